@@ -14,18 +14,27 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// The player's archer behind the menus, dressed as he is, with his flag. Pages show him, hide him and move him from pose to pose; the first page has pose
-/// <see cref="Home"/>. He looks at the mouse.
+/// The player's archer and flag, shown behind the menu pages. Each page hides the archer or selects a pose. The archer's eyes follow the
+/// mouse pointer.
 /// </summary>
 public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
 {
-    /// <summary>Poses are counted from 1.</summary>
+    /// <summary>Number of the pose in the main menu. Poses are numbered from 1.</summary>
     public const int Home = 1;
 
-    /// <summary>Above the background, below the pages.</summary>
+    /// <summary>Drawing order of the canvas: above the background and below the pages.</summary>
     private const int Order = -9;
 
-    private const float FlagUnit = Style.Unit * 2.05f, WavesPerSecond = 8, FlagMargin = 16;
+    /// <summary>Default size of the flag, as the length of a world unit in the 1920 × 1080 drawing.</summary>
+    private const float FlagUnit = Style.Unit * 2.05f;
+
+    /// <summary>How fast waves run through the flag at full wind, in radians per second.</summary>
+    private const float WavesPerSecond = 8;
+
+    /// <summary>Minimum distance between the flag and the edge of the window, in units of the drawing.</summary>
+    private const float FlagMargin = 16;
+
+    /// <summary>Shortest and longest time between two changes of stance, in seconds.</summary>
     private const float ShortestIdle = 6, LongestIdle = 12;
 
     private static readonly PoseData[] poses =
@@ -41,11 +50,20 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     private readonly Sketch picture;
     private Wispling archer = new(Team.You);
     private Outfit outfit = new();
-    private PoseData place = poses[Home - 1], goal = poses[Home - 1];
+    /// <summary>Current position of the archer and the flag. Moves gradually towards <see cref="goal"/> when the pose changes.</summary>
+    private PoseData place = poses[Home - 1];
+    private PoseData goal = poses[Home - 1];
+
     private SKImage? flag;
     private int currentPose = Home;
-    private Tween? moving, turning;
-    private float degrees, waves;
+    private Tween? moving;
+    private Tween? turning;
+
+    /// <summary>Rotation of the archer about the vertical axis. The archer faces right at 0 degrees and left at 180 degrees.</summary>
+    private float degrees;
+
+    /// <summary>Phase of the flag's waves, in radians.</summary>
+    private float waves;
 
     private ArcherMenuModel(Sketch picture)
     {
@@ -66,7 +84,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
 
     public void SetVisible(bool visible) => picture.Object.SetActive(visible);
 
-    /// <summary>Puts on him what the player's archer wears, and his flag beside him.</summary>
+    /// <summary>Shows the outfit and the flag that are saved in the profile.</summary>
     public void DressAsPlayer()
     {
         Wear(ProfileManager.Profile.CustomizationProfile.currentCustomization);
@@ -74,14 +92,14 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         flag = FlagPicture.IsBlank(texture) ? null : texture;
     }
 
-    /// <summary>Puts on him what somebody tries.</summary>
+    /// <summary>Shows an outfit on the archer without saving it, for example while the player tries on an item.</summary>
     public void Wear(FullCustomization look)
     {
         archer.Outfit = outfit = look.ToOutfit();
         Bow.Prepare(outfit.Bow);
     }
 
-    /// <summary>Puts another flag beside him, until he is dressed as the player again.</summary>
+    /// <summary>Shows a different picture on the flag until the next <see cref="DressAsPlayer"/>. Pass null for a plain flag.</summary>
     public void ShowFlag(SKImage? picture) => flag = picture;
 
     public void SetPoseImmediately(int pose)
@@ -90,7 +108,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         Stand(GetPose(pose));
     }
 
-    /// <summary>Puts him at once where a page has a place for him that isn't among the poses.</summary>
+    /// <summary>Immediately moves the archer and the flag to a position that doesn't belong to a numbered pose.</summary>
     public void StandAt(PoseData place)
     {
         currentPose = 0;
@@ -99,19 +117,27 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
 
     public static PoseData GetPose(int pose) => poses[pose - 1];
 
-    /// <summary>He changes his stance at once, and gets there in so many seconds. The camp is blurred behind all poses but the first.</summary>
+    /// <summary>Moves the archer and the flag to a numbered pose. Blurs the background unless the pose is <see cref="Home"/>.</summary>
+    /// <param name="pose">Number of the pose, counted from 1.</param>
+    /// <param name="duration">Duration of the movement in seconds, or 0 to move immediately.</param>
     public void ChangePose(int pose, float duration) => ChangePose(pose, GetPose(pose), duration);
 
-    /// <param name="pose">The one that he takes.</param>
-    /// <param name="to">The same where the page has room for it.</param>
-    /// <param name="duration">0 for at once.</param>
+    /// <summary>
+    /// Moves the archer and the flag to a numbered pose, but at a different position, for example to fit a narrow window.
+    /// </summary>
+    /// <param name="pose">Number of the pose, counted from 1.</param>
+    /// <param name="to">The position to use instead of the pose's own.</param>
+    /// <param name="duration">Duration of the movement in seconds, or 0 to move immediately.</param>
     public void ChangePose(int pose, PoseData to, float duration)
     {
         if (pose == currentPose && to == goal) return;
+
         moving?.Stop();
         turning?.Stop();
-        (currentPose, goal) = (pose, to);
+        currentPose = pose;
+        goal = to;
         UIBackground.I.SetBlurred(pose != Home, to.Aside);
+
         var from = place;
         float turned = MathF.IEEERemainder(degrees, 360);
         moving = this.Tween(0, 1, duration, way =>
@@ -119,20 +145,25 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
             place = from.Towards(to, way);
             Rotate(turned * (1 - way) - degrees);
         });
+
         RestartIdleRoutines(to.Stance);
     }
 
-    /// <summary>Turns him about himself, as a figure of paper turns.</summary>
+    /// <summary>Rotates the archer about the vertical axis, like a flat paper figure.</summary>
     public void Rotate(float degrees)
     {
         int former = Face;
         this.degrees += degrees;
         if (Face == former) return;
+
         archer = new(Team.You, outfit, face: Face);
         archer.Motion.Play(place.Stance);
     }
 
-    /// <summary>Whoever has turned him lets go: he doesn't stand with his edge to the player.</summary>
+    /// <summary>
+    /// Rotates the archer to the nearest angle at which the paper figure is flat to the screen. Call this when the player stops dragging.
+    /// </summary>
+    /// <param name="duration">Duration of the rotation, in seconds.</param>
     public void EndRotation(float duration)
     {
         float from = degrees, to = MathF.Round(degrees / 180) * 180;
@@ -140,6 +171,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         turning = this.Tween(from, to, duration, now => Rotate(now - degrees));
     }
 
+    /// <summary>Direction in which the archer faces: 1 is right, -1 is left.</summary>
     private int Face => MathF.Cos(degrees * MathF.PI / 180) < 0 ? -1 : 1;
 
     protected override void Construct() =>
@@ -181,7 +213,7 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         StartRoutine(Idle(stance));
     }
 
-    /// <summary>Now and then he shifts his weight.</summary>
+    /// <summary>Alternates between the pose's own stance and another one at random intervals.</summary>
     private IEnumerator Idle(string stance)
     {
         while (true)
@@ -193,16 +225,22 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         }
     }
 
-    /// <summary>Where the mouse is, as he sees it.</summary>
+    /// <summary>
+    /// Returns the position of the mouse pointer relative to the archer's feet, in hundredths of a head. x points ahead and y up. The
+    /// result is null if the archer is hidden or faces away from the pointer.
+    /// </summary>
     private Vector2? FindPointer()
     {
         if (place.Head <= 0) return null;
         var at = Canvas.ToLocal(picture.Rect, Stage.Input.MousePosition) + new Vector2(Style.W, -Style.H) / 2;
         var seen = new Vector2((at.X - place.Feet.X) * Face, place.Feet.Y + at.Y) * (100 / place.Head);
-        return seen.X > 0 ? seen : null;                    // he doesn't look behind him
+        return seen.X > 0 ? seen : null;
     }
 
-    /// <summary>In a narrow window the flag moves up to him, so that all of it is seen.</summary>
+    /// <summary>
+    /// Returns the position of the flagpole's bottom end. In a narrow window, the flag moves closer to the archer so that all of it stays
+    /// visible.
+    /// </summary>
     private SKPoint FindPole()
     {
         var window = ((RectTransform)picture.Transform.Parent!).Size;
@@ -213,10 +251,13 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     private void Draw(SKCanvas canvas, Vector2 size)
     {
         using var paper = new Paper(canvas, PaperWorld.Camp);
-        if (place.FlagUnit > 0) Flag.Draw(paper, FindPole(), Team.You, Camp.Wind(Time.Now), waves, flag, place.FlagUnit);
+        if (place.FlagUnit > 0)
+            Flag.Draw(paper, FindPole(), Team.You, Camp.Wind(Time.Now), waves, flag, place.FlagUnit);
         if (place.Head <= 0) return;
+
+        const float minWidth = 0.06f;                       // keeps the archer visible when seen edge-on
         canvas.Translate(place.Feet.X, place.Feet.Y);
-        canvas.Scale(MathF.Max(0.06f, MathF.Abs(MathF.Cos(degrees * MathF.PI / 180))), 1);
+        canvas.Scale(MathF.Max(minWidth, MathF.Abs(MathF.Cos(degrees * MathF.PI / 180))), 1);
         archer.Draw(paper, default, place.Head);
     }
 }

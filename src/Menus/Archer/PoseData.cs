@@ -3,15 +3,24 @@ using SkiaSharp;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Where the archer and his flag stand on a page, on a drawing of 1920 x 1080, and how large they are.</summary>
-/// <param name="Feet">The ground below the archer.</param>
-/// <param name="Head">Height of his head; 0 if he isn't there.</param>
-/// <param name="Flag">The foot of its pole.</param>
-/// <param name="FlagUnit">Length of a unit of the world, by which the flag is drawn; 0 if there is none.</param>
-/// <param name="Stance">A kind in the book of moves.</param>
-/// <param name="Aside">How far the blurred camp has moved to the left, to bring its lamp behind what the page is about.</param>
+/// <summary>
+/// Position, size and stance of the player's archer behind a menu page, together with the flag. Lengths are in units of the 1920 × 1080
+/// background drawing.
+/// </summary>
+/// <param name="Name">Name of the pose, for debugging.</param>
+/// <param name="Feet">Position of the ground below the archer.</param>
+/// <param name="Head">Height of the archer's head, or 0 to hide the archer.</param>
+/// <param name="Flag">Position of the flagpole's bottom end.</param>
+/// <param name="FlagUnit">Size of the flag, as the length of a world unit. Pass 0 to hide the flag.</param>
+/// <param name="Stance">Name of the archer's stance in content/Look/moves.txt.</param>
+/// <param name="Aside">How far the blurred background moves to the left, which puts the camp's lamp behind the page's main content.</param>
 public readonly record struct PoseData(string Name, SKPoint Feet, float Head, SKPoint Flag, float FlagUnit, string Stance, float Aside = 0)
 {
+    /// <summary>
+    /// Interpolates between this position and another. The stance and the background offset are already those of the target.
+    /// </summary>
+    /// <param name="to">The target position.</param>
+    /// <param name="way">Progress of the movement, from 0 to 1.</param>
     public PoseData Towards(PoseData to, float way) => to with
     {
         Feet = Shape.Mix(Feet, to.Feet, way),
