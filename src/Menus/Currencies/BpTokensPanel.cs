@@ -10,11 +10,15 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>How many of the season's tokens the player has, in the top bar. As long as some are missing it tells when the next one comes, and has a plus.</summary>
+/// <summary>
+/// Counter for battle pass tokens in the top bar. Until the season's limit is reached, it also shows the time until the next token and a
+/// plus button.
+/// </summary>
 public sealed class BpTokensPanel : UIScript, ICurrencyPanel
 {
     private const int MaxIcons = 12;
-    private const float FlightTime = 1, StepTime = 0.1f, TextSize = 23, TimeSize = 20, MiddleWidth = 168, TextHeight = 32, BarTop = 36, BarHeight = 13;
+    private const float FlightTime = 1, StepTime = 0.1f;
+    private const float TextSize = 23, TimeSize = 20, MiddleWidth = 168, TextHeight = 32, BarTop = 36, BarHeight = 13;
 
     private readonly CounterCard card;
     private readonly Parts parts;
@@ -42,20 +46,25 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
         var middle = new SceneObject("Tokens", card.Face).Rect;
         middle.SizeDelta = new(MiddleWidth, CounterCard.Height);
         middle.Object.Add(new LayoutElement { PreferredWidth = MiddleWidth });
+
         var count = make.Paper.Text(middle, "", TextSize);
         count.Wraps = false;
         count.Rect.Place(0, 4, MiddleWidth, TextHeight);
         var time = make.Paper.Text(middle, "", TimeSize, heavy: false, align: SkiaSharp.SKTextAlign.Right);
         time.Wraps = false;
         time.Rect.Place(0, 4, MiddleWidth, TextHeight);
+
         var bar = make.Paper.Bar(middle);
         ((RectTransform)bar.Rect.Parent!).Place(0, BarTop, MiddleWidth, BarHeight);
+
         var plus = card.AddPlus(make);
-        card.Button.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("resName_TokenBP", "resDescr_TokenBP"), Direction = TooltipDirection.Top }).OpenOn(card.Button, card.Sign);
+        var tooltip = new UITooltipSpot { Content = TooltipContents.Key("resName_TokenBP", "resDescr_TokenBP"), Direction = TooltipDirection.Top };
+        card.Button.Object.Add(tooltip).OpenOn(card.Button, card.Sign);
+
         return card.Button.Object.Add(new BpTokensPanel(card, new(count, time, bar, plus)));
     }
 
-    /// <summary>Ends a count.</summary>
+    /// <summary>Shows a number of tokens and stops any running count-up.</summary>
     public void SetValue(int value)
     {
         counting?.Stop();
@@ -71,7 +80,7 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
         counting = StartRoutine(CountUp(from, amount, delay));
     }
 
-    /// <summary>Offers more.</summary>
+    /// <summary>Opens the popup that sells tokens.</summary>
     public void ShowNotEnough() => OnClick_PlusBtn();
 
     protected override void OnEnabled()
@@ -100,12 +109,13 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
     {
         if (BattlePassManager.CurrentSeasonSettings is not { } season) return;
         parts.Count.Text = $"{NumberFormatHelper.Format(value)} / {NumberFormatHelper.Format(season.LimitTokenBp)}";
+
         parts.Bar.Part = value / (float)season.LimitTokenBp;
         bool hasRoom = Profile.TokensAmount < season.LimitTokenBp;
         parts.Time.Object.SetActive(hasRoom);
         parts.Plus.Object.SetActive(hasRoom);
         card.IsOpen = hasRoom;
-        card.Text = "";
+        card.Text = "";                                         // updates the width of the card
     }
 
     private IEnumerator ShowTime()
@@ -123,9 +133,11 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
         int final = Profile.TokensAmount;
         Show(final - amount);
         if (delay > 0) yield return Wait.Seconds(delay);
+
         SoundManager.PlaySound("GemsIncrease");
         UIPooldObjects.I.FlyResources(Sprites.Get($"Flying/{ResourceType}"), Math.Min(amount, MaxIcons), amount, from, card.Sign, FlightTime);
         yield return Wait.Seconds(FlightTime);
+
         for (int value = final - amount + 1; value <= final; value++)
         {
             Show(value);

@@ -9,13 +9,14 @@ using Morvek.Common;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Finds the counter of a resource in the top bar, so that any page can let an amount fly there. What the player owns is in his profile: the counters only show it.
+/// Keeps track of the resource counters in the top bar, so that any page can show amounts flying to them. The counters only display
+/// numbers; callers have to update the profile.
 /// </summary>
 public sealed class CurrencyManager : SingleUiBehaviour<CurrencyManager>
 {
     private readonly Dictionary<ResourceType, ICurrencyPanel> panels = [];
 
-    /// <summary>One for each resource, as long as it can be seen.</summary>
+    /// <summary>Registers a counter that has become visible. A resource can only have one at a time.</summary>
     public void Register(ICurrencyPanel panel) => panels.Add(panel.ResourceType, panel);
 
     public void Unregister(ICurrencyPanel panel)
@@ -23,14 +24,17 @@ public sealed class CurrencyManager : SingleUiBehaviour<CurrencyManager>
         if (panels.GetValueOrDefault(panel.ResourceType) == panel) panels.Remove(panel.ResourceType);
     }
 
-    /// <summary>All counters that can be seen in the top bar.</summary>
+    /// <summary>Rectangles of all counters that are visible in the top bar.</summary>
     public IEnumerable<RectTransform> Cards => panels.Values.Select(static panel => panel.Card);
 
-    /// <summary>The counter that can be seen in the top bar.</summary>
+    /// <summary>Returns the rectangle of a resource's counter in the top bar, or null if it isn't visible.</summary>
     public RectTransform? FindCard(ResourceType type) => panels.GetValueOrDefault(type)?.Card;
 
-    /// <summary>One after the other, so that each amount can be read.</summary>
-    /// <param name="from">A place in the world; the middle of the screen if there is none.</param>
+    /// <summary>
+    /// Shows several received amounts flying to their counters one after another, so that the player can read each of them.
+    /// </summary>
+    /// <param name="gains">Amounts that have already been added to the profile.</param>
+    /// <param name="from">Start position in canvas world space, or null for the centre of the screen.</param>
     public void PlayAddAnimations(IEnumerable<(ResourceType Type, int Amount)> gains, Vector3? from = null)
     {
         float delay = 0;
@@ -42,17 +46,23 @@ public sealed class CurrencyManager : SingleUiBehaviour<CurrencyManager>
         }
     }
 
-    /// <inheritdoc cref="ICurrencyPanel.PlayAddAnimation"/>
+    /// <summary>Shows a received amount flying to the resource's counter, if the counter is visible.</summary>
+    /// <param name="type">The resource.</param>
+    /// <param name="from">Start position in canvas world space.</param>
+    /// <param name="amount">Amount that has already been added to the profile.</param>
     public void PlayAddAnimation(ResourceType type, Vector3 from, int amount) => panels.GetValueOrDefault(type)?.PlayAddAnimation(from, amount);
 
-    /// <summary>Tells the player that he has too little of it, at the counter that he sees.</summary>
+    /// <summary>Tells the player that they don't have enough of a resource, at the counter they can see.</summary>
     public void ShowNotEnough(ResourceType type)
     {
         if (ExtraLayerUI.Exists && ExtraLayerUI.I.FindShown(type) is { } lent) lent.PlayNotEnough();
         else panels.GetValueOrDefault(type)?.ShowNotEnough();
     }
 
-    /// <summary>Takes what something costs, or offers the player more of it.</summary>
+    /// <summary>Spends a resource if the player has enough of it. Otherwise, opens a popup that offers more and returns false.</summary>
+    /// <param name="type">The resource.</param>
+    /// <param name="price">Amount to spend.</param>
+    /// <param name="place">What the resource is spent on, for analytics.</param>
     public bool TrySpend(ResourceType type, int price, ResourceSpendPlace place)
     {
         bool hasEnough = ProfileManager.GetResource(type) >= price;

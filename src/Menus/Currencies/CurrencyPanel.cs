@@ -10,43 +10,49 @@ using Morvek.Common;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// A counter that comes when something is won or paid, and goes again: on popups, after a battle, over a gift. Switch its object on before it is shown. What it
-/// says is only shown; the profile is changed by whoever shows it.
+/// Resource counter that appears temporarily when something is received or spent, for example on a popup. Activate its object before
+/// showing it. It only displays numbers; callers have to update the profile.
 /// </summary>
 public sealed class CurrencyPanel : UIScript
 {
     private const int Icons = 32;
-    private const float IconGap = 0.02f, Jitter = 0.1f, FlightTime = 0.6f, WaitBeforeFlight = 0.6f, CountTime = 1.8f, TimeToHide = 1.5f;
+    private const float IconGap = 0.02f, Jitter = 0.1f, FlightTime = 0.6f, WaitBeforeFlight = 0.6f, CountTime = 1.8f;
     private const float PressTime = 0.08f, PressTurn = 8, ShakeWay = 10, ShakeTime = 0.06f;
+
+    /// <summary>Delay between hiding the panel and deactivating its object, in seconds.</summary>
+    private const float TimeToHide = 1.5f;
 
     private readonly ResourceCounter counter;
 
     private CurrencyPanel(ResourceCounter counter) => this.counter = counter;
 
-    /// <summary>The number has changed.</summary>
+    /// <summary>Raised whenever the displayed number is set.</summary>
     public event Action? ValueChanged;
 
-    /// <summary>The last icon has landed, or there will be none.</summary>
+    /// <summary>Raised when the last flying icon has landed or the panel is reset.</summary>
     public event Action? AddAnimationEnded;
 
-    /// <summary>Never, if it has no plus.</summary>
+    /// <summary>Raised when the player clicks the plus button, if the panel has one.</summary>
     public event Action PlusClicked { add => counter.PlusClicked += value; remove => counter.PlusClicked -= value; }
 
     public ResourceType Resource => counter.Resource;
 
     public int Value { get; private set; }
 
-    /// <summary>What was asked for last, also while it still comes or goes.</summary>
+    /// <summary>Whether the panel was last told to show (true) or to hide (false), even if the animation is still running.</summary>
     public bool ShownState { get; private set; }
 
+    /// <summary>Whether the panel's object is active. This stays true during the hide animation.</summary>
     public bool IsShown => Object.IsActive;
 
-    /// <summary>Made when it is first needed: a popup that comes back asks for new panels before they are told that they were created.</summary>
+    /// <summary>
+    /// The panel's animator. Created on first use, because a popup can show a new panel before <see cref="Component.OnCreated"/> runs.
+    /// </summary>
     private Animator Animator => field ??= AddMotion();
 
     public RectTransform Icon => counter.Icon;
 
-    /// <summary>Stands where its rectangle is set to before it is first shown.</summary>
+    /// <summary>Creates a panel. Position it before it is first shown, because its animations start from that position.</summary>
     public static CurrencyPanel Build(PageMaker make, RectTransform parent, ResourceType resource, bool hasPlus = false)
     {
         var counter = ResourceCounter.Build(make, parent, resource, hasPlus);
@@ -64,11 +70,13 @@ public sealed class CurrencyPanel : UIScript
     {
         ShownState = show;
         if (show) ResetState();
+
         if (delay > 0)
         {
             RunDelayed(delay, () => ShowPanel(show, 0));
             return;
         }
+
         Animator.SetTrigger(show ? "Show" : "Hide");
         if (!show) RunDelayed(TimeToHide, () => Object.SetActive(false));
     }
@@ -80,15 +88,21 @@ public sealed class CurrencyPanel : UIScript
         Object.SetActive(false);
     }
 
-    /// <summary>Ends whatever it is doing.</summary>
+    /// <summary>
+    /// Cancels a running count-up, icons that haven't started yet, and delayed calls. Raises <see cref="AddAnimationEnded"/>.
+    /// </summary>
     public void ResetState()
     {
         StopAllRoutines();
         AddAnimationEnded.Raise();
     }
 
-    /// <summary>Icons fly in from a place in the world while the number counts.</summary>
-    /// <param name="resourceDelay">Whether the panel first gets the time to come.</param>
+    /// <summary>Shows icons flying to the panel while the number counts up.</summary>
+    /// <param name="from">Number at the start.</param>
+    /// <param name="target">Number at the end.</param>
+    /// <param name="start">Start position of the icons, in canvas world space.</param>
+    /// <param name="resourceDelay">Whether to wait until the panel has appeared.</param>
+    /// <param name="hideWithEndAnimation">Whether to hide the panel when the last icon has landed.</param>
     public void PlayAddResourceAnimation(int from, int target, Vector3 start, bool resourceDelay, bool hideWithEndAnimation) =>
         StartRoutine(PlayAddResourceAnimationRoutine(from, target, start, resourceDelay, hideWithEndAnimation));
 
@@ -132,8 +146,10 @@ public sealed class CurrencyPanel : UIScript
     {
         SetValue(from);
         if (resourceDelay) yield return Wait.Seconds(WaitBeforeFlight);
+
         StartRoutine(AnimateValue(from, target, CountTime));
         if (ResourceSounds.Of(Resource) is { } sound) SoundManager.PlaySound(sound);
+
         for (int i = 0; i < Icons; i++)
         {
             var image = UIPooldObjects.I.GetResource();

@@ -10,10 +10,12 @@ using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>The part of the purse that pays, once more over a popup: sharp, and in its place.</summary>
+/// <summary>
+/// Counters for the currencies that a popup accepts. They cover the blurred counters of the top bar, in the same positions.
+/// </summary>
 internal sealed class ExtraCurrenciesTopPanel : UIScript
 {
-    /// <summary>Above popups that can come at any time.</summary>
+    /// <summary>Drawing order of the canvas: above all overlay popups.</summary>
     private const int Order = OverlayPopupController.Order + 1;
 
     private readonly Dictionary<(PaperWorld World, ResourceType Resource, bool HasPlus), CurrencyPanel> panels = [];
@@ -26,12 +28,25 @@ internal sealed class ExtraCurrenciesTopPanel : UIScript
         return row.Object.Add(new ExtraCurrenciesTopPanel());
     }
 
-    /// <summary>The counter of a resource in the tones of the page; its plus leads to where there is more, unless a battle would be left for it.</summary>
+    /// <summary>
+    /// Activates and returns the counter of a resource, in the colours of the current page. It has a plus button if the shop sells the
+    /// resource and is currently accessible.
+    /// </summary>
     public CurrencyPanel GetCurrencyPanel(ResourceType resource)
     {
-        var look = (UIManager.I.World, resource, HasPlus: ShopScreen.Sells(resource) && TopMainUI.Exists && TopMainUI.I.LeadsToShop && !UiController.IsPageShown(VersusScreen.PageName));
-        if (!panels.TryGetValue(look, out var panel)) panels[look] = panel = Templates.Build(() => AddPanel(look.World, resource, look.HasPlus));
-        foreach (var other in panels.Values) if (other != panel && other.Resource == resource) other.ForceHide();
+        bool hasPlus = ShopScreen.Sells(resource) && TopMainUI.Exists && TopMainUI.I.LeadsToShop
+            && !UiController.IsPageShown(VersusScreen.PageName);                        // going to the shop would abandon the battle
+        var look = (UIManager.I.World, resource, hasPlus);
+        if (!panels.TryGetValue(look, out var panel))
+        {
+            panel = Templates.Build(() => AddPanel(look.World, resource, hasPlus));
+            panels[look] = panel;
+        }
+
+        foreach (var other in panels.Values)
+        {
+            if (other != panel && other.Resource == resource) other.ForceHide();
+        }
         panel.Object.SetActive(true);
         Place(panel);
         return panel;
@@ -44,7 +59,9 @@ internal sealed class ExtraCurrenciesTopPanel : UIScript
         foreach (var panel in panels.Values.Where(static panel => panel.ShownState)) Hide(panel);
     }
 
-    /// <summary>Nothing flies into it any more: what did has long been the player's.</summary>
+    /// <summary>
+    /// Hides a counter and cancels its animation. The counter shows the actual amount, which already includes any flying icons.
+    /// </summary>
     public static void Hide(CurrencyPanel panel)
     {
         panel.ResetState();
@@ -52,10 +69,13 @@ internal sealed class ExtraCurrenciesTopPanel : UIScript
         panel.ShowPanel(false, 0);
     }
 
-    /// <summary>The purse moves with the window, and with what is in it.</summary>
+    /// <summary>Keeps the counters aligned with the top bar, which moves when the window is resized or its contents change.</summary>
     protected override void OnLateFrame()
     {
-        foreach (var panel in panels.Values) if (panel.ShownState) Place(panel);
+        foreach (var panel in panels.Values)
+        {
+            if (panel.ShownState) Place(panel);
+        }
     }
 
     private void Place(CurrencyPanel panel)
@@ -66,14 +86,19 @@ internal sealed class ExtraCurrenciesTopPanel : UIScript
             : new(FindRoomBeside(panel), -Style.Top - (Style.Touch - CounterCard.Height) / 2);
     }
 
-    /// <summary>What the page's purse lacks stands on the left of it, and of what has come before.</summary>
+    /// <summary>
+    /// Returns the x coordinate of a counter that the top bar doesn't have. It is placed to the left of the top bar's counters and of those
+    /// already shown here.
+    /// </summary>
     private float FindRoomBeside(CurrencyPanel panel)
     {
         var before = panels.Values.TakeWhile(other => other != panel).Where(static other => other.ShownState).Select(static other => other.Object.Rect);
         return CurrencyManager.I.Cards.Concat(before).Select(card => FromCorner(card, card.Rect.Left).X - Purse.Gap).DefaultIfEmpty(-Style.Side).Min();
     }
 
-    /// <summary>From the upper right corner of the window to the upper edge of a card.</summary>
+    /// <summary>Returns the position of a point on a card's top edge, relative to the top right corner of the window.</summary>
+    /// <param name="card">The card of a counter.</param>
+    /// <param name="x">x coordinate of the point, in the card's own space.</param>
     private Vector2 FromCorner(RectTransform card, float x)
     {
         var at = Object.Rect.ToLocal(card.ToWorld(new(x, card.Rect.Top, 0)));

@@ -8,19 +8,24 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Lends counters to popups: those that something flies into stand in a column on the right, above all pages; those that pay, in their place in the purse.</summary>
+/// <summary>
+/// Resource counters for popups. Received amounts fly to a column of counters on the right, above all pages. Popups that sell something
+/// show the currency at its usual position in the top bar.
+/// </summary>
 public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
 {
-    /// <summary>Above all pages, also those with a canvas of their own.</summary>
+    /// <summary>Drawing order of the canvas: above all pages, including those with their own canvas.</summary>
     public const int Order = 2;
 
     private const int Places = 3;
     private const float Gap = 18;
 
-    /// <summary>Where the purse of the first page ends.</summary>
+    /// <summary>
+    /// Distance between the column and the right edge of the window. Aligns the column with the counters in the main menu.
+    /// </summary>
     private const float Right = Style.Side + 2 * (Style.Touch + Purse.Gap);
 
-    /// <summary>As high as that purse.</summary>
+    /// <summary>Distance between the column and the top edge of the window. Aligns the first counter with those in the main menu.</summary>
     private const float Top = Style.Top + (Style.Touch - CounterCard.Height) / 2;
 
     private readonly PageMaker make;
@@ -28,18 +33,19 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
     private readonly ExtraCurrenciesTopPanel purse;
     private readonly Dictionary<ResourceType, CurrencyPanel> panels = [];
 
-    /// <summary>How many popups, one over the other, show a part of the purse.</summary>
+    /// <summary>Number of open popups that need each counter in the top bar.</summary>
     private readonly Dictionary<ResourceType, int> holders = [];
 
-    private ExtraLayerUI(PageMaker make, RectTransform[] places, ExtraCurrenciesTopPanel purse) => (this.make, this.places, this.purse) = (make, places, purse);
+    private ExtraLayerUI(PageMaker make, RectTransform[] places, ExtraCurrenciesTopPanel purse) =>
+        (this.make, this.places, this.purse) = (make, places, purse);
 
     public static void Build(PageMaker make, RectTransform parent)
     {
         var layer = new SceneObject(nameof(ExtraLayerUI), parent).Rect.Stretch();
         layer.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = Order });
-        layer.Object.Add(new ExtraLayerUI(make, [.. Enumerable.Range(0, Places).Select(AddPlace)], ExtraCurrenciesTopPanel.Build(layer)));
+        layer.Object.Add(new ExtraLayerUI(make, [.. Enumerable.Range(0, Places).Select(AddSlot)], ExtraCurrenciesTopPanel.Build(layer)));
 
-        RectTransform AddPlace(int row)
+        RectTransform AddSlot(int row)
         {
             var place = new SceneObject($"Place {row}", layer).Rect;
             place.Pivot = new(1);
@@ -49,26 +55,37 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
         }
     }
 
-    /// <summary>A counter to show; the same one as long as it is seen. Null while all places are taken.</summary>
+    /// <summary>Activates and returns the counter of a resource in the column. Returns null if the column is full.</summary>
     public CurrencyPanel? GetCurrencyPanel(ResourceType resource)
     {
         if (FindLent(resource) is { } shown) return shown;
-        if (places.FirstOrDefault(place => !panels.Values.Any(panel => panel.IsShown && panel.Transform.Parent == place)) is not { } free) return null;
-        if (!panels.TryGetValue(resource, out var panel)) panels[resource] = panel = Templates.Build(() => AddPanel(resource, free));
+        var free = places.FirstOrDefault(place => !panels.Values.Any(panel => panel.IsShown && panel.Transform.Parent == place));
+        if (free is null) return null;
+
+        if (!panels.TryGetValue(resource, out var panel))
+        {
+            panel = Templates.Build(() => AddPanel(resource, free));
+            panels[resource] = panel;
+        }
         panel.Object.Rect.SetParent(free, keepWorld: false);
         panel.Object.SetActive(true);
         return panel;
     }
 
-    /// <summary>A currency that was given flies into its counter; nothing happens for all else, which has its place on its card.</summary>
-    /// <param name="from">A place in the world.</param>
+    /// <summary>Shows a received currency flying to its counter in the column. Other rewards have no counter and are ignored.</summary>
+    /// <param name="reward">A reward that has already been added to the profile.</param>
+    /// <param name="from">Start position in canvas world space.</param>
+    /// <param name="hidesAfterwards">Whether to hide the counter when the last icon has landed.</param>
     public void Count(GrantedReward reward, Vector3 from, bool hidesAfterwards)
     {
         if (reward.Resource is not { } resource || GamePictures.IconOf(resource.Item) is null) return;
         GetCurrencyPanel(resource.Item)?.ShowAndPlayAddResource(reward.Before, reward.Before + resource.Count, from, hidesAfterwards);
     }
 
-    /// <summary>What a popup lets the player see while he can spend it. It calls <see cref="HidePurse"/> or <see cref="HideAllPanels"/> when it goes.</summary>
+    /// <summary>
+    /// Shows the counter of a currency that a popup accepts. When the popup closes, it must call <see cref="HidePurse"/> or
+    /// <see cref="HideAllPanels"/>.
+    /// </summary>
     public CurrencyPanel ShowPurse(ResourceType resource)
     {
         holders[resource] = holders.GetValueOrDefault(resource) + 1;
@@ -78,17 +95,17 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
         return panel;
     }
 
-    /// <summary>A popup that has shown it goes. Another one below may still need it.</summary>
+    /// <summary>Hides a counter that was shown by <see cref="ShowPurse"/>, unless another open popup still needs it.</summary>
     public void HidePurse(ResourceType resource)
     {
         holders[resource] = Math.Max(0, holders.GetValueOrDefault(resource) - 1);
         if (holders[resource] == 0 && purse.FindShown(resource) is { } panel) ExtraCurrenciesTopPanel.Hide(panel);
     }
 
-    /// <summary>The counter that the player sees over a popup.</summary>
+    /// <summary>Returns the counter of a resource that is visible above the pages, or null if there is none.</summary>
     public CurrencyPanel? FindShown(ResourceType resource) => purse.FindShown(resource) ?? FindLent(resource);
 
-    /// <summary>Nothing flies into them any more: what did has long been the player's.</summary>
+    /// <summary>Hides all counters and removes all flying icons, whose amounts are already in the profile.</summary>
     public void HideAllPanels()
     {
         foreach (var panel in panels.Values.Where(static panel => panel.ShownState)) ExtraCurrenciesTopPanel.Hide(panel);

@@ -2,10 +2,10 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Menus;
 
-/// <summary>How it sounds when a resource comes in.</summary>
+/// <summary>Sounds that play when the player receives a resource.</summary>
 internal static class ResourceSounds
 {
-    /// <summary>Null for what comes silently.</summary>
+    /// <summary>Returns the name of a resource's sound, or null if it has none.</summary>
     public static string? Of(ResourceType resource) => resource switch
     {
         ResourceType.Coins => "CoinsIncrease",

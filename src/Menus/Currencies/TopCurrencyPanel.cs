@@ -9,7 +9,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>How much the player has of a resource, in the top bar. What comes in flies there and is counted up.</summary>
+/// <summary>Counter for one of the player's resources in the top bar. Received amounts fly there and are counted up.</summary>
 public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
 {
     private const int Icons = 12, CountSteps = 10;
@@ -17,7 +17,7 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
 
     private readonly ResourceCounter counter;
 
-    /// <summary>What a running count leads to.</summary>
+    /// <summary>Number at which a running count-up ends, or null if none is running.</summary>
     private long? goal;
 
     private TopCurrencyPanel(ResourceCounter counter)
@@ -37,14 +37,14 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
     /// <inheritdoc cref="ResourceCounter.HasPlus"/>
     public bool HasPlus { set => counter.HasPlus = value; }
 
-    /// <summary>It has a plus if the shop has more.</summary>
+    /// <summary>Creates a counter. It has a plus button if the shop sells the resource.</summary>
     public static TopCurrencyPanel Build(PageMaker make, RectTransform parent, ResourceType resource)
     {
         var counter = ResourceCounter.Build(make, parent, resource, ShopScreen.Sells(resource));
         return counter.Object.Add(new TopCurrencyPanel(counter));
     }
 
-    /// <summary>Ends a count.</summary>
+    /// <summary>Shows an amount and stops any running count-up.</summary>
     public void SetValue(int value)
     {
         StopCounting();
@@ -86,9 +86,11 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
         goal = final;
         counter.Amount = final - amount;
         if (delay > 0) yield return Wait.Seconds(delay);
+
         if (ResourceSounds.Of(ResourceType) is { } sound) SoundManager.PlaySound(sound);
         UIPooldObjects.I.FlyResources(Sprites.Get($"Flying/{ResourceType}"), Icons, amount, from, counter.Icon, FlightTime);
         yield return Wait.Seconds(FlightTime);
+
         for (int i = 0; i < CountSteps; i++)
         {
             counter.Amount += amount / CountSteps;
