@@ -4,12 +4,25 @@ using Morvek.Common;
 
 namespace Kelthorn.Customization;
 
-/// <summary>What the player carries. It tilts as it moves, and becomes small over a place that it fits into, which could not be seen otherwise.</summary>
+/// <summary>
+/// Icon of the item that the player is dragging. It tilts as it moves, and shrinks over a matching slot so that the slot stays visible.
+/// </summary>
 internal abstract class DragIcon : UIScript
 {
-    private const float Scale = 1.12f, SmallScale = 0.6f, ScaleSeconds = 0.15f, MaxTilt = 13, TiltSpeed = 900, TiltSeconds = 0.08f, HideSeconds = 0.15f;
+    private const float Scale = 1.12f, SmallScale = 0.6f, ScaleSeconds = 0.15f, HideSeconds = 0.15f;
 
-    /// <summary>A drag leaves a list that moves up and down if it isn't much steeper than this.</summary>
+    /// <summary>Maximum tilt, in degrees.</summary>
+    private const float MaxTilt = 13;
+
+    /// <summary>Horizontal speed at which the icon reaches its maximum tilt, in canvas units per second.</summary>
+    private const float TiltSpeed = 900;
+
+    /// <summary>Time that the tilt takes to follow the movement, in seconds.</summary>
+    private const float TiltSeconds = 0.08f;
+
+    /// <summary>
+    /// Steepest slope of a drag that takes an item out of its list: vertical divided by horizontal distance. Steeper drags scroll the list.
+    /// </summary>
     private const float Steepest = 1.5f;
 
     private readonly RectTransform page;
@@ -17,7 +30,8 @@ internal abstract class DragIcon : UIScript
     private float lastPlace;
     private bool isSmall;
 
-    /// <param name="icon">Stands on the page, unseen.</param>
+    /// <param name="page">The page on which the icon moves.</param>
+    /// <param name="icon">The object that shows the item. It stays hidden until a drag begins.</param>
     protected DragIcon(RectTransform page, SceneObject icon)
     {
         this.page = page;
@@ -25,13 +39,16 @@ internal abstract class DragIcon : UIScript
         icon.SetActive(false);
     }
 
-    /// <summary>Whether a drag takes the thing out of its list; else it moves the list.</summary>
+    /// <summary>Whether a drag is sideways enough to take an item out of its list rather than scroll the list.</summary>
     public static bool GoesAside(PointerEvent pointer)
     {
         var way = Vector2.Abs(pointer.Position - pointer.PressPosition);
         return pointer.Button == 0 && way.Y <= way.X * Steepest;
     }
 
+    /// <summary>Moves the icon to the pointer.</summary>
+    /// <param name="pixels">Position of the pointer, in screen pixels.</param>
+    /// <param name="isOverPlace">Whether the icon is over a slot that accepts the item.</param>
     public void MoveTo(Vector2 pixels, bool isOverPlace)
     {
         Object.Rect.AnchoredPosition = Canvas.ToLocal(page, pixels);
@@ -55,7 +72,8 @@ internal abstract class DragIcon : UIScript
 
     protected override void OnFrame()
     {
-        float place = Object.Rect.AnchoredPosition.X, time = Time.UnscaledDelta;
+        float place = Object.Rect.AnchoredPosition.X;
+        float time = Time.UnscaledDelta;
         if (time <= 0) return;
         float goal = MaxTilt * Math.Clamp((lastPlace - place) / time / TiltSpeed, -1, 1);
         lastPlace = place;
