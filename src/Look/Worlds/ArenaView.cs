@@ -3,24 +3,30 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>What is seen through the window in an arena's card, and in those of the other places to play. A window is <see cref="Wide"/> by <see cref="High"/>.</summary>
+/// <summary>
+/// Draws the pictures on the cards of the arenas and other game modes. They measure <see cref="Wide"/> by <see cref="High"/> canvas units.
+/// </summary>
 public static class ArenaView
 {
     public const float Wide = 396, High = 352;
 
-    private const float Foot = 800, Scale = 0.48f;
+    /// <summary>y coordinate of the ground under targets and archers, on the 1920 x 1080 canvas.</summary>
+    private const float Foot = 800;
 
-    /// <summary>The world in which it is drawn.</summary>
+    /// <summary>Scale at which the 1920 x 1080 canvas is drawn in the window.</summary>
+    private const float Scale = 0.48f;
+
+    /// <summary>Draws the scenery of an arena by day.</summary>
     public static void World(Paper p, SKPath window) => Through(p, window, 675, Calm);
 
-    /// <summary>The world in which it is drawn, late in the evening.</summary>
+    /// <summary>Draws the scenery of an arena late in the evening.</summary>
     public static void Dusk(Paper p, SKPath window)
     {
         using var dusk = new Paper(p.Canvas, p.World.Dusk());
         World(dusk, window);
     }
 
-    /// <summary>A target.</summary>
+    /// <summary>Draws a target with two arrows in it, for the training mode.</summary>
     public static void Training(Paper p, SKPath window) => Through(p, window, 605, static p =>
     {
         Hill(p, P(500, 850), P(800, 812), P(1030, Foot), P(1260, 812), P(1600, 860));
@@ -33,7 +39,7 @@ public static class ArenaView
         Arrow.Draw(p, at + P(-60, 96), 100, -8, ArrowKind.Plain, true);
     });
 
-    /// <summary>Two archers who share a hill.</summary>
+    /// <summary>Draws two archers on the same hill, for the two-player mode.</summary>
     public static void TwoPlayers(Paper p, SKPath window) => Through(p, window, 605, static p =>
     {
         Hill(p, P(500, 850), P(800, 812), P(1030, Foot), P(1260, 812), P(1600, 860));
@@ -41,7 +47,7 @@ public static class ArenaView
         Wispling.Still("hero", Team.Rival, wind: 0.7f).Draw(p, P(1180, Foot + 6), 116);
     });
 
-    /// <summary>Two archers far from each other.</summary>
+    /// <summary>Draws two archers on hills far apart, for duels that are joined with a code.</summary>
     public static void ByCode(Paper p, SKPath window) => Through(p, window, 605, static p =>
     {
         Hill(p, P(500, 786), P(780, 772), P(900, 800), P(1020, 910), P(1140, 800), P(1260, 772), P(1600, 786));
@@ -50,7 +56,9 @@ public static class ArenaView
         Arrow.Dots(p, new(P(900, 580), P(260, -360), 900, 0), 0.05f, 7);
     });
 
-    /// <summary>One of these views through a window of any size, which it fills.</summary>
+    /// <summary>
+    /// Draws one of these pictures so that it fills a window of any size. The sides or the bottom of the picture may be cut off.
+    /// </summary>
     public static void Fill(Paper p, SKPath window, Action<Paper, SKPath> view)
     {
         SKRect r = window.Bounds;
@@ -64,7 +72,7 @@ public static class ArenaView
         p.Canvas.Restore();
     }
 
-    /// <summary>Brambles that have grown over the window of an arena which is not open yet.</summary>
+    /// <summary>Covers the window of a locked arena with brambles and a lock.</summary>
     public static void Shut(Paper p, SKPath window)
     {
         SKRect r = window.Bounds;
@@ -82,7 +90,10 @@ public static class ArenaView
         Icons.Draw(p, Icon.Lock, P(r.MidX, r.MidY), 44);
     }
 
-    /// <param name="left">Of what is seen, on a canvas of the usual size.</param>
+    /// <summary>
+    /// Draws part of the 1920 x 1080 canvas in the window, scaled down. <paramref name="left"/> is the x coordinate at the window's left
+    /// edge.
+    /// </summary>
     private static void Through(Paper p, SKPath window, float left, Action<Paper> draw)
     {
         SKRect r = window.Bounds;

@@ -3,11 +3,14 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>The camp at evening: canvas cut in hollow curves, tents, trees like thorns. All menus live here.</summary>
+/// <summary>The scenery of the camp in the evening, with tents and pointed trees. It is the background of the main menu.</summary>
 public sealed class Camp : Scenery
 {
-    /// <summary>In the main menu: where the archer stands, and where his flag does.</summary>
-    public static readonly SKPoint Stand = P(1030, 822), Pole = P(752, 828);
+    /// <summary>Position of the archer's feet in the main menu.</summary>
+    public static readonly SKPoint Stand = P(1030, 822);
+
+    /// <summary>Position of the flagpole's base in the main menu.</summary>
+    public static readonly SKPoint Pole = P(752, 828);
 
     private const int Sparks = 7;
 
@@ -18,7 +21,7 @@ public sealed class Camp : Scenery
         new(1.1f, 985, 262, 0, 400, 330), new(1.9f, 985, 200, 0, 550, 391), new(3.1f, 985, 160, 0, 680, 430),
         new(4.5f, 985, 128, 0, 780, 462)];
 
-    /// <summary>Canvas that is stretched between points.</summary>
+    /// <summary>Returns an opening in tent canvas, with concave curves between its corners.</summary>
     public override (SKPoint[], float) Opening(SkySheet s, Func<float, float, float> random)
     {
         int n = 5 + (int)(s.Tone / 2);
@@ -38,7 +41,7 @@ public sealed class Camp : Scenery
     public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) =>
         (Bows(height, () => random(140, 260), 16, static part => 0.8f - 1.4f * MathF.Sin(part * MathF.PI)), 0);
 
-    /// <summary>Hollow curves from point to point.</summary>
+    /// <summary>Connects points with concave curves, like the edge of a stretched tent canvas.</summary>
     private static SKPoint[] Taut(SKPoint[] points)
     {
         var line = new List<SKPoint>();
@@ -71,7 +74,7 @@ public sealed class Camp : Scenery
     private static SKPath Rolling(float y, float swing, int seed) =>
         Hill([.. Enumerable.Range(0, 9).Select(i => P(-40 + i * 250, y + swing * MathF.Sin(i * 1.9f + seed)))]);
 
-    /// <summary>Canvas that hangs from its pole in hollow curves, with light inside.</summary>
+    /// <summary>Returns a tent with concave sides and light in its entrance.</summary>
     private static Sheet Tent(float x, float foot, float w, float h)
     {
         SKPath Cloth(float left, float right)
@@ -104,7 +107,7 @@ public sealed class Camp : Scenery
 
     public override WeatherParameters Air => new(6, 30, -60, 300, 8, 14);
 
-    /// <summary>Logs under a deck.</summary>
+    /// <summary>Draws a platform of upright logs with a deck on top.</summary>
     public override void Platform(Paper p, SKPoint top, int inward)
     {
         PaperWorld w = p.World;
@@ -114,31 +117,41 @@ public sealed class Camp : Scenery
         p.Cut(w.Tone(7.2f), w.Tone(1), P(0, -1), 4, Box(top.X - 133, top.Y, 266, 30, 8));
     }
 
-    /// <summary>Sparks of the fire.</summary>
+    /// <summary>Draws a spark from the campfire.</summary>
     public override void Mote(Paper p, SKPoint at, float size, float turn)
     {
         p.Glow(at, size * 3, Element.Fire.Mid, 0.5f);
         p.Fill(Element.Fire.In, Disc(at, size * 0.3f));
     }
 
-    /// <summary>Blows over the menus from the right, now more, now less.</summary>
+    /// <summary>
+    /// Returns the wind in the menus at a time in seconds. The wind always blows from the right, but its strength changes.
+    /// </summary>
     public static float Wind(float time) => -0.62f + 0.18f * MathF.Sin(time * 0.9f) + 0.1f * MathF.Sin(time * 2.3f + 1);
 
-    /// <summary>The sum of all <see cref="Wind"/> x seconds so far.</summary>
+    /// <summary>
+    /// Returns the integral of <see cref="Wind"/> over time. Snowflakes move by this offset, so that they don't jump when the wind changes.
+    /// </summary>
     public static float Blown(float time) => -0.62f * time - 0.2f * MathF.Cos(time * 0.9f) - 0.1f / 2.3f * MathF.Cos(time * 2.3f + 1);
 
-    /// <summary>The main menu's place, with the fire as it is at one moment.</summary>
+    /// <summary>Draws the background of the main menu with a still image of the fire.</summary>
     public static void Menu(Paper p)
     {
         Ground(p);
         Fire(p, 0);
     }
 
-    /// <summary>The main menu's place without the fire. The darkest canvas and the hill are the frame that everything quiet is cut into.</summary>
+    /// <summary>
+    /// Draws the background of the main menu without the fire, which is animated separately. The less important buttons are placed on its
+    /// dark edges.
+    /// </summary>
     public static void Ground(Paper p) => Ground(p, null);
 
-    /// <param name="p">A canvas of the usual size.</param>
-    /// <param name="dress">Adds something to each sheet of the land, before the next one is laid on it.</param>
+    /// <summary>Draws the background of the main menu without the fire, but with decorations.</summary>
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="dress">
+    /// Called for each sheet of the land after it has been drawn, to add decorations. Closer sheets cover them. Can be null.
+    /// </param>
     public static void Ground(Paper p, Action<Sheet>? dress)
     {
         View(p, new(0, -0.7f), layer =>
@@ -165,14 +178,15 @@ public sealed class Camp : Scenery
         }
     }
 
-    /// <summary>Burns beside the archer, live; the wind bends it and carries its sparks away.</summary>
+    /// <summary>Draws the animated fire beside the archer. The wind bends the flames.</summary>
     public static void Fire(Paper p, float time)
     {
         float wind = Wind(time);
         foreach (var (size, color, swing) in new[] { (1f, Element.Fire.Out, 0f), (0.68f, Element.Fire.Mid, 1.3f), (0.4f, Element.Fire.In, 2.1f) })
         {
             SKPath Tongue(float x, float wide, float high, float beat) => Thorn(
-                Hearth + P(x * size, 0), wide * size, high * size * (1 + 0.13f * MathF.Sin(time * beat + swing)), (wind * 20 + 5 * MathF.Sin(time * beat * 0.7f + swing)) * size, 0.1f);
+                Hearth + P(x * size, 0), wide * size, high * size * (1 + 0.13f * MathF.Sin(time * beat + swing)),
+                (wind * 20 + 5 * MathF.Sin(time * beat * 0.7f + swing)) * size, 0.1f);
             p.Fill(color, Tongue(0, 50, 88, 7), Tongue(-17, 28, 50, 11), Tongue(18, 26, 44, 9));
         }
         p.Fill(p.World.Tone(7.6f), Brush([Hearth + P(-42, 6), Hearth + P(40, -8)], 14, 11), Brush([Hearth + P(-40, -8), Hearth + P(42, 6)], 11, 14));
@@ -184,7 +198,10 @@ public sealed class Camp : Scenery
         }
     }
 
-    /// <summary>Canvas drawn together round a point.</summary>
+    /// <summary>
+    /// Draws a sheet of tent canvas that covers the whole screen except for a roundish opening. <paramref name="seed"/> varies the shape of
+    /// the opening.
+    /// </summary>
     public static void Round(Paper p, float tone, SKPoint at, float wide, float high, int seed)
     {
         int n = 7 + seed % 3;

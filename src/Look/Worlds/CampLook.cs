@@ -1,6 +1,6 @@
 namespace Kelthorn.Look;
 
-/// <summary>How the camp is dressed.</summary>
+/// <summary>Seasonal decorations of the camp.</summary>
 public enum CampLook
 {
     Usual,

@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Mist cut in long fingers, a castle with thorns for roofs, a viaduct.</summary>
+/// <summary>The scenery of the castle arena: a castle with pointed roofs, a viaduct, and mist in the shape of long fingers.</summary>
 internal sealed class Castle : Scenery
 {
     public override (SKPoint[], float) Opening(SkySheet s, Func<float, float, float> random)
@@ -21,7 +21,7 @@ internal sealed class Castle : Scenery
                 float x = s.HalfAt(y + high / 2), step = x - s.HalfAt(y - high / 2);
                 x = x * Lerp(wider, 1, Math.Clamp((y - s.Top) / 150, 0, 1))
                     + (k % 2 == 0 ? -random(0, 40) : MathF.Min(step / 2, 130) + random(50, 150));
-                float end = side > 0 ? Style.W - s.X : s.X;          // no finger shows less than 70
+                float end = side > 0 ? Style.W - s.X : s.X;          // a finger that would show less than 70 units is moved off screen
                 if (MathF.Abs(x - end) < 70)
                     x = end + 70;
                 edge.Add(P(s.X + side * x, y));
@@ -36,12 +36,13 @@ internal sealed class Castle : Scenery
     }
 
     private static readonly (float X, float Wide, float Top, float Roof)[] Towers =
+
     [
         (812, 26, 752, 62), (862, 50, 706, 0), (918, 28, 640, 96), (972, 62, 668, 0), (1010, 34, 580, 132), (1064, 44, 540, 186),
         (1122, 50, 690, 0), (1172, 26, 656, 92), (1226, 44, 736, 0), (1276, 22, 764, 56),
     ];
 
-    /// <summary>A tower with battlements, or with a thorn for a roof.</summary>
+    /// <summary>Returns a tower with a pointed roof, or with battlements if the height of its roof is 0.</summary>
     private static SKPath[] Tower((float X, float Wide, float Top, float Roof) t)
     {
         float x = t.X, w = t.Wide, top = t.Top, wide = w * 1.34f;
@@ -53,7 +54,7 @@ internal sealed class Castle : Scenery
             .. Enumerable.Range(0, 4).Select(i => Box(x - wide / 2 + i * wide * 0.267f, top - 12, wide * 0.2f, 16, 1.5f))];
     }
 
-    /// <summary>The side of a tower that the lamp reaches.</summary>
+    /// <summary>Returns the side of a tower that faces the lamp.</summary>
     private static SKPath[] TowerLit((float X, float Wide, float Top, float Roof) t)
     {
         float side = t.X < 1100 ? 1 : -1, w = t.Wide;
@@ -63,7 +64,8 @@ internal sealed class Castle : Scenery
         return t.Roof > 0 ? [wall, Thorn(P(t.X + side * w * 0.44f, t.Top), w * 0.62f, t.Roof * 0.97f, w * (-0.5f - side * 0.44f))] : [wall];
     }
 
-    public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) => (Fingers(height, () => random(34, 76), random), 40);
+    public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) =>
+        (Fingers(height, () => random(34, 76), random), 40);
 
     public override IEnumerable<Sheet> Land()
     {
@@ -100,7 +102,7 @@ internal sealed class Castle : Scenery
             Roofs(p, m);
     }
 
-    /// <summary>In a wedge, in 30 s from side to side.</summary>
+    /// <summary>Draws seven geese that fly in a V from right to left. They cross the sky in 30 seconds.</summary>
     private static void Geese(Paper p, SceneryState m)
     {
         float way = m.Time / 30 % 1;
@@ -114,7 +116,7 @@ internal sealed class Castle : Scenery
         }
     }
 
-    /// <summary>Pennants on the towers show the wind. After a headshot lights go up from the roofs.</summary>
+    /// <summary>Draws pennants on the tallest roofs, which show the wind. After a headshot, fireworks burst above them.</summary>
     private static void Roofs(Paper p, SceneryState m)
     {
         PaperWorld w = p.World;

@@ -1,14 +1,14 @@
 namespace Kelthorn.Look;
 
-/// <summary>How far away a layer of the scenery lies, in the order in which they cover each other.</summary>
+/// <summary>Layers of a world's scenery, from back to front.</summary>
 public enum Depth
 {
-    /// <summary>The lamp and the sheets round it.</summary>
+    /// <summary>The lamp and the inner sheets of the sky.</summary>
     Sky,
     Far,
     Landmark,
 
-    /// <summary>The outer sheets of the sky: what is behind them comes out into the light.</summary>
+    /// <summary>The outer sheets of the sky. Objects that move behind them can only be seen through their openings.</summary>
     Clouds,
     Middle,
     Near,

@@ -3,27 +3,32 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>How the camp is dressed at two times of the year, and what flies over it then.</summary>
+/// <summary>Seasonal decorations of the camp, and the effects in front of it: fog, snowflakes and fireworks.</summary>
 public static class Festival
 {
-    /// <summary>Of flakes, in canvas units a second: what a full wind carries them, and how they sink.</summary>
-    private const float Drift = 150, Fall = 64;
+    /// <summary>Speed at which full wind carries the closest snowflakes, in canvas units per second.</summary>
+    private const float Drift = 150;
 
-    /// <summary>Of fog: their middles, and how long and high they are.</summary>
+    /// <summary>Speed at which the closest snowflakes fall, in canvas units per second.</summary>
+    private const float Fall = 64;
+
+    /// <summary>Centre, length and thickness of each bank of fog.</summary>
     private static readonly (float X, float Y, float Wide, float High)[] banks =
         [(450, 742, 300, 30), (600, 776, 420, 36), (830, 752, 330, 26), (1080, 726, 300, 22), (1440, 736, 360, 30), (1520, 780, 260, 34)];
 
-    /// <summary>Carved lanterns stand by the tents: on which sheet, where, how large, and with which face.</summary>
+    /// <summary>Carved lanterns beside the tents: layer, position of the bottom, radius, and index of the carved face.</summary>
     private static readonly (Depth Layer, SKPoint At, float Size, int Face)[] lanterns =
     [
         (Depth.Landmark, P(486, 828), 19, 0), (Depth.Landmark, P(694, 824), 16, 1), (Depth.Middle, P(1540, 852), 27, 1),
         (Depth.Nearest, P(600, 866), 40, 0), (Depth.Nearest, P(1386, 868), 46, 2),
     ];
 
-    /// <summary>Draws the main menu's place without the fire.</summary>
+    /// <summary>
+    /// Returns the method that draws the main menu's background with a seasonal decoration. The fire is drawn separately.
+    /// </summary>
     public static Action<Paper> GroundOf(CampLook look) => look switch { CampLook.Lanterns => Lanterns, CampLook.Snow => Snow, _ => Camp.Ground };
 
-    /// <summary>The camp in fog, among carved lanterns.</summary>
+    /// <summary>Draws the camp in fog, with carved lanterns.</summary>
     private static void Lanterns(Paper p) => Camp.Ground(p, sheet =>
     {
         foreach (var (layer, at, size, face) in lanterns)
@@ -33,36 +38,41 @@ public static class Festival
             Veil(p, 700 + sheet.Tone * 24, 70 - sheet.Tone * 5, sheet.Tone * 240, 104);
     });
 
-    /// <summary>Banks that wander between the tents and the trees.</summary>
+    /// <summary>Draws banks of fog that drift slowly back and forth between the tents and the trees.</summary>
     public static void Fog(Paper p, float time)
     {
         foreach (var (x, y, wide, high) in banks)
         {
-            float at = x + 46 * MathF.Sin(time * 0.16f + y), reach = wide * (1 + 0.08f * MathF.Sin(time * 0.23f + x)) / 2;
+            float at = x + 46 * MathF.Sin(time * 0.16f + y);
+            float reach = wide * (1 + 0.08f * MathF.Sin(time * 0.23f + x)) / 2;
             p.Fill(
                 p.World.Tone(0).WithAlpha(96),
-                Brush([P(at - reach, y + 4), P(at - reach * 0.5f, y - 6), P(at, y + 5), P(at + reach * 0.45f, y - 4), P(at + reach, y + 3)], 2, high, high * 0.8f, high, 2));
+                Brush(
+                    [P(at - reach, y + 4), P(at - reach * 0.5f, y - 6), P(at, y + 5), P(at + reach * 0.45f, y - 4), P(at + reach, y + 3)],
+                    2, high, high * 0.8f, high, 2));
         }
     }
 
-    /// <summary>Flakes over the whole page.</summary>
+    /// <summary>Draws falling snowflakes over the whole page.</summary>
     public static void Flakes(Paper p, float time)
     {
         const float wide = Style.W + 80, high = Style.H + 40;
         var random = new Random(7);
         for (int i = 0; i < 110; i++)
         {
-            float near = 0.5f + 0.5f * random.NextSingle(),
-                x = random.NextSingle() * wide + Camp.Blown(time) * Drift * near + 12 * MathF.Sin(time * 1.3f + i), y = random.NextSingle() * high + time * Fall * near;
+            float near = 0.5f + 0.5f * random.NextSingle();
+            float x = random.NextSingle() * wide + Camp.Blown(time) * Drift * near + 12 * MathF.Sin(time * 1.3f + i);
+            float y = random.NextSingle() * high + time * Fall * near;
             SKPoint at = P((x % wide + wide) % wide - 40, y % high - 20);
             p.Fill(SKColors.White, Poly(0, [.. Enumerable.Range(0, 6).Select(k => at + Mul(Dir(k * 60 + time * 40 + i * 25), 6.5f * near))]));
         }
     }
 
-    /// <summary>Sparks burst high over the tents, one bunch after the other.</summary>
+    /// <summary>Draws fireworks high above the tents, one after another.</summary>
     public static void Sparks(Paper p, float time)
     {
-        const float every = 0.9f, last = 1.9f;
+        const float every = 0.9f;
+        const float last = 1.9f;
         for (int i = Math.Max(0, (int)((time - last) / every)); i * every <= time; i++)
         {
             float age = (time - i * every) / last;
@@ -74,20 +84,21 @@ public static class Festival
             float reach = random.Next(110, 170) * Engine.Ease.Out(MathF.Min(1, age * 1.6f)), size = (1 - age) * 9;
             for (int k = 0; k < 22; k++)
             {
-                SKPoint way = Dir(k * 360f / 22 + i * 40), spark = at + Mul(way, reach * (k % 2 == 0 ? 1 : 0.62f)) + P(0, 70 * age * age);
+                SKPoint way = Dir(k * 360f / 22 + i * 40);
+                SKPoint spark = at + Mul(way, reach * (k % 2 == 0 ? 1 : 0.62f)) + P(0, 70 * age * age);
                 p.Fill(k % 2 == 0 ? fire.Out : fire.Mid, Brush([spark - Mul(way, 26 * (1 - age)), spark], size * 0.2f, size));
             }
         }
     }
 
-    /// <summary>The camp under snow: it lies on everything that looks up.</summary>
+    /// <summary>Draws the camp with snow on all upper edges.</summary>
     private static void Snow(Paper p) => Camp.Ground(p, sheet =>
     {
         foreach (var shape in sheet.Shapes.Where(static shape => shape.Bounds is { Width: > 20, Height: > 40 }))
             p.Fill(Style.Mix(SKColors.White, p.World.Tone(sheet.Tone), 0.06f), SnowOn(shape, 5 + sheet.Tone * 3.4f));
     });
 
-    /// <summary>As thick as that on the ground; things have a cap of it.</summary>
+    /// <summary>Returns the snow on the upper edges of a shape. Tents, trees and other narrow shapes also get a cap of snow.</summary>
     private static SKPath SnowOn(SKPath shape, float thick)
     {
         var lying = shape.Less(Warp(shape, 16, at => at + P(0, thick * (1 + 0.3f * MathF.Sin(at.X * 0.021f) + 0.25f * MathF.Sin(at.X * 0.047f + 2)))));
@@ -101,15 +112,17 @@ public static class Festival
         return Join(lying, shape.Within(cap));
     }
 
-    /// <summary>A strip of tracing paper from side to side, with a soft swell.</summary>
+    /// <summary>Draws a translucent strip of fog with wavy edges across the whole picture.</summary>
     private static void Veil(Paper p, float y, float high, float shift, byte alpha)
     {
         SKPoint[] Edge(float at, float swing, float turn) =>
-            [.. Enumerable.Range(0, 31).Select(i => P(-600 + i * 104, at + swing * MathF.Sin((i * 104 - shift) * 0.0047f + turn) + swing * 0.5f * MathF.Sin((i * 104 - shift) * 0.011f + turn)))];
+            [.. Enumerable.Range(0, 31).Select(i => P(
+                -600 + i * 104,
+                at + swing * MathF.Sin((i * 104 - shift) * 0.0047f + turn) + swing * 0.5f * MathF.Sin((i * 104 - shift) * 0.011f + turn)))];
         p.Fill(p.World.Tone(0).WithAlpha(alpha), Poly(0, [.. Smooth(Edge(y, high * 0.3f, 0), 4), .. Smooth(Edge(y + high, high * 0.3f, 2), 4).Reverse()]));
     }
 
-    /// <summary>A turnip of dark paper, with light behind what is cut out of it.</summary>
+    /// <summary>Draws a lantern made from a turnip, with light behind the carved face.</summary>
     private static void Lantern(Paper p, SKPoint foot, float r, int face)
     {
         SKPoint at = foot - P(0, r * 0.74f);
@@ -120,9 +133,13 @@ public static class Festival
             Join(Disc(On(-0.5f, 0), r * 0.6f, r * 0.78f), Disc(at, r * 0.6f, r * 0.86f), Disc(On(0.5f, 0), r * 0.6f, r * 0.78f)));
         SKPath[] cuts = face switch
         {
-            0 => [Poly(0, On(-0.6f, -0.1f), On(-0.36f, -0.52f), On(-0.14f, -0.1f)), Poly(0, On(0.6f, -0.1f), On(0.36f, -0.52f), On(0.14f, -0.1f)), Grin(0.16f, 0.5f)],
+            0 => [
+                Poly(0, On(-0.6f, -0.1f), On(-0.36f, -0.52f), On(-0.14f, -0.1f)), Poly(0, On(0.6f, -0.1f), On(0.36f, -0.52f), On(0.14f, -0.1f)),
+                Grin(0.16f, 0.5f)],
             1 => [Disc(On(-0.36f, -0.24f), r * 0.17f, r * 0.24f), Disc(On(0.36f, -0.24f), r * 0.17f, r * 0.24f), Disc(On(0, 0.36f), r * 0.22f, r * 0.16f)],
-            _ => [Poly(0, On(-0.68f, -0.44f), On(-0.12f, -0.14f), On(-0.5f, -0.04f)), Poly(0, On(0.68f, -0.44f), On(0.12f, -0.14f), On(0.5f, -0.04f)), Grin(0.2f, 0.56f)],
+            _ => [
+                Poly(0, On(-0.68f, -0.44f), On(-0.12f, -0.14f), On(-0.5f, -0.04f)), Poly(0, On(0.68f, -0.44f), On(0.12f, -0.14f), On(0.5f, -0.04f)),
+                Grin(0.2f, 0.56f)],
         };
         p.Fill(Element.Fire.Mid, cuts);
         p.Canvas.Save();
@@ -131,7 +148,7 @@ public static class Festival
         p.Canvas.Restore();
 
         SKPath Grin(float top, float low) => Poly(
-            0, On(-0.74f, top), On(-0.46f, top + 0.16f), On(-0.3f, top + 0.04f), On(-0.08f, top + 0.2f), On(0.1f, top + 0.06f), On(0.34f, top + 0.18f), On(0.5f, top + 0.04f),
-            On(0.74f, top), On(0.42f, low), On(0, low + 0.08f), On(-0.42f, low));
+            0, On(-0.74f, top), On(-0.46f, top + 0.16f), On(-0.3f, top + 0.04f), On(-0.08f, top + 0.2f), On(0.1f, top + 0.06f),
+            On(0.34f, top + 0.18f), On(0.5f, top + 0.04f), On(0.74f, top), On(0.42f, low), On(0, low + 0.08f), On(-0.42f, low));
     }
 }

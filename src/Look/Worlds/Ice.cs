@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Straight cuts only: the mouth of a cave of ice, peaks with a lit side, floes.</summary>
+/// <summary>The scenery of the ice arena: the mouth of an ice cave, peaks and ice floes. All edges are straight.</summary>
 internal sealed class Ice : Scenery
 {
     public override (SKPoint[], float) Opening(SkySheet s, Func<float, float, float> random)
@@ -17,16 +17,18 @@ internal sealed class Ice : Scenery
             SKPoint at = P(x, s.TopAt(x) + step * random(-0.15f, 0.15f));
             edge.Add(at);
             if (k % 3 == 1)
-                edge.AddRange([at + P(step * 0.1f, step * random(0.3f, 0.9f)), at + P(step * 0.24f, -step * 0.06f)]);      // a shard
+                edge.AddRange([at + P(step * 0.1f, step * random(0.3f, 0.9f)), at + P(step * 0.24f, -step * 0.06f)]);      // an icicle
         }
         return ([.. edge, P(s.X + s.Wide, 1300), P(edge[0].X, 1300)], 0);
     }
 
-    /// <summary>A peak and the side of it that faces the lamp.</summary>
+    /// <summary>Returns the outline of a peak, and of its side that faces the lamp.</summary>
     private static (SKPath Whole, SKPath Lit) Peak(float x, float foot, float w, float h)
     {
         float s = x < 1120 ? 1 : -1;
-        SKPoint tip = P(x, foot - h), waist = P(x + s * w * 0.1f, foot - h * 0.56f), ridge = P(x - s * w * 0.03f, foot - h * 0.4f);
+        SKPoint tip = P(x, foot - h);
+        SKPoint waist = P(x + s * w * 0.1f, foot - h * 0.56f);
+        SKPoint ridge = P(x - s * w * 0.03f, foot - h * 0.4f);
         return (
             Poly(
                 0, P(x - s * w * 0.5f, foot + 300), P(x - s * w * 0.24f, foot - h * 0.5f), P(x - s * w * 0.1f, foot - h * 0.62f), tip,
@@ -81,10 +83,10 @@ internal sealed class Ice : Scenery
             On(-70, 12), On(-half - 2, 14)));
     }
 
-    /// <summary>The faster it flies, the longer the line behind it.</summary>
+    /// <summary>Snowflakes that leave a line behind them. The faster they fly, the longer the line.</summary>
     public override WeatherParameters Air => new(90, 340, 90, 600, 6, 16) { Sides = 6, Trail = 0.011f };
 
-    /// <summary>Northern light: sheets of tracing paper that wander. After a headshot they reach down to the peaks.</summary>
+    /// <summary>Draws slowly moving northern lights. After a headshot, they become brighter and reach down to the peaks.</summary>
     public override void On(Paper p, SceneryState m, Depth layer)
     {
         if (layer != Depth.Sky)
@@ -101,7 +103,7 @@ internal sealed class Ice : Scenery
         }
     }
 
-    /// <summary>Water below the ice.</summary>
+    /// <summary>Returns the colours and sizes of the sheets in a splash of water.</summary>
     protected override (SKColor, float)[] Spray(PaperWorld world) => [(world.Tone(5), 1), (world.Tone(2.4f), 0.6f)];
 
     public override void Mote(Paper p, SKPoint at, float size, float turn)

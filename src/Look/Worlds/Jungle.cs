@@ -4,13 +4,15 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Noon: pointed leaves, a river, and a stone wispling that sleeps until somebody hits a head.</summary>
+/// <summary>
+/// The scenery of the jungle arena at noon, with a river and the stone head of a sleeping wispling. A headshot wakes it up.
+/// </summary>
 internal sealed class Jungle : Scenery
 {
     private static readonly SKPoint Idol = P(1000, 640);
-    private const float Stone = 146;                                                 // half the width of its head
+    private const float Stone = 146;
 
-    /// <summary>The midribs of the leaves that each sheet of the sky was cut in.</summary>
+    /// <summary>Midribs of the leaves round the opening of each sky sheet.</summary>
     private readonly ConcurrentDictionary<SkySheet, List<(SKPoint Foot, SKPoint Tip)>> ribs = new();
 
     public override (SKPoint[], float) Opening(SkySheet s, Func<float, float, float> random)
@@ -30,13 +32,14 @@ internal sealed class Jungle : Scenery
                 edge.Add(Quad(tip, a + Mul(n, deep * 0.62f) + Mul(d, 1.06f), rim[i + 1], k / 8f));
             veins.Add((Mid(a, rim[i + 1]) - Mul(n, 0.5f), tip));
         }
-        ribs[s] = veins;                                     // only when complete: other threads may draw the same sky
+        ribs[s] = veins;                                     // added only when complete, because other threads may draw the same sky
         return ([.. edge, P(s.X + s.Wide, 1300), P(s.X - s.Wide, 1300)], 0);
     }
 
     public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) =>
         (Bows(height, () => random(70, 130), 16, static part => -0.9f + 1.8f * MathF.Pow(1 - MathF.Abs(2 * part - 1), 0.6f)), 0);
 
+    /// <summary>Returns a point on a quadratic Bézier curve.</summary>
     private static SKPoint Quad(SKPoint a, SKPoint b, SKPoint c, float t) =>
         Mul(a, (1 - t) * (1 - t)) + Mul(b, 2 * t * (1 - t)) + Mul(c, t * t);
 
@@ -62,7 +65,7 @@ internal sealed class Jungle : Scenery
         {
             Lit = [head.Less(around), Box(1128, 798, 58, 44, 6), Box(1104, 766, 50, 28, 6)],
         };
-        // Leaves have grown round its brow.
+        // leaves round the forehead of the stone head
         yield return new(3.9f, [
             .. Enumerable.Range(0, 11).Select(i => (i - 5) / 5f).Select(u => Leaf(
                 c + P(u * 130 - 4, -92 + 44 * u * u), 21, 62 + 26 * MathF.Abs(MathF.Sin(u * 9)), 90 - u * 26)),
@@ -81,7 +84,7 @@ internal sealed class Jungle : Scenery
             .. Fan(1060, 1080, 100)]);
     }
 
-    /// <summary>A pointed leaf from its stalk, heading downwards at 90 degrees.</summary>
+    /// <summary>Returns a pointed leaf. At 0 degrees it points to the right, at 90 degrees downwards.</summary>
     internal static SKPath Leaf(SKPoint from, float wide, float length, float degrees)
     {
         using var b = new SKPathBuilder();
@@ -99,7 +102,7 @@ internal sealed class Jungle : Scenery
     private static SKPath[] Palm(float x, float foot, float h, float w, int lean)
     {
         SKPoint crown = P(x + lean * h * 0.26f, foot - h);
-        SKPath Frond(float degrees, float reach, float fall)                  // it bends over and ends in a point
+        SKPath Frond(float degrees, float reach, float fall)                  // a palm leaf that bends over and ends in a point
         {
             SKPoint tip = crown + Mul(Dir(degrees), reach) + P(0, fall),
                 top = crown + Mul(Dir(degrees), reach * 0.62f) - P(0, reach * 0.2f);
@@ -142,7 +145,7 @@ internal sealed class Jungle : Scenery
         p.Cut(w.Tone(7.3f), w.Tone(1), P(0, -1), 4, Box(x - half, y, half * 2, 28, 10));
     }
 
-    /// <summary>A leaf folded along its middle.</summary>
+    /// <summary>Draws a leaf that is folded lengthways.</summary>
     public override void Mote(Paper p, SKPoint at, float size, float turn)
     {
         var leaf = Leaf(at - Mul(Dir(-turn), size * 1.2f), size * 0.8f, size * 2.4f, turn);
@@ -182,7 +185,9 @@ internal sealed class Jungle : Scenery
         }
     }
 
-    /// <summary>The stone wispling, and the spring below it.</summary>
+    /// <summary>
+    /// Draws the eyes of the stone wispling and the spring below its head. The eyes open for three seconds after a headshot.
+    /// </summary>
     private static void Sleeper(Paper p, SceneryState m)
     {
         PaperWorld w = p.World;
@@ -193,7 +198,7 @@ internal sealed class Jungle : Scenery
             var socket = Disc(eye, 27, 46);
             p.Cut(w.Tone(4), w.Tone(2.2f), P(0, 1), 3, socket);
             p.Canvas.Save();
-            p.Canvas.ClipPath(socket, antialias: true);      // a lid goes up, and the lamp shines through
+            p.Canvas.ClipPath(socket, antialias: true);      // the lid opens, and the lamp shines through
             if (open > 0)
                 p.Fill(w.Tone(0), socket);
             p.Cut(w.Tone(3.5f), w.Tone(4.7f), P(0, 1), 5, Disc(eye - P(0, 18 + 84 * open), 40, 48));
@@ -203,7 +208,7 @@ internal sealed class Jungle : Scenery
         var water = Box(952, 806, 96, 64);
         p.Cut(w.Tone(4.5f), w.Tone(2.2f), P(0, -1), 3, spring);
         p.Cut(w.Tone(0.7f), w.Tone(0), P(0, -1), 3, water);
-        for (int i = 0; i < 5; i++)                                           // lines run down it
+        for (int i = 0; i < 5; i++)                                           // running water, with foam at the bottom
         {
             float run = (m.Time * 1.3f + i * 0.37f) % 1 * 60;
             p.Fill(w.Tone(2), Box(962 + i * 17, 808 + run * 0.7f, 6, MathF.Min(20, 62 - run), 3));

@@ -4,37 +4,51 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// The land that the road of the player's levels leads through, as high as the canvas. Each zone is a sheet of its own, torn from the paper of its world, and lies on the
-/// one before it.
+/// The land on the level map, with the road that connects the levels. Each zone is a separate sheet of paper with a torn left edge, which
+/// overlaps the previous zone.
 /// </summary>
 public static class LevelLand
 {
-    /// <summary>Where its first border is, out of sight, and the first level; and from one level to the next.</summary>
-    public const float Start = -60, First = 300, Step = 296;
+    /// <summary>x coordinate at which the first zone starts. It is off screen.</summary>
+    public const float Start = -60;
 
-    /// <summary>How far a zone's sheet and its shadow reach beyond the borders.</summary>
+    /// <summary>x coordinate of the first level.</summary>
+    public const float First = 300;
+
+    /// <summary>Horizontal distance between two levels, in canvas units.</summary>
+    public const float Step = 296;
+
+    /// <summary>How far a zone's sheet and its shadow extend beyond the borders of the zone, in canvas units.</summary>
     public const float Beyond = 74;
 
-    /// <summary>How far its left edge goes to and fro.</summary>
+    /// <summary>How far the torn left edge of a zone can deviate from a straight line, in canvas units.</summary>
     private const int Tear = 40;
 
-    /// <summary>So high is what stands at the top of the page.</summary>
+    /// <summary>Height of the bar at the top of the page, in canvas units.</summary>
     private const float TopBar = 130;
 
-    /// <summary>Where a landmark stands in its world.</summary>
+    /// <summary>x coordinate of the landmark in the scenery of every world.</summary>
     private const float Landmark = 1060;
 
-    private static readonly float[] ridge = [820, 766, 838, 796, 752, 826, 780], hills = [740, 684, 752, 700, 716, 676];
+    /// <summary>y coordinates of the road at each level. The series repeats.</summary>
+    private static readonly float[] ridge = [820, 766, 838, 796, 752, 826, 780];
 
-    /// <summary>The road at a level, or on the way from one to the next.</summary>
+    /// <summary>y coordinates of the hills behind the road, at regular distances. The series repeats.</summary>
+    private static readonly float[] hills = [740, 684, 752, 700, 716, 676];
+
+    /// <summary>Returns the position of a level on the road. Pass a fraction for a position between two levels.</summary>
     public static SKPoint At(float level) => On(First + (level - 1) * Step);
 
-    /// <summary>The road at a place.</summary>
+    /// <summary>Returns the position of the road at an x coordinate.</summary>
     public static SKPoint On(float x) => P(x, Wave(ridge, (x - First) / Step));
 
-    /// <summary>A zone, from its left border on.</summary>
-    /// <param name="left">Where in the land its border is.</param>
-    /// <param name="number">Zones with odd and with even numbers show their world from two sides.</param>
+    /// <summary>Draws a zone with its left border at x = 0.</summary>
+    /// <param name="p">Paper of the zone's world.</param>
+    /// <param name="left">x coordinate of the zone's left border on the whole map. The road continues from there.</param>
+    /// <param name="width">Width of the zone, in canvas units.</param>
+    /// <param name="number">
+    /// Number of the zone, which determines the shape of the torn edge. Zones with even numbers show mirrored scenery.
+    /// </param>
     public static void Draw(Paper p, float left, float width, int number)
     {
         var random = new Random(number);
@@ -43,9 +57,10 @@ public static class LevelLand
         float right = width + Beyond;
         var sheet = Poly(0, [.. edge, P(right, Style.H + 200), P(right, -60)]);
         p.Shadow(16, 7.5f, sheet);
+
         p.Canvas.Save();
         p.Canvas.ClipPath(sheet, antialias: true);
-        // The hut of the swamp is lower than other landmarks.
+        // The hut in the swamp is lower than other landmarks.
         DrawWorld(p, P(width * 0.46f, p.World.Scenery is Swamp ? -110 : -40), number % 2 == 0);
         Scenery.Lay(p, new(5, [Ground(x => Wave(hills, x / 340))]));
         Scenery.Lay(p, new(6.8f, [Ground(x => On(x).Y)]));
@@ -54,7 +69,9 @@ public static class LevelLand
         p.Canvas.Translate(Landmark - width * 0.46f, -34);
         p.Grain();
         p.Canvas.Restore();
-        p.Canvas.ClipRect(new(-2 * Tear, TopBar, right, Style.H + 200));                // behind the page's title it would be a line through it
+
+        // Without this clipping, the outline would run through the page title.
+        p.Canvas.ClipRect(new(-2 * Tear, TopBar, right, Style.H + 200));
         p.Outline(p.World.Tone(1), 4, sheet);
 
         SKPath Ground(Func<float, float> height)
@@ -65,7 +82,7 @@ public static class LevelLand
         }
     }
 
-    /// <summary>Its sky, and what stands in it.</summary>
+    /// <summary>Draws the sky of a world, the far land and the landmark.</summary>
     private static void DrawWorld(Paper p, SKPoint landmark, bool isMirrored)
     {
         p.Canvas.Save();
@@ -77,7 +94,9 @@ public static class LevelLand
         p.Canvas.Restore();
     }
 
-    /// <summary>A soft line through heights that come again and again.</summary>
+    /// <summary>
+    /// Returns the value of a smooth curve through a repeating series of heights. Pass a fraction for a value between two of them.
+    /// </summary>
     private static float Wave(float[] heights, float at)
     {
         int i = (int)MathF.Floor(at);

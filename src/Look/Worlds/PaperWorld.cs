@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>A world is nine tones from its lamp (0) to its ink (8), its silhouettes, and the place of its lamp.</summary>
+/// <summary>The look of a world: its scenery, the position of its lamp, and nine tones from the lamp (0) to the ink (8).</summary>
 public sealed record PaperWorld(string Name, Scenery Scenery, SKPoint Lamp, params uint[] Tones)
 {
     private static readonly SKPoint lamp = new(1150, 600);
@@ -32,30 +32,38 @@ public sealed record PaperWorld(string Name, Scenery Scenery, SKPoint Lamp, para
             nameof(Camp), new Camp(), new(1030, 500),
             0xFFF4E6, 0xFFE1D2, 0xF9C2C2, 0xE698AE, 0xBC709F, 0x855093, 0x573279, 0x341E56, 0x160B2A);
 
-    /// <summary>Those that duels are fought in.</summary>
+    /// <summary>The worlds in which duels take place.</summary>
     public static readonly IReadOnlyList<PaperWorld> Arenas = [Castle, Ice, Swamp, Volcano, Jungle, Training];
 
-    /// <summary>The darkest tone: only for what plays.</summary>
+    /// <summary>The darkest tone. Only archers, arrows, obstacles and text use it.</summary>
     public SKColor Ink => Tone(8);
 
+    /// <summary>Returns a tone between 0 (lamp) and 8 (ink). Fractions are mixed from the two nearest tones.</summary>
     public SKColor Tone(float t)
     {
         int i = Math.Clamp((int)t, 0, Tones.Length - 2);
         return Style.Mix(Style.Rgb(Tones[i]), Style.Rgb(Tones[i + 1]), Math.Clamp(t - i, 0, 1));
     }
 
-    /// <summary>The direction from a place on the screen towards the lamp.</summary>
+    /// <summary>Returns the direction from a position on screen towards the lamp, as a unit vector.</summary>
     public SKPoint Light(SKPoint from)
     {
         SKPoint d = Lamp - from;
         return Shape.Mul(d, 1 / MathF.Max(1, d.Length));
     }
 
-    /// <summary>This world when its lamp is low. There is one for each, so that what is made of its paper can be kept.</summary>
+    /// <summary>
+    /// Returns this world in the evening, in darker tones. Always returns the same object, because pictures are cached by world.
+    /// </summary>
     public PaperWorld Dusk() => evenings.GetOrAdd(this, static day => day.Dim(3.4f, 0.5f));
 
-    /// <summary>This world while its lamp is out.</summary>
+    /// <summary>
+    /// Returns this world with its lamp switched off, in very dark tones. Always returns the same object, like <see cref="Dusk"/>.
+    /// </summary>
     public PaperWorld Night() => nights.GetOrAdd(this, static day => day.Dim(5.9f, 0.26f));
 
+    /// <summary>
+    /// Returns a copy of this world in darker tones. They start at the tone <paramref name="from"/> and are <paramref name="step"/> apart.
+    /// </summary>
     private PaperWorld Dim(float from, float step) => this with { Tones = [.. Enumerable.Range(0, 9).Select(i => (uint)Tone(from + i * step))] };
 }

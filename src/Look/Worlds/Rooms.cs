@@ -3,10 +3,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Places of the menus beside the <see cref="Camp"/>, without what stands in them.</summary>
+/// <summary>Draws the backgrounds of the shop and the workshop, without the objects in them.</summary>
 public static class Rooms
 {
-    /// <summary>A lane at evening.</summary>
+    /// <summary>Draws a market street in the evening, for the shop.</summary>
     public static void Market(Paper p)
     {
         Scenery.Sky(p);
@@ -14,7 +14,7 @@ public static class Rooms
         p.Grain();
     }
 
-    /// <summary>A hollow tree, moss hanging round the lamp, a stump to put things on.</summary>
+    /// <summary>Draws the workshop in a hollow tree. Moss hangs round the lamp, and a tree stump serves as a table.</summary>
     public static void Workshop(Paper p, SKPoint lamp)
     {
         PaperWorld w = p.World;

@@ -3,62 +3,77 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>The silhouettes of one world. A new world is nine tones and one of these.</summary>
+/// <summary>
+/// Base class for the scenery of a world: sky, land, platforms and moving objects. To add a world, derive a class and define its nine tones
+/// in <see cref="PaperWorld"/>.
+/// </summary>
 public abstract class Scenery
 {
-    /// <summary>How many sheets of the sky lie behind the land.</summary>
+    /// <summary>
+    /// Number of sky sheets behind the land. The outer ones form the layer <see cref="Depth.Clouds"/>, in front of the landmark.
+    /// </summary>
     public const int InnerSheets = 3;
 
-    /// <summary>Land goes on so far beyond the sides of the canvas: others see more of it than the usual view.</summary>
+    /// <summary>How far the land extends beyond each side of the canvas, in canvas units. Some views show more than the canvas.</summary>
     private const float Beyond = 900;
 
-    /// <summary>Openings become at most so much wider than they were cut.</summary>
+    /// <summary>Maximum factor by which openings are stretched in wide windows.</summary>
     private const float Widest = 1.5f;
 
-    /// <summary>What can grow over the edges of the screen, the longest first.</summary>
-    private static readonly SkySheet[] growths = [new(3.2f, 960, 96, 420, 1000, 400), new(4.2f, 960, 52, 520, 1010, 380), new(5.2f, 960, 14, 620, 1020, 340)];
+    /// <summary>Sheets that can grow in from the edges of the screen. The first one reaches furthest inwards.</summary>
+    private static readonly SkySheet[] growths =
+        [new(3.2f, 960, 96, 420, 1000, 400), new(4.2f, 960, 52, 520, 1010, 380), new(5.2f, 960, 14, 620, 1020, 340)];
 
     private SKPath[]? openings, overgrowth;
 
     public abstract WeatherParameters Air { get; }
+    /// <summary>The sheets of the sky, from the innermost to the outermost.</summary>
     public virtual SkySheet[] Sheets => SkySheet.All;
     public virtual float LampSize => 128;
 
-    /// <summary>The openings of the sky, inner to outer.</summary>
+    /// <summary>Openings of the sky sheets, from the innermost to the outermost.</summary>
     private SKPath[] Openings => openings ??= PathArena.Keep(() => Sheets.Select(CutOpening).ToArray());
 
-    /// <summary>The outline of the opening in a sheet of sky, and how round its corners are.</summary>
+    /// <summary>Returns the outline of the opening in a sky sheet, and the radius of its corners.</summary>
+    /// <param name="s">The sheet.</param>
+    /// <param name="random">Returns a random number between its two arguments.</param>
     public abstract (SKPoint[] Points, float Round) Opening(SkySheet s, Func<float, float, float> random);
 
-    /// <summary>The opening as it is cut: what is seen in it lies behind that sheet.</summary>
+    /// <summary>Returns the opening of a sky sheet by its index, without the stretching for wide windows.</summary>
     public SKPath OpeningOf(int sheet) => Openings[sheet];
 
-    /// <summary>
-    /// The side of a sheet that lies upright, cut in this world's way: from its top down to <paramref name="height"/>, x from -1 to 1 as far as it sticks out; and how round
-    /// its corners are.
-    /// </summary>
-    public virtual (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) => (Bows(height, () => random(70, 190), 1, _ => random(-1, 1)), 0);
+    /// <summary>Returns the right edge of an upright sheet, cut in the style of this world, and the radius of its corners.</summary>
+    /// <param name="height">Height of the sheet, in canvas units. The points run from the top down to it, with x between -1 and 1.</param>
+    /// <param name="random">Returns a random number between its two arguments.</param>
+    public virtual (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) =>
+        (Bows(height, () => random(70, 190), 1, _ => random(-1, 1)), 0);
 
-    /// <summary>From far to near.</summary>
+    /// <summary>Returns the sheets of the land, from far to near.</summary>
     public abstract IEnumerable<Sheet> Land();
 
-    /// <summary>What an archer stands on; <paramref name="top"/> is the middle of its upper edge.</summary>
-    /// <param name="inward">1 if the duel is on its right, -1 on its left.</param>
+    /// <summary>Draws the platform that an archer stands on.</summary>
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="top">Centre of the platform's upper edge.</param>
+    /// <param name="inward">Direction of the opponent: 1 for right, -1 for left.</param>
     public abstract void Platform(Paper p, SKPoint top, int inward);
 
-    /// <summary>One thing that the wind carries.</summary>
+    /// <summary>Draws a small particle that is typical of this world, such as a leaf or an ember.</summary>
     public abstract void Mote(Paper p, SKPoint at, float size, float turn);
 
-    /// <summary>One piece of the weather; as a rule the same as what the wind carries. What heads where it flies points down.</summary>
+    /// <summary>
+    /// Draws a weather particle, which by default is the same as <see cref="Mote"/>. Particles that point in their flight direction have to
+    /// point down at 0 degrees.
+    /// </summary>
     public virtual void Flake(Paper p, SKPoint at, float size, float turn) => Mote(p, at, size, turn);
 
     /// <summary>
-    /// Something has fallen where the nearest land ends, at the origin: paper jumps up in points, and bits of this world fly out of it.
+    /// Draws a splash at the origin, for an object that has fallen out of the level. Pointed sheets jump up, and particles fly out.
     /// </summary>
-    /// <param name="age">0 to 1.</param>
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="age">Progress of the splash, from 0 to 1.</param>
     public void Splash(Paper p, float age)
     {
-        float up = MathF.Sin(MathF.PI * MathF.Sqrt(age));                   // quick to rise, slow to sink
+        float up = MathF.Sin(MathF.PI * MathF.Sqrt(age));                   // rises quickly and sinks slowly
         foreach (var (color, size) in Spray(p.World))
             for (int i = -2; i <= 2; i++)
                 p.Fill(color, Thorn(P(i * 30 * size, 12), 52 * size, (128 - 26 * MathF.Abs(i)) * size * up + 12, i * 22 * up));
@@ -70,35 +85,37 @@ public abstract class Scenery
         }
     }
 
-    /// <summary>The sheets that jump up, outer ones first, and their sizes.</summary>
+    /// <summary>Returns the colours and relative sizes of the sheets that jump up in a splash, from back to front.</summary>
     protected virtual (SKColor Color, float Size)[] Spray(PaperWorld world) => [(world.Tone(6.4f), 1), (world.Tone(4.6f), 0.6f)];
 
-    /// <summary>What flies out of them, as a rule what the wind carries.</summary>
-    /// <param name="turn">Degrees, clockwise, of the way that it flies.</param>
+    /// <summary>
+    /// Draws a particle that flies out of a splash. By default, it is the same as <see cref="Mote"/>. <paramref name="turn"/> is the flight
+    /// direction in degrees, clockwise from the right.
+    /// </summary>
     protected virtual void Bit(Paper p, SKPoint at, float size, float turn) => Mote(p, at, size, turn);
 
-    /// <summary>What lives behind a layer.</summary>
+    /// <summary>Draws the moving objects behind a layer, such as smoke.</summary>
     public virtual void Behind(Paper p, SceneryState m, Depth layer)
     {
     }
 
-    /// <summary>What lives on a layer.</summary>
+    /// <summary>Draws the moving objects in front of a layer, such as birds.</summary>
     public virtual void On(Paper p, SceneryState m, Depth layer)
     {
     }
 
-    /// <summary>The tone of a sheet of sky, if the world has another one than usual.</summary>
+    /// <summary>Returns the tone in which a sky sheet is drawn. Override it to make the sky lighter or darker.</summary>
     protected virtual float Shade(float tone) => tone;
 
-    /// <summary>Lines and pinholes in a sheet of sky.</summary>
+    /// <summary>Draws details on a sky sheet, such as stars or the veins of leaves.</summary>
     protected virtual void Mark(Paper p, int sheet, SKPath hole)
     {
     }
 
-    /// <summary>The world at one moment, without what belongs to a battle: for pages.</summary>
-    /// <param name="p">The canvas.</param>
-    /// <param name="m">When.</param>
-    /// <param name="visit">Draws who else is there on a layer.</param>
+    /// <summary>Draws a world without platforms and brambles, for the background of a page.</summary>
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="m">Time, wind and headshot reaction to show.</param>
+    /// <param name="visit">Called after each layer, to draw other objects in front of it. Can be null.</param>
     public static void View(Paper p, SceneryState m, Action<Depth>? visit = null)
     {
         foreach (Depth layer in Enum.GetValues<Depth>())
@@ -110,7 +127,7 @@ public abstract class Scenery
         }
     }
 
-    /// <summary>What never moves of a layer: to be kept as a picture.</summary>
+    /// <summary>Draws the parts of a layer that never move. This is slow, so cache the result as a picture.</summary>
     public static void Layer(Paper p, Depth layer)
     {
         Scenery s = p.World.Scenery;
@@ -125,7 +142,7 @@ public abstract class Scenery
                 Lay(p, sheet);
     }
 
-    /// <summary>The lamp and all sheets of sky round it.</summary>
+    /// <summary>Draws the lamp and all sheets of the sky.</summary>
     public static void Sky(Paper p)
     {
         Lamp(p);
@@ -138,6 +155,7 @@ public abstract class Scenery
         p.Fill(p.World.Tone(0), Disc(p.World.Lamp, p.World.Scenery.LampSize));
     }
 
+    /// <summary>Draws the sky sheets from index <paramref name="from"/> up to, but not including, <paramref name="until"/>.</summary>
     private static void Open(Paper p, int from, int until)
     {
         Scenery s = p.World.Scenery;
@@ -153,7 +171,7 @@ public abstract class Scenery
         }
     }
 
-    /// <summary>Only the outer sheets, in the world's way to cut: what lies behind a page.</summary>
+    /// <summary>Draws dark sheets round the edges, cut in the style of the world, for the background of a page.</summary>
     public static void Edges(Paper p)
     {
         SkySheet[] sheets = [new(5.7f, 960, 250, 500, 900, 300), new(6.3f, 960, 180, 700, 1000, 300), new(6.9f, 960, 100, 860, 1100, 250)];
@@ -166,15 +184,18 @@ public abstract class Scenery
         p.Grain();
     }
 
-    /// <summary>Something grows in from the edges of the screen, in the world's way to cut. It leaves archers and bars free.</summary>
-    /// <param name="p">A canvas of the usual size.</param>
-    /// <param name="e">What grows.</param>
-    /// <param name="grown">From 0 to 1.</param>
-    /// <param name="time">It sways.</param>
+    /// <summary>
+    /// Draws sheets that grow in from the edges of the screen, cut in the style of the world. Archers and health bars stay visible.
+    /// </summary>
+    /// <param name="p">Paper to draw on.</param>
+    /// <param name="e">Element whose colours are used.</param>
+    /// <param name="grown">How far the sheets have grown, from 0 to 1.</param>
+    /// <param name="time">Time in seconds, for the swaying.</param>
     public static void Overgrow(Paper p, Element e, float grown, float time)
     {
         Scenery s = p.World.Scenery;
-        s.overgrowth ??= PathArena.Keep(() => growths.Select((sheet, i) => Box(-Style.W, -Style.H, Style.W * 3, Style.H * 3).Less(s.CutOpening(sheet, i + 20))).ToArray());
+        s.overgrowth ??= PathArena.Keep(() =>
+            growths.Select((sheet, i) => Box(-Style.W, -Style.H, Style.W * 3, Style.H * 3).Less(s.CutOpening(sheet, i + 20))).ToArray());
         SKColor[] colors = [e.Mid.WithAlpha(120), e.Out.WithAlpha(190), Style.Mix(e.Out, p.Ink, 0.4f)];
         for (int i = 0; i < colors.Length; i++)
         {
@@ -186,6 +207,7 @@ public abstract class Scenery
         }
     }
 
+    /// <summary>Cuts the opening of a sky sheet. The same seed always gives the same shape.</summary>
     private SKPath CutOpening(SkySheet sheet, int seed)
     {
         var random = new Random(seed * 11 + 5);
@@ -193,28 +215,31 @@ public abstract class Scenery
         return Longest(Poly(round, points));
     }
 
-    /// <summary>In a wide window openings are wider too, so that the dark round them isn't all that is seen at its sides.</summary>
-    /// <param name="p">Its canvas is changed.</param>
-    /// <param name="middle">What stays where it is.</param>
+    /// <summary>
+    /// Stretches the canvas horizontally in wide windows, so that openings extend further to the sides. Otherwise, the sides would only
+    /// show dark paper.
+    /// </summary>
+    /// <param name="p">Paper with the canvas to stretch.</param>
+    /// <param name="middle">x coordinate that stays in place.</param>
     protected static void Widen(Paper p, float middle) => p.Canvas.Scale(StretchIn(p), 1, middle, 0);
 
-    /// <summary>How much wider openings are than they were cut.</summary>
+    /// <summary>Returns the factor by which openings are stretched horizontally, which is greater than 1 in wide windows.</summary>
     protected static float StretchIn(Paper p) => Math.Clamp(p.Width / Style.W, 1, Widest);
 
-    /// <summary>A sheet over the whole screen, whatever its shape, with a hole in it.</summary>
+    /// <summary>Draws a sheet with a hole. The sheet covers the whole screen at any aspect ratio.</summary>
     protected static void Open(Paper p, float tone, SKPath hole)
     {
         PaperWorld w = p.World;
         var sheet = Box(-Style.W, -Style.H, Style.W * 3, Style.H * 3).Less(hole);
         p.Canvas.Save();
-        p.Canvas.ClipRect(hole.Bounds);                     // the sheet itself covers the rest of its shadow, and blurs take long
+        p.Canvas.ClipRect(hole.Bounds);                     // blurring is slow, and the sheet covers the rest of its shadow
         p.Shadow(14, tone + 1.5f, sheet);
         p.Canvas.Restore();
         p.Lit(w.Tone(tone - 0.15f), w.Tone(tone + 0.2f), sheet);
         p.Outline(w.Tone(tone - 0.9f), 2.5f, hole);
     }
 
-    /// <summary>The world at one moment, with places for two archers.</summary>
+    /// <summary>Draws a complete arena with platforms at the given positions.</summary>
     public static void Arena(Paper p, SceneryState m, SKPoint left, SKPoint right)
     {
         View(p, m);
@@ -222,7 +247,7 @@ public abstract class Scenery
         p.Grain();
     }
 
-    /// <summary>Both platforms, and the brambles before them.</summary>
+    /// <summary>Draws both platforms and the brambles in front of them.</summary>
     public static void Front(Paper p, SKPoint left, SKPoint right)
     {
         p.World.Scenery.Platform(p, left, 1);
@@ -230,7 +255,7 @@ public abstract class Scenery
         Lay(p, Near());
     }
 
-    /// <summary>Lays one sheet on what is there.</summary>
+    /// <summary>Draws a sheet with its shadow, lit sides and windows.</summary>
     public static void Lay(Paper p, Sheet s)
     {
         PaperWorld w = p.World;
@@ -241,8 +266,8 @@ public abstract class Scenery
     }
 
     /// <summary>
-    /// Places along the rim of an opening, from its left foot over the top to its right foot, each as far from the last as
-    /// <paramref name="step"/> says.
+    /// Returns points along the rim of an opening, from the bottom left over the top to the bottom right. <paramref name="step"/> returns
+    /// the distance to the next point.
     /// </summary>
     protected static List<SKPoint> Rim(SkySheet s, Func<float> step)
     {
@@ -262,7 +287,10 @@ public abstract class Scenery
         return rim;
     }
 
-    /// <summary>A line downwards with long and short fingers in turn.</summary>
+    /// <summary>
+    /// Returns a vertical line with fingers that point left and right in turn. <paramref name="size"/> returns the height of the next
+    /// finger.
+    /// </summary>
     protected static SKPoint[] Fingers(float height, Func<float> size, Func<float, float, float> random)
     {
         var line = new List<SKPoint>();
@@ -276,9 +304,11 @@ public abstract class Scenery
         return [.. line];
     }
 
-    /// <summary>A line downwards in bows, each as high as <paramref name="size"/> says.</summary>
-    /// <param name="points">Of each bow.</param>
-    /// <param name="reach">How far it sticks out, by the part of the bow.</param>
+    /// <summary>Returns a vertical line that consists of curves.</summary>
+    /// <param name="height">Total height of the line.</param>
+    /// <param name="size">Returns the height of the next curve.</param>
+    /// <param name="points">Number of points in each curve.</param>
+    /// <param name="reach">Returns the x coordinate for the progress along a curve, from 0 to 1.</param>
     protected static SKPoint[] Bows(float height, Func<float> size, int points, Func<float, float> reach)
     {
         var line = new List<SKPoint>();
@@ -291,22 +321,30 @@ public abstract class Scenery
         return [.. line];
     }
 
-    /// <summary>The ground below a soft line.</summary>
+    /// <summary>Returns the ground below a smooth curve through the given points.</summary>
     public static SKPath Hill(params SKPoint[] top) => Ground([.. Smooth(top, 16)]);
 
-    /// <summary>The ground below a hard line. An island gets wider on its way down.</summary>
+    /// <summary>
+    /// Returns the ground below a line with sharp corners. Ground that ends within the canvas gets wider towards the bottom.
+    /// </summary>
     protected static SKPath Ground(params SKPoint[] top)
     {
         SKPoint[] line = Continued(top);
         return Poly(0, [.. line, P(line[^1].X + Beyond, Style.H * 2), P(line[0].X - Beyond, Style.H * 2)]);
     }
 
-    /// <summary>A line from left to right that reaches a side of the canvas goes on beyond it, as in a mirror.</summary>
+    /// <summary>
+    /// Extends a line beyond each side of the canvas that it reaches, by mirroring it there. The points have to run from left to right.
+    /// </summary>
     protected static SKPoint[] Continued(SKPoint[] line)
     {
         SKPoint first = line[0], last = line[^1];
-        SKPoint[] left = first.X < 0 ? [.. line.Skip(1).TakeWhile(p => p.X < first.X + Beyond).Select(p => P(2 * first.X - p.X, p.Y)).Reverse()] : [],
-            right = last.X > Style.W ? [.. line.SkipLast(1).Reverse().TakeWhile(p => p.X > last.X - Beyond).Select(p => P(2 * last.X - p.X, p.Y))] : [];
+        SKPoint[] left = first.X < 0
+            ? [.. line.Skip(1).TakeWhile(p => p.X < first.X + Beyond).Select(p => P(2 * first.X - p.X, p.Y)).Reverse()]
+            : [];
+        SKPoint[] right = last.X > Style.W
+            ? [.. line.SkipLast(1).Reverse().TakeWhile(p => p.X > last.X - Beyond).Select(p => P(2 * last.X - p.X, p.Y))]
+            : [];
         if (first.X < 0)
             left = [P(first.X - Beyond, left.FirstOrDefault(first).Y), .. left];
         if (last.X > Style.W)
@@ -314,14 +352,14 @@ public abstract class Scenery
         return [.. left, .. line, .. right];
     }
 
-    /// <summary>The nearest sheet of every world: brambles, the mark of this game.</summary>
+    /// <summary>Returns the brambles at the bottom right, which are the closest sheet in every world.</summary>
     public static Sheet Near() => new(7.7f, [
         .. Bramble(30, P(1940, 930), P(2080, 890), P(2250, 950), P(2440, 900), P(2640, 980)),
         .. Bramble(24, P(1580, 1110), P(1430, 1010), P(1240, 990), P(1090, 1050), P(1010, 1010)),
         .. Bramble(30, P(1940, 930), P(1800, 985), P(1640, 965), P(1500, 1030), P(1380, 1100)),
         .. Bramble(18, P(1300, 1100), P(1210, 1040), P(1100, 1085), P(960, 1060), P(880, 1090))]);
 
-    /// <summary>A stem with thorns on both sides.</summary>
+    /// <summary>Returns a bramble: a stem with thorns on both sides.</summary>
     public static SKPath[] Bramble(float thick, params SKPoint[] line)
     {
         var pts = Smooth(line, 10);

@@ -2,15 +2,15 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>
-/// One sheet of the land: its shapes in one tone, the sides of them that the lamp reaches half a tone lighter, and windows, which show the
-/// lamp's light.
-/// </summary>
+/// <summary>A sheet of paper that forms part of the land. All its shapes have the same tone.</summary>
 public sealed record Sheet(float Tone, SKPath[] Shapes)
 {
+    /// <summary>Sides of the shapes that face the lamp. They are drawn half a tone lighter.</summary>
     public SKPath[] Lit { get; init; } = [];
+
+    /// <summary>Windows and other gaps that show the light of the lamp.</summary>
     public SKPath[] Windows { get; init; } = [];
 
-    /// <summary>The darker, the nearer.</summary>
+    /// <summary>The layer that the sheet belongs to. Darker sheets are closer.</summary>
     public Depth Depth => Tone switch { < 2.8f => Depth.Far, < 4 => Depth.Landmark, < 5 => Depth.Middle, < 6.3f => Depth.Near, _ => Depth.Nearest };
 }

@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Moss that hangs in strands, bent trees, still water.</summary>
+/// <summary>The scenery of the swamp arena: hanging moss, bent trees and still water.</summary>
 internal sealed class Swamp : Scenery
 {
     public override (SKPoint[], float) Opening(SkySheet s, Func<float, float, float> random)
@@ -15,17 +15,22 @@ internal sealed class Swamp : Scenery
             gap = thick * random(0.9f, 3.2f);
             strand = thick * random(0.7f, 1.5f);
             float here = s.TopAt(x), there = s.TopAt(x + gap + strand);
-            if (MathF.Abs(here - there) > 60)
-            { edge.Add(P(x, here)); continue; }      // too steep for strands
-            float up = random(0, thick), down = MathF.Max(s.TopAt(x + gap), there) + thick * thick / strand * random(0.8f, 3.4f);
+            if (MathF.Abs(here - there) > 60)                // too steep for strands
+            {
+                edge.Add(P(x, here));
+                continue;
+            }
+            float up = random(0, thick);
+            float down = MathF.Max(s.TopAt(x + gap), there) + thick * thick / strand * random(0.8f, 3.4f);
             edge.AddRange([P(x, here - up), P(x + gap, s.TopAt(x + gap) - up), P(x + gap, down), P(x + gap + strand, down)]);
         }
         return ([.. edge, P(edge[^1].X, 1300), P(edge[0].X, 1300)], 40);
     }
 
-    public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) => (Fingers(height, () => random(16, 60), random), 30);
+    public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) =>
+        (Fingers(height, () => random(16, 60), random), 30);
 
-    /// <summary>A tree: a trunk that spreads into roots, and branches like thorns.</summary>
+    /// <summary>Returns a tree with spreading roots and pointed branches.</summary>
     private static SKPath[] Tree(float x, float foot, float h, float w, int lean)
     {
         SKPoint On(float up, float side) => P(x + lean * h * (0.1f * up * up + side), foot - h * up);
@@ -103,15 +108,17 @@ internal sealed class Swamp : Scenery
             Fireflies(p, m, layer == Depth.Near ? 0 : 1);
     }
 
-    /// <summary>Eyes among the trees: one pair at a time, and all of them after a headshot.</summary>
+    /// <summary>Draws pairs of eyes among the trees: one pair at a time, or all of them for three seconds after a headshot.</summary>
     private static void Watchers(Paper p, SceneryState m, Depth layer)
     {
         for (int i = 0; i < watchers.Length; i++)
         {
             if (watchers[i].Layer != layer)
                 continue;
-            float blink = MathF.Min(1, 8 * MathF.Abs(MathF.Sin(m.Time * 1.1f + i))),
-                open = m.Headshot is >= 0 and < 3 ? MathF.Min(1, m.Headshot * 6) : (int)(m.Time / 3) % watchers.Length == i ? 1 : 0;
+            float blink = MathF.Min(1, 8 * MathF.Abs(MathF.Sin(m.Time * 1.1f + i)));
+            float open;
+            if (m.Headshot is >= 0 and < 3) open = MathF.Min(1, m.Headshot * 6);
+            else open = (int)(m.Time / 3) % watchers.Length == i ? 1 : 0;
             if (open * blink < 0.05f)
                 continue;
             foreach (int side in new[] { -1, 1 })
@@ -119,7 +126,9 @@ internal sealed class Swamp : Scenery
         }
     }
 
-    /// <summary>While the wind lets them.</summary>
+    /// <summary>
+    /// Draws every second firefly, starting at index <paramref name="first"/>. The stronger the wind, the fewer fireflies there are.
+    /// </summary>
     private void Fireflies(Paper p, SceneryState m, int first)
     {
         for (int i = first; i < 18 * (1 - MathF.Abs(m.Wind)); i += 2)
@@ -128,7 +137,7 @@ internal sealed class Swamp : Scenery
                 9 + i % 3 * 2, 0);
     }
 
-    /// <summary>Rain: slivers that lean as the wind does.</summary>
+    /// <summary>Draws a raindrop as a thin sliver that leans with the wind.</summary>
     public override void Flake(Paper p, SKPoint at, float size, float turn)
     {
         var drop = Moved(
@@ -136,11 +145,12 @@ internal sealed class Swamp : Scenery
         p.Fill(p.World.Tone(size > 7 ? 0.5f : 3), drop);
     }
 
-    /// <summary>Water.</summary>
+    /// <summary>Returns the colours and sizes of the sheets in a splash of water.</summary>
     protected override (SKColor, float)[] Spray(PaperWorld world) => [(world.Tone(4.4f), 1), (world.Tone(2), 0.6f)];
 
     protected override void Bit(Paper p, SKPoint at, float size, float turn) => p.Fill(p.World.Tone(2), Drop(at, size, 0, turn - 90));
 
+    /// <summary>Draws a firefly.</summary>
     public override void Mote(Paper p, SKPoint at, float size, float turn)
     {
         var spark = Disc(at, size * 0.36f);

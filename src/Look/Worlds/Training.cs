@@ -4,14 +4,15 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// A world that is still being made: plain sheets, dashed lines where the scissors will go, a windmill that shows the wind.
+/// The scenery of the training arena, which looks unfinished: plain sheets with dashed cutting lines. A windmill shows the wind.
 /// </summary>
 internal sealed class Training : Scenery
 {
     public override (SKPoint[], float) Opening(SkySheet s, Func<float, float, float> random) =>
         ([.. Rim(s, () => 24), P(s.X + s.Wide, 1300), P(s.X - s.Wide, 1300)], 60);
 
-    public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) => (Bows(height, () => random(180, 300), 1, _ => random(-1, 1)), 400);
+    public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) =>
+        (Bows(height, () => random(180, 300), 1, _ => random(-1, 1)), 400);
 
     protected override void Mark(Paper p, int sheet, SKPath hole)
     {
@@ -48,18 +49,18 @@ internal sealed class Training : Scenery
         yield return new(4.5f, [
             Hill(P(-20, 870), P(400, 850), P(900, 880), P(1400, 850), P(1940, 870)), Tree(540, 866, 130, true), Tree(620, 870, 100, false),
             Tree(1390, 862, 120, false)]);
-        // two trees that nobody has cut out yet
+        // sheets from which two trees still have to be cut out
         yield return new(4.1f, [Box(1428, 706, 124, 176, 4), Box(664, 778, 84, 112, 4)]);
         yield return new(5.7f, [Hill(P(-20, 940), P(500, 960), P(1000, 930), P(1500, 970), P(1940, 940))]);
         yield return new(6.8f, [Hill(P(-20, 1020), P(500, 1000), P(1000, 1040), P(1500, 1010), P(1940, 1020))]);
     }
 
-    /// <summary>Where the scissors will go round the two trees that are still in their sheets.</summary>
+    /// <summary>Outlines of two trees that still have to be cut out of their sheets.</summary>
     private static readonly SKPath[] uncut = PathArena.Keep(() => new[] { Tree(1490, 868, 142, true), Tree(706, 874, 84, true) });
 
     public override WeatherParameters Air => new(14, 110, 20, 480, 6, 15) { Spin = 4 };
 
-    /// <summary>Cardboard: between two sheets runs a wave.</summary>
+    /// <summary>Draws a platform of corrugated cardboard.</summary>
     public override void Platform(Paper p, SKPoint top, int inward)
     {
         PaperWorld w = p.World;
@@ -80,14 +81,13 @@ internal sealed class Training : Scenery
         p.Cut(w.Tone(7.3f), w.Tone(1), P(0, -1), 4, Box(x - half, y, half * 2, 30, 3));
     }
 
-    /// <summary>An offcut.</summary>
+    /// <summary>Draws a scrap of paper.</summary>
     public override void Mote(Paper p, SKPoint at, float size, float turn)
     {
         var scrap = Moved(Poly(0, P(-size, size * 0.5f), P(size * 0.8f, size * 0.3f), P(size * 0.1f, -size * 0.7f)), at, turn);
         p.Fill(p.World.Tone(3.6f), scrap);
     }
 
-    /// <summary>Two triangles: it glides, and turns over once on its way.</summary>
     private static void Plane(Paper p, SKPoint at, float size, float degrees)
     {
         PaperWorld w = p.World;
@@ -96,7 +96,9 @@ internal sealed class Training : Scenery
         p.Fill(w.Tone(2.4f), Moved(Poly(0, P(size, 0), P(-size * 0.46f, size * 0.36f), P(-size * 0.9f, size * 0.14f)), at, degrees));
     }
 
-    /// <summary>A chain of paper dolls, cut in one go; <paramref name="up"/> from 0 to 1.</summary>
+    /// <summary>
+    /// Draws a chain of dancing paper dolls. <paramref name="up"/> is how far they have risen from behind the land, from 0 to 1.
+    /// </summary>
     private static void Dolls(Paper p, float x, float foot, int count, float up, float time)
     {
         PaperWorld w = p.World;
@@ -125,6 +127,7 @@ internal sealed class Training : Scenery
             Outlines(p);
     }
 
+    /// <summary>Draws a paper plane that flies a loop. After a headshot, paper dolls appear and cheer.</summary>
     private static void Sky(Paper p, SceneryState m)
     {
         float way = m.Time / 14 % 1, loop = Math.Clamp((way - 0.4f) / 0.2f, 0, 1) * 360;
@@ -140,6 +143,7 @@ internal sealed class Training : Scenery
         Dolls(p, 1240, 774, 5, up, m.Time + 0.3f);
     }
 
+    /// <summary>Draws the scissors that move along the fourth sheet of the sky.</summary>
     private static void Scissors(Paper p, SceneryState m)
     {
         SkySheet sheet = SkySheet.All[3];
@@ -148,7 +152,6 @@ internal sealed class Training : Scenery
         Scissors(p, P(x, y), 74, slope, 15 + 9 * MathF.Sin(m.Time * 5));
     }
 
-    /// <summary>They work on the fourth sheet of the sky.</summary>
     private static void Scissors(Paper p, SKPoint at, float size, float degrees, float open)
     {
         PaperWorld w = p.World;
@@ -172,7 +175,7 @@ internal sealed class Training : Scenery
         PaperWorld w = p.World;
         SKPoint hub = P(1000, 606);
         float spin = m.Time * m.Wind * 200;
-        // a paper windmill: each sail is a corner folded to the middle
+        // each sail of the paper windmill is a corner folded to the centre
         for (int i = 0; i < 4; i++)
         {
             float a = spin + i * 90;

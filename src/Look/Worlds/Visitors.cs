@@ -4,11 +4,12 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Who shows up in the scenery now and then. Each visit takes <c>t</c> from 0 to 1; what comes out of something stands on the line that hides it.
+/// Draws visitors that appear in the scenery now and then. <c>progress</c> is the progress of the visit, from 0 to 1. For a visitor that
+/// rises from behind something, pass a point on the edge that hides it.
 /// </summary>
 public static class Visitors
 {
-    /// <summary>A balloon with a bad temper: it comes up behind the viaduct, glares, and bursts.</summary>
+    /// <summary>Draws an angry balloon that rises from behind the viaduct, glares and bursts.</summary>
     public static void Balloon(Paper p, SKPoint foot, float t)
     {
         PaperWorld w = p.World;
@@ -40,7 +41,10 @@ public static class Visitors
         });
     }
 
-    /// <summary>Lies on the ice and sleeps. <paramref name="up"/> from 0 to 1: lifts its head to see what flies there.</summary>
+    /// <summary>
+    /// Draws a sleeping seal. <paramref name="up"/> is how far it raises its head, and <paramref name="pat"/> how far it raises its
+    /// flipper, both from 0 to 1.
+    /// </summary>
     public static void Seal(Paper p, SKPoint at, float time, float up, float pat)
     {
         PaperWorld w = p.World;
@@ -58,7 +62,10 @@ public static class Visitors
         p.Fill(w.Tone(7), Disc(head + P(16, 2), 4));
     }
 
-    /// <summary>Sits on a branch. <paramref name="act"/>: 0 rests, up to 1 and back it caws, or with <paramref name="hops"/> flaps.</summary>
+    /// <summary>
+    /// Draws a crow on a branch. It caws, or hops and flaps its wings if <paramref name="hops"/> is set. <paramref name="act"/> is the
+    /// strength of the movement, from 0 to 1.
+    /// </summary>
     public static void Crow(Paper p, SKPoint at, float time, float act, bool hops)
     {
         PaperWorld w = p.World;
@@ -72,7 +79,7 @@ public static class Visitors
         p.Line(body + P(0, 10), at + P(0, 2), 2, w.Tone(5.6f));
     }
 
-    /// <summary>Comes up from the water, looks round and goes down again; humps follow it.</summary>
+    /// <summary>Draws a lake monster that emerges from the water, looks round and dives again.</summary>
     public static void LakeMonster(Paper p, SKPoint water, float t)
     {
         PaperWorld w = p.World;
@@ -92,7 +99,7 @@ public static class Visitors
         Ripples(p, water, t);
     }
 
-    /// <summary>A pipe with an eye, then the boat below it.</summary>
+    /// <summary>Draws a submarine that surfaces, periscope first.</summary>
     public static void Submarine(Paper p, SKPoint water, float t)
     {
         PaperWorld w = p.World;
@@ -108,7 +115,7 @@ public static class Visitors
         Ripples(p, water + P(-60 + 120 * t, 0), t);
     }
 
-    /// <summary>Full of holes and of good will. It bobs.</summary>
+    /// <summary>Draws a friendly sponge that bobs in the water.</summary>
     public static void Sponge(Paper p, SKPoint water, float t)
     {
         PaperWorld w = p.World;
@@ -126,7 +133,7 @@ public static class Visitors
         Ripples(p, water, t);
     }
 
-    /// <summary>Arms first, then two eyes that have seen much.</summary>
+    /// <summary>Draws a deep-sea creature that emerges from the water, tentacles first.</summary>
     public static void DeepOne(Paper p, SKPoint water, float t)
     {
         PaperWorld w = p.World;
@@ -151,7 +158,7 @@ public static class Visitors
         Ripples(p, water, t);
     }
 
-    /// <summary>Crosses the sky in jumps, and looks for somebody to take along.</summary>
+    /// <summary>Draws a flying saucer that crosses the sky in jumps. Between the jumps, it shines a beam of light downwards.</summary>
     public static void Saucer(Paper p, float t)
     {
         PaperWorld w = p.World;
@@ -166,7 +173,7 @@ public static class Visitors
         p.Fill(w.Tone(5.6f), Drop(at - P(0, 20), 10, 0.2f));
     }
 
-    /// <summary>Gives ten points for a shot at the head: comes up, holds out the sign, goes.</summary>
+    /// <summary>Draws a judge that appears after a headshot and holds up a sign with 10 points.</summary>
     public static void Judge(Paper p, SKPoint ground, float t, JudgeKind kind)
     {
         PaperWorld w = p.World;
@@ -205,7 +212,7 @@ public static class Visitors
         });
     }
 
-    /// <summary>A burst of paper stars.</summary>
+    /// <summary>Draws a firework with three bursts of paper stars.</summary>
     public static void Firework(Paper p, SKPoint at, float t)
     {
         for (int ring = 0; ring < 3; ring++)
@@ -220,10 +227,12 @@ public static class Visitors
         }
     }
 
-    /// <summary>Up soon, and down again at the end.</summary>
+    /// <summary>
+    /// Returns how far a visitor has risen, from 0 to 1. Visitors rise at the start of the visit and sink again at the end.
+    /// </summary>
     private static float Up(float t, float edge) => Engine.Ease.Smooth(Math.Clamp(MathF.Min(t, 1 - t) / edge, 0, 1));
 
-    /// <summary>Only what is above a line shows.</summary>
+    /// <summary>Draws only the part above a horizontal line, so that a visitor seems to rise from behind an object.</summary>
     private static void Behind(Paper p, SKPoint line, Action draw)
     {
         p.Canvas.Save();

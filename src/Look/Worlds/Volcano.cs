@@ -4,14 +4,16 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Night: billows of smoke with stars pricked into them, a mountain whose lava is slits that the lamp shines through, a dragon that passes
-/// behind it.
+/// The scenery of the volcano arena at night: clouds of smoke with stars, glowing lava, and a dragon that passes behind the volcano.
 /// </summary>
 internal sealed class Volcano : Scenery
 {
     private static readonly SKPoint Crater = P(960, 508);
 
-    /// <summary>A row of half discs along a line: smoke, pillow lava.</summary>
+    /// <summary>
+    /// Returns the outline of a row of half discs, for smoke and lava. <paramref name="deep"/> returns the depth of the next disc relative
+    /// to its width.
+    /// </summary>
     private static IEnumerable<SKPoint> Billows(IReadOnlyList<SKPoint> line, Func<float> deep)
     {
         for (int i = 0; i < line.Count - 1; i++)
@@ -50,7 +52,7 @@ internal sealed class Volcano : Scenery
     protected override void Mark(Paper p, int sheet, SKPath hole)
     {
         if (sheet == 0)
-            // the lamp is the moon
+            // craters, because the lamp is the moon in this world
             p.Fill(p.World.Tone(0.5f), Disc(P(1222, 566), 21), Disc(P(1240, 634), 13), Disc(P(1182, 516), 12), Disc(P(1196, 612), 8));
         if (sheet == 2)
             p.Glow(Crater, 330, p.World.Tone(1), 0.5f);
@@ -108,7 +110,7 @@ internal sealed class Volcano : Scenery
         yield return new(6.8f, [Pillows(1012, 100, 8)]);
     }
 
-    /// <summary>The slits down the slope, wider by <paramref name="more"/>.</summary>
+    /// <summary>Returns the lava flows on the slope. <paramref name="more"/> is added to the width of each flow.</summary>
     private static SKPath[] Lava(float more)
     {
         SKPath Flow(float x, float y, float wide, params (float X, float Y)[] line) => Brush(
@@ -120,7 +122,7 @@ internal sealed class Volcano : Scenery
             Flow(-46, 14, 10, (-16, 56), (-22, 116))];
     }
 
-    /// <summary>Ground that has flowed and set in lumps.</summary>
+    /// <summary>Returns a layer of solidified lava with a lumpy upper edge.</summary>
     private static SKPath Pillows(float y, float size, int seed)
     {
         var random = new Random(seed);
@@ -144,7 +146,7 @@ internal sealed class Volcano : Scenery
         float[][] rows = [
             [-118, -30, 44, 118], [-112, -66, 14, 116], [-120, -14, 66, 120], [-118, -52, 30, 122], [-124, 0, 76, 124],
             [-122, -40, 50, 122]];
-        for (int r = 0; r < rows.Length; r++)                                 // the deeper, the hotter the cracks
+        for (int r = 0; r < rows.Length; r++)                                 // the cracks glow brighter further down
         {
             p.Fill(w.Tone(6 - r * 0.75f), Box(x - 104, y + 26 + r * 66, 208, 80));
             for (int i = 0; i < 3; i++)
@@ -159,10 +161,10 @@ internal sealed class Volcano : Scenery
         p.Cut(w.Tone(7.3f), w.Tone(1), P(0, -1), 4, Box(x - half, y, half * 2, 30, 15));
     }
 
-    /// <summary>An ember: a hot scrap with a cooling edge.</summary>
-    /// <summary>Lava.</summary>
+    /// <summary>Returns the colours and sizes of the sheets in a splash of lava.</summary>
     protected override (SKColor, float)[] Spray(PaperWorld world) => [(Element.Fire.Out, 1), (Element.Fire.Mid, 0.72f), (Element.Fire.In, 0.4f)];
 
+    /// <summary>Draws an ember.</summary>
     public override void Mote(Paper p, SKPoint at, float size, float turn)
     {
         var edge = Moved(
@@ -178,11 +180,11 @@ internal sealed class Volcano : Scenery
         if (layer != Depth.Sky)
             return;
         float way = m.Time / 26 % 1;
-        // out of the clouds, behind the mountain, into the clouds
+        // The dragon comes out of the clouds, passes behind the volcano and disappears into the clouds again.
         Dragon(p, P(Lerp(-200, 2120, way), 556 - 330 * MathF.Pow(2 * way - 1, 2)), 112, m.Time);
     }
 
-    /// <summary>Smoke rises from the crater. After a headshot it erupts.</summary>
+    /// <summary>Draws the smoke that rises from the crater. After a headshot, the volcano erupts for three seconds.</summary>
     public override void Behind(Paper p, SceneryState m, Depth layer)
     {
         if (layer != Depth.Landmark)
@@ -198,7 +200,7 @@ internal sealed class Volcano : Scenery
         p.Fill(w.Tone(3.7f), [.. smoke.Select(s => Disc(s.At + P(s.R * 0.14f, s.R * 0.16f), s.R * 0.66f))]);
         if (m.Headshot is < 0 or > 3)
             return;
-        float gush = MathF.Sin(MathF.PI * m.Headshot / 3);                    // the mountain cheers
+        float gush = MathF.Sin(MathF.PI * m.Headshot / 3);
         SKPath[] jets = [.. Enumerable.Range(-2, 5).Select(i => Brush(
             [Crater + P(i * 12, 30), Crater + P(i * 26, -70 * gush), Crater + P(i * 58, (MathF.Abs(i) * 34 - 150) * gush)], 26, 22, 4))];
         p.Cut(w.Tone(0.4f), w.Tone(2), P(0, 1), 5, jets);
@@ -213,7 +215,7 @@ internal sealed class Volcano : Scenery
         }
     }
 
-    /// <summary>It flies to the right; its wings beat once in 1.6 s.</summary>
+    /// <summary>Draws a dragon that flies to the right. Its wings beat once every 1.6 seconds.</summary>
     public static void Dragon(Paper p, SKPoint at, float size, float time)
     {
         float beat = MathF.Sin(time * 3.9f), lift = 0.35f + 0.65f * beat;

@@ -1,17 +1,22 @@
 namespace Kelthorn.Look;
 
-/// <summary>
-/// How much is in the air when it is calm and in full wind, how fast it falls (below 0: rises), how fast a full wind carries it, and how
-/// large it is.
-/// </summary>
+/// <summary>Number, speed and size of the weather particles in a world.</summary>
+/// <param name="Calm">Number of particles without wind.</param>
+/// <param name="Full">Number of particles in full wind.</param>
+/// <param name="Fall">Falling speed, in canvas units per second. Particles with a negative speed rise.</param>
+/// <param name="Carry">Horizontal speed in full wind, in canvas units per second.</param>
+/// <param name="Small">Minimum size, in canvas units.</param>
+/// <param name="Large">Maximum size, in canvas units.</param>
 public sealed record WeatherParameters(int Calm, int Full, float Fall, float Carry, float Small, float Large)
 {
-    /// <summary>How fast it turns; 0 for what heads where it flies.</summary>
+    /// <summary>Rotation speed, in units of 60 degrees per second. 0 means that particles point in their flight direction.</summary>
     public float Spin { get; init; } = 1;
 
-    /// <summary>It looks the same so many times in a turn, as a hexagon does six times. A divisor of 30.</summary>
+    /// <summary>
+    /// How many times a particle looks the same during a full rotation, for example 6 for a hexagon. It has to be a divisor of 30.
+    /// </summary>
     public int Sides { get; init; } = 1;
 
-    /// <summary>Length of the line behind each piece, as a part of the way that it flies in a second and of its size.</summary>
+    /// <summary>Length of the line behind a particle, relative to its speed times its size. 0 means no line.</summary>
     public float Trail { get; init; }
 }

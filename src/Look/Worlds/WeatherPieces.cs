@@ -5,45 +5,57 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Pictures of the pieces that fly through a world's air, each in a few sizes and turns. There are hundreds in every frame, and a small picture that lies
-/// pixel on pixel is drawn ten times as fast as anything else.
+/// Caches pictures of a world's weather particles, in a few sizes and rotations. Hundreds of particles are drawn every frame, and small
+/// pictures at whole pixels are ten times faster than anything else.
 /// </summary>
 internal sealed class WeatherPieces(PaperWorld world)
 {
-    private const int Sizes = 6, Turns = 30, Winds = 24, MaxCached = 1500;
+    private const int Sizes = 6, Turns = 30, Winds = 24;
+
+    /// <summary>Number of pictures above which the cache is cleared.</summary>
+    private const int MaxCached = 1500;
 
     private readonly ConcurrentDictionary<(int Size, int Turn, int Wind, float Scale), (SKImage Image, SKPoint Corner)> pictures = new();
     private readonly WeatherParameters air = world.Scenery.Air;
 
-    /// <param name="canvas">In pixels.</param>
-    /// <param name="matrix">From canvas units to pixels; not turned.</param>
-    /// <param name="at">The middle of the piece.</param>
-    /// <param name="size">In canvas units.</param>
-    /// <param name="turn">Degrees; without meaning for what heads where it flies.</param>
-    /// <param name="wind">From -1 to 1.</param>
+    /// <summary>Draws a particle.</summary>
+    /// <param name="canvas">Canvas without a transformation, so that its units are pixels.</param>
+    /// <param name="matrix">Converts canvas units to pixels. It must not contain a rotation.</param>
+    /// <param name="at">Centre of the particle, in canvas units.</param>
+    /// <param name="size">Size of the particle, in canvas units.</param>
+    /// <param name="turn">Rotation in degrees. Ignored for particles that point in their flight direction.</param>
+    /// <param name="wind">Wind from -1 to 1.</param>
     public void Draw(SKCanvas canvas, in SKMatrix matrix, SKPoint at, float size, float turn, float wind)
     {
         bool flies = air.Spin == 0 || air.Trail > 0;
-        int step = Math.Clamp((int)MathF.Round(size / air.Large * Sizes), 1, Sizes), turned = air.Spin == 0 ? 0 : (int)(turn / 360 * Turns % Turns + Turns) % (Turns / air.Sides);
+        int step = Math.Clamp((int)MathF.Round(size / air.Large * Sizes), 1, Sizes);
+        int turned = air.Spin == 0 ? 0 : (int)(turn / 360 * Turns % Turns + Turns) % (Turns / air.Sides);
         var key = (step, turned, flies ? (int)MathF.Round(wind * Winds) : 0, MathF.Max(0.01f, MathF.Round(matrix.ScaleX, 2)));
         if (pictures.Count > MaxCached)
             pictures.Clear();
+
         var (image, corner) = pictures.GetOrAdd(key, Paint);
         SKPoint place = matrix.MapPoint(at) + corner;
         canvas.DrawImage(image, MathF.Round(place.X), MathF.Round(place.Y), SKSamplingOptions.Default);
     }
 
+    /// <summary>
+    /// Draws a picture for the cache. Also returns the offset from the particle's centre to the picture's top left corner, in pixels.
+    /// </summary>
     private (SKImage, SKPoint) Paint((int Size, int Turn, int Wind, float Scale) key)
     {
         float size = key.Size * air.Large / Sizes;
-        SKPoint way = P((float)key.Wind / Winds * air.Carry, air.Fall), tail = Mul(way, air.Spin == 0 ? -4.2f * size / way.Length : -size * air.Trail);
+        SKPoint way = P((float)key.Wind / Winds * air.Carry, air.Fall);
+        SKPoint tail = Mul(way, air.Spin == 0 ? -4.2f * size / way.Length : -size * air.Trail);
         SKRect bounds = new(MathF.Min(0, tail.X), MathF.Min(0, tail.Y), MathF.Max(0, tail.X), MathF.Max(0, tail.Y));
         float reach = size * (air.Trail > 0 ? 0.8f : 1.5f);
         bounds.Inflate(reach, reach);
+
         using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling(bounds.Width * key.Scale), (int)MathF.Ceiling(bounds.Height * key.Scale)));
         using var paper = new Paper(surface.Canvas, world);
         surface.Canvas.Scale(key.Scale);
         surface.Canvas.Translate(-bounds.Left, -bounds.Top);
+
         if (air.Trail > 0)
             paper.Line(default, tail, size * 0.24f, SKColors.White.WithAlpha(120));
         world.Scenery.Flake(paper, default, size, air.Spin == 0 ? -MathF.Atan2(way.X, way.Y) * 180 / MathF.PI : key.Turn * 360f / Turns);
