@@ -4,24 +4,43 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Arrows: the same drawing on the bow, in the air and as an icon. Every kind has an outline of its own, which still tells at 40 pixels.
+/// Draws arrows on the bow, in flight and as icons. Each kind has its own outline, which stays recognisable at a height of 40 pixels.
 /// </summary>
 public static class Arrow
 {
     private static readonly Part[][] kinds = PathArena.Keep(
         () => Enum.GetValues<ArrowKind>().Select(k => (Part[])[.. Shaft(k), .. Head(k)]).ToArray());
 
-    /// <summary>Pieces of an arrow: its shaft, its head, what lies in that, all but this; and none.</summary>
-    public static readonly Range Stick = ..2, Tip = 2.., Spark = ^1.., Shell = ..^1, None = ..0;
+    /// <summary>The shaft with its feathers. Not valid for ghost arrows, whose shaft has an additional piece.</summary>
+    public static readonly Range Stick = ..2;
+
+    /// <summary>The arrowhead. Not valid for ghost arrows, whose shaft has an additional piece.</summary>
+    public static readonly Range Tip = 2..;
+
+    /// <summary>The spark in the head of a laser arrow.</summary>
+    public static readonly Range Spark = ^1..;
+
+    /// <summary>A laser arrow without its spark.</summary>
+    public static readonly Range Shell = ..^1;
+
+    /// <summary>No pieces. Used to draw an arrow's trail without the arrow.</summary>
+    public static readonly Range None = ..0;
 
     private static readonly SKPath[] outlines = PathArena.Keep(
         () => kinds.Select(parts => Unite([.. parts.Select(part => part.Shape)])).ToArray());
 
-    /// <summary>
-    /// An arrow by its middle, <paramref name="half"/> of its length and its heading. In the world it has an ink edge, so that it shows on
-    /// any paper.
-    /// </summary>
-    /// <param name="fill">How much of an arc arrow's moon is golden, 0 to 1.</param>
+    /// <summary>Draws an arrow.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="at">Centre of the arrow.</param>
+    /// <param name="half">Half the length of the arrow, in canvas units.</param>
+    /// <param name="degrees">Direction of the arrow, in degrees anticlockwise from the right.</param>
+    /// <param name="kind">The kind of arrow.</param>
+    /// <param name="edge">Whether to add a dark edge. Arrows in the world need one to stand out against any background.</param>
+    /// <param name="wood">
+    /// Colour of the shaft and of other pieces without their own colour. The default is the lightest tone of the world.
+    /// </param>
+    /// <param name="pieces">The pieces to draw, such as <see cref="Stick"/>. The default is the whole arrow.</param>
+    /// <param name="fill">Fraction of an arc arrow's moon that is golden, from 0 to 1.</param>
     public static void Draw(
         Paper p, SKPoint at, float half, float degrees, ArrowKind kind, bool edge, SKColor? wood = null, Range? pieces = null, float fill = 0)
     {
@@ -33,6 +52,7 @@ public static class Arrow
         if (edge)
             foreach (Part s in parts)
                 p.Outline(p.Ink, 0.13f, s.Shape);
+
         foreach (Part s in parts)
             p.Fill(s.Color ?? wood ?? p.World.Tone(0), s.Shape);
         if (fill > 0)
@@ -43,7 +63,7 @@ public static class Arrow
         p.Canvas.Restore();
     }
 
-    /// <summary>The whole arrow as one outline.</summary>
+    /// <summary>Returns the outline of a whole arrow that points right, centred on the origin. Half its length is 1.</summary>
     public static SKPath Outline(ArrowKind kind) => outlines[(int)kind];
 
     private static Part[] Shaft(ArrowKind kind)
@@ -131,7 +151,7 @@ public static class Arrow
         }
     }
 
-    /// <summary>Seen from above, flying to the right.</summary>
+    /// <summary>Returns the bat on a vampire arrow, seen from above and flying to the right.</summary>
     private static SKPath Bat()
     {
         SKPath Half(int s)
@@ -150,32 +170,46 @@ public static class Arrow
         return Half(1).With(Half(-1));
     }
 
-    /// <summary>A throw: where it is after t seconds.</summary>
+    /// <summary>The path of a flying arrow under constant gravity and wind, in canvas units and seconds. y points down.</summary>
+    /// <param name="From">Start position.</param>
+    /// <param name="Speed">Initial velocity.</param>
+    /// <param name="Pull">Downward acceleration.</param>
+    /// <param name="Wind">Acceleration to the right, caused by the wind.</param>
     public sealed record Flight(SKPoint From, SKPoint Speed, float Pull, float Wind)
     {
-        /// <summary>Its flight before something has turned it, and how many seconds that took.</summary>
+        /// <summary>
+        /// The path before the arrow last changed direction, and the time spent on it in seconds. Null if the arrow hasn't changed
+        /// direction.
+        /// </summary>
         public (Flight Way, float Time)? Former { get; init; }
 
-        /// <summary>Seconds since the shot when this flight began.</summary>
+        /// <summary>Time between the shot and the start of this path, in seconds.</summary>
         public float Flown => Former is { } former ? former.Way.Flown + former.Time : 0;
 
-        public SKPoint At(float t) => t < 0 && Former is { } former ? former.Way.At(former.Time + t) : From + P(Speed.X * t + Wind * t * t / 2, Speed.Y * t + Pull * t * t / 2);
+        /// <summary>
+        /// Returns the arrow's position <paramref name="t"/> seconds after the start of this path. Negative times refer to the previous path.
+        /// </summary>
+        public SKPoint At(float t) => t < 0 && Former is { } former
+            ? former.Way.At(former.Time + t)
+            : From + P(Speed.X * t + Wind * t * t / 2, Speed.Y * t + Pull * t * t / 2);
 
-        /// <summary>Its direction, 1 long.</summary>
+        /// <summary>Returns the direction of flight as a vector of length 1.</summary>
         public SKPoint Heading(float t)
         {
             SKPoint d = At(t + 0.01f) - At(t - 0.01f);
             return Mul(d, 1 / MathF.Max(d.Length, 0.001f));
         }
 
-        /// <summary>Its direction in degrees, as <see cref="Arrow.Draw"/> wants it.</summary>
+        /// <summary>
+        /// Returns the direction of flight in degrees anticlockwise from the right, as <see cref="Arrow.Draw"/> expects it.
+        /// </summary>
         public float Degrees(float t)
         {
             SKPoint d = Heading(t);
             return -MathF.Atan2(d.Y, d.X) * 180 / MathF.PI;
         }
 
-        /// <summary>So far to the right of its way.</summary>
+        /// <summary>Returns a point beside the path. Positive offsets are to the right of the direction of flight.</summary>
         public SKPoint Beside(float t, float side)
         {
             SKPoint d = Heading(t);
@@ -183,7 +217,7 @@ public static class Arrow
         }
     }
 
-    /// <summary>Where the drawn arrow would fly: pale dots with an ink edge, 16 units down to 7.</summary>
+    /// <summary>Draws the predicted path of an arrow as a row of dots, which get smaller towards the end.</summary>
     public static void Dots(Paper p, Flight f, float from, int count)
     {
         for (int i = 0; i < count; i++)
@@ -193,7 +227,7 @@ public static class Arrow
         }
     }
 
-    /// <summary>One of them, <paramref name="r"/> with its edge.</summary>
+    /// <summary>Draws one dot of a predicted path. The radius <paramref name="r"/> includes the edge.</summary>
     public static void Dot(Paper p, SKPoint at, float r, SKColor face, SKColor edge)
     {
         var whole = Disc(at, r);
@@ -202,6 +236,6 @@ public static class Arrow
         p.Fill(face, inside);
     }
 
-    /// <summary>A cut piece; without a colour it has the arrow's wood.</summary>
+    /// <summary>A piece of an arrow. If its colour is null, the piece is drawn in the arrow's default colour.</summary>
     private readonly record struct Part(SKPath Shape, SKColor? Color = null);
 }

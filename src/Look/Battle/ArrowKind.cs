@@ -1,4 +1,4 @@
 namespace Kelthorn.Look;
 
-/// <summary>The arrows, by what their heads are cut like, with the numbers that the game has for them.</summary>
+/// <summary>Kinds of arrows. The game casts its <c>ArrowheadType</c> to this enum, so the numbers must match.</summary>
 public enum ArrowKind { Plain, Fire, Cluster, Bomb, Ice, Tesla, Arc, Sword, Laser, Shard, Acid, Vampire, Dispel, Ghost }

@@ -3,10 +3,12 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Birds look to the left; <c>size</c> is about half their length. Their wings beat once in 0.5 s.</summary>
+/// <summary>Draws birds and fish that face left. <c>size</c> is about half the length of the animal, in canvas units.</summary>
 public static class Birds
 {
-    /// <summary>From the shoulder up and back, ending in four feathers; <paramref name="beat"/> 1 is up, below 0 down.</summary>
+    /// <summary>
+    /// Returns the outline of a wing. <paramref name="beat"/> is 1 when the wing is fully raised, and negative when it points down.
+    /// </summary>
     public static SKPath Wing(SKPoint root, float w, float h, float beat)
     {
         SKPoint On(float x, float y) => root + P(x * w, -y * h * beat);
@@ -31,7 +33,7 @@ public static class Birds
         p.Fill(p.Ink, wing);
     }
 
-    /// <summary>Three feathers that point back.</summary>
+    /// <summary>Returns the outline of a tail with three feathers, which point right.</summary>
     private static SKPath Tail(SKPoint root, float size) => Poly(
         size * 0.04f, root + P(0, -0.16f * size), root + P(0.62f * size, -0.3f * size), root + P(0.5f * size, -0.08f * size),
         root + P(0.74f * size, 0.02f * size), root + P(0.48f * size, 0.12f * size), root + P(0.5f * size, 0.3f * size),
@@ -43,10 +45,10 @@ public static class Birds
         p.Fill(p.Ink, Disc(at - P(r * 0.3f, 0), r * 0.46f));
     }
 
-    /// <summary>Of a bird that has been hit: so much larger.</summary>
+    /// <summary>How much larger a bird's eyes become when it is hit, as a factor.</summary>
     private const float Startled = 1.7f;
 
-    /// <summary>Carries a stone in its claws; when it is hit that falls with it.</summary>
+    /// <summary>Draws a bird that carries a stone in its claws.</summary>
     public static void Dropper(Paper p, SKPoint at, float size, float time, bool loaded = true, bool isHit = false)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
@@ -78,7 +80,7 @@ public static class Birds
         Icons.Folded(p, Element.Iron.Mid, stone, at.X);
     }
 
-    /// <summary>As round as a bomb, and with the same fuse.</summary>
+    /// <summary>Draws an explosive bird, which is as round as a bomb and has a burning fuse.</summary>
     public static void Exploder(Paper p, SKPoint at, float size, float time, bool isHit = false)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
@@ -93,14 +95,14 @@ public static class Birds
         p.Outline(p.Ink, 4, beak);
         p.Fill(Element.Fire.Mid, beak);
         Eye(p, On(-0.4f, -0.2f), 0.15f * size * (isHit ? Startled : 1));
-        if (!isHit) p.Line(On(-0.62f, -0.46f), On(-0.28f, -0.3f), 0.08f * size, p.Ink);   // angry
+        if (!isHit) p.Line(On(-0.62f, -0.46f), On(-0.28f, -0.3f), 0.08f * size, p.Ink);   // an angry eyebrow
         var fuse = Brush([On(0, -0.66f), On(0.06f, -0.92f), On(0.26f, -1)], 0.1f * size, 0.08f * size, 0.07f * size);
         p.Fill(p.Ink, fuse);
         float r = size * (0.2f + 0.05f * MathF.Sin(time * 30));
         p.Nest(Element.Fire, s => Star(On(0.3f, -1.02f), 6, r * s * 1.2f, r * s * 0.6f, time * 300));
     }
 
-    /// <summary>Dives, and may come up with a fish.</summary>
+    /// <summary>Draws a pelican, optionally with a fish in its bill.</summary>
     public static void Pelican(Paper p, SKPoint at, float size, float time, bool fish)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
@@ -125,7 +127,7 @@ public static class Birds
         Eye(p, On(-0.56f, -0.38f), 0.085f * size);
     }
 
-    /// <summary>By its middle; heads to the left at 0 degrees.</summary>
+    /// <summary>Draws a fish around its centre. At 0 degrees, the fish faces left. Higher values turn it anticlockwise.</summary>
     public static void Fish(Paper p, SKPoint at, float size, float degrees)
     {
         p.Canvas.Save();

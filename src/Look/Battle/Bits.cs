@@ -4,11 +4,11 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Little pieces of paper that fly off when something is hit. Each picture holds several side by side, white with a dark edge, to be coloured when drawn.
+/// Pictures of small pieces of paper that fly off when something is hit. The pieces are white, so that they can be tinted when drawn.
 /// </summary>
 public static class Bits
 {
-    /// <summary>Pieces in each picture.</summary>
+    /// <summary>Number of pieces in each picture, side by side.</summary>
     public const int Count = 4;
 
     private const int Size = 64;
@@ -19,16 +19,16 @@ public static class Bits
         slivers = Cut(i => Poly(0, P(-27, -3 - i), P(9 + i * 5, -6), P(28, 1), P(-10 + i * 4, 6), P(-23, 4)), edge: 5),
         puffs = Cut(i => Join(Disc(P(-8 + i * 2, 4), 16), Disc(P(9, 7 - i), 13), Disc(P(2 - i * 2, -9), 14)), edge: 0);
 
-    /// <summary>Of liquids; they hang straight down.</summary>
+    /// <summary>Drops, for liquids and sparks.</summary>
     public static SKImage Drops => drops.Value;
 
-    /// <summary>With corners: stone, earth, cloth.</summary>
+    /// <summary>Angular chips, for stone, earth and cloth.</summary>
     public static SKImage Chips => chips.Value;
 
-    /// <summary>Long and thin: wood, straw.</summary>
+    /// <summary>Long, thin splinters, for wood and straw.</summary>
     public static SKImage Slivers => slivers.Value;
 
-    /// <summary>Of dust.</summary>
+    /// <summary>Small clouds of dust.</summary>
     public static SKImage Puffs => puffs.Value;
 
     private static Lazy<SKImage> Cut(Func<int, SKPath> shape, float edge) => new(() =>

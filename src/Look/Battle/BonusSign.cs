@@ -1,4 +1,17 @@
 namespace Kelthorn.Look;
 
-/// <summary>What a bonus box does: strikes the rival, heals, makes a heart of both archers' health, or makes both equal.</summary>
-public enum BonusSign { Strike, Heal, Heart, Level }
+/// <summary>Icons for the effects of bonus boxes.</summary>
+public enum BonusSign
+{
+/// <summary>Damages the opponent.</summary>
+    Strike,
+
+/// <summary>Heals the archer who hits the box.</summary>
+    Heal,
+
+/// <summary>Takes health from both archers and puts it into a heart that either of them can win.</summary>
+    Heart,
+
+/// <summary>Gives both archers the same health.</summary>
+    Level,
+}

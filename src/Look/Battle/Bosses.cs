@@ -3,16 +3,24 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>The large pieces of the bosses.</summary>
+/// <summary>Draws the obstacles of the boss battles.</summary>
 public static class Bosses
 {
-    /// <summary>A tower on wheels. Each window is open from 0 to 1; the cannon has health and a charge.</summary>
+    /// <summary>Draws a tower on wheels with four windows and a cannon.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="foot">Centre of the tower's bottom edge.</param>
+    /// <param name="size">Scale of the tower, in canvas units. The walls are about three times as high.</param>
+    /// <param name="roll">Rotation of the wheels, in degrees anticlockwise.</param>
+    /// <param name="open">How far each of the four windows is open, from 0 to 1.</param>
+    /// <param name="aim">Rotation of the cannon's barrel, in degrees anticlockwise. At 0, the barrel points left.</param>
+    /// <param name="health">Remaining health of the cannon, from 0 to 1.</param>
+    /// <param name="charge">Charge of the cannon, from 0 to 1.</param>
     public static void CastleTower(Paper p, SKPoint foot, float size, float roll, float[] open, float aim, float health, float charge)
     {
         SKPoint On(float x, float y) => foot + P(x * size, -y * size);
         SKPoint light = p.Light(foot);
         SKColor rim = p.World.Tone(1.5f), ink = p.Ink;
-        // The barrel looks out of the middle floor, to the left.
+        // The barrel sticks out of the middle floor, to the left.
         var barrel = Moved(
             Poly(
                 0.04f * size, P(0.3f * size, -0.15f * size), P(-0.62f * size, -0.11f * size), P(-0.66f * size, -0.17f * size),
@@ -66,7 +74,9 @@ public static class Bosses
         CardParts.Bar(p, On(0.02f, 0).X, On(0, 1.72f).Y + 22, 0.46f * size, 16, charge, Element.Fire.Mid);
     }
 
-    /// <summary>A pillar that rises and burns what touches it; <paramref name="up"/> from 0 to 1.</summary>
+    /// <summary>
+    /// Draws a burning pillar that rises out of the ground. <paramref name="up"/> goes from 0 (hidden) to 1 (fully raised).
+    /// </summary>
     public static void FirePole(Paper p, SKPoint foot, float w, float h, float up, float time)
     {
         p.Canvas.Save();
@@ -74,7 +84,8 @@ public static class Bosses
         SKPoint at = foot + P(0, (1 - up) * h * 1.2f);
         p.Nest(Element.Fire, s => Join([.. Enumerable.Range(0, 9).Select(i =>
         {
-            float side = i % 2 == 0 ? 1 : -1, big = w * (1.24f - 0.05f * i) * (0.86f + 0.14f * MathF.Sin(time * 12 + i * 2));
+            float side = i % 2 == 0 ? 1 : -1;
+            float big = w * (1.24f - 0.05f * i) * (0.86f + 0.14f * MathF.Sin(time * 12 + i * 2));
             return Thorn(
                 at + P(side * w * 0.42f, -i / 9f * h + w * 0.3f * s), big * s, big * 1.9f * (0.3f + 0.7f * s), side * big * 0.5f, 0.14f);
         })]));
@@ -91,17 +102,25 @@ public static class Bosses
         p.Canvas.Restore();
     }
 
-    /// <summary>Of a wheel.</summary>
+    /// <summary>Number of plates on a <see cref="Wheel"/>.</summary>
     public const int Plates = 8;
 
-    /// <summary>Where a plate of a wheel is, in degrees anticlockwise from the right.</summary>
+    /// <summary>Returns the position of a plate on a <see cref="Wheel"/>, in degrees anticlockwise from the right.</summary>
+    /// <param name="plate">Index of the plate.</param>
+    /// <param name="turn">Rotation of the wheel, in degrees anticlockwise.</param>
+    /// <param name="open">0 spreads the plates evenly around the wheel, and 1 crowds them together on the right.</param>
     public static float GetPlateAngle(int plate, float turn, float open)
     {
         float a = MathF.IEEERemainder(turn + plate * 360f / Plates, 360);
         return Lerp(a, a * 0.25f, open);
     }
 
-    /// <summary>Plates that turn round a middle; <paramref name="open"/> 1 has driven them all to the right.</summary>
+    /// <summary>Draws a wheel of plates that rotate around a hub.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="at">Centre of the wheel.</param>
+    /// <param name="radius">Distance of the plates from the centre, in canvas units.</param>
+    /// <param name="turn">Rotation of the wheel, in degrees anticlockwise.</param>
+    /// <param name="open">0 spreads the plates evenly around the wheel, and 1 crowds them together on the right.</param>
     public static void Wheel(Paper p, SKPoint at, float radius, float turn, float open)
     {
         SKPoint light = p.Light(at);
@@ -121,7 +140,7 @@ public static class Bosses
         p.Fill(Element.Iron.Mid, Disc(at, radius * 0.11f));
     }
 
-    /// <summary>Flies at an archer in a curve and poisons him. One arrow bursts it.</summary>
+    /// <summary>Draws a sphere of poison that flies to the left and leaves a trail of bubbles.</summary>
     public static void SwampSphere(Paper p, SKPoint at, float r, float time)
     {
         for (int i = 4; i >= 1; i--)
@@ -137,7 +156,7 @@ public static class Bosses
         p.Fill(SKColors.White, Disc(at - P(r * 0.46f, r * 0.56f), r * 0.16f, r * 0.1f));
     }
 
-    /// <summary>Some of an archer's health, outside him: his colour, and how much it is.</summary>
+    /// <summary>Draws a sphere that contains some of an archer's health. It has the archer's colour and shows the amount.</summary>
     public static void HealthSphere(Paper p, SKPoint at, float r, int value, Team team)
     {
         p.Cut(p.Ink, p.World.Tone(1.5f), p.Light(at), 2, Disc(at, r + 5));

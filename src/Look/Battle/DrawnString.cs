@@ -3,21 +3,29 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>What the player holds while he aims: a string from where he has put his finger down to where it is now.</summary>
+/// <summary>Draws the bowstring that a player pulls while aiming. It runs from the start of the drag to the player's finger.</summary>
 public static class DrawnString
 {
+    /// <summary>Radius of the grip, which is the disc at the player's end of the string, in canvas units.</summary>
     public const float GripRadius = 25;
 
-    private const float Edge = 3, Slack = 15, Taut = 7;
+    private const float Edge = 3;
 
-    /// <param name="p">What it is drawn on.</param>
-    /// <param name="start">Where the finger was put down.</param>
-    /// <param name="hand">Where it holds the string.</param>
-    /// <param name="calm">Within this distance of the start nothing is shot.</param>
-    /// <param name="pull">0 to 1.</param>
-    /// <param name="shoots">Whether letting go would shoot.</param>
-    /// <param name="turn">Of the grip, in degrees.</param>
-    /// <param name="team">Whose hand it is.</param>
+    /// <summary>Width of the string before it is pulled, in canvas units.</summary>
+    private const float Slack = 15;
+
+    /// <summary>Width of the string at full pull, in canvas units.</summary>
+    private const float Taut = 7;
+
+    /// <summary>Draws the string, the grip, and the ring within which the string is too slack for a shot.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="start">Where the drag began.</param>
+    /// <param name="hand">Where the player holds the string.</param>
+    /// <param name="calm">How far the string must be pulled for a shot, in canvas units.</param>
+    /// <param name="pull">How far the string is pulled, from 0 to 1.</param>
+    /// <param name="shoots">Whether the string is pulled far enough for a shot.</param>
+    /// <param name="turn">Rotation of the grip, in degrees anticlockwise.</param>
+    /// <param name="team">The player's team. Its colour shows that the string is ready for a shot.</param>
     public static void Draw(Paper p, SKPoint start, SKPoint hand, float calm, float pull, bool shoots, float turn, Team team)
     {
         SKColor pale = p.World.Tone(0), strip = shoots ? team.Color : pale;
@@ -34,7 +42,9 @@ public static class DrawnString
         Grip(p, hand, pull, shoots, turn, strip);
     }
 
-    /// <summary>Inside it the string is slack. Once it is drawn, only a thin line is left of the ring.</summary>
+    /// <summary>
+    /// Draws the ring within which the string is too slack for a shot. Once the string has left the ring, only a thin line remains.
+    /// </summary>
     private static void Ring(Paper p, SKPoint at, float radius, bool isLeft)
     {
         var ring = Disc(at, radius);

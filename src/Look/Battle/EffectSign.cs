@@ -1,4 +1,4 @@
 namespace Kelthorn.Look;
 
-/// <summary>What stays on an archer for some turns.</summary>
+/// <summary>Icons of the status effects that an archer can have.</summary>
 public enum EffectSign { Fire, Ice, Spark, Acid, Swamp, Wound, Healing }

@@ -3,10 +3,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>The signs of lasting effects in an archer's panel. Each force has the shape that it has on him.</summary>
+/// <summary>Draws the icons of status effects. Their shapes resemble the way the effects look on an archer.</summary>
 public static class EffectSigns
 {
-    /// <summary><paramref name="r"/> is half the height.</summary>
+    /// <summary>Draws an icon. <paramref name="r"/> is half its height.</summary>
     public static void Draw(Paper p, EffectSign sign, SKPoint at, float r)
     {
         switch (sign)
@@ -19,18 +19,23 @@ public static class EffectSigns
                 break;
             case EffectSign.Spark:
                 p.Nest(Element.Spark, size => Poly(
-                    0, At(0.34f, -1, size), At(-0.56f, 0.16f, size), At(-0.06f, 0.16f, size), At(-0.34f, 1, size), At(0.56f, -0.2f, size), At(0.06f, -0.2f, size)));
+                    0, At(0.34f, -1, size), At(-0.56f, 0.16f, size), At(-0.06f, 0.16f, size),
+                    At(-0.34f, 1, size), At(0.56f, -0.2f, size), At(0.06f, -0.2f, size)));
                 break;
             case EffectSign.Acid:
                 p.Nest(Element.Acid, size => Drop(at + P(0, r * 0.36f), r * 0.64f * size, 0));
                 break;
             case EffectSign.Swamp:
                 p.Nest(Element.Poison, size => Join(
-                    Disc(at + P(-r * 0.3f, r * 0.3f), r * 0.62f * size), Disc(at + P(r * 0.5f, r * 0.02f), r * 0.44f * size), Disc(at + P(-r * 0.1f, -r * 0.66f), r * 0.3f * size)));
+                    Disc(at + P(-r * 0.3f, r * 0.3f), r * 0.62f * size),
+                    Disc(at + P(r * 0.5f, r * 0.02f), r * 0.44f * size),
+                    Disc(at + P(-r * 0.1f, -r * 0.66f), r * 0.3f * size)));
                 break;
             case EffectSign.Wound:
                 var heart = Icons.Outline(Icon.Heart, at, r);
-                p.Fill(Element.Blood.Mid, heart.Less(Poly(0, At(0.16f, -1, 1), At(-0.2f, -0.1f, 1), At(0.16f, 0.1f, 1), At(-0.1f, 1, 1), At(0.36f, -0.06f, 1), At(0.02f, -0.24f, 1), At(0.4f, -1, 1))));
+                p.Fill(Element.Blood.Mid, heart.Less(Poly(
+                    0, At(0.16f, -1, 1), At(-0.2f, -0.1f, 1), At(0.16f, 0.1f, 1), At(-0.1f, 1, 1),
+                    At(0.36f, -0.06f, 1), At(0.02f, -0.24f, 1), At(0.4f, -1, 1))));
                 break;
             case EffectSign.Healing:
                 p.Fill(Element.Blood.In, Icons.Outline(Icon.Heart, at, r));

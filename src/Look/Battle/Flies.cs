@@ -3,7 +3,9 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Flies: ink bodies, white wings, pale bands. <c>size</c> is about half their length.</summary>
+/// <summary>
+/// Draws flies with dark bodies, white wings and pale bands. <c>size</c> is about half the length of a fly, in canvas units.
+/// </summary>
 public static class Flies
 {
     private static void Wings(Paper p, SKPoint at, float size, float time, params (float Turn, float Length)[] wings)
@@ -20,7 +22,7 @@ public static class Flies
         }
     }
 
-    /// <summary>Looks where the arrow is; a skewered fly has crosses for eyes. <paramref name="lid"/> is how much of it is shut.</summary>
+    /// <summary>Draws an eye, or a cross if the fly is dead. <paramref name="lid"/> goes from 0 (open) to 1 (closed).</summary>
     private static void Eye(Paper p, SKPoint at, float r, SKPoint look, bool dead = false, float lid = 0)
     {
         p.Canvas.Save();
@@ -43,7 +45,7 @@ public static class Flies
         p.Canvas.Restore();
     }
 
-    /// <summary>The small fly: an arrow goes through it and takes it along.</summary>
+    /// <summary>Draws the small fly, which an arrow skewers and carries along.</summary>
     public static void Small(Paper p, SKPoint at, float size, float time, SKPoint look, bool dead = false, float lid = 0)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
@@ -65,17 +67,15 @@ public static class Flies
         Eye(p, On(-0.28f, -0.1f), 0.15f * size, look, dead, lid);
     }
 
-    /// <summary>
-    /// The fat fly stops arrows. It is as round as the small one is long, its wings are too small for it, and it is not impressed.
-    /// </summary>
-    /// <param name="p">Turned with it.</param>
-    /// <param name="at">Its middle.</param>
-    /// <param name="size">Half its length.</param>
-    /// <param name="time">Its wings beat by it.</param>
-    /// <param name="look">Where its eyes look.</param>
-    /// <param name="hurt">It has been hit.</param>
-    /// <param name="squint">Where the second eye looks, if elsewhere.</param>
-    /// <param name="dead">It falls.</param>
+    /// <summary>Draws the fat fly, which stops arrows. Its half-closed eyes make it look unimpressed.</summary>
+    /// <param name="p">The paper to draw on. Its canvas must already be rotated with the fly.</param>
+    /// <param name="at">Centre of the fly.</param>
+    /// <param name="size">Half the length of the fly, in canvas units.</param>
+    /// <param name="time">Time in seconds, which moves the wings.</param>
+    /// <param name="look">Direction in which the eyes look, from -1 to 1 on each axis. y points down.</param>
+    /// <param name="hurt">Whether the fly has been hit and wears a plaster.</param>
+    /// <param name="squint">Direction in which the right eye looks, if it differs from the left eye.</param>
+    /// <param name="dead">Whether the fly is dead and has crosses for eyes.</param>
     public static void Fat(Paper p, SKPoint at, float size, float time, SKPoint look, bool hurt = false, SKPoint? squint = null, bool dead = false)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
@@ -102,23 +102,24 @@ public static class Flies
         }
         if (!hurt)
             return;
-        foreach (int s in new[] { -1, 1 })                                    // a plaster where the last arrow was
+        foreach (int s in new[] { -1, 1 })                                    // a plaster
         {
             var strip = Moved(Box(-0.26f * size, -0.08f * size, 0.52f * size, 0.16f * size, 0.07f * size), On(-0.24f, 0.46f), s * 40);
             p.Fill(p.World.Tone(0), strip);
         }
     }
 
-    /// <summary>A swarm lets arrows in and shakes them about.</summary>
+    /// <summary>Draws a swarm of flies that circle around a point.</summary>
     public static void Swarm(Paper p, SKPoint at, float radius, float time)
     {
         var random = new Random(12);
         for (int i = 0; i < 38; i++)
         {
-            float far = radius * MathF.Pow(random.NextSingle(), 0.7f), turn = random.Next(360) + time * (i % 2 == 0 ? 130 : -100),
-                r = 4.6f + random.NextSingle() * 3;
-            SKPoint fly = at + Mul(Dir(turn), far) + P(5 * MathF.Sin(time * 9 + i), 5 * MathF.Cos(time * 11 + i * 2)),
-                wing = fly + P(r * 0.3f, -r * 1.1f);
+            float far = radius * MathF.Pow(random.NextSingle(), 0.7f);
+            float turn = random.Next(360) + time * (i % 2 == 0 ? 130 : -100);
+            float r = 4.6f + random.NextSingle() * 3;
+            SKPoint fly = at + Mul(Dir(turn), far) + P(5 * MathF.Sin(time * 9 + i), 5 * MathF.Cos(time * 11 + i * 2));
+            SKPoint wing = fly + P(r * 0.3f, -r * 1.1f);
             var body = Drop(fly, r, 0, 70 + random.Next(50));
             var pane = Disc(wing, r * 0.5f, r);
             var edge = Disc(wing, r * 0.5f + 1.6f, r + 1.6f);

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>A place on the ground where a flame or a spike of ice stands.</summary>
-/// <param name="At">Its foot.</param>
-/// <param name="Up">Away from the ground, of length 1.</param>
-/// <param name="Height">As it is now.</param>
-/// <param name="Width">At its foot.</param>
-/// <param name="Lean">How far a spike's tip stands aside, to the right of who stands there.</param>
+/// <summary>A place on the ground where a flame or an ice spike grows. Lengths are in canvas units.</summary>
+/// <param name="At">Centre of the flame's or spike's base.</param>
+/// <param name="Up">Direction away from the ground, of length 1.</param>
+/// <param name="Height">Current height of the flame or spike.</param>
+/// <param name="Width">Width of the base.</param>
+/// <param name="Lean">Sideways offset of a spike's tip. Positive values are to the right if <paramref name="Up"/> points up.</param>
 public readonly record struct Foothold(SKPoint At, SKPoint Up, float Height, float Width, float Lean = 0);

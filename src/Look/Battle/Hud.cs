@@ -3,30 +3,60 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>What lies over the battle. A game keeps pictures of what doesn't change, and draws values over them.</summary>
+/// <summary>
+/// Draws the parts of the battle HUD. The game caches pictures of the static parts and draws the current values over them.
+/// </summary>
 public static class Hud
 {
-    public const float Wide = 476, High = 104;
+    /// <summary>Width of a player's panel, in canvas units.</summary>
+    public const float Wide = 476;
 
-    /// <summary>The strip with the wind and the disc in its middle with the turn's time.</summary>
-    public const float TopWide = 430, TopHigh = 56, TimeRadius = 50;
+    /// <summary>Height of a player's panel, in canvas units.</summary>
+    public const float High = 104;
 
-    /// <summary>From the middle of the strip to its first chevron, and from one to the next.</summary>
-    private const float FirstChevron = 66, ChevronStep = 28;
+    /// <summary>Width of the wind strip, in canvas units.</summary>
+    public const float TopWide = 430;
 
-    public const float SlotSize = 84, SlotStep = 96, SlotRise = 16;
+    /// <summary>Height of the wind strip, in canvas units.</summary>
+    public const float TopHigh = 56;
 
-    /// <summary>Bars in the left player's panel.</summary>
-    private static readonly SKRect health = SKRect.Create(118, 44, 338, 32), shield = SKRect.Create(142, 82, 200, 13);
+    /// <summary>Radius of the turn timer, which covers the centre of the wind strip, in canvas units.</summary>
+    public const float TimeRadius = 50;
 
+    /// <summary>Distance from the centre of the wind strip to the first chevron on each side, in canvas units.</summary>
+    private const float FirstChevron = 66;
+
+    /// <summary>Distance between neighbouring chevrons on the wind strip, in canvas units.</summary>
+    private const float ChevronStep = 28;
+
+    /// <summary>Width and height of an arrow slot, in canvas units.</summary>
+    public const float SlotSize = 84;
+
+    /// <summary>Distance from one arrow slot to the next, in canvas units.</summary>
+    public const float SlotStep = 96;
+
+    /// <summary>How much higher the selected arrow slot is drawn, in canvas units.</summary>
+    public const float SlotRise = 16;
+
+    /// <summary>Bounds of the health bar within the left player's panel.</summary>
+    private static readonly SKRect health = SKRect.Create(118, 44, 338, 32);
+
+    /// <summary>Bounds of the shield bar within the left player's panel.</summary>
+    private static readonly SKRect shield = SKRect.Create(142, 82, 200, 13);
+
+    /// <summary>Returns the bounds of the health bar within the left or the right player's panel.</summary>
     public static SKRect HealthBar(bool right) => Mirror(health, right);
 
+    /// <summary>Returns the bounds of the shield bar within the left or the right player's panel.</summary>
     public static SKRect ShieldBar(bool right) => Mirror(shield, right);
 
-    /// <summary>From a place in the left player's panel to the same one in the right player's.</summary>
-    public static SKRect Mirror(SKRect place, bool right) => right ? SKRect.Create(Wide - place.Right, place.Top, place.Width, place.Height) : place;
+    /// <summary>
+    /// Returns the bounds of an element in a player's panel, given its bounds in the left player's panel. The right panel is mirrored.
+    /// </summary>
+    public static SKRect Mirror(SKRect place, bool right) =>
+        right ? SKRect.Create(Wide - place.Right, place.Top, place.Width, place.Height) : place;
 
-    /// <summary>The card with the portrait and empty bars.</summary>
+    /// <summary>Draws a player's panel with the portrait, the level and empty bars. A level of 0 is hidden.</summary>
     public static void Panel(Paper p, Wispling archer, int level, float x, float y, bool right)
     {
         Team team = archer.Team;
@@ -36,7 +66,7 @@ public static class Hud
         var hole = Disc(P(At(58), y + 51), 43);
         p.Hole(team.Color, 4, hole);
         p.Canvas.Save();
-        p.Canvas.ClipRect(new(x - 40, y - 60, x + Wide + 40, y + 94));          // hats reach over the card, beards end at the level
+        p.Canvas.ClipRect(new(x - 40, y - 60, x + Wide + 40, y + 94));          // hats extend beyond the card, but beards end at the level
         archer.Outfit.Draw(p, P(At(57), y + 56), 54, right ? -1 : 1, isDoll: archer.IsDoll);
         p.Canvas.Restore();
         if (level > 0)
@@ -50,51 +80,61 @@ public static class Hud
         p.Fill(p.Ink, Icons.Outline(Icon.Shield, P(At(127), y + 88), 9));
     }
 
-    /// <summary>On a health bar whose upper left corner is here.</summary>
-    /// <param name="isEmpty">Nothing lies on the bar's dark floor.</param>
+    /// <summary>
+    /// Draws the heart at the outer end of a health bar whose top left corner is at <paramref name="x"/>, <paramref name="y"/>.
+    /// </summary>
     public static void Heart(Paper p, float x, float y, bool right, bool isEmpty) =>
         p.Fill(isEmpty ? p.World.Tone(3) : p.Ink, Icons.Outline(Icon.Heart, P(right ? x + health.Width - 18 : x + 18, y + 16), 9));
 
-    /// <summary>Where the number of a health bar begins, from the bar's outer end: on the strip, or beside a short one on the dark floor.</summary>
+    /// <summary>
+    /// Returns how far a health bar's number is from the bar's outer end. If the coloured strip is too short, the number is beside it.
+    /// </summary>
     public static (float Offset, bool IsOnStrip) NumberPlace(float part) =>
         health.Width * part > 90 ? (34, true) : (MathF.Max(health.Height, health.Width * part) + 6, false);
 
-    /// <summary>The strip without wind.</summary>
+    /// <summary>Draws the wind strip with all its chevrons switched off.</summary>
     public static void WindStrip(Paper p, float x, float y)
     {
         CardParts.Card(p, Box(x - TopWide / 2, y - TopHigh / 2, TopWide, TopHigh, TopHigh / 2), p.World.Tone(3.4f));
         for (int i = 1; i <= 5; i++) p.Fill(CardParts.Faint(p), Chevron(x, y, i, -1), Chevron(x, y, i, 1));
     }
 
-    /// <param name="x">Middle of the strip.</param>
-    /// <param name="y">Middle of the strip.</param>
-    /// <param name="number">From 1, outwards.</param>
-    /// <param name="side">-1 to the left, 1 to the right.</param>
+    /// <summary>Returns the outline of a chevron on the wind strip.</summary>
+    /// <param name="x">Horizontal centre of the strip.</param>
+    /// <param name="y">Vertical centre of the strip.</param>
+    /// <param name="number">Number of the chevron, counted outwards from 1.</param>
+    /// <param name="side">-1 for the left, 1 for the right.</param>
     public static SKPath Chevron(float x, float y, int number, int side)
     {
         float cx = x + side * (FirstChevron + (number - 1) * ChevronStep), s = side * 9;
         return Poly(2, P(cx - s, y - 14), P(cx, y - 14), P(cx + s, y), P(cx, y + 14), P(cx - s, y + 14), P(cx, y));
     }
 
-    /// <summary>The disc without time.</summary>
+    /// <summary>Draws the turn timer with an empty ring.</summary>
     public static void TimeDisc(Paper p, float x, float y, SKColor strip)
     {
         CardParts.Card(p, Disc(P(x, y), TimeRadius), strip);
         p.Arc(P(x, y), 40, 9, 1, CardParts.Faint(p));
     }
 
-    /// <summary>What is left of the time, from 0 to 1.</summary>
+    /// <summary>Draws the remaining time as a part of the turn timer's ring. 1 is the full ring.</summary>
     public static void TimeRing(Paper p, float x, float y, float part, Team turn) => p.Arc(P(x, y), 40, 9, part, turn.Color);
 
     public static void PauseSign(Paper p, float x, float y) => p.Fill(p.Ink, Box(x + 23, y + 21, 9, 30, 4), Box(x + 40, y + 21, 9, 30, 4));
 
-    /// <summary>What somebody says.</summary>
+    /// <summary>Draws a speech bubble.</summary>
     public static void ChatSign(Paper p, SKPoint middle, SKColor color) =>
         p.Fill(color, Box(middle.X - 23, middle.Y - 19, 46, 34, 12).With(Thorn(middle + P(-6, 12), 18, -17, -7)));
 
-    /// <summary>A kind of arrow in its slot. The chosen one lies higher.</summary>
-    /// <param name="hasFloor">The lower edge is left free for a text.</param>
-    /// <param name="strength">Of the arrow; one that is used up is faint, and its card off.</param>
+    /// <summary>Draws an arrow in its slot.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="x">Left edge of the slot.</param>
+    /// <param name="y">Top edge of the slot when it isn't selected.</param>
+    /// <param name="kind">The kind of arrow.</param>
+    /// <param name="rarity">Rarity of the arrow, from 0. It determines the slot's colour.</param>
+    /// <param name="chosen">Whether the slot is selected. Selected slots are drawn higher.</param>
+    /// <param name="hasFloor">Whether to add a dark strip for a text at the bottom. The arrow is then smaller.</param>
+    /// <param name="strength">Opacity of the arrow, from 0 to 1. Below 1, the slot looks disabled.</param>
     public static void Slot(Paper p, float x, float y, ArrowKind kind, int rarity, bool chosen, bool hasFloor = false, float strength = 1)
     {
         CardParts.Slot(p, x, y, SlotSize, rarity, chosen, isOff: strength < 1);

@@ -4,10 +4,12 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>What arrows do where they land. <c>age</c> runs from 0 to 1; everything slows down towards its end.</summary>
+/// <summary>
+/// Draws what happens where arrows hit. <c>progress</c> goes from 0 to 1 during an effect, and movements slow down towards the end.
+/// </summary>
 public static class Impact
 {
-    /// <summary>Fire that has walked along the ground: all red flames first, then the orange, then the pale.</summary>
+    /// <summary>Draws flames along the ground. All red layers come first, so that no flame covers the bright core of another.</summary>
     public static void Flames(Paper p, IReadOnlyList<Foothold> feet, float wind, float time)
     {
         foreach (var (color, size) in new[] { (Element.Fire.Out, 1f), (Element.Fire.Mid, 0.66f), (Element.Fire.In, 0.34f) })
@@ -19,7 +21,7 @@ public static class Impact
             }
     }
 
-    /// <summary>Ice does the same in straight cuts. Who comes first lies on top.</summary>
+    /// <summary>Draws ice spikes along the ground. The first spike in the list is in front.</summary>
     public static void Spikes(Paper p, IReadOnlyList<Foothold> feet)
     {
         foreach (var (at, up, h, wide, lean) in feet.Reverse())
@@ -36,7 +38,7 @@ public static class Impact
         }
     }
 
-    /// <summary>A crackling ring: so far a lightning reaches.</summary>
+    /// <summary>Draws a crackling ring that shows the range of a lightning strike.</summary>
     public static void Reach(Paper p, SKPoint at, float radius, float time)
     {
         const int corners = 36;
@@ -47,7 +49,9 @@ public static class Impact
         p.Outline(Element.Spark.In, 2.5f, ring);
     }
 
-    /// <summary>Lightning to whom it strikes, and a little of it all round; every <paramref name="beat"/> another.</summary>
+    /// <summary>
+    /// Draws lightning that strikes a target, with smaller bolts all around. Change <paramref name="beat"/> to make the bolts flicker.
+    /// </summary>
     public static void Discharge(Paper p, SKPoint at, float radius, SKPoint? target, int beat)
     {
         for (int i = 0; i < (target is null ? 5 : 3); i++)
@@ -58,21 +62,25 @@ public static class Impact
     }
 
     /// <summary>
-    /// A burst of paper: points all round, smoke behind, scraps in front. After an <paramref name="age"/> of 1 the fire is spent; the smoke hides all for
-    /// a moment and clears away until 4.
+    /// Draws an explosion, which grows until <paramref name="age"/> is 1. Then the fire shrinks, and the smoke clears until the age is 4.
     /// </summary>
     public static void Burst(Paper p, SKPoint at, float radius, float age, float wind = 0)
     {
-        float r = radius * OutSquare(Math.Clamp(age, 0, 1)), late = Math.Max(0, age - 1), spent = Math.Min(late / 0.5f, 1), gone = Math.Clamp((late - 0.4f) / 2.6f, 0, 1);
+        float r = radius * OutSquare(Math.Clamp(age, 0, 1));
+        float late = Math.Max(0, age - 1);
+        float spent = Math.Min(late / 0.5f, 1);
+        float gone = Math.Clamp((late - 0.4f) / 2.6f, 0, 1);
         void Smoke(int count, float turn, float away, float size)
         {
             for (int i = 0; i < count; i++)
             {
                 SKPoint drift = P(wind * r * 0.8f * gone, -r * (0.3f + i * 3 % 4 * 0.1f) * gone * (2 - gone));
-                var puff = Disc(at + Mul(Dir(i * 360f / count + turn), r * away * (1 + 0.2f * gone)) + drift, r * (size - i % 3 * 0.06f) * (1 - gone * gone));
+                var puff = Disc(
+                    at + Mul(Dir(i * 360f / count + turn), r * away * (1 + 0.2f * gone)) + drift, r * (size - i % 3 * 0.06f) * (1 - gone * gone));
                 p.Cut(i % 2 == 0 ? Element.Iron.Mid : Element.Iron.Out, Element.Iron.In, P(0, -1), 2.5f, puff);
             }
         }
+
         if (gone < 1)
             Smoke(9, 10, 0.92f, 0.34f);
         if (spent < 1)
@@ -87,7 +95,13 @@ public static class Impact
         }
     }
 
-    /// <summary>A beam from the sky, and the ground that it melts.</summary>
+    /// <summary>Draws a beam from the sky.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="at">Centre of the beam's lower end.</param>
+    /// <param name="width">Width of the beam at its lower end, in canvas units.</param>
+    /// <param name="top">Vertical position of the beam's upper end.</param>
+    /// <param name="time">Time in seconds, which moves the pieces that fly up.</param>
+    /// <param name="melts">Whether the ground melts. It then glows, and small pieces fly up.</param>
     public static void Beam(Paper p, SKPoint at, float width, float top, float time = 0, bool melts = true)
     {
         p.Nest(Element.Beam, size => Poly(
@@ -98,25 +112,32 @@ public static class Impact
         for (int i = 0; i < 9; i++)
         {
             float up = 20 + (i * 31 + time * 400) % 90;
-            p.Fill(i % 2 == 0 ? Element.Beam.Out : p.Ink, Moved(Poly(0, P(-8, -4), P(7, -5), P(2, 7)), at + P((i - 4) * width * 0.34f, -up), i * 40 + up * 3));
+            p.Fill(
+                i % 2 == 0 ? Element.Beam.Out : p.Ink,
+                Moved(Poly(0, P(-8, -4), P(7, -5), P(2, 7)), at + P((i - 4) * width * 0.34f, -up), i * 40 + up * 3));
         }
     }
 
-    /// <summary>Ground that glows where a beam stands or has stood.</summary>
+    /// <summary>Draws the glowing ground below a beam.</summary>
     public static void Melt(Paper p, SKPoint at, float half) => p.Nest(Element.Beam, size => Disc(at, half * size, half * size * 0.24f));
 
-    /// <summary>What a laser arrow throws off when it opens: two halves that fall, without what they have carried.</summary>
+    /// <summary>Draws the shell that a laser arrow drops in flight, which falls in two halves.</summary>
     public static void Shell(Paper p, SKPoint at, float half, float degrees, float age) =>
         Halves(p, at, -degrees, 3 + 70 * age, () => Arrow.Draw(p, at, half, degrees, ArrowKind.Laser, true, pieces: Arrow.Shell), age);
 
-    /// <summary>Light that bursts out of what a beam or another force has met.</summary>
-    public static void Flash(Paper p, SKPoint at, float radius, float age, Element? force = null) =>
-        p.Nest(force ?? Element.Beam, size => Shape.Star(at, 8, radius * size * Out(age) * (1 - In(age)), radius * size * 0.4f * (1 - age), 11 + age * 30));
+    /// <summary>Draws a flash of light where something has been hit, in the colours of a beam by default.</summary>
+    public static void Flash(Paper p, SKPoint at, float radius, float age, Element? force = null) => p.Nest(
+        force ?? Element.Beam,
+        size => Shape.Star(at, 8, radius * size * Out(age) * (1 - In(age)), radius * size * 0.4f * (1 - age), 11 + age * 30));
 
-    /// <summary>One of them, with the line that it leaves behind it.</summary>
+    /// <summary>Draws a flying needle and the trail behind it.</summary>
     public static void Needle(Paper p, SKPoint at, float turn, float trail)
     {
-        SKPoint ahead = Dir(turn), tip = at + Mul(ahead, 26), back = at - Mul(ahead, 20), end = back - Mul(ahead, trail), side = Mul(Dir(turn + 90), 7);
+        SKPoint ahead = Dir(turn);
+        SKPoint tip = at + Mul(ahead, 26);
+        SKPoint back = at - Mul(ahead, 20);
+        SKPoint end = back - Mul(ahead, trail);
+        SKPoint side = Mul(Dir(turn + 90), 7);
         var needle = Poly(0, tip, back + side, back - side);
         var line = Poly(0, back, end + Mul(side, 0.2f), end - Mul(side, 0.2f));
         p.Fill(p.Ink, line);
@@ -124,11 +145,15 @@ public static class Impact
         p.Fill(Element.Needle.In, needle);
     }
 
-    /// <summary>Acid on the ground, <paramref name="half"/> wide to each side.</summary>
+    /// <summary>Draws a puddle of acid on the ground.</summary>
     public static void Puddle(Paper p, SKPoint at, float half) => p.Nest(Element.Acid, s => Join([.. Enumerable.Range(0, 7).Select(i => Disc(
-        at + P((i - 3) * half * 0.28f * (0.3f + 0.7f * s), -2), half * (0.3f - MathF.Abs(i - 3) * 0.05f) * s, half * (0.15f - MathF.Abs(i - 3) * 0.02f) * s))]));
+        at + P((i - 3) * half * 0.28f * (0.3f + 0.7f * s), -2),
+        half * (0.3f - MathF.Abs(i - 3) * 0.05f) * s,
+        half * (0.15f - MathF.Abs(i - 3) * 0.02f) * s))]));
 
-    /// <summary>A drop of it that flies, and from <paramref name="landed"/> 0 to 1 is splashed flat.</summary>
+    /// <summary>
+    /// Draws a drop of acid that is flying or, once <paramref name="landed"/> is above 0, splashing. The splash ends at 1.
+    /// </summary>
     public static void Clot(Paper p, SKPoint at, SKPoint way, float r, float landed = 0)
     {
         float turn = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI - 90;
@@ -139,16 +164,17 @@ public static class Impact
                 p.Nest(Element.Acid, s => Disc(at + Mul(Dir(i * 72 + turn), r * 2.2f * Out(landed)), r * 0.62f * s * (1 - landed)));
     }
 
-    /// <summary>Health flows back to the shooter along a ribbon.</summary>
+    /// <summary>Draws a ribbon of blood with hearts that flows from a victim to the shooter.</summary>
     public static void Drain(Paper p, SKPoint from, SKPoint to, float age, Team team)
     {
         SKPoint On(float t) => OnArc(from, to, 90, t);
         float first = Math.Clamp(age * 2, 0.02f, 1), last = Math.Clamp(age * 2 - 1, 0, 0.98f);
-        p.Nest(Element.Blood, size => Brush([.. Enumerable.Range(0, 4).Select(i => On(Lerp(last, first, i / 3f)))], 6 * size, 30 * size, 20 * size, 5 * size));
+        p.Nest(Element.Blood, size => Brush(
+            [.. Enumerable.Range(0, 4).Select(i => On(Lerp(last, first, i / 3f)))], 6 * size, 30 * size, 20 * size, 5 * size));
         for (int i = 0; i < 3; i++) Health(p, On(Lerp(last, first, 0.2f + i * 0.3f)), 17, team);
     }
 
-    /// <summary>An archer gives health to another: <paramref name="age"/> 0 to 1 from the first heart that leaves him to the last that arrives.</summary>
+    /// <summary>Draws a row of hearts that fly from one archer to another.</summary>
     public static void Gift(Paper p, SKPoint from, SKPoint to, float age, Team giver)
     {
         const int count = 5;
@@ -169,7 +195,7 @@ public static class Impact
     private static SKPoint OnArc(SKPoint from, SKPoint to, float height, float t) =>
         Mul(from, (1 - t) * (1 - t)) + Mul(Mid(from, to) - P(0, height), 2 * t * (1 - t)) + Mul(to, t * t);
 
-    /// <summary>A ring that sweeps everything off; what it meets flies away in halves, in these colours.</summary>
+    /// <summary>Draws an expanding ring that sweeps away status effects. Their remains fly off in the given colours.</summary>
     public static void Sweep(Paper p, SKPoint at, float radius, float age, params IReadOnlyList<SKColor> colors)
     {
         float r = radius * OutSquare(age);
@@ -186,7 +212,12 @@ public static class Impact
         }
     }
 
-    /// <summary>The ground breaks under a heavy thing, as far as there is any to both sides.</summary>
+    /// <summary>Draws waves in the ground and flying lumps of earth after a heavy impact.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="at">Point of the impact.</param>
+    /// <param name="age">Progress of the effect, from 0 to 1.</param>
+    /// <param name="left">How far the ground extends to the left, in canvas units. The waves end there.</param>
+    /// <param name="right">How far the ground extends to the right, in canvas units. The waves end there.</param>
     public static void Quake(Paper p, SKPoint at, float age, float left = 400, float right = 400)
     {
         foreach (int side in new[] { -1, 1 })
@@ -208,7 +239,7 @@ public static class Impact
         }
     }
 
-    /// <summary>A hit on the head: a star of white paper behind it.</summary>
+    /// <summary>Draws the white paper star that bursts out behind an archer's head after a headshot.</summary>
     public static void Star(Paper p, SKPoint at, float radius, float age)
     {
         var star = Poly(0, [.. Enumerable.Range(0, 20).Select(
@@ -217,7 +248,7 @@ public static class Impact
         p.Fill(SKColors.White, star);
     }
 
-    /// <summary>The way of a blade.</summary>
+    /// <summary>Draws the slash of a blade. <paramref name="way"/> must have length 1.</summary>
     public static void Slash(Paper p, SKPoint at, SKPoint way, float age)
     {
         float length = Lerp(40, 170, OutSquare(age)), width = 20 * (1 - age);
@@ -226,10 +257,13 @@ public static class Impact
         p.Fill(SKColors.White, Poly(0, at + ahead, at + Mul(side, 0.5f), at + behind, at - Mul(side, 0.5f)));
     }
 
-    /// <summary>
-    /// A thing of paper cut in two: <paramref name="draw"/> is drawn once on each side of the cut. While <paramref name="fall"/> runs from 0 to 1 they
-    /// drop, and are gone.
-    /// </summary>
+    /// <summary>Draws an object that has been cut in two.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="at">A point on the cut.</param>
+    /// <param name="degrees">Direction of the cut, in degrees anticlockwise from the right.</param>
+    /// <param name="apart">Distance of each half from the cut, in canvas units.</param>
+    /// <param name="draw">Draws the whole object. Called once for each half.</param>
+    /// <param name="fall">Progress of the fall, from 0 to 1. The halves shrink at the end and disappear.</param>
     public static void Halves(Paper p, SKPoint at, float degrees, float apart, Action draw, float fall = 0)
     {
         SKPoint along = Mul(Dir(degrees), 600), off = Dir(degrees + 90);

@@ -3,10 +3,12 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>What hangs between the archers. Whatever an arrow can hit has an ink body or an ink edge; scenery never does.</summary>
+/// <summary>
+/// Draws the obstacles between the archers. Anything that an arrow can hit has an ink-coloured body or edge. Scenery never does.
+/// </summary>
 public static class Obstacles
 {
-    /// <summary>A rock on fire that falls on a route and bursts into glowing pieces.</summary>
+    /// <summary>Draws a burning rock that falls from the sky.</summary>
     public static void Fireball(Paper p, SKPoint at, float r, SKPoint way, float time)
     {
         float turn = MathF.Atan2(-way.X, way.Y) * 180 / MathF.PI, flicker = 8 * MathF.Sin(time * 14);
@@ -27,20 +29,26 @@ public static class Obstacles
             at + Mul(Dir(i * 45 + time * 90 + 44), r * 0.36f), at + Mul(Dir(i * 45 + time * 90), r * 0.1f));
     }
 
-    /// <summary>A piece of a burst fireball, on its way to the right.</summary>
+    /// <summary>Draws a glowing piece of a burst fireball, which flies to the right.</summary>
     public static void Ember(Paper p, SKPoint at, float r, float time)
     {
         p.Glow(at, r * 2.4f, Element.Fire.Mid, 0.35f);
         float flicker = 0.2f * MathF.Sin(time * 23);
-        p.Nest(Element.Fire, s => Join([Disc(at, r * (0.86f + 0.4f * s)), Moved(Thorn(P(0, r * 0.3f * s), 1.9f * r * s, r * (0.6f + (3.1f + flicker) * s), 0.1f), at, -90)]));
-        p.Fill(p.Ink, Poly(r * 0.12f, [.. Enumerable.Range(0, 6).Select(i => at + Mul(Dir(i * 60 + time * 300), r * (i % 2 == 0 ? 0.8f : 0.62f)))]));
+        p.Nest(Element.Fire, s => Join([
+            Disc(at, r * (0.86f + 0.4f * s)),
+            Moved(Thorn(P(0, r * 0.3f * s), 1.9f * r * s, r * (0.6f + (3.1f + flicker) * s), 0.1f), at, -90)]));
+        p.Fill(p.Ink, Poly(r * 0.12f, [.. Enumerable.Range(0, 6).Select(
+            i => at + Mul(Dir(i * 60 + time * 300), r * (i % 2 == 0 ? 0.8f : 0.62f)))]));
     }
 
-    /// <summary>Of <see cref="IceWall"/>: from the middle of its foot, in its widths to the right and its heights up.</summary>
-    public static IReadOnlyList<SKPoint> IceWallOutline { get; } =
-        [P(-0.56f, -0.1f), P(-0.5f, 0.62f), P(-0.36f, 0.88f), P(-0.2f, 0.78f), P(0.02f, 1.04f), P(0.2f, 0.84f), P(0.32f, 0.92f), P(0.5f, 0.56f), P(0.58f, -0.1f)];
+    /// <summary>
+    /// Outline of an <see cref="IceWall"/> from the centre of its base, as fractions of its width and height. y points up.
+    /// </summary>
+    public static IReadOnlyList<SKPoint> IceWallOutline { get; } = [
+        P(-0.56f, -0.1f), P(-0.5f, 0.62f), P(-0.36f, 0.88f), P(-0.2f, 0.78f), P(0.02f, 1.04f), P(0.2f, 0.84f), P(0.32f, 0.92f),
+        P(0.5f, 0.56f), P(0.58f, -0.1f)];
 
-    /// <summary>Rises out of the ground between the archers; <paramref name="up"/> from 0 to 1.</summary>
+    /// <summary>Draws an ice wall that rises out of the ground. <paramref name="up"/> goes from 0 (hidden) to 1 (fully raised).</summary>
     public static void IceWall(Paper p, SKPoint foot, float w, float h, float up)
     {
         p.Canvas.Save();
@@ -57,7 +65,7 @@ public static class Obstacles
             Element.Ice.Out, Poly(0, On(-0.5f, 0.62f), On(-0.3f, 0.3f), On(-0.34f, -0.1f), On(-0.56f, -0.1f)),
             Poly(0, On(-0.04f, 0.62f), On(0.1f, 0.4f), On(0.04f, -0.1f), On(-0.14f, -0.1f)));
         p.Canvas.Restore();
-        foreach (float x in new[] { -0.74f, -0.5f, 0.52f, 0.78f })            // the ground it has pushed up
+        foreach (float x in new[] { -0.74f, -0.5f, 0.52f, 0.78f })            // lumps of ground that the wall has pushed up
         {
             float r = w * (0.16f - MathF.Abs(x) * 0.06f);
             var lump = Poly(
@@ -68,7 +76,14 @@ public static class Obstacles
         }
     }
 
-    /// <summary>An eye with two rotors. It leans into its flight; <paramref name="lid"/> 1 is a blink.</summary>
+    /// <summary>Draws a drone, which is an eye with two rotors.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="at">Centre of the drone.</param>
+    /// <param name="size">Distance from the centre to a rotor, in canvas units.</param>
+    /// <param name="time">Time in seconds, which turns the rotors.</param>
+    /// <param name="lean">Tilt of the drone, in degrees clockwise.</param>
+    /// <param name="look">Direction in which the eye looks, from -1 to 1 on each axis. y points down.</param>
+    /// <param name="lid">How far the eye is closed, from 0 to 1.</param>
     public static void Drone(Paper p, SKPoint at, float size, float time, float lean, SKPoint look, float lid = 0)
     {
         p.Canvas.Save();
@@ -101,7 +116,9 @@ public static class Obstacles
         p.Canvas.Restore();
     }
 
-    /// <summary>Wooden planks in an ink frame; a few hits break it.</summary>
+    /// <summary>
+    /// Draws a wooden crate. <paramref name="r"/> is half its width. The crate is cracked if <paramref name="hurt"/> is above 0.
+    /// </summary>
     public static void Crate(Paper p, SKPoint at, float r, float hurt = 0)
     {
         var frame = Box(at.X - r, at.Y - r, 2 * r, 2 * r, r * 0.1f);
@@ -125,49 +142,60 @@ public static class Obstacles
         p.Fill(p.Ink, crack);
     }
 
-    /// <summary>A piece of a castle that hangs on two threads, with a hole for a <see cref="Window"/>.</summary>
-    /// <param name="size">Of the stone.</param>
-    /// <param name="hole">Middle of its foot, its width and height.</param>
+    /// <summary>Draws a piece of a castle wall that hangs from two cords, with a hole for a <see cref="Window"/>.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="at">Centre of the wall.</param>
+    /// <param name="size">Size of the wall, in canvas units.</param>
+    /// <param name="hole">
+    /// Size of the hole, and the centre of its bottom edge relative to <paramref name="at"/>. The centre is passed as the rectangle's left
+    /// and top.
+    /// </param>
     public static void Wall(Paper p, SKPoint at, SKSize size, SKRect hole)
     {
         var (w, h) = (size.Width / 2, size.Height / 2);
         foreach (int s in new[] { -1, 1 }) p.Line(at + P(s * w * 0.6f, -h), at + P(s * w * 0.6f, -h - 2000), 2.5f, p.World.Tone(4));
         var stone = Poly(
-            3, at + P(-w, -h + 12), at + P(-w * 0.34f, -h + 12), at + P(-w * 0.34f, -h), at + P(w * 0.4f, -h), at + P(w * 0.4f, -h + 12), at + P(w, -h + 12),
-            at + P(w, h * 0.8f), at + P(w * 0.5f, h * 0.86f), at + P(w * 0.3f, h), at + P(-w * 0.2f, h * 0.9f), at + P(-w * 0.7f, h), at + P(-w, h * 0.84f));
+            3, at + P(-w, -h + 12), at + P(-w * 0.34f, -h + 12), at + P(-w * 0.34f, -h), at + P(w * 0.4f, -h), at + P(w * 0.4f, -h + 12),
+            at + P(w, -h + 12), at + P(w, h * 0.8f), at + P(w * 0.5f, h * 0.86f), at + P(w * 0.3f, h), at + P(-w * 0.2f, h * 0.9f),
+            at + P(-w * 0.7f, h), at + P(-w, h * 0.84f));
         var opening = Arch(at.X + hole.Left, at.Y + hole.Top, hole.Width, hole.Height);
         p.Cut(p.Ink, p.World.Tone(1.5f), p.Light(at), 3, stone.Less(opening));
-        foreach (var (x, y, l) in new[] { (-0.8f, -0.74f, 0.5f), (0.3f, -0.8f, 0.46f), (-0.86f, 0.1f, 0.22f), (0.62f, -0.1f, 0.24f), (-0.7f, 0.7f, 0.6f), (0.2f, 0.62f, 0.6f) })
+        foreach (var (x, y, l) in new[] {
+            (-0.8f, -0.74f, 0.5f), (0.3f, -0.8f, 0.46f), (-0.86f, 0.1f, 0.22f), (0.62f, -0.1f, 0.24f), (-0.7f, 0.7f, 0.6f), (0.2f, 0.62f, 0.6f) })
             p.Fill(p.World.Tone(6.8f), Box(at.X + x * w, at.Y + y * h, l * w, h * 0.07f, 3));
         p.Outline(Element.Iron.Mid, 7, Arch(at.X + hole.Left, at.Y + hole.Top, hole.Width + 4, hole.Height + 2).Less(opening));
     }
 
-    /// <summary>The panes in a <see cref="Wall"/>, or what a hit has left of them.</summary>
+    /// <summary>Draws the window in a <see cref="Wall"/>, which is cracked after a hit.</summary>
     public static void Window(Paper p, SKPoint foot, float w, float h, bool isCracked)
     {
         var pane = Arch(foot.X, foot.Y, w, h);
         p.Fill(p.World.Tone(0.6f), pane);
-        p.Fill(p.World.Tone(0), Poly(0, foot + P(-w * 0.1f, -h * 0.1f), foot + P(w * 0.24f, -h * 0.8f), foot + P(w * 0.36f, -h * 0.7f), foot + P(w * 0.06f, -h * 0.06f)));
+        p.Fill(p.World.Tone(0), Poly(
+            0, foot + P(-w * 0.1f, -h * 0.1f), foot + P(w * 0.24f, -h * 0.8f), foot + P(w * 0.36f, -h * 0.7f), foot + P(w * 0.06f, -h * 0.06f)));
         p.Line(foot, foot - P(0, h * 0.98f), 4, p.Ink);
         p.Line(foot + P(-w / 2, -h * 0.52f), foot + P(w / 2, -h * 0.52f), 4, p.Ink);
         p.Outline(p.Ink, 5, pane);
         if (!isCracked) return;
+        SKPoint middle = foot - P(0, h * 0.45f);
         foreach (float turn in new[] { 10f, 74f, 150f, 215f, 290f })
-            p.Zigzag(p.Ink, 2.5f, foot - P(0, h * 0.45f), foot - P(0, h * 0.45f) + Mul(Dir(turn), w * 0.26f), foot - P(0, h * 0.45f) + Mul(Dir(turn + 18), w * 0.5f));
+            p.Zigzag(p.Ink, 2.5f, middle, middle + Mul(Dir(turn), w * 0.26f), middle + Mul(Dir(turn + 18), w * 0.5f));
     }
 
-    /// <summary>A lump of rock that hangs in the air: nothing breaks it.</summary>
+    /// <summary>Draws a floating rock, which can't be destroyed.</summary>
     public static void Rock(Paper p, SKPoint at, float r, float turn)
     {
         SKPoint On(float x, float y) => at + Mul(Dir(turn), x * r) + Mul(Dir(turn - 90), y * r);
         p.Cut(
             p.Ink, p.World.Tone(1.5f), p.Light(at), 3,
-            Poly(r * 0.08f, On(-0.95f, -0.3f), On(-0.5f, -0.9f), On(0.2f, -1), On(0.85f, -0.6f), On(1, 0.2f), On(0.5f, 0.9f), On(-0.3f, 1), On(-0.9f, 0.5f)));
+            Poly(
+                r * 0.08f, On(-0.95f, -0.3f), On(-0.5f, -0.9f), On(0.2f, -1), On(0.85f, -0.6f), On(1, 0.2f), On(0.5f, 0.9f), On(-0.3f, 1),
+                On(-0.9f, 0.5f)));
         p.Fill(p.World.Tone(6.6f), Poly(0, On(-0.5f, -0.68f), On(0.18f, -0.76f), On(-0.06f, -0.2f), On(-0.6f, -0.1f)));
         p.Zigzag(Element.Fire.Mid, r * 0.09f, On(0.66f, -0.3f), On(0.28f, 0.06f), On(0.4f, 0.4f), On(0, 0.66f));
     }
 
-    /// <summary>What is left of a crate, flying apart.</summary>
+    /// <summary>Draws the planks of a broken crate as they fly apart.</summary>
     public static void Planks(Paper p, SKPoint at, float r, float age)
     {
         foreach (var (x, y, turn, length) in new[] {
@@ -184,9 +212,12 @@ public static class Obstacles
         }
     }
 
-    /// <summary>
-    /// Carries obstacles along their route: a wheel on a thread, with a hook. Thread and pins are scenery, the wheel is not.
-    /// </summary>
+    /// <summary>Draws the wheel that carries an obstacle along a <see cref="Route"/>, and the line from which the obstacle hangs.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="at">Centre of the wheel.</param>
+    /// <param name="r">Radius of the wheel, in canvas units.</param>
+    /// <param name="along">Rotation of the wheel, in degrees anticlockwise.</param>
+    /// <param name="load">Lower end of the line.</param>
     public static void Trolley(Paper p, SKPoint at, float r, float along, SKPoint load)
     {
         p.Line(at + P(0, r * 0.8f), load, 3, p.Ink);
@@ -198,7 +229,11 @@ public static class Obstacles
             p.Line(at - Mul(Dir(along + i * 60), r * 0.6f), at + Mul(Dir(along + i * 60), r * 0.6f), r * 0.16f, p.Ink);
     }
 
-    /// <summary>Hangs from above the picture. It bends away from where it swings to; <paramref name="speed"/> in units a second, to the right.</summary>
+    /// <summary>Draws a swinging vine, which bends against its movement.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="from">Upper end of the vine.</param>
+    /// <param name="to">Lower end of the vine.</param>
+    /// <param name="speed">Speed of the lower end to the right, in world units per second.</param>
     public static void Vine(Paper p, SKPoint from, SKPoint to, float speed)
     {
         const int leaves = 7;
@@ -211,7 +246,7 @@ public static class Obstacles
         p.Fill(p.World.Tone(6), Brush([.. Enumerable.Range(0, 13).Select(i => On(i / 12f))], 11, 9, 7));
     }
 
-    /// <summary>The route: a thread from pin to pin.</summary>
+    /// <summary>Draws the cord along which a <see cref="Trolley"/> moves, with a pin at each of the given points.</summary>
     public static void Route(Paper p, params SKPoint[] pins)
     {
         p.Zigzag(p.World.Tone(4), 3, pins);
@@ -222,7 +257,7 @@ public static class Obstacles
         }
     }
 
-    /// <summary>A crate with a prize, under a balloon that leans with the wind. The sign tells what it does.</summary>
+    /// <summary>Draws a bonus box under a balloon. The balloon leans with <paramref name="wind"/>, from -1 (left) to 1 (right).</summary>
     public static void BonusBox(Paper p, SKPoint at, float size, float wind, BonusSign kind = BonusSign.Heart)
     {
         p.Canvas.Save();
@@ -235,14 +270,14 @@ public static class Obstacles
         p.Canvas.Restore();
     }
 
-    /// <summary>What carries a bonus box, and flies off without it.</summary>
+    /// <summary>Draws the balloon of a bonus box.</summary>
     public static void Balloon(Paper p, SKPoint at, float size)
     {
         p.Cut(p.Ink, p.World.Tone(1.5f), p.Light(at), 2, Drop(at, size * 0.68f, 0.1f, 180));
         p.Fill(Style.Gold, Disc(at + P(0, size * 0.02f), size * 0.25f, size * 0.6f));
     }
 
-    /// <summary>A bonus box without its balloon.</summary>
+    /// <summary>Draws a bonus box without its balloon.</summary>
     public static void BonusCrate(Paper p, SKPoint at, float size, BonusSign kind)
     {
         p.Cut(p.Ink, p.World.Tone(1.5f), p.Light(at), 2, Box(at.X - size * 0.56f, at.Y - size * 0.5f, size * 1.12f, size * 1.04f, 6));
@@ -250,7 +285,7 @@ public static class Obstacles
         p.Fill(p.Ink, Sign(kind, at + P(0, size * 0.02f), size * 0.33f));
     }
 
-    /// <summary>Strike: a thorn through a heart. Heal: a heart. Heart: one in two halves. Level: both the same.</summary>
+    /// <summary>Returns the outline of a bonus icon: a skull, a heart with a plus, a cracked heart or an equals sign.</summary>
     public static SKPath Sign(BonusSign kind, SKPoint at, float r)
     {
         SKPath heart = Icons.Outline(Icon.Heart, at + P(0, r * 0.06f), r);
@@ -272,7 +307,15 @@ public static class Obstacles
         };
     }
 
-    /// <summary>Each half by itself until they have met. <paramref name="owner"/> is the one of the left half.</summary>
+    /// <summary>Draws a heart made of both archers' health. Its halves come from the two archers and meet.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="left">Position of the left half.</param>
+    /// <param name="right">
+    /// Position of the right half. If both positions are the same, the heart is whole and has a crack in the middle.
+    /// </param>
+    /// <param name="r">Half the height of the heart, in canvas units.</param>
+    /// <param name="time">Time in seconds, which makes the heart beat.</param>
+    /// <param name="owner">Team of the left archer, which determines the colour of each half.</param>
     public static void HealthHeart(Paper p, SKPoint left, SKPoint right, float r, float time, Team owner)
     {
         r *= 1 + 0.05f * MathF.Sin(time * 5);

@@ -3,22 +3,28 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Arrows in flight. What an arrow leaves behind it has the cut of its kind; the arrow itself stays in front of it.</summary>
+/// <summary>Draws flying arrows with their trails. Each kind of arrow has its own trail.</summary>
 public static class Trail
 {
-    /// <summary>Seconds of its way that an arrow can leave behind it.</summary>
+    /// <summary>How long a trail takes to reach its full length after the shot, and to disappear after the flight, in seconds.</summary>
     public const float Longest = 0.42f;
 
-    /// <summary>An arc arrow grows while it climbs.</summary>
+    /// <summary>Returns the scale of an arrow during its flight. Only arc arrows grow, while they climb.</summary>
     public static float SizeOf(ArrowKind kind, Arrow.Flight f, float t) =>
         kind == ArrowKind.Arc && f.Speed.Y < 0 ? 1 + 0.4f * Math.Clamp(t * f.Pull / -f.Speed.Y, 0, 1) : 1;
 
-    /// <summary>The arrow <paramref name="t"/> seconds after the shot. Of a laser arrow without its shell only a spark flies on.</summary>
+    /// <summary>Draws a flying arrow and its trail.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="kind">The kind of arrow.</param>
+    /// <param name="f">The arrow's path.</param>
+    /// <param name="t">Time since the start of the path, in seconds.</param>
+    /// <param name="half">Half the length of the arrow, in canvas units.</param>
+    /// <param name="pieces">The pieces of the arrow to draw, such as <see cref="Arrow.Stick"/>. The default is the whole arrow.</param>
     public static void Draw(Paper p, ArrowKind kind, Arrow.Flight f, float t, float half = 46, Range? pieces = null)
     {
         SKPoint at = f.At(t);
         float heading = f.Degrees(t), grown = Math.Clamp((f.Flown + t) / Longest, 0.02f, 1);
-        float Ago(float seconds) => t - seconds * grown;                     // nothing begins before the shot
+        float Ago(float seconds) => t - seconds * grown;                     // the trail must not begin before the shot
         SKPoint[] Back(float from, float to, float side = 0) =>
             [.. Enumerable.Range(0, 6).Select(i => f.Beside(Ago(Lerp(from, to, i / 5f)), side))];
         void Strip(SKColor color, float from, float to, float side, params float[] widths)
@@ -26,6 +32,7 @@ public static class Trail
             var strip = Brush(Back(from, to, side), widths);
             p.Fill(color, strip);
         }
+
         switch (kind)
         {
             case ArrowKind.Fire:
@@ -38,7 +45,7 @@ public static class Trail
                     p.Cut(i % 2 == 0 ? Element.Iron.In : Element.Iron.Mid, SKColors.White, P(0, -1), 2, puff);
                 }
                 break;
-            case ArrowKind.Ice:                                              // a strip of facets, flakes beside it
+            case ArrowKind.Ice:                                              // a strip of facets with flakes beside it
                 for (int i = 0; i < 9; i++)
                 {
                     float a = Ago(0.06f + i * 0.04f), w = 21 - i * 2, s = i % 2 == 0 ? 1 : -1;
@@ -56,7 +63,7 @@ public static class Trail
                 Bolt(p, Jag(0.028f, -26), 5);
                 Bolt(p, Jag(0.05f, 19), 13);
                 break;
-            case ArrowKind.Arc:                                              // it pushes the air, more with each metre down
+            case ArrowKind.Arc:                                              // waves of air
                 for (int i = 0; i < 2; i++)
                 {
                     float r = 46 - i * 13;
@@ -87,7 +94,7 @@ public static class Trail
                     p.Fill(i % 2 == 0 ? Element.Needle.Mid : p.Ink, needle);
                 }
                 break;
-            case ArrowKind.Acid:                                             // clots fall out of the line
+            case ArrowKind.Acid:                                             // drops that fall out of the trail
                 Strip(Element.Acid.Out, 0.03f, 0.3f, 0, 18, 12, 1);
                 for (int i = 0; i < 6; i++)
                 {
@@ -108,7 +115,7 @@ public static class Trail
                     p.Fill(Element.Blood.Out, wings);
                 }
                 break;
-            case ArrowKind.Dispel:                                           // rings that widen and thin out
+            case ArrowKind.Dispel:                                           // rings that become wider and thinner
                 for (int i = 4; i >= 1; i--)
                 {
                     var ring = Disc(f.At(Ago(0.02f + i * 0.075f)), 9 + i * 6);
@@ -116,7 +123,7 @@ public static class Trail
                     p.Outline(Element.Poison.In, 5 - i * 0.8f, ring);
                 }
                 break;
-            case ArrowKind.Ghost:                                            // tracing paper: the arrow as it was a moment ago
+            case ArrowKind.Ghost:                                            // pale copies of the arrow at earlier positions
                 for (int i = 3; i >= 1; i--)
                 {
                     float then = Ago(i * 0.085f);
@@ -134,20 +141,29 @@ public static class Trail
                 Strip(p.Ink, 0.08f, 0.19f, 8, 3, 0.5f);
                 break;
         }
+
         Arrow.Draw(p, at, half, heading, kind, true, pieces: pieces);
     }
 
-    /// <summary>What an arrow has left behind it when its way was over after <paramref name="end"/> seconds. It runs after it, and is gone.</summary>
+    /// <summary>Draws what is left of a trail after the flight. The trail catches up with the arrow and disappears.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="kind">The kind of arrow.</param>
+    /// <param name="f">The arrow's path.</param>
+    /// <param name="end">Time between the start of the path and the end of the flight, in seconds.</param>
+    /// <param name="since">Time since the end of the flight, in seconds.</param>
     public static void DrawRest(Paper p, ArrowKind kind, Arrow.Flight f, float end, float since)
     {
-        SKPoint at = f.At(end), ahead = f.Heading(end), side = Mul(P(-ahead.Y, ahead.X), 900), behind = Mul(ahead, -900);
+        SKPoint at = f.At(end);
+        SKPoint ahead = f.Heading(end);
+        SKPoint side = Mul(P(-ahead.Y, ahead.X), 900);
+        SKPoint behind = Mul(ahead, -900);
         p.Canvas.Save();
         p.Canvas.ClipPath(Poly(0, at + side, at + side + behind, at - side + behind, at - side), antialias: true);
         Draw(p, kind, f, end + since, pieces: Arrow.None);
         p.Canvas.Restore();
     }
 
-    /// <summary>Lightning through the points: three sheets that end in a point.</summary>
+    /// <summary>Draws lightning through the given points. It becomes thinner towards the last point.</summary>
     public static void Bolt(Paper p, SKPoint[] pts, float width)
     {
         SKPoint d = pts[^1] - pts[0], n = Mul(P(-d.Y, d.X), 0.5f / MathF.Max(1, d.Length));
@@ -161,7 +177,7 @@ public static class Trail
         p.Fill(Element.Spark.In, core);
     }
 
-    /// <summary>Lightning from a to b; another <paramref name="seed"/> every 0.05 s makes it flicker.</summary>
+    /// <summary>Draws lightning between two points. Change <paramref name="seed"/> every 0.05 seconds to make it flicker.</summary>
     public static void Bolt(Paper p, SKPoint a, SKPoint b, float width, int seed)
     {
         var random = new Random(seed);
@@ -178,7 +194,7 @@ public static class Trail
     }
 
     /// <summary>
-    /// Fire is three sheets, red, orange, pale, each cut in tongues that point back along the flight; sparks come off at the end.
+    /// Draws a fire arrow. Its trail consists of a red, an orange and a pale flame inside one another, with sparks at the end.
     /// </summary>
     private static void Burning(Paper p, Arrow.Flight f, float t, float grown, Range? pieces)
     {

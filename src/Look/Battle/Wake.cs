@@ -3,26 +3,29 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>What every arrow loses on its way at some times of the year, whatever its kind. It hangs in the air for a moment.</summary>
+/// <summary>Draws the particles that all arrows lose in flight during some seasons. The particles stay in the air for a moment.</summary>
 public static class Wake
 {
-    /// <summary>So long a piece is seen.</summary>
+    /// <summary>How long each particle is visible, in seconds.</summary>
     public const float Seconds = 1.2f;
 
+    /// <summary>Time between two particles, in seconds.</summary>
     private const float Every = 0.05f;
 
-    /// <summary>They rise and go out.</summary>
-    /// <param name="p">The canvas.</param>
-    /// <param name="way">Of the arrow.</param>
-    /// <param name="time">Seconds since the shot.</param>
-    /// <param name="end">When its way was over; nothing falls off afterwards.</param>
+    /// <summary>Draws embers, which rise and shrink.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="way">The arrow's path.</param>
+    /// <param name="time">Time since the start of the path, in seconds.</param>
+    /// <param name="end">
+    /// Time between the start of the path and the end of the flight, in seconds. The arrow loses no particles after that.
+    /// </param>
     public static void Embers(Paper p, Arrow.Flight way, float time, float end)
     {
         foreach (var (at, age, i) in Lost(way, time, end))
             p.Fill(i % 3 == 0 ? Element.Fire.Out : Element.Fire.Mid, Disc(at + P(7 * MathF.Sin(age * 6 + i), -46 * age), 5.5f * (1 - age)));
     }
 
-    /// <summary>They sink and sway.</summary>
+    /// <summary>Draws snowflakes, which sink and sway.</summary>
     /// <inheritdoc cref="Embers"/>
     public static void Flakes(Paper p, Arrow.Flight way, float time, float end)
     {
@@ -36,10 +39,12 @@ public static class Wake
         }
     }
 
-    /// <param name="time">Below 0: on the way that it flew before something has turned it.</param>
+    /// <summary>Returns where the visible particles came off the arrow, and their age from 0 to 1.</summary>
     private static IEnumerable<(SKPoint At, float Age, int Number)> Lost(Arrow.Flight way, float time, float end)
     {
-        int first = (int)MathF.Ceiling(MathF.Max(-way.Flown, time - Seconds) / Every), last = (int)MathF.Floor(MathF.Min(time, end) / Every);
+        // Negative times are on the path before the arrow last changed direction.
+        int first = (int)MathF.Ceiling(MathF.Max(-way.Flown, time - Seconds) / Every);
+        int last = (int)MathF.Floor(MathF.Min(time, end) / Every);
         for (int i = first; i <= last; i++)
             yield return (way.Beside(i * Every, 13 * MathF.Sin(i * 2.4f)), (time - i * Every) / Seconds, i);
     }
