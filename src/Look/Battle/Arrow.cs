@@ -187,7 +187,7 @@ public static class Arrow
         public float Flown => Former is { } former ? former.Way.Flown + former.Time : 0;
 
         /// <summary>
-        /// Returns the arrow's position <paramref name="t"/> seconds after the start of this path. Negative times refer to the previous path.
+        /// Returns the arrow's position <paramref name="t"/> seconds after the start of this path. Negative times are on the previous path.
         /// </summary>
         public SKPoint At(float t) => t < 0 && Former is { } former
             ? former.Way.At(former.Time + t)
