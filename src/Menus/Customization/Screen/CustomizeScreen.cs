@@ -11,8 +11,8 @@ using Tamsel.UI;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// The wardrobe: the archer, and beside him all that he could wear. He puts on at once what is picked; what the player doesn't own he only tries on. Among it is the
-/// flag, which the player paints here, and what the archer says in battles.
+/// The wardrobe page, where the player dresses the archer, decorates the flag, and chooses the emojis and phrases for battles. An owned
+/// item is put on as soon as it is picked. Other items can only be tried on.
 /// </summary>
 public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
 {
@@ -21,13 +21,20 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
     private const int FlagPose = 3, HeadPose = 4, BowPose = 5, TalkPose = 6;
     private const float PoseSeconds = 0.36f, TurnSeconds = 0.2f;
 
-    /// <summary>For each unit that he is dragged.</summary>
+    /// <summary>Rotation of the archer per canvas unit of dragging, in degrees.</summary>
     private const float TurnDegrees = -0.5f;
 
     private const float TabGap = 12;
 
-    /// <summary>Up to these steps the tutorial tells the player what to wear and to paint.</summary>
-    private const int LastStepWithClothes = 9, LastStepWithFlag = 11;
+    /// <summary>
+    /// Last tutorial step that tells the player what to wear. Outfit changes are reported to analytics only after this step.
+    /// </summary>
+    private const int LastStepWithClothes = 9;
+
+    /// <summary>
+    /// Last tutorial step that tells the player how to decorate the flag. Flag changes are reported to analytics only after this step.
+    /// </summary>
+    private const int LastStepWithFlag = 11;
 
     private static readonly CustomizeItemType[] looks =
         [CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker, CustomizeItemType.Bow];
@@ -44,17 +51,20 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
 
     private CustomizeScreen() { }
 
-    /// <summary>Another tab is shown.</summary>
+    /// <summary>Raised when a tab of the wardrobe is shown, including when the page opens.</summary>
     public static event Action<CustomizeWindowType>? WindowChanged;
 
-    /// <summary>What it has tabs for, from the top.</summary>
+    /// <summary>Item kinds that have a tab, from top to bottom.</summary>
     public static IReadOnlyList<CustomizeItemType> Kinds { get; } = [.. looks, .. sayings];
 
     public override string ScreenName => PageName;
 
     public StickerEditorWindow StickerEditor { get; private set; } = null!;
 
-    /// <summary>For the tutorial: nothing can be pressed but what the player is led to, and nothing taken from the shelf.</summary>
+    /// <summary>
+    /// Whether the tutorial has locked the page. The player can then press only the back button and the control that the tutorial points
+    /// at. Items can't be dragged.
+    /// </summary>
     public bool IsInputLocked { get; private set; }
 
     internal static FullCustomization Look => ProfileManager.Profile.CustomizationProfile.currentCustomization;
@@ -64,16 +74,19 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
         var page = PageMaker.Screen(pages, PageName);
         page.Object.Add<HitArea>();
         var screen = new CustomizeScreen();
+
         screen.StickerEditor = StickerEditorWindow.Build(make, page);
         foreach (var kind in Kinds.Where(IsSaid))
         {
-            var places = SlotPanelCustomize.Build(make, page, kind);
-            places.Changed += () => screen.window.Choose(places.Said);
-            screen.places.Add(kind, places);
+            var slotPanel = SlotPanelCustomize.Build(make, page, kind);
+            slotPanel.Changed += () => screen.window.Choose(slotPanel.Said);
+            screen.places.Add(kind, slotPanel);
         }
+
         make.TopBar(page, "lbl_wardrobe", screen.Leave);
         screen.window = CustomizeWindow.Build(make, screen, page);
         screen.window.Picked += screen.Pick;
+
         var icons = SettingsProvider.GetGenericCustomizationSettings().CustomizationIcons;
         var side = screen.window.Object.Rect;
         foreach (var kind in Kinds)
@@ -84,6 +97,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
             UIBadge.Build(make, tab.Object.Rect, BadgesManager.Of(kind), corner: 0);
             screen.tabs.Add(kind, tab);
         }
+
         screen.StickerEditor.BuildHand(page);
         screen.StickerEditor.StickerSelected += sticker => screen.window.Choose(SettingsProvider.GetStickerSettings().GetSticker((StickerType)sticker));
         page.Object.Add(screen);
@@ -95,7 +109,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
         ArcherMenuModel.I.SetVisible(true);
         ArcherMenuModel.I.SetPoseImmediately(ArcherMenuModel.Home);
         base.OnOpen();
-        ShowKind(kind);                                     // also if it was open already
+        ShowKind(kind);                                     // OnEnabled isn't called if the page was already active
     }
 
     public override void OnClose()
@@ -104,7 +118,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
         ArcherMenuModel.I.SetVisible(false);
     }
 
-    /// <summary>Who is dragged turns about himself.</summary>
+    /// <summary>Rotates the archer, except on the tabs for emojis and phrases.</summary>
     public void OnDrag(PointerEvent pointer)
     {
         if (!IsSaid(kind)) ArcherMenuModel.I.Rotate(TurnDegrees * pointer.CanvasDelta.X);
@@ -112,16 +126,16 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
 
     public void OnEndDrag(PointerEvent pointer) => ArcherMenuModel.I.EndRotation(TurnSeconds);
 
-    /// <summary>A mood or a phrase that was carried.</summary>
+    /// <summary>Called when a dragged emoji or phrase is released anywhere on the page.</summary>
     public void OnDrop(PointerEvent pointer) => places.GetValueOrDefault(kind)?.Drop(pointer);
 
-    /// <summary>Changes to another tab.</summary>
+    /// <summary>Switches to a tab.</summary>
     public void OnClick_ItemBtn(CustomizeWindowType tab)
     {
         if (WindowOf(kind) != tab) ShowKind(Kinds.First(kind => WindowOf(kind) == tab));
     }
 
-    /// <summary>All tabs share one.</summary>
+    /// <summary>Returns the item list of a tab. All tabs share the same one.</summary>
     public CustomizeWindow GetRightWindow(CustomizeWindowType tab) => window;
 
     public void LockInput()
@@ -138,14 +152,15 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
         window.SetScrolling(true);
     }
 
-    /// <summary>Whether the archer says it, instead of wearing it.</summary>
+    /// <summary>Whether items of a kind are said in battle (emojis and phrases) rather than worn.</summary>
     internal static bool IsSaid(CustomizeItemType kind) => sayings.Contains(kind);
 
-    /// <summary>For moods, or for phrases.</summary>
+    /// <summary>Returns the panel with the slots for emojis or for phrases.</summary>
     internal SlotPanelCustomize GetPlaces(CustomizeItemType kind) => places[kind];
 
-    /// <summary>Puts a sticker from the shelf into the player's hand.</summary>
-    /// <param name="pointer">What he takes it with; keys if null.</param>
+    /// <summary>Adds a sticker to the flag and puts it into the player's hand. Returns false if the flag is full.</summary>
+    /// <param name="sticker">The sticker to add. If the player doesn't own it, it is only tried on.</param>
+    /// <param name="pointer">The pointer that drags the sticker, or null to move it with keys or a game pad.</param>
     internal bool TakeSticker(StickerData sticker, PointerEvent? pointer)
     {
         window.Choose(sticker);
@@ -163,17 +178,17 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
         ShowKind(kind);
     }
 
-    /// <summary>He keeps on what is his.</summary>
     protected override void OnDisabled()
     {
         Object.Rect.SizeChanged -= TakePlace;
         ProfileManager.NewSkinAdded -= ShowNewcomer;
         StickerEditor.SetOpen(false);
-        if (ArcherMenuModel.Exists) ArcherMenuModel.I.DressAsPlayer();
+        if (ArcherMenuModel.Exists) ArcherMenuModel.I.DressAsPlayer();      // takes off items that were only tried on
         ReportChanges();
     }
 
-    private static CustomizeWindowType WindowOf(CustomizeItemType kind) => kind == CustomizeItemType.Sticker ? CustomizeWindowType.Flag : Enum.Parse<CustomizeWindowType>($"{kind}");
+    private static CustomizeWindowType WindowOf(CustomizeItemType kind) =>
+        kind == CustomizeItemType.Sticker ? CustomizeWindowType.Flag : Enum.Parse<CustomizeWindowType>($"{kind}");
 
     private static void See(CustomizationItemData item)
     {
@@ -186,11 +201,15 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
     {
         int step = ProfileManager.Profile.IsTutorCompleted ? int.MaxValue : ProfileManager.Profile.CurrentTutorStep;
         foreach (var (kind, former) in looks.Zip(formerlyWorn))
-            if (step > LastStepWithClothes && Look.GetWorn(kind) != former) AnalyticsAggregator.LogSkinChanged(kind, Look.GetWorn(kind));
-        if (step > LastStepWithFlag && !ProfileManager.Profile.StickerPositions.SequenceEqual(formerFlag)) AnalyticsAggregator.LogSkinFlagChanged();
+        {
+            if (step > LastStepWithClothes && Look.GetWorn(kind) != former)
+                AnalyticsAggregator.LogSkinChanged(kind, Look.GetWorn(kind));
+        }
+        if (step > LastStepWithFlag && !ProfileManager.Profile.StickerPositions.SequenceEqual(formerFlag))
+            AnalyticsAggregator.LogSkinFlagChanged();
     }
 
-    /// <summary>The player has got something while he is here.</summary>
+    /// <summary>Updates the item list when the player receives an item while the page is open.</summary>
     private void ShowNewcomer(SkinObject skin)
     {
         if (skin.SkinType == kind) window.Show(kind, window.Chosen?.BaseType);
@@ -220,9 +239,16 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
 
     private void TakePlace()
     {
-        int pose = kind switch { CustomizeItemType.Sticker => FlagPose, CustomizeItemType.Bow => BowPose, _ => IsSaid(kind) ? TalkPose : HeadPose };
+        int pose = kind switch
+        {
+            CustomizeItemType.Sticker => FlagPose,
+            CustomizeItemType.Bow => BowPose,
+            _ when IsSaid(kind) => TalkPose,
+            _ => HeadPose,
+        };
         var place = ArcherMenuModel.GetPose(pose);
-        ArcherMenuModel.I.ChangePose(pose, pose is FlagPose or TalkPose ? WardrobeStage.Fit(place, Object.Rect.Size) : place, PoseSeconds);
+        if (pose is FlagPose or TalkPose) place = WardrobeStage.Fit(place, Object.Rect.Size);
+        ArcherMenuModel.I.ChangePose(pose, place, PoseSeconds);
     }
 
     private void Pick(IconPanel panel)
@@ -234,9 +260,10 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
             places[kind].Pick(item, panel.Object.Rect);
             return;
         }
+
         if (item is StickerData sticker)
         {
-            if (EventSystem.Current.ShowsFocus) TakeSticker(sticker, null);
+            if (EventSystem.Current.ShowsFocus) TakeSticker(sticker, pointer: null);
             else
             {
                 StickerEditor.ValidateOwned();
@@ -245,6 +272,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
             }
             return;
         }
+
         item.BaseState!.Seen = true;
         if (item.IsOwned())
         {

@@ -9,8 +9,8 @@ using Morvek.Common;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// The shelf of the wardrobe: all things of a kind, and above them a card that describes the chosen one. What the player owns comes first; the rest stands below the
-/// headings of the settings.
+/// The wardrobe's item list, with a card above it that describes the chosen item. Items that the player owns come first. The others follow
+/// in the groups that the settings define.
 /// </summary>
 public sealed class CustomizeWindow : UIScript
 {
@@ -29,37 +29,41 @@ public sealed class CustomizeWindow : UIScript
     private CustomizeWindow(PageMaker make, CustomizeScreen screen, RectTransform shelf, ItemCard card) =>
         (this.make, this.screen, this.shelf, this.card) = (make, screen, shelf, card);
 
-    /// <summary>The player has pressed something.</summary>
+    /// <summary>Raised when the player presses an item in the list.</summary>
     public event Action<IconPanel>? Picked;
 
-    /// <summary>What the card describes; without it the card says what lies here.</summary>
+    /// <summary>The item that the card describes. If it is null, the card shows the name of the item kind.</summary>
     public CustomizationItemData? Chosen { get; private set; }
 
-    /// <summary>It stands at the right edge, as high as there is room, and runs out of the picture at its foot.</summary>
+    /// <summary>Creates the item list and its card along the right edge of a page, down to the bottom of the screen.</summary>
     public static CustomizeWindow Build(PageMaker make, CustomizeScreen screen, RectTransform page)
     {
         var side = new SceneObject("Things", page).Rect;
         (side.AnchorMin, side.AnchorMax) = (new(1, 0), new(1, 1));
         (side.OffsetMin, side.OffsetMax) = (new(-Style.Side - Width, 0), new(-Style.Side, -Top));
-        var shelf = make.Paper.Paint(side, "Shelf", static (p, s) => p.Fill(p.World.Tone(7.4f).WithAlpha(215), Shape.Box(0, 0, s.X, s.Y + 30, 26)), "shelf");
+        var shelf = make.Paper.Paint(
+            side, "Shelf", static (p, s) => p.Fill(p.World.Tone(7.4f).WithAlpha(215), Shape.Box(0, 0, s.X, s.Y + 30, 26)), "shelf");
         shelf.Rect.Stretch(top: CardHeight + Gap + Style.Strip);
         return side.Object.Add(new CustomizeWindow(make, screen, shelf.Rect, ItemCard.Build(make, side, CardHeight)));
     }
 
-    /// <summary>Shows another kind.</summary>
-    /// <param name="chosen">The number of what is described first, the first thing if none has it; null for nothing.</param>
+    /// <summary>Lists all items of a kind and scrolls to the chosen one.</summary>
+    /// <param name="kind">The item kind to list.</param>
+    /// <param name="chosen">ID of the item to choose. If no item has this ID, the first one is chosen. Pass null to choose none.</param>
     public void Show(CustomizeItemType kind, int? chosen)
     {
         this.kind = kind;
         list = GetList(kind);
         foreach (var other in lists.Values) other.Object.SetActive(other == list);
+
         var settings = CustomizationItemSettings.Of(kind);
-        var left = settings.GetItems().ToList();
+        var remaining = settings.GetItems().ToList();
         List<(string Heading, int Count)> groups = [];
         items = [];
         AddGroup("lbl_group_owned", static item => item.IsOwned());
-        foreach (var (heading, numbers) in settings.Groups) AddGroup(heading, item => numbers.Contains(item.BaseType));
+        foreach (var (heading, ids) in settings.Groups) AddGroup(heading, item => ids.Contains(item.BaseType));
         AddGroup(settings.LocalizeIDNoGroupItem, static _ => true);
+
         Chosen = chosen is null ? null : items.Find(item => item.BaseType == chosen) ?? items[0];
         list.ShowGroups(groups);
         list.JumpTo(Chosen is null ? 0 : items.IndexOf(Chosen));
@@ -67,45 +71,54 @@ public sealed class CustomizeWindow : UIScript
 
         void AddGroup(string heading, Predicate<CustomizationItemData> belongs)
         {
-            var group = left.FindAll(belongs);
-            left.RemoveAll(belongs);
+            var group = remaining.FindAll(belongs);
+            remaining.RemoveAll(belongs);
             items.AddRange(group);
             groups.Add((Localization.Get(heading), group.Count));
         }
     }
 
-    /// <summary>Describes something else.</summary>
+    /// <summary>Describes an item on the card and marks it in the list. Pass null to choose none.</summary>
     public void Choose(CustomizationItemData? item)
     {
         Chosen = item;
         Refresh();
     }
 
-    /// <summary>For the tutorial: brings something into sight.</summary>
+    /// <summary>Scrolls to the item with the given ID. Used by the tutorial.</summary>
     public void ScrollToItem(int item) => list.JumpTo(Math.Max(0, items.FindIndex(it => it.BaseType == item)));
 
-    /// <summary>For the tutorial, which points there: where something lies that can be seen now.</summary>
+    /// <summary>
+    /// Returns the panel that shows the item with the given ID, or null if there is none at the current scroll position. Used by the
+    /// tutorial.
+    /// </summary>
     public IconPanel? GetIconPanel(int item) => panels.Find(panel => panel.IsAlive() && panel.IsRunning && panel.Item?.BaseType == item);
 
-    /// <summary>For the tutorial: the list stands still.</summary>
+    /// <summary>Enables or disables scrolling. The tutorial uses this to hold the list still.</summary>
     internal void SetScrolling(bool on)
     {
-        foreach (var any in lists.Values) any.Scroll.Enabled = on;
+        foreach (var itemList in lists.Values) itemList.Scroll.Enabled = on;
     }
 
-    /// <summary>What is worn shares one; stickers, moods and phrases can be taken from theirs.</summary>
+    /// <summary>
+    /// Returns the list for an item kind and creates it on first use. Stickers, emojis and phrases have their own lists because they can be
+    /// dragged. All other kinds share one.
+    /// </summary>
     private VirtualizedList GetList(CustomizeItemType kind)
     {
         var key = kind is CustomizeItemType.Sticker or CustomizeItemType.Emoji or CustomizeItemType.Phrase ? kind : CustomizeItemType.Hat;
-        if (lists.TryGetValue(key, out var made)) return made;
-        var (size, gaps) = key == CustomizeItemType.Phrase ? (new Vector2(262, 84), new Vector2(16, 12)) : (new(SlotSize), new(14, 24));
-        return lists[key] = VirtualizedList.Build(shelf, size, gaps, AddPanel, parent => make.Paper.Text(parent, "", 28, make.World.Tone(1)));
+        if (lists.TryGetValue(key, out var existing)) return existing;
 
-        Action<int> AddPanel(RectTransform place)
+        bool isPhraseList = key == CustomizeItemType.Phrase;
+        var cellSize = isPhraseList ? new Vector2(262, 84) : new(SlotSize);
+        var spacing = isPhraseList ? new Vector2(16, 12) : new(14, 24);
+        return lists[key] = VirtualizedList.Build(shelf, cellSize, spacing, AddPanel, parent => make.Paper.Text(parent, "", 28, make.World.Tone(1)));
+
+        Action<int> AddPanel(RectTransform cell)
         {
-            var face = key == CustomizeItemType.Phrase ? PhraseFace.Build(make, place) : PictureFace.Build(make, place);
+            var face = isPhraseList ? PhraseFace.Build(make, cell) : PictureFace.Build(make, cell);
             var scroll = lists[key].Scroll;
-            var panel = place.Object.Add(key switch
+            var panel = cell.Object.Add(key switch
             {
                 CustomizeItemType.Hat => new IconPanel(face),
                 CustomizeItemType.Sticker => new StickerIconPanel(face, scroll, screen),
@@ -113,7 +126,7 @@ public sealed class CustomizeWindow : UIScript
             });
             panel.Clicked += clicked => Picked?.Invoke(clicked);
             panels.Add(panel);
-            return number => panel.Show(items[number], Chosen);
+            return index => panel.Show(items[index], Chosen);
         }
     }
 

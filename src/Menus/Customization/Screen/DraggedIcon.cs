@@ -2,7 +2,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Customization;
 
-/// <summary>A thing that can be taken from the shelf: dragged towards what stands beside it, it goes into the player's hand; dragged up or down, it moves the list.</summary>
+/// <summary>Base class for items that can be dragged sideways out of the wardrobe's list. Vertical drags scroll the list.</summary>
 public abstract class DraggedIcon : IconPanel, IDraggable
 {
     private readonly ScrollView list;
@@ -36,7 +36,7 @@ public abstract class DraggedIcon : IconPanel, IDraggable
         isTaken = false;
     }
 
-    /// <returns>False if it stays where it is.</returns>
+    /// <summary>Called when the item is dragged sideways. Returns false to scroll the list instead.</summary>
     private protected abstract bool Take(CustomizationItemData item, PointerEvent pointer);
 
     private protected abstract void Carry(PointerEvent pointer);

@@ -5,20 +5,22 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Customization;
 
-/// <summary>How a thing lies on the shelf of the wardrobe.</summary>
+/// <summary>Draws an item in the wardrobe's list, either as a framed picture or as a phrase on a card.</summary>
 internal abstract class IconFace(Button button)
 {
     public Button Button => button;
 
     public abstract void Show(CustomizationItemData item);
 
-    /// <summary>The player has picked something, or has more than before.</summary>
-    /// <param name="isWorn">Or has a place among what the archer says in battles.</param>
+    /// <summary>
+    /// Updates the marks that show whether the item is chosen, worn, new or locked. An emoji or phrase counts as worn while it has a slot.
+    /// </summary>
     public abstract void Refresh(CustomizationItemData item, bool isChosen, bool isWorn);
 
     protected static Painting AddTick(PageMaker make, RectTransform parent, float size)
     {
-        var tick = make.Paper.Paint(parent, "Worn", static (p, s) => CardParts.Sign(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2, Icon.Check, Style.Gold), "worn", overhang: 0);
+        var tick = make.Paper.Paint(
+            parent, "Worn", static (p, s) => CardParts.Sign(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2, Icon.Check, Style.Gold), "worn", overhang: 0);
         tick.Rect.SizeDelta = new(size);
         return tick;
     }

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Customization;
 
-/// <summary>One thing on the shelf of the wardrobe.</summary>
+/// <summary>Panel for one item in the wardrobe's list.</summary>
 public class IconPanel : UIScript
 {
     private readonly IconFace face;
@@ -17,7 +17,7 @@ public class IconPanel : UIScript
         };
     }
 
-    /// <summary>What lies here now.</summary>
+    /// <summary>The item shown in this panel, or null if it is empty.</summary>
     public CustomizationItemData? Item { get; private set; }
 
     public Button Button => face.Button;
@@ -31,11 +31,14 @@ public class IconPanel : UIScript
         Refresh(chosen);
     }
 
-    /// <summary>What has a place beside the archer is marked there when it is chosen.</summary>
+    /// <summary>
+    /// Updates the panel's marks. If the chosen item is an emoji or phrase that has a slot, only the slot is highlighted.
+    /// </summary>
     internal void Refresh(CustomizationItemData? chosen)
     {
         if (Item is null) return;
         bool isWorn = CustomizeScreen.Look.Has(Item);
-        face.Refresh(Item, Item == chosen && !(isWorn && CustomizeScreen.IsSaid(Item.CustomizationItemType)), isWorn);
+        bool isMarkedInSlot = isWorn && CustomizeScreen.IsSaid(Item.CustomizationItemType);
+        face.Refresh(Item, isChosen: Item == chosen && !isMarkedInSlot, isWorn);
     }
 }

@@ -4,7 +4,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Customization;
 
-/// <summary>A picture in a frame, in the light of its rarity.</summary>
+/// <summary>Shows an item as a framed picture, lit in the colour of its rarity.</summary>
 internal sealed class PictureFace(PaperSlot slot, Image picture, SceneObject news, SceneObject worn) : IconFace(slot)
 {
     public static IconFace Build(PageMaker make, RectTransform place)

@@ -2,7 +2,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Customization;
 
-/// <summary>A sticker, which goes onto the flag.</summary>
+/// <summary>A sticker in the wardrobe's list, which can be dragged onto the flag.</summary>
 public sealed class StickerIconPanel : DraggedIcon
 {
     internal StickerIconPanel(IconFace face, ScrollView list, CustomizeScreen screen) : base(face, list, screen) { }

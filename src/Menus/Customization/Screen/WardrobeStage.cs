@@ -8,20 +8,28 @@ using SkiaSharp;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Keeps its rectangle at 1920 x 1080, in the middle of the room that the shelf leaves free: what a tab is about stands there between <see cref="Left"/> and
-/// <see cref="Right"/>, smaller in a narrow window.
+/// Layout area of 1920 x 1080 units for the content beside the wardrobe's item list, such as the flag editor. In a narrow window, the area
+/// shrinks so that the content still fits beside the list.
 /// </summary>
 public sealed class WardrobeStage : Component
 {
+    /// <summary>Horizontal bounds for the content of the area, in units of the area.</summary>
     public const float Left = 84, Right = 1134;
 
-    /// <summary>With the tabs beside it.</summary>
+    /// <summary>Width of the item list and its tabs, in canvas units.</summary>
     private const float Shelf = 772;
 
-    /// <summary>Where the archer's feet are: there it meets the ground of the drawing behind the page.</summary>
+    /// <summary>
+    /// Distance from the top of the area to the archer's feet. The area is aligned with the background drawing so that the feet stand on
+    /// its ground.
+    /// </summary>
     private const float Ground = 846;
 
-    /// <summary>A place in the same room, for the archer, who stands on the drawing behind the page.</summary>
+    /// <summary>
+    /// Converts an archer's pose from the coordinates of this area to those of the background drawing, on which the archer stands.
+    /// </summary>
+    /// <param name="pose">The pose to convert.</param>
+    /// <param name="window">Size of the window, in canvas units.</param>
     public static PoseData Fit(PoseData pose, Vector2 window)
     {
         var (scale, corner) = In(window);
@@ -30,8 +38,8 @@ public sealed class WardrobeStage : Component
 
         SKPoint Map(SKPoint at)
         {
-            var seen = (corner + new Vector2(at.X, at.Y) * scale - window / 2) / drawing;
-            return new(Style.W / 2 + seen.X, Style.H / 2 + seen.Y);
+            var onDrawing = (corner + new Vector2(at.X, at.Y) * scale - window / 2) / drawing;
+            return new(Style.W / 2 + onDrawing.X, Style.H / 2 + onDrawing.Y);
         }
     }
 
@@ -41,10 +49,10 @@ public sealed class WardrobeStage : Component
         rect.Pivot = new(0, 1);
         rect.Anchor(0, 1).SizeDelta = new(Style.W, Style.H);
         var page = (RectTransform)rect.Parent!;
-        Listen(() => page.SizeChanged += Follow, () => page.SizeChanged -= Follow);
-        Follow();
+        Listen(() => page.SizeChanged += UpdateLayout, () => page.SizeChanged -= UpdateLayout);
+        UpdateLayout();
 
-        void Follow()
+        void UpdateLayout()
         {
             var (scale, corner) = In(page.Size);
             rect.LocalScale = new(scale, scale, 1);
@@ -52,11 +60,12 @@ public sealed class WardrobeStage : Component
         }
     }
 
-    /// <param name="window">In canvas units.</param>
+    /// <summary>Returns the scale and the top left corner of the area for a window size. All values are in canvas units.</summary>
     private static (float Scale, Vector2 Corner) In(Vector2 window)
     {
         float scale = MathF.Min(1, (window.X - Shelf - Style.Side) / (Right - Left));
         float ground = window.Y / 2 + (Ground - Style.H / 2) * PaperBackground.ScaleIn(window);
-        return (scale, new(scale < 1 ? Style.Side - Left * scale : (window.X - Style.W) / 2, ground - Ground * scale));
+        float left = scale < 1 ? Style.Side - Left * scale : (window.X - Style.W) / 2;
+        return (scale, new(left, ground - Ground * scale));
     }
 }
