@@ -5,7 +5,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Customization;
 
-/// <summary>The card of the mood or phrase that is carried.</summary>
+/// <summary>The card that follows the pointer while the player drags an emoji or phrase.</summary>
 internal sealed class DragIconCustomize : DragIcon
 {
     private readonly Saying saying;
@@ -17,14 +17,17 @@ internal sealed class DragIconCustomize : DragIcon
     public static DragIconCustomize Build(PageMaker make, RectTransform page, Vector2 size)
     {
         var icon = new SceneObject("Carried", page);
-        var card = make.Paper.Paint(icon.Rect, "Card", static (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), Team.You.Color, 10), "carried saying", overhang: 40);
+        var card = make.Paper.Paint(
+            icon.Rect, "Card", static (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), Team.You.Color, 10), "carried saying", overhang: 40);
         card.Rect.SizeDelta = size;
-        return icon.Add(new DragIconCustomize(page, icon, Saying.Build(make, card.Rect, SlotCustomize.TextSize, SlotCustomize.Margin, SlotCustomize.Margin)));
+        var saying = Saying.Build(make, card.Rect, SlotCustomize.TextSize, SlotCustomize.Margin, SlotCustomize.Margin);
+        return icon.Add(new DragIconCustomize(page, icon, saying));
     }
 
     public void Show(CustomizationItemData item, Vector2 pixels)
     {
-        saying.Show(Item = item);
+        Item = item;
+        saying.Show(item);
         Transform.BringToFront();
         Appear(pixels);
     }

@@ -4,7 +4,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Customization;
 
-/// <summary>A phrase on a card, with the strip of its rarity. One that the player doesn't know yet lies flat, and is faint.</summary>
+/// <summary>Shows a phrase on a card with a strip in the colour of its rarity. A locked phrase is faint and has no strip.</summary>
 internal sealed class PhraseFace : IconFace
 {
     private const float TextSize = 24, Left = 22, Right = 44, Mark = 30;
@@ -20,7 +20,7 @@ internal sealed class PhraseFace : IconFace
 
     public static IconFace Build(PageMaker make, RectTransform place) => Build(make, place, isPrize: false);
 
-    /// <summary>As it lies among what can be won: nobody has to know it yet.</summary>
+    /// <summary>Creates a phrase card for a list of possible rewards. The card never looks new or locked.</summary>
     public static IconFace BuildPrize(PageMaker make, RectTransform place) => Build(make, place, isPrize: true);
 
     private static PhraseFace Build(PageMaker make, RectTransform place, bool isPrize)
@@ -31,16 +31,25 @@ internal sealed class PhraseFace : IconFace
         {
             float show = face.State switch { _ when face.isChosen => 10, ControlState.Hover => 9, ControlState.Pressed => 2, _ => Style.Strip };
             var shape = Shape.Box(0, 0, s.X, s.Y, Style.Round);
-            if (face.isLocked) CardParts.Card(p, shape, default, 0, Style.Mix(p.World.Tone(0), p.Ink, face.isChosen || face.State == ControlState.Hover ? 0.08f : 0.16f));
-            else CardParts.Card(p, shape, face.isChosen ? Style.Gold : Rarity.Colors[face.rarity], show);
+            if (face.isLocked)
+            {
+                bool isHighlighted = face.isChosen || face.State == ControlState.Hover;
+                CardParts.Card(p, shape, default, 0, Style.Mix(p.World.Tone(0), p.Ink, isHighlighted ? 0.08f : 0.16f));
+            }
+            else
+            {
+                CardParts.Card(p, shape, face.isChosen ? Style.Gold : Rarity.Colors[face.rarity], show);
+            }
         }, "phrase", overhang: 30);
         card.IsTarget = true;
         card.Rect.Stretch();
         card.Object.Add(button);
         card.Object.Add<ClickSound>();
+
         var words = make.Paper.Text(card.Rect, "", TextSize);
         words.HasEvenLines = true;
         words.Rect.Stretch(Left, 6, Right, 6);
+
         var worn = AddTick(make, card.Rect, Mark);
         var padlock = make.Paper.Icon(card.Rect, Icon.Lock, make.World.Ink.WithAlpha(140));
         padlock.Rect.SizeDelta = new(Mark * 0.8f);
@@ -56,7 +65,8 @@ internal sealed class PhraseFace : IconFace
 
     public override void Refresh(CustomizationItemData item, bool isChosen, bool isWorn)
     {
-        (this.isChosen, isLocked) = (isChosen, !isPrize && !item.IsOwned());
+        this.isChosen = isChosen;
+        isLocked = !isPrize && !item.IsOwned();
         var ink = PaperWorld.Camp.Ink;
         words.Color = isLocked ? ink.WithAlpha(175) : ink;
         news.SetActive(!isPrize && IsNew(item));

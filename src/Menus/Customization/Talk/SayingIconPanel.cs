@@ -2,10 +2,12 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Customization;
 
-/// <summary>A mood or a phrase, which goes into one of its places.</summary>
+/// <summary>An emoji or phrase in the wardrobe's list, which can be dragged into a slot.</summary>
 internal sealed class SayingIconPanel(IconFace face, ScrollView list, CustomizeScreen screen) : DraggedIcon(face, list, screen)
 {
-    /// <summary>Whoever pulls at one that he doesn't have is told so, as when he presses it.</summary>
+    /// <summary>
+    /// Starts to drag the item into a slot. If the player doesn't own the item, a tooltip says so, just as after a click.
+    /// </summary>
     private protected override bool Take(CustomizationItemData item, PointerEvent pointer)
     {
         var places = Screen.GetPlaces(item.CustomizationItemType);

@@ -8,41 +8,54 @@ using Morvek.Common;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// The places for the moods or the phrases that the player takes into battles, beside his archer, who says what is touched. Each change is saved at once.
+/// Panel with the slots for the emojis or the phrases that the player takes into battle. The archer beside it says the selected item. Each
+/// change is saved immediately.
 /// </summary>
 internal sealed class SlotPanelCustomize : UIScript, IPressable
 {
     private const string Placed = "StickerTake", NotPlaced = "ArrowPlacingFailed", TakenOut = "StickerDelete";
 
-    /// <summary>On the stage of the wardrobe.</summary>
+    /// <summary>Left edge of the slots, measured from the left edge of the <see cref="WardrobeStage"/>.</summary>
     private const float Left = 610;
 
     private readonly CustomizeItemType kind;
     private readonly List<SlotCustomize> slots = [];
     private Parts parts = null!;
+
+    /// <summary>The item that goes into the slot that the player presses next, or null.</summary>
     private CustomizationItemData? picked;
+
+    /// <summary>The pointer that is dragging an item, or null.</summary>
     private PointerEvent? carrier;
+
+    /// <summary>The slot that the dragged item comes from, or null if it comes from the item list.</summary>
     private SlotCustomize? source;
 
     private SlotPanelCustomize(CustomizeItemType kind) => this.kind = kind;
 
-    /// <summary>The player has touched something else, or the places hold something else.</summary>
+    /// <summary>Raised after every action that can change the selected item or a slot.</summary>
     public event Action? Changed;
 
-    /// <summary>What was touched last, here or on the shelf.</summary>
+    /// <summary>The selected item, which can be in a slot or in the item list. Null if nothing is selected.</summary>
     public CustomizationItemData? Said { get; private set; }
 
-    /// <param name="kind">Moods or phrases.</param>
+    /// <summary>Creates the panel for emojis or for phrases. The panel is hidden at first.</summary>
     public static SlotPanelCustomize Build(PageMaker make, RectTransform page, CustomizeItemType kind)
     {
         var stage = new SceneObject($"{kind} places", page);
         stage.Add<WardrobeStage>();
         stage.Add<HitArea>();
         var panel = new SlotPanelCustomize(kind);
-        var (count, columns, size, gap, top) = kind == CustomizeItemType.Emoji
-            ? (FullCustomization.EmojiSlotCount, 3, new Vector2(158), 18, 465) : (FullCustomization.PhraseSlotCount, 1, new Vector2(510, 76), 16, 440);
-        var area = new SceneObject("Places", stage.Rect).Rect;
+
+        bool isEmoji = kind == CustomizeItemType.Emoji;
+        int count = isEmoji ? FullCustomization.EmojiSlotCount : FullCustomization.PhraseSlotCount;
+        int columns = isEmoji ? 3 : 1;
+        var size = isEmoji ? new Vector2(158) : new(510, 76);
+        int gap = isEmoji ? 18 : 16;
+        int top = isEmoji ? 465 : 440;
         int rows = (count + columns - 1) / columns;
+
+        var area = new SceneObject("Places", stage.Rect).Rect;
         area.Place(Left, top, columns * (size.X + gap) - gap, rows * (size.Y + gap) - gap);
         for (int i = 0; i < count; i++)
         {
@@ -50,14 +63,16 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
             slot.Object.Rect.Place(i % columns * (size.X + gap), i / columns * (size.Y + gap), size.X, size.Y);
             panel.slots.Add(slot);
         }
+
         var tooltip = stage.Add(new UITooltipSpot { Content = TooltipContents.LocalizedText });
         panel.parts = new(area, ViewEmoji.Build(make, stage.Rect), DragIconCustomize.Build(make, page, size), tooltip);
         stage.SetActive(false);
         return stage.Add(panel);
     }
 
-    /// <summary>Somebody has pressed something on the shelf.</summary>
-    /// <param name="at">Where it lies.</param>
+    /// <summary>
+    /// Handles a click on an item in the item list: selects it, places it in a slot, or shows a tooltip that says why it can't be placed.
+    /// </summary>
     public void Pick(CustomizationItemData item, RectTransform at)
     {
         bool wasPicked = item == picked;
@@ -73,7 +88,10 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
         else Say(item, null, waits: true);
     }
 
-    /// <summary>A place was pressed: what waits goes there, else he says what it holds. Keys take that out when they press it again.</summary>
+    /// <summary>
+    /// Handles a click on a slot: places the picked item there, or selects the slot's own item. With keys or a game pad, a second press
+    /// removes the item.
+    /// </summary>
     public void Press(SlotCustomize slot)
     {
         if (picked is not null) Put(picked, slot);
@@ -98,16 +116,18 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
         Clear();
     }
 
-    /// <summary>Nothing that was touched is marked any more.</summary>
+    /// <summary>Clears the selection when the player presses the area around the slots.</summary>
     public void OnPointerDown(PointerEvent pointer) => Clear();
 
-    /// <summary>Takes something into the player's hand.</summary>
-    /// <param name="from">Null if it comes from the shelf.</param>
-    /// <returns>False if he can't have it.</returns>
+    /// <summary>Starts to drag an item. Returns false if the player doesn't own it or is already dragging another one.</summary>
+    /// <param name="item">The item to drag.</param>
+    /// <param name="pointer">The pointer that drags the item.</param>
+    /// <param name="from">The slot that contains the item, or null if it comes from the item list.</param>
     public bool Lift(CustomizationItemData item, PointerEvent pointer, SlotCustomize? from = null)
     {
         if (carrier is not null || !item.IsOwned()) return false;
-        (carrier, source) = (pointer, from);
+        carrier = pointer;
+        source = from;
         Say(item, null, waits: true);
         source?.IsCarried = true;
         parts.Hand.Show(item, pointer.Position);
@@ -122,20 +142,25 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
         parts.Hand.MoveTo(pointer.Position, isOverPlace: target is not null);
     }
 
-    /// <summary>It was let go on the page: in a place, or beside them, where it is thrown away.</summary>
+    /// <summary>
+    /// Drops the dragged item into the slot under the pointer. If the item is released beside the slots, it is removed from its own slot.
+    /// </summary>
     public void Drop(PointerEvent pointer)
     {
         if (pointer != carrier) return;
-        var (item, from, target) = (parts.Hand.Item!, source, Find(pointer.Position));
-        bool isOver = parts.Area.Rect.Contains(Canvas.ToLocal(parts.Area, pointer.Position));
+        var item = parts.Hand.Item!;
+        var from = source;
+        var target = Find(pointer.Position);
+        bool isOverPanel = parts.Area.Rect.Contains(Canvas.ToLocal(parts.Area, pointer.Position));
         EmptyHand(atOnce: target is not null);
+
         if (target is not null) Put(item, target);
-        else if (from is not null && !isOver) TakeOut(from);
+        else if (from is not null && !isOverPanel) TakeOut(from);
         else if (from is not null) Select(from);
         else Clear();
     }
 
-    /// <summary>Nobody has let it go anywhere: the window has lost its player, for example.</summary>
+    /// <summary>Cancels a drag that didn't end with <see cref="Drop"/>, for example because the window has lost the focus.</summary>
     public void EndDrag(PointerEvent pointer)
     {
         if (pointer != carrier) return;
@@ -147,7 +172,11 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     {
         var said = CustomizeScreen.Look.GetSaid(kind);
         var items = CustomizationItemSettings.Of(kind).GetItems();
-        for (int i = 0; i < slots.Count; i++) slots[i].Item = i < said.Count && said[i] != 0 ? items.FirstOrDefault(item => item.BaseType == said[i]) : null;
+        for (int i = 0; i < slots.Count; i++)
+        {
+            bool isEmpty = i >= said.Count || said[i] == 0;
+            slots[i].Item = isEmpty ? null : items.FirstOrDefault(item => item.BaseType == said[i]);
+        }
         Clear();
     }
 
@@ -159,10 +188,12 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
 
     protected override void OnFrame()
     {
-        if (carrier is null && (Stage.Input.WentDown(KeyCode.Delete) || Stage.Input.WentDown(KeyCode.Backspace)) && slots.Find(static slot => slot.IsSelected) is { } slot) TakeOut(slot);
+        if (carrier is not null) return;
+        if (!Stage.Input.WentDown(KeyCode.Delete) && !Stage.Input.WentDown(KeyCode.Backspace)) return;
+        if (slots.Find(static slot => slot.IsSelected) is { } slot) TakeOut(slot);
     }
 
-    /// <summary>If it had another place, that gets what was here.</summary>
+    /// <summary>Places an item in a slot. If the item was in another slot, the items of the two slots are swapped.</summary>
     private void Put(CustomizationItemData item, SlotCustomize slot)
     {
         slots.Find(other => other.Item == item)?.Item = slot.Item;
@@ -182,12 +213,20 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
         UITooltipManager.I.ShowTooltip(parts.Tooltip.Id, at, reason);
     }
 
-    /// <param name="holder">Its place, if it has one.</param>
-    /// <param name="waits">It goes into the place that is pressed next.</param>
+    /// <summary>Selects an item and lets the archer say it.</summary>
+    /// <param name="item">The item to select, or null to clear the selection.</param>
+    /// <param name="holder">The slot that contains the item, or null.</param>
+    /// <param name="waits">Whether the item goes into the slot that the player presses next.</param>
     private void Say(CustomizationItemData? item, SlotCustomize? holder, bool waits)
     {
-        (Said, picked) = (item, waits ? item : null);
-        foreach (var slot in slots) (slot.IsSelected, slot.IsWaitedFor) = (slot == holder, waits);
+        Said = item;
+        picked = waits ? item : null;
+        foreach (var slot in slots)
+        {
+            slot.IsSelected = slot == holder;
+            slot.IsWaitedFor = waits;
+        }
+
         if (item is null) parts.View.Hide();
         else parts.View.Show(item);
         Changed?.Invoke();
@@ -196,7 +235,8 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     private void EmptyHand(bool atOnce)
     {
         if (carrier is null) return;
-        (carrier, picked) = (null, null);
+        carrier = null;
+        picked = null;
         source?.IsCarried = false;
         source = null;
         foreach (var slot in slots) slot.IsTarget = false;

@@ -5,13 +5,17 @@ using Morvek.Common;
 
 namespace Kelthorn.Customization;
 
-/// <summary>What the archer says beside his places: a mood that moves, or a phrase as large as there is room.</summary>
+/// <summary>The archer's speech bubble in the wardrobe, which shows an animated emoji or a phrase.</summary>
 internal sealed class ViewEmoji : UIScript
 {
-    /// <summary>On the stage of the wardrobe: the end of its tail, the left edge of the card and its foot.</summary>
-    private const float TailX = 520, TailY = 394, Left = 610, Foot = 406;
+    /// <summary>Tip of the bubble's tail, measured from the top left corner of the <see cref="WardrobeStage"/>.</summary>
+    private const float TailX = 520, TailY = 394;
 
-    private const float MoodSize = 290, WordSize = 66, SmallestWords = 28, WordsWide = 414, WordsHigh = 176, Side = 48, Over = 34, Overhang = 110;
+    /// <summary>Left and bottom edges of the bubble's card, measured from the top left corner of the <see cref="WardrobeStage"/>.</summary>
+    private const float Left = 610, Foot = 406;
+
+    private const float MoodSize = 290, Overhang = 110;
+    private const float WordSize = 66, SmallestWords = 28, WordsWide = 414, WordsHigh = 176, Side = 48, Over = 34;
     private const string ShowTrigger = "OpenAnim", HideTrigger = "CloseAnim";
 
     private readonly Painting card;
@@ -27,7 +31,9 @@ internal sealed class ViewEmoji : UIScript
         mood.Drawer = (canvas, size) =>
         {
             using var paper = new Paper(canvas, PaperWorld.Camp);
-            canvas.ClipRect(new(-Overhang, -Overhang, size.X + Overhang, size.Y));          // only the lower edge cuts
+
+            // An emoji may extend beyond every edge except the bottom one.
+            canvas.ClipRect(new(-Overhang, -Overhang, size.X + Overhang, size.Y));
             Saying.DrawMood(paper, shown, size.X, Time.Now - since);
         };
         animator.Ended += trigger =>
@@ -43,15 +49,19 @@ internal sealed class ViewEmoji : UIScript
         var tail = new SceneObject("Says", stage);
         tail.Rect.Anchor(0, 1).AnchoredPosition = new(TailX, -TailY);
         tail.Rect.SizeDelta = default;
+
         var card = make.Paper.Paint(tail.Rect, "Card", static (p, s) => Bubble.Beside(p, s.X, s.Y, Team.You), "large bubble", overhang: Overhang);
         card.Rect.Pivot = default;
         card.Rect.AnchoredPosition = new(Left - TailX, TailY - Foot);
         var mood = new SceneObject("Mood", card.Rect).Add(new Sketch { Drawer = static (_, _) => { }, Overhang = Overhang });
         mood.Rect.Stretch();
+
         var words = make.Paper.Text(card.Rect, "", WordSize);
-        (words.MinFontSize, words.Rect.Pivot) = (SmallestWords, new(0, 0.5f));
+        words.MinFontSize = SmallestWords;
+        words.Rect.Pivot = new(0, 0.5f);
         words.Rect.Anchor(0, 0.5f).AnchoredPosition = new(Side, 0);
         words.Rect.SizeDelta = new(WordsWide, WordsHigh);
+
         tail.SetActive(false);
         return tail.Add(new ViewEmoji(card, mood, words, PaperMotion.Tip(tail.Rect, ShowTrigger, HideTrigger)));
     }
@@ -63,7 +73,10 @@ internal sealed class ViewEmoji : UIScript
         since = Time.Now;
         mood.Object.SetActive(isMood);
         words.Text = isMood ? "" : item.GetLocalizedName();
-        card.Rect.SizeDelta = isMood ? new(MoodSize) : new(MathF.Ceiling(words.Layout.Width) + 2 * Side, MathF.Ceiling(words.Layout.Height) + 2 * Over);
+        card.Rect.SizeDelta = isMood
+            ? new(MoodSize)
+            : new(MathF.Ceiling(words.Layout.Width) + 2 * Side, MathF.Ceiling(words.Layout.Height) + 2 * Over);
+
         IsShown = true;
         Object.SetActive(true);
         animator.SetTrigger(ShowTrigger);
