@@ -8,32 +8,45 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Knows behind which doors and tabs there is something new to wear, or an upgrade that the player can pay. After many changes at once it looks once.</summary>
+/// <summary>
+/// Shows and hides the badges on buttons and tabs. A badge marks a new wardrobe item or an affordable upgrade. After several changes in
+/// quick succession, the badges are updated only once.
+/// </summary>
 public sealed class BadgesManager : SingleBehaviour<BadgesManager>
 {
+    /// <summary>Time from the last change to the update of the badges, in seconds.</summary>
     private const float Delay = 0.5f;
 
     private static readonly Dictionary<BadgeType, CustomizeItemType> things = new()
     {
-        [BadgeType.Customize_Flag] = CustomizeItemType.Sticker, [BadgeType.Customize_Helmet] = CustomizeItemType.Hat, [BadgeType.Customize_Glasses] = CustomizeItemType.Glasses,
-        [BadgeType.Customize_Beard] = CustomizeItemType.Beard, [BadgeType.Customize_Bow] = CustomizeItemType.Bow, [BadgeType.Customize_Emoji] = CustomizeItemType.Emoji,
+        [BadgeType.Customize_Flag] = CustomizeItemType.Sticker,
+        [BadgeType.Customize_Helmet] = CustomizeItemType.Hat,
+        [BadgeType.Customize_Glasses] = CustomizeItemType.Glasses,
+        [BadgeType.Customize_Beard] = CustomizeItemType.Beard,
+        [BadgeType.Customize_Bow] = CustomizeItemType.Bow,
+        [BadgeType.Customize_Emoji] = CustomizeItemType.Emoji,
         [BadgeType.Customize_Phrases] = CustomizeItemType.Phrase,
     };
 
-    private static readonly Dictionary<BadgeType, Upgrade> upgrades = Enum.GetValues<UpgradeItemType>().Where(static item => item != UpgradeItemType.Arrows)
+    private static readonly Dictionary<BadgeType, Upgrade> upgrades = Enum.GetValues<UpgradeItemType>()
+        .Where(static item => item != UpgradeItemType.Arrows)
         .Select(static item => (Name: $"Upg_{item}", Upgrade: new Upgrade(item)))
         .Concat(Enum.GetValues<ArrowheadType>().Select(static arrow => (Name: $"UpgArrow_{arrow}", Upgrade: new Upgrade(UpgradeItemType.Arrows, arrow))))
-        .Where(static pair => Enum.IsDefined(typeof(BadgeType), pair.Name)).ToDictionary(static pair => Enum.Parse<BadgeType>(pair.Name), static pair => pair.Upgrade);
+        .Where(static pair => Enum.IsDefined(typeof(BadgeType), pair.Name))
+        .ToDictionary(static pair => Enum.Parse<BadgeType>(pair.Name), static pair => pair.Upgrade);
 
     private readonly List<UIBadge> badges = [];
     private Routine? check;
 
     public static BadgeType Of(CustomizeItemType kind) => things.First(pair => pair.Value == kind).Key;
 
-    /// <summary>Arrows have one for all together, and one for each kind.</summary>
+    /// <summary>
+    /// Returns the badge type for an upgrade. For the badge that covers all arrows, pass an arrow upgrade without a specific arrow.
+    /// </summary>
     public static BadgeType Of(Upgrade upgrade) =>
         upgrade is { Item: UpgradeItemType.Arrows, Arrow: ArrowheadType.None } ? BadgeType.Upg_Arrows : upgrades.First(pair => pair.Value == upgrade).Key;
 
+    /// <summary>Whether badges of a type should currently be visible.</summary>
     internal static bool IsOn(BadgeType type) => type switch
     {
         BadgeType.Customize => CustomizeScreen.Kinds.Any(HasNews),
@@ -59,7 +72,8 @@ public sealed class BadgesManager : SingleBehaviour<BadgesManager>
 
     protected override void CleanUp() { }
 
-    private static bool HasNews(CustomizeItemType kind) => CustomizationItemSettings.Of(kind).GetItems().Any(static item => item.BaseState is { Unlocked: true, Seen: false });
+    private static bool HasNews(CustomizeItemType kind) =>
+        CustomizationItemSettings.Of(kind).GetItems().Any(static item => item.BaseState is { Unlocked: true, Seen: false });
 
     private void ScheduleCheck()
     {

@@ -10,16 +10,22 @@ using Morvek.Common.Async;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// The doors at both sides of the first page. Which place each has can be changed from outside: 1 to 4 are on the left, 5 to 8 on the right; the offers stand above the
-/// others, on the right at 0 and on the left at 1. Those that can't be seen leave no gap, and of two with the same place the first one stands above.
+/// The buttons along the left and right edges of the home page. The remote configuration gives each button a position: 1 to 4 on the left,
+/// 5 to 8 on the right, from top to bottom. Buttons that share a position appear in the order in which they were added. The offers button
+/// is always at the top: on the right for 0, on the left for 1. Hidden buttons leave no gap.
 /// </summary>
 internal sealed class BottomMainDynamicButton : UIScript
 {
     private const float Side = 104, Top = 176, Gap = 142;
     private const int FirstOnRight = 5, Last = 8;
 
-    /// <summary>Of the dark paper that their names need; in wide windows the camp has its own there.</summary>
-    private const float ShadeWidth = 196, ShadeReach = 60, ShadeTone = 7;
+    /// <summary>Width of the dark paper behind the buttons, which keeps their names readable.</summary>
+    private const float ShadeWidth = 196;
+
+    /// <summary>Additional width for the uneven edge and the shadow of the dark paper.</summary>
+    private const float ShadeReach = 60;
+
+    private const float ShadeTone = 7;
 
     private readonly List<SideButton> doors = [];
     private readonly SceneObject[] shades;
@@ -27,12 +33,14 @@ internal sealed class BottomMainDynamicButton : UIScript
 
     private BottomMainDynamicButton(SceneObject[] shades) => this.shades = shades;
 
-    /// <summary>For who leads the player there.</summary>
     public bool IsChestButtonOnLeft => !FindPlace(RemoteConfigKey.MainMenuChestsButtonPosition).IsRight;
 
     public Button GetChestButton() => doors.First(static door => door.IsChest).Button;
 
-    /// <param name="page">Still empty.</param>
+    /// <summary>
+    /// Creates the side buttons' panel on a page. Call this before adding anything else to the page, so that the dark paper lies behind all
+    /// other elements.
+    /// </summary>
     public static BottomMainDynamicButton Build(PageMaker make, RectTransform page)
     {
         return page.Object.Add(new BottomMainDynamicButton([MakeShade(0), MakeShade(1)]));
@@ -45,15 +53,26 @@ internal sealed class BottomMainDynamicButton : UIScript
                 Daybreak.Lay(p, ShadeWidth, ShadeTone, side + 1, s.Y);
                 p.Grain();
             }, ("shade of the doors", side), overhang: 0);
-            (shade.Rect.AnchorMin, shade.Rect.AnchorMax, shade.Rect.Pivot, shade.Rect.SizeDelta) = (new(side, 0), new(side, 1), new(side, 0.5f), new(ShadeWidth + ShadeReach, 0));
+            shade.Rect.AnchorMin = new(side, 0);
+            shade.Rect.AnchorMax = new(side, 1);
+            shade.Rect.Pivot = new(side, 0.5f);
+            shade.Rect.SizeDelta = new(ShadeWidth + ShadeReach, 0);
             return shade.Object;
         }
     }
 
-    /// <param name="isOpen">Whether the player can see it; asked at every visit, and when something has changed that doors lead to.</param>
+    /// <summary>Adds a button to one of the sides.</summary>
+    /// <param name="door">The button to place.</param>
+    /// <param name="position">Remote configuration key for the button's position.</param>
+    /// <param name="isOpen">
+    /// Returns whether the button is visible. Called when the page opens and after relevant changes, such as the start of a season.
+    /// </param>
     public void Add(Button door, RemoteConfigKey position, Func<bool> isOpen) => doors.Add(new(door, position, isOpen));
 
-    /// <summary>From the next frame on there is no other door than that of the chests, where it always is; or again those that there were.</summary>
+    /// <summary>
+    /// Hides all buttons except the chest button, which keeps its usual position. Pass false to show the others again. Takes effect in the
+    /// next frame.
+    /// </summary>
     public void ShowChest(bool show)
     {
         showsChestAlone = show;
@@ -78,21 +97,27 @@ internal sealed class BottomMainDynamicButton : UIScript
         Place();
     }
 
+    /// <summary>Shows the dark paper only in narrow windows. In wide ones, the background itself is dark behind the buttons.</summary>
     private void UpdateShades()
     {
-        foreach (var shade in shades) shade.SetActive(Object.Rect.Width < Object.Rect.Height * 1.7f);
+        const float maxAspect = 1.7f;
+        foreach (var shade in shades) shade.SetActive(Object.Rect.Width < Object.Rect.Height * maxAspect);
     }
 
     private void Place()
     {
-        int left = 0, right = 0;
-        foreach (var (door, place) in doors.Select(static door => (Door: door, Place: FindPlace(door.Position))).OrderBy(static door => door.Place.Row))
+        int leftCount = 0;
+        int rightCount = 0;
+        var placements = doors.Select(static item => (Item: item, Position: FindPlace(item.Position))).OrderBy(static placement => placement.Position.Row);
+        foreach (var (item, position) in placements)
         {
-            bool isOpen = door.IsOpen() || (door.IsChest && showsChestAlone);
-            door.Button.Object.SetActive(isOpen && (door.IsChest || !showsChestAlone));
+            bool isOpen = item.IsOpen() || (item.IsChest && showsChestAlone);
+            item.Button.Object.SetActive(isOpen && (item.IsChest || !showsChestAlone));
             if (!isOpen) continue;
-            int row = place.IsRight ? right++ : left++;
-            door.Button.Rect.Anchor(place.IsRight ? 1 : 0, 1).AnchoredPosition = new(place.IsRight ? -Side : Side, -Top - row * Gap - door.Button.Rect.Height / 2);
+
+            int row = position.IsRight ? rightCount++ : leftCount++;
+            float x = position.IsRight ? -Side : Side;
+            item.Button.Rect.Anchor(position.IsRight ? 1 : 0, 1).AnchoredPosition = new(x, -Top - row * Gap - item.Button.Rect.Height / 2);
         }
     }
 
@@ -101,10 +126,12 @@ internal sealed class BottomMainDynamicButton : UIScript
         int position = RemoteConfigManager.Instance.GetInt(key);
         if (key == RemoteConfigKey.MainMenuOffersButtonPosition)
         {
-            if (position is not (0 or 1)) GameLogger.LogError($"Illegal Offer Button position {position}. Using variant 1", LogChannel.Debug);
+            if (position is not (0 or 1))
+                GameLogger.LogError($"Illegal Offer Button position {position}. Using variant 1", LogChannel.Debug);
             return (position == 0, 0);
         }
         if (position is > 0 and <= Last) return (position >= FirstOnRight, position);
+
         GameLogger.LogError($"Illegal Menu Other Button position {position}. Using variant 1", LogChannel.Debug);
         return (false, 1);
     }

@@ -15,8 +15,8 @@ using Tamsel.UI;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// The first page below its <see cref="TopMainUI">top bar</see>: the next battle, and the doors to what the player owns. After a battle, what was won flies from here
-/// into the top bar; the player has got it before.
+/// The home page, which is shown together with the <see cref="TopMainUI"/>. Its buttons lead to the next battle and to the other pages.
+/// After a battle, the rewards fly from here to the top bar. This is only an animation, as the profile already contains them.
 /// </summary>
 public sealed class BottomMainUI : UiScreen
 {
@@ -24,7 +24,10 @@ public sealed class BottomMainUI : UiScreen
 
     private const float RewardDelay = 0.2f, ExperienceDelay = 2;
 
-    /// <summary>Above the gold button, on which nothing gold could be seen.</summary>
+    /// <summary>
+    /// Distance from the play button up to the point where flying rewards start, in canvas units. Gold coins would be hard to see in front
+    /// of the gold button.
+    /// </summary>
     private const float RewardStartHeight = 130;
 
     private const float DoorSize = 92, DoorGap = 64, DoorRow = 906;
@@ -40,20 +43,21 @@ public sealed class BottomMainUI : UiScreen
         foreach (var door in parts.Doors) door.Button.Clicked += () => GoThrough(door);
     }
 
+    /// <summary>Raised when the player presses the play button.</summary>
     public static event Action? TourButtonClicked;
 
-    /// <summary>How the last battle ended whose rewards were not shown yet: 0 there is none, 1 won, 2 lost.</summary>
+    /// <summary>
+    /// Result of the last battle if its rewards haven't been shown yet: 1 for a win, 2 for a defeat. 0 if there is nothing to show.
+    /// </summary>
     public static int PendingBattleResult { get; set; }
 
     public override string ScreenName => PageName;
 
-    /// <summary>For the tutorial, which leads there.</summary>
     public Button PlayButton => parts.Play;
 
-    /// <inheritdoc cref="PlayButton"/>
     public Button UpgradesButton => parts.Doors.First(static door => door.Page == UpgradeScreen.PageName).Button;
 
-    /// <summary>Where the gift of the first victory lies.</summary>
+    /// <summary>The slot with the gift from the tutorial, or null if the player doesn't have this gift.</summary>
     public UIGiftOpener? FirstGift => parts.Gifts.GiftOpeners.FirstOrDefault(static place => place.IsTutorGift);
 
     public static void Build(PageMaker make, UiController pages)
@@ -78,23 +82,40 @@ public sealed class BottomMainUI : UiScreen
 
         var quests = make.Door(page, Icon.Target, "lbl_quests");
         quests.Clicked += BattlePassScreen.GoToQuests;
-        quests.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.AnyQuestReached, Screen = PageName, ResetScreen = BattlePassScreen.PageName });
+        quests.Object.Add(new ConditionTooltipListener
+        {
+            Condition = TooltipCondition.AnyQuestReached, Screen = PageName, ResetScreen = BattlePassScreen.PageName,
+        });
         sides.Add(quests, RemoteConfigKey.MainMenuQuestButtonPosition, static () => BattlePassManager.IsSeasonActive);
-        sides.Add(DailyRewardBtnHide.Build(make, page), RemoteConfigKey.MainMenuDailyButtonPosition, static () => ProfileManager.IsTutorialCompleted && ProfileManager.Profile.ScheduleEventsData.IsActive());
+        sides.Add(
+            DailyRewardBtnHide.Build(make, page), RemoteConfigKey.MainMenuDailyButtonPosition,
+            static () => ProfileManager.IsTutorialCompleted && ProfileManager.Profile.ScheduleEventsData.IsActive());
         sides.Add(AdsRewardMenuButton.Build(make, page), RemoteConfigKey.MainMenuAdsRewardButtonPosition, static () => ProfileManager.IsTutorialCompleted);
         sides.Add(UIRoyalChestBtn.Build(make, page), RemoteConfigKey.MainMenuRoyalChesButtonPosition, static () => ProfileManager.IsTutorialCompleted);
         sides.Add(OfferButton.Build(make, page), RemoteConfigKey.MainMenuOffersButtonPosition, static () => OfferManager.Offers.Count > 0);
         sides.Add(ShopButtonUI.Build(make, page), RemoteConfigKey.MainMenuShopButtonPosition, static () => ProfileManager.IsTutorialCompleted);
-        sides.Add(UICustomChestBtn.Build(make, page), RemoteConfigKey.MainMenuChestsButtonPosition, static () => ProfileManager.IsTutorialCompleted || ChestProfile.HasChests());
-        PageButton[] doors = [AddDoor(Icon.Upgrade, "lbl_upgrades", UpgradeScreen.PageName), AddDoor(Icon.Hat, "lbl_wardrobe", CustomizeScreen.PageName), AddDoor(Icon.Quiver, "lbl_Quiver", QuiverScreen.PageName)];
-        UIBadge.Build(make, doors[0].Button.Rect, BadgeType.Upgrades);
-        UIBadge.Build(make, doors[1].Button.Rect, BadgeType.Customize);
-        doors[0].Button.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.HasResourcesToUpgrade, Screen = PageName, ResetScreen = UpgradeScreen.PageName });
-        doors[1].Button.Object.Add(new ConditionTooltipListener
+        sides.Add(
+            UICustomChestBtn.Build(make, page), RemoteConfigKey.MainMenuChestsButtonPosition,
+            static () => ProfileManager.IsTutorialCompleted || ChestProfile.HasChests());
+
+        var upgrades = AddDoor(Icon.Upgrade, "lbl_upgrades", UpgradeScreen.PageName);
+        var wardrobe = AddDoor(Icon.Hat, "lbl_wardrobe", CustomizeScreen.PageName);
+        var quiver = AddDoor(Icon.Quiver, "lbl_Quiver", QuiverScreen.PageName);
+        UIBadge.Build(make, upgrades.Button.Rect, BadgeType.Upgrades);
+        UIBadge.Build(make, wardrobe.Button.Rect, BadgeType.Customize);
+        upgrades.Button.Object.Add(new ConditionTooltipListener
         {
-            Condition = TooltipCondition.HasAnyNewCustomization, Screen = PageName, ResetScreen = CustomizeScreen.PageName, CheckCondition = static () => BadgesManager.IsOn(BadgeType.Customize),
+            Condition = TooltipCondition.HasResourcesToUpgrade, Screen = PageName, ResetScreen = UpgradeScreen.PageName,
         });
-        page.Object.Add(new BottomMainUI(new(play, season, page.Object.Add<UIOnHardBack>(), doors, sides, gifts)));
+        wardrobe.Button.Object.Add(new ConditionTooltipListener
+        {
+            Condition = TooltipCondition.HasAnyNewCustomization,
+            Screen = PageName,
+            ResetScreen = CustomizeScreen.PageName,
+            CheckCondition = static () => BadgesManager.IsOn(BadgeType.Customize),
+        });
+
+        page.Object.Add(new BottomMainUI(new(play, season, page.Object.Add<UIOnHardBack>(), [upgrades, wardrobe, quiver], sides, gifts)));
 
         PageButton AddDoor(Icon icon, string key, string to) => new(make.Door(row, icon, key), to);
     }
@@ -118,13 +139,14 @@ public sealed class BottomMainUI : UiScreen
         base.OnClose();
     }
 
-    /// <summary>For the tutorial, which leads there.</summary>
     public Button ChestButton => parts.Sides.GetChestButton();
 
-    /// <inheritdoc cref="ChestButton"/>
     public Button WardrobeButton => parts.Doors.First(static door => door.Page == CustomizeScreen.PageName).Button;
 
-    /// <summary>For the tutorial: at first there is one door, from the second step on all at the foot of the page and that of the chests, from the third everything.</summary>
+    /// <summary>
+    /// Shows the buttons that the tutorial has reached. In step 1, the bottom row has only the upgrades button. Step 2 adds the rest of the
+    /// row and the chest button. From step 3 on, everything is shown.
+    /// </summary>
     public void SetTutorialStep(int step)
     {
         for (int i = 0; i < parts.Doors.Count; i++) parts.Doors[i].Button.Object.SetActive(i == 0 || step > 1);
@@ -159,7 +181,7 @@ public sealed class BottomMainUI : UiScreen
         parts.Season.Refresh();
     }
 
-    /// <summary>Whoever is asked what he thinks of the game isn't distracted.</summary>
+    /// <summary>Skips the reward animations if the first popup on this page asks the player to rate the game.</summary>
     private void OnFirstPopup(OverlayPopupType type)
     {
         ForgetPopups();
@@ -183,7 +205,7 @@ public sealed class BottomMainUI : UiScreen
         if (door.Page != CustomizeScreen.PageName) Leave(door.Page);
         else
         {
-            // The archer stays, and comes nearer.
+            // No transition here: the archer stays visible and moves closer.
             UiController.SetInteractable(PageName, false);
             UiController.Close(PageName);
             UiController.Open(CustomizeScreen.PageName);
@@ -196,14 +218,16 @@ public sealed class BottomMainUI : UiScreen
         UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(page));
     }
 
-    /// <summary>The player has it all already; this only shows it.</summary>
+    /// <summary>Plays the reward animations for the last battle. The profile already contains the rewards.</summary>
     private void ShowRewards()
     {
         bool won = PendingBattleResult == 1;
         PendingBattleResult = 0;
         if (!playsRewards) return;
         if (BattleLedger.Last is not { } battle) return;
-        int coins = (won ? battle.Coins : 0) + VersusScreen.ExtraRewardCoins, experience = battle.Experience;
+
+        int coins = (won ? battle.Coins : 0) + VersusScreen.ExtraRewardCoins;
+        int experience = battle.Experience;
         var from = parts.Play.Rect.ToWorld(new(parts.Play.Rect.Rect.Center.X, parts.Play.Rect.Rect.Top + RewardStartHeight, 0));
         float delay = 0;
         if (coins > 0)
@@ -211,12 +235,15 @@ public sealed class BottomMainUI : UiScreen
             CurrencyManager.I.PlayAddAnimation(ResourceType.Coins, from, coins);
             delay += ExperienceDelay;
         }
-        if (experience > 0 && PlayerLevelPanel.Exists && PlayerLevelPanel.I.Object.IsActive)           // new players have no plate yet
+
+        // New players don't see the level panel yet.
+        if (experience > 0 && PlayerLevelPanel.Exists && PlayerLevelPanel.I.Object.IsActive)
         {
             PlayerLevelPanel.I.ShowBefore(experience);
             RunDelayed(delay, () => PlayerLevelPanel.I.PlayExpAnimation(from, experience));
             delay += ExperienceDelay;
         }
+
         var season = BpProgressVersusScreen.Snapshot;
         int gained = season.GetBpExpGained();
         if (gained <= 0) return;
@@ -226,5 +253,6 @@ public sealed class BottomMainUI : UiScreen
 
     private sealed record PageButton(Button Button, string Page);
 
-    private sealed record Parts(Button Play, BpMainPanel Season, UIOnHardBack Back, IReadOnlyList<PageButton> Doors, BottomMainDynamicButton Sides, UIGiftManager Gifts);
+    private sealed record Parts(
+        Button Play, BpMainPanel Season, UIOnHardBack Back, IReadOnlyList<PageButton> Doors, BottomMainDynamicButton Sides, UIGiftManager Gifts);
 }

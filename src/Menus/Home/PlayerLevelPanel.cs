@@ -14,12 +14,12 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// The player's plate: his name, and his level in a ring of experience. What it shows may lag behind the profile while experience flies in; every page or popup
-/// that opens brings it up to date.
+/// Panel with the player's name, strength and level, and a ring that shows the progress to the next level. While gained experience is still
+/// flying in, the panel shows less than the profile contains. It catches up as soon as another page or popup opens.
 /// </summary>
 public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
 {
-    /// <summary>With a long name it is wider.</summary>
+    /// <summary>Size of the panel, in canvas units. A long name makes it wider.</summary>
     public const float Width = 330, Height = 104;
 
     private const float NameLeft = 122, LongestName = 320, Margin = 28;
@@ -35,13 +35,13 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     private PlayerLevelPanel(Parts parts)
     {
         this.parts = parts;
-        (parts.Ring.Drawer, parts.Ring.State) = (DrawRing, () => ringPart);
+        parts.Ring.Drawer = DrawRing;
+        parts.Ring.State = () => ringPart;
         parts.Button.Clicked += OpenLevelMap;
     }
 
     public RectTransform TooltipRoot => parts.Level.Rect;
 
-    /// <summary>The player's strength stands on it too.</summary>
     public StrengthPanel Strength => parts.Strength;
 
     public static PlayerLevelPanel Build(PageMaker make, RectTransform parent)
@@ -49,20 +49,27 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
         var button = new Button();
         var plate = make.Paper.Paint(parent, "Level", () => button.State, DrawCard, "level plate", overhang: 30);
         plate.IsTarget = true;
+
         var ring = new SceneObject("Ring", plate.Rect).Add(new Sketch { Drawer = static (_, _) => { } });
         ring.Rect.Place(12, 4, 96, 96);
         var level = make.Paper.Text(ring.Rect, "", 36, align: SKTextAlign.Center);
         level.Wraps = false;
         level.Rect.Stretch(left: 18, right: 18);
+
         var name = make.Paper.Text(plate.Rect, "");
-        (name.Wraps, name.IsPlain) = (false, true);
+        name.Wraps = false;
+        name.IsPlain = true;
         name.Rect.Place(NameLeft, 16, Width - NameLeft - Margin, 40);
         var strength = StrengthPanel.Build(make, plate.Rect);
         strength.Object.Rect.Place(NameLeft, 56, Width - NameLeft - Margin, 36);
+
         plate.Object.Add(button);
         plate.Object.Add<ClickSound>();
         plate.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableLevelReward"), Direction = TooltipDirection.Left });
-        plate.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.IsAvailableLevelReward, Screen = BottomMainUI.PageName, ResetScreen = LevelMapPopup.PageName });
+        plate.Object.Add(new ConditionTooltipListener
+        {
+            Condition = TooltipCondition.IsAvailableLevelReward, Screen = BottomMainUI.PageName, ResetScreen = LevelMapPopup.PageName,
+        });
         return plate.Object.Add(new PlayerLevelPanel(new(button, ring, level, name, strength, make.Paper.Badge(plate.Rect, news: true))));
 
         static void DrawCard(Paper p, Vector2 size, ControlState state)
@@ -72,7 +79,9 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
         }
     }
 
-    /// <summary>Shows how it was before the player got so much experience, which the profile has already.</summary>
+    /// <summary>
+    /// Shows the level and experience that the player had before gaining the given amount. Call this before <see cref="PlayExpAnimation"/>.
+    /// </summary>
     public void ShowBefore(int amount)
     {
         StopAllRoutines();
@@ -82,8 +91,12 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
         UpdateView();
     }
 
-    /// <summary>Lets experience fly in, and counts from what is shown to what the player has. New players don't see it yet, and nothing flies.</summary>
-    /// <param name="from">A place in the world.</param>
+    /// <summary>
+    /// Plays an animation of experience that flies to the panel, then counts up to the values in the profile. Does nothing while the panel
+    /// is hidden, as it is for new players.
+    /// </summary>
+    /// <param name="from">Start of the flight, in world coordinates.</param>
+    /// <param name="amount">The gained experience, which is shown as a number at the start of the flight.</param>
     public void PlayExpAnimation(Vector3 from, int amount)
     {
         StopAllRoutines();
@@ -93,7 +106,8 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     public void SyncWithProfile()
     {
         StopAllRoutines();
-        (shownExperience, shownLevel) = (ProfileManager.Profile.PlayerExp, ProfileManager.Profile.PlayerLevel);
+        shownExperience = ProfileManager.Profile.PlayerExp;
+        shownLevel = ProfileManager.Profile.PlayerLevel;
         UpdateView();
     }
 
@@ -126,8 +140,9 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
 
     private void UpdateView()
     {
-        int from = ProfileManager.GetTotalExpForLevel(shownLevel), to = ProfileManager.GetTotalExpForLevel(shownLevel + 1);
-        ringPart = to > from ? ((shownExperience - from) / (float)(to - from)).Saturate() : 1;
+        int levelStart = ProfileManager.GetTotalExpForLevel(shownLevel);
+        int levelEnd = ProfileManager.GetTotalExpForLevel(shownLevel + 1);
+        ringPart = levelEnd > levelStart ? ((shownExperience - levelStart) / (float)(levelEnd - levelStart)).Saturate() : 1;
         parts.Level.Text = NumberFormatHelper.Format(shownLevel);
         parts.Rewards.Show(ProfileManager.Profile.PlayerLevel - ProfileManager.Profile.PlayerLevelReward);
     }
@@ -137,19 +152,23 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
         SoundManager.PlaySound("ExpIncrease");
         UIPooldObjects.I.FlyResources(Sprites.Get("Flying/Experience"), Icons, amount, from, parts.Level.Rect, FlightTime);
         yield return Wait.Seconds(WaitBeforeCount);
-        int start = shownExperience, target = ProfileManager.Profile.PlayerExp;
+
+        int start = shownExperience;
+        int target = ProfileManager.Profile.PlayerExp;
         for (float time = 0; time < ProgressFillTime;)
         {
             time += Time.Delta;
             shownExperience = start + (int)((target - start) * (time / ProgressFillTime).Saturate());
-            if (shownLevel < ProfileManager.Profile.PlayerLevel && shownExperience >= ProfileManager.GetTotalExpForLevel(shownLevel + 1)) ShowLevelUp();
+            if (shownLevel < ProfileManager.Profile.PlayerLevel && shownExperience >= ProfileManager.GetTotalExpForLevel(shownLevel + 1))
+                ShowLevelUp();
             UpdateView();
             yield return null;
         }
+
         SyncWithProfile();
     }
 
-    /// <summary>The number turns over to the next one.</summary>
+    /// <summary>Shows the next level and spins its number once.</summary>
     private void ShowLevelUp()
     {
         shownLevel++;
@@ -160,9 +179,9 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     private void DrawRing(SKCanvas canvas, Vector2 size)
     {
         using var paper = new Paper(canvas, PaperWorld.Camp);
-        var middle = P(size.X / 2, size.Y / 2);
-        paper.Arc(middle, RingRadius, RingWidth, 1, CardParts.Faint(paper));
-        if (ringPart > 0) paper.Arc(middle, RingRadius, RingWidth, ringPart, Style.Gold);
+        var centre = P(size.X / 2, size.Y / 2);
+        paper.Arc(centre, RingRadius, RingWidth, 1, CardParts.Faint(paper));
+        if (ringPart > 0) paper.Arc(centre, RingRadius, RingWidth, ringPart, Style.Gold);
     }
 
     private sealed record Parts(Button Button, Sketch Ring, Label Level, Label Name, StrengthPanel Strength, PaperBadge Rewards);

@@ -8,7 +8,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>What the player owns, and how strong he is, side by side in the colours of one world.</summary>
+/// <summary>Row of counters in the top bar, which shows the player's strength, tokens and currencies in the colours of one world.</summary>
 internal sealed class Purse : Script
 {
     public const float Gap = 18;
@@ -29,21 +29,26 @@ internal sealed class Purse : Script
         var row = new SceneObject("Purse", parent);
         row.Add(new HorizontalLayout { Spacing = Gap, Alignment = new(1, 0.5f) });
         return row.Add(new Purse(
-            StrengthPanel.BuildCard(make, row.Rect), BpTokensPanel.Build(make, row.Rect), AddCounter(ResourceType.Dust), AddCounter(ResourceType.Gems), AddCounter(ResourceType.Coins)));
+            StrengthPanel.BuildCard(make, row.Rect),
+            BpTokensPanel.Build(make, row.Rect),
+            AddCounter(ResourceType.Dust),
+            AddCounter(ResourceType.Gems),
+            AddCounter(ResourceType.Coins)));
 
         TopCurrencyPanel AddCounter(ResourceType resource) => TopCurrencyPanel.Build(make, row.Rect, resource);
     }
 
-    /// <summary>Writes what the player has now.</summary>
+    /// <summary>Updates the strength and the currencies from the profile.</summary>
     public void Refresh()
     {
         Strength.SetStrength(ProfileManager.Profile.PlayerStrength);
         foreach (var counter in new[] { dust, Gems, coins }) counter.SetValue(ProfileManager.GetResource(counter.ResourceType));
     }
 
-    /// <summary>Shows the counters that belong to a page.</summary>
-    /// <param name="hasPlate">It is the first page, where the player's plate tells his strength and the season's panel his tokens.</param>
-    /// <param name="leadsToShop">See <see cref="TopMainUI.LeadsToShop"/>.</param>
+    /// <summary>Shows the counters that a page needs.</summary>
+    /// <param name="config">The counters that are configured for the page.</param>
+    /// <param name="hasPlate">Whether this is the home page, which shows the strength and the tokens elsewhere.</param>
+    /// <param name="leadsToShop">Whether the currency counters have a plus button that opens the shop.</param>
     public void Show(PanelResourceConfig config, bool hasPlate, bool leadsToShop)
     {
         foreach (var counter in new[] { dust, Gems, coins }) counter.HasPlus = leadsToShop;

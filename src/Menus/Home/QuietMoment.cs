@@ -6,10 +6,16 @@ using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>When something may come by itself: over the first page, with nothing else on it or on its way, to somebody who knows his way about.</summary>
+/// <summary>Decides whether a popup may open by itself.</summary>
 internal static class QuietMoment
 {
+    /// <summary>Whether the player has finished the tutorial and sees only the home page, without any popup or transition.</summary>
     public static bool IsNow =>
-        ProfileManager.IsTutorialCompleted && ProfileManager.Profile.IsStartResourcesReceived && UiController.IsPageVisible(BottomMainUI.PageName) && !UiController.HasPopup
-        && OverlayPopupController.I.HasNoActivePopup() && !UITransitionEffect.I.IsPlaying && TutorialGuide.Current is null;
+        ProfileManager.IsTutorialCompleted
+        && ProfileManager.Profile.IsStartResourcesReceived
+        && UiController.IsPageVisible(BottomMainUI.PageName)
+        && !UiController.HasPopup
+        && OverlayPopupController.I.HasNoActivePopup()
+        && !UITransitionEffect.I.IsPlaying
+        && TutorialGuide.Current is null;
 }

@@ -5,15 +5,18 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>The player's strength in one number.</summary>
+/// <summary>Shows the player's strength as a number.</summary>
 public sealed class StrengthPanel : Script
 {
     private const float TextSize = 28, NumberLeft = 36;
 
     private readonly Action<string> write;
+
+    /// <summary>
+    /// Catches clicks that would otherwise reach the player's level panel behind this one. Null in the top bar, where nothing lies behind.
+    /// </summary>
     private readonly Graphic? area;
 
-    /// <param name="area">What takes the pointer, if there is something else below it that can be pressed.</param>
     private StrengthPanel(Action<string> write, RectTransform tooltipRoot, Button button, Graphic? area = null)
     {
         (this.write, TooltipRoot, this.area) = (write, tooltipRoot, area);
@@ -25,7 +28,7 @@ public sealed class StrengthPanel : Script
 
     public event Action? Clicked;
 
-    /// <summary>If not, a click on it is one on the player's plate.</summary>
+    /// <summary>Whether the panel reacts to clicks. If not, a click goes to the player's level panel behind it.</summary>
     public bool IsClickable
     {
         get;
@@ -38,7 +41,10 @@ public sealed class StrengthPanel : Script
 
     public RectTransform TooltipRoot { get; }
 
-    /// <summary>A line of the player's plate. Only the number itself is explained: beside it the plate can be pressed.</summary>
+    /// <summary>
+    /// Creates the strength line on the player's level panel. Only the icon and the number react to clicks, so the rest of the line still
+    /// belongs to the level panel.
+    /// </summary>
     public static StrengthPanel Build(PageMaker make, RectTransform plate)
     {
         var line = new SceneObject("Strength", plate);
@@ -58,7 +64,7 @@ public sealed class StrengthPanel : Script
         }
     }
 
-    /// <summary>A part of the purse, for pages without the plate.</summary>
+    /// <summary>Creates a strength card for the top bar of pages that don't show the player's level panel.</summary>
     public static StrengthPanel BuildCard(PageMaker make, RectTransform purse)
     {
         var card = new CounterCard(make, purse, face => make.Paper.Icon(face, Icon.Strength, make.World.Ink));

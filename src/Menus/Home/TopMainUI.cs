@@ -13,16 +13,17 @@ using Tamsel.UI;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// The top bar: on the first page the player's plate and the way to the settings, and there and on most other pages what he owns. Which counters it shows on which
-/// page stands in the <see cref="TopMainScreenSettings"/>.
+/// The top bar, which shows counters for the player's strength and currencies. <see cref="TopMainScreenSettings"/> defines the counters for
+/// each page. On the home page, the bar also has the player's level panel and the buttons for settings and quitting.
 /// </summary>
 public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
 {
     public const string PageName = "TopMainScreen";
 
-    /// <summary>From here on there is nothing more to come.</summary>
+    /// <summary>Tutorial step from which the top bar is complete.</summary>
     internal const int LastTutorialStep = 3;
 
+    /// <summary>Tutorial step from which the player's level panel is shown.</summary>
     private const int LevelStep = 2;
 
     private readonly Parts parts;
@@ -42,10 +43,10 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
 
     public string ScreenName => PageName;
 
-    /// <summary>The one that the player sees: on the first page it stands on his plate.</summary>
+    /// <summary>The strength display that is currently visible: on the player's level panel or among the counters.</summary>
     public StrengthPanel StrengthPanel => purse.Strength.Object.ActiveSelf ? purse.Strength : parts.Level.Strength;
 
-    /// <summary>New players don't know the shop yet, so no plus leads there.</summary>
+    /// <summary>Whether the currency counters have a plus button that opens the shop. New players don't know the shop yet.</summary>
     internal bool LeadsToShop => tutorialStep >= LastTutorialStep;
 
     public static void Build(PageMaker make, UiController pages)
@@ -60,10 +61,24 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         row.SizeDelta = new(0, Style.Touch);
         row.Object.Add(new HorizontalLayout { Spacing = Purse.Gap, Alignment = new(1, 0.5f) });
         row.Object.Add(new SizeFitter { FitsWidth = true });
-        Button settings = AddButton(Icon.Gear), quit = AddButton(Icon.Cross);
-        settings.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_NotAuthenticated"), Direction = TooltipDirection.Top, TailPosition = 1 });      // beside the doors below
-        settings.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.NotAuthenticated, Screen = BottomMainUI.PageName, ResetScreen = SettingsPopup.PageName });
-        var strengthTooltip = page.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_strength", "lbl_tooltip_strength"), Direction = TooltipDirection.Top });
+
+        var settings = AddButton(Icon.Gear);
+        var quit = AddButton(Icon.Cross);
+        settings.Object.Add(new UITooltipSpot
+        {
+            Content = TooltipContents.Key("lbl_tooltip_NotAuthenticated"),
+            Direction = TooltipDirection.Top,
+            TailPosition = 1, // keeps the tooltip clear of the buttons below
+        });
+        settings.Object.Add(new ConditionTooltipListener
+        {
+            Condition = TooltipCondition.NotAuthenticated, Screen = BottomMainUI.PageName, ResetScreen = SettingsPopup.PageName,
+        });
+
+        var strengthTooltip = page.Object.Add(new UITooltipSpot
+        {
+            Content = TooltipContents.Key("lbl_strength", "lbl_tooltip_strength"), Direction = TooltipDirection.Top,
+        });
         page.Object.Add(new TopMainUI(new(level, strengthTooltip, row, settings, quit)));
 
         Button AddButton(Icon icon)
@@ -84,7 +99,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
 
     public void OnClose() => Object.SetActive(false);
 
-    /// <summary>Writes what the player has now.</summary>
+    /// <summary>Updates all displayed values from the profile.</summary>
     public void RefreshValues()
     {
         purse.Refresh();
@@ -92,7 +107,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         if (Object.IsActive) RunNextFrame(ChangePanelResource);
     }
 
-    /// <summary>Shows the counters that belong to the page below.</summary>
+    /// <summary>Shows the counters and buttons that belong to the current page.</summary>
     public void ChangePanelResource()
     {
         var settings = SettingsProvider.GetTopMainScreenSettings();
@@ -104,7 +119,10 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         parts.Level.Object.SetActive(isHome && tutorialStep >= LevelStep);
     }
 
-    /// <summary>For the tutorial: from the second step on the player sees his level, from the third his purse leads to the shop.</summary>
+    /// <summary>
+    /// Shows the parts of the top bar that the tutorial has reached. The player's level panel appears in step 2, and the plus buttons to
+    /// the shop in step 3.
+    /// </summary>
     public void SetTutorialStep(int step)
     {
         tutorialStep = step;
@@ -133,9 +151,9 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         RefreshValues();
     }
 
-    /// <summary>Some pages change their world while they are open.</summary>
     protected override void OnFrame()
     {
+        // Some pages change their world while they are open.
         if (purse != purses.GetValueOrDefault(UIManager.I.World)) TakeWorld(UIManager.I.World);
     }
 
@@ -154,8 +172,10 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         AnalyticsAggregator.LogSettingsOpen(inMenu: true);
     }
 
-    private void ExplainStrength(StrengthPanel panel) => panel.Clicked += () => UITooltipManager.I.ShowTooltip(parts.StrengthTooltip.Id, panel.TooltipRoot);
+    private void ExplainStrength(StrengthPanel panel) =>
+        panel.Clicked += () => UITooltipManager.I.ShowTooltip(parts.StrengthTooltip.Id, panel.TooltipRoot);
 
+    /// <summary>Shows the counters in the colours of a world.</summary>
     private void TakeWorld(PaperWorld world)
     {
         purse?.Object.SetActive(false);

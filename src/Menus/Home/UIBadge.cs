@@ -6,7 +6,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>A gold mark on the upper edge of what leads to something new, or to an upgrade that the player can pay. The <see cref="BadgesManager"/> says when.</summary>
+/// <summary>
+/// Gold dot on a button or tab that leads to a new item or an affordable upgrade. The <see cref="BadgesManager"/> shows and hides it.
+/// </summary>
 public sealed class UIBadge : UIScript
 {
     private const float Size = 26, Inset = 8;
@@ -19,8 +21,7 @@ public sealed class UIBadge : UIScript
 
     public bool IsShown => mark.ActiveSelf;
 
-    /// <param name="on">What it marks.</param>
-    /// <param name="corner">0 at the left, 1 at the right.</param>
+    /// <summary>Adds a badge to the top right corner of an element, or to the top left one if <paramref name="corner"/> is 0.</summary>
     public static UIBadge Build(PageMaker make, RectTransform on, BadgeType type, int corner = 1)
     {
         var mark = AddMark(make, on, corner);
@@ -28,7 +29,7 @@ public sealed class UIBadge : UIScript
         return on.Object.Add(new UIBadge(type, mark.Object));
     }
 
-    /// <summary>The mark alone, for whoever knows himself when it shows.</summary>
+    /// <summary>Adds only the gold dot, for callers that show and hide it themselves.</summary>
     public static Painting AddMark(PageMaker make, RectTransform on, int corner = 1)
     {
         var mark = make.Paper.Paint(on, "New", Draw, "news", overhang: 0);
