@@ -9,7 +9,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>All pages of the menus. A new one is a line here.</summary>
+/// <summary>Creates all pages of the menus. Add new pages in <see cref="Build"/>.</summary>
 public static class MenuUI
 {
     public static void Register() => Templates.Register("Prefabs/UI/MenuUI", Build);
@@ -20,10 +20,12 @@ public static class MenuUI
         root.Rect.Stretch();
         var pages = root.Add<UiController>();
         var make = new PageMaker(PaperWorld.Camp);
+
         root.Add<CurrencyManager>();
         root.Add<GiftManager>();
         root.Add<BadgesManager>();
         root.Add<FeedbackManager>();
+
         BottomMainUI.Build(make, pages);
         TournamentScreenUI.Build(pages);
         VersusScreen.Build(pages);
@@ -34,8 +36,10 @@ public static class MenuUI
         UpgradeScreen.Build(pages);
         BattlePassScreen.Build(make, pages);
         LevelMapPopup.Build(pages);
-        // Above the screens that it belongs to.
+
+        // After the screens, because it is drawn in front of them.
         TopMainUI.Build(make, pages);
+
         SettingsPopup.Build(make, pages);
         CloudInfoPopup.Build(make, pages);
         StrengthInfoPopup.Build(make, pages);
@@ -59,6 +63,7 @@ public static class MenuUI
         GameClosedPopup.Build(make, pages);
         VideoProvider.Build(make, pages);
         NotEnoughResPopup.Build(pages);
+
         ExtraLayerUI.Build(make, root.Rect);
         root.Add<MenuUIController>();
         return root;

@@ -9,10 +9,10 @@ using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Runs the menus: opens what the player comes for, and tells him what has changed since he was here.</summary>
+/// <summary>Starts the menus: opens the first page, then announces news such as a new version or season.</summary>
 public sealed class MenuUIController : UIController<MenuUIController>
 {
-    /// <summary>Who loads the scene sets it before.</summary>
+    /// <summary>Determines which page the menus open first. Set this before loading the scene.</summary>
     public static MenuEntryMode EntryMode { get => BattleHandover.EntryMode; set => BattleHandover.EntryMode = value; }
 
     protected override void Construct() { }
@@ -27,8 +27,10 @@ public sealed class MenuUIController : UIController<MenuUIController>
         MultiplayerStuff.End();
         LevelUnlocks.Refresh();
         OpenFirstPage();
+
         if (BattleHandover.WasDuelLeft) OverlayPopupController.I.ShowPopup(OverlayPopupType.LeftDuel);
         BattleHandover.WasDuelLeft = false;
+
         CheckNewVersion(AfterNewVersionCheck);
         ProfileManager.Profile.LastAppVersion = AppState.VersionNumber;
     }
@@ -54,7 +56,7 @@ public sealed class MenuUIController : UIController<MenuUIController>
         }
     }
 
-    /// <summary>After an update the player finds a present.</summary>
+    /// <summary>Shows a gift if the game has been updated, then calls <paramref name="next"/>.</summary>
     private static void CheckNewVersion(Action next)
     {
         if (ProfileManager.Profile.IsNewVersion && SettingsProvider.GetNewVersionRewardSettings().IsRewardPopup)
@@ -71,13 +73,26 @@ public sealed class MenuUIController : UIController<MenuUIController>
         else NewChestsSystemCheck();
     }
 
-    /// <summary>Keys and chests from before there were gifts are exchanged. It comes up at every visit until the player has done it.</summary>
+    /// <summary>
+    /// Offers to exchange keys and chests from old versions of the game. This is repeated whenever the menus open, until the player has
+    /// accepted.
+    /// </summary>
     private static void NewChestsSystemCheck()
     {
         var profile = ProfileManager.Profile;
         if (!profile.ChestProfile.IsKeyExchange) return;
-        if (ProfileManager.GetResource(ResourceType.Keys) > 0) OverlayPopupController.I.ShowPopup(OverlayPopupType.KeyExchange);
-        else if (profile.ChestValues?.Values.Any(static count => count > 0) == true) OverlayPopupController.I.ShowPopup(OverlayPopupType.ChestExchange, (ResourceType.Gems, 0));
-        else profile.ChestProfile.IsKeyExchange = false;
+
+        if (ProfileManager.GetResource(ResourceType.Keys) > 0)
+        {
+            OverlayPopupController.I.ShowPopup(OverlayPopupType.KeyExchange);
+        }
+        else if (profile.ChestValues?.Values.Any(static count => count > 0) == true)
+        {
+            OverlayPopupController.I.ShowPopup(OverlayPopupType.ChestExchange, (ResourceType.Gems, 0));
+        }
+        else
+        {
+            profile.ChestProfile.IsKeyExchange = false;
+        }
     }
 }
