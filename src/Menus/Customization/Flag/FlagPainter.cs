@@ -4,23 +4,28 @@ using SkiaSharp;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Paints a flag in every frame while its topmost sticker moves. A full flag takes longer than a frame, so another thread paints all the others, once.
+/// Paints the flag every frame while its topmost sticker moves. A full flag takes longer than a frame, so the stickers below are painted
+/// only once, on another thread.
 /// </summary>
 internal sealed class FlagPainter
 {
     private StickerPositionData[] below = [];
     private Task<SKImage>? painting;
 
-    /// <summary>Nothing while the others are being painted.</summary>
+    /// <summary>Returns a picture of the flag, or null while the stickers below the topmost one are still being painted.</summary>
+    /// <param name="layout">The stickers in painting order. The last one is on top.</param>
     public SKImage? TryPaint(IReadOnlyList<StickerPositionData> layout)
     {
-        StickerPositionData[] others = [.. layout.SkipLast(1)];
-        if (painting is null || !others.AsSpan().SequenceEqual(below))
+        StickerPositionData[] newLowerStickers = [.. layout.SkipLast(1)];
+        if (painting is null || !newLowerStickers.AsSpan().SequenceEqual(below))
         {
-            below = others;
-            var stickers = others.Select(FlagPicture.Describe).ToArray();
+            below = newLowerStickers;
+            var stickers = newLowerStickers.Select(FlagPicture.Describe).ToArray();
             painting = Task.Run(() => Flag.Paint(PaperWorld.Camp, stickers));
         }
-        return painting.IsCompleted ? Flag.Paint(PaperWorld.Camp, FlagPicture.Size, FlagPicture.Size, painting.Result, layout.TakeLast(1).Select(FlagPicture.Describe)) : null;
+        if (!painting.IsCompleted) return null;
+
+        var topmostSticker = layout.TakeLast(1).Select(FlagPicture.Describe);
+        return Flag.Paint(PaperWorld.Camp, FlagPicture.Size, FlagPicture.Size, painting.Result, topmostSticker);
     }
 }

@@ -6,10 +6,16 @@ using SkiaSharp;
 
 namespace Kelthorn.Customization;
 
-/// <summary>The large flag once the player has done with it: the wind takes it, out of the picture. It flies behind the pages, which go at once.</summary>
+/// <summary>Plays an animation when the flag editor closes: the wind blows the large flag off the screen, behind the menu pages.</summary>
 public sealed class FlagstuffMenuController : SingleBehaviour<FlagstuffMenuController>
 {
-    private const float Seconds = 0.7f, Way = 1300, Rising = 0.4f, WavesPerSecond = 13;
+    private const float Seconds = 0.7f, Way = 1300;
+
+    /// <summary>Point in the flight at which the wind reaches its full strength, from 0 (start) to 1 (end).</summary>
+    private const float Rising = 0.4f;
+
+    /// <summary>Speed of the waves that run through the cloth, in radians per second.</summary>
+    private const float WavesPerSecond = 13;
 
     private readonly Sketch picture;
     private SKImage? cloth;
@@ -21,7 +27,7 @@ public sealed class FlagstuffMenuController : SingleBehaviour<FlagstuffMenuContr
         picture.Drawer = Draw;
     }
 
-    /// <param name="parent">As large as the window.</param>
+    /// <param name="parent">An element that fills the window.</param>
     public static void Build(RectTransform parent)
     {
         var stage = new SceneObject("Large flag", parent);
@@ -31,8 +37,11 @@ public sealed class FlagstuffMenuController : SingleBehaviour<FlagstuffMenuContr
         stage.Add(new FlagstuffMenuController(picture));
     }
 
-    /// <param name="cloth">With all that is stuck on it; it is disposed of here.</param>
-    /// <param name="place">Where it has hung.</param>
+    /// <summary>Shows the flag and blows it off the left edge of the screen.</summary>
+    /// <param name="cloth">Picture of the flag with its stickers. This component disposes of it.</param>
+    /// <param name="place">
+    /// Position of the cloth's top left corner before the flight, in canvas units on the <see cref="WardrobeStage"/>; y points down.
+    /// </param>
     public void FlyAway(SKImage cloth, SKPoint place)
     {
         this.cloth?.Dispose();
@@ -40,6 +49,7 @@ public sealed class FlagstuffMenuController : SingleBehaviour<FlagstuffMenuContr
         picture.Rect.Pivot = new(0, 1);
         picture.Rect.Anchor(0, 1).SizeDelta = new(Style.W);
         picture.Object.SetActive(true);
+
         this.Tween(0, 1, Seconds, part =>
         {
             way = part;

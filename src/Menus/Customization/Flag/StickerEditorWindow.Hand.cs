@@ -5,25 +5,40 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Customization;
 
-/// <summary>What the player does by hand: he takes stickers, carries, turns and stretches them, and lets go of them.</summary>
+// Moving, rotating and scaling stickers with the mouse or fingers.
 public sealed partial class StickerEditorWindow
 {
-    /// <summary>Seconds in which a second finger may still come: two turn what is chosen already.</summary>
+    /// <summary>
+    /// How long the editor waits for a second finger before it selects a pressed sticker, in seconds. Two fingers change the sticker that
+    /// is already selected.
+    /// </summary>
     private const float SecondFingerTime = 0.1f;
 
+    /// <summary>Factor by which one step of the mouse wheel enlarges the selected sticker.</summary>
     private const float WheelStretch = 1.08f;
 
-    /// <summary>Touched, and on top of the others as soon as no second finger has come.</summary>
+    /// <summary>The sticker that was just pressed. It is selected unless a second finger follows.</summary>
     private StickerPointer? pendingFront;
 
+    /// <summary>The sticker that the player is carrying, or null.</summary>
     private StickerPointer? carried;
+
+    /// <summary>The pointer that drags the carried sticker, or null if keys move it.</summary>
     private PointerEvent? carrier;
 
-    /// <summary>From the middle of the sticker to where it is held, in parts of the cloth; and from one finger to the other, in pixels.</summary>
-    private Vector2 grab, span;
+    /// <summary>Offset from the centre of the carried sticker to the pointer, as a fraction of the cloth's size.</summary>
+    private Vector2 grab;
+
+    /// <summary>Vector from the first finger to the second, in pixels. Zero unless two fingers are changing a sticker.</summary>
+    private Vector2 span;
 
     private float touchTime;
-    private bool wasOnCloth, isStretching;
+
+    /// <summary>Whether the carried sticker has been over the cloth. A new sticker from the shelf doesn't crumple before that.</summary>
+    private bool wasOnCloth;
+
+    /// <summary>Whether two fingers have changed the selected sticker since they touched the screen.</summary>
+    private bool isStretching;
 
     public void OnScroll(PointerEvent pointer) => StretchBy(MathF.Pow(WheelStretch, pointer.Scroll.Y));
 
@@ -32,7 +47,8 @@ public sealed partial class StickerEditorWindow
         if (Stage.Input.Touches.Count(static touch => !touch.IsOver) > 1) return;
         if (pointer != LastAdded) ValidateOwned();
         if (!pointer.IsAlive()) return;
-        (pendingFront, touchTime) = (pointer, Time.Now);
+        pendingFront = pointer;
+        touchTime = Time.Now;
     }
 
     internal void Lift(StickerPointer pointer, PointerEvent with)
@@ -46,7 +62,8 @@ public sealed partial class StickerEditorWindow
     internal void Carry(PointerEvent pointer)
     {
         if (pointer != carrier || carried is null) return;
-        if (span != default) grab = Find(pointer.Position) - carried.Placement.Position;                     // two fingers turn it, and don't move it
+        // Two fingers rotate and scale the sticker, but don't move it.
+        if (span != default) grab = Find(pointer.Position) - carried.Placement.Position;
         else MoveTo(Find(pointer.Position) - grab);
     }
 
@@ -55,28 +72,38 @@ public sealed partial class StickerEditorWindow
         if (pointer == carrier) Drop();
     }
 
-    /// <summary>Two fingers turn and stretch the chosen sticker, wherever they are.</summary>
+    /// <summary>Rotates and scales the selected sticker with two fingers.</summary>
     private void FollowFingers()
     {
+        const float minTurn = 0.1f;                         // degrees
+        const float minSpanChange = 2;                      // pixels
+
         Vector2[] fingers = [.. Stage.Input.Touches.Where(static touch => !touch.IsOver).Select(static touch => touch.Position)];
         if (fingers.Length < 2 || Selected is null)
         {
             if (isStretching && carried is null) Save();
-            (span, isStretching) = (default, false);
+            span = default;
+            isStretching = false;
             return;
         }
+
         pendingFront = null;
-        var former = span;
-        var now = fingers[1] - fingers[0];
-        if (former == default)
+        var lastSpan = span;
+        var newSpan = fingers[1] - fingers[0];
+        if (lastSpan == default)
         {
-            span = now;
+            span = newSpan;
             return;
         }
-        float turn = MathF.IEEERemainder((MathF.Atan2(former.Y, former.X) - MathF.Atan2(now.Y, now.X)) * 180 / MathF.PI, 360), stretch = now.Length() / MathF.Max(1, former.Length());
-        if (MathF.Abs(turn) <= 0.1f && MathF.Abs(now.Length() - former.Length()) <= 2) return;              // a hand trembles
-        (span, isStretching) = (now, true);
-        Change(Selected.Placement with { Angle = Selected.Placement.Angle + turn, Radius = Selected.Placement.Radius * stretch });
+
+        float turn = MathF.IEEERemainder((MathF.Atan2(lastSpan.Y, lastSpan.X) - MathF.Atan2(newSpan.Y, newSpan.X)) * 180 / MathF.PI, 360);
+        float scale = newSpan.Length() / MathF.Max(1, lastSpan.Length());
+        bool isTrembling = MathF.Abs(turn) <= minTurn && MathF.Abs(newSpan.Length() - lastSpan.Length()) <= minSpanChange;
+        if (isTrembling) return;
+
+        span = newSpan;
+        isStretching = true;
+        Change(Selected.Placement with { Angle = Selected.Placement.Angle + turn, Radius = Selected.Placement.Radius * scale });
     }
 
     private void StretchBy(float factor)
@@ -86,7 +113,7 @@ public sealed partial class StickerEditorWindow
         if (carried is null) Save();
     }
 
-    /// <summary>Turns and stretches the chosen one.</summary>
+    /// <summary>Applies a new angle and radius to the selected sticker. The radius is clamped to its limits.</summary>
     private void Change(StickerPositionData changed)
     {
         if (Selected is null) return;
@@ -96,11 +123,13 @@ public sealed partial class StickerEditorWindow
         if (carried is not null) ShowInHand();
     }
 
+    /// <summary>Selects a sticker and moves it above all others.</summary>
     private void BringToFront(StickerPointer pointer)
     {
         pendingFront = null;
         if (!pointer.IsAlive()) return;
-        (Selected, cleared) = (pointer, []);
+        Selected = pointer;
+        cleared = [];
         if (pointers[^1] == pointer) return;
         pointers.Remove(pointer);
         pointers.Add(pointer);
@@ -108,11 +137,21 @@ public sealed partial class StickerEditorWindow
         Save();
     }
 
+    /// <summary>Puts a sticker into the player's hand.</summary>
+    /// <param name="pointer">The sticker to carry.</param>
+    /// <param name="with">The pointer that drags the sticker, or null if keys move it.</param>
     private void Take(StickerPointer pointer, PointerEvent? with)
     {
-        (carried, carrier, wasOnCloth) = (pointer, with, pointer.IsPlaced);
+        carried = pointer;
+        carrier = with;
+        wasOnCloth = pointer.IsPlaced;
         SoundManager.PlaySound("StickerTake");
-        if (with is not null) pointer.Placement = pointer.Placement with { PosX = Find(with.Position).X - grab.X, PosY = Find(with.Position).Y - grab.Y };
+
+        if (with is not null)
+        {
+            var position = Find(with.Position) - grab;
+            pointer.Placement = pointer.Placement with { PosX = position.X, PosY = position.Y };
+        }
         parts.Hand.Take(pointer.Placement, pointer.Placement.Position * new Vector2(FlagCloth.Width, FlagCloth.Height));
         ShowInHand();
     }
@@ -134,7 +173,9 @@ public sealed partial class StickerEditorWindow
     private void Drop()
     {
         var dropped = carried!;
-        (carried, carrier) = (null, null);
+        carried = null;
+        carrier = null;
+
         bool isOn = IsOnCloth(dropped.Placement.Position);
         if (isOn)
         {
@@ -148,13 +189,18 @@ public sealed partial class StickerEditorWindow
         StickerPointer.TellDropped(isOn);
     }
 
+    /// <summary>Deletes a sticker and plays the animation of its fall.</summary>
     private void ThrowAway(StickerPointer thrown)
     {
         SoundManager.PlaySound("StickerDelete");
         var at = thrown.Placement.Position * new Vector2(FlagCloth.Width, FlagCloth.Height);
-        if (carried is null && thrown == Selected && IsOnCloth(thrown.Placement.Position)) parts.Hand.Take(thrown.Placement, at);
+
+        // A sticker that is deleted with a key lies on the cloth, so the hand doesn't show it yet.
+        bool isLyingOnCloth = carried is null && thrown == Selected && IsOnCloth(thrown.Placement.Position);
+        if (isLyingOnCloth) parts.Hand.Take(thrown.Placement, at);
         parts.Hand.Show(thrown.Placement, at, isBeside: true, hasFrame: false);
         parts.Hand.ThrowAway();
+
         Remove(thrown);
         if (thrown is { IsPlaced: true, IsTryOn: false }) Save();
     }

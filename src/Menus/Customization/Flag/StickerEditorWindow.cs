@@ -11,17 +11,24 @@ using SkiaSharp;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Where the player paints his flag: a large cloth that hangs still. Whatever lands there, turns, grows or goes is saved at once; closing the window costs at most
-/// the sticker in the hand.
+/// The flag editor, which shows the player's flag as a large, still cloth. Every change is saved at once, so quitting the game in the
+/// middle of a drag only loses that drag.
 /// </summary>
 public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressable, IDraggable
 {
-    private const float NewRadius = 0.3f, MinRadius = 0.08f, MaxRadius = 0.6f;
+    /// <summary>Radius of a new sticker, as a fraction of the cloth's height.</summary>
+    private const float NewRadius = 0.3f;
 
-    /// <summary>Of the cloth, on the stage of the wardrobe.</summary>
+    /// <summary>Limits for the radius of a sticker, as a fraction of the cloth's height.</summary>
+    private const float MinRadius = 0.08f, MaxRadius = 0.6f;
+
+    /// <summary>Distance of the cloth from the left and top edges of the <see cref="WardrobeStage"/>, in canvas units.</summary>
     private const float Left = 128, Top = 172;
 
-    /// <summary>More of them than these are not drawn live while their picture is painted.</summary>
+    /// <summary>
+    /// Maximum number of stickers that are drawn individually while the <see cref="StickerLayer"/> is being painted. If there are more,
+    /// they only appear when the layer is ready.
+    /// </summary>
     private const int MaxLiveStickers = 8;
 
     private const float SlideSeconds = 0.35f, SlideWay = 1000;
@@ -29,9 +36,16 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     private readonly Parts parts;
     private readonly FlagPainter painter = new();
     private readonly List<StickerPointer> pointers = [];
+
+    /// <summary>Stickers that the restore button brings back.</summary>
     private List<StickerPositionData> cleared = [];
+
+    /// <summary>The stickers that the archer's own flag currently shows, or null if that flag has to be updated.</summary>
     private List<StickerPositionData>? seen;
+
+    /// <summary>The picture that this editor has put on the archer's own flag.</summary>
     private SKImage? tried;
+
     private bool isLoaded;
 
     private StickerEditorWindow(Parts parts)
@@ -39,19 +53,19 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         this.parts = parts;
         parts.Clear.Clicked += ClearAll;
         parts.Restore.Clicked += Restore;
-        parts.Clear.IgnoresStrays = parts.Restore.IgnoresStrays = true;         // both lie in the same place
+        parts.Clear.IgnoresStrays = parts.Restore.IgnoresStrays = true;         // each click replaces one with the other
         parts.Frame.Changed += changed => Change(changed);
         parts.Frame.Released += Save;
         parts.Back.Clicked = () => ReleaseKeys(Selected!);
     }
 
-    /// <summary>Tells its number.</summary>
+    /// <summary>Raised when a sticker is selected, with its <see cref="StickerType"/> as a number.</summary>
     public event Action<int>? StickerSelected;
 
-    /// <summary>In painting order: the last one lies on top.</summary>
+    /// <summary>The stickers in painting order. The last one is on top.</summary>
     public IReadOnlyList<StickerPointer> Pointers => pointers;
 
-    /// <summary>The one that the player has touched last has a frame; it lies on top of all others.</summary>
+    /// <summary>The sticker that the player is working on, or null. It has a frame and is on top of all others.</summary>
     public StickerPointer? Selected
     {
         get;
@@ -62,24 +76,25 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         }
     }
 
-    /// <summary>The youngest one that came from the shelf.</summary>
+    /// <summary>The sticker that was last taken from the shelf, or null if it has been removed.</summary>
     public StickerPointer? LastAdded { get; private set; }
 
-    /// <summary>For the tutorial, which points there: the cloth, what stretches the chosen sticker, and where that can be pulled to.</summary>
+    /// <summary>The cloth of the flag. The tutorial points to it.</summary>
     public RectTransform Cloth => parts.Cloth;
 
-    /// <inheritdoc cref="Cloth"/>
+    /// <summary>The handle that rotates and scales the selected sticker. The tutorial points to it.</summary>
     public RectTransform Handle => parts.Frame.Object.Rect;
 
-    /// <inheritdoc cref="Cloth"/>
+    /// <summary>Point to which the player drags the <see cref="Handle"/> in the tutorial.</summary>
     public RectTransform FarCorner => parts.Frame.PullTarget;
 
-    /// <summary>What can be seen on the cloth, also in the player's hand.</summary>
-    private IEnumerable<StickerPositionData> Hanging => pointers.Select(static pointer => pointer.Placement).Where(static sticker => IsOnCloth(sticker.Position));
+    /// <summary>All stickers whose centre is on the cloth, including one that the player is carrying.</summary>
+    private IEnumerable<StickerPositionData> Hanging =>
+        pointers.Select(static sticker => sticker.Placement).Where(static sticker => IsOnCloth(sticker.Position));
 
     private bool IsEmpty => !Hanging.Any();
 
-    /// <summary>Keys have put their own frame round the chosen one.</summary>
+    /// <summary>Whether the focus mark for keys surrounds the selected sticker. The sticker's own outline is hidden meanwhile.</summary>
     private bool IsMarked => EventSystem.Current.ShowsFocus && Selected is { IsSelected: true };
 
     public static StickerEditorWindow Build(PageMaker make, RectTransform page)
@@ -89,12 +104,13 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         stage.Add<HitArea>();
         var slide = new SceneObject("Slide", stage.Rect).Rect.Stretch();
         var cloth = new SceneObject("Cloth", slide).Rect.Place(Left, Top, FlagCloth.Width, FlagCloth.Height);
+
         make.Paper.Paint(cloth, "Canvas", static (p, _) => FlagCloth.Draw(p, Team.You), "flag cloth", overhang: 40).Rect.Stretch();
         var emblem = make.Paper.Paint(cloth, "Emblem", static (p, s) => Flag.DrawEmblem(p, s.Y), "flag emblem");
         emblem.Rect.Stretch();
         var layer = new SceneObject("Layer", cloth).Add(new StickerLayer());
         layer.Rect.Stretch();
-        var stickers = new SceneObject("Stickers", cloth).Rect.Stretch();
+        var stickerParent = new SceneObject("Stickers", cloth).Rect.Stretch();
         var pole = make.Paper.Paint(cloth, "Pole", static (p, _) =>
         {
             p.Canvas.Translate(-FlagCloth.Width, 80);
@@ -105,13 +121,25 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         var text = make.Sentence(slide, "lbl_flag_text");
         text.Color = make.World.Tone(1);
         text.Rect.Place(Left, 882, 560, 110);
+
         var clear = AddButton(Icon.Basket);
         var restore = AddButton(Icon.Again);
         var frame = StickerFrame.Build(make, cloth);
+
         var tooltip = stage.Add(new UITooltipSpot { Content = TooltipContents.Key("noempty_slots_tooltip") });
         var back = stage.Add(new UIOnHardBack { Enabled = false });
         stage.SetActive(false);
-        return stage.Add(new StickerEditorWindow(new(slide, cloth, emblem.Object, layer, stickers, frame, clear, restore, tooltip, back)));
+        return stage.Add(new StickerEditorWindow(new(
+            Slide: slide,
+            Cloth: cloth,
+            Emblem: emblem.Object,
+            Layer: layer,
+            Stickers: stickerParent,
+            Frame: frame,
+            Clear: clear,
+            Restore: restore,
+            Tooltip: tooltip,
+            Back: back)));
 
         Button AddButton(Icon icon)
         {
@@ -121,7 +149,9 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         }
     }
 
-    /// <summary>Builds what the player has in his hand: it lies over all else on the page.</summary>
+    /// <summary>
+    /// Creates the view of the carried sticker. Call this after the rest of the page has been built, so that the sticker is drawn on top.
+    /// </summary>
     public void BuildHand(RectTransform page)
     {
         var stage = new SceneObject("Hand", page);
@@ -129,34 +159,42 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         parts.Hand = StickerHand.Build(new SceneObject("Over the cloth", stage.Rect).Rect.Place(Left, Top, FlagCloth.Width, FlagCloth.Height));
     }
 
-    /// <summary>Whether the middle of a sticker is on the cloth.</summary>
+    /// <summary>Whether a position is on the cloth.</summary>
+    /// <param name="at">Position relative to the cloth: (0, 0) is its top left corner and (1, 1) its bottom right corner.</param>
     public static bool IsOnCloth(Vector2 at) => at is { X: >= 0 and <= 1, Y: >= 0 and <= 1 };
 
-    /// <summary>Where a point of the cloth is on the screen.</summary>
+    /// <summary>Converts a position on the cloth to pixels on the screen.</summary>
+    /// <param name="at">Position relative to the cloth: (0, 0) is its top left corner and (1, 1) its bottom right corner.</param>
     public Vector2 ToPixels(Vector2 at)
     {
         var cloth = parts.Cloth.Rect;
         return Canvas.ToPixels(parts.Cloth.ToWorld(new(cloth.Left + at.X * cloth.Width, cloth.Top - at.Y * cloth.Height, 0)));
     }
 
-    /// <summary>From a rectangle's own space to its upper left corner, y down.</summary>
+    /// <summary>Converts a position in the cloth's local space to canvas units from its top left corner; y points down.</summary>
     internal static Vector2 ToCloth(Vector2 local, RectTransform cloth) => new(local.X - cloth.Rect.Left, cloth.Rect.Top - local.Y);
 
-    /// <summary>Begins to paint what the player will see when he comes here.</summary>
+    /// <summary>Loads the player's stickers and starts to paint them, so that they are ready when the editor opens.</summary>
     public void Prepare()
     {
         if (isLoaded) return;
         isLoaded = true;
-        foreach (var sticker in ProfileManager.Profile.StickerPositions.Where(static sticker => IsOnCloth(sticker.Position)))
-            pointers.Add(StickerPointer.Build(this, parts.Stickers, sticker with { Radius = Math.Clamp(sticker.Radius, MinRadius, MaxRadius) }, isTryOn: false));
-        foreach (var pointer in pointers) pointer.IsPlaced = true;
+        var savedStickers = ProfileManager.Profile.StickerPositions.Where(static sticker => IsOnCloth(sticker.Position));
+        foreach (var sticker in savedStickers)
+        {
+            float radius = Math.Clamp(sticker.Radius, MinRadius, MaxRadius);
+            pointers.Add(StickerPointer.Build(this, parts.Stickers, sticker with { Radius = radius }, isTryOn: false));
+        }
+        foreach (var sticker in pointers) sticker.IsPlaced = true;
         RefreshLayer();
+
     }
 
-    /// <summary>The player comes to the flag, or leaves it.</summary>
+    /// <summary>Opens the editor and slides the flag in, or closes it and lets the wind blow the flag away.</summary>
     public void SetOpen(bool open)
     {
         if (open == Object.ActiveSelf) return;
+
         if (open)
         {
             Prepare();
@@ -173,10 +211,13 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         }
     }
 
-    /// <summary>Puts a new sticker into the player's hand.</summary>
-    /// <param name="isTryOn">He doesn't have it: it goes as soon as he does something else.</param>
-    /// <param name="pointer">What he holds it with; keys if null.</param>
-    /// <returns>False if the flag is full.</returns>
+    /// <summary>Adds a sticker and puts it into the player's hand.</summary>
+    /// <param name="sticker">Type of the new sticker.</param>
+    /// <param name="isTryOn">
+    /// Whether the player doesn't own the sticker and is only trying it on. It disappears at their next action.
+    /// </param>
+    /// <param name="pointer">The pointer that drags the sticker, or null if keys move it.</param>
+    /// <returns>False if the flag is full or the player is already carrying a sticker.</returns>
     public bool AddSticker(StickerType sticker, bool isTryOn, PointerEvent? pointer = null)
     {
         if (carried is not null) return false;
@@ -187,29 +228,34 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
             UITooltipManager.I.ShowTooltip(parts.Tooltip.Id, parts.Clear.Rect);
             return false;
         }
+
         var added = LastAdded = StickerPointer.Build(this, parts.Stickers, new((int)sticker, 0.5f, 0.5f, 0, default, default, NewRadius), isTryOn);
         pointers.Add(added);
-        (Selected, cleared, grab) = (added, [], default);
+        Selected = added;
+        cleared = [];
+        grab = default;
         Take(added, pointer);
         if (pointer is null) HoldByKeys(added);
         return true;
     }
 
-    /// <summary>Stickers that the player only tries go; what he has got meanwhile stays.</summary>
+    /// <summary>
+    /// Removes the stickers that the player is only trying on. A sticker that the player has acquired in the meantime stays and is saved.
+    /// </summary>
     public void ValidateOwned()
     {
-        foreach (var tried in pointers.Where(static pointer => pointer.IsTryOn).ToArray())
+        foreach (var sticker in pointers.Where(static sticker => sticker.IsTryOn).ToArray())
         {
-            if (ProfileManager.Profile.CustomizationProfile.IsOwned(CustomizeItemType.Sticker, tried.Placement.Type))
+            if (ProfileManager.Profile.CustomizationProfile.IsOwned(CustomizeItemType.Sticker, sticker.Placement.Type))
             {
-                tried.IsTryOn = false;
+                sticker.IsTryOn = false;
                 Save();
             }
-            else Remove(tried);
+            else Remove(sticker);
         }
     }
 
-    /// <summary>Nothing that was touched is marked any more.</summary>
+    /// <summary>Deselects the sticker when the player presses an empty area.</summary>
     public void OnPointerDown(PointerEvent pointer) => Selected = null;
 
     protected override void OnEnabled()
@@ -222,21 +268,29 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     protected override void OnDisabled()
     {
         Stage.Input.MultiTouch = false;
-        (pendingFront, span, seen) = (null, default, null);
+        pendingFront = null;
+        span = default;
+        seen = null;
     }
 
     protected override void OnFrame()
     {
         if (pendingFront is not null && Time.Now > touchTime + SecondFingerTime) BringToFront(pendingFront);
         FollowFingers();
-        if (Selected is not null && carried is null && (Stage.Input.WentDown(KeyCode.Delete) || Stage.Input.WentDown(KeyCode.Backspace))) ThrowAway(Selected);
+
+        bool isDeletePressed = Stage.Input.WentDown(KeyCode.Delete) || Stage.Input.WentDown(KeyCode.Backspace);
+        if (isDeletePressed && Selected is not null && carried is null) ThrowAway(Selected);
     }
 
     protected override void OnLateFrame()
     {
         RefreshLayer();
-        int live = pointers.Count(pointer => !parts.Layer.Holds(pointer.Placement));
-        foreach (var pointer in pointers) pointer.Show(pointer != carried && !parts.Layer.Holds(pointer.Placement) && (live <= MaxLiveStickers || parts.Layer.IsReady));
+
+        int live = pointers.Count(sticker => !parts.Layer.Holds(sticker.Placement));
+        bool canDrawLive = live <= MaxLiveStickers || parts.Layer.IsReady;
+        foreach (var sticker in pointers)
+            sticker.Show(canDrawLive && sticker != carried && !parts.Layer.Holds(sticker.Placement));
+
         parts.Frame.Show(carried is null ? Selected?.Placement : null, hasOutline: !IsMarked);
         parts.Clear.Object.SetActive(cleared.Count == 0);
         parts.Restore.Object.SetActive(cleared.Count > 0);
@@ -247,21 +301,23 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
 
     protected override void OnDestroyed() => tried?.Dispose();
 
-    /// <summary>All lie still but the topmost one.</summary>
+    /// <summary>Updates the layer with all stickers except the topmost, which is the only one that can move.</summary>
     private void RefreshLayer()
     {
-        parts.Layer.Keep(pointers.SkipLast(1).Select(static pointer => pointer.Placement));
+        parts.Layer.Keep(pointers.SkipLast(1).Select(static sticker => sticker.Placement));
         parts.Layer.Refresh();
     }
 
-    /// <summary>The archer's own flag shows each change while it is made.</summary>
+    /// <summary>Shows the player's changes on the archer's own flag, too.</summary>
     private void ShowInWind()
     {
         var layout = Hanging.ToList();
         if (seen?.SequenceEqual(layout) == true || painter.TryPaint(layout) is not { } painted) return;
         ArcherMenuModel.I.ShowFlag(IsEmpty ? null : painted);
+
         tried?.Dispose();
-        (tried, seen) = (painted, layout);
+        tried = painted;
+        seen = layout;
     }
 
     private void Remove(StickerPointer pointer)
@@ -276,12 +332,12 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         pointer.Object.Destroy();
     }
 
-    /// <summary>Until something else is touched, the same button brings them back.</summary>
+    /// <summary>Removes all stickers. The restore button can bring them back until the player adds another.</summary>
     private void ClearAll()
     {
         ValidateOwned();
-        cleared = [.. pointers.Select(static pointer => pointer.Placement)];
-        foreach (var pointer in pointers.ToArray()) Remove(pointer);
+        cleared = [.. pointers.Select(static sticker => sticker.Placement)];
+        foreach (var sticker in pointers.ToArray()) Remove(sticker);
         SoundManager.PlaySound("StickerDelete");
         Save();
     }
@@ -289,17 +345,19 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     private void Restore()
     {
         foreach (var sticker in cleared) pointers.Add(StickerPointer.Build(this, parts.Stickers, sticker, isTryOn: false));
-        foreach (var pointer in pointers) pointer.IsPlaced = true;
+        foreach (var sticker in pointers) sticker.IsPlaced = true;
         cleared = [];
         Save();
     }
 
-    private void Save() => ProfileManager.SetFlag(pointers.Where(static pointer => !pointer.IsTryOn).Select(static pointer => pointer.Placement));
+    private void Save() => ProfileManager.SetFlag(pointers.Where(static sticker => !sticker.IsTryOn).Select(static sticker => sticker.Placement));
 
-    /// <summary>Of a point of the screen, in parts of the cloth.</summary>
+    /// <summary>
+    /// Converts pixels on the screen to a position relative to the cloth: (0, 0) is its top left corner and (1, 1) its bottom right corner.
+    /// </summary>
     private Vector2 Find(Vector2 pixels) => ToCloth(Canvas.ToLocal(parts.Cloth, pixels), parts.Cloth) / new Vector2(FlagCloth.Width, FlagCloth.Height);
 
-    /// <summary>The cloth as it hangs there.</summary>
+    /// <summary>Returns a picture of the large flag with its stickers.</summary>
     private SKImage TakePicture()
     {
         using var surface = SKSurface.Create(new SKImageInfo((int)FlagCloth.Width, (int)FlagCloth.Height));
@@ -308,12 +366,14 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
             FlagCloth.Draw(paper, Team.You);
             if (IsEmpty) Flag.DrawEmblem(paper, FlagCloth.Height);
         }
-        surface.Canvas.DrawImage(ProfileManager.Profile.FlagRawTexture, new SKRect(0, 0, FlagCloth.Width, FlagCloth.Height), new SKSamplingOptions(SKFilterMode.Linear));
+        var clothRect = new SKRect(0, 0, FlagCloth.Width, FlagCloth.Height);
+        surface.Canvas.DrawImage(ProfileManager.Profile.FlagRawTexture, clothRect, new SKSamplingOptions(SKFilterMode.Linear));
         return surface.Snapshot();
     }
 
-    private sealed record Parts(RectTransform Slide, RectTransform Cloth, SceneObject Emblem, StickerLayer Layer, RectTransform Stickers, StickerFrame Frame, Button Clear, Button Restore, UITooltipSpot Tooltip,
-        UIOnHardBack Back)
+    private sealed record Parts(
+        RectTransform Slide, RectTransform Cloth, SceneObject Emblem, StickerLayer Layer, RectTransform Stickers, StickerFrame Frame,
+        Button Clear, Button Restore, UITooltipSpot Tooltip, UIOnHardBack Back)
     {
         public StickerHand Hand { get; set; } = null!;
     }

@@ -5,12 +5,19 @@ using SkiaSharp;
 
 namespace Kelthorn.Customization;
 
-/// <summary>A sticker where it lies on the large cloth. It takes the pointer, and draws itself unless the <see cref="StickerLayer"/> does.</summary>
+/// <summary>
+/// A sticker on the large cloth of the flag editor. It receives the pointer, and draws itself unless the <see cref="StickerLayer"/>
+/// contains it.
+/// </summary>
 internal sealed class StickerFace : Graphic
 {
     private Item? item;
 
-    public StickerFace() => (IsTarget, Overhang) = (true, 40);
+    public StickerFace()
+    {
+        IsTarget = true;
+        Overhang = 40;
+    }
 
     public StickerPositionData Placement
     {
@@ -26,9 +33,10 @@ internal sealed class StickerFace : Graphic
         }
     }
 
+    /// <summary>Whether the sticker draws itself. It reacts to the pointer either way.</summary>
     public bool IsDrawn { get; set; }
 
-    /// <summary>1 in the hand, 0 pressed flat.</summary>
+    /// <summary>How far the sticker is raised above the cloth, from 0 (flat) to 1 (in the player's hand).</summary>
     public float Lift { get; set; }
 
     protected override object? Look => IsDrawn ? (Placement, Lift) : "";
@@ -46,11 +54,13 @@ internal sealed class StickerFace : Graphic
     protected override bool IsHit(Vector2 local)
     {
         if (!Rect.Contains(local) || item is null) return false;
+
         var (sin, cos) = MathF.SinCos(Placement.Angle * MathF.PI / 180);
-        var way = new Vector2(cos * local.X + sin * local.Y, sin * local.X - cos * local.Y);                 // on the cloth, y down
-        var at = Placement.Position + way / new Vector2(FlagCloth.Width, FlagCloth.Height);
-        return StickerEditorWindow.IsOnCloth(at) && Sticker.Covers(item, new(local.X / Half, -local.Y / Half));
+        var offset = new Vector2(cos * local.X + sin * local.Y, sin * local.X - cos * local.Y);              // on the cloth, y points down
+        var position = Placement.Position + offset / new Vector2(FlagCloth.Width, FlagCloth.Height);
+        return StickerEditorWindow.IsOnCloth(position) && Sticker.Covers(item, new(local.X / Half, -local.Y / Half));
     }
 
+    /// <summary>Half the sticker's width, in canvas units.</summary>
     private float Half => Placement.Radius * FlagCloth.Height;
 }

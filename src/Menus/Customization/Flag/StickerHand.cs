@@ -5,19 +5,39 @@ using SkiaSharp;
 
 namespace Kelthorn.Customization;
 
-/// <summary>The sticker in the player's hand. It tilts as it moves; beside the cloth it crumples, and there it is thrown away.</summary>
+/// <summary>
+/// Shows the sticker that the player is carrying. It tilts as it moves, and crumples beside the cloth, where dropping it would delete it.
+/// </summary>
 internal sealed class StickerHand : Component
 {
-    /// <summary>By which part it is larger than on the cloth.</summary>
+    /// <summary>How much larger a carried sticker is than on the cloth, as a fraction of its size.</summary>
     public const float Growth = 0.08f;
 
-    private const float MaxTilt = 14, TiltSpeed = 1100, TiltSeconds = 0.08f, CrumpleSeconds = 0.12f, FallSeconds = 1 / 6f, FallHeight = 90, Crumpled = 0.7f;
+    /// <summary>Largest tilt of a moving sticker, in degrees.</summary>
+    private const float MaxTilt = 14;
+
+    /// <summary>Speed at which the tilt reaches its maximum, in canvas units per second.</summary>
+    private const float TiltSpeed = 1100;
+
+    private const float TiltSeconds = 0.08f, CrumpleSeconds = 0.12f, FallSeconds = 1 / 6f, FallHeight = 90;
+
+    /// <summary>How crumpled a sticker gets, from 0 (flat) to 1 (a ball).</summary>
+    private const float Crumpled = 0.7f;
+
+    /// <summary>Width and height of <see cref="folded"/>, in pixels.</summary>
     private const int FoldedSize = 256;
 
     private readonly Sketch picture;
     private Item? item;
+
+    /// <summary>Picture of the sticker with creases, or null until the sticker crumples.</summary>
     private SKImage? folded;
-    private float half, angle, tilt, lastPlace, crumple, fall;
+
+    private float half, angle, tilt, lastPlace;
+
+    /// <summary>Progress of the crumpling and of the fall, from 0 to 1.</summary>
+    private float crumple, fall;
+
     private bool isBeside, hasFrame;
     private Tween? falling;
 
@@ -27,7 +47,7 @@ internal sealed class StickerHand : Component
         picture.Drawer = Draw;
     }
 
-    /// <param name="parent">Measures as the cloth does.</param>
+    /// <param name="parent">An element with the same position and size as the cloth.</param>
     public static StickerHand Build(RectTransform parent)
     {
         var picture = new SceneObject("Hand", parent).Add(new Sketch { Drawer = static (_, _) => { }, Overhang = 40 });
@@ -36,31 +56,45 @@ internal sealed class StickerHand : Component
         return parent.Object.Add(new StickerHand(picture));
     }
 
-    /// <param name="at">Where it was, from the upper left corner of the cloth.</param>
+    /// <summary>Shows a sticker that the player has just picked up.</summary>
+    /// <param name="sticker">The sticker to show.</param>
+    /// <param name="at">Centre of the sticker, in canvas units from the top left corner of the cloth; y points down.</param>
     public void Take(StickerPositionData sticker, Vector2 at)
     {
         falling?.Stop();
         item = FlagPicture.GetDrawing(sticker.Type);
         folded?.Dispose();
-        (folded, tilt, crumple, fall, isBeside, lastPlace) = (null, 0, 0, 0, false, at.X);
+        folded = null;
+        tilt = 0;
+        crumple = 0;
+        fall = 0;
+        isBeside = false;
+        lastPlace = at.X;
         picture.Object.SetActive(true);
     }
 
-    /// <param name="at">From the upper left corner of the cloth, y down.</param>
+    /// <summary>Updates the carried sticker.</summary>
+    /// <param name="sticker">The sticker with its current angle and radius.</param>
+    /// <param name="at">Centre of the sticker, in canvas units from the top left corner of the cloth; y points down.</param>
+    /// <param name="isBeside">Whether the sticker has left the cloth and should crumple.</param>
+    /// <param name="hasFrame">Whether to draw the selection frame.</param>
     public void Show(StickerPositionData sticker, Vector2 at, bool isBeside, bool hasFrame)
     {
-        (half, angle, this.isBeside, this.hasFrame) = (sticker.Radius * FlagCloth.Height * (1 + Growth), sticker.Angle, isBeside, hasFrame);
+        half = sticker.Radius * FlagCloth.Height * (1 + Growth);
+        angle = sticker.Angle;
+        this.isBeside = isBeside;
+        this.hasFrame = hasFrame;
         picture.Rect.AnchoredPosition = new(at.X, -at.Y);
         picture.Rect.SizeDelta = new(2 * half * MathF.Sqrt(2) * FlagCloth.FrameRoom);
     }
 
-    /// <summary>It has landed.</summary>
     public void Empty() => picture.Object.SetActive(false);
 
-    /// <summary>It falls, and is gone.</summary>
+    /// <summary>Lets the sticker fall and disappear.</summary>
     public void ThrowAway()
     {
-        (isBeside, hasFrame) = (true, false);
+        isBeside = true;
+        hasFrame = false;
         var from = picture.Rect.AnchoredPosition;
         falling = this.Tween(0, 1, FallSeconds, way =>
         {
@@ -73,9 +107,11 @@ internal sealed class StickerHand : Component
     {
         float time = Time.UnscaledDelta;
         if (time <= 0 || !picture.Object.ActiveSelf) return;
-        float place = picture.Rect.AnchoredPosition.X, goal = MaxTilt * Math.Clamp((place - lastPlace) / time / TiltSpeed, -1, 1);
-        lastPlace = place;
-        tilt += (goal - tilt) * Math.Min(1, time / TiltSeconds);
+
+        float x = picture.Rect.AnchoredPosition.X;
+        float targetTilt = MaxTilt * Math.Clamp((x - lastPlace) / time / TiltSpeed, -1, 1);
+        lastPlace = x;
+        tilt += (targetTilt - tilt) * Math.Min(1, time / TiltSeconds);
         crumple = Math.Clamp(crumple + (isBeside ? time : -time) / CrumpleSeconds, 0, 1);
     }
 
@@ -86,6 +122,7 @@ internal sealed class StickerHand : Component
         if (item is null) return;
         using var paper = new Paper(canvas, PaperWorld.Camp);
         canvas.Translate(size.X / 2, size.Y / 2);
+
         if (hasFrame)
         {
             float r = half * FlagCloth.FrameRoom;
@@ -94,13 +131,16 @@ internal sealed class StickerHand : Component
             FlagCloth.DrawFrame(paper, new(-r, -r, r, r));
             canvas.Restore();
         }
+
         if (crumple == 0)
         {
             Sticker.Draw(paper, item, default, half, angle + tilt, lift: 1);
             return;
         }
+
         folded ??= Sticker.Fold(PaperWorld.Camp, item, angle, FoldedSize);
         canvas.RotateDegrees(tilt);
-        Sticker.DrawCrumpled(paper, folded, default, half * Sticker.FoldRoom * (1 - 0.3f * crumple) * (1 - fall), Crumpled * crumple);
+        float halfSize = half * Sticker.FoldRoom * (1 - 0.3f * crumple) * (1 - fall);
+        Sticker.DrawCrumpled(paper, folded, default, halfSize, Crumpled * crumple);
     }
 }

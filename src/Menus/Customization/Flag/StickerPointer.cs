@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Customization;
 
-/// <summary>A sticker on the flag that is being painted: it can be taken in the hand, by the pointer or by keys.</summary>
+/// <summary>A sticker in the flag editor. The player can pick it up with the pointer or with keys.</summary>
 public sealed class StickerPointer : Selectable, IDraggable, ISubmittable
 {
     private const float LandingSeconds = 0.14f;
@@ -14,18 +14,18 @@ public sealed class StickerPointer : Selectable, IDraggable, ISubmittable
 
     private StickerPointer(StickerEditorWindow editor, StickerFace face) => (this.editor, this.face) = (editor, face);
 
-    /// <summary>For the tutorial: one was let go, and whether it was over the flag.</summary>
+    /// <summary>Raised when the player drops a sticker, with whether it landed on the flag. Used by the tutorial.</summary>
     public static event Action<bool>? StickerDropped;
 
-    /// <summary>For the tutorial: one is about to be stretched; tells its radius.</summary>
+    /// <summary>Raised just before the size of a sticker changes, with its old radius. Used by the tutorial.</summary>
     public static event Action<float>? StickerScaling;
 
     public StickerPositionData Placement { get => face.Placement; set => face.Placement = value; }
 
-    /// <summary>The player doesn't have it, and only tries how it looks.</summary>
+    /// <summary>Whether the player doesn't own the sticker and is only trying it on.</summary>
     public bool IsTryOn { get; set; }
 
-    /// <summary>It has lain on the flag.</summary>
+    /// <summary>Whether the sticker has been put on the flag. False while the player is bringing a new sticker from the shelf.</summary>
     public bool IsPlaced { get; set; }
 
     internal static StickerPointer Build(StickerEditorWindow editor, RectTransform parent, StickerPositionData placement, bool isTryOn)
@@ -39,10 +39,12 @@ public sealed class StickerPointer : Selectable, IDraggable, ISubmittable
 
     internal static void TellScaling(float radius) => StickerScaling.Raise(radius);
 
-    /// <param name="live">Whether it draws itself.</param>
+    /// <summary>
+    /// Sets whether the sticker draws itself. Otherwise the <see cref="StickerLayer"/> or the <see cref="StickerHand"/> shows it.
+    /// </summary>
     internal void Show(bool live) => face.IsDrawn = live;
 
-    /// <summary>It comes out of the hand and is pressed flat.</summary>
+    /// <summary>Plays the animation of a dropped sticker, which settles on the cloth.</summary>
     internal void Land() => this.Tween(1, 0, LandingSeconds, lift => face.Lift = lift);
 
     public override void OnPointerDown(PointerEvent pointer)
