@@ -3,5 +3,5 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Customization;
 
-/// <summary>What becomes of an arrow that is dragged out of its place: the page carries it.</summary>
+/// <summary>Callbacks for dragging an arrow out of its card or slot. The quiver page handles them.</summary>
 internal sealed record ArrowDragging(Action<ArrowheadType, PointerEvent> Begin, Action<PointerEvent> Move, Action<PointerEvent> End);

@@ -10,13 +10,22 @@ using SkiaSharp;
 
 namespace Kelthorn.Customization;
 
-/// <summary>What the player sees of an arrow that isn't in the quiver: its card, with name and level.</summary>
+/// <summary>The card of an arrow, with its name and level.</summary>
 internal sealed class ArrowFace : UIScript
 {
-    private const float NameSize = 24, LevelSize = 23, Margin = 8, NameMiddle = 56, LevelMiddle = 26, LineHeight = 32;
+    private const float NameSize = 24, LevelSize = 23, Margin = 8, LineHeight = 32;
 
-    /// <summary>A name that would become smaller than this takes two lines, and the level moves down.</summary>
-    private const float SmallestName = 19, TwoLines = 52, TwoLinesMiddle = 55, LevelBelow = 18;
+    /// <summary>Distance from the bottom edge of the card to the centre of the text, in canvas units.</summary>
+    private const float NameMiddle = 56, LevelMiddle = 26;
+
+    /// <summary>Smallest font size for a name on one line. Longer names get two lines of this size.</summary>
+    private const float SmallestName = 19;
+
+    /// <summary>Height of a name on two lines, in canvas units.</summary>
+    private const float TwoLines = 52;
+
+    /// <summary>Distance from the bottom edge of the card to the centre of the text if the name has two lines, in canvas units.</summary>
+    private const float TwoLinesMiddle = 55, LevelBelow = 18;
 
     private readonly PageMaker make;
     private readonly Label name, level;
@@ -29,17 +38,18 @@ internal sealed class ArrowFace : UIScript
 
     private int Rarity => (int)(ConfigProvider.GetCloudArrowConfig().GetArrowType(Arrow)?.ArrowRarity ?? QuiverSlotType.Normal) - 1;
 
-    /// <param name="isCarried">It lies high above the page.</param>
+    /// <summary>Creates an empty card. Call <see cref="Show"/> to set its arrow. A carried card has a deeper shadow.</summary>
     public static ArrowFace Build(PageMaker make, RectTransform parent, bool isCarried = false)
     {
         ArrowFace? face = null;
         var card = make.Paper.Paint(
             parent, "Card", () => (face!.Arrow, face.Rarity, face.IsLocked, isCarried),
-            static (p, _, now) => ArrowCard.Draw(p, (ArrowKind)now.Arrow, now.Rarity, now.IsLocked, now.isCarried), "arrow card", isCarried ? ArrowCard.CarriedOverhang : ArrowCard.Overhang);
+            static (p, _, now) => ArrowCard.Draw(p, (ArrowKind)now.Arrow, now.Rarity, now.IsLocked, now.isCarried),
+            "arrow card", isCarried ? ArrowCard.CarriedOverhang : ArrowCard.Overhang);
         card.Rect.SizeDelta = new(ArrowCard.Width, ArrowCard.Height);
         return face = card.Object.Add(new ArrowFace(make, AddLine(NameMiddle, NameSize, heavy: true), AddLine(LevelMiddle, LevelSize, heavy: false)));
 
-        // Measured from the lower edge to its middle.
+        // The height is measured from the bottom edge of the card to the centre of the line.
         Label AddLine(float height, float size, bool heavy)
         {
             var line = make.Paper.Text(card.Rect, "", size, heavy: heavy, align: SKTextAlign.Center);
@@ -52,19 +62,28 @@ internal sealed class ArrowFace : UIScript
 
     public void Show(ArrowheadType arrow)
     {
-        int reached = ProfileManager.GetArrowLevel(arrow);
-        (Arrow, IsLocked) = (arrow, reached == 0);
+        int arrowLevel = ProfileManager.GetArrowLevel(arrow);
+        Arrow = arrow;
+        IsLocked = arrowLevel == 0;
         WriteName(Localization.Get($"arrow_{arrow}"));
         name.Color = IsLocked ? make.World.Ink.WithAlpha(170) : make.World.Ink;
-        level.Text = IsLocked ? Localization.Get("lbl_Locked") : $"{Localization.Get("lbl_Level")} {reached}";
+        level.Text = IsLocked ? Localization.Get("lbl_Locked") : $"{Localization.Get("lbl_Level")} {arrowLevel}";
         level.Color = IsLocked ? name.Color : make.World.Tone(5.6f);
     }
 
     private void WriteName(string text)
     {
-        (name.Text, name.Size, name.Wraps) = (text, NameSize, false);
+        name.Text = text;
+        name.Size = NameSize;
+        name.Wraps = false;
+
         bool isLong = name.FittedSize < SmallestName;
-        if (isLong) (name.Size, name.Wraps, name.HasEvenLines) = (SmallestName, true, true);
+        if (isLong)
+        {
+            name.Size = SmallestName;
+            name.Wraps = true;
+            name.HasEvenLines = true;
+        }
         name.Rect.SizeDelta = name.Rect.SizeDelta with { Y = isLong ? TwoLines : LineHeight };
         name.Rect.AnchoredPosition = new(0, isLong ? TwoLinesMiddle : NameMiddle);
         level.Rect.AnchoredPosition = new(0, isLong ? LevelBelow : LevelMiddle);

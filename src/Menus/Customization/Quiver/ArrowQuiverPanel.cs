@@ -7,17 +7,29 @@ using Morvek.Common;
 
 namespace Kelthorn.Customization;
 
-/// <summary>The card of an arrow beside the quiver. Pressed, it goes in; dragged towards the quiver, it is carried there; dragged up or down, it moves the list.</summary>
+/// <summary>
+/// The card of an arrow that isn't in the quiver. The player can press the card or drag it to the quiver. Dragging it up or down scrolls
+/// the list.
+/// </summary>
 internal sealed class ArrowQuiverPanel : UIScript, IDraggable
 {
-    private const float MoveSeconds = 0.25f, Below = 24, HoverRise = 4, RiseSpeed = 60;
+    private const float MoveSeconds = 0.25f, HoverRise = 4;
+
+    /// <summary>How far below its position a card appears before it moves there, in canvas units.</summary>
+    private const float Below = 24;
+
+    /// <summary>How fast a card rises when the pointer is over it, in canvas units per second.</summary>
+    private const float RiseSpeed = 60;
 
     private readonly ScrollView list;
     private readonly ArrowFace face;
     private readonly Button button, info;
     private readonly CanvasGroup group;
     private readonly ArrowheadType arrow;
+
+    /// <summary>Whether the tutorial lets the player use this card. Null if there is no restriction.</summary>
     private bool? restriction;
+
     private bool isDragged, isHidden = true;
 
     private ArrowQuiverPanel(ScrollView list, ArrowheadType arrow, ArrowFace face, Button button, Button info, CanvasGroup group) =>
@@ -38,8 +50,9 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
         var card = new SceneObject($"{arrow}", list.Content);
         card.Rect.Place(0, 0, ArrowCard.Width, ArrowCard.Height);
         card.Add<HitArea>();
-        var button = card.Add(new Button { IgnoresStrays = true });             // it moves up when the one before it is put in
+        var button = card.Add(new Button { IgnoresStrays = true });             // when a card leaves the list, others move under the pointer
         var face = ArrowFace.Build(make, card.Rect);
+
         var info = new SceneObject("Info", card.Rect);
         info.Rect.Anchor(0, 1).AnchoredPosition = new(ArrowCard.Info.X, -ArrowCard.Info.Y);
         info.Rect.SizeDelta = new(Style.Touch);
@@ -51,7 +64,7 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
 
     public void Refresh() => face.Show(arrow);
 
-    /// <summary>Shows it there. It comes from a little below if it wasn't shown before.</summary>
+    /// <summary>Shows the card at a position in the list. A card that was hidden appears from slightly below.</summary>
     public void MoveTo(Vector2 place, bool animated)
     {
         var rect = Object.Rect;
@@ -60,13 +73,16 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
             Object.SetActive(true);
             rect.MoveTo(place - new Vector2(0, Below), 0);
         }
+
         isHidden = false;
         Open();
         group.FadeTo(1, animated ? MoveSeconds : 0);
         rect.MoveTo(place, animated ? MoveSeconds : 0);
     }
 
-    /// <param name="isCarried">It stays there unseen, because it still hears of the drag.</param>
+    /// <summary>
+    /// Hides the card. While the player is dragging the card, its object stays active, because it receives the drag events.
+    /// </summary>
     public void Hide(bool isCarried)
     {
         isHidden = true;
@@ -77,7 +93,8 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
 
     public void Select() => button.Select();
 
-    /// <summary>For the tutorial: true if this is the one that may be touched, null if all may.</summary>
+    /// <summary>Restricts which cards the player can use during the tutorial.</summary>
+    /// <param name="isChosen">Whether the player may use this card. Pass null to lift the restriction.</param>
     public void SetRestriction(bool? isChosen)
     {
         restriction = isChosen;
@@ -108,9 +125,10 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
 
     protected override void OnFrame()
     {
-        float goal = button.State switch { ControlState.Hover when !IsLocked => HoverRise, ControlState.Pressed => -HoverRise, _ => 0 };
-        float at = face.Object.Rect.AnchoredPosition.Y, step = RiseSpeed * Time.UnscaledDelta;
-        if (at != goal) face.Object.Rect.AnchoredPosition = new(0, at + Math.Clamp(goal - at, -step, step));
+        float targetRise = button.State switch { ControlState.Hover when !IsLocked => HoverRise, ControlState.Pressed => -HoverRise, _ => 0 };
+        float rise = face.Object.Rect.AnchoredPosition.Y;
+        float step = RiseSpeed * Time.UnscaledDelta;
+        if (rise != targetRise) face.Object.Rect.AnchoredPosition = new(0, rise + Math.Clamp(targetRise - rise, -step, step));
     }
 
     private void Open() => group.BlocksPointer = group.Interactable = !isHidden && restriction != false;

@@ -9,22 +9,30 @@ using Morvek.Common;
 
 namespace Kelthorn.Customization;
 
-/// <summary>The arrows that are not in the quiver, those of the player first. Plain arrows need no place in it, so they are not here.</summary>
+/// <summary>
+/// The list of arrows that aren't in the quiver. Arrows that the player owns come first. Plain arrows aren't listed, because they don't
+/// need a slot.
+/// </summary>
 internal sealed class ArrowsQuiverWindow : UIScript
 {
     private const int Columns = 3;
 
-    /// <summary>Of the list, below the edge of the window; and of the first row, whose cards have room above them to rise.</summary>
-    private const float Top = 118, FirstRow = 18;
+    /// <summary>Distance from the top edge of the window to the list, in canvas units.</summary>
+    private const float Top = 118;
+
+    /// <summary>Space above the first row, in canvas units. Its cards rise into this space when the pointer is over them.</summary>
+    private const float FirstRow = 18;
 
     private const float ColumnGap = 18, RowGap = 24, Foot = 36;
 
-    /// <summary>Beside the cards, for their shadows.</summary>
+    /// <summary>Space to the left of the cards for their shadows, in canvas units.</summary>
     private const float Room = 40;
 
     private readonly ScrollView scroll;
     private readonly IReadOnlyList<ArrowQuiverPanel> cards;
     private readonly UITooltipSpot tooltip;
+
+    /// <summary>The cards that are currently in the list, in order.</summary>
     private IReadOnlyList<ArrowQuiverPanel> shown = [];
 
     private ArrowsQuiverWindow(ScrollView scroll, IReadOnlyList<ArrowQuiverPanel> cards, UITooltipSpot tooltip)
@@ -37,7 +45,7 @@ internal sealed class ArrowsQuiverWindow : UIScript
         }
     }
 
-    /// <summary>The player wants this arrow in his quiver.</summary>
+    /// <summary>Raised when the player presses an arrow that they own, to put it into the quiver.</summary>
     public event Action<ArrowheadType>? CardClicked;
 
     public ArrowDragging Dragging
@@ -56,16 +64,20 @@ internal sealed class ArrowsQuiverWindow : UIScript
         var side = new SceneObject("Arrows", page).Rect;
         (side.AnchorMin, side.AnchorMax) = (new(1, 0), new(1, 1));
         (side.OffsetMin, side.OffsetMax) = (new(-Style.Side - width - Room, 0), new(0, -Top));
+
         var scroll = ScrollView.Create(side);
         (scroll.Content.OffsetMin, scroll.Content.OffsetMax) = (new(Room, 0), new(-Style.Side, 0));
+
         ArrowQuiverPanel[] cards = [.. ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(static type => type.ArrowType)
             .Where(static arrow => arrow != ArrowheadType.Empty).Select(arrow => ArrowQuiverPanel.Build(make, scroll, arrow))];
         var tooltip = side.Object.Add(new UITooltipSpot { Content = TooltipContents.Text, Direction = TooltipDirection.Right });
         return side.Object.Add(new ArrowsQuiverWindow(scroll, cards, tooltip));
     }
 
-    /// <param name="isTaken">Whether an arrow is in the quiver.</param>
-    /// <param name="carried">None if there is none.</param>
+    /// <summary>Shows the cards of all arrows that aren't in the quiver.</summary>
+    /// <param name="isTaken">Returns whether an arrow is in the quiver.</param>
+    /// <param name="carried">The arrow that the player is dragging, or <see cref="ArrowheadType.None"/>.</param>
+    /// <param name="animated">Whether the cards glide to their positions. Otherwise the list also scrolls back to the top.</param>
     public void Arrange(Func<ArrowheadType, bool> isTaken, ArrowheadType carried, bool animated)
     {
         foreach (var card in cards) card.Refresh();
@@ -83,13 +95,15 @@ internal sealed class ArrowsQuiverWindow : UIScript
 
     public int IndexOf(ArrowheadType arrow) => shown.TakeWhile(card => card.Arrow != arrow).Count();
 
-    /// <summary>For keys: the card that lies here now.</summary>
+    /// <summary>Selects the card at an index, or the last card if there are fewer.</summary>
     public void SelectAt(int place)
     {
         if (shown.Count > 0) shown[Math.Min(place, shown.Count - 1)].Select();
     }
 
-    /// <summary>Only this arrow takes input, and the list stands still; null ends it.</summary>
+    /// <summary>
+    /// Restricts the player to one arrow during the tutorial, and stops the list from scrolling. Pass null to lift the restriction.
+    /// </summary>
     public void Restrict(ArrowheadType? arrow)
     {
         scroll.Enabled = arrow is null;
@@ -109,7 +123,7 @@ internal sealed class ArrowsQuiverWindow : UIScript
         else CardClicked?.Invoke(card.Arrow);
     }
 
-    /// <summary>What it does, or when it opens.</summary>
+    /// <summary>Shows a tooltip that says what an arrow does, or how to unlock it.</summary>
     private void ShowArrowInfo(ArrowQuiverPanel card) => UITooltipManager.I.ShowTooltip(tooltip.Id, card.Object.Rect, card.IsLocked
         ? LevelUnlocks.DescribeWayTo(card.Arrow) : Localization.Get($"{card.Arrow}_descr"));
 }

@@ -10,18 +10,21 @@ using Tamsel.UI;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// Where the player chooses the arrows for his battles: the open quiver, and beside it all that are not in it. He carries them there, or presses them. A carried arrow
-/// stays where it was until it has a new place.
+/// The page on which the player chooses the arrows for battles. It shows the open quiver with all other arrows beside it. Arrows can be
+/// pressed or dragged. A dragged arrow keeps its slot until it is dropped somewhere else.
 /// </summary>
 public sealed class QuiverScreen : UiScreen, IDropTarget
 {
     public const string PageName = "QuiverScreen";
 
+    /// <summary>Sounds that play when an arrow has been moved, and when it can't be moved.</summary>
     private const string Placed = "ArrowPlaced", NotPlaced = "ArrowPlacingFailed";
 
     private readonly QuiverSlotsPanel slots;
     private readonly ArrowsQuiverWindow arrows;
     private readonly ArrowDragIcon icon;
+
+    /// <summary>The pointer that drags an arrow, or null.</summary>
     private PointerEvent? carrier;
 
     private QuiverScreen(QuiverSlotsPanel slots, ArrowsQuiverWindow arrows, ArrowDragIcon icon)
@@ -32,15 +35,15 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
         slots.Dragging = arrows.Dragging = new(BeginDrag, Drag, EndDrag);
     }
 
-    /// <summary>For the tutorial: an arrow is carried; it was let go.</summary>
+    /// <summary>Raised when the player starts to drag an arrow. Used by the tutorial.</summary>
     public static event Action? DragStarted;
 
-    /// <inheritdoc cref="DragStarted"/>
+    /// <summary>Raised when the player has dropped an arrow, or when the drag was cancelled. Used by the tutorial.</summary>
     public static event Action? DragEnded;
 
     public override string ScreenName => PageName;
 
-    /// <summary>None while nothing is carried.</summary>
+    /// <summary>The arrow that the player is dragging, or <see cref="ArrowheadType.None"/>.</summary>
     private ArrowheadType Carried => carrier is null ? ArrowheadType.None : icon.Arrow;
 
     public static void Build(UiController pages)
@@ -69,17 +72,20 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
         if (pointer != carrier) return;
         var arrow = Carried;
         bool wasInside = slots.Contains(arrow);
-        var place = slots.Find(pointer.Position, arrow);
+        var slot = slots.Find(pointer.Position, arrow);
+
         carrier = null;
-        if (place is not null) slots.Put(arrow, place);
+        if (slot is not null) slots.Put(arrow, slot);
         else if (wasInside && !slots.IsOver(pointer.Position)) slots.TakeOut(arrow);
-        icon.Hide(atOnce: place is not null);
-        SoundManager.PlaySound(place is not null || (!slots.Contains(arrow) && wasInside) ? Placed : NotPlaced);
+        icon.Hide(atOnce: slot is not null);
+
+        bool hasMoved = slot is not null || (!slots.Contains(arrow) && wasInside);
+        SoundManager.PlaySound(hasMoved ? Placed : NotPlaced);
         Show();
         DragEnded.Raise();
     }
 
-    /// <summary>For the tutorial: only this arrow can be touched.</summary>
+    /// <summary>Restricts the player to one arrow during the tutorial.</summary>
     public void RestrictToArrow(ArrowheadType arrow)
     {
         arrows.Restrict(arrow);
@@ -92,13 +98,13 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
         slots.SetBlocked(false);
     }
 
-    /// <summary>For the tutorial, which points there.</summary>
+    /// <summary>Returns the rectangle of an arrow's card, or null if there is no such card. The tutorial points to it.</summary>
     public RectTransform? GetArrowCardRect(ArrowheadType arrow) => arrows.GetCardRect(arrow);
 
-    /// <inheritdoc cref="GetArrowCardRect"/>
+    /// <summary>Returns the rectangle of the first slot. The tutorial points to it.</summary>
     public RectTransform GetFirstSlotRect() => slots.Slots[0].Object.Rect;
 
-    /// <summary>Whoever leaves with an arrow in his hand hasn't moved it.</summary>
+    /// <summary>Cancels the drag when the page closes. The arrow stays in its previous slot or in the list.</summary>
     protected override void OnDisabled()
     {
         carrier = null;
@@ -119,12 +125,12 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
     private void Drag(PointerEvent pointer)
     {
         if (pointer != carrier) return;
-        var place = slots.Find(pointer.Position, Carried);
-        icon.MoveTo(pointer.Position, isOverPlace: place is not null);
-        slots.Select(place);
+        var slot = slots.Find(pointer.Position, Carried);
+        icon.MoveTo(pointer.Position, isOverPlace: slot is not null);
+        slots.Select(slot);
     }
 
-    /// <summary>Nobody has let it go anywhere: the window has lost its player, for example.</summary>
+    /// <summary>Cancels a drag that ended without a call to <see cref="OnDrop"/>, for example because the window lost focus.</summary>
     private void EndDrag(PointerEvent pointer)
     {
         if (pointer != carrier) return;
@@ -138,11 +144,11 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
     {
         if (carrier is not null) return;
         bool hasKeys = EventSystem.Current.ShowsFocus;
-        int place = arrows.IndexOf(arrow);
+        int index = arrows.IndexOf(arrow);
         bool isPlaced = slots.TryPlace(arrow);
         SoundManager.PlaySound(isPlaced ? Placed : NotPlaced);
         Show();
-        if (isPlaced && hasKeys) arrows.SelectAt(place);
+        if (isPlaced && hasKeys) arrows.SelectAt(index);
     }
 
     private void OnSlotClicked(QuiverSlot slot)

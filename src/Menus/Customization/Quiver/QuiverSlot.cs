@@ -11,49 +11,74 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Customization;
 
-/// <summary>A place in the open quiver: a sheath that turns about the hinge of the fan, and the arrow in it. That can be pressed or dragged out.</summary>
+/// <summary>A slot in the open quiver, drawn as a sheath in a fan. The player can press its arrow or drag it out.</summary>
 internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
 {
-    private const float MoveSeconds = 0.25f, DropSeconds = 0.3f, DropHeight = 150, SelectedRise = 16, HoverRise = 5, RiseSpeed = 120;
+    private const float MoveSeconds = 0.25f, DropSeconds = 0.3f, DropHeight = 150;
 
-    /// <summary>How much higher than the lip of its sheath the middle of an arrow stands.</summary>
-    private const float ArrowRise = 6, FoldedArrowRise = -34, FoldedArrowWidth = 0.34f;
+    /// <summary>How far the sheath rises if a dragged arrow is over it, and if only the pointer is over it, in canvas units.</summary>
+    private const float SelectedRise = 16, HoverRise = 5;
 
-    private const float ArrowWidth = 240, ArrowHeight = 380, LevelSize = 23, SmallestLevel = 18, LevelDepth = 110;
+    /// <summary>How fast the sheath rises, in canvas units per second.</summary>
+    private const float RiseSpeed = 120;
+
+    /// <summary>Distance from the front edge of the sheath up to the centre of the arrow, in canvas units.</summary>
+    private const float ArrowRise = 6, FoldedArrowRise = -34;
+
+    /// <summary>Horizontal scale of an arrow in a folded sheath.</summary>
+    private const float FoldedArrowWidth = 0.34f;
+
+    private const float ArrowWidth = 240, ArrowHeight = 380;
+
+    /// <summary>Font sizes for the arrow's level: the normal size, and the smallest to which a long text shrinks.</summary>
+    private const float LevelSize = 23, SmallestLevel = 18;
+
+    /// <summary>Distance from the front edge of the sheath down to the arrow's level, in canvas units.</summary>
+    private const float LevelDepth = 110;
 
     private readonly Parts parts;
+
+    /// <summary>The arrow that the player is dragging from any slot or card, or <see cref="ArrowheadType.None"/>.</summary>
     private ArrowheadType wanted = ArrowheadType.None;
+
     private Tween? moving, dropping;
-    private float shownTurn, shownDegrees = Sheath.Calm, rise;
+
+    /// <summary>Direction and width of the sheath as currently drawn, in degrees. They change gradually.</summary>
+    private float shownTurn, shownDegrees = Sheath.Calm;
+
+    private float rise;
+
+    /// <summary>Whether the player is dragging this slot's own arrow.</summary>
     private bool isCarried;
 
     private QuiverSlot(Parts parts) => this.parts = parts;
 
     public event Action Clicked { add => parts.Button.Clicked += value; remove => parts.Button.Clicked -= value; }
 
-    /// <summary>Keys have left it.</summary>
+    /// <summary>Raised when the slot loses the focus.</summary>
     public event Action? Deselected;
 
     public QuiverSlotType Kind { get; private set; }
 
-    /// <summary>None if it is empty.</summary>
+    /// <summary>The arrow in this slot, or <see cref="ArrowheadType.None"/>.</summary>
     public ArrowheadType Arrow { get; set; } = ArrowheadType.None;
 
     public bool IsEmpty => Arrow == ArrowheadType.None;
 
-    /// <summary>The carried arrow would go here.</summary>
+    /// <summary>Whether the dragged arrow would land in this slot if the player dropped it now.</summary>
     public bool IsSelected { get; set; }
 
     public Sheath Sheath { get; private set; }
 
-    /// <summary>In degrees from the middle of the fan, to the right.</summary>
+    /// <summary>Direction of the sheath, in degrees from the centre line of the fan. Positive values are to the right.</summary>
     public float Turn { get; private set; }
 
     public ArrowDragging? Dragging { get; set; }
 
-    /// <summary>The carried arrow fits in here, and nothing else does.</summary>
+    /// <summary>Whether the dragged arrow fits into this slot and no other arrow is in it.</summary>
     private bool IsWanted => wanted != ArrowheadType.None && Sheath.Degrees == Sheath.Spread && (IsEmpty || isCarried);
 
+    /// <summary>The arrow to draw: the outline of the dragged arrow if that fits here, or else the arrow in the slot.</summary>
     private ArrowheadType ShownArrow => IsWanted ? wanted : Arrow;
 
     public static QuiverSlot Build(PageMaker make, RectTransform fan)
@@ -63,18 +88,26 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
         place.Rect.Anchor(0, 1);
         place.Add(new SheathArea(() => slot!.Sheath));
         var button = place.Add<Button>();
-        make.Paper.Paint(place.Rect, "Back", () => (slot!.Sheath, slot.IsWanted), static (p, s, now) => now.Sheath.DrawBack(FromHinge(p, s), now.IsWanted), "sheath's back", overhang: 30)
-            .Rect.Stretch();
+
+        var back = make.Paper.Paint(
+            place.Rect, "Back", () => (slot!.Sheath, slot.IsWanted), static (p, s, now) => now.Sheath.DrawBack(FromHinge(p, s), now.IsWanted),
+            "sheath's back", overhang: 30);
+        back.Rect.Stretch();
+
         var arrow = make.Paper.Paint(
             place.Rect, "Arrow", () => (slot!.ShownArrow, slot.Sheath.Rarity, slot.IsWanted),
             static (p, s, now) => Sheath.DrawArrow(p, P(s.X / 2, s.Y / 2), (ArrowKind)now.ShownArrow, now.Rarity, now.IsWanted), "standing arrow");
         arrow.Rect.Anchor(0.5f, 1).SizeDelta = new(ArrowWidth, ArrowHeight);
-        make.Paper.Paint(place.Rect, "Front", () => slot!.Sheath, static (p, s, sheath) => sheath.DrawFront(FromHinge(p, s)), "sheath's front", overhang: 30).Rect.Stretch();
+        var front = make.Paper.Paint(
+            place.Rect, "Front", () => slot!.Sheath, static (p, s, sheath) => sheath.DrawFront(FromHinge(p, s)), "sheath's front", overhang: 30);
+        front.Rect.Stretch();
+
         var level = make.Paper.Text(place.Rect, "", LevelSize, PaperWorld.Swamp.Tone(0), align: SKTextAlign.Center);
         level.Wraps = false;
         level.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -Sheath.Back - LevelDepth);
         return slot = place.Add(new QuiverSlot(new(button, arrow, level)));
 
+        // Moves the origin to the hinge of the fan.
         static Paper FromHinge(Paper p, Vector2 size)
         {
             p.Canvas.Translate(size.X / 2, size.Y + OpenQuiver.Rim);
@@ -82,20 +115,28 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
         }
     }
 
-    /// <summary>It becomes a place of this kind, without an arrow. One that no quiver opens isn't there at all.</summary>
+    /// <summary>Empties the slot and sets its kind. A locked slot is hidden.</summary>
     public void Clear(QuiverSlotType kind)
     {
-        (Kind, Arrow) = (kind, ArrowheadType.None);
+        Kind = kind;
+        Arrow = ArrowheadType.None;
         Object.SetActive(kind != QuiverSlotType.Locked);
     }
 
-    /// <param name="degrees">How wide its sheath is.</param>
-    /// <param name="turn">Where its middle is.</param>
-    /// <param name="carried">Is shown at the pointer, not here.</param>
+    /// <summary>Moves the slot to its position in the fan.</summary>
+    /// <param name="degrees">Width of the sheath, in degrees.</param>
+    /// <param name="turn">Direction of the sheath, as for <see cref="Turn"/>.</param>
+    /// <param name="carried">
+    /// The arrow that the player is dragging, or <see cref="ArrowheadType.None"/>. Its own slot only shows its outline.
+    /// </param>
+    /// <param name="animated">Whether the slot glides to its position.</param>
     public void Arrange(float degrees, float turn, ArrowheadType carried, bool animated)
     {
         Sheath = new(Kind == QuiverSlotType.Random ? Sheath.Chance : (int)Kind - 1, degrees);
-        (Turn, wanted, isCarried) = (turn, carried, !IsEmpty && carried == Arrow);
+        Turn = turn;
+        wanted = carried;
+        isCarried = !IsEmpty && carried == Arrow;
+
         float height = Sheath.Lip + Sheath.Back - OpenQuiver.Rim;
         Object.Rect.SizeDelta = new(2 * Sheath.Half * Sheath.Lip, height);
         Object.Rect.Pivot = new(0.5f, -OpenQuiver.Rim / height);
@@ -105,12 +146,13 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
         var (fromTurn, fromDegrees) = (shownTurn, shownDegrees);
         moving = this.Tween(0, 1, animated ? MoveSeconds : 0, way =>
         {
-            (shownTurn, shownDegrees) = (float.Lerp(fromTurn, turn, way), float.Lerp(fromDegrees, degrees, way));
+            shownTurn = float.Lerp(fromTurn, turn, way);
+            shownDegrees = float.Lerp(fromDegrees, degrees, way);
             Place();
         });
     }
 
-    /// <summary>Its arrow falls into it from above.</summary>
+    /// <summary>Plays the animation of the arrow falling into the slot.</summary>
     public void DropIn()
     {
         dropping?.Stop();
@@ -130,19 +172,30 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
 
     public void OnEndDrag(PointerEvent pointer) => Dragging?.End(pointer);
 
-    /// <summary>Nothing covers the mark round it.</summary>
+    /// <summary>Brings the slot to the front, so that its neighbours don't cover the focus mark.</summary>
     public void OnSelect() => Transform.BringToFront();
 
     public void OnDeselect() => Deselected?.Invoke();
 
-    /// <summary>It rises a little under the pointer, and more for an arrow that is about to come.</summary>
+    /// <summary>Raises or lowers the sheath gradually.</summary>
     protected override void OnFrame()
     {
-        float goal = IsSelected ? SelectedRise : parts.Button.State switch { ControlState.Hover when wanted == ArrowheadType.None => HoverRise, ControlState.Pressed => -HoverRise, _ => 0 };
-        if (rise == goal) return;
+        float targetRise = FindTargetRise();
+        if (rise == targetRise) return;
         float step = RiseSpeed * Time.UnscaledDelta;
-        rise += Math.Clamp(goal - rise, -step, step);
+        rise += Math.Clamp(targetRise - rise, -step, step);
         Place();
+    }
+
+    private float FindTargetRise()
+    {
+        if (IsSelected) return SelectedRise;
+        return parts.Button.State switch
+        {
+            ControlState.Hover when wanted == ArrowheadType.None => HoverRise,
+            ControlState.Pressed => -HoverRise,
+            _ => 0,
+        };
     }
 
     private void ShowArrow()
@@ -151,18 +204,22 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
         parts.Arrow.Object.SetActive(isShown);
         if (isShown) PlaceArrow(0);
         parts.Arrow.Rect.LocalScale = new(Sheath.IsFolded ? FoldedArrowWidth : 1, 1, 1);
+
         parts.Level.Object.SetActive(!IsEmpty && !isCarried && !Sheath.IsFolded);
         if (!parts.Level.Object.ActiveSelf) return;
         parts.Level.Rect.SizeDelta = new(2 * Sheath.Half * (Sheath.Lip - LevelDepth) - 14, 32);
         WriteLevel(ProfileManager.GetArrowLevel(Arrow));
     }
 
-    /// <summary>Where the word has no room, the number says it alone.</summary>
+    /// <summary>
+    /// Writes the arrow's level on the sheath. If there isn't enough space for the word "Level", only the number appears.
+    /// </summary>
     private void WriteLevel(int level)
     {
         parts.Level.MinFontSize = 0;
         parts.Level.Text = $"{Localization.Get("lbl_Level")} {level}";
-        if (parts.Level.PreferredWidth * SmallestLevel / LevelSize > parts.Level.Rect.Width) parts.Level.Text = $"{level}";
+        bool isTooWide = parts.Level.PreferredWidth * SmallestLevel / LevelSize > parts.Level.Rect.Width;
+        if (isTooWide) parts.Level.Text = $"{level}";
         parts.Level.MinFontSize = SmallestLevel;
     }
 
@@ -178,7 +235,7 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
 
     private sealed record Parts(Button Button, Painting Arrow, Label Level);
 
-    /// <summary>As much of its rectangle as the sheath covers, which is narrower below.</summary>
+    /// <summary>The area of a slot that reacts to the pointer. Like the sheath, it gets narrower towards the bottom.</summary>
     private sealed class SheathArea : Graphic
     {
         private readonly Func<Sheath> sheath;

@@ -11,19 +11,20 @@ using Morvek.Common;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// The open quiver, a fan with a sheath for each place. While an arrow is carried, the places that it fits into spread, and all others fold away. Each change is saved
-/// at once.
+/// The open quiver, drawn as a fan with a sheath for each slot. While the player drags an arrow, the slots that it fits become wider, and
+/// the others fold up. Every change is saved at once.
 /// </summary>
 internal sealed class QuiverSlotsPanel : UIScript
 {
     private const int Count = 9;
 
-    /// <summary>From the hinge: where an arrow can be dropped, from the case to the tips of those that stand there.</summary>
+    /// <summary>Range of distances from the hinge of the fan at which an arrow can be dropped into a slot, in canvas units.</summary>
     private const float Nearest = 100, Farthest = 760;
 
-    /// <summary>In degrees from the middle.</summary>
+    /// <summary>How far the quiver extends to either side of its centre line, in degrees.</summary>
     private const float Side = 48;
 
+    /// <summary>The kinds of slots from left to right.</summary>
     private static readonly QuiverSlotType[] kinds = [QuiverSlotType.Normal, QuiverSlotType.Rare, QuiverSlotType.Epic, QuiverSlotType.Random];
 
     private readonly RectTransform frame;
@@ -76,23 +77,31 @@ internal sealed class QuiverSlotsPanel : UIScript
         }
     }
 
-    /// <summary>Fills the places from the profile. What has no place any more, or isn't the player's, is left out.</summary>
+    /// <summary>
+    /// Fills the slots from the profile. Arrows without a suitable slot, and arrows that the player doesn't own, are removed from the
+    /// quiver.
+    /// </summary>
     public void Refresh()
     {
         var quiver = ConfigProvider.GetQuiverParams(ProfileManager.Profile.QuiverLevel);
-        QuiverSlotType[] places = [.. kinds.SelectMany(kind => Enumerable.Repeat(kind, quiver.Slots[(int)kind]))];
-        for (int i = 0; i < Count; i++) Slots[i].Clear(i < places.Length ? places[i] : QuiverSlotType.Locked);
+        QuiverSlotType[] slotKinds = [.. kinds.SelectMany(kind => Enumerable.Repeat(kind, quiver.Slots[(int)kind]))];
+        for (int i = 0; i < Count; i++) Slots[i].Clear(i < slotKinds.Length ? slotKinds[i] : QuiverSlotType.Locked);
         for (int i = 0; i < capacities.Count; i++) capacities[i].Text = $"×{NumberFormatHelper.Format(quiver.Capacity[i])}";
+
         foreach (var (arrow, kind) in ProfileManager.Profile.QuiverSlots)
         {
-            if (kind > QuiverSlotType.Random && ProfileManager.GetArrowLevel(arrow) > 0 && !Contains(arrow)) FindFree(kind)?.Arrow = arrow;
+            bool isUsable = kind > QuiverSlotType.Random && ProfileManager.GetArrowLevel(arrow) > 0 && !Contains(arrow);
+            if (isUsable) FindFree(kind)?.Arrow = arrow;
         }
         Save();
     }
 
     public bool Contains(ArrowheadType arrow) => Slots.Any(slot => !slot.IsEmpty && slot.Arrow == arrow);
 
-    /// <summary>Into the first free place of its rarity, or in place of the arrow in the first one.</summary>
+    /// <summary>
+    /// Puts an arrow into the first free slot of its rarity. If all of them are full, the arrow in the first one is replaced. Returns false
+    /// if there is no such slot.
+    /// </summary>
     public bool TryPlace(ArrowheadType arrow)
     {
         var kind = RarityOf(arrow);
@@ -101,7 +110,7 @@ internal sealed class QuiverSlotsPanel : UIScript
         return true;
     }
 
-    /// <summary>The arrow that it held goes back to the others.</summary>
+    /// <summary>Puts an arrow into a slot. Any other arrow in that slot leaves the quiver.</summary>
     public void Put(ArrowheadType arrow, QuiverSlot slot)
     {
         Slots.FirstOrDefault(other => other.Arrow == arrow)?.Arrow = ArrowheadType.None;
@@ -116,40 +125,47 @@ internal sealed class QuiverSlotsPanel : UIScript
         Save();
     }
 
-    /// <summary>The place at a point of the screen, if this arrow fits into it.</summary>
+    /// <summary>Returns the slot at a position on the screen, or null if there is none or if the arrow doesn't fit into it.</summary>
+    /// <param name="pixels">Position on the screen, in pixels.</param>
+    /// <param name="arrow">The arrow that the player is dragging.</param>
     public QuiverSlot? Find(Vector2 pixels, ArrowheadType arrow)
     {
-        var (turn, far) = Measure(pixels);
-        return far is < Nearest or > Farthest ? null : Slots.FirstOrDefault(slot => slot.Kind == RarityOf(arrow) && MathF.Abs(turn - slot.Turn) <= slot.Sheath.Degrees / 2);
+        var (turn, distance) = Measure(pixels);
+        if (distance is < Nearest or > Farthest) return null;
+        return Slots.FirstOrDefault(slot => slot.Kind == RarityOf(arrow) && MathF.Abs(turn - slot.Turn) <= slot.Sheath.Degrees / 2);
     }
 
-    /// <summary>Whether a point of the screen lies on the quiver.</summary>
+    /// <summary>Whether a position on the screen, in pixels, is over the quiver.</summary>
     public bool IsOver(Vector2 pixels)
     {
-        var (turn, far) = Measure(pixels);
-        return far < Nearest || (far < Farthest && MathF.Abs(turn) < Side);
+        var (turn, distance) = Measure(pixels);
+        return distance < Nearest || (distance < Farthest && MathF.Abs(turn) < Side);
     }
 
-    /// <summary>Marks where the carried arrow would go.</summary>
+    /// <summary>Highlights the slot into which the dragged arrow would go. Pass null to highlight none.</summary>
     public void Select(QuiverSlot? selected)
     {
         foreach (var slot in Slots) slot.IsSelected = slot == selected;
     }
 
-    /// <param name="carried">None if there is none.</param>
+    /// <summary>Arranges the slots in a fan.</summary>
+    /// <param name="carried">The arrow that the player is dragging, or <see cref="ArrowheadType.None"/>.</param>
+    /// <param name="animated">Whether the slots glide to their positions.</param>
     public void Arrange(ArrowheadType carried, bool animated)
     {
         bool isCalm = carried == ArrowheadType.None;
         var kind = isCalm ? QuiverSlotType.Locked : RarityOf(carried);
-        QuiverSlot[] places = [.. Slots.Where(static slot => slot.Kind != QuiverSlotType.Locked)];
-        float[] degrees = [.. places.Select(slot => isCalm ? Sheath.Calm : slot.Kind == kind ? Sheath.Spread : Sheath.Folded)];
+        QuiverSlot[] openSlots = [.. Slots.Where(static slot => slot.Kind != QuiverSlotType.Locked)];
+
+        float[] degrees = [.. openSlots.Select(WidthOf)];
         float from = -degrees.Sum() / 2;
-        for (int i = 0; i < places.Length; i++)
+        for (int i = 0; i < openSlots.Length; i++)
         {
-            places[i].Arrange(degrees[i], from + degrees[i] / 2, carried, animated);
+            openSlots[i].Arrange(degrees[i], from + degrees[i] / 2, carried, animated);
             from += degrees[i];
         }
         Stack();
+
         for (int i = 0; i < capacities.Count; i++)
         {
             var group = Slots.Where(slot => slot.Kind == kinds[i]).ToArray();
@@ -157,24 +173,36 @@ internal sealed class QuiverSlotsPanel : UIScript
             if (group.Length > 0) capacities[i].Rect.LocalAngle = -group.Average(static slot => slot.Turn);
         }
         if (isCalm) Select(null);
+
+        float WidthOf(QuiverSlot slot)
+        {
+            if (isCalm) return Sheath.Calm;
+            return slot.Kind == kind ? Sheath.Spread : Sheath.Folded;
+        }
     }
 
-    /// <summary>Says what an empty place is for.</summary>
+    /// <summary>Shows a tooltip that explains an empty slot.</summary>
     public void Explain(QuiverSlot slot) => UITooltipManager.I.ShowTooltip(tooltip.Id, slot.Object.Rect, slot.Kind);
 
-    /// <summary>For the tutorial.</summary>
+    /// <summary>Blocks or unblocks pointer input for the quiver. Used by the tutorial.</summary>
     public void SetBlocked(bool blocked) => Object.GetOrAdd<CanvasGroup>().BlocksPointer = !blocked;
 
-    private static QuiverSlotType RarityOf(ArrowheadType arrow) => ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow)?.ArrowRarity ?? QuiverSlotType.Locked;
+    private static QuiverSlotType RarityOf(ArrowheadType arrow) =>
+        ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow)?.ArrowRarity ?? QuiverSlotType.Locked;
 
     private static void Explain(PageMaker make, RectTransform card, object[] args)
     {
         var kind = (QuiverSlotType)args[0];
-        if (kind != QuiverSlotType.Random) TooltipContents.AddTitle(make, card, Localization.Get($"stat_Capacity{(int)kind}"));
-        TooltipContents.AddText(make, card, Localization.Get(kind == QuiverSlotType.Random ? "lbl_quiver_chance" : "lbl_quiver_place"));
+        if (kind == QuiverSlotType.Random)
+        {
+            TooltipContents.AddText(make, card, Localization.Get("lbl_quiver_chance"));
+            return;
+        }
+        TooltipContents.AddTitle(make, card, Localization.Get($"stat_Capacity{(int)kind}"));
+        TooltipContents.AddText(make, card, Localization.Get("lbl_quiver_place"));
     }
 
-    /// <summary>Those in the middle lie on top.</summary>
+    /// <summary>Sorts the slots by depth, so that those in the centre of the fan are on top.</summary>
     private void Stack()
     {
         foreach (var slot in Slots.OrderByDescending(static slot => MathF.Abs(slot.Turn))) slot.Transform.BringToFront();
@@ -182,14 +210,23 @@ internal sealed class QuiverSlotsPanel : UIScript
 
     private QuiverSlot? FindFree(QuiverSlotType kind) => Slots.FirstOrDefault(slot => slot.Kind == kind && slot.IsEmpty);
 
-    /// <summary>Degrees from the middle of the fan, and how far from its hinge.</summary>
-    private (float Turn, float Far) Measure(Vector2 pixels)
+    /// <summary>
+    /// Converts a position on the screen to a direction and a distance from the hinge of the fan. The direction is in degrees from the
+    /// centre line, and the distance in canvas units.
+    /// </summary>
+    private (float Turn, float Distance) Measure(Vector2 pixels)
     {
-        var way = Canvas.ToLocal(frame, pixels) - new Vector2(OpenQuiver.Hinge.X - Style.W / 2, Style.H / 2 - OpenQuiver.Hinge.Y);
-        return (MathF.Atan2(way.X, way.Y) * 180 / MathF.PI, way.Length());
+        var offset = Canvas.ToLocal(frame, pixels) - new Vector2(OpenQuiver.Hinge.X - Style.W / 2, Style.H / 2 - OpenQuiver.Hinge.Y);
+        return (MathF.Atan2(offset.X, offset.Y) * 180 / MathF.PI, offset.Length());
     }
 
-    /// <summary>A place that fills itself is known to battles by an empty entry.</summary>
-    private void Save() => ProfileManager.SetQuiver(
-        [.. Slots.Where(static slot => slot.Kind == QuiverSlotType.Random || !slot.IsEmpty).Select(static slot => new QuiverSlotsData(slot.IsEmpty ? ArrowheadType.Empty : slot.Arrow, slot.Kind))]);
+    /// <summary>
+    /// Saves the quiver in the profile. Random slots are saved with a plain arrow, because their arrows are only drawn when a battle
+    /// starts.
+    /// </summary>
+    private void Save()
+    {
+        var savedSlots = Slots.Where(static slot => slot.Kind == QuiverSlotType.Random || !slot.IsEmpty);
+        ProfileManager.SetQuiver([.. savedSlots.Select(static slot => new QuiverSlotsData(slot.IsEmpty ? ArrowheadType.Empty : slot.Arrow, slot.Kind))]);
+    }
 }
