@@ -7,18 +7,21 @@ using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>The folder in which a second copy of the player's progress lies: he chooses it, and what is there already is looked at once.</summary>
+/// <summary>
+/// The folder that holds a backup of the player's progress. If the player chooses a folder that already has a backup, the game reads it
+/// immediately.
+/// </summary>
 internal static class BackupFolder
 {
     private static Task<string?>? dialog;
 
-    /// <summary>Empty if there is none.</summary>
+    /// <summary>Path of the folder, or an empty string if there is no backup.</summary>
     public static string Folder => ClientSettings.Current.CloudFolder;
 
-    /// <summary>The system has shown that it can't ask for a folder, so the player writes where it is.</summary>
+    /// <summary>Whether the player has to type the path, because the system can't show a dialog for choosing folders.</summary>
     public static bool IsWritten { get; private set; }
 
-    /// <summary>The player may close the popup that he asked from while the system's dialog is open.</summary>
+    /// <summary>Lets the player choose the folder in the system's dialog. The popup that calls this may close in the meantime.</summary>
     public static void Choose()
     {
         if (dialog is { IsCompleted: false }) return;
@@ -26,7 +29,10 @@ internal static class BackupFolder
         SaveDataTransfer.I.StartRoutine(Wait(dialog));
     }
 
-    /// <param name="folder">Empty to have no second copy any more; the one that is there stays.</param>
+    /// <summary>Switches to another folder and compares the profile with the backup there.</summary>
+    /// <param name="folder">
+    /// Path of the new folder, or an empty string to stop making backups. An existing backup stays where it is.
+    /// </param>
     public static void Use(string folder)
     {
         var transfer = SaveDataTransfer.I;
@@ -37,6 +43,7 @@ internal static class BackupFolder
             if (wasSignedIn) AnalyticsAggregator.LogSignInStatusChanged(isSignedIn: false);
             return;
         }
+
         UITransitionEffect.I.ShowLoading(blockInput: true, "", obscure: false);
         SaveDataTransfer.CloudSyncCompleted += OnSignInCompleted;
         transfer.SignIn(silent: false);
@@ -45,7 +52,7 @@ internal static class BackupFolder
         {
             SaveDataTransfer.CloudSyncCompleted -= OnSignInCompleted;
             if (transfer.IsAuthenticated != wasSignedIn) AnalyticsAggregator.LogSignInStatusChanged(!wasSignedIn);
-            if (isCloudApplied) return;                     // the menus are made anew behind a cover
+            if (isCloudApplied) return;                     // the menus are being rebuilt behind a cover
             UITransitionEffect.I.HideLoading();
             if (transfer.IsAuthenticated) SaveProvider.Save(withCloud: true);
             else UiController.Open(CloudInfoPopup.PageName);

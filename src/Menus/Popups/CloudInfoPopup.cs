@@ -8,7 +8,10 @@ using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Where the second copy of the player's progress lies, and when it was last written. He can choose another place, or have none.</summary>
+/// <summary>
+/// Shows where the player's progress is backed up, and when this was last done. The player can choose another folder or stop making
+/// backups.
+/// </summary>
 public sealed class CloudInfoPopup : Script
 {
     public const string PageName = "CloudInfoPopup";
@@ -37,7 +40,8 @@ public sealed class CloudInfoPopup : Script
         var field = make.Field(popup.Card, "lbl_saves_cloud");
         var answers = PageMaker.Answers(popup.Card);
         Button other = make.Answer(answers, "lbl_cloud_other"), stop = make.Answer(answers, "lbl_cloud_stop");
-        popup.Object.Add(new CloudInfoPopup(new(popup.Title, text, folder, written, field, other, other.Object.GetInChildren<Label>(inactiveToo: true)!, stop)));
+        var otherText = other.Object.GetInChildren<Label>(inactiveToo: true)!;
+        popup.Object.Add(new CloudInfoPopup(new(popup.Title, text, folder, written, field, other, otherText, stop)));
     }
 
     protected override void OnEnabled()
@@ -46,23 +50,27 @@ public sealed class CloudInfoPopup : Script
         Refresh();
     }
 
-    /// <summary>The copy is written while he looks at it.</summary>
+    /// <summary>Refreshes the popup every frame, because a new backup may be written while it is open.</summary>
     protected override void OnFrame() => Refresh();
 
     private void Refresh()
     {
         bool isThere = SaveDataTransfer.I.IsAuthenticated, isWritten = BackupFolder.IsWritten;
         var time = ProfileManager.Profile.CopyTime;
+
         Write(parts.Title, isThere ? "lbl_cloud_title" : "lbl_cloud");
         Write(parts.Text, HasFolder && !isThere ? "lbl_cloud_missing" : "lbl_cloud_text");
         parts.Folder.Text = BackupFolder.Folder;
         parts.Folder.Object.SetActive(HasFolder && !isWritten);
+
         if (isThere) Write(parts.Written, "lbl_cloud_written", SaveSummary.Write(time));
         parts.Written.Object.SetActive(isThere && !time.IsMinValue());
         parts.Field.Transform.Parent!.Object.SetActive(isWritten);
+
         Write(parts.OtherText, HasFolder ? "lbl_cloud_other" : "lbl_cloud_choose");
         parts.Stop.Object.SetActive(HasFolder);
-        PaperControls.SetGold(parts.Other, !HasFolder || !isThere);                     // who has a good one needs no next step
+        bool needsFolder = !HasFolder || !isThere;
+        PaperControls.SetGold(parts.Other, needsFolder);        // gold marks the next step
     }
 
     private static void Write(Label label, string key, params string[] values)
@@ -77,17 +85,28 @@ public sealed class CloudInfoPopup : Script
         else BackupFolder.Choose();
     }
 
-    /// <summary>As long as it says nothing new, he is asked to write.</summary>
+    /// <summary>
+    /// Switches to the folder that the player has typed. If the text is empty or names the folder already in use, the player can keep
+    /// typing.
+    /// </summary>
     private void TakeWritten()
     {
         string folder = Locate(parts.Field.Text.Trim());
-        if (folder == "" || (folder == BackupFolder.Folder && SaveDataTransfer.I.IsAuthenticated)) parts.Field.StartEditing();
+        bool isInUse = folder == BackupFolder.Folder && SaveDataTransfer.I.IsAuthenticated;
+        if (folder == "" || isInUse) parts.Field.StartEditing();
         else BackupFolder.Use(folder);
     }
 
-    /// <summary>What doesn't say where it begins, or says it with a tilde, begins at the player's home.</summary>
-    private static string Locate(string written) =>
-        written == "" ? "" : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), written is "~" or ['~', '/', ..] ? written[1..].TrimStart('/') : written);
+    /// <summary>
+    /// Returns the full path of a typed folder. Relative paths and paths that begin with a tilde start at the user's home folder.
+    /// </summary>
+    private static string Locate(string written)
+    {
+        if (written == "") return "";
+        string home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        bool hasTilde = written is "~" or ['~', '/', ..];
+        return Path.Combine(home, hasTilde ? written[1..].TrimStart('/') : written);
+    }
 
     private static void Stop()
     {

@@ -5,7 +5,10 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Tells which servers get what of the player, and asks him. Its arguments are their names and what comes after either answer.</summary>
+/// <summary>
+/// Asks the player for consent before any server receives their data. The arguments are the servers' names, a callback for acceptance and a
+/// callback for refusal.
+/// </summary>
 public sealed class ConsentOverlayPopup : StandardOverlayPopup
 {
     private readonly Label text;
@@ -22,8 +25,10 @@ public sealed class ConsentOverlayPopup : StandardOverlayPopup
     {
         var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, "GDPR", "lbl_policy_title", "lbl_policy_text", hasCross: false);
         Button accept = make.Answer(answers, "lbl_accept", gold: true), decline = make.Answer(answers, "lbl_notnow");
+
         var support = SettingsProvider.GetSupportSettings();
-        (string Key, string Page)[] pages = [.. new[] { ("lbl_policy_terms", support.TermsPage), ("lbl_policy_privacy", support.PrivacyPage) }.Where(static page => page.Item2 != "")];
+        (string Key, string Page)[] allPages = [("lbl_policy_terms", support.TermsPage), ("lbl_policy_privacy", support.PrivacyPage)];
+        var pages = allPages.Where(static page => page.Page != "").ToArray();
         if (pages.Length > 0)
         {
             var reading = PageMaker.Answers(frame.Card);

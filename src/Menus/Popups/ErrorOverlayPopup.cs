@@ -8,7 +8,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Something went wrong. Tell it what by <see cref="Init"/> before it is asked for.</summary>
+/// <summary>Reports an error. The player can return to the menus, quit, write to the developers or send them the log.</summary>
 public sealed class ErrorOverlayPopup : StandardOverlayPopup
 {
     private const string DefaultText = "lbl_error_text";
@@ -34,16 +34,19 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
         var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, "Error", "lbl_error_title", DefaultText);
         Button restart = make.Answer(answers, "lbl_error_restart", gold: true), quit = make.Answer(answers, "lbl_quit");
         var note = LogSender.IsPossible ? make.Sentence(frame.Card, "lbl_error_log", NoteSize) : null;
-        if (note is null && FeedbackManager.Address == "") return frame.Object.Add(new ErrorOverlayPopup(frame, text, restart, quit, null, null));
+        if (note is null && FeedbackManager.Address == "")
+            return frame.Object.Add(new ErrorOverlayPopup(frame, text, restart, quit, mail: null, log: null));
         var help = PageMaker.Answers(frame.Card);
         var mail = FeedbackManager.Address == "" ? null : make.Answer(help, "lbl_feedback");
-        return frame.Object.Add(new ErrorOverlayPopup(frame, text, restart, quit, mail, note is null ? null : (note, make.Answer(help, "lbl_error_send"))));
+        (Label, Button)? log = note is null ? null : (note, make.Answer(help, "lbl_error_send"));
+        return frame.Object.Add(new ErrorOverlayPopup(frame, text, restart, quit, mail, log));
     }
 
-    /// <param name="message">What the error says. It holds for the next time that the popup is shown.</param>
+    /// <summary>Chooses the text for the next time the popup is shown. If the disk is full, the text says so.</summary>
+    /// <param name="message">Message of the error.</param>
     public void Init(string message) => textKey = message.Contains(SaveTrouble.DiskFull, StringComparison.Ordinal) ? "lbl_error_diskfull" : DefaultText;
 
-    /// <param name="args">An error's message, or the key of a sentence and the file or folder that it names.</param>
+    /// <param name="args">Either the error's message, or a text key and the file or folder to insert into that text.</param>
     public override void Setup(object[] args)
     {
         if (args is [string message]) Init(message);
@@ -62,7 +65,12 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
     {
         if (log is not { } shown) return;
         var state = LogSender.I.State;
-        string key = state switch { LogMailState.Sent => "lbl_error_sent", LogMailState.Failed => "lbl_error_notsent", _ => "lbl_error_log" };
+        string key = state switch
+        {
+            LogMailState.Sent => "lbl_error_sent",
+            LogMailState.Failed => "lbl_error_notsent",
+            _ => "lbl_error_log",
+        };
         if (shown.Note.Object.Get<LocalizationItem>()!.Key != key) LocalizationItem.Set(shown.Note, key);
         shown.Button.Interactable = state is LogMailState.None or LogMailState.Failed;
     }
@@ -74,7 +82,10 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
         SceneLoader.LoadScene(SceneId.Start);
     }
 
-    /// <summary>The popup stays: the player comes back from another program.</summary>
+    /// <summary>
+    /// Opens a new message to the developers in the player's mail program. The popup stays open, so that it is still there when the player
+    /// returns.
+    /// </summary>
     private void WriteMail()
     {
         string subject = $"{Localization.Get("errorpopup_mailsubject")} [{GameManager.Version}][{Platform.DeviceModel}]";

@@ -7,22 +7,26 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Has the player write a letter in his own mail program, and thanks him when he comes back from it.</summary>
+/// <summary>Lets the player write to the developers in their own mail program, and thanks them afterwards.</summary>
 public sealed class FeedbackManager : SingleBehaviour<FeedbackManager>
 {
-    /// <summary>Seconds in which nobody has written anything.</summary>
+    /// <summary>
+    /// Minimum time, in seconds, that the player must have been away to be thanked. Nobody writes a message faster than that.
+    /// </summary>
     private const float MinAbsenceSeconds = 10;
 
     private bool isMailOpened;
+    /// <summary>When the player switched from the game to the mail program, or null if they haven't.</summary>
     private double? left;
 
-    /// <summary>Empty as long as nobody reads letters.</summary>
+    /// <summary>The developers' mail address, or an empty string if nobody reads the messages.</summary>
     public static string Address => SettingsProvider.GetSupportSettings().Mail;
 
     public void SendFeedbackMail()
     {
         string subject = $"Kelthorn - {Platform.DeviceModel}, app {AppState.Version}";
-        string body = $"Important information for us:\r\n{new string('-', 35)}\r\nDevice: {Platform.DeviceModel}\r\nID: {ProfileManager.GetPlayerId()}\r\n\r\n\r\n\r\n";
+        string line = new('-', 35);
+        string body = $"Important information for us:\r\n{line}\r\nDevice: {Platform.DeviceModel}\r\nID: {ProfileManager.GetPlayerId()}\r\n\r\n\r\n\r\n";
         Stage.Platform.OpenAddress($"mailto:{Address}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}");
         isMailOpened = true;
     }
@@ -37,7 +41,8 @@ public sealed class FeedbackManager : SingleBehaviour<FeedbackManager>
         if (!Stage.Platform.IsInFront) left ??= Time.UnscaledNow;
         else if (left is { } start)
         {
-            (isMailOpened, left) = (false, null);
+            isMailOpened = false;
+            left = null;
             if (Time.UnscaledNow - start >= MinAbsenceSeconds) OverlayPopupController.I.ShowPopup(OverlayPopupType.Feedback);
         }
     }

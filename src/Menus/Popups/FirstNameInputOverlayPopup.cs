@@ -6,7 +6,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Asks a new player for his name, and has coins for the answer. Its arguments are what hears the name, and the amount.</summary>
+/// <summary>
+/// Asks new players for their name, and offers coins for it. The arguments are a callback that receives the name, and the number of coins.
+/// </summary>
 public sealed class FirstNameInputOverlayPopup : NameInputOverlayPopup
 {
     private const float CoinsSize = 40;

@@ -8,10 +8,16 @@ using SkiaSharp;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Asks for the player's name. His archer looks over the card.</summary>
+/// <summary>Asks for the player's name. The player's archer looks over the top of the card.</summary>
 public class NameInputOverlayPopup : StandardOverlayPopup
 {
-    private const float Width = 720, Head = 150, HeadOverCard = 40;
+    private const float Width = 720;
+
+    /// <summary>Height of the archer's head, in canvas units.</summary>
+    private const float Head = 150;
+
+    /// <summary>Distance from the top of the card to the centre of the archer's head, in canvas units.</summary>
+    private const float HeadOverCard = 40;
 
     private static readonly Vector2 portraitSize = new(360, 330);
 
@@ -23,6 +29,7 @@ public class NameInputOverlayPopup : StandardOverlayPopup
         (this.name, this.portrait) = (name, portrait);
         name.Accepts = ValidateChar;
         name.Submitted += _ => Accept();
+        // Raised by game pads. They can't type, so the game suggests a name.
         name.Pressed += () =>
         {
             name.Text = PlayerNames.Propose();
@@ -32,7 +39,7 @@ public class NameInputOverlayPopup : StandardOverlayPopup
         frame.Closed = Close;
     }
 
-    /// <summary>Hears the name once it was entered.</summary>
+    /// <summary>Callback that receives the name when the player confirms it.</summary>
     private protected Action<string>? Entered { get; set; }
 
     private protected string EnteredName { set => name.Text = value; }
@@ -65,12 +72,15 @@ public class NameInputOverlayPopup : StandardOverlayPopup
         portrait.Object.Add(new LayoutElement { IsIgnored = true });
         portrait.Rect.Pivot = new(0.5f, 0);
         portrait.Rect.Anchor(0.5f, 1).SizeDelta = portraitSize;
-        return (make.Field(frame.Card, "lbl_name_hint", PlayerNames.MaxLength), portrait, make.Answer(PageMaker.Answers(frame.Card), "lbl_name_ok", gold: true));
+
+        var name = make.Field(frame.Card, "lbl_name_hint", PlayerNames.MaxLength);
+        var ok = make.Answer(PageMaker.Answers(frame.Card), "lbl_name_ok", gold: true);
+        return (name, portrait, ok);
     }
 
     private static void DrawPortrait(Paper paper, Vector2 size)
     {
-        paper.Canvas.ClipRect(new SKRect(0, 0, size.X, size.Y));       // the card hides the rest
+        paper.Canvas.ClipRect(new SKRect(0, 0, size.X, size.Y));       // the card covers the rest
         ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit().Draw(paper, new(size.X / 2, size.Y - HeadOverCard), Head);
     }
 
@@ -82,6 +92,7 @@ public class NameInputOverlayPopup : StandardOverlayPopup
             name.StartEditing();
             return;
         }
+
         ProfileManager.Profile.PlayerName = name.Text;
         if (PlayerLevelPanel.Exists) PlayerLevelPanel.I.SetPlayerName(name.Text);
         AnalyticsAggregator.SetUserProperty(AnalyticsUserProperty.CustomerUserID, ProfileManager.GetPlayerId());

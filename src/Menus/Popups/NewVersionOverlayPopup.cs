@@ -7,10 +7,17 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Menus;
 
-/// <summary>After an update: a present for the player's patience. Its argument is what comes after it.</summary>
+/// <summary>
+/// Gives the player a present after an update. The optional argument is a callback that runs after the player has taken it.
+/// </summary>
 public sealed class NewVersionOverlayPopup : StandardOverlayPopup
 {
-    private const float DelayBeforeActive = 0.5f, AmountSize = 66;
+    /// <summary>
+    /// Delay, in seconds, before the button can be pressed. Otherwise players might close the popup before they have seen it.
+    /// </summary>
+    private const float DelayBeforeActive = 0.5f;
+
+    private const float AmountSize = 66;
 
     private readonly Button take;
     private Action? next;
@@ -35,7 +42,6 @@ public sealed class NewVersionOverlayPopup : StandardOverlayPopup
 
     public override void Setup(object[] args) => next = args.FirstOrDefault() as Action;
 
-    /// <summary>Nobody clicks it away before he has seen it.</summary>
     public override void Show()
     {
         base.Show();

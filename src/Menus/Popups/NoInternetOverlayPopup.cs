@@ -3,7 +3,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Menus;
 
-/// <summary>There is no way to the internet. Its argument is what tries again.</summary>
+/// <summary>Reports that there is no internet connection. The optional argument is a callback that tries again.</summary>
 public sealed class NoInternetOverlayPopup : StandardOverlayPopup
 {
     private Action? retry;

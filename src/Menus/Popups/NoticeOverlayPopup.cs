@@ -5,7 +5,8 @@ using Kelthorn.Ui;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Says something and has a single button. Its first argument, if there is one, is what comes after it; then the key of another sentence and a file that it names may follow.
+/// Shows a message with a single button. The optional arguments are a callback that runs after the button is pressed, the key of another
+/// text, and a file name to insert into that text.
 /// </summary>
 public sealed class NoticeOverlayPopup : StandardOverlayPopup
 {
@@ -18,7 +19,7 @@ public sealed class NoticeOverlayPopup : StandardOverlayPopup
         On(ok, Confirm);
     }
 
-    /// <param name="canBeLeft">Escape does what the button does. Else the button itself has to be pressed.</param>
+    /// <summary>Creates the popup. Escape does the same as the button, unless <paramref name="canBeLeft"/> is false.</summary>
     public static NoticeOverlayPopup Build(PageMaker make, Transform? parent, string name, string titleKey, string textKey, string buttonKey, bool canBeLeft)
     {
         var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, name, titleKey, textKey, hasCross: false);

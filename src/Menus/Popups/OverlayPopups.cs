@@ -5,7 +5,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Menus;
 
-/// <summary>The popups that lie over everything, under the names by which the settings know them.</summary>
+/// <summary>Registers the templates of all popups that can appear over any page.</summary>
 public static class OverlayPopups
 {
     private const float Width = 820;
@@ -20,15 +20,19 @@ public static class OverlayPopups
         RegisterNotice(OverlayPopupType.PlayedElsewhere, "lbl_elsewhere_title", "lbl_elsewhere_text", "lbl_ok");
         RegisterNotice(OverlayPopupType.UnreadableSave, "lbl_error_title", "lbl_error_saves", "lbl_ok", canBeLeft: false);
         RegisterNotice(OverlayPopupType.LeftDuel, "lbl_leftduel_title", "lbl_leftduel_text", "lbl_ok");
+
         Register(OverlayPopupType.GDPR, ConsentOverlayPopup.Build);
         RegisterNotice(OverlayPopupType.UpdateRequired, "lbl_update_title", "lbl_update_text", "lbl_update_button", canBeLeft: false);
         Register(OverlayPopupType.NewVersion, NewVersionOverlayPopup.Build);
+
         Register(OverlayPopupType.Rating, RatingOverlayPopup.Build);
         RegisterNotice(OverlayPopupType.Feedback, "lbl_feedback_title", "lbl_feedback_text", "lbl_ok");
+
         Register(OverlayPopupType.TutorialResourceReward, TutorialRewardOverlayPopup.Build);
         Register(OverlayPopupType.TutorialArrowReward, FirstRewardPopup.Build);
         Register(OverlayPopupType.NameInput, NameInputOverlayPopup.Build);
         Register(OverlayPopupType.FirstNameInput, FirstNameInputOverlayPopup.Build);
+
         Register(OverlayPopupType.ReplaceTask, ReplaceTaskOverlayPopup.Build);
         Register(OverlayPopupType.ScheduleEvent, ScheduleEventOverlayPopup.Build);
         Register(OverlayPopupType.OfferAggregator, OfferAggregatorOverlayPopup.Build);
@@ -38,8 +42,10 @@ public static class OverlayPopups
         Register(OverlayPopupType.ChestExchange, ChestsExchangePopup.Build);
     }
 
-    /// <summary>A card with a title, a sentence and a row for answers.</summary>
-    /// <param name="hasCross">Whether the player can leave without an answer.</param>
+    /// <summary>
+    /// Creates a card with a title, a text and a row for the answers. Without <paramref name="hasCross"/>, the player has to choose an
+    /// answer.
+    /// </summary>
     internal static (PopupFrame Frame, Label Text, RectTransform Answers) BuildMessage(
         PageMaker make, Transform? parent, string name, string titleKey, string textKey, bool hasCross = true)
     {
@@ -50,7 +56,7 @@ public static class OverlayPopups
     private static void RegisterNotice(OverlayPopupType type, string titleKey, string textKey, string buttonKey, bool canBeLeft = true) =>
         Register(type, (make, parent) => NoticeOverlayPopup.Build(make, parent, type.ToString(), titleKey, textKey, buttonKey, canBeLeft));
 
-    /// <summary>Each is made anew for the scene, in the tones of its world.</summary>
+    /// <summary>Registers the template of a popup. Each scene creates its own copy, in the colours of its world.</summary>
     private static void Register(OverlayPopupType type, Func<PageMaker, Transform?, BaseOverlayPopup> build) => Templates.Register($"Popups/{type}", parent =>
     {
         var popup = build(new(UIManager.I.World), parent);

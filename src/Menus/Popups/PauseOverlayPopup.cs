@@ -7,7 +7,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Asks whether the player wants to leave the battle, and says what that costs.</summary>
+/// <summary>Asks whether the player wants to leave the battle, and says what they would lose.</summary>
 public sealed class PauseOverlayPopup : StandardOverlayPopup
 {
     private readonly Label title, text;
@@ -21,7 +21,7 @@ public sealed class PauseOverlayPopup : StandardOverlayPopup
         frame.Closed = Close;
     }
 
-    /// <summary>What the texts begin with: it depends on what is lost.</summary>
+    /// <summary>Prefix of the text keys. The texts depend on what the player would lose.</summary>
     private static string Keys => PendingBattleMode.Mode switch
     {
         GameMode.Doll => "lbl_pause_doll_",
@@ -42,7 +42,8 @@ public sealed class PauseOverlayPopup : StandardOverlayPopup
         LocalizationItem.Set(title, $"{Keys}title");
         LocalizationItem.Set(text, $"{Keys}text");
         LocalizationItem.Set(leave.Object.GetInChildren<Label>(inactiveToo: true)!, $"{Keys}leave");
-        // The lesson costs nothing, and who wants to go is told to.
+
+        // Nothing is lost by leaving the first lesson, so the button for leaving is highlighted there.
         bool isLesson = PendingBattleMode.Mode == GameMode.Doll;
         PaperControls.SetGold(stay, !isLesson);
         PaperControls.SetGold(leave, isLesson);

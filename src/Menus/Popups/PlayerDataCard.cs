@@ -8,7 +8,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Menus;
 
-/// <summary>A profile as a card to choose.</summary>
+/// <summary>A selectable card that summarises a saved profile.</summary>
 internal sealed class PlayerDataCard
 {
     public const float Height = 300;
@@ -36,12 +36,14 @@ internal sealed class PlayerDataCard
         picture.Redraw();
     }
 
-    /// <summary>The chosen one lies higher, on a strip of gold.</summary>
+    /// <summary>Draws the card. The selected card is raised and has a gold strip.</summary>
     private static void Draw(Paper p, Vector2 size, (SaveSummary? Data, bool IsOn, ControlState Control) now)
     {
         if (now is not { Data: { } data, IsOn: var isOn }) return;
         float right = size.X - Side;
-        CardParts.Card(p, Box(0, 0, size.X, size.Y - Style.Strip, Style.Round), isOn ? Style.Gold : p.World.Tone(3.4f), isOn ? 10 : Style.Strip, p.World.Tone(now.Control == ControlState.Hover ? 0 : 0.6f));
+        var strip = isOn ? Style.Gold : p.World.Tone(3.4f);
+        var face = p.World.Tone(now.Control == ControlState.Hover ? 0 : 0.6f);
+        CardParts.Card(p, Box(0, 0, size.X, size.Y - Style.Strip, Style.Round), strip, isOn ? 10 : Style.Strip, face);
         p.Text(Localization.Get(data.IsCloud ? "lbl_saves_cloud" : "lbl_saves_device"), Side, 50, 28, p.Ink, room: right - Side - 60);
         p.Text(SaveSummary.Write(data.SaveTime), Side, 86, 23, p.World.Tone(6), heavy: false);
         if (isOn) CardParts.Tick(p, P(right - 20, 42), 22);

@@ -7,13 +7,17 @@ using SkiaSharp;
 
 namespace Kelthorn.Menus;
 
-/// <summary>A small feast: presents on cards that turn, and paper rains. The player takes them with its button, or wherever he clicks once he has seen them.</summary>
+/// <summary>
+/// Shows presents on cards that turn over, while confetti falls. The player takes the presents with the button, or by clicking anywhere.
+/// </summary>
 public abstract class PresentsOverlayPopup : StandardOverlayPopup
 {
     private const float TextTop = 132, TextWidth = 1400, TextHeight = 48, TextSize = 30;
     private const float TakeWidth = 432, TakeHeight = 112, TakeTop = 930, TakeSize = 48;
 
-    /// <summary>Whoever was still clicking when it came has seen nothing.</summary>
+    /// <summary>
+    /// Time, in seconds, during which clicks are ignored. Otherwise a click meant for the page below could close the popup unseen.
+    /// </summary>
     private const float ClickGuardSeconds = 1;
 
     private readonly GivenCards cards;
@@ -25,6 +29,7 @@ public abstract class PresentsOverlayPopup : StandardOverlayPopup
         cards = new(make, frame.Card);
         var text = make.Text(frame.Card, textKey, TextSize, make.World.Tone(1), SKTextAlign.Center);
         text.Rect.Place((Style.W - TextWidth) / 2, TextTop, TextWidth, TextHeight);
+
         var take = make.Button(frame.Card, "lbl_take", gold: true, size: TakeSize);
         take.Rect.Place((Style.W - TakeWidth) / 2, TakeTop, TakeWidth, TakeHeight);
         On(take, TakeAll);
@@ -32,7 +37,7 @@ public abstract class PresentsOverlayPopup : StandardOverlayPopup
         frame.Closed = TakeAll;
     }
 
-    /// <summary>The middle of the first card, in the world.</summary>
+    /// <summary>Centre of the first card, in world coordinates.</summary>
     protected Vector3 FirstPlace => cards.Cards[0].Transform.Position;
 
     private protected abstract IEnumerable<Prize> Presents { get; }
@@ -45,7 +50,7 @@ public abstract class PresentsOverlayPopup : StandardOverlayPopup
         shownAt = Time.UnscaledNow;
     }
 
-    /// <summary>The popup closes after it.</summary>
+    /// <summary>Called when the player takes the presents. The popup closes afterwards.</summary>
     private protected abstract void Take();
 
     private void TakeAll()

@@ -5,7 +5,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Asks whether the player wants to leave the game. What he has reached is saved before he answers.</summary>
+/// <summary>Asks whether the player wants to quit the game. Progress is saved as soon as the popup opens.</summary>
 public sealed class QuitOverlayPopup : StandardOverlayPopup
 {
     private QuitOverlayPopup(PopupFrame frame, Button stay, Button quit) : base(frame)

@@ -6,7 +6,9 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Leads to the page on which players rate the game. Its argument is the present that the player has got for being asked.</summary>
+/// <summary>
+/// Asks the player to rate the game on a web page. The argument is the number of gems that the player has received for being asked.
+/// </summary>
 public sealed class RatingOverlayPopup : StandardOverlayPopup
 {
     private const float AmountSize = 66;
@@ -29,7 +31,9 @@ public sealed class RatingOverlayPopup : StandardOverlayPopup
         row.SiblingIndex = answers.SiblingIndex;
         row.Object.Add(new HorizontalLayout { Alignment = new(0.5f) });
         var amount = make.Paper.Tagged(row, Icon.Gem, "", AmountSize);
-        return frame.Object.Add(new RatingOverlayPopup(frame, amount, make.Answer(answers, "lbl_rating_button", gold: true), make.Answer(answers, "lbl_notnow")));
+        var rate = make.Answer(answers, "lbl_rating_button", gold: true);
+        var later = make.Answer(answers, "lbl_notnow");
+        return frame.Object.Add(new RatingOverlayPopup(frame, amount, rate, later));
     }
 
     public override void Setup(object[] args)

@@ -8,25 +8,29 @@ using Morvek.Common;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Asks a player who has won to tell others about the game, if there is a page for that: a few times at most, each with a present, and never again once he has
-/// gone there.
+/// Asks players to rate the game after they have won a battle. This happens at most three times, and never again after they have opened the
+/// rating page.
 /// </summary>
 public sealed class RatingPrompt : StrictSingleton<RatingPrompt>
 {
     private const float Delay = 0.1f;
 
-    /// <summary>Gems, for each time that he is asked.</summary>
+    /// <summary>Gems that the player receives for being asked the first, second and third time.</summary>
     private static readonly int[] presents = [10, 15, 20];
 
     private bool hasWon;
 
+    /// <summary>Address of the page on which players rate the game, or an empty string if there is none.</summary>
     public static string Page => SettingsProvider.GetSupportSettings().RatingPage;
 
     private static ProfileData Profile => ProfileManager.Profile;
 
+    /// <summary>Whether the player must not be asked again.</summary>
     private static bool IsOver => Page == "" || Profile.RatingPopupApply || Profile.RatingPopupShown >= presents.Length;
 
-    /// <summary>The present is his as soon as he is asked, and both are saved in one step.</summary>
+    /// <summary>
+    /// Asks the player to rate the game. The player gets the gems right away, so that they are saved together with the number of requests.
+    /// </summary>
     public void Ask()
     {
         int present = presents[Math.Min(Profile.RatingPopupShown++, presents.Length - 1)];
@@ -48,5 +52,9 @@ public sealed class RatingPrompt : StrictSingleton<RatingPrompt>
         Ask();
     }
 
-    private void OnWinnerDeclared(Archer winner) => hasWon |= winner.IsPlayer && ProfileManager.IsTutorialCompleted && BattleHandover.PendingGameMode != GameMode.Training && !IsOver;
+    private void OnWinnerDeclared(Archer winner)
+    {
+        if (!winner.IsPlayer || !ProfileManager.IsTutorialCompleted) return;
+        hasWon |= BattleHandover.PendingGameMode != GameMode.Training && !IsOver;
+    }
 }

@@ -6,7 +6,10 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Lets the player choose between the profile of this machine and the one of his account. Its argument is what comes after the choice.</summary>
+/// <summary>
+/// Lets the player choose between the profile on this device and the one in the backup. The argument is a callback that runs after the
+/// choice.
+/// </summary>
 public sealed class ResolveConflictSavesOverlayPopup : StandardOverlayPopup
 {
     private const float Width = 1120;
@@ -27,9 +30,11 @@ public sealed class ResolveConflictSavesOverlayPopup : StandardOverlayPopup
     {
         var frame = PopupFrame.Build(make, (RectTransform)parent!, "ResolveConflictSaves", "lbl_saves_title", Width, hasCross: false);
         LocalizationItem.Set(make.Sentence(frame.Card, "lbl_saves_text"), "lbl_saves_text", Stage.Current.Platform.DataFolder);
+
         var cards = new SceneObject("Profiles", frame.Card).Rect;
         cards.Object.Add(new HorizontalLayout { Spacing = 30 });
         var group = cards.Object.Add(new ToggleGroup { AllowsAllOff = true });
+
         PlayerDataCard local = new(make, cards, group), remote = new(make, cards, group);
         var submit = make.Answer(PageMaker.Answers(frame.Card), "lbl_saves_keep", gold: true);
         return frame.Object.Add(new ResolveConflictSavesOverlayPopup(frame, group, local, remote, submit));

@@ -5,18 +5,24 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Menus;
 
-/// <summary>What a player recognises a profile by.</summary>
-/// <param name="ExpInLevel">Experience since the level was reached.</param>
-/// <param name="ExpForLevel">What the next level takes.</param>
+/// <summary>The values by which players recognise a saved profile.</summary>
+/// <param name="IsCloud">Whether this is the profile in the backup, rather than the one on this device.</param>
+/// <param name="SaveTime">When the profile was saved.</param>
+/// <param name="Level">The player's level.</param>
+/// <param name="ExpInLevel">Experience gained since the player reached the current level.</param>
+/// <param name="ExpForLevel">Experience needed to get from the current level to the next.</param>
+/// <param name="Coins">Number of coins.</param>
+/// <param name="Gems">Number of gems.</param>
+/// <param name="Dust">Amount of dust.</param>
 internal sealed record SaveSummary(bool IsCloud, DateTime SaveTime, int Level, int ExpInLevel, int ExpForLevel, int Coins, int Gems, int Dust)
 {
-    /// <summary>Beyond the last level of the table.</summary>
+    /// <summary>Value of <see cref="ExpForLevel"/> if there is no next level.</summary>
     private const int UnknownLevel = 100;
 
-    /// <summary>Whether there is a next level.</summary>
+    /// <summary>Whether there is a level after the current one.</summary>
     public bool IsLevelKnown { get; private init; }
 
-    /// <summary>When a game was saved, as the player reads it.</summary>
+    /// <summary>Formats the time of a save in the player's time zone.</summary>
     public static string Write(DateTime saved) => saved.ToLocalTime().ToString("dd.MM.yyyy HH:mm:ss", Typefaces.Culture);
 
     public static SaveSummary Of(ProfileData profile, bool isCloud)

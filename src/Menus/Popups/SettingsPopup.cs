@@ -11,14 +11,14 @@ using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>What the player can set. He sees another language at once; all menus are made anew in it when he closes the popup.</summary>
+/// <summary>The game's settings. A new language appears immediately in this popup, and in all other menus when the popup closes.</summary>
 public sealed class SettingsPopup : Script
 {
     public const string PageName = "SettingsPopup";
 
     private const float Width = 960, ButtonWidth = 300, VersionSize = 20, RowHeight = 90, MaxSpacing = 30, RowsRoom = 790;
 
-    /// <summary>Until then the tutorial has a question about the name of its own.</summary>
+    /// <summary>Last tutorial step in which the name can't be changed here, because the tutorial still asks for it.</summary>
     private const int LastStepWithoutName = 3;
 
     private static readonly int[] frameRates = [30, 60];
@@ -49,17 +49,25 @@ public sealed class SettingsPopup : Script
         var popup = make.Popup(pages, PageName, "lbl_settings", Width);
         var rows = new SceneObject("Rows", popup.Card).Rect;
         var layout = rows.Object.Add(new VerticalLayout { Stretches = true });
-        Toggle music = AddSwitch(Icon.Music, "lbl_music"), sound = AddSwitch(Icon.Sound, "lbl_sound"), fullScreen = AddSwitch(Icon.Device, "lbl_fullscreen"), calls = AddSwitch(Icon.Bell, "lbl_notifications");
+
+        var music = AddSwitch(Icon.Music, "lbl_music");
+        var sound = AddSwitch(Icon.Sound, "lbl_sound");
+        var fullScreen = AddSwitch(Icon.Device, "lbl_fullscreen");
+        var calls = AddSwitch(Icon.Bell, "lbl_notifications");
         ValueButton language = AddButton(Icon.Globe, "lbl_language"), name = AddButton(Icon.Head, "lbl_changename");
         var frames = TabSwitch.Build(make, make.Row(rows, Icon.Frames, "lbl_frames"));
         var copy = AddButton(Icon.Folder, "lbl_cloud");
         if (FeedbackManager.Address != "")
         {
             var letter = AddButton(Icon.Letter, "lbl_feedback");
-            (letter.Label.IsPlain, letter.Label.Text) = (true, FeedbackManager.Address);
+            letter.Label.IsPlain = true;
+            letter.Label.Text = FeedbackManager.Address;
             letter.Button.Clicked += static () => FeedbackManager.I.SendFeedbackMail();
         }
-        make.Paper.Text(popup.Card, BuildInfo.TryGetCommitHash(out string commit) ? $"ver {GameManager.Version} {commit}" : $"ver {GameManager.Version}", VersionSize, make.World.Tone(5), heavy: false, SKTextAlign.Right);
+
+        string version = $"ver {GameManager.Version}";
+        if (BuildInfo.TryGetCommitHash(out string commit)) version += $" {commit}";
+        make.Paper.Text(popup.Card, version, VersionSize, make.World.Tone(5), heavy: false, SKTextAlign.Right);
         popup.Object.Add(new SettingsPopup(new(music, sound, fullScreen, calls, language, name, frames, copy, layout)));
 
         Toggle AddSwitch(Icon icon, string key) => make.Switch(make.Row(rows, icon, key));
@@ -81,6 +89,7 @@ public sealed class SettingsPopup : Script
         parts.Frames.SetTabImmediately(Array.IndexOf(frameRates, ProfileManager.Profile.TargetFPS));
         parts.Calls.SetQuietly(AreCallsOn);
         RowOf(parts.Calls).SetActive(NotificationsManager.IsAvailable);
+
         ShowLanguage();
         var profile = ProfileManager.Profile;
         RowOf(parts.Name.Button).SetActive(profile.IsTutorCompleted || profile.CurrentTutorStep > LastStepWithoutName);
@@ -95,14 +104,24 @@ public sealed class SettingsPopup : Script
         if (now.Language != atOpen.Language) SceneLoader.ReloadStart();
     }
 
-    /// <summary>Keys switch it too, and the name has a popup of its own.</summary>
+    /// <summary>
+    /// Updates the values that can change while the popup is open, such as full screen, which also has a keyboard shortcut.
+    /// </summary>
     protected override void OnFrame()
     {
         parts.FullScreen.SetQuietly(Stage.Platform.IsFullScreen);
         parts.Name.Label.Text = ProfileManager.Profile.PlayerName;
-        parts.Copy.Label.Text = BackupFolder.Folder is { Length: > 0 } folder ? (Path.GetFileName(Path.TrimEndingDirectorySeparator(folder)) is { Length: > 0 } name ? name : folder) : Localization.Get("lbl_cloud_choose");
+        parts.Copy.Label.Text = DescribeBackup();
     }
 
+    /// <summary>Returns the name of the backup folder, or the text that asks the player to choose one.</summary>
+    private static string DescribeBackup()
+    {
+        string folder = BackupFolder.Folder;
+        if (folder == "") return Localization.Get("lbl_cloud_choose");
+        string name = Path.GetFileName(Path.TrimEndingDirectorySeparator(folder));
+        return name == "" ? folder : name;                  // the root of a drive has no name
+    }
     private static SceneObject RowOf(Component control) => control.Transform.Parent!.Object;
 
     private static void OpenCopy()
@@ -111,15 +130,18 @@ public sealed class SettingsPopup : Script
         else UiController.Open(CloudInfoPopup.PageName);
     }
 
-    /// <summary>However many there are, they all have room.</summary>
+    /// <summary>Sets the spacing so that all visible rows fit into the popup.</summary>
     private void FitRows()
     {
         int count = parts.Rows.Object.Rect.Children.Count(static row => row.Object.ActiveSelf);
         parts.Rows.Spacing = Math.Min(MaxSpacing, (RowsRoom - count * RowHeight) / (count - 1));
     }
 
-    private static Choices TakeChoices() =>
-        new(ProfileManager.Profile.Lang, SaveProvider.IsMusicOn(), SaveProvider.IsSoundOn(), ProfileManager.Profile.TargetFPS, ProfileManager.Profile.PlayerName, AreCallsOn);
+    private static Choices TakeChoices()
+    {
+        var profile = ProfileManager.Profile;
+        return new(profile.Lang, SaveProvider.IsMusicOn(), SaveProvider.IsSoundOn(), profile.TargetFPS, profile.PlayerName, AreCallsOn);
+    }
 
     private static void Report(Choices former, Choices now)
     {
@@ -160,5 +182,7 @@ public sealed class SettingsPopup : Script
 
     private sealed record ValueButton(Button Button, Label Label);
 
-    private sealed record Parts(Toggle Music, Toggle Sound, Toggle FullScreen, Toggle Calls, ValueButton Language, ValueButton Name, TabSwitch Frames, ValueButton Copy, VerticalLayout Rows);
+    private sealed record Parts(
+        Toggle Music, Toggle Sound, Toggle FullScreen, Toggle Calls, ValueButton Language, ValueButton Name, TabSwitch Frames, ValueButton Copy,
+        VerticalLayout Rows);
 }

@@ -7,7 +7,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Warns who goes into an arena in which the others are stronger, as long as he wants to be warned.</summary>
+/// <summary>Warns players who are weaker than recommended for an arena. They can turn the warning off.</summary>
 public sealed class StrengthInfoPopup : Script
 {
     public const string PageName = "StrengthInfoPopup";
@@ -30,10 +30,13 @@ public sealed class StrengthInfoPopup : Script
     {
         var popup = make.Popup(pages, PageName, "lbl_strength_title", Width);
         make.Sentence(popup.Card, "lbl_strength_text");
+
         var numbers = new SceneObject("Numbers", popup.Card).Rect;
         numbers.Object.Add(new HorizontalLayout { Alignment = new(0.5f), Stretches = true });
         numbers.Object.Add(new LayoutElement { PreferredHeight = 130 });
-        Label player = AddNumber("lbl_strength_yours"), recommended = AddNumber("lbl_strength_recommended");
+
+        var player = AddNumber("lbl_strength_yours");
+        var recommended = AddNumber("lbl_strength_recommended");
         var warns = make.Switch(make.Row(popup.Card, Icon.Bell, "lbl_strength_warn"));
         var play = make.Answer(PageMaker.Answers(popup.Card), "lbl_strength_play", gold: true);
         popup.Object.Add(new StrengthInfoPopup(new(player, recommended, warns, play), popup));
@@ -49,7 +52,9 @@ public sealed class StrengthInfoPopup : Script
         }
     }
 
-    /// <summary>Asks first if the player is too weak; otherwise, or once he has agreed, begins.</summary>
+    /// <summary>Warns the player if they are weaker than recommended, unless they have turned the warning off.</summary>
+    /// <param name="recommendedStrength">Recommended strength of the arena.</param>
+    /// <param name="onPlay">Called when the player decides to play, or immediately if there is no warning.</param>
     public static void TryShow(int recommendedStrength, Action onPlay)
     {
         if (ProfileManager.Profile.HideStrengthInfo || ProfileManager.Profile.PlayerStrength >= recommendedStrength)
