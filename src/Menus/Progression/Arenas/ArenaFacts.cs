@@ -6,13 +6,16 @@ using SkiaSharp;
 
 namespace Kelthorn.Progression;
 
-/// <summary>What an arena's card says in numbers. Each explains itself when it is pressed.</summary>
+/// <summary>Creates the numbers on an arena's card, such as the entry fee and the prize. Clicking a number opens its tooltip.</summary>
 internal static class ArenaFacts
 {
     private const float NameSize = 20, PrizeSize = 40, FactSize = 26, SmallSize = 23, NameHeight = 28;
 
-    /// <summary>Price, prize and strength have names; what else is won stands small below them.</summary>
-    /// <returns>What it brings for the season, and the names.</returns>
+    /// <summary>
+    /// Adds the numbers to a card. The entry fee, the prize and the recommended strength have captions. The other rewards are smaller and
+    /// stand below.
+    /// </summary>
+    /// <returns>The battle pass reward, so that it can be hidden, and the captions.</returns>
     public static (CanvasGroup Season, IReadOnlyList<Label> Names) Build(PageMaker make, RectTransform card, ArenaRewardSettings arena)
     {
         var named = AddRow(card, 460, 80);
@@ -21,13 +24,20 @@ internal static class ArenaFacts
         if (!isFree) AddNumber(make, entry, Icon.Coin, arena.CoinsEntry, FactSize);
         else make.Text(entry, "lbl_free", FactSize, align: SKTextAlign.Center).Rect.Stretch(top: NameHeight);
         AddNumber(make, AddFact(make, named, "lbl_prize", "prize", share: 4, TooltipDirection.Left), Icon.Coin, arena.CoinsReward, PrizeSize);
-        if (arena.RecommendedStrength > 0) AddNumber(make, AddFact(make, named, "lbl_strength", "strength", share: 4, TooltipDirection.Left), Icon.Strength, arena.RecommendedStrength, FactSize);
+        if (arena.RecommendedStrength > 0)
+        {
+            var strength = AddFact(make, named, "lbl_strength", "strength", share: 4, TooltipDirection.Left);
+            AddNumber(make, strength, Icon.Strength, arena.RecommendedStrength, FactSize);
+        }
 
         var small = AddRow(card, 542, 40);
-        if (arena.GemsReward > 0) AddNumber(make, AddPlace(small, 84, "prize", TooltipDirection.Right), Icon.Gem, arena.GemsReward, SmallSize);
-        if (arena.ExpWinReward > 0) AddNumber(make, AddPlace(small, 84, "experience", TooltipDirection.Left), Icon.Star, arena.ExpWinReward, SmallSize);
+        if (arena.GemsReward > 0)
+            AddNumber(make, AddPlace(small, 84, "prize", TooltipDirection.Right), Icon.Gem, arena.GemsReward, SmallSize);
+        if (arena.ExpWinReward > 0)
+            AddNumber(make, AddPlace(small, 84, "experience", TooltipDirection.Left), Icon.Star, arena.ExpWinReward, SmallSize);
         var season = AddPlace(small, 84, "season", TooltipDirection.Left);
         AddNumber(make, season, Icon.Token, arena.BpExpReward, SmallSize);
+
         return (season.Object.Add<CanvasGroup>(), [.. named.Children.Select(static fact => fact.Object.GetInChildren<Label>(inactiveToo: true)!)]);
     }
 
@@ -38,17 +48,23 @@ internal static class ArenaFacts
         return row;
     }
 
+    /// <summary>
+    /// Adds a cell with a caption at its top. The cells of a row share its width in proportion to <paramref name="share"/>.
+    /// </summary>
     private static RectTransform AddFact(PageMaker make, RectTransform row, string nameKey, string tooltip, float share, TooltipDirection direction)
     {
         var place = AddPlace(row, 0, tooltip, direction);
         place.Object.Get<LayoutElement>()!.Flexible = share;
         var name = make.Sentence(place, nameKey, NameSize, SKTextAlign.Center);
         name.Wraps = false;
-        (name.Rect.AnchorMin, name.Rect.AnchorMax, name.Rect.Pivot, name.Rect.SizeDelta) = (new(0, 1), new(1, 1), new(0.5f, 1), new(0, NameHeight));
+        name.Rect.AnchorMin = new(0, 1);
+        name.Rect.AnchorMax = new(1, 1);
+        name.Rect.Pivot = new(0.5f, 1);
+        name.Rect.SizeDelta = new(0, NameHeight);
         return place;
     }
 
-    /// <param name="direction">The tooltip lies beside, for above is the arena's name and below the button.</param>
+    /// <summary>Adds a cell with a tooltip. Tooltips open to the side, because the arena's name is above and the button is below.</summary>
     private static RectTransform AddPlace(RectTransform row, float width, string tooltip, TooltipDirection direction)
     {
         var place = new SceneObject(tooltip, row);
@@ -59,7 +75,9 @@ internal static class ArenaFacts
         return place.Rect;
     }
 
-    /// <summary>In the room that a name leaves.</summary>
+    /// <summary>
+    /// Adds an icon and a number to the centre of a cell. If the cell has a caption, they are centred in the space below the caption.
+    /// </summary>
     private static void AddNumber(PageMaker make, RectTransform place, Icon icon, int number, float size)
     {
         var line = make.Paper.Tagged(place, icon, NumberFormatHelper.Format(number), size, flat: icon == Icon.Strength).Rect.Parent!.Object.Rect;

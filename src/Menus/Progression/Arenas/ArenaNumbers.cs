@@ -3,16 +3,18 @@ using Kelthorn.Battle;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Places to play have numbers: the arenas from 1 on, two players at one machine -1. Training is 0 on the arena page, but -2 as the place of a battle.
+/// Converts arena numbers. The arenas start at 1, and -1 is the two-player mode on one device. Training is 0 on the arena page, but -2 in a
+/// battle.
 /// </summary>
 public static class ArenaNumbers
 {
+    /// <summary>Number of the training arena in a battle.</summary>
     public const int TrainingBattle = -2;
 
-    /// <param name="arena">As on the arena page.</param>
+    /// <summary>Converts an arena's number on the arena page into its number in a battle.</summary>
     public static int ToBattle(int arena) => arena == GlobalValues.TrainingArenaId ? TrainingBattle : arena;
 
-    /// <summary>Where the place of a battle stands in the row of the arena page.</summary>
+    /// <summary>Returns the position of an arena's card on the arena page, from 0. Expects the arena's number in a battle.</summary>
     public static int ToSlot(int battleArena) => battleArena switch
     {
         TrainingBattle => 0,

@@ -11,7 +11,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The arrows that the player takes into battle. Pressing one leads to where he chooses them.</summary>
+/// <summary>Shows the arrows in the player's quiver. Clicking a slot opens the quiver page.</summary>
 public sealed class ArenaQuiverPanel : Script
 {
     private const float SlotSize = 92, Gap = 12;
@@ -27,10 +27,10 @@ public sealed class ArenaQuiverPanel : Script
         foreach (var slot in slots.Append(plain)) slot.Frame.Clicked += GoToQuiver;
     }
 
-    /// <summary>The first one without an arrow; the first of all if there is none.</summary>
+    /// <summary>The first empty slot, or the first slot if none is empty.</summary>
     public RectTransform FreePlace => (slots.FirstOrDefault(static slot => slot.Arrow == ArrowheadType.None) ?? slots[0]).Frame.Object.Rect;
 
-    /// <summary>In the lower right corner.</summary>
+    /// <summary>Creates the panel in the bottom right corner of a page.</summary>
     public static ArenaQuiverPanel Build(PageMaker make, RectTransform page)
     {
         var row = new SceneObject("Quiver", page);
@@ -38,14 +38,19 @@ public sealed class ArenaQuiverPanel : Script
         row.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.Side, 30);
         row.Add(new HorizontalLayout { Spacing = Gap });
         row.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
+
         var places = ConfigProvider.GetQuiverParams(ProfileManager.Profile.QuiverLevel).Slots;
         var plain = AddSlot(QuiverSlotType.Normal);
         Slot[] slots = [.. kinds.SelectMany(kind => Enumerable.Range(0, places[(int)kind]).Select(_ => AddSlot(kind)))];
         var panel = new ArenaQuiverPanel(plain, slots);
-        row.Add(new UITooltipSpot { Content = TooltipContents.Key($"lbl_tooltip_{TooltipCondition.HasOpenQuiverSlotsAndMatchingArrow}"), Tail = 24 });        // below the arenas' cards
+
+        // The tail is short, so that the tooltip stays below the arenas' cards.
+        row.Add(new UITooltipSpot { Content = TooltipContents.Key($"lbl_tooltip_{TooltipCondition.HasOpenQuiverSlotsAndMatchingArrow}"), Tail = 24 });
         row.Add(new ConditionTooltipListener
         {
-            Condition = TooltipCondition.HasOpenQuiverSlotsAndMatchingArrow, Screen = TournamentScreenUI.PageName, ResetScreen = QuiverScreen.PageName,
+            Condition = TooltipCondition.HasOpenQuiverSlotsAndMatchingArrow,
+            Screen = TournamentScreenUI.PageName,
+            ResetScreen = QuiverScreen.PageName,
             GetTooltipRoot = () => panel.FreePlace,
         });
         return row.Add(panel);
@@ -61,7 +66,7 @@ public sealed class ArenaQuiverPanel : Script
         }
     }
 
-    /// <summary>What the quiver holds now.</summary>
+    /// <summary>Shows the current contents of the quiver.</summary>
     protected override void OnEnabled()
     {
         foreach (var slot in slots) slot.Put(ArrowheadType.None);
@@ -69,7 +74,8 @@ public sealed class ArenaQuiverPanel : Script
         foreach (var entry in ProfileManager.Profile.QuiverSlots)
         {
             if (entry.SlotType == QuiverSlotType.Random) continue;
-            if (slots.FirstOrDefault(slot => slot.Kind == entry.SlotType && slot.Arrow == ArrowheadType.None) is { } free) free.Put(entry.ArrowType);
+            var free = slots.FirstOrDefault(slot => slot.Kind == entry.SlotType && slot.Arrow == ArrowheadType.None);
+            if (free is not null) free.Put(entry.ArrowType);
             else GameLogger.Log($"No empty quiver slot for arrow type {entry.ArrowType}", LogChannel.Debug);
         }
     }
@@ -82,7 +88,7 @@ public sealed class ArenaQuiverPanel : Script
 
         public PaperSlot Frame => frame;
 
-        /// <summary>None if it is empty.</summary>
+        /// <summary>The arrow in this slot, or <see cref="ArrowheadType.None"/> if the slot is empty.</summary>
         public ArrowheadType Arrow { get; private set; }
 
         public void Put(ArrowheadType arrow)

@@ -10,7 +10,9 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The player's way through the arenas, with a post for each. Pressing one fetches the arena's card.</summary>
+/// <summary>
+/// A bar that shows the player's progress through the arenas, with a marker for each arena. Clicking a marker scrolls to the arena's card.
+/// </summary>
 public sealed class ArenaRoad : Script
 {
     private const float Step = 108, Left = 148, Height = 72, Thick = 13;
@@ -22,13 +24,14 @@ public sealed class ArenaRoad : Script
 
     private ArenaRoad(Painting painting, int[] levels) => (this.painting, this.levels) = (painting, levels);
 
-    /// <summary>An arena was pressed.</summary>
+    /// <summary>Raised when the player clicks a marker, with the arena's number.</summary>
     public event Action<int>? Chosen;
 
     public static ArenaRoad Build(RectTransform parent)
     {
         ArenaRoad road = null!;
-        var painting = new PaperControls(PaperWorld.Camp).Paint(parent, "Road", () => new State(road.world, road.here, ProfileManager.Profile.PlayerLevel, road.levels), Paint);
+        var painting = new PaperControls(PaperWorld.Camp).Paint(
+            parent, "Road", () => new State(road.world, road.here, ProfileManager.Profile.PlayerLevel, road.levels), Paint);
         int[] levels = [.. Enumerable.Range(1, GlobalValues.ArenaCount).Select(LevelUnlocks.GetArenaLevel)];
         painting.Rect.SizeDelta = new(Left + Step * (levels.Length - 1) + 30, Height);
         road = painting.Object.Add(new ArenaRoad(painting, levels));
@@ -36,8 +39,9 @@ public sealed class ArenaRoad : Script
         return road;
     }
 
-    /// <param name="world">In whose paper it is made.</param>
-    /// <param name="arena">The one in the middle of the page; 0 for another place.</param>
+    /// <summary>Highlights an arena's marker and sets the colours of the bar.</summary>
+    /// <param name="world">World that provides the colours.</param>
+    /// <param name="arena">Number of the arena, or 0 or less to highlight none.</param>
     public void Show(PaperWorld world, int arena) => (this.world, here) = (world, arena);
 
     private void AddPost(int arena)
@@ -66,7 +70,10 @@ public sealed class ArenaRoad : Script
         }
     }
 
-    /// <summary>From the first post to the last, each stretch as long as the others however many levels it takes.</summary>
+    /// <summary>
+    /// Returns the player's progress from the first marker (0) to the last (1). All markers are equally far apart, regardless of how many
+    /// levels lie between them.
+    /// </summary>
     private static float PartPassed(int[] levels, int level)
     {
         int next = Array.FindIndex(levels, needed => needed > level);

@@ -13,8 +13,8 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The arenas as a row of cards, with training and the battle of two players before them. The page takes the colours of the one in the middle, and opens at the best
-/// one that the player can enter, or where he has played last.
+/// The arena page: a row of cards for training, the two-player mode and the arenas. The page has the colours of the card in the centre. It
+/// opens at the last battle's arena, or else at the best one that the player can enter.
 /// </summary>
 public sealed class TournamentScreenUI : UiScreen
 {
@@ -38,16 +38,26 @@ public sealed class TournamentScreenUI : UiScreen
 
     public override string ScreenName => PageName;
 
-    /// <summary>For the tutorial: where an arrow is missing in the quiver, or else the quiver.</summary>
-    public RectTransform? QuiverButton => frames.GetValueOrDefault(parts.Panels[parts.Row.CurrentIndex].World)?.Object.GetInChildren<ArenaQuiverPanel>()?.FreePlace;
+    /// <summary>The first empty quiver slot, or the first slot if none is empty. The tutorial points to it.</summary>
+    public RectTransform? QuiverButton
+    {
+        get
+        {
+            var world = parts.Panels[parts.Row.CurrentIndex].World;
+            return frames.GetValueOrDefault(world)?.Object.GetInChildren<ArenaQuiverPanel>()?.FreePlace;
+        }
+    }
 
-    /// <summary>For the tutorial: the way into a duel, in the middle of the page if there is one.</summary>
+    /// <summary>
+    /// The battle button of the arena in the centre, or of the first arena if the player can't fight there. The tutorial points to it.
+    /// </summary>
     public RectTransform BattleButton
     {
         get
         {
             var panel = parts.Panels[parts.Row.CurrentIndex];
-            return (panel.Arena > 0 && panel.IsOpen ? panel : parts.Panels[ArenaNumbers.ToSlot(1)]).Entrance.Object.Rect;
+            var shown = panel.Arena > 0 && panel.IsOpen ? panel : parts.Panels[ArenaNumbers.ToSlot(1)];
+            return shown.Entrance.Object.Rect;
         }
     }
 
@@ -56,16 +66,18 @@ public sealed class TournamentScreenUI : UiScreen
         var page = PageMaker.Screen(pages, PageName);
         var row = UIRoulette.Build(page, Step);
         row.Object.Rect.Stretch(bottom: -RowShift, top: RowShift);
+
         int[] arenas = [GlobalValues.TrainingArenaId, GlobalValues.FriendOfflineArenaId, .. Enumerable.Range(1, GlobalValues.ArenaCount)];
         UIArenaInfoPanel[] panels = [.. arenas.Select(arena => UIArenaInfoPanel.Build(row.Content, arena))];
         row.RebuildElements();
+
         var road = ArenaRoad.Build(page);
         road.Object.Rect.Pivot = default;
         road.Object.Rect.Anchor(0, 0).AnchoredPosition = new(Style.Side, 40);
         page.Object.Add(new TournamentScreenUI(new(row, panels, road)));
     }
 
-    /// <summary>The next time it opens just as it was left.</summary>
+    /// <summary>Makes the page stay at its current card the next time it opens.</summary>
     public static void SetSkipRefresh() => skipsRefresh = true;
 
     public override void OnOpen()
@@ -73,17 +85,20 @@ public sealed class TournamentScreenUI : UiScreen
         if (!TopMainUI.Exists || !TopMainUI.I.IsRunning) UiController.ActivatePage(TopMainUI.PageName);
         UIBackground.I.SetBackground(BackgroundKind.Arena);
         base.OnOpen();
+
         SettingsProvider.PrepareBattle();
         SoundManager.PrepareMusic(VersusScreen.SearchMusic);
         LevelUnlocks.Refresh();
+
         foreach (var panel in parts.Panels) panel.Refresh();
         if (skipsRefresh) ShowPlace(parts.Row.CurrentIndex);
         else parts.Row.ScrollToElement(FindPlace(), ScrollTime);
         skipsRefresh = false;
+
         NetworkFacade.AnnouncePresence();
     }
 
-    /// <summary>For the tutorial: nothing can be done here but to go to the quiver, or back.</summary>
+    /// <summary>Locks the cards and the road during the tutorial. The player can then only go to the quiver or back.</summary>
     public void DisableInteraction()
     {
         parts.Row.Settle();
@@ -98,12 +113,16 @@ public sealed class TournamentScreenUI : UiScreen
         buttons.Open();
     }
 
-    /// <summary>Where the player has fought last, once; otherwise the highest arena that lets him in and isn't too strong for him.</summary>
+    /// <summary>
+    /// Returns the index of the card to show when the page opens. The first time after a battle, this is the battle's arena. Otherwise it
+    /// is the best arena for the player.
+    /// </summary>
     private static int FindPlace()
     {
         var last = VersusScreen.PendingGameMode;
         if (last is null or GameMode.Doll) return FindBestArena() is { } best ? ArenaNumbers.ToSlot(best) : 0;
         VersusScreen.PendingGameMode = null;
+
         return last switch
         {
             GameMode.WithFriendOffline or GameMode.WithFriendOnline => ArenaNumbers.ToSlot(GlobalValues.FriendOfflineArenaId),
@@ -112,40 +131,44 @@ public sealed class TournamentScreenUI : UiScreen
         };
     }
 
+    /// <summary>Returns the highest arena that the player can afford and is strong enough for, or null if there is none.</summary>
     private static int? FindBestArena()
     {
         var profile = ProfileManager.Profile;
         for (int arena = GlobalValues.ArenaCount; arena > 0; arena--)
         {
             var settings = SettingsProvider.GetArenaRewardSettings(arena);
-            if (profile.OpenedArenas.Contains(arena) && profile.PlayerStrength >= settings.RecommendedStrength && ProfileManager.GetResource(ResourceType.Coins) >= settings.CoinsEntry)
-                return arena;
+            if (!profile.OpenedArenas.Contains(arena) || profile.PlayerStrength < settings.RecommendedStrength) continue;
+            if (ProfileManager.GetResource(ResourceType.Coins) >= settings.CoinsEntry) return arena;
         }
         return null;
     }
 
     private static void GoBack() => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(BottomMainUI.PageName));
 
+    /// <summary>Updates the page's colours and selection for the card that moves to the centre.</summary>
     private void ShowPlace(int slot)
     {
         var panel = parts.Panels[slot];
         panel.NoteSeen();
         UIBackground.I.SetArenaWorld(panel.World);
         parts.Road.Show(panel.World, panel.Arena);
+
         if (!frames.ContainsKey(panel.World)) frames[panel.World] = BuildFrame(panel.World);
         foreach (var (world, frame) in frames) frame.Object.SetActive(world == panel.World);
         SelectOn(panel);
     }
 
-    /// <summary>Keys go on from the card in the middle, also when the mouse has turned the row.</summary>
+    /// <summary>Lets keys and game pads continue from the card in the centre, even if the row was moved with the mouse.</summary>
     private void SelectOn(UIArenaInfoPanel panel)
     {
         var events = EventSystem.Current;
         events.FirstSelected = panel.Entrance.Object;
-        if (events.Selected?.Transform is { } selected && selected.IsBelow(parts.Row.Content) && !selected.IsBelow(panel.Transform)) panel.Entrance.Select();
+        bool isOnOtherCard = events.Selected?.Transform is { } selected && selected.IsBelow(parts.Row.Content) && !selected.IsBelow(panel.Transform);
+        if (isOnOtherCard) panel.Entrance.Select();
     }
 
-    /// <summary>What lies round the cards, made of the paper of one world.</summary>
+    /// <summary>Creates the title bar and the quiver in the colours of a world.</summary>
     private RectTransform BuildFrame(PaperWorld world)
     {
         var make = new PageMaker(world);

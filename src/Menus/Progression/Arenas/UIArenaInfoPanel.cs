@@ -16,14 +16,16 @@ using Tamsel.UI;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The card of a place to play: its world, what a battle there costs and brings, and the way into it.</summary>
+/// <summary>
+/// A card on the arena page, for an arena, training or the two-player mode. Shows the cost and the rewards of a battle, and starts it.
+/// </summary>
 public sealed class UIArenaInfoPanel : Script
 {
     public const float Width = 432, Height = 712;
 
     private const float NewsShift = 44, NewsScale = 1.3f, WaitingSize = 26, PaleAlpha = 0.4f;
 
-    /// <summary>The player's level from which on he can also train and play with a friend.</summary>
+    /// <summary>Player level that unlocks training and the two-player mode.</summary>
     private const int OtherPlacesLevel = 2;
 
     private readonly ArenaRewardSettings settings;
@@ -40,13 +42,22 @@ public sealed class UIArenaInfoPanel : Script
 
     public static event Action? BattleClicked;
 
-    /// <summary>Its number: 0 is training, -1 the place for two players.</summary>
+    /// <summary>Number of the arena, from 1. Training is 0, and the two-player mode is -1.</summary>
     public int Arena { get; }
 
-    /// <summary>Where keys go on the card: also one that is shut has to be reached, to turn the row past it.</summary>
-    public Selectable Entrance => parts.Battle.Object.ActiveSelf ? parts.Battle : parts.ToMap.Object.ActiveSelf ? parts.ToMap : parts.Shut;
+    /// <summary>
+    /// The control that keys and game pads select on this card. Locked cards have one too, so that the player can move past them.
+    /// </summary>
+    public Selectable Entrance
+    {
+        get
+        {
+            if (parts.Battle.Object.ActiveSelf) return parts.Battle;
+            return parts.ToMap.Object.ActiveSelf ? parts.ToMap : parts.Shut;
+        }
+    }
 
-    /// <summary>Whether the player may fight here.</summary>
+    /// <summary>Whether the player can start a battle here.</summary>
     public bool IsOpen => parts.Battle.Object.ActiveSelf;
 
     public PaperWorld World => parts.World;
@@ -63,11 +74,14 @@ public sealed class UIArenaInfoPanel : Script
         place.Rect.SizeDelta = new(Width, Height);
         var card = make.Paper.Card(place.Rect, show: 10);
         card.SizeDelta = new(Width, Height);
+
         var window = new SceneObject("View", card).Add(new Image { Sprite = Sprites.Get(settings.IconSprite), IsTarget = false });
         window.Rect.Place(18, 18, ArenaView.Wide, ArenaView.High);
-        var brambles = make.Paper.Paint(window.Rect, "Lock", static (p, size) => ArenaView.Shut(p, Shape.Box(0, 0, size.X, size.Y, 12)), "brambles", overhang: 0);
+        var brambles = make.Paper.Paint(
+            window.Rect, "Lock", static (p, size) => ArenaView.Shut(p, Shape.Box(0, 0, size.X, size.Y, 12)), "brambles", overhang: 0);
         brambles.Rect.Stretch();
         make.Text(card, settings.ArenaName, 40, align: SKTextAlign.Center).Rect.Place(24, 396, Width - 48, 52);
+
         var (season, names) = ((CanvasGroup?)null, (IReadOnlyList<Label>)[]);
         if (isNumbered)
         {
@@ -79,15 +93,29 @@ public sealed class UIArenaInfoPanel : Script
             var text = new SceneObject("Text", card).Rect.Place(36, 456, Width - 72, 132);
             text.Object.Add(new VerticalLayout { Spacing = 8, Stretches = true });
             make.Sentence(text, $"lbl_arena_{name}_text", 23, SKTextAlign.Center);
-            if (arena == GlobalValues.FriendOfflineArenaId) make.Sentence(text, ClientSettings.Current.Online == "" ? "lbl_arena_bycode_home" : "lbl_arena_bycode_text", 23, SKTextAlign.Center);
+            if (arena == GlobalValues.FriendOfflineArenaId)
+            {
+                string codeKey = ClientSettings.Current.Online == "" ? "lbl_arena_bycode_home" : "lbl_arena_bycode_text";
+                make.Sentence(text, codeKey, 23, SKTextAlign.Center);
+            }
         }
 
         var buttons = new SceneObject("Buttons", card).Rect.Place(24, Height - 112, Width - 48, 88);
         buttons.Object.Add(new HorizontalLayout { Spacing = 16, Stretches = true });
-        string key = arena switch { GlobalValues.TrainingArenaId => "lbl_train", GlobalValues.FriendOfflineArenaId => "lbl_play", _ => "lbl_battle" };
-        Button byCode = make.Answer(buttons, "lbl_entercode"), battle = make.Answer(buttons, key), toMap = make.Answer(buttons, "lbl_tooltip_IsAvailableLevelReward");
+        string key = arena switch
+        {
+            GlobalValues.TrainingArenaId => "lbl_train",
+            GlobalValues.FriendOfflineArenaId => "lbl_play",
+            _ => "lbl_battle",
+        };
+        var byCode = make.Answer(buttons, "lbl_entercode");
+        var battle = make.Answer(buttons, key);
+        var toMap = make.Answer(buttons, "lbl_tooltip_IsAvailableLevelReward");
         var waiting = toMap.Object.GetInChildren<Label>(inactiveToo: true)!;
-        (waiting.Wraps, waiting.HasEvenLines, waiting.Style) = (true, true, waiting.Style with { Size = WaitingSize });
+        waiting.Wraps = true;
+        waiting.HasEvenLines = true;
+        waiting.Style = waiting.Style with { Size = WaitingSize };
+
         var unlock = make.Paper.Text(card, "", align: SKTextAlign.Center);
         unlock.Wraps = false;
         unlock.Rect.Place(24, Height - 112, Width - 48, 88);
@@ -96,28 +124,44 @@ public sealed class UIArenaInfoPanel : Script
         var news = make.Paper.Badge(card, Localization.Get("lbl_unlockednew"), news: true);
         news.Transform.LocalScale = new(new Vector2(NewsScale), 1);
         news.Object.Rect.AnchoredPosition = new(-NewsShift, -NewsShift / 2);
+
         place.Add(new CarouselCard { Card = card, SmallPrint = names }).FocusChanged += isFocused =>
         {
             PaperControls.SetGold(battle, isFocused);
             PaperControls.SetGold(toMap, isFocused);
         };
-        return place.Add(new UIArenaInfoPanel(arena, settings, new(world, battle, byCode, toMap, brambles.Object, unlock, unlock.Object.Add<Button>(), news.Object, season)));
+
+        return place.Add(new UIArenaInfoPanel(arena, settings, new(
+            World: world,
+            Battle: battle,
+            ByCode: byCode,
+            ToMap: toMap,
+            Lock: brambles.Object,
+            Unlock: unlock,
+            Shut: unlock.Object.Add<Button>(),
+            News: news.Object,
+            Season: season)));
     }
 
-    /// <summary>The player has it before him; the next time it isn't new any more.</summary>
+    /// <summary>Remembers that the player has seen the arena. Its "new" badge is gone the next time that the page opens.</summary>
     public void NoteSeen() => ProfileManager.Profile.NewArenas.Remove(Arena);
 
-    /// <summary>Shows whether the player may enter.</summary>
+    /// <summary>
+    /// Updates the buttons and badges. Also unlocks training and the two-player mode if the player has reached their level.
+    /// </summary>
     public void Refresh()
     {
         bool isNumbered = Arena > GlobalValues.TrainingArenaId;
         var opened = ProfileManager.Profile.OpenedArenas;
-        if (!isNumbered && ProfileManager.Profile.PlayerLevel >= OtherPlacesLevel && !opened.Contains(Arena)) ProfileManager.OpenArena(Arena);
+        if (!isNumbered && ProfileManager.Profile.PlayerLevel >= OtherPlacesLevel && !opened.Contains(Arena))
+            ProfileManager.OpenArena(Arena);
+
         bool isOpen = opened.Contains(Arena);
         parts.Battle.Object.SetActive(isOpen);
         parts.ByCode.Object.SetActive(isOpen && Arena == GlobalValues.FriendOfflineArenaId);
         parts.News.SetActive(ProfileManager.Profile.NewArenas.Contains(Arena));
         parts.Lock.SetActive(!isOpen);
+
         int level = isNumbered ? LevelUnlocks.GetArenaLevel(Arena) : OtherPlacesLevel;
         bool isReached = !isOpen && level <= ProfileManager.Profile.PlayerLevel;
         parts.ToMap.Object.SetActive(isReached);
@@ -126,7 +170,10 @@ public sealed class UIArenaInfoPanel : Script
         ShowSeason();
     }
 
-    /// <summary>Pale while no token makes a battle count.</summary>
+    /// <summary>
+    /// Shows the battle pass reward during a season. The reward is faded if the player has no tokens, because each battle needs one to earn
+    /// it.
+    /// </summary>
     private void ShowSeason()
     {
         if (parts.Season is not { } season) return;
@@ -134,15 +181,20 @@ public sealed class UIArenaInfoPanel : Script
         season.Alpha = BattlePassProfile.Profile.TokensAmount > 0 ? 1 : PaleAlpha;
     }
 
-    /// <summary>Where there is no search, the loading page comes as soon as the player presses the button.</summary>
+    /// <summary>
+    /// Prepares the loading page for training and the two-player mode. They start without a search, so the page appears as soon as the
+    /// player presses the button.
+    /// </summary>
     public void PrepareCover()
     {
-        if (Arena <= GlobalValues.TrainingArenaId && parts.Battle.Object.ActiveSelf) UITransitionEffect.I.SetSplashWorld(parts.World);
+        bool startsWithoutSearch = Arena <= GlobalValues.TrainingArenaId && parts.Battle.Object.ActiveSelf;
+        if (startsWithoutSearch) UITransitionEffect.I.SetSplashWorld(parts.World);
     }
 
     private void Begin()
     {
         BattleClicked.Raise();
+
         switch (Arena)
         {
             case GlobalValues.TrainingArenaId:
@@ -160,7 +212,7 @@ public sealed class UIArenaInfoPanel : Script
         }
     }
 
-    /// <summary>A battle that needs nobody elsewhere.</summary>
+    /// <summary>Starts a battle that doesn't need an online opponent.</summary>
     private void BeginHere(GameMode mode)
     {
         VersusScreen.SetEntry(ArenaNumbers.ToBattle(Arena), VersusScreen.State.Entering);
@@ -176,5 +228,6 @@ public sealed class UIArenaInfoPanel : Script
         UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(VersusScreen.PageName));
     }
 
-    private sealed record Parts(PaperWorld World, Button Battle, Button ByCode, Button ToMap, SceneObject Lock, Label Unlock, Button Shut, SceneObject News, CanvasGroup? Season);
+    private sealed record Parts(
+        PaperWorld World, Button Battle, Button ByCode, Button ToMap, SceneObject Lock, Label Unlock, Button Shut, SceneObject News, CanvasGroup? Season);
 }
