@@ -6,7 +6,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The door to the calendar, marked while there is something for today. After the last day it is gone for good.</summary>
+/// <summary>The button that opens the calendar of daily rewards. Has a badge while there is a reward to take.</summary>
 internal sealed class DailyRewardBtnHide(PaperBadge badge) : UIScript
 {
     private DateTime day;
@@ -27,7 +27,7 @@ internal sealed class DailyRewardBtnHide(PaperBadge badge) : UIScript
 
     protected override void OnDisabled() => ScheduleEventOverlayPopup.CanTakeChanged -= ShowBadge;
 
-    /// <summary>The next day brings the next present.</summary>
+    /// <summary>Checks for a new reward when the date changes.</summary>
     protected override void OnFrame()
     {
         if (TimeManager.Now.Date != day) Refresh();

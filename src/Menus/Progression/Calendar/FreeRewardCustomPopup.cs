@@ -11,7 +11,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Progression;
 
-/// <summary>What a time of the year has for everybody. It comes by itself, once the first page is quiet, and is gone when it was taken.</summary>
+/// <summary>
+/// Gives every player the free reward of the current seasonal event. Opens automatically over the home page until the player has taken the
+/// reward.
+/// </summary>
 public sealed class FreeRewardCustomPopup : Script
 {
     public const string PageName = "FreeRewardCustomPopup";
@@ -26,11 +29,12 @@ public sealed class FreeRewardCustomPopup : Script
 
     private static FreeReward? Reward => EnvironmentManager.Current.FreeRewardPopup;
 
-    /// <summary>Only where there is something to give.</summary>
+    /// <summary>Creates the popup if the current seasonal event has a free reward.</summary>
     public static void Build(PageMaker make, UiController pages)
     {
         if (Reward is not { } reward) return;
         CustomizationItemData[] items = [.. reward.Items];
+
         var popup = make.Popup(pages, PageName, reward.Title, Width, hasCross: false);
         var window = make.Paper.Paint(popup.Card, "Present", (p, size) =>
         {
@@ -41,14 +45,16 @@ public sealed class FreeRewardCustomPopup : Script
                 RewardFace.PrizeOf(new CustomizeRewardData(items[i])).Draw(p, P(size.X * (i + 1) / (items.Length + 1), size.Y / 2 + TextRoom), Reach);
         }, overhang: 0);
         window.Object.Add(new LayoutElement { PreferredHeight = WindowHeight });
+
         make.Text(popup.Card, items[0].LocalizationKey, 40, align: SkiaSharp.SKTextAlign.Center);
         make.Sentence(popup.Card, reward.Text, align: SkiaSharp.SKTextAlign.Center).HasEvenLines = true;
         var take = make.Answer(PageMaker.Answers(popup.Card), "lbl_take", gold: true);
+
         popup.Object.Add(new FreeRewardCustomPopup(popup, take));
         pages.Object.Add<Waiting>();
     }
 
-    /// <summary>Who has any of it has been here before.</summary>
+    /// <summary>Whether there is a free reward that the player hasn't taken yet. A player who owns any of its items has taken it.</summary>
     public static bool IsAvailable() => EnvironmentManager.Instance.HasFreeReward();
 
     public void OnClick_TakeReward()
@@ -57,9 +63,10 @@ public sealed class FreeRewardCustomPopup : Script
         UiController.Close(PageName);
     }
 
-    /// <summary>Looks every now and then whether the present can come.</summary>
+    /// <summary>Opens the popup as soon as nothing else is happening on the home page.</summary>
     private sealed class Waiting : Script
     {
+        /// <summary>Time between two checks, in seconds.</summary>
         private const float Period = 2;
 
         protected override void OnStarted() => StartRoutine(Wait());

@@ -5,7 +5,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Dresses the game for the event that runs on the day on which it is started.</summary>
+/// <summary>Applies the look of the seasonal event that is active when the game starts.</summary>
 public sealed class InGameCalendarEventManager : StrictSingleton<InGameCalendarEventManager>, IInitializableSystem
 {
     private const string Label = "EventManager";
@@ -20,17 +20,25 @@ public sealed class InGameCalendarEventManager : StrictSingleton<InGameCalendarE
     {
         AnalyticsAggregator.LogOneTimeEvent(AnalyticsEventType.InGameEventManagerInitializing);
         LifecycleLog.Trace(LifecycleStage.BeginInit, Label, "Setup");
+
         foreach (var it in Events.Where(static it => EnvironmentManager.GetEnvironmentConfig(it.EnvironmentName) is null))
-            GameLogger.LogError($"ValidationError: event {it.NameEvent} with environmentName {it.EnvironmentName} is not found in EnvironmentManager", LogChannel.Environment);
+        {
+            GameLogger.LogError(
+                $"ValidationError: event {it.NameEvent} with environmentName {it.EnvironmentName} is not found in EnvironmentManager", LogChannel.Environment);
+        }
         if (FindEvent(EnvironmentManager.Now) is { } running) EnvironmentManager.Instance.Apply(running);
+
         LifecycleLog.Trace(LifecycleStage.EndInit, Label, "Setup");
         GameLogger.Log("Event Manager Initialized", LogChannel.Debug);
         IsInitialized = true;
     }
 
-    /// <summary>The look of the first event that runs then, if there is one.</summary>
-    internal static EnvironmentConfig? FindEvent(DateTime time) =>
-        Events.FirstOrDefault(it => it.Dates is { } dates && dates.Contains(time)) is { } running ? EnvironmentManager.GetEnvironmentConfig(running.EnvironmentName) : null;
+    /// <summary>Returns the look of the first seasonal event that is active at the given time, or null if there is none.</summary>
+    internal static EnvironmentConfig? FindEvent(DateTime time)
+    {
+        var running = Events.FirstOrDefault(it => it.Dates is { } dates && dates.Contains(time));
+        return running is null ? null : EnvironmentManager.GetEnvironmentConfig(running.EnvironmentName);
+    }
 
     protected override void OnInit() => Object.Keep();
 }

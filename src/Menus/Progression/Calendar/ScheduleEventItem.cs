@@ -11,10 +11,20 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Progression;
 
-/// <summary>One day of the calendar: a small card, or a high one with the light of its rarity for the day that is worth waiting for.</summary>
+/// <summary>A day in the calendar of daily rewards. Highlighted days have a tall card with a halo that shows the reward's rarity.</summary>
 internal sealed class ScheduleEventItem : UIScript
 {
-    private const float TitleTop = 14, TitleHeight = 44, AmountHeight = 52, WindowEdge = 16, PictureSize = 104, GroundSize = 112, HighPicture = 0.7f, PictureAlone = 1.35f, TakenPicture = 0.35f, TakenText = 0.7f, TickSize = 64;
+    private const float TitleTop = 14, TitleHeight = 44, AmountHeight = 52, WindowEdge = 16;
+    private const float PictureSize = 104, GroundSize = 112, TickSize = 64;
+
+    /// <summary>Width of the picture on a highlighted day, as a fraction of the card's width.</summary>
+    private const float HighPicture = 0.7f;
+
+    /// <summary>Scale of the picture if there is no amount below.</summary>
+    private const float PictureAlone = 1.35f;
+
+    /// <summary>Opacity of the picture and the text after the reward has been taken.</summary>
+    private const float TakenPicture = 0.35f, TakenText = 0.7f;
 
     private readonly ScheduleEventResourceData day;
     private ScheduleEventItemState state;
@@ -31,12 +41,16 @@ internal sealed class ScheduleEventItem : UIScript
 
     public event Action<StickerType>? StickerTaken;
 
-    /// <param name="title">With a place for its number.</param>
-    /// <param name="index">Its number, from 1 on.</param>
-    public static ScheduleEventItem Build(PageMaker make, RectTransform parent, ScheduleEventResourceData day, string title, int index, bool isTaken, bool canTake, Vector2 size)
+    /// <summary>
+    /// Creates the card of a day. A {0} in <paramref name="title"/> is replaced by <paramref name="index"/>, the number of the day from 1.
+    /// </summary>
+    public static ScheduleEventItem Build(
+        PageMaker make, RectTransform parent, ScheduleEventResourceData day, string title, int index, bool isTaken, bool canTake, Vector2 size)
     {
         var button = make.Button(parent, gold: canTake);
-        (button.Object.Name, button.Rect.SizeDelta, button.Interactable) = ($"Day {index}", size, !isTaken);
+        button.Object.Name = $"Day {index}";
+        button.Rect.SizeDelta = size;
+        button.Interactable = !isTaken;
         var item = button.Object.Add(new ScheduleEventItem(day, new(button.Rect, isTaken, canTake, CanLook: false, day.IsHighlight)));
         button.Clicked += item.OnClick;
 
@@ -45,27 +59,32 @@ internal sealed class ScheduleEventItem : UIScript
         int rarity = Math.Max(0, (int)day.Rarity);
         if (day.IsHighlight)
         {
-            var light = make.Paper.Paint(card, "Light", (p, s) => Halo.Draw(p, Box(0, 0, s.X, s.Y, 14), P(s.X / 2, s.Y / 2), s.X * 0.34f, rarity), ("day", rarity), overhang: 0);
+            var light = make.Paper.Paint(
+                card, "Light", (p, s) => Halo.Draw(p, Box(0, 0, s.X, s.Y, 14), P(s.X / 2, s.Y / 2), s.X * 0.34f, rarity), ("day", rarity), overhang: 0);
             light.Rect.Stretch(WindowEdge, WindowEdge, WindowEdge, TitleTop + TitleHeight + WindowEdge / 2);
         }
+
         var name = make.Paper.Text(card, canTake ? Localization.Get("lbl_take") : string.Format(title, index), align: SKTextAlign.Center);
         name.Wraps = false;
         name.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -TitleTop - TitleHeight / 2);
         name.Rect.SizeDelta = new(size.X - 2 * WindowEdge, TitleHeight);
 
         bool hasAmount = day.Amount >= 2;
-        float large = hasAmount ? 1 : PictureAlone, room = size.Y - TitleTop - TitleHeight - (hasAmount ? AmountHeight : 0);
+        float large = hasAmount ? 1 : PictureAlone;
+        float room = size.Y - TitleTop - TitleHeight - (hasAmount ? AmountHeight : 0);
         float middle = TitleTop + TitleHeight + room / 2;
         if (canTake && !day.IsHighlight)
         {
-            // Nothing gold could be seen on the gold card.
-            var ground = make.Paper.Paint(card, "Ground", static (p, s) => p.Fill(p.World.Tone(0), Disc(P(s.X / 2, s.Y / 2), s.X / 2)), "day ground", overhang: 0);
+            // The card is gold, so a gold picture needs a pale background.
+            var ground = make.Paper.Paint(
+                card, "Ground", static (p, s) => p.Fill(p.World.Tone(0), Disc(P(s.X / 2, s.Y / 2), s.X / 2)), "day ground", overhang: 0);
             ground.Rect.SizeDelta = new(GroundSize);
             ground.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -middle);
         }
         var picture = new SceneObject("Picture", card).Add(new Image { IsTarget = false, Sprite = Sprites.Get(day.Sprite) });
         picture.Rect.SizeDelta = new(large * (day.IsHighlight ? size.X * HighPicture : PictureSize));
         picture.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -middle);
+
         List<Graphic> texts = [name];
         if (hasAmount)
         {
@@ -75,6 +94,7 @@ internal sealed class ScheduleEventItem : UIScript
             amount.Rect.SizeDelta = new(size.X - 2 * WindowEdge, AmountHeight);
             texts.Add(amount);
         }
+
         if (isTaken)
         {
             picture.Alpha = TakenPicture;
@@ -88,8 +108,7 @@ internal sealed class ScheduleEventItem : UIScript
 
     private void OnClick()
     {
-        bool takes = state.CanTake;
-        if (takes)
+        if (state.CanTake)
         {
             state = state with { CanTake = false, IsTaken = true };
             switch (day.ItemType)
@@ -108,6 +127,7 @@ internal sealed class ScheduleEventItem : UIScript
                     break;
             }
         }
+
         Clicked?.Invoke(state);
     }
 }

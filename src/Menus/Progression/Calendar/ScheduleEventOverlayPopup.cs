@@ -14,7 +14,8 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The calendar of daily rewards: a present for each day on which the player comes by, in order and once in his life. Days without him aren't lost, they wait.
+/// The calendar of daily rewards. Players can take one reward per day, in a fixed order. They don't lose any by missing a day. The calendar
+/// runs only once.
 /// </summary>
 public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
 {
@@ -33,16 +34,16 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
 
     public static event Action<bool>? CanTakeChanged;
 
-    /// <summary>The last day was taken.</summary>
+    /// <summary>Raised when the player has taken the last reward.</summary>
     public static event Action? EventFinished;
 
-    /// <summary>A day was pressed that was neither taken nor can be.</summary>
+    /// <summary>Raised when the player clicks a day whose reward isn't available yet.</summary>
     public event Action<ScheduleEventItemState>? ItemClicked;
 
-    /// <summary>Some day is left.</summary>
+    /// <summary>Whether there are rewards left in the calendar.</summary>
     public static bool IsEventActive { get; private set; } = true;
 
-    /// <summary>There is something for the player today.</summary>
+    /// <summary>Whether the player can take a reward today.</summary>
     public static bool CanTake { get; private set; }
 
     private static ScheduleEvents Saved => ProfileManager.Profile.ScheduleEventsData;
@@ -64,19 +65,20 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
         var background = new SceneObject("Background", view.Rect.Stretch()).Add(new Image { IsTarget = false, KeepsShape = false });
         background.Rect.Stretch();
         var days = new SceneObject("Group", window).Rect.Stretch();
+
         var popup = frame.Object.Add(new ScheduleEventOverlayPopup(make, frame, new(frame.Title, description, dayCounter, background, days)));
         frame.Object.Add(new ScheduleEventOverlayPopupObserver(frame.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_calendar_later") })));
         return popup;
     }
 
-    /// <summary>What the door to it does.</summary>
+    /// <summary>Opens the calendar. Called by its button on the home page.</summary>
     public static void OnShowScheduleEventPopup()
     {
         OverlayPopupController.I.ShowPopup(OverlayPopupType.ScheduleEvent);
         AnalyticsAggregator.LogUiTestResult(MenuButtonClickId.daily_reward);
     }
 
-    /// <summary>Finds out whether there is something today: when the menus open, and at midnight.</summary>
+    /// <summary>Updates <see cref="IsEventActive"/> and <see cref="CanTake"/>. Called when the menus open and at midnight.</summary>
     public static void Refresh()
     {
         Saved.ForgetFuture(TimeManager.UtcNow);
@@ -99,11 +101,13 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
         base.Show();
     }
 
+    /// <summary>Recreates the cards of all days to show their current state.</summary>
     public void Rebuild()
     {
         foreach (var former in parts.Days.Children.ToArray()) former.Object.DestroyNow();
         Refresh();
         var calendar = Saved.GetSettings() ?? Choose();
+
         int taken = Saved.Schedule.Count, count = calendar.Items.Count;
         LocalizationItem.Set(parts.Title, calendar.TitleLocCode);
         LocalizationItem.Set(parts.Description, calendar.DescriptionLocCode);
@@ -112,7 +116,8 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
         parts.Background.Sprite = Sprites.Get(calendar.BackGroundImage);
 
         int low = calendar.Items.Count(static item => !item.IsHighlight), columns = (low + 1) / 2;
-        float height = WindowHeight - 2 * Edge, width = (Width - 80 - 2 * Edge - (count - low) * (HighWidth + Gap) - (columns - 1) * Gap) / columns;
+        float height = WindowHeight - 2 * Edge;
+        float width = (Width - 80 - 2 * Edge - (count - low) * (HighWidth + Gap) - (columns - 1) * Gap) / columns;
         var small = new Vector2(width, (height - Gap) / 2);
         int next = 0, highest = 0;
         for (int i = 0; i < count; i++)
@@ -124,15 +129,17 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
             var (column, row) = data.IsHighlight ? (0, 0) : (next % columns, next++ / columns);
             float x = data.IsHighlight ? columns * (width + Gap) + highest++ * (HighWidth + Gap) : column * (width + Gap);
             item.Object.Rect.Place(Edge + x, Edge + row * (small.Y + Gap), size.X, size.Y);
+
             item.Clicked += OnItemClicked;
-            item.ResourceTaken += (resource, amount) => Complete(new ResourceRewardData(resource, amount, data.Rarity) { Source = ResourceGainSource.ScheduleEventPopup });
+            item.ResourceTaken += (resource, amount) =>
+                Complete(new ResourceRewardData(resource, amount, data.Rarity) { Source = ResourceGainSource.ScheduleEventPopup });
             item.BowTaken += bow => Complete(CustomizeItemType.Bow, (int)bow);
             item.HatTaken += hat => Complete(CustomizeItemType.Hat, (int)hat);
             item.StickerTaken += sticker => Complete(CustomizeItemType.Sticker, (int)sticker);
         }
     }
 
-    /// <summary>Once, by what the player is when he first sees a calendar.</summary>
+    /// <summary>Chooses the calendar for the player's current level. The player keeps this calendar from then on.</summary>
     private static ScheduleEventResourceSettings Choose()
     {
         Saved.ConfigName = ProfileManager.Profile.PlayerLevel < NumberOfLevelsForExperiencedConfig ? Newbie : Experienced;
@@ -145,24 +152,34 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
         if (day is { IsTaken: false, CanTake: false }) ItemClicked?.Invoke(day);
     }
 
-    private void Complete(CustomizeItemType kind, int thing) => Complete(new CustomizeRewardData(kind, thing) { Source = ResourceGainSource.ScheduleEventPopup });
+    private void Complete(CustomizeItemType kind, int thing) =>
+        Complete(new CustomizeRewardData(kind, thing) { Source = ResourceGainSource.ScheduleEventPopup });
 
-    /// <summary>The present and the day on which it was taken are booked together. Who has the thing already gets dust.</summary>
+    /// <summary>
+    /// Gives the player the reward and shows it. A player who already owns the item receives dust instead. The reward and the day are saved
+    /// together.
+    /// </summary>
     private void Complete(IRewardItem reward)
     {
         if (!IsShown) return;
         Close();
         var booked = RewardLedger.Book([reward], static () => Saved.Schedule.Add(TimeManager.UtcNow));
         Refresh();
+
         if (booked is [{ Instead: null, Item: var present } only] && UiController.GetPanel<QuestsRewardPopup>(QuestsRewardPopup.PageName) is { } popup)
         {
-            var (type, name) = present is CustomizeRewardData thing ? (thing.Item == CustomizeItemType.Bow ? Localization.Get("rwrd_newbow") : thing.Data.GetLocalizedKind(), present.RibbonText) : (present.TypeText, $"× {NumberFormatHelper.Format(present.Count)}");
+            var (type, name) = present is CustomizeRewardData item
+                ? (GetKind(item), present.RibbonText)
+                : (present.TypeText, $"× {NumberFormatHelper.Format(present.Count)}");
             QuestsRewardPopup.Init(Sprites.Get(present.Icon), type, name, ShowAgain);
             UiController.Open(QuestsRewardPopup.PageName);
             ExtraLayerUI.I.Count(only, popup.Place, hidesAfterwards: false);
         }
         else ReceiveRewardPopup.ShowRewards(booked, ShowAgain);
     }
+
+    private static string GetKind(CustomizeRewardData reward) =>
+        reward.Item == CustomizeItemType.Bow ? Localization.Get("rwrd_newbow") : reward.Data.GetLocalizedKind();
 
     private static void ShowAgain()
     {

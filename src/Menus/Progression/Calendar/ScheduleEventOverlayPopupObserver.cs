@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Says of a day that is still to come why it can't be taken.</summary>
+/// <summary>Explains in a tooltip why the reward of a future day can't be taken yet.</summary>
 internal sealed class ScheduleEventOverlayPopupObserver(UITooltipSpot tooltipSpot) : UIScript
 {
     protected override void OnCreated() =>
