@@ -3,26 +3,39 @@ using Tamsel.UI;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The film of a new season, once on this machine: with the menus after a start of the program, or else when the player opens the pass.</summary>
+/// <summary>
+/// Plays the film of a new season, once on each device. It plays when the menus open after the game has started, or else when the player
+/// opens the battle pass.
+/// </summary>
 public static class SeasonPreview
 {
-    /// <summary>The menus that open next are the first since the program has started, and no duel comes before them.</summary>
+    /// <summary>
+    /// Whether the film may play the next time the menus open. Only true right after the game has started, for players who have completed
+    /// the tutorial.
+    /// </summary>
     internal static bool ComesWithMenus { get; set; }
 
     extension(BattlePassManager)
     {
-        /// <summary>The season isn't new to the player.</summary>
+        /// <summary>Whether the film of the current season has already been played on this device.</summary>
         public static bool IsCurrentSeasonViewed() => SaveProvider.GetViewedSeasonIndex() >= BattlePassManager.GetCurrentSeasonNumber;
 
-        /// <summary>Shows what is new, while the screen is covered. On his first day everything is, so it waits.</summary>
-        /// <param name="next">When the player is where he was.</param>
+        /// <summary>
+        /// Plays the film if the player hasn't seen it yet. It doesn't play on the player's first day, when everything is new. Call this
+        /// while the screen is covered.
+        /// </summary>
+        /// <param name="next">
+        /// Called when the player closes the film and stays on the current page, or immediately if the film doesn't play.
+        /// </param>
         public static void PlayPreview(Action? next = null)
         {
-            if (BattlePassManager.IsSeasonActive && !BattlePassManager.IsCurrentSeasonViewed() && ProfileManager.Profile.TimeProfile.daysPlayed > 1) ShowPreview(next);
+            bool isDue = BattlePassManager.IsSeasonActive && !BattlePassManager.IsCurrentSeasonViewed() && ProfileManager.Profile.TimeProfile.daysPlayed > 1;
+            if (isDue) ShowPreview(next);
             else next?.Invoke();
         }
 
-        /// <summary>Shows the season's film, also to who has seen it.</summary>
+        /// <summary>Plays the film of the current season, even if the player has already seen it.</summary>
+        /// <param name="next">Called when the player closes the film and stays on the current page.</param>
         public static void ShowPreview(Action? next = null)
         {
             if (BattlePassManager.CurrentSeasonSettings is not { } season) return;

@@ -13,13 +13,14 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Shows a film over the whole window, without music. A click or Escape ends it at once; after its last scene it stays, with a button that leads on and a cross. Open it
-/// while the screen is covered.
+/// Shows a film in the whole window, without the menus' music. A click or Escape closes it. After the last scene, the film stays until the
+/// player presses one of its two buttons. Open this page while the screen is covered.
 /// </summary>
 public sealed class VideoProvider : UIScript
 {
     public const string PageName = "VideoProvider";
 
+    /// <summary>When the buttons appear, in seconds from the start of the film.</summary>
     private const float ButtonsAt = 7.6f;
 
     private readonly Parts parts;
@@ -41,30 +42,37 @@ public sealed class VideoProvider : UIScript
     public static void Build(PageMaker make, UiController pages)
     {
         var root = new SceneObject(PageName, pages.Object.Rect).Rect.Stretch();
-        // On a canvas of its own, so that nothing below it has to be drawn.
+        // The page has its own canvas, so that nothing below has to be drawn.
         root.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = ExtraLayerUI.Order - 1 });
         root.Object.Add<Raycaster>();
         root.Object.Add<HitArea>();
         var anywhere = root.Object.Add<ClickAnywhereButton>();
         var screen = new SceneObject("Screen", root).Rect.Stretch();
+
         var action = make.Button(root, "lbl_rewards", gold: true, size: 56);
         action.Rect.Pivot = new(1, 0);
         action.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.Side, Style.H - MenuParts.Row - MenuParts.Size);
         action.Rect.SizeDelta = new(432, MenuParts.Size);
+
         var cross = make.Button(root, icon: Icon.Cross);
         cross.Rect.Pivot = new(1, 1);
         cross.Rect.Anchor(1, 1).AnchoredPosition = new(-Style.Side, -Style.Top);
         cross.Rect.SizeDelta = new(Style.Touch);
         cross.SetNeighbour(-Vector2.UnitY, action);
         action.SetNeighbour(Vector2.UnitY, cross);
+
         pages.AddPage(PageName, root.Object.Add<UiPanel>(), isPopup: true);
         root.Object.SetActive(false);
         root.Object.Add(new VideoProvider(new(anywhere, screen, action, cross, root.Object.Add<UIOnHardBack>())));
     }
 
-    /// <param name="onAction">Called while the screen is covered, as is the next.</param>
-    /// <param name="onClose">Also if there is no such film.</param>
-    /// <param name="onFinished">It was shown to its end, or the player has ended it.</param>
+    /// <summary>Shows a film.</summary>
+    /// <param name="id">ID of the film.</param>
+    /// <param name="onAction">Called while the screen is covered, after the player has pressed the button that leads on.</param>
+    /// <param name="onClose">
+    /// Called while the screen is covered, after the player has closed the film. Called immediately if there is no such film.
+    /// </param>
+    /// <param name="onFinished">Called when the film has ended or the player has left it, before the other callbacks.</param>
     public static void Play(GameVideoId id, Action? onAction, Action? onClose, Action? onFinished = null)
     {
         if (SettingsProvider.GetGameVideoSettings().GetClip(id) is not { } clip || UiController.GetPanel<VideoProvider>(PageName) is not { } player)
@@ -72,7 +80,10 @@ public sealed class VideoProvider : UIScript
             onClose?.Invoke();
             return;
         }
-        (player.clip, player.onAction, player.onClose, player.onFinished) = (clip, onAction, onClose, onFinished);
+        player.clip = clip;
+        player.onAction = onAction;
+        player.onClose = onClose;
+        player.onFinished = onFinished;
         UiController.Open(PageName);
     }
 
@@ -94,13 +105,15 @@ public sealed class VideoProvider : UIScript
 
     private IEnumerator Run(SeasonFilm film)
     {
-        yield return null;                                  // the menus begin their music when they open
+        yield return null;                                  // the menus start their music when they open
         SoundManager.SuspendMusic(true);
         while (!film.IsReady || UITransitionEffect.I.IsPlaying) yield return null;
+
         film.IsPlaying = true;
         while (film.Seconds < ButtonsAt) yield return null;
         ShowButtons(true);
         keys.Take(parts.Action.Object);
+
         while (film.Seconds < SeasonFilm.Length) yield return null;
         Finish();
     }
