@@ -9,19 +9,19 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>What the player's levels open: arenas, worlds and arrows.</summary>
+/// <summary>The arenas, worlds and arrows that the player unlocks by levelling up.</summary>
 public static class LevelUnlocks
 {
-    /// <summary>The player's level that opens an arena; 0 for one that is open from the beginning.</summary>
+    /// <summary>Returns the player level that unlocks an arena, or 0 if the arena is unlocked from the start.</summary>
     public static int GetArenaLevel(int arena) => GetLevel(LevelProgressRewarType.Arena, arena.ToString(CultureInfo.InvariantCulture));
 
-    /// <inheritdoc cref="GetArenaLevel"/>
+    /// <summary>Returns the player level that unlocks a world, or 0 if no level does.</summary>
     public static int GetMapLevel(World world) => GetLevel(LevelProgressRewarType.Map, world.ToString());
 
-    /// <inheritdoc cref="GetArenaLevel"/>
+    /// <summary>Returns the player level that unlocks an arrow, or 0 if the arrow is unlocked from the start.</summary>
     public static int GetArrowLevel(ArrowheadType arrow) => GetLevel(LevelProgressRewarType.Arrow, arrow.ToString());
 
-    /// <summary>How the player gets an arrow that he doesn't have.</summary>
+    /// <summary>Returns a text that tells the player how to unlock an arrow.</summary>
     public static string DescribeWayTo(ArrowheadType arrow) => GetArrowLevel(arrow) switch
     {
         0 => Localization.Get("lbl_Locked"),
@@ -30,19 +30,32 @@ public static class LevelUnlocks
     };
 
     /// <summary>
-    /// Opens what belongs to the levels whose rewards the player has fetched: they may bring other things than they did then. What he has, he keeps, whatever they bring
-    /// today.
+    /// Unlocks the arenas, worlds and arrows of all levels that the player has claimed, and everything that a new player starts with. An
+    /// update may have changed both. Nothing is taken away from the player.
     /// </summary>
     public static void Refresh()
     {
         var profile = ProfileManager.Profile;
         int fetched = profile.PlayerLevelReward;
+
         foreach (var world in Enum.GetValues<World>())
-            if (GetMapLevel(world) is var level && level > 0 && level <= fetched) ProfileManager.OpenMap(world);
+        {
+            int level = GetMapLevel(world);
+            if (level > 0 && level <= fetched) ProfileManager.OpenMap(world);
+        }
+
         for (int arena = 1; arena <= GlobalValues.ArenaCount; arena++)
-            if (GetArenaLevel(arena) <= fetched && !profile.OpenedArenas.Contains(arena)) ProfileManager.OpenArena(arena);
+        {
+            if (GetArenaLevel(arena) <= fetched && !profile.OpenedArenas.Contains(arena))
+                ProfileManager.OpenArena(arena);
+        }
+
         foreach (var arrow in ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(static a => a.ArrowType))
-            if (GetArrowLevel(arrow) <= fetched && ProfileManager.GetArrowLevel(arrow) == 0) ProfileManager.SetArrowLevel(arrow, 1);
+        {
+            if (GetArrowLevel(arrow) <= fetched && ProfileManager.GetArrowLevel(arrow) == 0)
+                ProfileManager.SetArrowLevel(arrow, 1);
+        }
+
         ProfileManager.GrantStartProfileContent();
     }
 

@@ -16,23 +16,36 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The level map: one road through all worlds, with what each level brings. Here the player fetches it: his archer walks from one new level to the next. Whoever leaves
-/// before the last one finds the rest at his next visit.
+/// The level map: a road through all worlds, with the reward of each level. The player's archer walks to each newly reached level, and the
+/// player receives its reward. If the player leaves early, the remaining rewards wait for the next visit.
 /// </summary>
 public sealed class LevelMapPopup : UiScreen
 {
     public const string PageName = "LevelMapScreen";
 
-    private const string Music = EnvironmentManager.MenuTheme, Filling = "MapProgress";
-    private const float BeforeFirst = 0.75f, PopupSeconds = 0.5f, WalkSeconds = 0.9f, ReachSeconds = 0.5f, BeforeReward = 0.5f, AfterReward = 0.6f, FillSeconds = 0.5f, QuietMusic = 0.6f;
+    private const string Music = EnvironmentManager.MenuTheme;
+    private const string Filling = "MapProgress";
 
-    /// <summary>The road is seen so far ahead of the player before he sets out.</summary>
+    private const float BeforeFirst = 0.75f;
+    private const float WalkSeconds = 0.9f;
+    private const float ReachSeconds = 0.5f;
+    private const float BeforeReward = 0.5f;
+    private const float AfterReward = 0.6f;
+    private const float FillSeconds = 0.5f;
+
+    /// <summary>Time until an opening reward popup hides the map, in seconds.</summary>
+    private const float PopupSeconds = 0.5f;
+
+    /// <summary>Music volume while a reward is shown.</summary>
+    private const float QuietMusic = 0.6f;
+
+    /// <summary>How far the completed part of the road extends beyond the archer before they set out, in levels.</summary>
     private const float Ahead = 0.5f;
 
-    /// <summary>Widths of the screen from its middle to the farthest land that is kept.</summary>
+    /// <summary>Maximum distance between the centre of the screen and a zone whose picture stays in memory, in screen widths.</summary>
     private const float FarthestLand = 1.8f;
 
-    /// <summary>Room behind the last level.</summary>
+    /// <summary>Distance from the last level to the end of the map, in canvas units.</summary>
     private const float Rest = 450;
 
     private readonly Parts parts;
@@ -42,9 +55,11 @@ public sealed class LevelMapPopup : UiScreen
     private LevelWalker walker = null!;
     private LevelMapTop? top;
     private SKImage? flag;
+
+    /// <summary>Music volume to restore after a reward has been shown, or null if the volume is unchanged.</summary>
     private float? musicVolume;
 
-    /// <summary>What was in the middle of the screen before the window got another size.</summary>
+    /// <summary>Map position at the centre of the screen, in canvas units. Restored after the window has been resized.</summary>
     private float seen;
 
     private LevelMapPopup(Parts parts)
@@ -54,7 +69,7 @@ public sealed class LevelMapPopup : UiScreen
         parts.Scroll.Viewport.SizeChanged += () => Fit(seen);
     }
 
-    /// <summary>All that was to be fetched has been, and the road ends where the player's experience does.</summary>
+    /// <summary>Raised when all available rewards have been claimed and the road shows the player's current progress.</summary>
     public event Action? ProgressShown;
 
     public event Action<StageClickInfo>? StageClicked;
@@ -69,7 +84,7 @@ public sealed class LevelMapPopup : UiScreen
 
     private float Scale => Land.LocalScale.X;
 
-    /// <summary>The place of the map in the middle of the screen.</summary>
+    /// <summary>Map position currently at the centre of the screen, in canvas units.</summary>
     private float Middle => (parts.Scroll.Viewport.Width / 2 - Land.AnchoredPosition.X) / Scale;
 
     public static void Build(UiController pages)
@@ -106,27 +121,32 @@ public sealed class LevelMapPopup : UiScreen
         RestoreMusic();
     }
 
-    /// <summary>Not before somebody wants to see it: it is large.</summary>
+    /// <summary>Creates the map. Only called when the page is first opened, because the map is large.</summary>
     private SceneObject BuildLand()
     {
-        RectTransform lands = AddLayer("Lands"), roads = AddLayer("Road"), names = AddLayer("Names"), places = AddLayer("Levels");
+        var landLayer = AddLayer("Lands");
+        var roadLayer = AddLayer("Road");
+        var nameLayer = AddLayer("Names");
+        var levelLayer = AddLayer("Levels");
+
         float left = LevelLand.Start;
         for (int number = 1; number <= GlobalValues.ZoneCount; number++)
         {
             int levels = SettingsProvider.GetLevelZoneSettings(number).NumOfLevels;
             float right = LevelLand.At(stages.Count + levels).X + (number < GlobalValues.ZoneCount ? LevelLand.Step / 2 : Rest);
-            var zone = ZonePanel.Build(lands, names, number, left, right, zones);
+            var zone = ZonePanel.Build(landLayer, nameLayer, number, left, right, zones);
             for (int i = 0; i < levels; i++)
             {
-                var stage = StagePanel.Build(zone.World, places, stages.Count + 1);
+                var stage = StagePanel.Build(zone.World, levelLayer, stages.Count + 1);
                 stage.Clicked += click => StageClicked.Raise(click);
                 stages.Add(stage);
             }
             zones.Add(zone);
             left = right;
         }
+
         Land.Anchor(0, 1).SizeDelta = new(left, Style.H);
-        road = LevelRoad.Build(PaperWorld.Castle, roads, stages.Count);
+        road = LevelRoad.Build(PaperWorld.Castle, roadLayer, stages.Count);
         walker = LevelWalker.Build(Land);
         return Land.Object;
 
@@ -142,13 +162,18 @@ public sealed class LevelMapPopup : UiScreen
         Stand(Profile.PlayerLevelReward);
         Fit(LevelLand.At(walker.At).X);
         OnScrollUpdate();
-        int level = Profile.PlayerLevel, shown = Math.Min(level, LastLevel - 1), from = ProfileManager.GetTotalExpForLevel(shown), need = ProfileManager.GetTotalExpForLevel(shown + 1) - from;
+
+        int level = Profile.PlayerLevel;
+        int shown = Math.Min(level, LastLevel - 1);     // on the last level, the bar stays full
+        int from = ProfileManager.GetTotalExpForLevel(shown);
+        int need = ProfileManager.GetTotalExpForLevel(shown + 1) - from;
         TakeWorld(walker.World);
         top!.Show(level, Profile.PlayerExp - from, need);
+
         EventSystem.Current.FirstSelected = stages[Math.Min(Profile.PlayerLevelReward, stages.Count - 1)].Button.Object;
     }
 
-    /// <summary>What lies over the map, and popups and tips, look like the zone where the player stands.</summary>
+    /// <summary>Applies the colours of a world to the controls above the map, and to popups and tooltips.</summary>
     private void TakeWorld(PaperWorld world)
     {
         UIManager.I.World = world;
@@ -157,6 +182,7 @@ public sealed class LevelMapPopup : UiScreen
         top = Templates.Build(() => LevelMapTop.Build(Object.Rect, world, Leave));
     }
 
+    /// <summary>Places the archer on the road. 2.5 is halfway between levels 2 and 3.</summary>
     private void Stand(float level)
     {
         walker.At = level;
@@ -169,13 +195,21 @@ public sealed class LevelMapPopup : UiScreen
         ProgressShown.Raise();
     }
 
-    /// <summary>The player's level with the part of the next one that he has; on the last one the way is whole.</summary>
+    /// <summary>
+    /// Returns how far the road is completed, in levels, including the progress towards the next one. On the last level, the whole road is
+    /// completed.
+    /// </summary>
     private static float FindEnd()
     {
-        int level = Profile.PlayerLevel, from = ProfileManager.GetTotalExpForLevel(level), to = ProfileManager.GetTotalExpForLevel(level + 1);
-        return level + (level < LastLevel ? Math.Clamp((Profile.PlayerExp - from) / (float)(to - from), 0, 1) : Rest / LevelLand.Step + 1);
+        int level = Profile.PlayerLevel;
+        if (level >= LastLevel) return level + (Rest / LevelLand.Step + 1);
+
+        int from = ProfileManager.GetTotalExpForLevel(level);
+        int to = ProfileManager.GetTotalExpForLevel(level + 1);
+        return level + Math.Clamp((Profile.PlayerExp - from) / (float)(to - from), 0, 1);
     }
 
+    /// <summary>Walks the archer to each newly reached level and gives the player its reward.</summary>
     private IEnumerator HandOut()
     {
         parts.Blocker.SetActive(true);
@@ -183,6 +217,7 @@ public sealed class LevelMapPopup : UiScreen
         LevelUpPopup.Prepare(Profile.PlayerLevelReward + 1);
         while (UITransitionEffect.I.IsPlaying) yield return null;
         yield return Wait.Seconds(BeforeFirst);
+
         while (Profile.LevelRewardIsAvailable)
         {
             int level = Profile.PlayerLevelReward + 1;
@@ -200,6 +235,7 @@ public sealed class LevelMapPopup : UiScreen
             yield return Wait.Seconds(PopupSeconds);
             foreach (var stage in stages.Skip(level - 1).Take(2)) stage.UpdateState(flag);
             while (isLeaving is null) yield return null;
+
             RestoreMusic();
             walker.Play(LevelWalker.Rest);
             if (isLeaving.Value)
@@ -209,6 +245,7 @@ public sealed class LevelMapPopup : UiScreen
             }
             yield return Wait.Seconds(AfterReward);
         }
+
         parts.Blocker.SetActive(false);
         yield return Fill(FillSeconds, FindEnd());
         ProgressShown.Raise();
@@ -225,7 +262,13 @@ public sealed class LevelMapPopup : UiScreen
         });
     }
 
-    /// <summary>The ribbon on the road grows, and can be heard if it has a way to go. The player is never ahead of it.</summary>
+    /// <summary>
+    /// Extends the completed part of the road up to a level, with a sound if it grows. The completed part always reaches at least as far as
+    /// the archer.
+    /// </summary>
+    /// <param name="seconds">Duration in seconds.</param>
+    /// <param name="to">Level up to which the road is completed.</param>
+    /// <param name="step">Called every frame with the progress, from 0 to 1.</param>
     private IEnumerator Fill(float seconds, float to, Action<float>? step = null)
     {
         float from = road.End;
@@ -248,15 +291,15 @@ public sealed class LevelMapPopup : UiScreen
         musicVolume = null;
     }
 
-    /// <summary>Whatever else waits, waits for the next visit.</summary>
+    /// <summary>Leaves the page. Rewards that haven't been claimed wait for the next visit.</summary>
     private void Leave()
     {
         StopAllRoutines();
         UITransitionEffect.I.PlayTransition(UiController.BackScreen);
     }
 
-    /// <summary>The land is as high as the window.</summary>
-    /// <param name="middle">What stays in the middle.</param>
+    /// <summary>Scales the map to the height of the window.</summary>
+    /// <param name="middle">Map position to show at the centre of the screen, in canvas units.</param>
     private void Fit(float middle)
     {
         float scale = parts.Scroll.Viewport.Height / Style.H;
@@ -264,6 +307,7 @@ public sealed class LevelMapPopup : UiScreen
         MoveTo(middle);
     }
 
+    /// <summary>Scrolls a map position to the centre of the screen, or as close as the ends of the map allow.</summary>
     private void MoveTo(float middle)
     {
         float view = parts.Scroll.Viewport.Width;
@@ -278,10 +322,14 @@ public sealed class LevelMapPopup : UiScreen
         foreach (var zone in zones) zone.UpdateNamePosition(seen - half, seen + half);
     }
 
-    /// <summary>Lands are painted one after the other, the nearest first, so that enough processors are left for the frames that are shown meanwhile.</summary>
+    /// <summary>
+    /// Paints the land of nearby zones and frees the land of distant ones. Paints one zone at a time, nearest first, so that enough
+    /// processor time is left to draw frames.
+    /// </summary>
     private void PrepareLands()
     {
-        float view = parts.Scroll.Viewport.Width / Scale, middle = Middle;
+        float view = parts.Scroll.Viewport.Width / Scale;
+        float middle = Middle;
         foreach (var zone in zones.OrderBy(zone => zone.DistanceTo(middle)))
         {
             float distance = zone.DistanceTo(middle);

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Tells the player when he gets what stands on the map before him.</summary>
+/// <summary>Shows a tooltip when the player clicks a reward sign on the level map. It says which level the reward requires.</summary>
 internal sealed class LevelMapPopupObserver : UIScript
 {
     private UITooltipSpot spot = null!;

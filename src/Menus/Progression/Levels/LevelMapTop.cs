@@ -6,7 +6,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>What stands at the top of the level map: the way back, and how far the player has come. It is made of the paper of the zone in which he stands.</summary>
+/// <summary>
+/// The controls above the level map: the back button, the player's level and their experience. They have the colours of the archer's
+/// current zone.
+/// </summary>
 internal sealed class LevelMapTop(PaperWorld world, Label level, ProgressBarUiComponent experience) : UIScript
 {
     public PaperWorld World => world;
@@ -19,11 +22,13 @@ internal sealed class LevelMapTop(PaperWorld world, Label level, ProgressBarUiCo
         card.Pivot = Vector2.One;
         card.Anchor(1, 1).AnchoredPosition = new(-Style.Side, -Style.Top);
         card.SizeDelta = new(520, Style.Touch);
+
         make.Paper.Icon(card, Icon.Star).Rect.Place(18, 4, 60, 60);
         var level = make.Paper.Text(card, "", 40);
         level.Rect.Place(90, 4, 60, 60);
         var bar = make.Paper.Bar(card);
         bar.Rect.Parent!.Object.Rect.Place(152, 16, 344, 40);
+
         make.TopBar(top, "lbl_levels", leave);
         return top.Object.Add(new LevelMapTop(world, level, bar.Object.Add<ProgressBarUiComponent>()));
     }

@@ -11,6 +11,7 @@ namespace Kelthorn.Progression;
 /// <summary>The player's archer on the level map.</summary>
 public sealed class LevelWalker : UIScript
 {
+    /// <summary>Name of a move for <see cref="Play"/>.</summary>
     public const string Walk = "walk", Cheer = "cheer", Rest = "hero";
 
     private const float Head = 78, Width = 300, Height = 320;
@@ -25,7 +26,7 @@ public sealed class LevelWalker : UIScript
         At = 1;
     }
 
-    /// <summary>The level at which he stands; between two, he is on his way.</summary>
+    /// <summary>Position on the road, in levels. 2.5 is halfway between levels 2 and 3.</summary>
     public float At
     {
         get;
@@ -37,7 +38,7 @@ public sealed class LevelWalker : UIScript
         }
     }
 
-    /// <summary>The light that falls on him.</summary>
+    /// <summary>World whose light falls on the archer.</summary>
     public PaperWorld World { get; set; } = PaperWorld.Camp;
 
     public static LevelWalker Build(RectTransform parent)
@@ -46,7 +47,7 @@ public sealed class LevelWalker : UIScript
         return picture.Object.Add(new LevelWalker(picture));
     }
 
-    /// <summary>He wears what the player's archer wears.</summary>
+    /// <summary>Gives the archer the clothes and the bow from the profile, and plays <see cref="Rest"/>.</summary>
     public void Dress()
     {
         archer = new(Team.You, ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit());
@@ -55,7 +56,9 @@ public sealed class LevelWalker : UIScript
         Play(Rest);
     }
 
-    /// <summary>He walks, or does something else, until he is told otherwise.</summary>
+    /// <summary>
+    /// Plays <see cref="Walk"/>, <see cref="Cheer"/> or <see cref="Rest"/>. Walking continues until another move is played.
+    /// </summary>
     public void Play(string move) => archer.Motion.Play(move);
 
     protected override void OnFrame() => archer.Step(Time.Delta, Camp.Wind(Time.Now));

@@ -2,6 +2,8 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A level on the map was pressed.</summary>
-/// <param name="TooltipRoot">What a tooltip about it points at.</param>
+/// <summary>Describes a click on a level of the map.</summary>
+/// <param name="TooltipRoot">Object that a tooltip about the level points at.</param>
+/// <param name="Number">Number of the level.</param>
+/// <param name="State">State of the level when it was clicked.</param>
 public readonly record struct StageClickInfo(RectTransform TooltipRoot, int Number, StageState State);

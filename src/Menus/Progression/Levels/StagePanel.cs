@@ -11,19 +11,33 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// A level on the map: its number, the experience that it takes, and what stands at the road. Ahead of the player that is a sign with what the level brings, behind him his
-/// flag.
+/// A level on the map. Levels that the archer has left behind show the player's flag. Levels ahead show a sign with the reward and the
+/// experience required.
 /// </summary>
 public sealed class StagePanel : UIScript
 {
-    private const float NumberTop = 16, NumberHeight = 120, FlagScale = 0.62f, FlagWind = 0.6f, Shadow = 30;
-    private const float TurnSeconds = 0.3f, Lift = 235, LiftSeconds = 0.4f;
+    private const float NumberTop = 16;
+    private const float NumberHeight = 120;
+    private const float FlagScale = 0.62f;
+    private const float FlagWind = 0.6f;
+    private const float TurnSeconds = 0.3f;
+    private const float LiftSeconds = 0.4f;
+
+    /// <summary>How far the shadows extend beyond the pictures, in canvas units.</summary>
+    private const float Shadow = 30;
+
+    /// <summary>How far the sign rises when the archer arrives, in canvas units.</summary>
+    private const float Lift = 235;
 
     private readonly PaperWorld world;
     private readonly LevelProgressData data;
     private readonly Parts parts;
     private SKImage? flag;
+
+    /// <summary>Values that the current pictures were created for, or null if there are none yet.</summary>
     private object? look;
+
+    /// <summary>Whether this is the next level ahead of the archer. Its sign is larger.</summary>
     private bool isNearest;
 
     private StagePanel(PaperWorld world, int number, LevelProgressData data, Parts parts)
@@ -38,10 +52,8 @@ public sealed class StagePanel : UIScript
 
     public StageState State { get; private set; }
 
-    /// <summary>Where keys go.</summary>
     public Button Button => parts.Button;
 
-    /// <param name="world">That of its zone.</param>
     public static StagePanel Build(PaperWorld world, RectTransform stages, int number)
     {
         var road = LevelLand.At(number);
@@ -57,18 +69,21 @@ public sealed class StagePanel : UIScript
         return place.Object.Add(new StagePanel(world, number, SettingsProvider.GetLevelProgressSettings().Levels[number - 1], new(label, button, picture)));
     }
 
-    /// <param name="flag">The player's own; none if nothing is stuck on it.</param>
+    /// <param name="flag">The player's flag, or null if it is blank.</param>
     public void UpdateState(SKImage? flag)
     {
         this.flag = flag;
         int fetched = ProfileManager.Profile.PlayerLevelReward;
-        SetState(Number < fetched ? StageState.Done : Number == fetched ? StageState.Current : StageState.Next, isNearest: Number == fetched + 1);
+        var state = StageState.Next;
+        if (Number < fetched) state = StageState.Done;
+        else if (Number == fetched) state = StageState.Current;
+        SetState(state, isNearest: Number == fetched + 1);
     }
 
-    /// <summary>The player comes to its sign, which rises out of the ground.</summary>
+    /// <summary>Lifts the sign above the archer when they arrive at this level.</summary>
     public void PlayReach() => parts.Button.Rect.MoveTo(parts.Button.Rect.AnchoredPosition + new Vector2(0, Lift), LiftSeconds);
 
-    /// <summary>The player goes on, and leaves his flag.</summary>
+    /// <summary>Raises the player's flag when the archer leaves this level.</summary>
     public void PlayDone()
     {
         SetState(StageState.Done, isNearest: false);
@@ -78,7 +93,9 @@ public sealed class StagePanel : UIScript
 
     private void SetState(StageState state, bool isNearest)
     {
-        (State, this.isNearest) = (state, isNearest);
+        State = state;
+        this.isNearest = isNearest;
+
         var (size, gap) = SizeOf();
         var spot = parts.Button.Rect;
         spot.Pivot = new(0.5f, -gap / size.Y);
@@ -89,6 +106,7 @@ public sealed class StagePanel : UIScript
         var prize = state == StageState.Next && data.ToRewardData() is { } reward ? RewardFace.PrizeOf(reward) : null;
         if (look is not null && look.Equals((state, isNearest, prize?.Label, flag))) return;
         look = (state, isNearest, prize?.Label, flag);
+
         parts.Label.Sprite = Paint(new(LevelLand.Step, NumberHeight), p => DrawNumber(p, state));
         parts.Picture.Object.SetActive(state == StageState.Done || prize is not null);
         var flagShown = flag;
@@ -100,7 +118,7 @@ public sealed class StagePanel : UIScript
         });
     }
 
-    /// <summary>Of what stands at the road, and how high above it.</summary>
+    /// <summary>Returns the size of the flag or sign, and its height above the road, in canvas units.</summary>
     private (Vector2 Size, float Gap) SizeOf() => State switch
     {
         StageState.Done => (new(124, 190), 0),
@@ -108,7 +126,7 @@ public sealed class StagePanel : UIScript
         _ => isNearest ? (new(232, 286), 96) : (new(176, 214), 70),
     };
 
-    /// <summary>No frame waits for it while the map is moved.</summary>
+    /// <summary>Creates a picture that other threads paint, so that no frame has to wait while the map scrolls.</summary>
     private Sprite Paint(Vector2 size, Action<Paper> draw) => new(size, canvas =>
     {
         using var paper = new Paper(canvas, world);
@@ -120,7 +138,9 @@ public sealed class StagePanel : UIScript
         const float middle = LevelLand.Step / 2;
         bool isAhead = state == StageState.Next;
         p.Text(NumberFormatHelper.Format(Number), middle, 60, state == StageState.Current ? 66 : 40, p.World.Tone(isAhead ? 2 : 0), SKTextAlign.Center);
-        if (isAhead) CardParts.Tagged(p, Icon.Star, Letters.Number(ProfileManager.GetTotalExpForLevel(Number)), middle, 98, 23, p.World.Tone(3), SKTextAlign.Center, flat: true);
+        if (!isAhead) return;
+        string experience = Letters.Number(ProfileManager.GetTotalExpForLevel(Number));
+        CardParts.Tagged(p, Icon.Star, experience, middle, 98, 23, p.World.Tone(3), SKTextAlign.Center, flat: true);
     }
 
     private sealed record Parts(Image Label, Button Button, Image Picture);

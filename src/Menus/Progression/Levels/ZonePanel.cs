@@ -8,9 +8,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Progression;
 
-/// <summary>
-/// A stretch of the level map: the land of a world, and its name. Other threads paint the land as soon as the player comes near; what he has left far behind is forgotten.
-/// </summary>
+/// <summary>A zone of the level map: the land of a world, with its name. Other threads paint the land when the player comes near.</summary>
 public sealed class ZonePanel : UIScript
 {
     private const float NameTop = 1000, NameHeight = 60, NameSize = 40;
@@ -19,45 +17,54 @@ public sealed class ZonePanel : UIScript
     private readonly Label name;
     private readonly float right;
 
-    private ZonePanel(PaperWorld world, LandGraphic land, Label name, float left, float right) => (World, this.land, this.name, Left, this.right) = (world, land, name, left, right);
+    private ZonePanel(PaperWorld world, LandGraphic land, Label name, float left, float right) =>
+        (World, this.land, this.name, Left, this.right) = (world, land, name, left, right);
 
-    /// <summary>Where on the map it begins.</summary>
+    /// <summary>Map position of the zone's left edge, in canvas units.</summary>
     public float Left { get; }
 
     public PaperWorld World { get; }
 
-    /// <param name="names">Holds the names of all zones, above their lands.</param>
+    /// <summary>Creates the next zone of the map.</summary>
+    /// <param name="lands">Parent for the lands of all zones.</param>
+    /// <param name="names">Parent for the names of all zones, in front of the lands.</param>
+    /// <param name="number">Number of the zone, starting at 1.</param>
+    /// <param name="left">Map position of the left edge, in canvas units.</param>
+    /// <param name="right">Map position of the right edge, in canvas units.</param>
+    /// <param name="before">All zones to the left of this one, from left to right.</param>
     public static ZonePanel Build(RectTransform lands, RectTransform names, int number, float left, float right, IReadOnlyList<ZonePanel> before)
     {
         var settings = SettingsProvider.GetLevelZoneSettings(number);
         var world = PaperWorld.Arenas.First(world => world.Tone(4) == settings.Color);
-        // Where the road comes back to a world, evening has come there.
+
+        // When the road returns to a world, it is evening there.
         bool isEvening = before.Count > 0 && before[^1].World != world && before.Any(zone => zone.World == world);
+
         var land = new SceneObject($"Zone {number}", lands).Add(new LandGraphic(isEvening ? world.Dusk() : world, number, left, right - left));
         land.Rect.Place(left, 0, right - left, Style.H);
         var name = new PageMaker(world).Text(names, $"levelzonename_{number}", NameSize, world.Tone(1));
         return land.Object.Add(new ZonePanel(world, land, name, left, right));
     }
 
-    /// <summary>How far it is from a place of the map; 0 inside.</summary>
+    /// <summary>Returns the distance from a map position to the zone, in canvas units, or 0 if the position is inside.</summary>
     public float DistanceTo(float place) => MathF.Max(0, MathF.Max(Left - place, place - right));
 
-    /// <summary>Begins to paint the land, if that hasn't been done.</summary>
-    /// <param name="scale">Pixels to a unit of the map.</param>
-    /// <param name="isSeen">It is on the screen, or will be at once.</param>
-    /// <returns>Whether it is done.</returns>
+    /// <summary>Starts painting the land, unless this has already been done.</summary>
+    /// <param name="scale">Number of pixels per canvas unit of the map.</param>
+    /// <param name="isSeen">Whether the zone is on screen. If not, painting uses fewer processor cores.</param>
+    /// <returns>Whether the land is completely painted.</returns>
     public bool Prepare(float scale, bool isSeen) => land.Prepare(scale, isSeen);
 
-    /// <summary>The land is painted anew when the player comes back.</summary>
+    /// <summary>Frees the painted land. It is painted again when the player returns.</summary>
     public void Forget() => land.Forget();
 
-    /// <summary>The name stands at the left end of what is seen of the zone, and never leaves it.</summary>
+    /// <summary>Keeps the name at the left edge of the screen while it fits into the zone. Pass the visible range of the map.</summary>
     public void UpdateNamePosition(float viewLeft, float viewRight)
     {
         float length = name.PreferredWidth + 2 * Style.Side;
         float at = MathF.Max(Left, MathF.Min(MathF.Min(viewLeft, viewRight - length), right - length));
         name.Rect.Place(at + Style.Side, NameTop, length, NameHeight);
-        name.Alpha = 1 - ((viewLeft - at) / Style.Side).Saturate();                     // gone before the edge of the window cuts it
+        name.Alpha = 1 - ((viewLeft - at) / Style.Side).Saturate();                     // fades out before the window's edge cuts it off
     }
 
     private sealed class LandGraphic : Graphic
@@ -69,7 +76,7 @@ public sealed class ZonePanel : UIScript
         public LandGraphic(PaperWorld world, int number, float left, float width) =>
             (this.world, paint, Overhang) = (world, p => LevelLand.Draw(p, left, width, number), LevelLand.Beyond);
 
-        /// <summary>A kept picture tells by itself what it is.</summary>
+        /// <summary>Constant, because the painted picture itself reports when it changes.</summary>
         protected override object Look => "";
 
         public bool Prepare(float scale, bool isSeen)
