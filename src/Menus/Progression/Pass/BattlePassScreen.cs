@@ -7,7 +7,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The season's page: its road of rewards and its quests, and what the player has left behind in earlier seasons.</summary>
+/// <summary>The battle pass page, with the rewards and quests of the current season, and unclaimed rewards from earlier seasons.</summary>
 public sealed class BattlePassScreen : UiScreen
 {
     public const string PageName = "BattlePassScreen";
@@ -25,7 +25,7 @@ public sealed class BattlePassScreen : UiScreen
     public static void Build(PageMaker make, UiController pages)
     {
         var page = PageMaker.Screen(pages, PageName);
-        make.TopBar(page, "lbl_pass", CloseScreen);         // seen only if the last season ends while the page is open
+        make.TopBar(page, "lbl_pass", CloseScreen);         // only visible if a season ends while the page is open and there is no other
         var navigation = BpSeasonNavigation.Build(page);
         page.Object.Add(new BattlePassScreen(navigation, BpPurchaseAnimation.Build(make, page)));
     }
@@ -51,7 +51,7 @@ public sealed class BattlePassScreen : UiScreen
         QuestManager.IsAnyQuestReached = false;
     }
 
-    /// <summary>Lets experience fly from a place in the world to where it is counted.</summary>
+    /// <summary>Shows experience flying from a world position to the experience bar in the header.</summary>
     public void FlyExpToHeader(Vector3 from, int amount) => navigation.CurrentHeader?.FlyExp(from, amount);
 
     protected override void OnEnabled() => BattlePassProfile.BattlePassPurchased += OnBattlePassPurchased;
@@ -68,19 +68,22 @@ public sealed class BattlePassScreen : UiScreen
     {
         if (navigation.CurrentRewardMap is not { } map || navigation.CurrentHeader is not { } header) yield break;
         BeginReveal();
+
         header.Tabs.SetTabImmediately(0);
         navigation.ShowTab(0);
         map.ScrollToBarLevel();
         yield return null;
         yield return purchase.Show(isPremium, isBasePurchased);
-        // A season that ends meanwhile takes its map away.
+
+        // If the season has ended in the meantime, its map no longer exists.
         var reveal = map.IsRunning ? map.StartRoutine(map.PlayPurchaseReveal(isPremium, header)) : null;
         while (reveal is { IsRunning: true }) yield return null;
+
         EndReveal();
         if (!SaveProvider.IsBpInfoPopupShown()) BpInfoPopup.OpenDelay(RulesDelay);
     }
 
-    /// <summary>The player looks on.</summary>
+    /// <summary>Blocks all input while the page shows what the purchase has unlocked.</summary>
     private void BeginReveal()
     {
         isRevealing = UIHardBackManager.I.IsBlocked = true;

@@ -5,7 +5,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The way to the pass, or from it to the premium pass. It answers when a reward is pressed that needs one.</summary>
+/// <summary>
+/// Button for buying the battle pass, or for upgrading to the premium pass. Its tooltip tells players who click a locked reward which pass
+/// the reward requires.
+/// </summary>
 internal sealed class BpActivateButton : UIScript
 {
     private readonly Button button;
@@ -22,19 +25,25 @@ internal sealed class BpActivateButton : UIScript
     {
         var button = make.Button(parent, "lbl_battlepass_activate_button");
         return button.Object.Add(new BpActivateButton(
-            button, button.Object.GetInChildren<Label>(inactiveToo: true)!, AddSpot("lbl_battlepass_popup_skin_and_arrow_common_type_bp_locked"),
+            button,
+            button.Object.GetInChildren<Label>(inactiveToo: true)!,
+            AddSpot("lbl_battlepass_popup_skin_and_arrow_common_type_bp_locked"),
             AddSpot("lbl_battlepass_popup_skin_and_arrow_upgrade_type_bp_locked")));
 
-        UITooltipSpot AddSpot(string key) => new SceneObject("Tip", button.Rect).Add(new UITooltipSpot { Content = TooltipContents.Key(key), Direction = TooltipDirection.Left });
+        UITooltipSpot AddSpot(string key) =>
+            new SceneObject("Tip", button.Rect).Add(new UITooltipSpot { Content = TooltipContents.Key(key), Direction = TooltipDirection.Left });
     }
 
-    /// <summary>There is nothing more to get for past seasons, and for owners of the premium pass.</summary>
+    /// <summary>
+    /// Updates the text. Hides the button for past seasons and for owners of the premium pass, because they have nothing left to buy.
+    /// </summary>
     public void Refresh(BpSeasonProfile season, bool isPreviousSeason)
     {
         Object.SetActive(!isPreviousSeason && !season.IsPremiumPurchased);
         LocalizationItem.Set(label, season.IsBattlePassPurchased ? "lbl_battlepass_upgrade_button" : "lbl_battlepass_activate_button");
     }
 
-    /// <param name="isBonus">Only the premium pass has it.</param>
+    /// <summary>Shows a tooltip that says which pass a locked reward requires.</summary>
+    /// <param name="isBonus">Whether the reward requires the premium pass.</param>
     public void Explain(bool isBonus) => UITooltipManager.I.ShowTooltip((isBonus ? needsUpgrade : needsPurchase).Id, button.Rect);
 }

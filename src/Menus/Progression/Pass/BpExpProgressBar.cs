@@ -7,12 +7,24 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The player's level in the season and his experience on the way to the next one. What it shows may lag behind the profile, and catches up when it is told to.
+/// The player's season level, with a bar for the experience towards the next one. After the player has gained experience, call
+/// <see cref="PlayToCurrent"/> to update the display.
 /// </summary>
 public sealed class BpExpProgressBar : UIScript
 {
-    private const float LevelUpAnimationDuration = 1, CountStep = 0.05f, SettleSeconds = 2, NoTime = 0.01f, TurnSeconds = 0.4f;
     private const string Moving = "MapProgress";
+
+    private const float LevelUpAnimationDuration = 1;
+    private const float TurnSeconds = 0.4f;
+
+    /// <summary>Time between two numbers while the level counts up, in seconds.</summary>
+    private const float CountStep = 0.05f;
+
+    /// <summary>Time between the end of the animation and its callback, in seconds.</summary>
+    private const float SettleSeconds = 2;
+
+    /// <summary>Duration of an animation that has nothing to show, in seconds.</summary>
+    private const float NoTime = 0.01f;
 
     private readonly Parts parts;
     private Action? completed;
@@ -23,23 +35,30 @@ public sealed class BpExpProgressBar : UIScript
 
     public BpExpProgressBar(Parts parts) => this.parts = parts;
 
-    /// <summary>Where experience flies to.</summary>
+    /// <summary>Target of experience icons that fly to the bar.</summary>
     public RectTransform FlightEnd => parts.Star;
 
+    /// <summary>Experience that the player has gained beyond the displayed progress.</summary>
     private int ExpGainedSinceShown =>
         Enumerable.Range(shownLevel, Math.Max(0, season!.Level - shownLevel)).Sum(settings!.GetLevelExp) + season.Experience - shownExperience;
 
-    /// <summary>Shows the season that runs as it is.</summary>
-    /// <param name="showFinalRewardIcon">Once the map is passed, the reward that comes again and again takes the place of the level.</param>
+    /// <summary>Shows the player's progress in the current season, without an animation.</summary>
+    /// <param name="showFinalRewardIcon">
+    /// Whether the icon of the repeatable final reward replaces the level number after the last regular level.
+    /// </param>
     public void Init(bool showFinalRewardIcon)
     {
         StopAllRoutines();
-        (season, settings, showsFinalReward) = (BattlePassManager.CurrentSeasonProfile, BattlePassManager.CurrentSeasonSettings, showFinalRewardIcon);
+        season = BattlePassManager.CurrentSeasonProfile;
+        settings = BattlePassManager.CurrentSeasonSettings;
+        showsFinalReward = showFinalRewardIcon;
         if (season is null || settings is null) return;
+
         if (parts.FinalReward is { } final) final.Sprite = Sprites.Get(settings.FinalReward.ToRewardData()!.Icon);
         Setup(season.Experience, season.Level);
     }
 
+    /// <summary>Shows the given progress, without an animation.</summary>
     public void Setup(int exp, int level)
     {
         (shownLevel, shownExperience) = (level, exp);
@@ -47,14 +66,19 @@ public sealed class BpExpProgressBar : UIScript
         SetBarValue(exp, level);
     }
 
-    /// <summary>Goes from what it shows to what the player has.</summary>
+    /// <summary>Animates the bar from the displayed progress to the player's current progress. The delay is in seconds.</summary>
     public void PlayToCurrent(float delay)
     {
         StopMoving();
-        if (season is not null && Object.IsActive) PlayAnimWithDelay(shownLevel, shownExperience, ExpGainedSinceShown, delay);
+        if (season is null || !Object.IsActive) return;
+        PlayAnimWithDelay(shownLevel, shownExperience, ExpGainedSinceShown, delay);
     }
 
-    /// <summary>Goes from what the player had before to what he has.</summary>
+    /// <summary>Animates the bar from earlier progress to the player's current progress.</summary>
+    /// <param name="level">Level at which the animation starts.</param>
+    /// <param name="exp">Experience within that level at which the animation starts.</param>
+    /// <param name="delay">Time before the animation starts, in seconds.</param>
+    /// <param name="onComplete">Called two seconds after the animation has ended.</param>
     public void PlayFrom(int level, int exp, float delay, Action? onComplete = null)
     {
         StopMoving();
@@ -75,14 +99,19 @@ public sealed class BpExpProgressBar : UIScript
         SoundManager.StopOwnedSound(this, Moving);
     }
 
-    /// <summary>To the end of the level first; however many levels there are, the rest of the way begins in the last one.</summary>
+    /// <summary>
+    /// Fills the bar within one level. If the player has reached a higher level since, counts up to it and then fills its bar from the
+    /// start.
+    /// </summary>
     private IEnumerator Fill(int level, float from, float gained, float seconds)
     {
         shownLevel = level;
         int need = settings!.GetLevelExp(level);
         float to = Math.Clamp(from + gained, from, Math.Max(from, need));
-        bool isLevelUp = (int)to >= need && season!.Level > level, passesMore = from + gained >= settings.GetLevelExp(level + 1);
+        bool isLevelUp = (int)to >= need && season!.Level > level;
+        bool passesMore = from + gained >= settings.GetLevelExp(level + 1);
         if (isLevelUp && season!.Experience > 0) seconds /= 2;
+
         SoundManager.PlayOwnedSound(this, Moving, loop: true);
         for (float time = 0; time < seconds && to > from; time += Time.Delta)
         {
@@ -91,6 +120,7 @@ public sealed class BpExpProgressBar : UIScript
         }
         SetBarValue(to, level);
         SoundManager.StopOwnedSound(this, Moving);
+
         if (isLevelUp)
         {
             int reached = season!.Level;
@@ -99,6 +129,7 @@ public sealed class BpExpProgressBar : UIScript
             yield return Fill(reached, 0, season.Experience, season.Experience > 0 ? seconds : NoTime);
             yield break;
         }
+
         yield return Wait.Seconds(SettleSeconds);
         var then = completed;
         completed = null;
@@ -130,17 +161,28 @@ public sealed class BpExpProgressBar : UIScript
         parts.LevelBlock.SetActive(!final.Object.ActiveSelf);
     }
 
-    /// <param name="passesMore">The number can't be read while it runs through several levels.</param>
+    /// <param name="value">Experience within the level.</param>
+    /// <param name="level">The level.</param>
+    /// <param name="passesMore">
+    /// Whether the animation passes several levels. The text then shows random numbers, because the real ones would change too fast to read.
+    /// </param>
     private void SetBarValue(float value, int level, bool passesMore = false)
     {
         int need = settings!.GetLevelExp(level);
         shownExperience = (int)value;
         parts.Bar.SetFillAmount(value / need);
-        if (parts.Text is { } text) text.Text = $"{NumberFormatHelper.Format(passesMore ? Rnd.Random(1, need) : shownExperience)} / {NumberFormatHelper.Format(need)}";
+        if (parts.Text is not { } text) return;
+
+        int number = passesMore ? Rnd.Random(1, need) : shownExperience;
+        text.Text = $"{NumberFormatHelper.Format(number)} / {NumberFormatHelper.Format(need)}";
     }
 
-    /// <param name="Star">Turns when a level is reached.</param>
-    /// <param name="LevelBlock">Gives way to the final reward.</param>
-    /// <param name="Text">How much of how much.</param>
+    /// <summary>Elements of the display.</summary>
+    /// <param name="Star">Star that turns when the player reaches a level. Experience icons fly to it.</param>
+    /// <param name="LevelBlock">Object with the level number. Hidden while the final reward's icon is visible.</param>
+    /// <param name="Level">Label for the level number.</param>
+    /// <param name="Bar">Bar that shows the progress towards the next level.</param>
+    /// <param name="Text">Label for the current and the required experience, or null for none.</param>
+    /// <param name="FinalReward">Icon of the repeatable final reward, or null for none.</param>
     public sealed record Parts(RectTransform Star, SceneObject LevelBlock, Label Level, UIProgressWidth Bar, Label? Text = null, Image? FinalReward = null);
 }

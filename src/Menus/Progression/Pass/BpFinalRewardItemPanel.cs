@@ -5,13 +5,16 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The reward at the end of the road, which each further level brings again. A badge counts those that wait.</summary>
+/// <summary>
+/// The repeatable final reward of a season. The player receives it for each level after the last regular one. A badge shows how many are
+/// unclaimed.
+/// </summary>
 internal sealed class BpFinalRewardItemPanel : BpRewardItemPanel
 {
     private readonly PaperBadge badge;
 
-    private BpFinalRewardItemPanel(BpRewardItemVisual visual, PaperBadge badge, IRewardItem reward, int level, BpSeasonProfile season) : base(visual, reward, level, season) =>
-        this.badge = badge;
+    private BpFinalRewardItemPanel(BpRewardItemVisual visual, PaperBadge badge, IRewardItem reward, int level, BpSeasonProfile season)
+        : base(visual, reward, level, season) => this.badge = badge;
 
     public static new BpFinalRewardItemPanel Build(PageMaker make, RectTransform place, IRewardItem reward, int level, BpSeasonProfile season)
     {
@@ -19,8 +22,11 @@ internal sealed class BpFinalRewardItemPanel : BpRewardItemPanel
         return place.Object.Add(new BpFinalRewardItemPanel(visual, make.Paper.Badge(place, news: true), reward, level, season));
     }
 
-    public override BpRewardState GetState() =>
-        Season.Level < Level ? BpRewardState.NotAchieved : Season.GetNotReceivedFinalRewards(Level) > 0 ? BpRewardState.Achieved : BpRewardState.Received;
+    public override BpRewardState GetState()
+    {
+        if (Season.Level < Level) return BpRewardState.NotAchieved;
+        return Season.GetNotReceivedFinalRewards(Level) > 0 ? BpRewardState.Achieved : BpRewardState.Received;
+    }
 
     public void Refresh(bool animate)
     {

@@ -11,20 +11,38 @@ using SkiaSharp;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The upper edge of the season's page: its name, and while it runs the time left, the player's level in it, a way to skip the rest of that, and the tabs of the page.
+/// Header of a season on the battle pass page. For a past season it only shows the name. For the current season it also shows the time
+/// left, the player's level, a button to skip the level, and the tabs of the page.
 /// </summary>
 public sealed class BpHeaderPanel : UIScript
 {
     public const float Height = 164;
 
-    /// <summary>Where the name's part of the header ends and that of the level begins.</summary>
+    /// <summary>Fraction of the header's width at which the season's name ends and the level begins.</summary>
     private const float Third = 1 / 3f;
 
-    private const float NameLeft = 136, NameTop = 34, NameAlone = 54, NameHeight = 56, NameGap = 20, MiddleRight = 692, StarSize = 104, BarLeft = 126, SkipWidth = 176, SkipGap = 16;
-    private const float TabsWidth = 528, TabsRight = 136, FlightSeconds = 1;
+    private const float NameLeft = 136;
+    private const float NameTop = 34;
+    private const float NameHeight = 56;
+    private const float NameGap = 20;
+
+    /// <summary>Distance from the top of the header to the name when nothing is below it, in canvas units.</summary>
+    private const float NameAlone = 54;
+
+    private const float MiddleRight = 692;
+    private const float StarSize = 104;
+    private const float BarLeft = 126;
+    private const float SkipWidth = 176;
+    private const float SkipGap = 16;
+    private const float TabsWidth = 528;
+    private const float TabsRight = 136;
+
+    private const float FlightSeconds = 1;
     private const int Icons = 12;
 
+    /// <summary>Remaining time below which the time is shown in <see cref="soonOver"/>.</summary>
     private static readonly TimeSpan warning = TimeSpan.FromHours(24);
+
     private static readonly SKColor soonOver = Style.Rgb(0xFF8A7A);
 
     private readonly PaperWorld world;
@@ -48,20 +66,27 @@ public sealed class BpHeaderPanel : UIScript
         foreach (var world in SeasonPaper.Worlds) Templates.Register(SeasonPaper.PathOf(world), parent => Build(new(world), (RectTransform)parent!));
     }
 
-    /// <param name="navigation">Null for a season that is over.</param>
+    /// <summary>Shows a season.</summary>
+    /// <param name="nameKey">Text key of the season's name.</param>
+    /// <param name="isPreviousSeason">Whether the season is over.</param>
+    /// <param name="navigation">Shows the tab that the player selects. Null for a past season, which has no tabs.</param>
     internal void Init(string nameKey, bool isPreviousSeason, BpSeasonNavigation? navigation)
     {
-        (this.isPreviousSeason, this.navigation) = (isPreviousSeason, navigation);
+        this.isPreviousSeason = isPreviousSeason;
+        this.navigation = navigation;
         foreach (var part in new[] { parts.Middle, parts.Tabs.Object, parts.End }) part.SetActive(!isPreviousSeason);
+
         float top = isPreviousSeason ? NameAlone : NameTop;
-        (parts.Name.Rect.OffsetMin, parts.Name.Rect.OffsetMax) = (new(NameLeft, -top - NameHeight), new(-NameGap, -top));
+        parts.Name.Rect.OffsetMin = new(NameLeft, -top - NameHeight);
+        parts.Name.Rect.OffsetMax = new(-NameGap, -top);
         LocalizationItem.Set(parts.Name, nameKey);
+
         parts.Tabs.SetTabText(0, Localization.Get("lbl_rewards"));
         parts.Tabs.SetTabText(1, Localization.Get("lbl_quests"));
         if (Object.IsActive) Begin();
     }
 
-    /// <summary>The experience is in the profile already; it flies in from a place in the world.</summary>
+    /// <summary>Shows experience flying from a world position to the bar. The profile must already include it.</summary>
     public void FlyExp(Vector3 from, int amount)
     {
         refresh?.Stop();
@@ -70,6 +95,7 @@ public sealed class BpHeaderPanel : UIScript
         UIPooldObjects.I.FlyResources(Sprites.Get("Flying/Experience"), Icons, amount, from, parts.Experience.FlightEnd, FlightSeconds);
     }
 
+    /// <summary>Animates the level and its bar from the displayed progress to the player's current progress.</summary>
     public void ReplayExpAnimation()
     {
         parts.Experience.PlayToCurrent(0);
@@ -104,8 +130,12 @@ public sealed class BpHeaderPanel : UIScript
             p.Cut(p.World.Tone(7.2f), p.World.Tone(5), Shape.P(0, 1), 3, top);
         }, "season header", overhang: 30);
         band.IsTarget = true;
-        (band.Rect.Pivot, band.Rect.AnchorMin, band.Rect.AnchorMax) = (new(0, 1), new(0, 1), new(1, 1));
-        (band.Rect.AnchoredPosition, band.Rect.SizeDelta) = (default, new(0, Height));
+        band.Rect.Pivot = new(0, 1);
+        band.Rect.AnchorMin = new(0, 1);
+        band.Rect.AnchorMax = new(1, 1);
+        band.Rect.AnchoredPosition = default;
+        band.Rect.SizeDelta = new(0, Height);
+
         var back = make.Button(band.Rect, icon: Icon.Back);
         back.Rect.Place(Style.Side, 46, Style.Touch, Style.Touch);
         var name = make.Text(band.Rect, "lbl_pass", 40, world.Tone(0));
@@ -127,6 +157,7 @@ public sealed class BpHeaderPanel : UIScript
         number.Rect.Stretch(left: 24, right: 24, top: 10);
         var final = new SceneObject("Final", star).Add(new Image { IsTarget = false });
         final.Rect.Stretch();
+
         var bar = make.Paper.Bar(middle);
         var slot = (RectTransform)bar.Rect.Parent!;
         Spread(slot, 56, 32);
@@ -182,7 +213,7 @@ public sealed class BpHeaderPanel : UIScript
 
     private void OnClick_ChangeTab(int indexTab) => navigation?.ShowTab(Tabs.SelectTab(indexTab));
 
-    /// <summary>While something lies over the page, the bar waits.</summary>
+    /// <summary>Updates the level when all popups are closed, so that the player can see the animation.</summary>
     private void OnProgressDataUpdated()
     {
         refresh?.Stop();
@@ -198,5 +229,13 @@ public sealed class BpHeaderPanel : UIScript
     }
 
     private sealed record Parts(
-        Button Back, Label Name, Label Time, SceneObject End, SceneObject Middle, BpExpProgressBar Experience, BpSkipLevelButton Skip, TabSwitch Tabs, Button Info);
+        Button Back,
+        Label Name,
+        Label Time,
+        SceneObject End,
+        SceneObject Middle,
+        BpExpProgressBar Experience,
+        BpSkipLevelButton Skip,
+        TabSwitch Tabs,
+        Button Info);
 }

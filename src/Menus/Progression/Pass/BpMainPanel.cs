@@ -13,21 +13,38 @@ using Tamsel.UI;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The season on the first page, looking out from behind the next step: its level, the tokens, and what the player can take or gets next. It leads to the season's page.
+/// The current season on the home page: the player's level and tokens, and the available rewards or the next one. The panel extends behind
+/// the button below, and clicking it opens the battle pass page.
 /// </summary>
 public sealed class BpMainPanel : UIScript
 {
-    /// <summary>How much of it is seen, and how far it goes on behind the button below.</summary>
+    /// <summary>Height of the visible part and of the part behind the button below, in canvas units.</summary>
     public const float Height = 88, Hidden = 52;
 
-    private const float StarSize = 76, NameLeft = 102, PrizeSize = 72, PrizeRight = 12, PrizeTop = 8, TokensWidth = 72, BarTop = 54, BarHeight = 18, Gap = 12;
-    private const float UpdateIconTimeOut = 1, FlightSeconds = 1, SecondsToBar = 2, FlightIcon = 86;
+    private const float StarSize = 76;
+    private const float NameLeft = 102;
+    private const float PrizeSize = 72;
+    private const float PrizeRight = 12;
+    private const float PrizeTop = 8;
+    private const float TokensWidth = 72;
+    private const float BarTop = 54;
+    private const float BarHeight = 18;
+    private const float Gap = 12;
+
+    /// <summary>Time for which each available reward is shown, in seconds.</summary>
+    private const float UpdateIconTimeOut = 1;
+
+    private const float FlightSeconds = 1;
+    private const float FlightIcon = 86;
     private const int Icons = 12;
+
+    /// <summary>Time from the start of the flight until the bar begins to fill, in seconds.</summary>
+    private const float SecondsToBar = 2;
 
     private readonly Parts parts;
     private Routine? cycling;
 
-    /// <summary>What is to be had, and whether the player can take it now.</summary>
+    /// <summary>The displayed reward, and whether the player can claim it now.</summary>
     private (ShownPrize Prize, bool IsReady) shown = (new("", Prize.Coins(1)), false);
     private bool hasPass;
 
@@ -65,7 +82,13 @@ public sealed class BpMainPanel : UIScript
         var count = (RectTransform)tokens.Rect.Parent!;
         count.Pivot = new(1, 0.5f);
         count.Anchor(1, 1).AnchoredPosition = new(-PrizeSize - PrizeRight - Gap, -BarTop - BarHeight / 2);
-        var prize = make.Paper.Paint(card.Rect, "Reward", () => (panel!.shown.Prize, panel.shown.IsReady, panel.hasPass), DrawPrize, "season reward", overhang: 4);
+        var prize = make.Paper.Paint(
+            card.Rect,
+            "Reward",
+            () => (panel!.shown.Prize, panel.shown.IsReady, panel.hasPass),
+            DrawPrize,
+            "season reward",
+            overhang: 4);
         prize.Rect.Pivot = Vector2.One;
         prize.Rect.Anchor(1, 1).AnchoredPosition = new(-PrizeRight, -PrizeTop);
         prize.Rect.SizeDelta = new(PrizeSize);
@@ -79,25 +102,34 @@ public sealed class BpMainPanel : UIScript
         }
     }
 
-    /// <summary>Shows the season as it is. Without one the panel isn't seen.</summary>
+    /// <summary>
+    /// Shows the player's current progress and rewards. Does nothing while no season is running or the panel is inactive.
+    /// </summary>
     public void Refresh()
     {
         cycling?.Stop();
-        if (!Object.IsActive || BattlePassManager.CurrentSeasonSettings is not { } settings || BattlePassManager.CurrentSeasonProfile is not { } season) return;
+        if (!Object.IsActive) return;
+        if (BattlePassManager.CurrentSeasonSettings is not { } settings) return;
+        if (BattlePassManager.CurrentSeasonProfile is not { } season) return;
+
         parts.Experience.Init(showFinalRewardIcon: false);
         LocalizationItem.Set(parts.Name, settings.NameKey);
         RefreshTokens();
         hasPass = season.IsBattlePassPurchased;
+
         RewardDataSerialized[] ready = [.. FindReady(season, settings)];
         if (ready.Length == 0) Show(FindNext(season, settings), isReady: false);
         else cycling = StartRoutine(Cycle(ready));
     }
 
-    /// <summary>Keeps back what is still to fly in.</summary>
+    /// <summary>Shows the player's progress before the last battle, until <see cref="PlayExpFlight"/> adds the experience gained.</summary>
     public void ShowBefore(int level, int experience) => parts.Experience.Setup(experience, level);
 
-    /// <summary>What the last battle has brought flies in; then the bar goes from what the player had before to what he has.</summary>
-    /// <param name="from">A place in the world.</param>
+    /// <summary>Shows the experience from the last battle flying to the panel, and then fills the bar.</summary>
+    /// <param name="from">World position at which the flight starts.</param>
+    /// <param name="expValue">Experience gained.</param>
+    /// <param name="startLevel">Season level before the battle.</param>
+    /// <param name="startExp">Experience within that level before the battle.</param>
     public void PlayExpFlight(Vector3 from, int expValue, int startLevel, int startExp)
     {
         ShowBefore(startLevel, startExp);
@@ -125,18 +157,25 @@ public sealed class BpMainPanel : UIScript
         UIPooldObjects.Covered -= EndFlight;
     }
 
-    /// <summary>In the order of the road: what the great pass has, then level by level, then what comes again and again.</summary>
+    /// <summary>
+    /// Returns the rewards that the player can claim: first the premium pass bonuses, then those of each level, then the final reward.
+    /// </summary>
     private static IEnumerable<RewardDataSerialized> FindReady(BpSeasonProfile season, BpSeasonSettings settings)
     {
         int bonuses = settings.BonusPremiumRewards.Count;
         for (int i = 0; i < bonuses; i++)
-            if (season.GetPremiumRewardState(i - bonuses) == BpRewardState.Achieved) yield return settings.BonusPremiumRewards[i];
+        {
+            if (season.GetPremiumRewardState(i - bonuses) == BpRewardState.Achieved)
+                yield return settings.BonusPremiumRewards[i];
+        }
+
         for (int level = 1; level <= Math.Min(season.Level, settings.RewardMapSize); level++)
         {
             var rewards = settings.GetReward(level - 1);
             if (season.GetBasicRewardState(level) == BpRewardState.Achieved) yield return rewards.BasicReward;
             if (season.GetPremiumRewardState(level) == BpRewardState.Achieved) yield return rewards.PremiumReward;
         }
+
         if (season.GetNotReceivedFinalRewards(settings.FinalLevelNum) > 0) yield return settings.FinalReward;
     }
 
@@ -149,7 +188,7 @@ public sealed class BpMainPanel : UIScript
 
     private static void OnButton_Click() => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(BattlePassScreen.PageName));
 
-    /// <summary>Nothing flies in any more.</summary>
+    /// <summary>Ends all animations and shows the current progress. Called when something covers the flying icons.</summary>
     private void EndFlight()
     {
         StopAllRoutines();
@@ -174,11 +213,14 @@ public sealed class BpMainPanel : UIScript
         shown = (new(item.RewardId, RewardFace.PrizeOf(item)), isReady);
     }
 
-    /// <summary>A window in the panel, framed in gold for owners of the pass. Only behind what can be taken is there light.</summary>
+    /// <summary>
+    /// Draws the reward in a frame, which is gold for owners of the battle pass. Rewards that can be claimed have a light behind them.
+    /// </summary>
     private static void DrawPrize(Paper p, Vector2 size, (ShownPrize Shown, bool IsReady, bool HasPass) now)
     {
         const float edge = 5;
-        var (middle, window) = (Shape.P(size.X / 2, size.Y / 2), Shape.Box(edge, edge, size.X - 2 * edge, size.Y - 2 * edge, 12));
+        var middle = Shape.P(size.X / 2, size.Y / 2);
+        var window = Shape.Box(edge, edge, size.X - 2 * edge, size.Y - 2 * edge, 12);
         var prize = now.Shown.Prize;
         p.Fill(now.HasPass ? Style.Gold : p.World.Tone(now.IsReady ? 0 : 4.6f), Shape.Box(0, 0, size.X, size.Y, 16));
         if (now.IsReady) Halo.Draw(p, window, middle, size.X * 0.34f, Math.Max(1, prize.Rank));

@@ -4,10 +4,11 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A reward for owners of the pass.</summary>
+/// <summary>A season reward that requires the battle pass or, as a bonus, the premium pass.</summary>
 internal sealed class BpPremiumRewardItemPanel : BpRewardItemPanel
 {
-    private BpPremiumRewardItemPanel(BpRewardItemVisual visual, IRewardItem reward, int level, BpSeasonProfile season) : base(visual, reward, level, season) { }
+    private BpPremiumRewardItemPanel(BpRewardItemVisual visual, IRewardItem reward, int level, BpSeasonProfile season)
+        : base(visual, reward, level, season) { }
 
     protected override TooltipDirection TooltipSide => TooltipDirection.Top;
 

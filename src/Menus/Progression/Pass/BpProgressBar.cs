@@ -7,42 +7,60 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The road itself: gold as far as the player has come, where he stands himself, and with him the day.</summary>
+/// <summary>
+/// The road of a season. The part up to the player is gold and lies in daylight. A marker with the archer's head shows the player's
+/// position.
+/// </summary>
 internal sealed class BpProgressBar : UIScript
 {
-    private const float Height = 36, StripEdge = 5, MoveSeconds = 0.5f;
+    private const float Height = 36;
+    private const float StripEdge = 5;
+    private const float MoveSeconds = 0.5f;
+    private const float DiscSize = 88;
+    private const float HeadSize = 56;
 
-    /// <summary>The ground is laid in pieces of this length, which lie a little over each other.</summary>
-    private const float Piece = 1000, Seam = 4;
+    /// <summary>Maximum length of the pieces that make up the road and the daylight, in canvas units.</summary>
+    private const float Piece = 1000;
 
-    /// <summary>The road goes on so far before its first level: beyond the edge of the widest window.</summary>
+    /// <summary>Length by which neighbouring pieces overlap, in canvas units.</summary>
+    private const float Seam = 4;
+
+    /// <summary>Length of the road to the left of the content, in canvas units. It reaches beyond the edge of the widest window.</summary>
     private const float Before = 1400;
 
-    /// <summary>Where the player stands between two levels: never on a stone, so that he hides no number.</summary>
+    /// <summary>
+    /// Minimum distance between the marker and a level, in canvas units. Keeps the marker from hiding the level's number.
+    /// </summary>
     private const float FromStone = 66;
 
-    /// <summary>So far before the end the player stands at last, never behind what is there.</summary>
+    /// <summary>
+    /// Minimum distance between the marker and the end of the road, in canvas units. Keeps the marker from disappearing behind the final
+    /// reward.
+    /// </summary>
     private const float FromEnd = 52;
-
-    private const float DiscSize = 88, HeadSize = 56;
 
     private readonly RectTransform strip, day, marker;
     private readonly BpProgressBarEffect effect;
     private readonly Painting head;
     private readonly float first, last;
     private Tween? moving;
+
+    /// <summary>Position of the marker, in canvas units from the left edge of the content.</summary>
     private float end;
 
-    private BpProgressBar(RectTransform strip, RectTransform day, RectTransform marker, Painting head, BpProgressBarEffect effect, float first, float last) =>
+    private BpProgressBar(
+        RectTransform strip, RectTransform day, RectTransform marker, Painting head, BpProgressBarEffect effect, float first, float last) =>
         (this.strip, this.day, this.marker, this.head, this.effect, this.first, this.last) = (strip, day, marker, head, effect, first, last);
 
-    /// <summary>May lag behind the profile.</summary>
+    /// <summary>The displayed season level. It can lag behind the profile.</summary>
     public int ShownLevel { get; private set; }
 
-    /// <param name="content">What stands on it comes after.</param>
-    /// <param name="middle">Of the road, above the middle of the content.</param>
-    /// <param name="first">Where the first level stands.</param>
-    /// <param name="last">Where the road ends.</param>
+    /// <summary>Creates the road. Objects that stand on it must be added to the content afterwards.</summary>
+    /// <param name="make">Creates the graphics in the style of the season.</param>
+    /// <param name="content">Parent of the road.</param>
+    /// <param name="middle">Height of the road above the centre of the content, in canvas units.</param>
+    /// <param name="first">Position of the first level, in canvas units from the left edge of the content.</param>
+    /// <param name="last">Position at which the road ends, in canvas units from the left edge of the content.</param>
     public static BpProgressBar Build(PageMaker make, RectTransform content, float middle, float first, float last)
     {
         var day = new SceneObject("Day", content).Rect;
@@ -57,7 +75,11 @@ internal sealed class BpProgressBar : UIScript
         road.Anchor(0, 0.5f).AnchoredPosition = new(-Before, middle);
         road.SizeDelta = new(last + Before, Height);
         for (float x = 0; x < last + Before; x += Piece - Seam)
-            make.Paper.Paint(road, "Slot", static (p, s) => p.Hole(p.World.Tone(7.2f), 6, Box(-100, 0, s.X + 200, s.Y)), "road", overhang: 0).Rect.Place(x, 0, MathF.Min(Piece, last + Before - x), Height);
+        {
+            make.Paper.Paint(road, "Slot", static (p, s) => p.Hole(p.World.Tone(7.2f), 6, Box(-100, 0, s.X + 200, s.Y)), "road", overhang: 0)
+                .Rect.Place(x, 0, MathF.Min(Piece, last + Before - x), Height);
+        }
+
         var strip = new SceneObject("Strip", road).Add(new Sketch
         {
             Drawer = (canvas, s) =>
@@ -70,7 +92,12 @@ internal sealed class BpProgressBar : UIScript
         strip.Place(0, StripEdge, 0, Height - 2 * StripEdge);
         var effect = BpProgressBarEffect.Build(make, road, StripEdge, Height - 2 * StripEdge);
 
-        var marker = make.Paper.Paint(road, "Player", static (p, s) => CardParts.Card(p, Disc(P(s.X / 2, s.Y / 2), s.X / 2), Team.You.Dark, 5, Team.You.Color), "season marker", overhang: 30).Rect;
+        var marker = make.Paper.Paint(
+            road,
+            "Player",
+            static (p, s) => CardParts.Card(p, Disc(P(s.X / 2, s.Y / 2), s.X / 2), Team.You.Dark, 5, Team.You.Color),
+            "season marker",
+            overhang: 30).Rect;
         marker.Anchor(0, 0.5f).SizeDelta = new(DiscSize);
         var head = make.Paper.Paint(marker, "Head", static (p, s) =>
             ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit().Draw(p, P(s.X / 2 - 1, s.Y / 2 + 3), HeadSize), overhang: 80);
@@ -79,16 +106,25 @@ internal sealed class BpProgressBar : UIScript
 
         static void Hang(RectTransform rect, float x, float width)
         {
-            (rect.Pivot, rect.AnchorMin, rect.AnchorMax) = (new(0, 1), default, new(0, 1));
-            (rect.AnchoredPosition, rect.SizeDelta) = (new(x, 0), new(width, 0));
+            rect.Pivot = new(0, 1);
+            rect.AnchorMin = default;
+            rect.AnchorMax = new(0, 1);
+            rect.AnchoredPosition = new(x, 0);
+            rect.SizeDelta = new(width, 0);
         }
     }
 
-    /// <param name="part">Of the way to the next one.</param>
+    /// <summary>Moves the marker to the player's progress.</summary>
+    /// <param name="level">Season level.</param>
+    /// <param name="part">Progress towards the next level, from 0 to 1.</param>
+    /// <param name="animate">Whether the marker moves gradually.</param>
     public void SetLevel(int level, float part, bool animate)
     {
         ShownLevel = level;
-        float from = end, to = MathF.Min(first + (level - 1) * BpProgressStep.Width + float.Lerp(FromStone, BpProgressStep.Width - FromStone, part), last - FromEnd);
+        float from = end;
+        float levelPosition = first + (level - 1) * BpProgressStep.Width;
+        float to = MathF.Min(levelPosition + float.Lerp(FromStone, BpProgressStep.Width - FromStone, part), last - FromEnd);
+
         moving?.Stop();
         if (animate)
         {
@@ -98,7 +134,7 @@ internal sealed class BpProgressBar : UIScript
         else MoveEnd(to);
     }
 
-    /// <summary>The player may wear something else by now.</summary>
+    /// <summary>Redraws the head, because the player may have changed the archer's clothes.</summary>
     protected override void OnEnabled() => head.Redraw();
 
     private void MoveEnd(float to)

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Lights up the stretch of the road that the player has just come, and lets it go out again.</summary>
+/// <summary>A light along the part of the road that the player has just completed. It fades out afterwards.</summary>
 internal sealed class BpProgressBarEffect : UIScript
 {
     private const float FadeSeconds = 0.6f, Strength = 0.8f;
@@ -30,7 +30,10 @@ internal sealed class BpProgressBarEffect : UIScript
         return light.Object.Add(new BpProgressBarEffect(light));
     }
 
-    /// <summary>It grows for so many seconds.</summary>
+    /// <summary>Extends the light from one position to another, and then fades it out.</summary>
+    /// <param name="from">Start position on the road, in canvas units.</param>
+    /// <param name="to">End position on the road, in canvas units.</param>
+    /// <param name="seconds">Time until the light reaches the end position, in seconds.</param>
     public void PlayLevelUp(float from, float to, float seconds)
     {
         light.Rect.AnchoredPosition = new(from, light.Rect.AnchoredPosition.Y);
@@ -38,6 +41,6 @@ internal sealed class BpProgressBarEffect : UIScript
         light.Object.Tween(0, to - from, seconds, light.Rect.SetWidth, onEnd: () => light.FadeTo(0, FadeSeconds));
     }
 
-    /// <summary>Hidden in the middle of it, it would stay.</summary>
+    /// <summary>Hides the light, in case the page is closed during the effect.</summary>
     protected override void OnDisabled() => light.Alpha = 0;
 }

@@ -8,13 +8,16 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A level on the road of the season: its stone with the number, what it brings to all above it, and what the pass brings below.</summary>
+/// <summary>
+/// A level on the road of a season: a stone with the number, a reward for all players above, and a reward for owners of the battle pass
+/// below.
+/// </summary>
 internal sealed class BpProgressStep : UIScript
 {
-    /// <summary>From one to the next.</summary>
+    /// <summary>Distance between two levels, in canvas units.</summary>
     public const float Width = 220;
 
-    /// <summary>Upper edges of the cards, from the middle of the road down.</summary>
+    /// <summary>Top edges of the upper and the lower rewards, in canvas units below the centre of the road.</summary>
     public const float Above = -388, Below = 78;
 
     private const float StoneSize = 76, TurnSeconds = 0.5f;
@@ -35,7 +38,13 @@ internal sealed class BpProgressStep : UIScript
 
     public bool HasReward => basic?.GetState() == BpRewardState.Achieved || premium.GetState() == BpRewardState.Achieved;
 
-    /// <param name="place">In the middle of the road, of no size.</param>
+    /// <summary>Creates a level with both of its rewards.</summary>
+    /// <param name="make">Creates the graphics in the style of the season.</param>
+    /// <param name="place">Parent at the centre of the road. Its size must be zero.</param>
+    /// <param name="basic">Reward for all players.</param>
+    /// <param name="premium">Reward for owners of the battle pass.</param>
+    /// <param name="level">Number of the level.</param>
+    /// <param name="season">The player's progress in the season.</param>
     public static BpProgressStep Build(PageMaker make, RectTransform place, IRewardItem basic, IRewardItem premium, int level, BpSeasonProfile season)
     {
         BpProgressStep? step = null;
@@ -43,22 +52,33 @@ internal sealed class BpProgressStep : UIScript
         {
             var at = P(s.X / 2, s.Y / 2);
             float r = s.X / 2;
-            CardParts.Card(p, Poly(8, at + P(-r, 0), at + P(0, -r), at + P(r, 0), at + P(0, r)), lit ? Style.GoldDark : p.World.Tone(4), 4, lit ? Style.Gold : p.World.Tone(2.6f));
+            var shape = Poly(8, at + P(-r, 0), at + P(0, -r), at + P(r, 0), at + P(0, r));
+            CardParts.Card(p, shape, lit ? Style.GoldDark : p.World.Tone(4), 4, lit ? Style.Gold : p.World.Tone(2.6f));
         }, "season stone", overhang: 30);
         stone.Rect.SizeDelta = new(StoneSize);
+
         var number = make.Paper.Text(place, NumberFormatHelper.Format(level), align: SKTextAlign.Center);
         number.Wraps = false;
         number.Rect.SizeDelta = new(StoneSize, 40);
+
         return step = place.Object.Add(new BpProgressStep(
             BpRewardItemPanel.Build(make, AddCard(place, "Basic", Above), basic, level, season),
-            BpPremiumRewardItemPanel.Build(make, AddCard(place, "Premium", Below), premium, level, season), level, season, stone));
+            BpPremiumRewardItemPanel.Build(make, AddCard(place, "Premium", Below), premium, level, season),
+            level,
+            season,
+            stone));
     }
 
-    /// <summary>Before the first level: only for owners of the premium pass.</summary>
-    public static BpProgressStep BuildBonus(PageMaker make, RectTransform place, IRewardItem premium, int level, BpSeasonProfile season) =>
-        place.Object.Add(new BpProgressStep(null, BpPremiumRewardItemPanel.Build(make, AddCard(place, "Premium", Below), premium, level, season), level, season, null));
+    /// <summary>Creates a bonus reward for owners of the premium pass. Bonuses come before the first level and have no stone.</summary>
+    public static BpProgressStep BuildBonus(PageMaker make, RectTransform place, IRewardItem premium, int level, BpSeasonProfile season)
+    {
+        var card = BpPremiumRewardItemPanel.Build(make, AddCard(place, "Premium", Below), premium, level, season);
+        return place.Object.Add(new BpProgressStep(basic: null, card, level, season, stone: null));
+    }
 
-    /// <summary>Whether something lies over its cards; keys reach them anyway.</summary>
+    /// <summary>
+    /// Sets whether other cards cover the rewards. Covered rewards aren't drawn, but can still be selected with the keyboard.
+    /// </summary>
     public void SetCovered(bool covered)
     {
         basic?.SetCovered(covered);
@@ -72,7 +92,8 @@ internal sealed class BpProgressStep : UIScript
         premium.SetState(premium.GetState(), animate);
     }
 
-    /// <summary>The player has come by, or stays here.</summary>
+    /// <summary>Turns the stone when the player reaches or passes this level.</summary>
+    /// <param name="mid">Whether the player has passed the level. The stone then only makes a quarter turn.</param>
     public void PlayLevelUpEffect(bool mid)
     {
         if (stone is null) return;
@@ -80,6 +101,7 @@ internal sealed class BpProgressStep : UIScript
         stone.Transform.TurnTo(mid ? 90 : 360, TurnSeconds, onEnd: () => stone.Transform.LocalAngle = 0);
     }
 
+    /// <summary>Starts painting the rewards, so that they are ready when they scroll into view.</summary>
     public void Prepare()
     {
         basic?.Prepare();

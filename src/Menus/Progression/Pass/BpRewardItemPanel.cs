@@ -7,10 +7,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A reward of the season that everybody gets. Pressed, it is taken if it can be, and explained otherwise.</summary>
+/// <summary>A season reward for all players. Clicking it claims the reward if possible, and explains it otherwise.</summary>
 internal class BpRewardItemPanel : UIScript
 {
-    private const float ComeSeconds = 0.25f, Below = 24;
+    private const float ComeSeconds = 0.25f;
+
+    /// <summary>How far a changed card slides up into its position, in canvas units.</summary>
+    private const float Below = 24;
 
     private readonly BpRewardItemVisual visual;
     private readonly IRewardItem laidDown;
@@ -25,20 +28,28 @@ internal class BpRewardItemPanel : UIScript
         ShowAmount();
     }
 
-    /// <summary>Wants to be explained; tells by which side of the card.</summary>
+    /// <summary>
+    /// Raised when the player clicks a reward to learn more about it. The direction says which side of the tooltip points at the card.
+    /// </summary>
     public event Action<BpRewardItemPanel, TooltipDirection>? TooltipRequested;
 
-    /// <summary>It needs a pass that the player doesn't have, and there is no more to tell.</summary>
+    /// <summary>
+    /// Raised when the player clicks a reward that requires a pass they don't own. Not raised if the reward has an info popup.
+    /// </summary>
     public event Action<BpRewardItemPanel>? LockedRewardClicked;
 
+    /// <summary>
+    /// The reward that the player would receive now. Upgrade cards that the player no longer needs are replaced with coins.
+    /// </summary>
     public IRewardItem Reward => laidDown.GetUseful();
 
-    /// <summary>It is worth a look from all sides, also before the player has the pass.</summary>
+    /// <summary>Whether the reward has a popup with a preview. Players without the pass can open it, too.</summary>
     public bool HasInfoPopup => Reward.RewardKind is RewardType.Customize or RewardType.Emoji or RewardType.Arrow;
 
-    /// <summary>Below 0 for what only the premium pass has.</summary>
+    /// <summary>Level that brings the reward. Bonuses of the premium pass have negative levels.</summary>
     public int Level { get; }
 
+    /// <summary>The displayed state. It can lag behind <see cref="GetState"/>.</summary>
     public BpRewardState State => visual.State;
 
     public Button Button => visual.Button;
@@ -50,23 +61,28 @@ internal class BpRewardItemPanel : UIScript
     public static BpRewardItemPanel Build(PageMaker make, RectTransform place, IRewardItem reward, int level, BpSeasonProfile season) =>
         place.Object.Add(new BpRewardItemPanel(AddVisual(make, place, isPremium: false), reward, level, season));
 
-    /// <summary>Paints it before it comes into sight.</summary>
+    /// <summary>Starts painting the card, so that it is ready when it scrolls into view.</summary>
     public void Prepare() => visual.Prepare();
 
+    /// <summary>Sets whether other cards cover this one. Covered cards aren't drawn.</summary>
     public void SetCovered(bool covered) => visual.IsCovered = covered;
 
-    /// <param name="animate">If it has changed, its card comes anew.</param>
+    /// <summary>Changes the displayed state.</summary>
+    /// <param name="state">The new state.</param>
+    /// <param name="animate">Whether the card slides in if the state has changed.</param>
     public void SetState(BpRewardState state, bool animate)
     {
         bool comes = animate && state != visual.State;
-        (visual.State, visual.IsOwned) = (state, Reward.GetDuplicateReward() is not null);
+        visual.State = state;
+        visual.IsOwned = Reward.GetDuplicateReward() is not null;
         if (!comes) return;
+
         var rect = visual.Rect;
         rect.AnchoredPosition = new(rect.AnchoredPosition.X, top - Below);
         rect.MoveTo(new(rect.AnchoredPosition.X, top), ComeSeconds);
     }
 
-    /// <summary>Marks it as taken, in the step that gives it.</summary>
+    /// <summary>Marks the reward as claimed. Called in the same step that gives it to the player.</summary>
     protected virtual void SetReceived() => Season.SetBasicRewardReceived(Level);
 
     protected static BpRewardItemVisual AddVisual(PageMaker make, RectTransform place, bool isPremium)
@@ -76,14 +92,14 @@ internal class BpRewardItemPanel : UIScript
         return place.Object.Add(new BpRewardItemVisual(make.World, isPremium, Localization.Get("lbl_take")) { Button = button });
     }
 
-    /// <summary>Since the page was last seen the player may have improved something for the last time.</summary>
+    /// <summary>Updates the reward, because the player may no longer need the upgrade cards that were shown before.</summary>
     protected override void OnEnabled() => ShowAmount();
 
     protected override void OnCreated() => Listen(() => ProfileManager.ArenaOpened += OnArenaOpened, () => ProfileManager.ArenaOpened -= OnArenaOpened);
 
     private void OnArenaOpened(int _) => ShowAmount();
 
-    /// <summary>Who has come far gets more coins.</summary>
+    /// <summary>Updates the displayed reward. The amount of coins depends on the player's highest arena.</summary>
     private void ShowAmount()
     {
         if (laidDown is ResourceRewardData { Item: ResourceType.Coins } && Season.Settings is { } settings)
@@ -99,13 +115,16 @@ internal class BpRewardItemPanel : UIScript
         else TooltipRequested?.Invoke(this, TooltipSide);
     }
 
-    /// <summary>Given, marked and saved in one step; then shown. The map follows when the player has seen it.</summary>
+    /// <summary>
+    /// Gives the player the reward and marks it as claimed, in one step, and then shows it in a popup. The card changes after the popup has
+    /// been closed.
+    /// </summary>
     private void Take()
     {
-        if (GetState() != BpRewardState.Achieved) return;               // pressed again before the map has followed
+        if (GetState() != BpRewardState.Achieved) return;               // clicked again before the card has changed
         ReceiveRewardPopup.ShowReward(Reward, extraReward: Season.Settings?.GetExtraReward(Reward), pay: SetReceived);
     }
 
-    /// <summary>What the profile says.</summary>
+    /// <summary>Returns the current state according to the profile.</summary>
     public virtual BpRewardState GetState() => Season.GetBasicRewardState(Level);
 }

@@ -3,6 +3,7 @@ using System.Numerics;
 using Kelthorn.App;
 using Kelthorn.Engine;
 using Kelthorn.Look;
+using Kelthorn.Rewards;
 using Kelthorn.Ui;
 using Morvek.Common;
 using SkiaSharp;
@@ -10,19 +11,27 @@ using SkiaSharp;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The road of a season: first what only the premium pass has, then its levels, at the end a reward that comes again and again. It opens where the first reward waits.
-/// Two cards at its left say what its rows are; they stay while it is scrolled.
+/// The rewards of a season, along a road that scrolls: first the bonuses of the premium pass, then the levels, and finally a repeatable
+/// reward. Two fixed cards on the left say who receives the upper and the lower rewards.
 /// </summary>
 internal sealed class BpRewardMap : UIScript
 {
     private const float AnimDelayAfterRewardUnlock = 1, AnimDelayAfterLevelUp = 2, ScrollSeconds = 0.5f;
 
-    /// <summary>Of the road, above the middle of the page.</summary>
+    /// <summary>Height of the road above the centre of the page, in canvas units.</summary>
     private const float Middle = 26;
 
-    private const float SidesWidth = 276, SidesHidden = 30, ViewLeft = 246, FirstCard = 22, FinalGap = 84, FinalScale = 1.2f, CaptionWidth = 300, CaptionHeight = 84, End = 60;
+    private const float SidesWidth = 276;
+    private const float SidesHidden = 30;
+    private const float ViewLeft = 246;
+    private const float FirstCard = 22;
+    private const float FinalGap = 84;
+    private const float FinalScale = 1.2f;
+    private const float CaptionWidth = 300;
+    private const float CaptionHeight = 84;
+    private const float End = 60;
 
-    /// <summary>Cards whose pictures are begun in each frame, while nothing else is to do.</summary>
+    /// <summary>Number of levels per frame that are painted in advance.</summary>
     private const int PreparedAtOnce = 2;
 
     private readonly BpSeasonProfile season;
@@ -48,22 +57,35 @@ internal sealed class BpRewardMap : UIScript
         };
     }
 
-    /// <summary>Leads to another season.</summary>
+    /// <summary>Button that shows another season.</summary>
     public Button ChangeSeason => parts.ChangeSeason;
 
     private int Bonuses => settings.BonusPremiumRewards.Count;
 
-    private IEnumerable<BpRewardItemPanel> Cards => parts.Bonuses.Concat(parts.Levels).SelectMany(static step => new[] { step.Basic, step.Premium }).OfType<BpRewardItemPanel>().Append(parts.Final);
+    private IEnumerable<BpRewardItemPanel> Cards => parts.Bonuses.Concat(parts.Levels)
+        .SelectMany(static step => new[] { step.Basic, step.Premium })
+        .OfType<BpRewardItemPanel>()
+        .Append(parts.Final);
 
-    /// <param name="changeKey">What stands on the button that leads to another season.</param>
-    public static BpRewardMap Build(PageMaker make, RectTransform parent, BpSeasonProfile season, BpSeasonSettings settings, bool isPreviousSeason, string changeKey)
+    /// <summary>Creates the map of a season.</summary>
+    /// <param name="make">Creates the graphics in the style of the season.</param>
+    /// <param name="parent">Parent of the map.</param>
+    /// <param name="season">The player's progress in the season.</param>
+    /// <param name="settings">The season's levels and rewards.</param>
+    /// <param name="isPreviousSeason">Whether the season is over.</param>
+    /// <param name="changeKey">Text key of the button that shows another season.</param>
+    public static BpRewardMap Build(
+        PageMaker make, RectTransform parent, BpSeasonProfile season, BpSeasonSettings settings, bool isPreviousSeason, string changeKey)
     {
         var map = new SceneObject("Map", parent).Rect.Stretch();
         make.Paper.Paint(map, "Night", static (p, s) => Daybreak.Night(p, s.X, s.Y), "night", overhang: 0).Rect.Stretch();
         var view = new SceneObject("Road", map).Rect.Stretch(left: ViewLeft);
         view.Object.Add<HitArea>();
+
         var content = new SceneObject("Content", view).Rect;
-        (content.Pivot, content.AnchorMin, content.AnchorMax) = (new(0, 1), default, new(0, 1));
+        content.Pivot = new(0, 1);
+        content.AnchorMin = default;
+        content.AnchorMax = new(0, 1);
         var scroll = view.Object.Add(new ScrollView { Content = content, Vertical = false });
 
         int bonuses = settings.BonusPremiumRewards.Count;
@@ -71,17 +93,24 @@ internal sealed class BpRewardMap : UIScript
         content.SizeDelta = new(finalAt + CaptionWidth / 2 + End, 0);
         var bar = BpProgressBar.Build(make, content, Middle, SlotOf(1, bonuses), finalAt - BpRewardItemVisual.Width * FinalScale / 2);
         if (bonuses > 0) BuildBonusNote(make, content, bonuses);
-        BpProgressStep[] before = [.. settings.BonusPremiumRewards.Select((reward, i) => BpProgressStep.BuildBonus(make, Place($"{i - bonuses}", SlotOf(i - bonuses, bonuses)), reward.ToRewardData()!, i - bonuses, season))];
-        BpProgressStep[] levels = [.. settings.RewardMap.Select((reward, i) => BpProgressStep.Build(
-            make, Place($"{i + 1}", SlotOf(i + 1, bonuses)), reward.BasicReward.ToRewardData()!, reward.PremiumReward.ToRewardData()!, i + 1, season))];
+
+        var bonusSteps = settings.BonusPremiumRewards.Select((reward, i) => BuildBonus(i - bonuses, reward)).ToArray();
+        var levelSteps = settings.RewardMap.Select((reward, i) => BuildLevel(i + 1, reward)).ToArray();
         var final = BuildFinal(make, Place("Final", finalAt), season, settings);
         var activate = BuildSides(make, map);
+
         var change = make.Button(map, changeKey, size: 23);
         var changeText = change.Object.GetInChildren<Label>(inactiveToo: true)!;
         changeText.Wraps = changeText.HasEvenLines = true;
         Put(change.Rect, 18, -36, 200, Style.Touch);
         var about = map.Object.Add(new UITooltipSpot { Content = TooltipContents.Reward("lbl_battlepass_popup_skin_and_arrow_lvl_locked_bp_locked") });
-        return map.Object.Add(new BpRewardMap(season, settings, isPreviousSeason, new(scroll, bar, before, levels, final, activate, change), about));
+        return map.Object.Add(new BpRewardMap(season, settings, isPreviousSeason, new(scroll, bar, bonusSteps, levelSteps, final, activate, change), about));
+
+        BpProgressStep BuildBonus(int level, RewardDataSerialized reward) =>
+            BpProgressStep.BuildBonus(make, Place($"{level}", SlotOf(level, bonuses)), reward.ToRewardData()!, level, season);
+
+        BpProgressStep BuildLevel(int level, BpRewardData reward) => BpProgressStep.Build(
+            make, Place($"{level}", SlotOf(level, bonuses)), reward.BasicReward.ToRewardData()!, reward.PremiumReward.ToRewardData()!, level, season);
 
         RectTransform Place(string name, float x)
         {
@@ -92,6 +121,10 @@ internal sealed class BpRewardMap : UIScript
         }
     }
 
+    /// <summary>
+    /// Returns the first level with a reward that the player can claim, or the player's level if there is none. Bonuses have negative
+    /// levels.
+    /// </summary>
     public int GetFocusLevel()
     {
         for (int i = 0; i < parts.Bonuses.Count; i++)
@@ -101,13 +134,16 @@ internal sealed class BpRewardMap : UIScript
         return season.Level;
     }
 
-    /// <summary>In the middle, as far as the road allows.</summary>
+    /// <summary>Scrolls a level to the centre of the view, or as close as the ends of the road allow.</summary>
     public void ScrollToLevel(int level, bool animate)
     {
         var content = parts.Scroll.Content;
-        // Whole columns: the first one stands free beside the cards that don't move.
-        float room = parts.Scroll.Viewport.Width, to = MathF.Round((SlotOf(Math.Min(level, settings.FinalLevelNum), Bonuses) - room / 2) / BpProgressStep.Width) * BpProgressStep.Width;
-        float x = -Math.Clamp(to, 0, Math.Max(0, content.Width - room));
+        float viewWidth = parts.Scroll.Viewport.Width;
+        float centred = SlotOf(Math.Min(level, settings.FinalLevelNum), Bonuses) - viewWidth / 2;
+
+        // Scrolls by whole levels, so that the fixed cards on the left don't cover half a reward.
+        float to = MathF.Round(centred / BpProgressStep.Width) * BpProgressStep.Width;
+        float x = -Math.Clamp(to, 0, Math.Max(0, content.Width - viewWidth));
         parts.Scroll.StopMovement();
         scrolling?.Stop();
         if (animate) scrolling = content.MoveTo(new Vector2(x, content.AnchoredPosition.Y), ScrollSeconds);
@@ -123,7 +159,7 @@ internal sealed class BpRewardMap : UIScript
         UpdateStepStates(animate);
     }
 
-    /// <summary>What a pass has just opened, first the rewards and then the levels.</summary>
+    /// <summary>Shows which rewards a newly bought pass has unlocked, and then the levels that the premium pass has added.</summary>
     public IEnumerator PlayPurchaseReveal(bool isPremium, BpHeaderPanel header)
     {
         refresh?.Stop();
@@ -142,8 +178,16 @@ internal sealed class BpRewardMap : UIScript
         yield return null;
     }
 
-    /// <summary>Where keys come in.</summary>
-    public Selectable FindFirst() => (Cards.FirstOrDefault(static card => card.GetState() == BpRewardState.Achieved) ?? parts.Levels[Math.Clamp(season.Level, 1, parts.Levels.Count) - 1].Basic!).Button;
+    /// <summary>
+    /// Returns the button that is selected first when the player uses the keyboard: a reward that can be claimed, or the one of the
+    /// player's level.
+    /// </summary>
+    public Selectable FindFirst()
+    {
+        var ready = Cards.FirstOrDefault(static card => card.GetState() == BpRewardState.Achieved);
+        if (ready is not null) return ready.Button;
+        return parts.Levels[Math.Clamp(season.Level, 1, parts.Levels.Count) - 1].Basic!.Button;
+    }
 
     protected override void OnEnabled()
     {
@@ -159,10 +203,20 @@ internal sealed class BpRewardMap : UIScript
         refresh = null;
     }
 
-    /// <summary>How far along the road a level stands. Bonuses come before the first one: the last of them is -1.</summary>
-    private static float SlotOf(int level, int bonuses) => FirstCard + BpRewardItemVisual.Width / 2 + (bonuses + (level > 0 ? level - 1 : level)) * BpProgressStep.Width;
+    /// <summary>
+    /// Returns the position of a level, in canvas units from the left end of the road. Bonuses come before level 1, and the last one is
+    /// level -1.
+    /// </summary>
+    private static float SlotOf(int level, int bonuses)
+    {
+        int index = bonuses + (level > 0 ? level - 1 : level);
+        return FirstCard + BpRewardItemVisual.Width / 2 + index * BpProgressStep.Width;
+    }
 
-    /// <summary>From the left edge and from the middle of the road down.</summary>
+    /// <summary>
+    /// Places the top left corner of an element: x is the distance from the left edge of its parent, and y the distance below the centre of
+    /// the road.
+    /// </summary>
     private static void Put(RectTransform rect, float x, float y, float width, float height)
     {
         rect.Pivot = new(0, 1);
@@ -170,7 +224,9 @@ internal sealed class BpRewardMap : UIScript
         rect.SizeDelta = new(width, height);
     }
 
-    /// <summary>It stands across the road, larger than all others, and says what it takes.</summary>
+    /// <summary>
+    /// Creates the repeatable final reward. It is larger than the others, and a note below says how much experience it requires.
+    /// </summary>
     private static BpFinalRewardItemPanel BuildFinal(PageMaker make, RectTransform place, BpSeasonProfile season, BpSeasonSettings settings)
     {
         var card = new SceneObject("Card", place).Rect;
@@ -179,20 +235,30 @@ internal sealed class BpRewardMap : UIScript
         var note = make.Paper.Paint(place, "Note", static (p, s) => p.Fill(p.World.Tone(7), Shape.Box(0, 0, s.X, s.Y, Style.Round)), "final note", overhang: 0);
         note.Rect.SizeDelta = new(CaptionWidth, CaptionHeight);
         note.Rect.AnchoredPosition = new(0, -BpRewardItemVisual.Height * FinalScale / 2 - 30 - CaptionHeight / 2);
-        var text = make.Paper.Text(note.Rect, string.Format(Texts.Localization.Get("lbl_battlepass_final_reward_description"), NumberFormatHelper.Format(settings.FinalLevelExp)), 23, make.World.Tone(0), align: SKTextAlign.Center);
+
+        string caption = string.Format(Texts.Localization.Get("lbl_battlepass_final_reward_description"), NumberFormatHelper.Format(settings.FinalLevelExp));
+        var text = make.Paper.Text(note.Rect, caption, 23, make.World.Tone(0), align: SKTextAlign.Center);
         text.HasEvenLines = true;
         text.Rect.Stretch(16, 8, 16, 8);
         return BpFinalRewardItemPanel.Build(make, card, settings.FinalReward.ToRewardData()!, settings.FinalLevelNum, season);
     }
 
-    /// <summary>Above the rewards that come before the first level.</summary>
+    /// <summary>Creates the card above the bonuses, which says that they belong to the premium pass.</summary>
     private static void BuildBonusNote(PageMaker make, RectTransform content, int bonuses)
     {
-        var note = make.Paper.Paint(content, "Great pass", static (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), Style.GoldDark, Style.Strip, Rarity.Worlds[3].Tone(1)), "bonus note", overhang: 30);
-        Put(note.Rect, FirstCard, BpProgressStep.Above, bonuses * BpProgressStep.Width - (BpProgressStep.Width - BpRewardItemVisual.Width), BpRewardItemVisual.Height);
+        var note = make.Paper.Paint(
+            content,
+            "Great pass",
+            static (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), Style.GoldDark, Style.Strip, Rarity.Worlds[3].Tone(1)),
+            "bonus note",
+            overhang: 30);
+        float gap = BpProgressStep.Width - BpRewardItemVisual.Width;
+        Put(note.Rect, FirstCard, BpProgressStep.Above, bonuses * BpProgressStep.Width - gap, BpRewardItemVisual.Height);
         make.Paper.Icon(note.Rect, Icon.Ticket).Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -80);
+
+        string text = string.Format(Texts.Localization.Get("lbl_battlepass_buy_bonus"), NumberFormatHelper.Format(bonuses));
         AddLine(make.Text(note.Rect, "lbl_battlepass_buy_premium", 40, align: SKTextAlign.Center), 178);
-        AddLine(make.Paper.Text(note.Rect, string.Format(Texts.Localization.Get("lbl_battlepass_buy_bonus"), NumberFormatHelper.Format(bonuses)), heavy: false, align: SKTextAlign.Center), 232);
+        AddLine(make.Paper.Text(note.Rect, text, heavy: false, align: SKTextAlign.Center), 232);
 
         static void AddLine(Label line, float baseline)
         {
@@ -202,6 +268,7 @@ internal sealed class BpRewardMap : UIScript
         }
     }
 
+    /// <summary>Creates the two fixed cards on the left, and the button that offers a pass.</summary>
     private static BpActivateButton BuildSides(PageMaker make, RectTransform map)
     {
         var world = make.World;
@@ -213,7 +280,12 @@ internal sealed class BpRewardMap : UIScript
 
         RectTransform AddSide(string key, Icon icon, float iconAt, float top, float iconSize, float nameAt, SKColor strip, SKColor face)
         {
-            var side = make.Paper.Paint(map, key, (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), strip, Style.Strip, face), ("season side", key), overhang: 30);
+            var side = make.Paper.Paint(
+                map,
+                key,
+                (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), strip, Style.Strip, face),
+                ("season side", key),
+                overhang: 30);
             side.IsTarget = true;
             Put(side.Rect, -SidesHidden, top, SidesWidth, BpRewardItemVisual.Height);
             make.Paper.Icon(side.Rect, icon).Rect.Place(SidesHidden + 120 - iconSize, iconAt - iconSize, 2 * iconSize, 2 * iconSize);
@@ -222,7 +294,7 @@ internal sealed class BpRewardMap : UIScript
         }
     }
 
-    /// <summary>While a reward is shown, the map waits.</summary>
+    /// <summary>Updates the map when all popups are closed, so that the player can see the animations.</summary>
     private void OnProgressDataUpdated()
     {
         refresh?.Stop();
@@ -230,7 +302,7 @@ internal sealed class BpRewardMap : UIScript
 
         IEnumerator Follow()
         {
-            yield return null;                              // the reward is given before its popup opens
+            yield return null;                              // waits for the reward popup, which opens after the profile has changed
             while (UIBlurBack.Exists && UIBlurBack.I.IsShown) yield return null;
             Refresh(animate: true);
         }
@@ -242,7 +314,10 @@ internal sealed class BpRewardMap : UIScript
         if (animate && hasRisen)
         {
             for (int level = parts.Bar.ShownLevel; level <= season.Level; level++)
-                if (level > 0 && level <= parts.Levels.Count) parts.Levels[level - 1].PlayLevelUpEffect(mid: level < season.Level);
+            {
+                if (level > 0 && level <= parts.Levels.Count)
+                    parts.Levels[level - 1].PlayLevelUpEffect(mid: level < season.Level);
+            }
             SoundManager.PlaySound("BuyChestAppearing");
             if (!isPreviousSeason) ScrollToLevel(season.Level, animate: true);
         }
@@ -255,7 +330,9 @@ internal sealed class BpRewardMap : UIScript
         parts.Final.Refresh(animate);
     }
 
-    /// <summary>What can be taken lies higher, and would look out from behind the cards at the side.</summary>
+    /// <summary>
+    /// Hides rewards behind the fixed cards on the left. Rewards that can be claimed are raised, and would otherwise stick out above them.
+    /// </summary>
     private void HideCovered()
     {
         float edge = -parts.Scroll.Content.AnchoredPosition.X - BpRewardItemVisual.Width / 2;
@@ -271,17 +348,26 @@ internal sealed class BpRewardMap : UIScript
         }
         string text = card.Reward.Description is { Length: > 0 } description ? description : card.Reward.TypeText;
         about.Direction = side;
-        UITooltipManager.I.ShowTooltip(about.Id, card.Object.Rect, card.Level > season.Level ? [text, NumberFormatHelper.Format(card.Level)] : [text]);
+        object[] values = card.Level > season.Level ? [text, NumberFormatHelper.Format(card.Level)] : [text];
+        UITooltipManager.I.ShowTooltip(about.Id, card.Object.Rect, values);
     }
 
     private void ShowLocked(BpRewardItemPanel card) => parts.Activate.Explain(isBonus: card.Level < 0);
 
-    /// <summary>From the middle of what is seen to both ends of the road, so that none has to be painted while it is scrolled.</summary>
+    /// <summary>
+    /// Paints all rewards in advance, so that scrolling never has to wait for them. Starts at the level in view and continues towards both
+    /// ends of the road.
+    /// </summary>
     private IEnumerator PrepareCards()
     {
         int first = Math.Clamp(GetFocusLevel(), 1, parts.Levels.Count) - 1;
         yield return null;
-        foreach (var cards in parts.Levels.Select((step, i) => (Step: step, Way: Math.Abs(i - first))).OrderBy(static s => s.Way).Select(static s => s.Step).Concat(parts.Bonuses).Chunk(PreparedAtOnce))
+
+        var nearestFirst = parts.Levels
+            .Select((step, i) => (Step: step, Distance: Math.Abs(i - first)))
+            .OrderBy(static s => s.Distance)
+            .Select(static s => s.Step);
+        foreach (var cards in nearestFirst.Concat(parts.Bonuses).Chunk(PreparedAtOnce))
         {
             foreach (var step in cards) step.Prepare();
             yield return null;
@@ -290,5 +376,11 @@ internal sealed class BpRewardMap : UIScript
     }
 
     private sealed record Parts(
-        ScrollView Scroll, BpProgressBar Bar, IReadOnlyList<BpProgressStep> Bonuses, IReadOnlyList<BpProgressStep> Levels, BpFinalRewardItemPanel Final, BpActivateButton Activate, Button ChangeSeason);
+        ScrollView Scroll,
+        BpProgressBar Bar,
+        IReadOnlyList<BpProgressStep> Bonuses,
+        IReadOnlyList<BpProgressStep> Levels,
+        BpFinalRewardItemPanel Final,
+        BpActivateButton Activate,
+        Button ChangeSeason);
 }

@@ -6,11 +6,12 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The seasons on the pass's page, each with its header and its road: the one that runs, and earlier ones with rewards that the player may still take. They are made when
-/// the page opens, and anew when a season has begun or ended.
+/// The seasons on the battle pass page: the current one, and earlier ones with unclaimed rewards. Each has its own header and reward map.
+/// They are created when the page opens, and again after a season has started or ended.
 /// </summary>
 internal sealed class BpSeasonNavigation : UIScript
 {
+    /// <summary>Value of <see cref="selected"/> for the current season. Previous seasons start at 0.</summary>
     private const int Current = -1;
 
     private readonly RectTransform rewards, quests, headers;
@@ -19,25 +20,33 @@ internal sealed class BpSeasonNavigation : UIScript
     private int selected = Current;
     private bool isStale = true;
 
-    private BpSeasonNavigation(RectTransform rewards, RectTransform quests, RectTransform headers) => (this.rewards, this.quests, this.headers) = (rewards, quests, headers);
+    private BpSeasonNavigation(RectTransform rewards, RectTransform quests, RectTransform headers) =>
+        (this.rewards, this.quests, this.headers) = (rewards, quests, headers);
 
-    /// <summary>Of the season that runs.</summary>
+    /// <summary>Header of the current season, or null between seasons.</summary>
     public BpHeaderPanel? CurrentHeader => current?.Header;
 
+    /// <summary>Reward map of the current season, or null between seasons.</summary>
     public BpRewardMap? CurrentRewardMap => current?.Map;
 
-    /// <summary>Another profile has seasons of its own.</summary>
-    private bool IsUpToDate => !isStale && current?.Season == BattlePassProfile.Profile.CurrentSeason && previous.Select(static view => view.Season).SequenceEqual(GetPast());
+    /// <summary>Whether the page shows the seasons in the profile. It doesn't after the player has switched to another profile.</summary>
+    private bool IsUpToDate => !isStale
+        && current?.Season == BattlePassProfile.Profile.CurrentSeason
+        && previous.Select(static view => view.Season).SequenceEqual(GetPast());
 
     private View? Shown => selected == Current ? current : previous[selected];
 
     public static BpSeasonNavigation Build(RectTransform page)
     {
-        RectTransform rewards = new SceneObject("Rewards", page).Rect.Stretch(top: BpHeaderPanel.Height), quests = new SceneObject("Quests", page).Rect.Stretch(top: BpHeaderPanel.Height);
-        return page.Object.Add(new BpSeasonNavigation(rewards, quests, new SceneObject("Headers", page).Rect.Stretch()));
+        var rewards = new SceneObject("Rewards", page).Rect.Stretch(top: BpHeaderPanel.Height);
+        var quests = new SceneObject("Quests", page).Rect.Stretch(top: BpHeaderPanel.Height);
+        var headers = new SceneObject("Headers", page).Rect.Stretch();
+        return page.Object.Add(new BpSeasonNavigation(rewards, quests, headers));
     }
 
-    /// <summary>Makes what has changed since the page was open last.</summary>
+    /// <summary>
+    /// Shows the rewards of the current season, or of the latest one between seasons. Updates the page first if the seasons have changed.
+    /// </summary>
     public void Init()
     {
         if (!IsUpToDate) Rebuild();
@@ -46,13 +55,14 @@ internal sealed class BpSeasonNavigation : UIScript
         ShowSeason(current is null ? 0 : Current);
     }
 
+    /// <summary>Shows a tab of the page: 0 for the rewards, 1 for the quests.</summary>
     public void ShowTab(int index)
     {
         rewards.Object.SetActive(index == 0);
         quests.Object.SetActive(index == 1);
     }
 
-    /// <summary>Of the season that runs.</summary>
+    /// <summary>Shows the quests of the current season. Does nothing between seasons.</summary>
     public void ShowQuests()
     {
         if (CurrentHeader is not { } header) return;
@@ -60,10 +70,11 @@ internal sealed class BpSeasonNavigation : UIScript
         ShowTab(1);
     }
 
-    /// <summary>From the season that runs to the newest of the others, and so on to the oldest and back.</summary>
+    /// <summary>Shows the next older season. After the oldest, starts again with the newest.</summary>
     public void OnClick_ChangeSeason()
     {
-        int next = selected + 1 < previous.Count ? selected + 1 : current is null ? 0 : Current;
+        int next = selected + 1;
+        if (next >= previous.Count) next = current is null ? 0 : Current;
         ShowTab(0);
         CurrentHeader?.SetTabsVisible(next == Current);
         ShowSeason(next);
@@ -76,7 +87,7 @@ internal sealed class BpSeasonNavigation : UIScript
         Listen(() => BattlePassManager.Initialized += OnSeasonsChanged, () => BattlePassManager.Initialized -= OnSeasonsChanged);
     }
 
-    /// <summary>The newest first.</summary>
+    /// <summary>Returns the past seasons with unclaimed rewards, latest first.</summary>
     private static IEnumerable<BpSeasonProfile> GetPast() => BattlePassProfile.Profile.GetPastSeasons().OrderByDescending(static season => season.StartTimeID);
 
     private void OnSeasonsChanged()
@@ -94,13 +105,19 @@ internal sealed class BpSeasonNavigation : UIScript
             view.Map.Object.Destroy();
         }
         foreach (var page in quests.Children.ToArray()) page.Object.Destroy();
+
         var profile = BattlePassProfile.Profile;
         BpSeasonProfile[] past = [.. GetPast()];
-        bool isActive = BattlePassManager.IsSeasonActive, canChange = past.Length > (isActive ? 0 : 1);
+        bool isActive = BattlePassManager.IsSeasonActive;
+        bool canChange = past.Length > (isActive ? 0 : 1);
         current = isActive ? Make(profile.CurrentSeason!, isPrevious: false, past.Length > 0, "lbl_season_previous") : null;
+
         previous.Clear();
         for (int i = 0; i < past.Length; i++)
-            previous.Add(Make(past[i], isPrevious: true, canChange, isActive && i == past.Length - 1 ? "lbl_season_current" : "lbl_season_previous"));
+        {
+            bool isCurrentNext = isActive && i == past.Length - 1;
+            previous.Add(Make(past[i], isPrevious: true, canChange, isCurrentNext ? "lbl_season_current" : "lbl_season_previous"));
+        }
     }
 
     private View Make(BpSeasonProfile season, bool isPrevious, bool canChange, string changeKey)
@@ -116,7 +133,7 @@ internal sealed class BpSeasonNavigation : UIScript
         return new(season, header, map, make.World);
     }
 
-    /// <summary>In the night of the season's world. Experience that is won there flies up to the header.</summary>
+    /// <summary>Creates the quests. Experience that the player earns there flies to the header.</summary>
     private BpQuestsMap BuildQuests(PageMaker make, BpHeaderPanel header)
     {
         var page = new SceneObject("Page", quests).Rect.Stretch();

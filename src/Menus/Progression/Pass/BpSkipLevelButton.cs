@@ -5,7 +5,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Ends the level that the player is on for gems. The nearer its end, the fewer.</summary>
+/// <summary>Button that completes the player's season level for gems. The price falls as the player earns experience.</summary>
 internal sealed class BpSkipLevelButton : UIScript
 {
     private readonly Label price;
@@ -26,7 +26,7 @@ internal sealed class BpSkipLevelButton : UIScript
         return button.Object.Add(new BpSkipLevelButton(button, make.Paper.AddPrice(button, Icon.Gem, 0)));
     }
 
-    /// <summary>Behind the map there is nothing to hurry to.</summary>
+    /// <summary>Updates the price. Hides the button once the player has reached the last regular level.</summary>
     public void Refresh()
     {
         var profile = BattlePassProfile.Profile;

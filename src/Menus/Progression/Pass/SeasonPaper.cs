@@ -2,7 +2,9 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Each season is made of the paper of one world, and the next season of that of another. Its settings name the world by the template of its header.</summary>
+/// <summary>
+/// Maps seasons to the worlds whose paper colours they use. A season's settings name the world through the template of its header.
+/// </summary>
 public static class SeasonPaper
 {
     private const string Folder = "BattlePass/Header";
