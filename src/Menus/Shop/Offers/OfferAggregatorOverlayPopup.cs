@@ -13,16 +13,40 @@ using SkiaSharp;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Shows an offer, and at its sides those before and after it: a click brings one into the middle. Its arguments are the offer to begin with, and whether it comes by itself.</summary>
+/// <summary>
+/// Popup that shows one offer in the centre, with the previous and the next offer beside it. Clicking one of these moves it to the centre.
+/// Its arguments are the first offer to show and, optionally, whether the popup opens automatically.
+/// </summary>
 public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
 {
-    private const float Width = 1265, Height = 546, Window = 500, NameRoom = 82, Left = Window + 44, Room = Width - 80 - Left, ThingHeight = 326, Gap = 16;
-    private const float LineTop = 386, ButtonHeight = 96, TickSize = 76, SideWidth = 220, SideHeight = 300;
-    private const float TurnSeconds = 0.12f, Way = 90, CountSeconds = 0.6f, AfterBuySeconds = 0.9f;
+    private const float Width = 1265, Height = 546, Window = 500, NameRoom = 82, Gap = 16;
+
+    /// <summary>Left edge of the details next to the preview, in canvas units.</summary>
+    private const float Left = Window + 44;
+
+    /// <summary>Width of the details next to the preview, in canvas units. The 80 is the horizontal padding of the card.</summary>
+    private const float Room = Width - 80 - Left;
+
+    private const float ThingHeight = 326, LineTop = 386, ButtonHeight = 96, TickSize = 76, SideWidth = 220, SideHeight = 300;
+
+    /// <summary>Time that an offer takes to slide in or out, in seconds.</summary>
+    private const float TurnSeconds = 0.12f;
+
+    /// <summary>Distance that an offer slides while it fades, in canvas units.</summary>
+    private const float Way = 90;
+
+    /// <summary>Time that the currency counter takes to count down after a purchase, in seconds.</summary>
+    private const float CountSeconds = 0.6f;
+
+    /// <summary>Delay between a purchase and the display of its rewards, in seconds.</summary>
+    private const float AfterBuySeconds = 0.9f;
 
     private readonly Parts parts;
     private IReadOnlyList<OfferRuntimeData> offers = [];
-    private int index, rank;
+    private int index;
+
+    /// <summary>Rarity of the offer's main item, from 0 to 3.</summary>
+    private int rank;
     private bool isUnasked;
 
     private OfferAggregatorOverlayPopup(Parts parts) : base(parts.Frame)
@@ -39,9 +63,11 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     internal static OfferAggregatorOverlayPopup Build(PageMaker make, Transform? parent)
     {
         OfferAggregatorOverlayPopup? popup = null;
-        var (frame, place, preview) = LotPreview.BuildCard(make, parent, "Offers", "lbl_offers", new(Width, Height), Window, () => popup?.rank ?? 0, NameRoom);
+        var (frame, place, preview) = LotPreview.BuildCard(
+            make, parent, "Offers", "lbl_offers", new(Width, Height), Window, () => popup?.rank ?? 0, NameRoom);
         var name = make.Paper.Text(place, "", 40, align: SKTextAlign.Center);
         name.Rect.Place(30, Height - NameRoom + 4, Window - 60, 64);
+
         var things = new SceneObject("Others", place).Rect.Place(Left, 0, Room, ThingHeight);
         things.Object.Add(new HorizontalLayout { Spacing = Gap, Stretches = true });
         OfferCard[] others = [.. Enumerable.Range(0, 3).Select(_ => OfferCard.Build(make, things))];
@@ -51,10 +77,12 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         time.Rect.Parent!.Object.Rect.Pivot = new(0, 0.5f);
         time.Rect.Parent.Object.Rect.Anchor(0, 1).AnchoredPosition = new(Left, -LineTop - 20);
         var worth = make.Paper.Tagged(place, Icon.Gem, "", color: make.World.Tone(5.4f));
+
         var former = worth.Rect.Parent!.Object.Rect;
         former.Pivot = new(1, 0.5f);
         former.Anchor(0, 1).AnchoredPosition = new(Left + Room, -LineTop - 20);
-        var stroke = make.Paper.Paint(former, "Struck", static (p, s) => p.Line(Shape.P(0, s.Y / 2 + 4), Shape.P(s.X, s.Y / 2 - 4), 4, p.World.Tone(5.4f)), "struck offer", overhang: 4);
+        var stroke = make.Paper.Paint(
+            former, "Struck", static (p, s) => p.Line(Shape.P(0, s.Y / 2 + 4), Shape.P(s.X, s.Y / 2 - 4), 4, p.World.Tone(5.4f)), "struck offer", overhang: 4);
         stroke.Object.Add(new LayoutElement { IsIgnored = true });
         stroke.Rect.Stretch(-8, 0, -8, 0);
 
@@ -62,14 +90,28 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         buy.Rect.Place(Left, Height - ButtonHeight, Room, ButtonHeight);
         var price = ShopState.Store.Currency is { } currency ? make.Paper.AddPrice(buy, GamePictures.IconOf(currency)!.Value, 0) : null;
         PaperControls.SetCosts(buy, costs: true);
-        var done = make.Paper.Paint(place, "Done", static (p, s) => CardParts.Tick(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2), "done", overhang: 0);
+        var done = make.Paper.Paint(
+            place, "Done", static (p, s) => CardParts.Tick(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2), "done", overhang: 0);
         done.Rect.Place(Left + (Room - TickSize) / 2, Height - (ButtonHeight + TickSize) / 2, TickSize, TickSize);
-        var (before, after) = (AddSide(-1), AddSide(1));
-        frame.Card.BringToFront();
-        return popup = frame.Object.Add(new OfferAggregatorOverlayPopup(
-            new(frame, preview, name, others, time, worth, buy, price, done.Object, before, after, place.Object.GetOrAdd<CanvasGroup>())));
 
-        // Halfway between the card and the edge of the window, whatever its width.
+        var before = AddSide(-1);
+        var after = AddSide(1);
+        frame.Card.BringToFront();
+        return popup = frame.Object.Add(new OfferAggregatorOverlayPopup(new(
+            Frame: frame,
+            Preview: preview,
+            Name: name,
+            Others: others,
+            Time: time,
+            Worth: worth,
+            Buy: buy,
+            Price: price,
+            Done: done.Object,
+            Before: before,
+            After: after,
+            Group: place.Object.GetOrAdd<CanvasGroup>())));
+
+        // Places the offer halfway between the card and the edge of the window, however wide the window is.
         Side AddSide(int side)
         {
             var button = new Button();
@@ -82,9 +124,10 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
 
     public override void Setup(object[] args)
     {
-        (offers, isUnasked) = (OfferManager.Offers, args.ElementAtOrDefault(1) is true);
+        offers = OfferManager.Offers;
+        isUnasked = args.ElementAtOrDefault(1) is true;
         index = Math.Max(0, offers.IndexOf(offer => offer == args.ElementAtOrDefault(0)));
-        if (offers.Count == 0 && args is [OfferRuntimeData gone, ..]) offers = [gone];
+        if (offers.Count == 0 && args is [OfferRuntimeData gone, ..]) offers = [gone]; // sold out or expired before the popup opened
         ShowOffer();
     }
 
@@ -120,7 +163,9 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         rank = main.Rank;
         LocalizationItem.Set(parts.Frame.Title, Offer.caption);
         parts.Preview.Show(contents[0], main);
-        (parts.Name.Text, parts.Name.Color) = (main.Amount > 1 ? $"{main.Name} {main.Label}" : main.Name, Rarity.Worlds[rank].Tone(0));
+
+        parts.Name.Text = main.Amount > 1 ? $"{main.Name} {main.Label}" : main.Name;
+        parts.Name.Color = Rarity.Worlds[rank].Tone(0);
         for (int i = 0; i < parts.Others.Count; i++)
         {
             parts.Others[i].Object.SetActive(i + 1 < contents.Count);
@@ -128,6 +173,7 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         }
         ShowSide(parts.Before, index - 1);
         ShowSide(parts.After, index + 1);
+
         int worth = Offer.GetWorth();
         parts.Worth.Text = NumberFormatHelper.Format(worth);
         parts.Worth.Rect.Parent!.Object.SetActive(ShopState.Store.Currency is not null && worth > Offer.price);
@@ -136,10 +182,13 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         else LocalizationItem.Set(parts.Buy.Object.GetInChildren<Label>(inactiveToo: true)!, $"[lbl_buy] {price}");
         parts.Done.SetActive(Offer.State == OfferState.Purchased);
         parts.Buy.Object.SetActive(Offer.State != OfferState.Purchased);
+
         ShowTime();
         if (Offer.isSeen) return;
+
         Offer.isSeen = true;
-        if (Offer == ProfileManager.Profile.SpendingProfile.payAbilityCheckOffer) AnalyticsAggregator.LogEvent(AnalyticsEventType.FirstOfferAppearance);
+        if (Offer == ProfileManager.Profile.SpendingProfile.payAbilityCheckOffer)
+            AnalyticsAggregator.LogEvent(AnalyticsEventType.FirstOfferAppearance);
         ProfileManager.AskForSave(withCloud: false);
     }
 
@@ -150,12 +199,17 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         if (exists) side.Card.Show(offers[at].GetContents()[0], Localization.Get(offers[at].caption));
     }
 
-    /// <summary>An offer whose time runs out while the player looks at it stays until he goes.</summary>
+    /// <summary>
+    /// Updates the remaining time and the buy button. An offer that expires while the player looks at it stays visible, but can no longer
+    /// be bought.
+    /// </summary>
     private void ShowTime()
     {
         bool isOver = Offer.State == OfferState.Expired;
         parts.Time.Rect.Parent!.Object.SetActive(!Offer.endless && Offer.State != OfferState.Purchased);
-        parts.Time.Text = isOver ? Localization.Get("lbl_offer_over") : Localization.Get("lbl_timeleft").Replace("{0}", UITimerCounter.Describe(Offer.TimeLeft));
+        parts.Time.Text = isOver
+            ? Localization.Get("lbl_offer_over")
+            : Localization.Get("lbl_timeleft").Replace("{0}", UITimerCounter.Describe(Offer.TimeLeft));
         parts.Buy.Interactable = Offer.State == OfferState.Alive;
     }
 
@@ -168,11 +222,13 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         }
     }
 
-    /// <summary>What is on the card goes to one side, and the next offer comes from the other.</summary>
+    /// <summary>Slides the current offer out to one side and its neighbour in from the other.</summary>
+    /// <param name="by">Pass 1 for the next offer or -1 for the previous one.</param>
     private void Turn(int by)
     {
         int next = index + by;
         if (next < 0 || next >= offers.Count || parts.Group.Alpha < 1) return;
+
         var place = parts.Group.Object.Rect;
         float rest = place.AnchoredPosition.X;
         this.Tween(0, 1, TurnSeconds, part => Move(-by * part, 1 - part), Ease.In, () =>
@@ -182,9 +238,9 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
             this.Tween(1, 0, TurnSeconds, part => Move(by * part, 1 - part));
         });
 
-        void Move(float part, float alpha)
+        void Move(float offset, float alpha)
         {
-            place.AnchoredPosition = new(rest + part * Way, place.AnchoredPosition.Y);
+            place.AnchoredPosition = new(rest + offset * Way, place.AnchoredPosition.Y);
             parts.Group.Alpha = alpha;
         }
     }
@@ -199,7 +255,8 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         }
         int missing = ShopState.Store.Currency is { } currency ? (int)wanted.price - ProfileManager.GetResource(currency) : 0;
         Close();
-        if (wanted.IsForSale && missing > 0) NotEnoughResPopup.Show(ShopState.Store.Currency!.Value, missing, () => OfferManager.ShowPopup(wanted));
+        if (wanted.IsForSale && missing > 0)
+            NotEnoughResPopup.Show(ShopState.Store.Currency!.Value, missing, () => OfferManager.ShowPopup(wanted));
     }
 
     private void OnPurchaseEnded(OfferRuntimeData offer, IReadOnlyList<GrantedReward>? given)
@@ -208,7 +265,7 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         else StartRoutine(ShowPurchase(offer, given));
     }
 
-    /// <summary>The player has it already.</summary>
+    /// <summary>Plays the purchase animation and then shows the rewards, which have already been added to the profile.</summary>
     private IEnumerator ShowPurchase(OfferRuntimeData offer, IReadOnlyList<GrantedReward> given)
     {
         SoundManager.PlaySound("BuyItem");
@@ -218,11 +275,14 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
             parts.Done.SetActive(true);
             ShowTime();
         }
-        if (ShopState.Store.Currency is { } currency && ExtraLayerUI.Exists && ExtraLayerUI.I.FindShown(currency) is { } purse)      // not while scenes change
+
+        // The counters don't exist while the scene changes.
+        if (ShopState.Store.Currency is { } currency && ExtraLayerUI.Exists && ExtraLayerUI.I.FindShown(currency) is { } purse)
         {
             int left = ProfileManager.GetResource(currency);
             StartRoutine(purse.AnimateValue(left + (int)offer.price, left, CountSeconds));
         }
+
         yield return Wait.Seconds(AfterBuySeconds);
         Close();
         ReceiveRewardPopup.ShowRewards(given);
@@ -231,6 +291,6 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     private sealed record Side(Button Button, OfferCard Card);
 
     private sealed record Parts(
-        PopupFrame Frame, LotPreview Preview, Label Name, IReadOnlyList<OfferCard> Others, Label Time, Label Worth, Button Buy, Label? Price, SceneObject Done, Side Before, Side After,
-        CanvasGroup Group);
+        PopupFrame Frame, LotPreview Preview, Label Name, IReadOnlyList<OfferCard> Others, Label Time, Label Worth, Button Buy, Label? Price,
+        SceneObject Done, Side Before, Side After, CanvasGroup Group);
 }

@@ -8,10 +8,13 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Shop;
 
-/// <summary>The door to the offers. It shows them in turn, with the time that they stay, and is there only as long as there are any.</summary>
+/// <summary>Button on the home page that opens the offers. Cycles through them and shows how much time each has left.</summary>
 internal sealed class OfferButton : UIScript
 {
-    private const float Light = 36, Reach = 27, SignSize = 17, RotationPeriod = 3, TimeSize = 22;
+    private const float Light = 36, Reach = 27, SignSize = 17, TimeSize = 22;
+
+    /// <summary>How long the button shows each offer, in seconds.</summary>
+    private const float RotationPeriod = 3;
 
     private readonly Parts parts;
     private OfferRuntimeData? offer;
@@ -33,6 +36,7 @@ internal sealed class OfferButton : UIScript
         OfferButton? button = null;
         var door = make.Door(parent, null, "lbl_offers");
         var name = door.Object.GetInChildren<Label>(inactiveToo: true)!;
+
         var picture = make.Paper.Paint(door.Rect, "Offer", () => button!.shown, static (p, s, shown) =>
         {
             if (shown?.Prize is not { } prize) return;
@@ -41,16 +45,20 @@ internal sealed class OfferButton : UIScript
             Icons.Draw(p, Icon.Offer, P(SignSize, SignSize), SignSize);
         }, overhang: 10);
         picture.Rect.SizeDelta = door.Rect.SizeDelta;
+
         var time = make.Paper.Text(door.Rect, "", TimeSize, name.Style.Color, align: SkiaSharp.SKTextAlign.Center);
         time.Wraps = false;
-        (time.Rect.AnchorMin, time.Rect.AnchorMax) = (name.Rect.AnchorMin, name.Rect.AnchorMax);
-        (time.Rect.AnchoredPosition, time.Rect.SizeDelta) = (name.Rect.AnchoredPosition, name.Rect.SizeDelta);
+        time.Rect.AnchorMin = name.Rect.AnchorMin;
+        time.Rect.AnchorMax = name.Rect.AnchorMax;
+        time.Rect.AnchoredPosition = name.Rect.AnchoredPosition;
+        time.Rect.SizeDelta = name.Rect.SizeDelta;
         button = door.Object.Add(new OfferButton(new(door, name, time.Object.Add<UITimerCounter>())));
         return door;
     }
 
     protected override void OnEnabled() => StartRoutine(ShowInTurn());
 
+    /// <summary>Cycles through the offers. Once none are left, notifies the home page, which then hides the button.</summary>
     private IEnumerator ShowInTurn()
     {
         while (OfferManager.Offers is { Count: > 0 } offers)
@@ -64,7 +72,8 @@ internal sealed class OfferButton : UIScript
     private void Show(OfferRuntimeData next)
     {
         var item = next.GetContents()[0];
-        (offer, shown) = (next, new(item.RewardId, RewardFace.PrizeOf(item)));
+        offer = next;
+        shown = new(item.RewardId, RewardFace.PrizeOf(item));
         parts.Name.Object.SetActive(next.endless);
         parts.Time.Object.SetActive(!next.endless);
         if (!next.endless) parts.Time.StartTimer(next.TimeLeft);

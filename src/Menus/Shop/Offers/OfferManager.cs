@@ -14,35 +14,42 @@ using Tamsel.UI;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// Sees to it that there are offers. Each player begins with one that is very good; then others follow each other, larger for whoever spends more on them, and
-/// beside them are special ones. Time is looked at when the first page opens.
+/// Keeps the player supplied with offers. A new player starts with one very good offer. After that, basic offers follow one another, and
+/// players who spend more get larger ones. Special offers run alongside. All offers are updated whenever the home page opens.
 /// </summary>
 public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializableSystem
 {
+    /// <summary>Delay before the popup opens automatically on the home page, in seconds.</summary>
     private const float PopupDelay = 1;
+
+    /// <summary>Index of the first offer if the remote configuration is missing or names an offer that doesn't exist.</summary>
     private const int DefaultFirstOffer = 1;
 
-    /// <summary>There are others now, or one less.</summary>
+    /// <summary>Raised when offers may have been added, bought or removed.</summary>
     public static event Action? OffersChanged;
 
-    /// <summary>What the player can buy, or is buying.</summary>
-    public static IReadOnlyList<OfferRuntimeData> Offers => [.. Spending.GetCurrentOffers().Where(static offer => offer.IsForSale || offer.State == OfferState.PurchaseInProgress)];
+    /// <summary>Offers that the player can buy or is buying at the moment.</summary>
+    public static IReadOnlyList<OfferRuntimeData> Offers =>
+        [.. Spending.GetCurrentOffers().Where(static offer => offer.IsForSale || offer.State == OfferState.PurchaseInProgress)];
 
     public string SystemName => "OfferManager";
 
     public bool IsInitialized { get; private set; }
 
-    /// <summary>The popup may still open by itself in this run.</summary>
+    /// <summary>Whether the popup may still open automatically. This happens at most once per session.</summary>
     public bool AutoShowPending { get; set; } = true;
 
     private static SpendingProfile Spending => ProfileManager.Profile.SpendingProfile;
 
     private static InGameOfferManagerSettings Settings => SettingsProvider.GetInGameOfferManagerSettings();
 
-    /// <param name="unasked">It comes by itself.</param>
-    public static void ShowPopup(OfferRuntimeData offer, bool unasked = false) => OverlayPopupController.I.ShowPopup(OverlayPopupType.OfferAggregator, offer, unasked);
+    /// <summary>Opens the popup with the offers.</summary>
+    /// <param name="offer">The offer to show first.</param>
+    /// <param name="unasked">Whether the game opens the popup by itself, rather than at the player's request.</param>
+    public static void ShowPopup(OfferRuntimeData offer, bool unasked = false) =>
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.OfferAggregator, offer, unasked);
 
-    /// <summary>Nobody waits for it: offers are made when there is somebody to see them.</summary>
+    /// <summary>Completes immediately. Offers are generated later, when the player completes the tutorial or opens the home page.</summary>
     public void Initialize()
     {
         AnalyticsAggregator.LogOneTimeEvent(AnalyticsEventType.OfferManagerInitializing);
@@ -52,21 +59,34 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
         IsInitialized = true;
     }
 
-    /// <summary>Takes away what is over, and brings what is due.</summary>
+    /// <summary>Removes expired offers and generates those that are due.</summary>
     public static void GenerateOffers()
     {
         var before = Spending.GetCurrentOffers().ToArray();
         CheckCascade();
         Spending.currentSpecialOffers.RemoveAll(static offer => offer.State == OfferState.Expired);
-        // What stays until it is bought costs what it costs now.
+
+        // Endless offers always have the current price.
         foreach (var offer in Spending.currentSpecialOffers.Where(static offer => offer is { endless: true, State: OfferState.Alive }))
             offer.price = SettingsProvider.GetShopSettings().FindOfferLot(offer.productId)?.Price ?? offer.price;
-        if (Spending.payAbilityCheckOffer is not { } first) Spending.payAbilityCheckOffer = CreateFirstOffer();
-        else if (Spending.currentBasicOffer is not { } basic) FollowLink(first);
-        else if (basic.CanShowNewOffer && OfferGenerator.GenerateBasicOffer() is { } next) Spending.currentBasicOffer = next;
-        var missing = Settings.SpecialOffers.Where(static offer => offer.IsTriggered && !Spending.currentSpecialOffers.Exists(current => current.metadataId == offer.Id));
+
+        if (Spending.payAbilityCheckOffer is not { } first)
+        {
+            Spending.payAbilityCheckOffer = CreateFirstOffer();
+        }
+        else if (Spending.currentBasicOffer is not { } basic)
+        {
+            FollowLink(first);
+        }
+        else if (basic.CanShowNewOffer && OfferGenerator.GenerateBasicOffer() is { } next)
+        {
+            Spending.currentBasicOffer = next;
+        }
+        var missing = Settings.SpecialOffers.Where(
+            static offer => offer.IsTriggered && !Spending.currentSpecialOffers.Exists(current => current.metadataId == offer.Id));
         Spending.currentSpecialOffers.AddRange([.. missing.Select(OfferGenerator.CreateSpecialOffer)]);
-        // Closing the game brings no better ones.
+
+        // New offers are saved at once. Otherwise, players could restart the game until they get better ones.
         if (!before.SequenceEqual(Spending.GetCurrentOffers())) ProfileManager.AskForSave(withCloud: false);
         OffersChanged.Raise();
     }
@@ -75,7 +95,7 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
 
     protected override void OnInit() => Object.Keep();
 
-    /// <summary>One that the player doesn't own already, if there is any.</summary>
+    /// <summary>Creates the first offer for a new player. Skips offers with items that the player already owns, if possible.</summary>
     private static OfferRuntimeData CreateFirstOffer()
     {
         var all = Settings.FirstPayAbilityCheckOffers;
@@ -85,32 +105,58 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
             GameLogger.LogError($"There is no first offer {version}. Using {DefaultFirstOffer}.", LogChannel.InGameOffers);
             version = DefaultFirstOffer;
         }
+
         OfferRuntimeData[] offers = [.. all.Skip(version).Concat(all.Take(version)).Select(OfferGenerator.CreateSpecialOffer)];
         return offers.FirstOrDefault(static offer => offer.IsForSale) ?? offers[0];
     }
 
+    /// <summary>
+    /// Generates the offer that follows the first one, as defined in the settings. Does nothing until the delay between them is over.
+    /// </summary>
     private static void FollowLink(OfferRuntimeData former)
     {
         if (!former.CanShowNewOffer || Settings.GetOfferMetadata(former.metadataId) is not { } metadata) return;
-        string next = former.State == OfferState.Purchased ? metadata.IfBoughtNextAbstractOfferMetadata : metadata.IfNotBoughtNextAbstractOfferMetadata;
-        if (Settings.GetOfferMetadata(next) is SpecialOfferMetadata special) Spending.payAbilityCheckOffer = OfferGenerator.CreateSpecialOffer(special);
+
+        string next = former.State == OfferState.Purchased
+            ? metadata.IfBoughtNextAbstractOfferMetadata
+            : metadata.IfNotBoughtNextAbstractOfferMetadata;
+        if (Settings.GetOfferMetadata(next) is SpecialOfferMetadata special)
+            Spending.payAbilityCheckOffer = OfferGenerator.CreateSpecialOffer(special);
         if (Settings.GetOfferMetadata(next) is not BasicOfferMetadata basic) return;
+
         Spending.currentBasicOffer = OfferGenerator.GenerateBasicOfferFromMetadata(basic);
-        Spending.firstBasicOfferGenerationPlayDay = Spending.lastUpgradeCheckPlayDay = Spending.lastDowngradeCheckPlayDay = ProfileManager.Profile.TimeProfile.daysPlayed;
+        int day = ProfileManager.Profile.TimeProfile.daysPlayed;
+        Spending.firstBasicOfferGenerationPlayDay = day;
+        Spending.lastUpgradeCheckPlayDay = day;
+        Spending.lastDowngradeCheckPlayDay = day;
     }
 
-    /// <summary>More spending counts from the next day of play on, less only after a week of play.</summary>
+    /// <summary>
+    /// Checks which spending cascade the player belongs to. By default, players can move up after one day of play, but down only after
+    /// seven.
+    /// </summary>
     private static void CheckCascade()
     {
         if (Spending.currentBasicOffer is null) return;
         int day = ProfileManager.Profile.TimeProfile.daysPlayed;
-        var (present, reached) = (Spending.GetCurrentPlayerCascade(), Settings.GetCascade(Spending.spentLastPeriod));
+        var present = Spending.GetCurrentPlayerCascade();
+        var reached = Settings.GetCascade(Spending.spentLastPeriod);
         bool isPeriodOver = day - Spending.lastDowngradeCheckPlayDay >= Settings.DowngradeCheckPeriodDays;
         bool isDayOver = day - Spending.lastUpgradeCheckPlayDay >= Settings.UpgradeCheckPeriodDays;
+
         if (isDayOver) Spending.lastUpgradeCheckPlayDay = day;
-        if (isPeriodOver) (Spending.lastDowngradeCheckPlayDay, Spending.spentLastPeriod) = (day, 0);
+        if (isPeriodOver)
+        {
+            Spending.lastDowngradeCheckPlayDay = day;
+            Spending.spentLastPeriod = 0;
+        }
+
         bool isHigher = Settings.Cascades.IndexOf(cascade => cascade.Id == reached.Id) > Settings.Cascades.IndexOf(cascade => cascade.Id == present.Id);
-        if (reached.Id != present.Id && (isPeriodOver || (isDayOver && isHigher))) (Spending.generatorState, Spending.nextPlayerCascadeId) = (GeneratorState.UseCascades, reached.Id);
+        if (reached.Id != present.Id && (isPeriodOver || (isDayOver && isHigher)))
+        {
+            Spending.generatorState = GeneratorState.UseCascades;
+            Spending.nextPlayerCascadeId = reached.Id;
+        }
     }
 
     private void OnPageOpened(UiPageInfo page)
@@ -118,22 +164,32 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
         if (page.Name != BottomMainUI.PageName || !ProfileManager.IsTutorialCompleted) return;
         GenerateOffers();
         StopAllRoutines();
-        // After a battle the page has something else to show.
+        // After a battle, the home page shows the rewards instead.
         if (AutoShowPending && BottomMainUI.PendingBattleResult == 0) StartRoutine(ShowUnseen());
     }
 
+    /// <summary>
+    /// Opens the popup with an offer that the player hasn't seen yet, unless the home page is showing something else by then.
+    /// </summary>
     private IEnumerator ShowUnseen()
     {
         yield return Wait.Seconds(PopupDelay);
-        if (!AutoShowPending || !QuietMoment.IsNow || EnvironmentManager.Instance.HasFreeReward() || Offers.FirstOrDefault(static offer => !offer.isSeen) is not { } offer) yield break;
+        if (!AutoShowPending || !QuietMoment.IsNow || EnvironmentManager.Instance.HasFreeReward()) yield break;
+        if (Offers.FirstOrDefault(static offer => !offer.isSeen) is not { } offer) yield break;
         AutoShowPending = false;
         ShowPopup(offer, unasked: true);
     }
 
-    /// <summary>An answer of the store that comes when the popup is closed, maybe after a restart.</summary>
+    /// <summary>
+    /// Shows the rewards of a purchase, unless the popup is open and does so itself. The store can answer after the popup has closed, or
+    /// even after a restart.
+    /// </summary>
     private static void OnPurchaseEnded(OfferRuntimeData offer, IReadOnlyList<GrantedReward>? given)
     {
         OffersChanged.Raise();
-        if (given is not null && OverlayPopupController.I.GetPopup(OverlayPopupType.OfferAggregator) is not OfferAggregatorOverlayPopup { IsShown: true }) ReceiveRewardPopup.ShowRewards(given);
+        if (given is null) return;
+
+        bool isPopupOpen = OverlayPopupController.I.GetPopup(OverlayPopupType.OfferAggregator) is OfferAggregatorOverlayPopup { IsShown: true };
+        if (!isPopupOpen) ReceiveRewardPopup.ShowRewards(given);
     }
 }
