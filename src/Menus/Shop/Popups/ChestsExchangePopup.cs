@@ -6,9 +6,12 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Pays for all old chests. Its argument is what an exchange before it has paid: both fly in together.</summary>
+/// <summary>
+/// Popup that exchanges all chests from old versions of the game for gems. Takes the gems from a preceding key exchange as its argument.
+/// </summary>
 public sealed class ChestsExchangePopup : ExchangePopup
 {
+    /// <summary>Gems from the key exchange. They fly to the counter together with the gems for the chests.</summary>
     private int before;
 
     private ChestsExchangePopup(PopupFrame frame, Label old, Label gems, Button take) : base(frame, old, gems, take)
@@ -26,7 +29,12 @@ public sealed class ChestsExchangePopup : ExchangePopup
     internal static ChestsExchangePopup Build(PageMaker make, Transform? parent) =>
         Build(make, parent, "ChestExchange", Icon.Chest, static (frame, old, gems, take) => new ChestsExchangePopup(frame, old, gems, take));
 
-    protected override void Pay() => (Profile.ChestValues, Profile.ChestProfile.IsKeyExchange) = ([], false);
+    protected override void Pay()
+    {
+        Profile.ChestValues = [];
+        Profile.ChestProfile.IsKeyExchange = false;
+    }
 
-    protected override void GoOn(int amount) => CurrencyManager.I.PlayAddAnimation(ResourceType.Gems, CurrencyManager.I.Transform.Position, before + amount);
+    protected override void GoOn(int amount) =>
+        CurrencyManager.I.PlayAddAnimation(ResourceType.Gems, CurrencyManager.I.Transform.Position, before + amount);
 }

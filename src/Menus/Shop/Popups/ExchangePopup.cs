@@ -8,7 +8,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Pays for something that the game no longer has. It comes once, and there is no way round it.</summary>
+/// <summary>Popup that exchanges items from old versions of the game for gems. The player can't decline.</summary>
 public abstract class ExchangePopup : StandardOverlayPopup
 {
     private const float TextSize = 66, SignSize = 48;
@@ -21,9 +21,10 @@ public abstract class ExchangePopup : StandardOverlayPopup
         On(take, Take);
     }
 
-    /// <summary>How much the player still has, and gems for each.</summary>
+    /// <summary>Number of old items that the player still has.</summary>
     protected abstract int Count { get; }
 
+    /// <summary>Gems that the player gets for each old item.</summary>
     protected abstract int Rate { get; }
 
     protected abstract ResourceGainSource Source { get; }
@@ -35,10 +36,12 @@ public abstract class ExchangePopup : StandardOverlayPopup
     public override void Show()
     {
         base.Show();
-        (old.Text, gems.Text) = (NumberFormatHelper.Format(Count), NumberFormatHelper.Format(Count * Rate));
+        old.Text = NumberFormatHelper.Format(Count);
+        gems.Text = NumberFormatHelper.Format(Count * Rate);
     }
 
-    private protected static T Build<T>(PageMaker make, Transform? parent, string name, Icon icon, Func<PopupFrame, Label, Label, Button, T> create) where T : ExchangePopup
+    private protected static T Build<T>(
+        PageMaker make, Transform? parent, string name, Icon icon, Func<PopupFrame, Label, Label, Button, T> create) where T : ExchangePopup
     {
         var (frame, _, answers) = OverlayPopups.BuildMessage(make, parent, name, "lbl_exchange_title", "lbl_exchange_text", hasCross: false);
         var row = new SceneObject("Exchange", frame.Card).Rect;
@@ -46,13 +49,15 @@ public abstract class ExchangePopup : StandardOverlayPopup
         row.Object.Add(new HorizontalLayout { Spacing = 40, Alignment = new(0.5f) });
         var old = make.Paper.Tagged(row, icon, "", TextSize);
         make.Paper.Icon(row, Icon.Next).Rect.SizeDelta = new(SignSize);
-        return frame.Object.Add(create(frame, old, make.Paper.Tagged(row, Icon.Gem, "", TextSize), make.Answer(answers, "lbl_take", gold: true)));
+        var gems = make.Paper.Tagged(row, Icon.Gem, "", TextSize);
+        return frame.Object.Add(create(frame, old, gems, make.Answer(answers, "lbl_take", gold: true)));
     }
 
-    /// <summary>In the same step as the gems are given.</summary>
+    /// <summary>Removes the old items from the profile, in the same transaction that adds the gems.</summary>
     protected abstract void Pay();
 
-    /// <param name="amount">He has it.</param>
+    /// <summary>Called after the popup has closed, to show the gems or to continue with the next exchange.</summary>
+    /// <param name="amount">Gems that have already been added to the profile.</param>
     protected abstract void GoOn(int amount);
 
     private void Take()

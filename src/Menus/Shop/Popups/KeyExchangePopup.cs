@@ -7,7 +7,9 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Pays for all keys. Old chests follow.</summary>
+/// <summary>
+/// Popup that exchanges all keys for gems. If the player also has old chests, a <see cref="ChestsExchangePopup"/> follows.
+/// </summary>
 public sealed class KeyExchangePopup : ExchangePopup
 {
     private KeyExchangePopup(PopupFrame frame, Label old, Label gems, Button take) : base(frame, old, gems, take)
@@ -31,7 +33,13 @@ public sealed class KeyExchangePopup : ExchangePopup
 
     protected override void GoOn(int amount)
     {
-        if (HasOldChests) OverlayPopupController.I.ShowPopup(OverlayPopupType.ChestExchange, (ResourceType.Gems, amount));
-        else CurrencyManager.I.PlayAddAnimation(ResourceType.Gems, CurrencyManager.I.Transform.Position, amount);
+        if (HasOldChests)
+        {
+            OverlayPopupController.I.ShowPopup(OverlayPopupType.ChestExchange, (ResourceType.Gems, amount));
+        }
+        else
+        {
+            CurrencyManager.I.PlayAddAnimation(ResourceType.Gems, CurrencyManager.I.Transform.Position, amount);
+        }
     }
 }

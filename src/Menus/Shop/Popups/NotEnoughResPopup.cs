@@ -9,12 +9,17 @@ using Tamsel.UI;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Says how much is missing, and offers lots of the shop that bring it.</summary>
+/// <summary>Popup that tells the player how much of a resource is missing, and sells more of it.</summary>
 public sealed class NotEnoughResPopup : UIScript
 {
     public const string PageName = "NotEnoughResPopup";
 
-    private const float Width = 1120, ShelfHeight = 500, ButtonWidth = 440, ButtonHeight = 84, CloseDelay = 1.5f;
+    private const float Width = 1120, ShelfHeight = 500, ButtonWidth = 440, ButtonHeight = 84;
+
+    /// <summary>Delay before the popup closes after a purchase, in seconds.</summary>
+    private const float CloseDelay = 1.5f;
+
+    /// <summary>Maximum number of lots in the popup.</summary>
     private const int Shown = 3;
 
     private readonly Parts parts;
@@ -49,29 +54,43 @@ public sealed class NotEnoughResPopup : UIScript
         popup.Title.Object.Get<LayoutElement>()!.Flexible = 0;
         var top = (RectTransform)popup.Title.Transform.Parent!;
         top.Object.Get<HorizontalLayout>()!.Spacing = 12;
+
         var signs = new[] { ResourceType.Coins, ResourceType.Gems }.ToDictionary(static resource => resource, resource =>
         {
             var sign = make.Paper.Icon(top, GamePictures.IconOf(resource)!.Value);
             sign.Rect.SizeDelta = new(44);
             return sign.Object;
         });
-        var shelf = make.Paper.Paint(popup.Card, "Shelf", static (p, s) => p.Hole(p.World.Tone(6.1f), 8, Shape.Box(0, 0, s.X, s.Y, 26)), "shelf", overhang: 0);
-        shelf.Object.Add(new HorizontalLayout { Spacing = StallParts.Pad, Padding = new(StallParts.Pad, StallParts.Pad, StallParts.Pad, StallParts.Pad), Stretches = true });
+
+        var shelf = make.Paper.Paint(
+            popup.Card, "Shelf", static (p, s) => p.Hole(p.World.Tone(6.1f), 8, Shape.Box(0, 0, s.X, s.Y, 26)), "shelf", overhang: 0);
+        shelf.Object.Add(new HorizontalLayout
+        {
+            Spacing = StallParts.Pad,
+            Padding = new(StallParts.Pad, StallParts.Pad, StallParts.Pad, StallParts.Pad),
+            Stretches = true,
+        });
         shelf.Object.Add(new LayoutElement { PreferredHeight = ShelfHeight });
         ShopLotUI[] lots = [.. Enumerable.Range(0, Shown).Select(_ => ShopLotUI.Build(make, shelf.Rect))];
         foreach (var lot in lots) lot.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
+
         var foot = new SceneObject("Foot", popup.Card).Rect;
         foot.Object.Add(new HorizontalLayout { Alignment = new(0.5f) });
         var toShop = make.Button(foot, "lbl_toshop");
         toShop.Rect.SizeDelta = new(ButtonWidth, ButtonHeight);
+
         made = popup.Object.Add(new NotEnoughResPopup(new(popup, signs, lots, foot.Object, toShop)));
     }
 
     /// <summary>
-    /// Offers more of a resource of which the player has too little. If he can't pay a lot that covers what is missing, the tip at his purse says instead where more
-    /// comes from: so he is never sent round in a circle.
+    /// Offers more of a resource when the player has too little. If the player can't afford any lot that covers the missing amount, the
+    /// resource's counter shows a hint instead. This avoids sending players in a circle from one such popup to the next.
     /// </summary>
-    /// <param name="onClosed">Leads back to what he wanted to pay, unless he has gone to the shop.</param>
+    /// <param name="resource">The resource.</param>
+    /// <param name="missing">Amount that the player lacks.</param>
+    /// <param name="onClosed">
+    /// Called after the popup has closed, to return to the interrupted purchase. Not called if the player goes to the shop.
+    /// </param>
     public static void Show(ResourceType resource, int missing, Action? onClosed = null)
     {
         if (UiController.GetPanel<NotEnoughResPopup>(PageName) is not { } popup || !CanHelp(resource, missing))
@@ -79,12 +98,14 @@ public sealed class NotEnoughResPopup : UIScript
             CurrencyManager.I.ShowNotEnough(resource);
             return;
         }
-        (popup.resource, popup.missing, popup.onClosed) = (resource, missing, onClosed);
+        popup.resource = resource;
+        popup.missing = missing;
+        popup.onClosed = onClosed;
         popup.SetLots(FindLots(resource));
         UiController.Open(PageName);
     }
 
-    /// <summary>There is a lot that covers what is missing, and the player can pay it.</summary>
+    /// <summary>Whether the player can afford a lot that covers the missing amount.</summary>
     public static bool CanHelp(ResourceType resource, int missing) => FindLots(resource).Any(lot => Covers(lot, missing) && lot.CanAfford());
 
     protected override void OnEnabled()
@@ -95,21 +116,30 @@ public sealed class NotEnoughResPopup : UIScript
 
     protected override void OnDisabled() => ShopLot.AnyLotBought -= OnBought;
 
-    private static IReadOnlyList<ShopLot> FindLots(ResourceType resource) =>
-        [.. (ShopState.FindStall(ShopScreen.SectionOf(resource))?.GetLots() ?? []).Where(lot => lot.Payment is not null && lot.LotContent == $"{resource}").OrderBy(AmountOf)];
+    /// <summary>Returns the lots of a resource that are paid for with another resource, smallest amount first.</summary>
+    private static IReadOnlyList<ShopLot> FindLots(ResourceType resource)
+    {
+        var lots = ShopState.FindStall(ShopScreen.SectionOf(resource))?.GetLots() ?? [];
+        return [.. lots.Where(lot => lot.Payment is not null && lot.LotContent == $"{resource}").OrderBy(AmountOf)];
+    }
 
     private static int AmountOf(ShopLot lot) => lot.Contents[0].Count;
 
     private static bool Covers(ShopLot lot, int missing) => AmountOf(lot) >= missing;
 
-    /// <summary>The smallest that is enough, and its neighbours: larger ones if there are any.</summary>
+    /// <summary>
+    /// Shows the smallest lot that covers the missing amount, followed by larger ones. If there are too few of these, smaller lots fill the
+    /// row.
+    /// </summary>
     private void SetLots(IReadOnlyList<ShopLot> lots)
     {
         LocalizationItem.Set(parts.Frame.Title, $"[lbl_description1_selecet_resource_pupop] {NumberFormatHelper.Format(missing)}");
         foreach (var (own, sign) in parts.Signs) sign.SetActive(own == resource);
         parts.Foot.SetActive(!UiController.IsPageShown(VersusScreen.PageName));
+
         var enough = lots.First(lot => Covers(lot, missing) && lot.CanAfford());
         int first = Math.Clamp(lots.ToList().FindIndex(lot => Covers(lot, missing)), 0, Math.Max(0, lots.Count - Shown));
+
         for (int i = 0; i < Shown; i++)
         {
             bool exists = first + i < lots.Count;
@@ -120,14 +150,17 @@ public sealed class NotEnoughResPopup : UIScript
         }
     }
 
-    /// <summary>It is his already: it flies into the purse, and he goes on where he was.</summary>
+    /// <summary>Plays the purchase animation and then closes the popup. The bought amount has already been added to the profile.</summary>
     private void OnBought(ShopLot lot)
     {
         if (lot.Contents[0] is not ResourceRewardData bought || bought.Item != resource) return;
         int now = Profile.ProfileManager.GetResource(resource);
-        ExtraLayerUI.I.FindShown(resource)?.PlayAddResourceAnimation(now - bought.Count, now, Object.Rect.Position, resourceDelay: false, hideWithEndAnimation: false);
+
+        var counter = ExtraLayerUI.I.FindShown(resource);
+        counter?.PlayAddResourceAnimation(now - bought.Count, now, Object.Rect.Position, resourceDelay: false, hideWithEndAnimation: false);
         RunDelayed(CloseDelay, static () => UiController.Close(PageName));
     }
 
-    private sealed record Parts(PopupFrame Frame, IReadOnlyDictionary<ResourceType, SceneObject> Signs, IReadOnlyList<ShopLotUI> Lots, SceneObject Foot, Button ToShop);
+    private sealed record Parts(
+        PopupFrame Frame, IReadOnlyDictionary<ResourceType, SceneObject> Signs, IReadOnlyList<ShopLotUI> Lots, SceneObject Foot, Button ToShop);
 }
