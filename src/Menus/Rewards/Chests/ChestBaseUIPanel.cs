@@ -11,16 +11,48 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>One kind of chest in the list: how many the player has, what he gets for buying more, and unrolled all that can be in it.</summary>
+/// <summary>
+/// A row of the chest list. Shows one kind of chest, how many the player has, and the rewards for buying more. The expanded row also shows
+/// all items that the chest can contain.
+/// </summary>
 internal sealed class ChestBaseUIPanel : UIScript
 {
     public const float CollapsedHeight = 194;
 
-    /// <summary>How far the chosen one stands out to the left.</summary>
+    /// <summary>How far the selected row extends to the left of the others, in canvas units.</summary>
     public const float Shift = 24;
 
-    private const float ExpandSeconds = 0.2f, CollapseSeconds = 0.15f, RefreshDelay = 1, FeedbackSeconds = 1, CountDelay = 0.8f;
-    private const float WindowTop = 14, WindowWidth = 176, TextLeft = 220, NameSize = 40, NameWidth = 400, PressScale = 0.9f, PressSeconds = 0.15f, ShelfInset = 20, ShelfGap = 8, ChosenStrip = 12;
+    private const float ExpandSeconds = 0.2f;
+    private const float CollapseSeconds = 0.15f;
+
+    /// <summary>Delay between opening a chest and refreshing its row, in seconds. The opening page covers the row by then.</summary>
+    private const float RefreshDelay = 1;
+
+    /// <summary>Time that the chest count and the milestone bar take to reach their new values after a purchase, in seconds.</summary>
+    private const float FeedbackSeconds = 1;
+
+    /// <summary>Delay between the first flying chest and the moment when the chest count begins to rise, in seconds.</summary>
+    private const float CountDelay = 0.8f;
+
+    private const float WindowTop = 14, WindowWidth = 176;
+    private const float TextLeft = 220, NameSize = 40, NameWidth = 400;
+
+    /// <summary>Scale of the chest's picture when a flying chest lands in it.</summary>
+    private const float PressScale = 0.9f;
+    private const float PressSeconds = 0.15f;
+
+    /// <summary>Space between the row's left edge and the shelf, and between the items and the row's right edge, in canvas units.</summary>
+    private const float ShelfInset = 20;
+
+    /// <summary>Distance between the card and the items below it, in canvas units.</summary>
+    private const float ShelfGap = 8;
+
+    /// <summary>
+    /// Height of the coloured strip below the selected card, in canvas units. The higher strip makes the card look raised.
+    /// </summary>
+    private const float ChosenStrip = 12;
+
+    /// <summary>Number of chests that fly into the row after the player has bought more than one.</summary>
     private const int ManyChests = 5;
 
     private readonly Parts parts;
@@ -45,15 +77,15 @@ internal sealed class ChestBaseUIPanel : UIScript
 
     public bool IsExpanded { get; private set; }
 
-    /// <summary>At the moment, and when it has stopped moving.</summary>
+    /// <summary>Current height of the row, in canvas units. Changes while the row expands or collapses.</summary>
     public float Height { get; private set; } = CollapsedHeight;
 
+    /// <summary>Height of the row after it has finished expanding or collapsing, in canvas units.</summary>
     public float FinalHeight => IsExpanded ? list.GetExpandedHeight() : CollapsedHeight;
 
-    /// <summary>For the tutorial.</summary>
     public Button OpenBigButton => parts.Buttons.OpenButton;
 
-    /// <summary>Where keys come in.</summary>
+    /// <summary>The button that receives the keyboard or gamepad focus first.</summary>
     public Button First => parts.Buttons.First;
 
     public static ChestBaseUIPanel Build(PageMaker make, RectTransform parent, ChestUIScrollView list, ChestSettings chest)
@@ -61,32 +93,37 @@ internal sealed class ChestBaseUIPanel : UIScript
         ChestBaseUIPanel? row = null;
         int rarity = GamePictures.RarityOf(chest.Type);
         var place = new SceneObject($"{chest.Type}", parent).Rect;
-        // Behind the card, so that it comes out below it; to the edge of the window.
+
+        // Created before the card, so that the shelf slides out from behind it. The shelf extends to the edge of the window.
         var shelf = new SceneObject("Shelf", place).Rect.Stretch(ShelfInset, 0, -Style.Side, CollapsedHeight / 2);
         shelf.Object.Add<Mask>();
-        var ground = make.Paper.Paint(shelf, "Ground", static (p, s) => p.Cut(p.World.Tone(7.4f), p.World.Tone(6), P(-1, 0), 3, Box(3, 0, s.X, s.Y)), "chest shelf");
-        ground.Rect.Stretch();
-        ground.MaxCachedPixels = 0;
-        var things = new SceneObject("Things", shelf).Rect;
-        (things.AnchorMin, things.AnchorMax, things.Pivot) = (new(0, 1), new(1, 1), new(0.5f, 1));
+        var background = make.Paper.Paint(
+            shelf, "Ground", static (p, s) => p.Cut(p.World.Tone(7.4f), p.World.Tone(6), P(-1, 0), 3, Box(3, 0, s.X, s.Y)), "chest shelf");
+        background.Rect.Stretch();
+        background.MaxCachedPixels = 0;
+        var itemArea = new SceneObject("Things", shelf).Rect;
+        itemArea.AnchorMin = new(0, 1);
+        itemArea.AnchorMax = new(1, 1);
+        itemArea.Pivot = new(0.5f, 1);
 
         var button = new Button();
         var card = make.Paper.Paint(
-            place, "Card", () => (rarity, row!.IsSelected, IsMeant: button.State == ControlState.Hover),
-            static (p, s, now) => CardParts.Card(
-                p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[now.rarity], now.IsSelected ? ChosenStrip : Style.Strip, now.IsMeant ? p.World.Tone(0) : null),
-            "chest row", overhang: 30);
+            place, "Card", () => (rarity, row!.IsSelected, IsHovered: button.State == ControlState.Hover), static (p, s, now) =>
+            {
+                float strip = now.IsSelected ? ChosenStrip : Style.Strip;
+                CardParts.Card(p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[now.rarity], strip, now.IsHovered ? p.World.Tone(0) : null);
+            }, "chest row", overhang: 30);
         card.IsTarget = true;
         (card.Rect.AnchorMin, card.Rect.AnchorMax) = (new(0, 1), new(1, 1));
         card.Object.Add(button);
 
-        var window = make.Paper.Paint(card.Rect, "Chest", () => (rarity, IsAwake: ChestProfile.GetChestValue(chest.Type) > 0), static (p, s, now) =>
+        var picture = make.Paper.Paint(card.Rect, "Chest", () => (rarity, IsAwake: ChestProfile.GetChestValue(chest.Type) > 0), static (p, s, now) =>
         {
             Halo.Draw(p, Box(0, 0, s.X, s.Y, 14), P(88, 90), 54, now.rarity);
             Look.Chest.Draw(p, P(88, 136), 62, now.rarity, awake: now.IsAwake);
         }, "chest window", overhang: 0);
-        window.Rect.Place(WindowTop, WindowTop, WindowWidth, CollapsedHeight - 2 * WindowTop);
-        var amount = make.Paper.Badge(window.Rect, "0");
+        picture.Rect.Place(WindowTop, WindowTop, WindowWidth, CollapsedHeight - 2 * WindowTop);
+        var amount = make.Paper.Badge(picture.Rect, "0");
         amount.Object.Rect.AnchoredPosition = new(-20, -20);
 
         var line = new SceneObject("Name", card.Rect).Rect;
@@ -95,21 +132,37 @@ internal sealed class ChestBaseUIPanel : UIScript
         var info = BuildInfo(make, line);
         var dots = make.Paper.Dots(card.Rect, rarity);
         dots.Rect.Place(TextLeft + 4, 122, dots.Rect.SizeDelta.X, dots.Rect.SizeDelta.Y);
+
         var progress = MilestoneUIProgressBar.BuildLabel(make, card.Rect);
         progress.Rect.Place(TextLeft + MilestoneUIProgressBar.Width - 112, 32, 120, 34);
         var bar = MilestoneUIProgressBar.Build(make, card.Rect, progress);
         bar.Object.Rect.Place(TextLeft, 97, MilestoneUIProgressBar.Width, MilestoneUIProgressBar.Height);
+
         var buttons = ChestBuyButtonsUIPanel.Build(make, card.Rect);
         buttons.Object.Rect.Pivot = new(1, 0.5f);
         buttons.Object.Rect.Anchor(1, 0.5f).AnchoredPosition = new(-24, 0);
-        return row = place.Object.Add(new ChestBaseUIPanel(list, chest, new(make, card.Rect, button, window, amount, line, info, dots.Object, bar, buttons, shelf, things)));
+
+        return row = place.Object.Add(new ChestBaseUIPanel(list, chest, new(
+            Make: make,
+            CardRect: card.Rect,
+            Card: button,
+            Window: picture,
+            Amount: amount,
+            Name: line,
+            Info: info,
+            Dots: dots.Object,
+            Bar: bar,
+            Buttons: buttons,
+            Shelf: shelf,
+            Things: itemArea)));
     }
 
-    /// <summary>Writes what the player has now. What still shows a purchase ends.</summary>
+    /// <summary>Updates the row to the player's current chests. Ends the purchase animation if it is running.</summary>
     public void Refresh()
     {
         EndFeedback();
-        bool isSold = ShopState.IsChestSoldInSection(Chest.Type), hasBar = isSold && Chest.Milestones.IsEnabled;
+        bool isSold = ShopState.IsChestSoldInSection(Chest.Type);
+        bool hasBar = isSold && Chest.Milestones.IsEnabled;
         parts.Bar.SetVisible(hasBar);
         parts.Dots.SetActive(!hasBar);
         parts.Name.Place(TextLeft, hasBar ? 12 : 40, hasBar ? NameWidth - 60 : NameWidth + 40, 64);
@@ -118,14 +171,17 @@ internal sealed class ChestBaseUIPanel : UIScript
         PlaceCard();
     }
 
-    /// <summary>It becomes the one that the page is about, or is it no longer.</summary>
+    /// <summary>Updates the row after it has been selected or deselected.</summary>
     public void SetHighlighted()
     {
         parts.Buttons.Refresh();
         PlaceCard();
     }
 
-    /// <summary>Puts its things on the shelf; the first time that takes longer than a frame, so it is best done under cover.</summary>
+    /// <summary>
+    /// Fills the shelf with the items that the chest can contain. The first call takes longer than a frame, so make it while the page is
+    /// covered.
+    /// </summary>
     public void PrepareItems()
     {
         FitThings();
@@ -158,7 +214,7 @@ internal sealed class ChestBaseUIPanel : UIScript
         list.RebuildLayout();
     }
 
-    /// <summary>The window has another size.</summary>
+    /// <summary>Adapts the expanded row to a new window size.</summary>
     public void Fit()
     {
         if (!IsExpanded) return;
@@ -167,7 +223,12 @@ internal sealed class ChestBaseUIPanel : UIScript
         FitThings();
     }
 
-    /// <summary>Shows that the player has bought some: they fly into the row, and so do the rewards that this has earned him.</summary>
+    /// <summary>
+    /// Plays the animation for a purchase: chests fly into the row and the milestone bar moves. Then gives the player any milestone
+    /// rewards.
+    /// </summary>
+    /// <param name="chestsAmount">Number of chests bought. The profile must already include them.</param>
+    /// <param name="delay">Time before the animation starts, in seconds.</param>
     public void PurchaseFeedback(int chestsAmount, float delay)
     {
         EndFeedback();
@@ -175,14 +236,17 @@ internal sealed class ChestBaseUIPanel : UIScript
         Expand();
         if (Chest.HasMilestoneReward()) UIManager.SetRaycasterEnabled(false);
         int count = ChestProfile.GetChestValue(Chest.Type);
+
         SetAmountLabels(count - chestsAmount);
         feedback = StartRoutine(ShowPurchase(count, chestsAmount, delay));
     }
 
-    /// <summary>Gives what an earlier purchase has earned, if the player had left before he got it.</summary>
+    /// <summary>
+    /// Gives the player any milestone rewards that are still due, because the player left the page too early after a purchase.
+    /// </summary>
     public void ClaimLeft() => parts.Bar.TryClaimReward();
 
-    /// <summary>The row follows when the page is covered.</summary>
+    /// <summary>Updates the row and the list after a chest has been opened. Waits until the opening page covers them.</summary>
     public void ScheduleRefreshAfterOpen() => RunDelayed(RefreshDelay, RefreshAfterOpen);
 
     protected override void OnEnabled()
@@ -198,7 +262,7 @@ internal sealed class ChestBaseUIPanel : UIScript
         EndFeedback();
     }
 
-    /// <summary>A disc with more room for fingers round it.</summary>
+    /// <summary>Creates the info button: a small disc within a larger touch area.</summary>
     private static Button BuildInfo(PageMaker make, RectTransform line)
     {
         var place = new SceneObject("Info", line);
@@ -235,11 +299,14 @@ internal sealed class ChestBaseUIPanel : UIScript
         (parts.CardRect.OffsetMin, parts.CardRect.OffsetMax) = (new(-shift, -CollapsedHeight), default);
     }
 
-    /// <summary>They have their place from the start; the shelf only uncovers them.</summary>
+    /// <summary>
+    /// Sets the item list to its final size. The items don't move while the row expands; the shelf gradually uncovers them.
+    /// </summary>
     private void FitThings()
     {
-        const float hidden = CollapsedHeight / 2 + ShelfGap;
-        (parts.Things.OffsetMin, parts.Things.OffsetMax) = (new(0, CollapsedHeight / 2 - list.GetExpandedHeight()), new(-Style.Side - ShelfInset, -hidden));
+        const float coveredHeight = CollapsedHeight / 2 + ShelfGap;
+        parts.Things.OffsetMin = new(0, CollapsedHeight / 2 - list.GetExpandedHeight());
+        parts.Things.OffsetMax = new(-Style.Side - ShelfInset, -coveredHeight);
     }
 
     private void Unroll(float height, float seconds, Action? onEnd = null)
@@ -265,15 +332,17 @@ internal sealed class ChestBaseUIPanel : UIScript
     private IEnumerator ShowPurchase(int count, int chestsAmount, float delay)
     {
         yield return Wait.Seconds(delay);
+
         bool isOne = chestsAmount < 2;
         ChestsScreen.PlayPurchaseFeedback(Chest.Type, isOne ? 0.1f : 0.5f);
         for (int i = 0; i < (isOne ? 1 : ManyChests); i++) RunDelayed(i * 0.1f, FlyChest);
-        RunDelayed(CountDelay, () => counting = this.Tween(count - chestsAmount + 1, count, FeedbackSeconds, now => SetAmountLabels((int)MathF.Round(now)), Ease.Linear));
+        RunDelayed(CountDelay, () => counting = this.Tween(
+            count - chestsAmount + 1, count, FeedbackSeconds, now => SetAmountLabels((int)MathF.Round(now)), Ease.Linear));
         parts.Bar.UpdateVisualAnimated(FeedbackSeconds, EndFeedback);
-        while (true) yield return null;                     // until the bar has given everything
+        while (true) yield return null;                     // until EndFeedback stops this routine
     }
 
-    /// <summary>Out of the middle of the screen.</summary>
+    /// <summary>Makes a chest fly from the centre of the screen into this row.</summary>
     private void FlyChest()
     {
         var chest = UIPooldObjects.I.GetChest();
@@ -294,6 +363,6 @@ internal sealed class ChestBaseUIPanel : UIScript
     }
 
     private sealed record Parts(
-        PageMaker Make, RectTransform CardRect, Button Card, Painting Window, PaperBadge Amount, RectTransform Name, Button Info, SceneObject Dots, MilestoneUIProgressBar Bar,
-        ChestBuyButtonsUIPanel Buttons, RectTransform Shelf, RectTransform Things);
+        PageMaker Make, RectTransform CardRect, Button Card, Painting Window, PaperBadge Amount, RectTransform Name, Button Info, SceneObject Dots,
+        MilestoneUIProgressBar Bar, ChestBuyButtonsUIPanel Buttons, RectTransform Shelf, RectTransform Things);
 }

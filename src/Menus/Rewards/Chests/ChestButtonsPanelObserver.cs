@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Explains why a click on a chest's buttons did nothing.</summary>
+/// <summary>Explains why a chest can't be opened or bought, in a tooltip that appears when the player clicks the disabled button.</summary>
 internal sealed class ChestButtonsPanelObserver : UIScript
 {
     private readonly UITooltipSpot openSpot, buySpot;

@@ -8,12 +8,21 @@ using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Opens a chest and buys more of its kind. What can't be pressed says why.</summary>
+/// <summary>
+/// The open and buy buttons in a row of the chest list. Disabled buttons also report clicks, so that a tooltip can explain why they are
+/// disabled.
+/// </summary>
 internal sealed class ChestBuyButtonsUIPanel : UIScript
 {
     public const float Width = 2 * One + Gap, Height = 76;
 
-    private const float One = 212, Gap = 16, ClockSize = 23, ClockTop = Height + 10;
+    private const float One = 212, Gap = 16;
+
+    /// <summary>Font size of the remaining time, which is shown below the buy button.</summary>
+    private const float ClockSize = 23;
+
+    /// <summary>Distance from the top of the buttons to the remaining time, in canvas units.</summary>
+    private const float ClockTop = Height + 10;
 
     private readonly Parts parts;
     private ChestBaseUIPanel row = null!;
@@ -27,28 +36,36 @@ internal sealed class ChestBuyButtonsUIPanel : UIScript
         parts.WhyNotBuy.Clicked += Buy;
     }
 
+    /// <summary>Raised after a click on the open button, even if the player has no chest to open.</summary>
     public static event Action<ChestButtonClickInfo>? OpenClicked;
 
+    /// <summary>Raised after a click on the buy button, even if the chest isn't on sale at the moment.</summary>
     public static event Action<ChestButtonClickInfo>? BuyClicked;
 
     public Button OpenButton => parts.Open;
 
-    /// <summary>Where keys come in, whether the chest can be opened or not.</summary>
+    /// <summary>
+    /// The button that receives the keyboard or gamepad focus first: the open button or, while it is disabled, the invisible button that
+    /// covers it.
+    /// </summary>
     public Button First => parts.WhyNotOpen.Object.ActiveSelf ? parts.WhyNotOpen : parts.Open;
 
     public static ChestBuyButtonsUIPanel Build(PageMaker make, RectTransform parent)
     {
         var place = new SceneObject("Buttons", parent).Rect;
         place.SizeDelta = new(Width, Height);
+
         var open = make.Button(place, "lbl_button_chest_open");
         var buy = make.Button(place, "lbl_buy");
         var price = make.Paper.AddPrice(buy, Icon.Gem, 0);
         var later = make.Paper.Button(place, "0", Icon.Clock);
         later.Interactable = false;
         foreach (var button in new[] { buy, later }) button.Rect.Place(One + Gap, 0, One, Height);
+
         var left = make.Paper.Tagged(place, Icon.Clock, "", ClockSize);
         left.Rect.Parent!.Object.Rect.Anchor(1, 1).AnchoredPosition = new(-One / 2, -ClockTop - ClockSize / 2);
         var laterTime = later.Object.GetInChildren<Label>(inactiveToo: true)!.Object.Add<UITimerCounter>();
+
         return place.Object.Add(new ChestBuyButtonsUIPanel(new(
             open, PaperControls.AddReason(open), buy, price, later, PaperControls.AddReason(later), laterTime, left.Object.Add<UITimerCounter>())));
     }
@@ -58,18 +75,26 @@ internal sealed class ChestBuyButtonsUIPanel : UIScript
     public void Refresh()
     {
         var type = row.Chest.Type;
-        bool isSold = ShopState.IsChestSoldInSection(type), isNow = ShopState.IsChestInCurrentSection(type), hasAny = ChestProfile.GetChestValue(type) > 0;
+        bool isSold = ShopState.IsChestSoldInSection(type);
+        bool isSoldNow = ShopState.IsChestInCurrentSection(type);
+        bool hasAny = ChestProfile.GetChestValue(type) > 0;
+
         parts.Open.Rect.Place(0, 0, isSold ? One : Width, Height);
         parts.Open.Interactable = hasAny;
         parts.WhyNotOpen.Object.SetActive(!hasAny);
-        LocalizationItem.Set(parts.Open.Object.GetInChildren<Label>(inactiveToo: true)!, type == ChestType.Chest_tutor ? "lbl_opennow" : "lbl_button_chest_open");
+        var openLabel = parts.Open.Object.GetInChildren<Label>(inactiveToo: true)!;
+        LocalizationItem.Set(openLabel, type == ChestType.Chest_tutor ? "lbl_opennow" : "lbl_button_chest_open");
         PaperControls.SetGold(parts.Open, hasAny && row.IsSelected);
 
-        parts.Buy.Object.SetActive(isNow);
+        parts.Buy.Object.SetActive(isSoldNow);
         parts.Price.Text = NumberFormatHelper.Format(row.Chest.Price);
-        parts.Later.Object.SetActive(isSold && !isNow);
-        parts.TimeLeft.Object.Rect.Parent!.Object.SetActive(isNow);
-        if (isSold) (isNow ? parts.TimeLeft : parts.LaterTime).StartTimer(ShopState.GetChestSectionTimeLeft(type), Refresh);
+        parts.Later.Object.SetActive(isSold && !isSoldNow);
+        parts.TimeLeft.Object.Rect.Parent!.Object.SetActive(isSoldNow);
+        if (isSold)
+        {
+            var timer = isSoldNow ? parts.TimeLeft : parts.LaterTime;
+            timer.StartTimer(ShopState.GetChestSectionTimeLeft(type), Refresh);
+        }
     }
 
     private void Open()
@@ -96,6 +121,7 @@ internal sealed class ChestBuyButtonsUIPanel : UIScript
         Button Open, Button WhyNotOpen, Button Buy, Label Price, Button Later, Button WhyNotBuy, UITimerCounter LaterTime, UITimerCounter TimeLeft);
 }
 
-/// <param name="Succeeded">The click did something.</param>
-/// <param name="TooltipRoot">What a tooltip about it points at.</param>
+/// <summary>A click on the open or buy button of a chest.</summary>
+/// <param name="Succeeded">Whether the click had an effect.</param>
+/// <param name="TooltipRoot">The button to which a tooltip about the click should point.</param>
 internal readonly record struct ChestButtonClickInfo(bool Succeeded, RectTransform TooltipRoot);

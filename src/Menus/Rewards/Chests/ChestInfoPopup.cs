@@ -10,13 +10,24 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Tells how many cards a chest has, what is surely among them, and how likely the player's next one holds something rare.</summary>
+/// <summary>
+/// Popup about a chest. Shows the number of cards, the guaranteed rarities, and the player's current chances of getting items and dust of
+/// each rarity.
+/// </summary>
 public sealed class ChestInfoPopup : UIScript
 {
     public const string PageName = "ChestInfoPopup";
 
-    private const float Width = 1120, Inside = Width - 80, Height = 500, PictureWidth = 400, PictureHeight = 300;
-    private const float StripLeft = 460, StripTop = 64, StripStep = 138, StripHeight = 120, ItemRight = 210, DustRight = 20, NumberWidth = 170;
+    private const float Width = 1120, Inside = Width - 80, Height = 500;
+    private const float PictureWidth = 400, PictureHeight = 300;
+
+    /// <summary>Layout of the rows with the chances: left edge, top, distance from row to row, and height, in canvas units.</summary>
+    private const float StripLeft = 460, StripTop = 64, StripStep = 138, StripHeight = 120;
+
+    /// <summary>
+    /// Layout of the columns with the chances: distance of the item and the dust column from the right edge, and width, in canvas units.
+    /// </summary>
+    private const float ItemRight = 210, DustRight = 20, NumberWidth = 170;
 
     private static readonly RarityType[] rarities = [RarityType.Normal, RarityType.Rare, RarityType.Epic, RarityType.Legendary];
 
@@ -39,6 +50,7 @@ public sealed class ChestInfoPopup : UIScript
             Halo.Draw(p, Box(0, 0, s.X, s.Y, 16), P(200, 160), 96, rarity);
             Chest.Draw(p, P(200, 236), 104, rarity);
         }, "chest info", overhang: 0).Rect.Place(0, 0, PictureWidth, PictureHeight);
+
         var cards = make.Text(place, "lbl_chest_cards");
         cards.Rect.Place(0, PictureHeight + 16, PictureWidth, 40);
         var sure = ChestRarityCardsInfoUIPanel.Build(make, place);
@@ -49,6 +61,7 @@ public sealed class ChestInfoPopup : UIScript
         AddSign(Icon.Hat, ItemRight);
         AddSign(Icon.Dust, DustRight);
         Strip[] chances = [.. rarities.Select(AddStrip)];
+
         var bar = new SceneObject("Bar", popup.Card).Rect;
         bar.Object.Add(new LayoutElement { PreferredHeight = MilestoneUIProgressBar.Height });
         var progress = MilestoneUIProgressBar.BuildLabel(make, bar);
@@ -56,6 +69,7 @@ public sealed class ChestInfoPopup : UIScript
         progress.Rect.Place(MilestoneUIProgressBar.Width + 24, 0, 200, MilestoneUIProgressBar.Height);
         var milestones = MilestoneUIProgressBar.Build(make, bar, progress);
         milestones.Object.Rect.Place(0, 0, MilestoneUIProgressBar.Width, MilestoneUIProgressBar.Height);
+
         popup.Object.Add(new ChestInfoPopup(new(popup, cards, sure, text, chances, bar.Object, milestones)));
 
         void AddSign(Icon icon, float right)
@@ -92,12 +106,17 @@ public sealed class ChestInfoPopup : UIScript
         UiController.Open(PageName);
     }
 
-    /// <summary>Never certain nor impossible unless it is.</summary>
-    /// <param name="chance">0 to 1.</param>
+    /// <summary>Formats a chance as a percentage. Rounding never turns a possible outcome into 0% or an uncertain one into 100%.</summary>
+    /// <param name="chance">Probability, from 0 to 1.</param>
     internal static string Describe(double chance)
     {
         double percent = chance * 100;
-        int digits = percent is >= 10 and < 99.5 ? 0 : percent is >= 0.1 and <= 99.9 ? 1 : 2;
+        int digits = percent switch
+        {
+            >= 10 and < 99.5 => 0,
+            >= 0.1 and <= 99.9 => 1,
+            _ => 2,
+        };
         if (chance is > 0 and < 1) percent = Math.Clamp(Math.Round(percent, digits), 0.01, 99.99);
         return NumberFormatHelper.Percent((decimal)percent);
     }
@@ -105,20 +124,23 @@ public sealed class ChestInfoPopup : UIScript
     protected override void OnEnabled()
     {
         if (chest is null) return;
+
         LocalizationItem.Set(parts.Frame.Title, chest.NameLabel);
         LocalizationItem.Set(parts.Cards, "lbl_chest_cards", NumberFormatHelper.Format(chest.DisplayedCardNumber));
         parts.Sure.Init(chest.Type);
         float top = PictureHeight + (parts.Sure.Object.ActiveSelf ? 104 : 62);
         parts.Text.Rect.Place(0, top, PictureWidth, Height - top);
+
         var chances = chest.GetChances();
         bool hasRare = chances.Any(static chance => chance.Key != RarityType.Normal && chance.Value != default);
         foreach (var (rarity, strip, item, dust) in parts.Chances)
         {
-            // Three times "never" would tell nothing about a chest without anything rare.
+            // A chest without anything rare shows only the row for normal items. Three rows of 0% would tell the player nothing.
             strip.SetActive(rarity != RarityType.Normal == hasRare);
             item.Text = Describe(chances[rarity].Item);
             dust.Text = Describe(chances[rarity].Dust);
         }
+
         bool hasBar = chest.Milestones.IsEnabled && ShopState.IsChestSoldInSection(chest.Type);
         parts.Bar.SetActive(hasBar);
         if (hasBar) parts.Milestones.Init(chest);
@@ -129,5 +151,6 @@ public sealed class ChestInfoPopup : UIScript
     private sealed record Strip(RarityType Rarity, SceneObject Object, Label Item, Label Dust);
 
     private sealed record Parts(
-        PopupFrame Frame, Label Cards, ChestRarityCardsInfoUIPanel Sure, Label Text, IReadOnlyList<Strip> Chances, SceneObject Bar, MilestoneUIProgressBar Milestones);
+        PopupFrame Frame, Label Cards, ChestRarityCardsInfoUIPanel Sure, Label Text, IReadOnlyList<Strip> Chances, SceneObject Bar,
+        MilestoneUIProgressBar Milestones);
 }

@@ -6,15 +6,18 @@ using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>The shelf below an unrolled row: all that can be in the chest, group by group, the rarest first.</summary>
+/// <summary>The shelf below an expanded chest row. Shows all items that the chest can contain, grouped by kind, the rarest first.</summary>
 internal sealed class ChestItemsUIPanel : UIScript
 {
     private const int Columns = 8;
 
-    /// <summary>Of the grid, with the room that the list leaves for shadows.</summary>
+    /// <summary>Horizontal distance between two items, in canvas units.</summary>
     public const float Gap = 14;
 
-    private const float RowGap = 24, Width = Columns * (ChestRewardItemPanel.Size + Gap) + 60;
+    private const float RowGap = 24;
+
+    /// <summary>Width of the list, in canvas units. Includes its margins for shadows.</summary>
+    private const float Width = Columns * (ChestRewardItemPanel.Size + Gap) + 60;
 
     private readonly ChestTryOn tried;
     private readonly VirtualizedList list;
@@ -28,15 +31,17 @@ internal sealed class ChestItemsUIPanel : UIScript
         list = VirtualizedList.Build(shelf, new(ChestRewardItemPanel.Size), new(Gap, RowGap), place => AddPanel(make, place));
     }
 
-    /// <summary>It fills its parent.</summary>
+    /// <summary>Creates an empty list that is horizontally centred in its parent and has the parent's height.</summary>
     public static ChestItemsUIPanel Build(PageMaker make, RectTransform parent, ChestTryOn tried)
     {
-        var middle = new SceneObject("Items", parent).Rect;
-        (middle.AnchorMin, middle.AnchorMax, middle.SizeDelta) = (new(0.5f, 0), new(0.5f, 1), new(Width, 0));
-        return middle.Object.Add(new ChestItemsUIPanel(make, middle, tried));
+        var area = new SceneObject("Items", parent).Rect;
+        area.AnchorMin = new(0.5f, 0);
+        area.AnchorMax = new(0.5f, 1);
+        area.SizeDelta = new(Width, 0);
+        return area.Object.Add(new ChestItemsUIPanel(make, area, tried));
     }
 
-    /// <summary>Begins at its top.</summary>
+    /// <summary>Fills the list with the items of a chest and scrolls to the top.</summary>
     public void Show(ChestSettings chest)
     {
         this.chest = chest;
@@ -46,23 +51,28 @@ internal sealed class ChestItemsUIPanel : UIScript
         list.JumpTo(0);
     }
 
-    /// <summary>The player has got something.</summary>
+    /// <summary>Updates the items after the player has received some of them.</summary>
     public void RefreshItems() => list.Refresh();
 
     protected override void OnEnabled() => tried.Changed += RefreshChosen;
 
     protected override void OnDisabled() => tried.Changed -= RefreshChosen;
 
-    /// <summary>Each group begins a row with its head; what is left of its last row stays free. Phrases lie over two places.</summary>
+    /// <summary>
+    /// Returns the cells of a group: the heading, the items, and empty cells that fill up the last row. Phrases are two cells wide.
+    /// </summary>
     private static IEnumerable<Place> Arrange(RewardGroup group, IReadOnlyList<ChestRewardItemData> all)
     {
         var items = all.Where(item => group.Customization.Contains(item.CustomizeType)).Select(static item => new Place(item, null)).ToList();
         if (items.Count == 0) return [];
         items.Insert(0, new(null, group));
-        if (group.Customization.Contains(CustomizeItemType.Phrase)) items = [.. items.SelectMany(static item => new[] { item, default })];
+
+        if (group.Customization.Contains(CustomizeItemType.Phrase))
+            items = [.. items.SelectMany(static item => new[] { item, default })];
         return items.Concat(Enumerable.Repeat(default(Place), (Columns - items.Count % Columns) % Columns));
     }
 
+    /// <summary>Creates the panel of a list cell. The returned function makes the panel show the cell content with a given index.</summary>
     private Action<int> AddPanel(PageMaker make, RectTransform place)
     {
         var panel = ChestRewardItemPanel.Build(make, place, tried);
@@ -82,5 +92,6 @@ internal sealed class ChestItemsUIPanel : UIScript
         foreach (var panel in panels) panel.Refresh();
     }
 
+    /// <summary>Content of a cell: an item, the heading of a group, or nothing if both are null.</summary>
     private readonly record struct Place(ChestRewardItemData? Item, RewardGroup? Group);
 }

@@ -5,7 +5,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>How many rare cards are in a chest for sure. It is gone if there are none.</summary>
+/// <summary>List of the rare, epic and legendary cards that a chest is guaranteed to contain. Hidden if there are none.</summary>
 internal sealed class ChestRarityCardsInfoUIPanel : UIScript
 {
     private const float TextSize = 23;

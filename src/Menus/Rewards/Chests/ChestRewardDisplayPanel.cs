@@ -13,30 +13,66 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// The chosen chest in its light. On it stands the archer with what was picked out of it, or a flag with the sticker, or what is no thing to wear. Above it stands
-/// what that is.
+/// The left side of the chests page. Shows the selected chest and, on top of it, a preview of the selected items: the archer wearing them,
+/// a flag with a sticker, or a picture.
 /// </summary>
 internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
 {
-    /// <summary>Of the chest, on a page of the usual width: half its own width, how much room it has, and how high its foot stands.</summary>
-    private const float Radius = 186, Room = 664, Foot = 80;
+    /// <summary>Half the width of the chest at full size, in units of the 1920 × 1080 background drawing.</summary>
+    private const float Radius = 186;
 
-    private const float Head = 74, FlagUnit = Style.Unit * 1.5f, LampHeight = 600, LampSize = 0.9f, Floor = 920, ThingSize = 210, Crest = 0.5f;
+    /// <summary>
+    /// Width beside the list at which the chest has its full size, in canvas units. The chest shrinks if there is less space.
+    /// </summary>
+    private const float Room = 664;
+
+    /// <summary>Distance from the bottom of the page to the bottom of the chest, in units of the background drawing.</summary>
+    private const float Foot = 80;
+
+    /// <summary>Height of the archer's head, in units of the background drawing.</summary>
+    private const float Head = 74;
+
+    /// <summary>Size of the flag, as the length of a world unit in the background drawing.</summary>
+    private const float FlagUnit = Style.Unit * 1.5f;
+
+    /// <summary>Heights of the light behind the chest and of the floor, measured from the top of the background drawing.</summary>
+    private const float LampHeight = 600, Floor = 920;
+
+    /// <summary>Size of the light behind the chest, relative to the size for which it was drawn.</summary>
+    private const float LampSize = 0.9f;
+
+    /// <summary>Width and height of the picture of an item that can't be worn, in units of the background drawing.</summary>
+    private const float ThingSize = 210;
+
+    /// <summary>How far the chest's decorations extend beyond its picture, relative to half the width of the chest.</summary>
+    private const float Crest = 0.5f;
+
     private const float CardTop = 138, CardWidth = 520, CardHeight = 108, CardInset = 28;
 
-    /// <summary>That of the background, which is older.</summary>
+    /// <summary>
+    /// Drawing order of the chest. The background has the same order but was created earlier, so the chest is drawn above it.
+    /// </summary>
     private const int ChestOrder = -10;
 
-    /// <summary>For each unit that he is dragged.</summary>
-    private const float TurnDegrees = -0.5f, TurnSeconds = 0.2f;
+    /// <summary>How far the archer turns per canvas unit that the pointer is dragged, in degrees.</summary>
+    private const float TurnDegrees = -0.5f;
+
+    /// <summary>Time that the archer takes to turn flat to the screen again after a drag, in seconds.</summary>
+    private const float TurnSeconds = 0.2f;
 
     private readonly Parts parts;
     private readonly ChestTryOn tried;
     private readonly float listWidth;
     private ChestType chest = ChestType.Chest1;
+
+    /// <summary>The item whose name is on the card, or null if nothing is selected.</summary>
     private CustomizationItemData? shown;
-    private (int Rarity, float X) lit = (-1, 0);
+
+    /// <summary>Value of <see cref="Time.Now"/> when the preview last changed. The animation of an emoji starts then.</summary>
     private float shownSince;
+
+    /// <summary>Rarity and horizontal position of the light in the current background.</summary>
+    private (int Rarity, float X) lit = (-1, 0);
 
     private ChestRewardDisplayPanel(Parts parts, ChestTryOn tried, float listWidth)
     {
@@ -46,19 +82,23 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
 
     private int ChestRarity => GamePictures.RarityOf(chest);
 
-    /// <param name="listWidth">What the list takes away from the page at the right.</param>
+    /// <summary>Creates the display on the left side of a page. The list on the right side takes up <paramref name="listWidth"/>.</summary>
     public static ChestRewardDisplayPanel Build(PageMaker make, RectTransform page, ChestTryOn tried, float listWidth)
     {
         ChestRewardDisplayPanel? panel = null;
         var place = new SceneObject("Display", page).Rect.Stretch();
         place.Object.Add<HitArea>();
-        var chest = make.Paper.Paint(place, "Chest", () => panel!.ChestRarity, static (p, s, rarity) => Chest.Draw(p, P(s.X / 2, s.Y), s.X / 2, rarity), "shown chest");
-        // Behind the archer, so that no horn or ray covers him.
+
+        var chest = make.Paper.Paint(
+            place, "Chest", () => panel!.ChestRarity, static (p, s, rarity) => Chest.Draw(p, P(s.X / 2, s.Y), s.X / 2, rarity), "shown chest");
+        // Behind the archer, so that the chest's horns and rays don't cover the archer.
         chest.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = ChestOrder });
         var thing = new SceneObject("Thing", place).Add(new Sketch { Drawer = static (_, _) => { } });
 
         var card = make.Paper.Paint(
-            place, "Card", () => panel!.ItemRarity, static (p, s, rarity) => CardParts.Card(p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[rarity], Style.Strip), "chest item", overhang: 30);
+            place, "Card", () => panel!.ItemRarity, static (p, s, rarity) =>
+                CardParts.Card(p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[rarity], Style.Strip),
+            "chest item", overhang: 30);
         var name = AddLine(32, CardHeight / 2 - 4, 10);
         var rarity = AddLine(26, 12, CardHeight / 2);
         return panel = place.Object.Add(new ChestRewardDisplayPanel(new(page, chest, thing, card.Rect, name, rarity), tried, listWidth));
@@ -85,7 +125,7 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     protected override void OnEnabled()
     {
         tried.Changed += ShowTried;
-        ProfileManager.CustomizationChanged += ShowTried;       // he has just been dressed as the player
+        ProfileManager.CustomizationChanged += ShowTried;       // the archer is wearing the player's own outfit again
         parts.Page.SizeChanged += Place;
         ShowTried();
     }
@@ -105,52 +145,76 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
         shown = items.FirstOrDefault();
         shownSince = Time.Now;
         parts.Card.Object.SetActive(shown is not null);
-        if (shown is not null)
+
+        if (shown is DustItemData)
         {
-            (parts.Name.Text, parts.Rarity.Text) = shown is DustItemData
-                ? (Localization.Get("resName_Dust"), Localization.Get($"lbl_{(RarityType)ItemRarity}")) : (shown.GetLocalizedName(), shown.GetLocalizedKind());
+            parts.Name.Text = Localization.Get("resName_Dust");
+            parts.Rarity.Text = Localization.Get($"lbl_{(RarityType)ItemRarity}");
         }
+        else if (shown is not null)
+        {
+            parts.Name.Text = shown.GetLocalizedName();
+            parts.Rarity.Text = shown.GetLocalizedKind();
+        }
+
         var look = new FullCustomization();
-        foreach (var item in items.Where(static item => IsWorn(item.CustomizationItemType))) look.SetupByCustomizeType(item.CustomizationItemType, item.BaseType);
+        foreach (var item in items.Where(static item => IsWorn(item.CustomizationItemType)))
+            look.SetupByCustomizeType(item.CustomizationItemType, item.BaseType);
         ArcherMenuModel.I.Wear(look);
         if (shown is StickerData sticker) ArcherMenuModel.I.ShowFlag(FlagPicture.WithSticker(sticker.Type));
         Place();
     }
 
-    private static bool IsWorn(CustomizeItemType kind) => kind is CustomizeItemType.Hat or CustomizeItemType.Glasses or CustomizeItemType.Beard or CustomizeItemType.Bow;
+    private static bool IsWorn(CustomizeItemType kind) =>
+        kind is CustomizeItemType.Hat or CustomizeItemType.Glasses or CustomizeItemType.Beard or CustomizeItemType.Bow;
 
-    /// <summary>In the middle of what the list leaves free, and smaller where that is little.</summary>
+    /// <summary>
+    /// Arranges the chest, the preview and the card in the space beside the list. The chest and the preview shrink to fit.
+    /// </summary>
     private void Place()
     {
         var size = parts.Page.Size;
-        float scale = PaperBackground.ScaleIn(size), room = size.X - listWidth, r = MathF.Min(Radius * scale, room / Room * Radius), x = room / 2;
+        float scale = PaperBackground.ScaleIn(size);
+        float freeWidth = size.X - listWidth;
+        float r = MathF.Min(Radius * scale, freeWidth / Room * Radius);
+        float x = freeWidth / 2;
+
         parts.Chest.Overhang = r * Crest;
         parts.Chest.Rect.Pivot = parts.Thing.Rect.Pivot = new(0.5f, 0);
         parts.Chest.Rect.Anchor(0, 0).AnchoredPosition = new(x, Foot * scale);
         parts.Chest.Rect.SizeDelta = new(2 * r);
-        float lid = Chest.LidTop(ChestRarity) * r, thing = ThingSize * r / Radius;
-        parts.Thing.Rect.Anchor(0, 0).AnchoredPosition = new(x, Foot * scale + lid + thing * 0.3f);
-        parts.Thing.Rect.SizeDelta = new(thing);
-        parts.Card.Place(Style.Side, CardTop, MathF.Min(CardWidth, room - Style.Side - 2 * ChestBaseUIPanel.Shift), CardHeight);
+        float lid = Chest.LidTop(ChestRarity) * r;
+        float itemSize = ThingSize * r / Radius;
+        parts.Thing.Rect.Anchor(0, 0).AnchoredPosition = new(x, Foot * scale + lid + itemSize * 0.3f);
+        parts.Thing.Rect.SizeDelta = new(itemSize);
+        parts.Card.Place(Style.Side, CardTop, MathF.Min(CardWidth, freeWidth - Style.Side - 2 * ChestBaseUIPanel.Shift), CardHeight);
 
-        // The archer and the light are measured on the drawing behind the page.
+        // The archer and the light are positioned in units of the background drawing.
         var top = P(Style.W / 2 + (x - size.X / 2) / scale, Style.H - Foot - lid / scale + 4);
-        float part = r / scale / Radius;
+        float chestScale = r / scale / Radius;
         var kind = shown?.CustomizationItemType;
+        bool hasArcher = kind is null || IsWorn(kind.Value);
         ArcherMenuModel.I.StandAt(new(
-            "Chest", top, kind is null || IsWorn(kind.Value) ? Head * part : 0, top + P(Flag.Length * FlagUnit * part / 2, 0), kind == CustomizeItemType.Sticker ? FlagUnit * part : 0, "hero"));
+            Name: "Chest",
+            Feet: top,
+            Head: hasArcher ? Head * chestScale : 0,
+            Flag: top + P(Flag.Length * FlagUnit * chestScale / 2, 0),
+            FlagUnit: kind == CustomizeItemType.Sticker ? FlagUnit * chestScale : 0,
+            Stance: "hero"));
         if (lit == (ChestRarity, top.X)) return;
+
         lit = (ChestRarity, top.X);
         var (rarity, lamp) = lit;
         UIBackground.I.SetVault(p => Vault.Draw(p, P(lamp, LampHeight), LampSize * OpeningRoom.SpreadIn(p.Width), rarity, 1, Floor));
     }
 
-    /// <summary>A mood plays itself once; phrases and dust are pictures.</summary>
+    /// <summary>Draws a selected item that can't be worn: an emoji, which plays its animation once, a phrase, or dust.</summary>
     private void DrawThing(SKCanvas canvas, Vector2 size)
     {
         using var paper = new Paper(canvas, PaperWorld.Castle);
         canvas.Scale(size.X / ThingSize);
         const float half = ThingSize / 2;
+
         switch (shown)
         {
             case EmojiData when Items.Emoji.FirstOrDefault(emoji => emoji.Name == shown.Name) is { } emoji:

@@ -9,9 +9,10 @@ using SkiaSharp;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>One thing that can be in a chest, or the head of a group of them. It lies on a shelf like that of the wardrobe, in the light of its rarity.</summary>
+/// <summary>A cell in the list of a chest's items. Shows an item or the heading of a group.</summary>
 internal sealed class ChestRewardItemPanel : UIScript
 {
+    /// <summary>Width and height of the cell, in canvas units.</summary>
     public const float Size = 124;
 
     private const float TitleSize = 23, IconSize = 64, TitleHeight = 34;
@@ -20,6 +21,7 @@ internal sealed class ChestRewardItemPanel : UIScript
     private readonly Parts parts;
     private readonly ChestTryOn tried;
     private ChestRewardItemData? item;
+    /// <summary>Card for phrases and its shield icon. Created when this cell shows a phrase for the first time.</summary>
     private (IconFace Face, SceneObject Protected)? phrase;
 
     private ChestRewardItemPanel(PageMaker make, Parts parts, ChestTryOn tried)
@@ -52,7 +54,9 @@ internal sealed class ChestRewardItemPanel : UIScript
         static Image AddPicture(RectTransform parent) => new SceneObject("Picture", parent).Add(new Image { IsTarget = false });
     }
 
-    /// <param name="isProtected">Whoever has it doesn't get it again, as long as there is something else.</param>
+    /// <summary>Shows an item.</summary>
+    /// <param name="item">The item.</param>
+    /// <param name="isProtected">Whether a player who already owns the item can't get it again at the moment.</param>
     public void Show(ChestRewardItemData item, bool isProtected)
     {
         this.item = item;
@@ -63,7 +67,7 @@ internal sealed class ChestRewardItemPanel : UIScript
         Refresh();
     }
 
-    /// <summary>The head of a group.</summary>
+    /// <summary>Shows the heading of a group.</summary>
     public void Show(RewardGroup group)
     {
         item = null;
@@ -72,23 +76,25 @@ internal sealed class ChestRewardItemPanel : UIScript
         parts.Name.Text = Localization.Get(group.LocalizationID);
     }
 
-    /// <summary>Nothing lies here.</summary>
+    /// <summary>Makes the cell empty.</summary>
     public void Clear()
     {
         item = null;
         ShowOnly(null);
     }
 
-    /// <summary>The player has picked something.</summary>
+    /// <summary>Updates the cell after the selection has changed.</summary>
     public void Refresh()
     {
         parts.Slot.IsChosen = item is not null && tried.Contains(item);
-        if (item is { CustomizeType: CustomizeItemType.Phrase }) phrase?.Face.Refresh(item.GetItemData(), parts.Slot.IsChosen, item.GetItemData().IsOwned());
+        if (item is { CustomizeType: CustomizeItemType.Phrase })
+            phrase?.Face.Refresh(item.GetItemData(), parts.Slot.IsChosen, item.GetItemData().IsOwned());
     }
 
     private static SceneObject AddMark(PageMaker make, RectTransform parent, Icon icon, int corner)
     {
-        var mark = make.Paper.Paint(parent, $"{icon}", (p, s) => CardParts.Sign(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2, icon, p.World.Tone(0)), ("chest mark", icon), overhang: 0);
+        var mark = make.Paper.Paint(
+            parent, $"{icon}", (p, s) => CardParts.Sign(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2, icon, p.World.Tone(0)), ("chest mark", icon), overhang: 0);
         mark.Rect.SizeDelta = new(PaperControls.CornerMark);
         mark.Rect.Anchor(corner, 0).AnchoredPosition = new(PaperControls.CornerMark / 2 * (1 - 2 * corner), PaperControls.CornerMark / 2);
         return mark.Object;
@@ -101,7 +107,8 @@ internal sealed class ChestRewardItemPanel : UIScript
 
     private void ShowThing(ChestRewardItemData item, bool isProtected)
     {
-        bool isDust = item.CustomizeType == CustomizeItemType.Dust, isOwned = !isDust && item.GetItemData().IsOwned();
+        bool isDust = item.CustomizeType == CustomizeItemType.Dust;
+        bool isOwned = !isDust && item.GetItemData().IsOwned();
         parts.Picture.Sprite = Sprites.Get(item.Sprite.Replace("Items/", "Shelf/"));
         parts.Picture.Rect.LocalScale = new(SettingsProvider.GetChestMainSettings().GetItemIconSize(item.CustomizeType));
         parts.Slot.Rarity = (int)item.RarityType;
@@ -111,7 +118,7 @@ internal sealed class ChestRewardItemPanel : UIScript
         parts.Protected.SetActive(isOwned && isProtected);
     }
 
-    /// <summary>What it says can only be told by its words, for which one place is too small.</summary>
+    /// <summary>Shows a phrase as text on a card that is two cells wide.</summary>
     private void ShowPhrase(CustomizationItemData data, bool isProtected)
     {
         var (face, shield) = phrase ??= AddPhrase();
@@ -130,12 +137,14 @@ internal sealed class ChestRewardItemPanel : UIScript
         return (face, shield);
     }
 
-    /// <param name="only">Of what can stand in one place; null for none of it.</param>
+    /// <summary>Shows either the item slot or the group heading, and hides everything else.</summary>
+    /// <param name="only">The object to show, or null to hide both.</param>
     private void ShowOnly(SceneObject? only)
     {
         foreach (var part in new[] { parts.Slot.Object, parts.Title }) part.SetActive(part == only);
         phrase?.Face.Button.Object.SetActive(false);
     }
 
-    private sealed record Parts(PaperSlot Slot, Image Picture, PaperBadge Amount, SceneObject Owned, SceneObject Protected, SceneObject Title, Image Icon, Label Name);
+    private sealed record Parts(
+        PaperSlot Slot, Image Picture, PaperBadge Amount, SceneObject Owned, SceneObject Protected, SceneObject Title, Image Icon, Label Name);
 }

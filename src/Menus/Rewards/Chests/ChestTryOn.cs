@@ -2,20 +2,25 @@ using Kelthorn.Customization;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>What the player has picked out of a chest to look at. Things to wear go together, one of each kind; everything else is looked at alone.</summary>
+/// <summary>
+/// The items from a chest that the player has selected to try on. Hats, glasses, beards and bows can be combined, one of each kind. Any
+/// other item is shown alone.
+/// </summary>
 internal sealed class ChestTryOn
 {
     private readonly List<ChestRewardItemData> worn = [];
+
+    /// <summary>The selected item if it can't be worn, otherwise null. It is shown instead of <see cref="worn"/>.</summary>
     private ChestRewardItemData? alone;
 
     public event Action? Changed;
 
-    /// <summary>The last one first.</summary>
+    /// <summary>The selected items that are shown, the most recently selected one first.</summary>
     public IReadOnlyList<ChestRewardItemData> Items => alone is null ? worn : [alone];
 
     public bool Contains(ChestRewardItemData item) => Items.Contains(item);
 
-    /// <summary>In place of all that was picked.</summary>
+    /// <summary>Replaces the selection.</summary>
     public void Begin(IEnumerable<ChestRewardItemData> items)
     {
         worn.Clear();
@@ -24,7 +29,9 @@ internal sealed class ChestTryOn
         Changed?.Invoke();
     }
 
-    /// <summary>Picks it, or puts it back: then he has on again what he had before.</summary>
+    /// <summary>
+    /// Selects or deselects an item. Deselecting an item that can't be worn brings back the outfit that was selected before.
+    /// </summary>
     public void Toggle(ChestRewardItemData item)
     {
         if (!Contains(item)) Add(item);
@@ -33,13 +40,15 @@ internal sealed class ChestTryOn
         Changed?.Invoke();
     }
 
-    private static bool IsWorn(CustomizeItemType kind) => kind is CustomizeItemType.Hat or CustomizeItemType.Glasses or CustomizeItemType.Beard or CustomizeItemType.Bow;
+    private static bool IsWorn(CustomizeItemType kind) =>
+        kind is CustomizeItemType.Hat or CustomizeItemType.Glasses or CustomizeItemType.Beard or CustomizeItemType.Bow;
 
     private void Add(ChestRewardItemData item)
     {
         bool isWorn = IsWorn(item.CustomizeType);
         alone = isWorn ? null : item;
         if (!isWorn) return;
+
         worn.RemoveAll(other => other.CustomizeType == item.CustomizeType);
         worn.Insert(0, item);
     }

@@ -6,14 +6,24 @@ using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>The rows of all chests that the player has or that are ever sold. One is chosen; unrolled it fills the list.</summary>
+/// <summary>
+/// The list of all chests that the player has or that the shop sells at some time. One row is always selected. An expanded row fills the
+/// list.
+/// </summary>
 internal sealed class ChestUIScrollView : UIScript
 {
-    /// <summary>Between rows, and what a shadow needs above the first one.</summary>
-    private const float Gap = 32, Top = 18;
+    /// <summary>Distance between two rows, in canvas units.</summary>
+    private const float Gap = 32;
 
-    /// <summary>A drag that ends so near to an unrolled row goes back to it.</summary>
-    private const float SnapDistance = 200, SnapSeconds = 0.1f, FocusDelay = 0.3f;
+    /// <summary>Space above the first row, in canvas units. Needed for the row's shadow.</summary>
+    private const float Top = 18;
+
+    /// <summary>Maximum distance from which the list scrolls back to the expanded row after it has come to rest, in canvas units.</summary>
+    private const float SnapDistance = 200;
+    private const float SnapSeconds = 0.1f;
+
+    /// <summary>Delay between opening the page and expanding the selected row, in seconds.</summary>
+    private const float FocusDelay = 0.3f;
 
     private readonly PageMaker make;
     private readonly ScrollView scroll;
@@ -26,12 +36,16 @@ internal sealed class ChestUIScrollView : UIScript
 
     public event Action<ChestSettings>? Selected;
 
+    /// <summary>The items that the player has selected to try on.</summary>
     public ChestTryOn Tried { get; }
 
-    /// <summary>The golden one; null if the chosen chest can't be opened.</summary>
+    /// <summary>Open button of the selected row, or null if the player has no chest of that kind.</summary>
     public Button? OpenButton => selected is not null && ChestProfile.GetChestValue(selected.Chest.Type) > 0 ? selected.OpenBigButton : null;
 
-    /// <param name="room">Beside the rows: the chosen one stands out to the left, and all have shadows.</param>
+    /// <summary>
+    /// Creates an empty list that fills its parent. Leaves space on the left for shadows and for the selected row, which extends beyond the
+    /// others.
+    /// </summary>
     public static ChestUIScrollView Build(PageMaker make, RectTransform parent, ChestTryOn tried, float room)
     {
         var scroll = ScrollView.Create(parent, "Chests");
@@ -43,10 +57,12 @@ internal sealed class ChestUIScrollView : UIScript
 
     public bool IsSelected(ChestBaseUIPanel panel) => selected == panel;
 
-    /// <summary>Down to the foot of the window.</summary>
+    /// <summary>Returns the height of an expanded row, which extends to the bottom of the window.</summary>
     public float GetExpandedHeight() => scroll.Viewport.Height - Top;
 
-    /// <summary>New kinds come first. A kind that the player has no more of goes, unless it is ever sold.</summary>
+    /// <summary>
+    /// Adds new kinds of chests at the top of the list. Removes those that the player no longer has, unless the shop sells them.
+    /// </summary>
     public void UpdateChestList()
     {
         var chests = ChestProfile.GetAllAvailableChestSettings();
@@ -55,6 +71,7 @@ internal sealed class ChestUIScrollView : UIScript
             panels.Remove(gone);
             gone.Object.Destroy();
         }
+
         bool isFirst = panels.Count == 0;
         foreach (var chest in chests.Where(chest => GetChestPanel(chest.Type) is null))
             panels.Insert(isFirst ? panels.Count : 0, Templates.Build(() => ChestBaseUIPanel.Build(make, scroll.Content, this, chest)));
@@ -68,38 +85,47 @@ internal sealed class ChestUIScrollView : UIScript
         if (isGone) MoveTo(0);
     }
 
-    /// <summary>What was unrolled is rolled up at once, and this row stays where the player sees it.</summary>
+    /// <summary>
+    /// Selects a row and immediately collapses the previously selected one. The new row keeps its position on the screen.
+    /// </summary>
     public void SelectPanel(ChestBaseUIPanel panel)
     {
         if (selected == panel) return;
         var former = selected;
         selected = panel;
+
         if (former is { IsExpanded: true })
         {
-            float place = panel.Object.Rect.AnchoredPosition.Y;
+            float previousY = panel.Object.Rect.AnchoredPosition.Y;
             former.CollapseNow();
-            MoveTo(scroll.Content.AnchoredPosition.Y + place - panel.Object.Rect.AnchoredPosition.Y);
+            MoveTo(scroll.Content.AnchoredPosition.Y + previousY - panel.Object.Rect.AnchoredPosition.Y);
         }
+
         former?.SetHighlighted();
         panel.SetHighlighted();
         Tried.Begin(panel.Chest.DefaultSelectedItems);
         Selected?.Invoke(panel.Chest);
     }
 
-    /// <summary>Goes to the row of a chest, or to the first one.</summary>
-    /// <param name="unrolls">It fills the list; else it is seen among the others.</param>
+    /// <summary>Selects the row of a chest and scrolls to it. Selects the first row if the chest isn't in the list.</summary>
+    /// <param name="chest">The kind of chest.</param>
+    /// <param name="unrolls">Whether to expand the row, so that it fills the list. Otherwise, the other rows stay visible.</param>
     public void FocusChest(ChestType chest, bool unrolls)
     {
         StopAllRoutines();
         var panel = GetChestPanel(chest) ?? panels[0];
         SelectPanel(panel);
         panel.PrepareItems();
-        float place = FindPlace(panel), view = scroll.Viewport.Height;
-        MoveTo(Math.Clamp(unrolls ? place : place + ChestBaseUIPanel.CollapsedHeight + 2 * Top - view, 0, Math.Max(0, scroll.Content.Height - view)));
-        EventSystem.Current.FirstSelected = panel.First.Object;
-        StartRoutine(GoOnSoon());
 
-        IEnumerator GoOnSoon()
+        float top = FindPlace(panel);
+        float view = scroll.Viewport.Height;
+        float target = unrolls ? top : top + ChestBaseUIPanel.CollapsedHeight + 2 * Top - view;
+        MoveTo(Math.Clamp(target, 0, Math.Max(0, scroll.Content.Height - view)));
+
+        EventSystem.Current.FirstSelected = panel.First.Object;
+        StartRoutine(ExpandAfterDelay());
+
+        IEnumerator ExpandAfterDelay()
         {
             yield return Wait.Seconds(FocusDelay);
             if (unrolls && IsSelected(panel)) panel.Expand();
@@ -107,7 +133,9 @@ internal sealed class ChestUIScrollView : UIScript
         }
     }
 
-    /// <summary>Takes a row to the top.</summary>
+    /// <summary>Scrolls until a row is at the top of the list.</summary>
+    /// <param name="panel">The row.</param>
+    /// <param name="duration">Duration of the movement, in seconds.</param>
     public void ScrollToPanel(ChestBaseUIPanel panel, float duration)
     {
         scroll.StopMovement();
@@ -116,19 +144,23 @@ internal sealed class ChestUIScrollView : UIScript
         scrolling = this.Tween(0, 1, duration, way => MoveTo(float.Lerp(from, FindPlace(panel), way)));
     }
 
-    /// <summary>Puts the rows below each other, while one of them grows or shrinks.</summary>
+    /// <summary>Places the rows below each other. Call this whenever the height of a row has changed.</summary>
     public void RebuildLayout()
     {
         float top = Top;
         foreach (var panel in panels)
         {
             var rect = panel.Object.Rect;
-            (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(0, 1), new(1, 1), new(0.5f, 1));
+            rect.AnchorMin = new(0, 1);
+            rect.AnchorMax = new(1, 1);
+            rect.Pivot = new(0.5f, 1);
             (rect.OffsetMin, rect.OffsetMax) = (new(0, -top - panel.Height), new(0, -top));
             top += panel.Height + Gap;
         }
-        // As long as it will be: there must be room to scroll to a row that still grows.
-        scroll.Content.SetHeight(Top - Gap + panels.Sum(static panel => panel.FinalHeight + Gap) + (panels[^1].IsExpanded ? 0 : Top));
+
+        // Uses the final heights, because the list must already be able to scroll to a row that is still expanding.
+        float bottomMargin = panels[^1].IsExpanded ? 0 : Top;
+        scroll.Content.SetHeight(Top - Gap + panels.Sum(static panel => panel.FinalHeight + Gap) + bottomMargin);
     }
 
     protected override void OnCreated() => scroll.Viewport.SizeChanged += Fit;
@@ -139,11 +171,12 @@ internal sealed class ChestUIScrollView : UIScript
         bool isAtRest = position == lastPosition && !scroll.IsDragged && scrolling is not { IsRunning: true };
         lastPosition = position;
         if (!isAtRest || selected is not { IsExpanded: true }) return;
-        float way = MathF.Abs(position - FindPlace(selected));
-        if (way is > 1 and < SnapDistance) ScrollToPanel(selected, SnapSeconds);
+
+        float distance = MathF.Abs(position - FindPlace(selected));
+        if (distance is > 1 and < SnapDistance) ScrollToPanel(selected, SnapSeconds);
     }
 
-    /// <summary>Where the content stands when a row is at the top.</summary>
+    /// <summary>Returns the scroll position at which a row is at the top of the list.</summary>
     private static float FindPlace(ChestBaseUIPanel panel) => -panel.Object.Rect.AnchoredPosition.Y - Top;
 
     private void MoveTo(float position) => scroll.Content.AnchoredPosition = scroll.Content.AnchoredPosition with { Y = position };

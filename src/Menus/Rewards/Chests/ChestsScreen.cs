@@ -7,12 +7,24 @@ using Tamsel.UI;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>The player's chests, what can be in them, and how to open them.</summary>
+/// <summary>The chests page. Shows the chests that the player has or can buy, and what each of them can contain.</summary>
 public sealed class ChestsScreen : UiScreen
 {
     public const string PageName = "ChestsScreen";
 
-    private const float ListWidth = 1220 + Style.Side, ListRoom = 60, ListTop = 120, LightSize = 420, FadeSeconds = 0.15f;
+    /// <summary>Width of the chest list, including the page's margin on the right, in canvas units.</summary>
+    private const float ListWidth = 1220 + Style.Side;
+
+    /// <summary>
+    /// Additional space to the left of the chest list, in canvas units. Needed for shadows and for the selected row, which extends beyond
+    /// the others.
+    /// </summary>
+    private const float ListRoom = 60;
+    private const float ListTop = 120;
+
+    /// <summary>Width and height of the light from which bought chests fly into their row, in canvas units.</summary>
+    private const float LightSize = 420;
+    private const float FadeSeconds = 0.15f;
 
     private static ChestType wanted;
     private static bool unrollsWanted = true;
@@ -29,7 +41,7 @@ public sealed class ChestsScreen : UiScreen
 
     public override string ScreenName => PageName;
 
-    /// <summary>For the tutorial; null if he doesn't have the first chest.</summary>
+    /// <summary>Open button of the tutorial chest, or null if that chest isn't in the list.</summary>
     public Button? TutorialChestOpenButton => chests.GetChestPanel(ChestType.Chest_tutor)?.OpenBigButton;
 
     /// <inheritdoc cref="ChestUIScrollView.OpenButton"/>
@@ -40,14 +52,17 @@ public sealed class ChestsScreen : UiScreen
         ChestsScreen? screen = null;
         var make = new PageMaker(PaperWorld.Castle);
         var page = PageMaker.Screen(pages, PageName);
+
         var tried = new ChestTryOn();
         var display = ChestRewardDisplayPanel.Build(make, page, tried, ListWidth);
         var side = new SceneObject("List", page).Rect;
         (side.AnchorMin, side.AnchorMax) = (new(1, 0), new(1, 1));
         (side.OffsetMin, side.OffsetMax) = (new(-ListWidth - ListRoom, 0), new(0, -ListTop));
         var chests = ChestUIScrollView.Build(make, side, tried, ListRoom);
+
         make.TopBar(page, "lbl_chests", CloseScreen);
         ChestButtonsPanelObserver.Build(page.Object);
+
         var light = make.Paper.Paint(page, "Light", () => screen!.lightRarity, static (p, s, rarity) =>
         {
             var middle = Shape.P(s.X / 2, s.Y / 2);
@@ -58,23 +73,31 @@ public sealed class ChestsScreen : UiScreen
         screen = page.Object.Add(new ChestsScreen(chests, display, light));
     }
 
-    /// <summary>Under cover, with one of them chosen.</summary>
-    /// <param name="isUnrolled">All that can be in it is seen at once, and covers the others.</param>
+    /// <summary>Opens the page and selects a chest. Call this while a transition covers the screen.</summary>
+    /// <param name="chest">The kind of chest. If it isn't in the list, the first row is selected.</param>
+    /// <param name="isUnrolled">Whether to expand the row, so that it shows all items and fills the list.</param>
     public static void Open(ChestType chest, bool isUnrolled = true)
     {
         (wanted, unrollsWanted) = (chest, isUnrolled);
         UiController.ChangeScreen(PageName);
     }
 
-    /// <summary>Shows on the page that the player has bought some: they fly into their row, and rewards follow that they have earned him.
-    /// If he has left the page meanwhile, those wait there.</summary>
+    /// <summary>
+    /// Plays the animation for a purchase and then gives the player any milestone rewards. If the page isn't open, the rewards wait until
+    /// it is opened again.
+    /// </summary>
+    /// <param name="chest">The kind of chest that was bought.</param>
+    /// <param name="count">Number of chests bought. The profile must already include them.</param>
+    /// <param name="delay">Time before the animation starts, in seconds.</param>
     public static void ShowPurchase(ChestType chest, int count, float delay)
     {
-        if (UiController.GetPanel<ChestsScreen>(PageName)?.chests.GetChestPanel(chest) is { Object.IsActive: true } row) row.PurchaseFeedback(count, delay);
+        if (UiController.GetPanel<ChestsScreen>(PageName)?.chests.GetChestPanel(chest) is { Object.IsActive: true } row)
+            row.PurchaseFeedback(count, delay);
     }
 
-    /// <summary>A bought chest appears in the middle of the screen.</summary>
-    /// <param name="seconds">Until its light goes out.</param>
+    /// <summary>Shows a light in the centre of the screen, from which the bought chests fly into their row.</summary>
+    /// <param name="chest">The kind of chest. Its rarity determines the colour of the light.</param>
+    /// <param name="seconds">How long the light stays at full brightness, in seconds.</param>
     internal static void PlayPurchaseFeedback(ChestType chest, float seconds)
     {
         if (UiController.GetPanel<ChestsScreen>(PageName) is not { } screen) return;
@@ -90,8 +113,10 @@ public sealed class ChestsScreen : UiScreen
         UIBackground.I.SetBackground(BackgroundKind.ChestScreen);
         ArcherMenuModel.I.SetVisible(true);
         base.OnOpen();
+
         chests.UpdateChestList();
-        chests.FocusChest(ChestProfile.GetChestValue(ChestType.Chest_tutor) > 0 ? ChestType.Chest_tutor : wanted, unrollsWanted);          // one's first chest comes first
+        bool hasTutorialChest = ChestProfile.GetChestValue(ChestType.Chest_tutor) > 0;
+        chests.FocusChest(hasTutorialChest ? ChestType.Chest_tutor : wanted, unrollsWanted);
     }
 
     public override void OnClose()

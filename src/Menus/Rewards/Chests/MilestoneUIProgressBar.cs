@@ -7,23 +7,32 @@ using SkiaSharp;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>How many chests of a kind were bought; a reward waits at each goal. The bar reaches a goal exactly when it is met.</summary>
+/// <summary>
+/// Progress bar for the number of chests of one kind that the player has bought. There is a reward at each goal. The goals are evenly
+/// spaced on the bar, even if their numbers aren't.
+/// </summary>
 internal sealed class MilestoneUIProgressBar : UIScript
 {
     public const float Width = 452, Height = UIStateToggle.Size;
 
-    private const float BarHeight = 20, GoalInset = 20, TextSize = 23, Delay = 0.8f;
+    private const float BarHeight = 20, GoalInset = 20, TextSize = 23;
+
+    /// <summary>Pause before the bar moves, and again before the player receives a reward, in seconds.</summary>
+    private const float Delay = 0.8f;
 
     private readonly PageMaker make;
     private readonly UIProgressWidth bar;
     private readonly Label label;
     private readonly List<UIStateToggle> goals = [];
     private ChestSettings chest = null!;
+    /// <summary>The number of bought chests that the label currently shows.</summary>
     private int shown;
 
     private MilestoneUIProgressBar(PageMaker make, UIProgressWidth bar, Label label) => (this.make, this.bar, this.label) = (make, bar, label);
 
-    /// <param name="label">Shows the number, as long as there is a goal ahead.</param>
+    /// <summary>
+    /// Creates the bar. The label, which comes from <see cref="BuildLabel"/>, shows the progress until the last goal has been reached.
+    /// </summary>
     public static MilestoneUIProgressBar Build(PageMaker make, RectTransform parent, Label label)
     {
         var place = new SceneObject("Milestones", parent).Rect;
@@ -38,6 +47,7 @@ internal sealed class MilestoneUIProgressBar : UIScript
         this.chest = chest;
         bar.Object.Get<PaperBar>()!.Strip = Rarity.Colors[GamePictures.RarityOf(chest.Type)];
         var all = chest.Milestones.IsEnabled ? chest.Milestones.Goals : [];
+
         while (goals.Count < all.Count) goals.Add(Templates.Build(() => UIStateToggle.Build(make, Object.Rect)));
         for (int i = 0; i < goals.Count; i++)
         {
@@ -50,24 +60,33 @@ internal sealed class MilestoneUIProgressBar : UIScript
         UpdateVisual();
     }
 
-    /// <summary>As the player's profile has it.</summary>
+    /// <summary>Updates the bar to the progress in the profile.</summary>
     public void UpdateVisual() => UpdateVisual(ChestProfile.GetReceivedGoals(chest.Type), ChestProfile.GetMilestoneProgress(chest.Type));
 
-    /// <param name="progress">Chests that were bought.</param>
+    /// <summary>Updates the bar to a given progress.</summary>
+    /// <param name="receivedGoals">Number of goals whose rewards the player has received.</param>
+    /// <param name="progress">Number of bought chests.</param>
     public void UpdateVisual(int receivedGoals, int progress)
     {
         StopAllRoutines();
         if (!chest.Milestones.IsEnabled) return;
+
         label.Alpha = progress < chest.Milestones.GetTotalGoal() ? 1 : 0;
         int achieved = chest.Milestones.GetAchievedMilestones(progress);
         for (int i = 0; i < chest.Milestones.Goals.Count; i++)
-            goals[i].SetState(i >= achieved ? GoalState.NotReached : i < receivedGoals ? GoalState.Taken : GoalState.Reached);
+        {
+            var stateWhenAchieved = i < receivedGoals ? GoalState.Taken : GoalState.Reached;
+            goals[i].SetState(i < achieved ? stateWhenAchieved : GoalState.NotReached);
+        }
         bar.SetFillAmount(GetFillAmount(progress));
         ShowNumber(progress);
     }
 
-    /// <summary>From what is shown to what the player has now. Then he gets the rewards of the goals that this has reached, one after another.</summary>
-    /// <param name="onEnd">He has them all.</param>
+    /// <summary>
+    /// Animates the bar to the progress in the profile. Then gives the player the rewards of all newly reached goals, one after another.
+    /// </summary>
+    /// <param name="duration">Duration of the animation, in seconds.</param>
+    /// <param name="onEnd">Called when the player has received all rewards, even if there were none.</param>
     public void UpdateVisualAnimated(float duration, Action onEnd) => RunDelayed(Delay, () =>
     {
         int progress = ChestProfile.GetMilestoneProgress(chest.Type);
@@ -80,8 +99,10 @@ internal sealed class MilestoneUIProgressBar : UIScript
         });
     });
 
-    /// <summary>Gives and shows the reward of the next goal that was reached, and then those of the others.</summary>
-    /// <param name="onEnd">There is none left.</param>
+    /// <summary>
+    /// Gives the player the reward of the next reached goal and shows it in a popup. Continues with the next reward when the popup closes.
+    /// </summary>
+    /// <param name="onEnd">Called when no reward is left.</param>
     public void TryClaimReward(Action? onEnd = null)
     {
         GrantedReward? reward = null;
@@ -92,14 +113,14 @@ internal sealed class MilestoneUIProgressBar : UIScript
         else ReceiveRewardPopup.ShowRewards([reward], () => RunNextFrame(() => TryClaimReward(onEnd)), ReceiveRewardMode.ChestMilestone);
     }
 
-    /// <summary>With its number.</summary>
+    /// <summary>Shows or hides the bar and its label.</summary>
     public void SetVisible(bool visible)
     {
         Object.SetActive(visible);
         label.Object.SetActive(visible);
     }
 
-    /// <summary>0 to 1; even between two goals.</summary>
+    /// <summary>Returns how much of the bar is filled, from 0 to 1, for a number of bought chests.</summary>
     public float GetFillAmount(int progress)
     {
         var all = chest.Milestones.Goals;
@@ -115,7 +136,7 @@ internal sealed class MilestoneUIProgressBar : UIScript
         label.Text = $"{NumberFormatHelper.Format(progress)} / {NumberFormatHelper.Format(chest.Milestones.GetTotalGoal())}";
     }
 
-    /// <summary>The number that belongs to a bar.</summary>
+    /// <summary>Creates the label that shows the progress. Separate from the bar, so that each page can place it differently.</summary>
     public static Label BuildLabel(PageMaker make, RectTransform parent)
     {
         var label = make.Paper.Text(parent, "", TextSize, make.World.Tone(6), heavy: false, align: SKTextAlign.Right);

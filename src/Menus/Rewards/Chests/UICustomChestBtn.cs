@@ -10,10 +10,16 @@ using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>The door to the chests. It shows one after another that the player can open, or if he has none those that there are.</summary>
+/// <summary>
+/// The main menu button that opens the chests page. Its picture cycles through the player's chests, or through the chests in the shop if
+/// the player has none.
+/// </summary>
 internal sealed class UICustomChestBtn : UIScript
 {
-    private const float PictureSize = 84, UpdateChestTimeOut = 3;
+    private const float PictureSize = 84;
+
+    /// <summary>How long each chest is shown, in seconds.</summary>
+    private const float UpdateChestTimeOut = 3;
 
     private readonly Parts parts;
     private ChestSettings[] chests = [];
@@ -25,7 +31,11 @@ internal sealed class UICustomChestBtn : UIScript
         parts.Door.Clicked += () =>
         {
             AnalyticsAggregator.LogUiTestResult(MenuButtonClickId.chests);
-            UITransitionEffect.I.PlayTransition(() => ChestsScreen.Open(chests.Length == 0 ? ChestType.Empty : chests[index].Type, isUnrolled: chests.Length == 1));
+            UITransitionEffect.I.PlayTransition(() =>
+            {
+                var chest = chests.Length == 0 ? ChestType.Empty : chests[index].Type;
+                ChestsScreen.Open(chest, isUnrolled: chests.Length == 1);
+            });
         };
     }
 
@@ -34,8 +44,14 @@ internal sealed class UICustomChestBtn : UIScript
         var door = make.Door(parent, null, "lbl_chests");
         var picture = new SceneObject("Picture", door.Rect).Add(new Image { IsTarget = false });
         picture.Rect.SizeDelta = new(PictureSize);
+
         door.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableChest"), Direction = TooltipDirection.Right });
-        door.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.IsAvailableChest, Screen = BottomMainUI.PageName, ResetScreen = ChestsScreen.PageName });
+        door.Object.Add(new ConditionTooltipListener
+        {
+            Condition = TooltipCondition.IsAvailableChest,
+            Screen = BottomMainUI.PageName,
+            ResetScreen = ChestsScreen.PageName,
+        });
         door.Object.Add(new UICustomChestBtn(new(door, picture, make.Paper.Badge(door.Rect, news: true))));
         return door;
     }
