@@ -9,9 +9,10 @@ using Tamsel.UI;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>The door to what is free, with how many presents wait there.</summary>
+/// <summary>The main menu button that opens the popup with free presents. A badge shows how many the player can collect now.</summary>
 internal sealed class AdsRewardMenuButton : UIScript
 {
+    /// <summary>Time between two updates of the badge, in seconds.</summary>
     private const float Period = 1;
 
     private readonly PaperBadge badge;
@@ -32,13 +33,18 @@ internal sealed class AdsRewardMenuButton : UIScript
         var door = make.Door(parent, Icon.Present, "lbl_free");
         door.Object.Add(new AdsRewardMenuButton(door, make.Paper.Badge(door.Rect, news: true)));
         door.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableAdsReward"), Direction = TooltipDirection.Left });
-        door.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.IsAvailableAdsReward, Screen = BottomMainUI.PageName, ResetScreen = RewardADSPopup.PageName });
+        door.Object.Add(new ConditionTooltipListener
+        {
+            Condition = TooltipCondition.IsAvailableAdsReward,
+            Screen = BottomMainUI.PageName,
+            ResetScreen = RewardADSPopup.PageName,
+        });
         return door;
     }
 
     protected override void OnEnabled() => StartRoutine(Count());
 
-    /// <summary>Time brings them.</summary>
+    /// <summary>Updates the badge regularly, because presents become available as time passes.</summary>
     private IEnumerator Count()
     {
         while (true)

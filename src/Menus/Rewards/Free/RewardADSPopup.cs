@@ -14,21 +14,42 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// What is free every few hours; the sun over it shows how long that still takes. While there are adverts, a road leads on from there, with what each of them pays.
+/// Popup with a free present, which becomes available every few hours. A rising sun shows how much of the wait has passed. If adverts are
+/// available, a road leads to further presents, one for each advert.
 /// </summary>
 public sealed class RewardADSPopup : UIScript
 {
     public const string PageName = "RewardADSPopup";
 
-    private const float Width = 1265, Inside = 1185, WindowHeight = 460, AmountSize = 66, TakeWidth = 440, NarrowWidth = 300;
+    private const float Width = 1265, Inside = 1185, WindowHeight = 460;
+    private const float AmountSize = 66;
 
-    /// <summary>In so many steps the sun rises.</summary>
+    /// <summary>Width of the take button when it is alone, and of each button when there are two, in canvas units.</summary>
+    private const float TakeWidth = 440, NarrowWidth = 300;
+
+    /// <summary>Number of steps in which the sun rises. The picture is only redrawn after each step.</summary>
     private const int Steps = 240;
 
-    /// <summary>Of the road, in the window: its ends, its middle height, and the first stop. The parcel then lies at its beginning.</summary>
-    private const float RoadFrom = 400, RoadTo = 1160, RoadY = 414, FirstStop = 492, StopStep = 178, ParcelX = 330, DotStep = 30;
+    /// <summary>Start and end of the road, in canvas units from the left edge of the picture.</summary>
+    private const float RoadFrom = 400, RoadTo = 1160;
 
-    private const float SignHeight = 172, SignWidth = 146, StopHeight = 240, FlagScale = 0.56f, FlagWind = 0.6f;
+    /// <summary>Vertical centre of the winding road, in canvas units from the top of the picture.</summary>
+    private const float RoadY = 414;
+
+    /// <summary>Position of the first present on the road and distance between two presents, in canvas units.</summary>
+    private const float FirstStop = 492, StopStep = 178;
+
+    /// <summary>Distance between two dots of the road, in canvas units.</summary>
+    private const float DotStep = 30;
+
+    /// <summary>
+    /// Horizontal position of the free present while the road is visible, in units of the landscape drawing. Otherwise, the present is in
+    /// the centre.
+    /// </summary>
+    private const float ParcelX = 330;
+
+    private const float SignHeight = 172, SignWidth = 146, StopHeight = 240;
+    private const float FlagScale = 0.56f, FlagWind = 0.6f;
 
     private readonly Parts parts;
 
@@ -45,8 +66,11 @@ public sealed class RewardADSPopup : UIScript
         var popup = make.Popup(pages, PageName, "lbl_freerewards_title", Width);
         popup.FollowStrip(make, () => FreePresents.IsFreeRewardAvailable ? Style.Gold : make.World.Tone(3.4f));
         var window = make.Paper.Paint(
-            popup.Card, "Present", static () => (Risen: (int)(FreePresents.FreePart * Steps), WatchRewardedVideoBlock.IsOffered),
-            static (p, size, now) => FreePresent.Draw(p, Box(0, 0, size.X, size.Y, 16), now.Risen / (float)Steps, now.IsOffered ? ParcelX : Style.W / 2));
+            popup.Card, "Present", static () => (Risen: (int)(FreePresents.FreePart * Steps), WatchRewardedVideoBlock.IsOffered), static (p, size, now) =>
+            {
+                float parcelX = now.IsOffered ? ParcelX : Style.W / 2;
+                FreePresent.Draw(p, Box(0, 0, size.X, size.Y, 16), now.Risen / (float)Steps, parcelX);
+            });
         window.Object.Add(new LayoutElement { PreferredHeight = WindowHeight });
         var road = make.Paper.Paint(window.Rect, "Road", static () => FreePresents.Progress, static (p, _, progress) => DrawRoad(p, progress));
         road.Rect.Place(0, 0, Inside, WindowHeight);
@@ -58,15 +82,28 @@ public sealed class RewardADSPopup : UIScript
         var next = make.Text(answers, "lbl_freerewards_next", color: make.World.Tone(6));
         var time = make.Paper.Text(answers, "", AmountSize);
         time.Wraps = false;
-        var room = new SceneObject("Room", answers);
-        room.Add(new LayoutElement { Flexible = 1 });
+        var spacer = new SceneObject("Room", answers);
+        spacer.Add(new LayoutElement { Flexible = 1 });
         var take = make.Button(answers, "lbl_take", gold: true, size: 40);
-        var place = new LayoutElement { PreferredWidth = TakeWidth };
-        take.Object.Add(place);
+        var takeLayout = new LayoutElement { PreferredWidth = TakeWidth };
+        take.Object.Add(takeLayout);
         var watch = WatchRewardedVideoBlock.Build(make, answers);
         watch.Object.Add(new LayoutElement { PreferredWidth = NarrowWidth });
         var adverts = make.Paper.Tagged(answers, Icon.Video, "", 40);
-        popup.Object.Add(new RewardADSPopup(new(popup, window, road.Object, row, amount, next, time, room, take, place, watch, adverts)));
+
+        popup.Object.Add(new RewardADSPopup(new(
+            Frame: popup,
+            Window: window,
+            Road: road.Object,
+            Row: row,
+            Amount: amount,
+            Next: next,
+            Time: time,
+            Room: spacer,
+            Take: take,
+            TakePlace: takeLayout,
+            Watch: watch,
+            Adverts: adverts)));
     }
 
     public void TakeFreeReward()
@@ -76,7 +113,7 @@ public sealed class RewardADSPopup : UIScript
         Report(0, present.Item);
         FlyIn(present, WatchRewardedVideoBlock.IsOffered ? ParcelX * FreePresent.Scale : Inside / 2);
         Refresh();
-        parts.Frame.BeginAtCross();         // the button is gone
+        parts.Frame.BeginAtCross();         // the take button had the focus and is hidden now
     }
 
     protected override void OnEnabled()
@@ -89,8 +126,10 @@ public sealed class RewardADSPopup : UIScript
 
     protected override void OnFrame() => Refresh();
 
+    /// <summary>Returns the horizontal position of a present on the road, in canvas units from the left edge of the picture.</summary>
     private static float StopAt(int index) => FirstStop + index * StopStep;
 
+    /// <summary>Returns the point on the winding road at a horizontal position.</summary>
     private static SKPoint OnRoad(float x) => P(x, RoadY + 7 * MathF.Sin(x / 70));
 
     private static void DrawRoad(Paper p, int progress)
@@ -101,15 +140,24 @@ public sealed class RewardADSPopup : UIScript
         Road.Walked(p, [.. Enumerable.Range(0, (int)((here - RoadFrom) / 10) + 1).Select(static i => OnRoad(RoadFrom + i * 10)), OnRoad(here)]);
     }
 
-    /// <summary>A sign with what an advert pays; the player's flag, once he has it.</summary>
+    /// <summary>
+    /// Adds a present to the road. A sign shows the present. Once the player has received it, the player's flag stands there instead.
+    /// </summary>
     private static void AddStop(PageMaker make, RectTransform road, int index)
     {
         var foot = OnRoad(StopAt(index));
         make.Paper.Paint(road, $"Present {index + 1}", Now, static (p, size, now) =>
         {
             var at = P(size.X / 2, size.Y);
-            if (now.Step < 0) Flag.Draw(p, at, Team.You, FlagWind, now.index * 3.3f, FlagPicture.IsBlank(now.Flag) ? null : now.Flag, Style.Unit * FlagScale);
-            else Road.Sign(p, now.Sign.Prize, at, SignWidth, SignHeight, now.Step == 0);
+            if (now.Step < 0)
+            {
+                var picture = FlagPicture.IsBlank(now.Flag) ? null : now.Flag;
+                Flag.Draw(p, at, Team.You, FlagWind, time: now.index * 3.3f, picture, Style.Unit * FlagScale);
+            }
+            else
+            {
+                Road.Sign(p, now.Sign.Prize, at, SignWidth, SignHeight, now.Step == 0);
+            }
         }, overhang: 30)
             .Rect.Place(foot.X - SignWidth / 2, foot.Y - StopHeight, SignWidth, StopHeight);
 
@@ -120,7 +168,9 @@ public sealed class RewardADSPopup : UIScript
         }
     }
 
-    /// <param name="level">0 for the free one, else the place of one for an advert, from 1 on.</param>
+    /// <summary>Logs a received present for analytics.</summary>
+    /// <param name="level">0 for the free present, or the number of the advert's present, counted from 1.</param>
+    /// <param name="item">The present.</param>
     private static void Report(int level, IRewardItem item) => AnalyticsAggregator.LogFreeRewardGained(level, item switch
     {
         ResourceRewardData resource => $"{resource.Item}_{resource.Count}".ToLowerInvariant(),
@@ -131,7 +181,8 @@ public sealed class RewardADSPopup : UIScript
     private void Watch()
     {
         int index = FreePresents.Progress;
-        if (index < FreePresents.AdvertPresents) parts.Watch.OnClick(AdPlacement.Free_ad_reward_1 + index, watched =>
+        if (index >= FreePresents.AdvertPresents) return;
+        parts.Watch.OnClick(AdPlacement.Free_ad_reward_1 + index, watched =>
         {
             if (watched) TakeAdReward(index);
         });
@@ -142,7 +193,10 @@ public sealed class RewardADSPopup : UIScript
         var item = FreePresents.GetAdReward(index);
         var present = GivenGift.Book(item, FreePresents.AdvanceProgress, onOpened: null)!;
         Report(index + 1, item);
-        if (present.Resource is not null) FlyIn(present, StopAt(index));
+        if (present.Resource is not null)
+        {
+            FlyIn(present, StopAt(index));
+        }
         else
         {
             QuestsRewardPopup.Init(Sprites.Get(item.Icon), Localization.Get("lbl_unlockednew"), item.TypeText, () => GivenGift.GoOn(present, null));
@@ -150,34 +204,44 @@ public sealed class RewardADSPopup : UIScript
         }
     }
 
-    /// <param name="x">Where it lay in the window.</param>
+    /// <summary>Makes a received resource fly from the picture to its counter at the top of the screen.</summary>
+    /// <param name="present">The received present. Ignored if it isn't a resource.</param>
+    /// <param name="x">Start position, in canvas units from the left edge of the picture.</param>
     private void FlyIn(GrantedReward present, float x)
     {
         if (!IsRunning || present.Resource is not { } resource) return;
+
         var window = parts.Window.Rect;
         var from = window.ToWorld(new(window.Rect.Left + x, window.Rect.Center.Y, 0));
-        ExtraLayerUI.I.ShowPurse(resource.Item).PlayAddResourceAnimation(present.Before, present.Before + resource.Count, from, resourceDelay: false, hideWithEndAnimation: false);
+        var counter = ExtraLayerUI.I.ShowPurse(resource.Item);
+        counter.PlayAddResourceAnimation(present.Before, present.Before + resource.Count, from, resourceDelay: false, hideWithEndAnimation: false);
     }
 
     private void Refresh()
     {
-        bool isReady = FreePresents.IsFreeRewardAvailable, hasAdverts = WatchRewardedVideoBlock.IsOffered, hasMore = FreePresents.IsAdsRewardAvailable;
+        bool isReady = FreePresents.IsFreeRewardAvailable;
+        bool hasAdverts = WatchRewardedVideoBlock.IsOffered;
+        bool hasMore = FreePresents.IsAdsRewardAvailable;
         parts.Road.SetActive(hasAdverts);
+
         parts.Row.Alignment = new(isReady || hasAdverts ? 0 : 0.5f, 0.5f);
         parts.Amount.Transform.Parent!.Object.SetActive(isReady);
         parts.Next.Object.SetActive(!isReady);
         parts.Time.Object.SetActive(!isReady);
         parts.Room.SetActive(isReady || hasAdverts);
         parts.Take.Object.SetActive(isReady);
+
         parts.TakePlace.PreferredWidth = hasAdverts ? NarrowWidth : TakeWidth;
+
         parts.Watch.Object.SetActive(hasMore);
         parts.Adverts.Transform.Parent!.Object.SetActive(hasAdverts && !hasMore);
         parts.Adverts.Text = UITimerCounter.Describe(FreePresents.AdsRewardTimeLeft);
+
         if (isReady) parts.Amount.Text = NumberFormatHelper.Format(FreePresents.GetFreeReward().Count);
         else parts.Time.Text = UITimerCounter.Describe(FreePresents.FreeRewardTimeLeft);
     }
 
     private sealed record Parts(
-        PopupFrame Frame, Painting Window, SceneObject Road, HorizontalLayout Row, Label Amount, Label Next, Label Time, SceneObject Room, Button Take, LayoutElement TakePlace,
-        WatchRewardedVideoBlock Watch, Label Adverts);
+        PopupFrame Frame, Painting Window, SceneObject Road, HorizontalLayout Row, Label Amount, Label Next, Label Time, SceneObject Room, Button Take,
+        LayoutElement TakePlace, WatchRewardedVideoBlock Watch, Label Adverts);
 }
