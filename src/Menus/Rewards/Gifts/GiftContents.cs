@@ -8,7 +8,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>On a popup about a gift: its picture, and beside it what is in it for sure.</summary>
+/// <summary>The main part of a gift popup: a picture of the gift, with its guaranteed contents beside it.</summary>
 internal sealed class GiftContents
 {
     private const float PictureSize = 380, Gap = 36, LineHeight = 48, SignSize = 44, NumberSize = 40, NameSize = 28;
@@ -16,6 +16,7 @@ internal sealed class GiftContents
     private readonly PageMaker make;
     private readonly RectTransform column;
     private readonly Label about, materials, arena, bonus;
+    /// <summary>Line that lists the cards and resources which the gift is guaranteed to contain.</summary>
     private readonly RectTransform sure;
     private GiftType gift = GiftType.Gift1;
 
@@ -27,20 +28,24 @@ internal sealed class GiftContents
         row.Object.Add(new LayoutElement { PreferredHeight = PictureSize });
         var picture = make.Paper.Paint(row, "Picture", () => gift, static (p, s, gift) => DrawPicture(p, s.X, gift), "gift");
         picture.Object.Add(new LayoutElement { PreferredWidth = PictureSize });
+
         column = new SceneObject("Column", row).Rect;
         column.Object.Add(new VerticalLayout { Spacing = 10, Stretches = true });
         column.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
         about = make.Sentence(column, "lbl_gift_text");
+
         var line = AddLine("lbl_gift_inside").Line;
         var fan = Prize.Material(0, 1, static (_, _, _) => { });
-        make.Paper.Paint(line, "Materials", (p, size) => fan.Draw(p, P(size.X / 2, size.Y / 2), size.X / 2), "materials", overhang: 8).Rect.SizeDelta = new(SignSize);
+        make.Paper.Paint(line, "Materials", (p, size) => fan.Draw(p, P(size.X / 2, size.Y / 2), size.X / 2), "materials", overhang: 8)
+            .Rect.SizeDelta = new(SignSize);
         materials = AddNumber(line);
         (line, arena) = AddLine("lbl_gift_arena");
         bonus = AddNumber(line);
         sure = AddLine("lbl_gift_cards").Line;
     }
 
-    /// <summary>A clock below all else.</summary>
+    /// <summary>Adds a line with a clock at the bottom.</summary>
+    /// <returns>The label for the time.</returns>
     public Label AddTime()
     {
         new SceneObject("Gap", column).Add(new LayoutElement { PreferredHeight = 0, Flexible = 1 });
@@ -49,19 +54,23 @@ internal sealed class GiftContents
         return make.Paper.Tagged(line, Icon.Clock, "", NumberSize);
     }
 
-    /// <param name="arena">By which it pays.</param>
+    /// <summary>Shows the contents of a gift.</summary>
+    /// <param name="settings">The gift.</param>
+    /// <param name="arena">Number of the arena whose bonus materials are added to the gift.</param>
     public void Show(GiftSettings settings, int arena)
     {
         gift = Enum.Parse<GiftType>(settings.Name);
         int more = settings.GetArenaResourceBonus(arena);
-        LocalizationItem.Set(about, !settings.MayHold(ResourceType.Coins) ? "lbl_gift_text_first" : settings.HasCoinsInstead() ? "lbl_gift_text_coins" : "lbl_gift_text");
+        LocalizationItem.Set(about, GetDescriptionKey(settings));
         materials.Text = NumberFormatHelper.Format(settings.CountMaterials());
         LocalizationItem.Set(this.arena, "lbl_gift_arena", $"{arena}");
         bonus.Text = $"+ {NumberFormatHelper.Format(more)}";
         bonus.Rect.Parent!.Object.SetActive(more > 0);
 
         foreach (var former in sure.Children.Skip(1).ToArray()) former.Object.DestroyNow();
-        var cards = settings.RaritySetting.Where(static rule => rule.Value.ResourceCard > 0 && GiftSettings.IsWanted(rule.Key)).OrderBy(static rule => rule.Key).ToArray();
+        var cards = settings.RaritySetting
+            .Where(static rule => rule.Value.ResourceCard > 0 && GiftSettings.IsWanted(rule.Key))
+            .OrderBy(static rule => rule.Key).ToArray();
         var extras = settings.GetGuaranteedControlledResources();
         sure.Object.SetActive(cards.Length + extras.Length > 0);
         Templates.Build(() =>
@@ -71,14 +80,20 @@ internal sealed class GiftContents
             return sure;
         });
     }
+    private static string GetDescriptionKey(GiftSettings settings)
+    {
+        if (!settings.MayHold(ResourceType.Coins)) return "lbl_gift_text_first";
+        return settings.HasCoinsInstead() ? "lbl_gift_text_coins" : "lbl_gift_text";
+    }
 
     private void AddSure(Prize what, int count)
     {
-        make.Paper.Paint(sure, "Sure", (p, size) => what.Draw(p, P(size.X / 2, size.Y / 2), size.X / 2), overhang: 8).Rect.SizeDelta = new(SignSize);
+        make.Paper.Paint(sure, "Sure", (p, size) => what.Draw(p, P(size.X / 2, size.Y / 2), size.X / 2), overhang: 8)
+            .Rect.SizeDelta = new(SignSize);
         AddNumber(sure).Text = NumberFormatHelper.Format(count);
     }
 
-    /// <summary>A name on the left; what is added to it stands on the right.</summary>
+    /// <summary>Adds a line with a text on the left. Anything added to the line later appears on the right.</summary>
     private (RectTransform Line, Label Name) AddLine(string key)
     {
         var line = new SceneObject(key, column).Rect;

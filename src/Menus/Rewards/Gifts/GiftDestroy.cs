@@ -8,10 +8,28 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>A gift that was won: it comes out, and flies into its place, or burns because there is none. Each movement is told how far it is.</summary>
+/// <summary>
+/// Animation of a gift that the player has just won. The gift appears and then flies into a free slot, or burns if no slot is free. The
+/// caller sets the progress of each movement.
+/// </summary>
 internal sealed class GiftDestroy : UIScript
 {
-    private const float Radius = 62, Landed = 0.26f * MenuParts.Size, LandedTop = 54, Tilt = -16, Arc = 280, Below = 24;
+    /// <summary>Half the width of the gift's lid when it appears, and when it lands in a slot, in canvas units.</summary>
+    private const float Radius = 62, Landed = 0.26f * MenuParts.Size;
+
+    /// <summary>Distance from the top of a slot to the centre of the gift in it, in canvas units.</summary>
+    private const float LandedTop = 54;
+
+    /// <summary>Maximum angle to which the gift tilts during its flight, in degrees.</summary>
+    private const float Tilt = -16;
+
+    /// <summary>How far the control point of the curved flight path lies above the higher end of the path, in canvas units.</summary>
+    private const float Arc = 280;
+
+    /// <summary>How far the gift rises while it appears, in canvas units.</summary>
+    private const float Below = 24;
+
+    /// <summary>Number of dots in the trail behind the flying gift.</summary>
     private const int Dots = 9;
 
     private readonly PaperWorld world;
@@ -21,7 +39,7 @@ internal sealed class GiftDestroy : UIScript
 
     private GiftDestroy(PaperWorld world, Sketch picture, RectTransform origin) => (this.world, this.picture, this.origin) = (world, picture, origin);
 
-    /// <param name="origin">Where gifts come out: the middle of this rectangle.</param>
+    /// <summary>Creates the animation on a page. Gifts appear in the centre of <paramref name="origin"/>.</summary>
     public static GiftDestroy Build(PaperWorld world, RectTransform page, RectTransform origin)
     {
         var picture = new SceneObject("Gift", page).Add(new Sketch { Drawer = static (_, _) => { } });
@@ -31,7 +49,8 @@ internal sealed class GiftDestroy : UIScript
 
     public void SetGift(GiftSettings gift) => rarity = GamePictures.RarityOf(Enum.Parse<GiftType>(gift.Name));
 
-    /// <param name="way">From 0 to 1, as in all that follows.</param>
+    /// <summary>Shows the gift appearing.</summary>
+    /// <param name="way">Progress of the movement, from 0 to 1.</param>
     public void Show(float way) => Draw(p =>
     {
         p.Canvas.SaveLayer(new SKPaint { ColorF = SKColorF.Empty.WithAlpha(way) });
@@ -39,6 +58,9 @@ internal sealed class GiftDestroy : UIScript
         p.Canvas.Restore();
     });
 
+    /// <summary>Shows the gift flying to a slot. At the end, the slot itself shows the gift.</summary>
+    /// <param name="to">The slot.</param>
+    /// <param name="way">Progress of the movement, from 0 to 1.</param>
     public void Fly(UIGiftOpener to, float way)
     {
         if (way >= 1)
@@ -48,9 +70,12 @@ internal sealed class GiftDestroy : UIScript
             to.PlayPressed();
             return;
         }
+
         Draw(p =>
         {
-            SKPoint from = Start, goal = PlaceOf(to.Object.Rect, new(0, MenuParts.Size / 2 - LandedTop)), over = P((from.X + goal.X) / 2, MathF.Min(from.Y, goal.Y) - Arc);
+            SKPoint from = Start;
+            SKPoint goal = PlaceOf(to.Object.Rect, new(0, MenuParts.Size / 2 - LandedTop));
+            SKPoint over = P((from.X + goal.X) / 2, MathF.Min(from.Y, goal.Y) - Arc);
             for (int i = 0; i < Dots; i++)
             {
                 float behind = way - 0.12f - i * 0.05f;
@@ -59,6 +84,7 @@ internal sealed class GiftDestroy : UIScript
                 p.Outline(p.Ink, 5, dot);
                 p.Fill(p.World.Tone(0), dot);
             }
+
             var at = At(way);
             p.Canvas.RotateDegrees(Tilt * MathF.Sin(way * MathF.PI), at.X, at.Y);
             Gift.Draw(p, at, Lerp(Radius, Landed, way * way), rarity);
@@ -67,6 +93,8 @@ internal sealed class GiftDestroy : UIScript
         });
     }
 
+    /// <summary>Shows the gift burning.</summary>
+    /// <param name="way">Progress of the movement, from 0 to 1.</param>
     public void Burn(float way)
     {
         if (way >= 1) Hide();
@@ -75,6 +103,7 @@ internal sealed class GiftDestroy : UIScript
 
     public void Hide() => Object.SetActive(false);
 
+    /// <summary>The point at which gifts appear, measured from the top left corner of this drawing.</summary>
     private SKPoint Start => PlaceOf(origin, origin.Rect.Center);
 
     private void Draw(Action<Paper> draw)
@@ -87,6 +116,7 @@ internal sealed class GiftDestroy : UIScript
         };
     }
 
+    /// <summary>Converts a point in a rectangle's coordinates to this drawing's coordinates, which start at the top left corner.</summary>
     private SKPoint PlaceOf(RectTransform rect, Vector2 point)
     {
         var local = picture.Rect.ToLocal(rect.ToWorld(new(point, 0)));

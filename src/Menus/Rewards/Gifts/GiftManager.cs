@@ -7,14 +7,18 @@ using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Only so many adverts shorten the time of gifts, and only so many add a card to one. After a while there are as many again.</summary>
+/// <summary>
+/// Regularly restores the number of adverts that the player can watch to shorten a gift's timer or to add a card to a gift.
+/// </summary>
 public sealed class GiftManager : SingleBehaviour<GiftManager>
 {
+    /// <summary>Time between two checks, in seconds.</summary>
     private const float Period = 1;
 
+    /// <summary>Raised when the number of adverts that shorten a gift's timer has been restored.</summary>
     public event Action? VideoCountReset;
 
-    /// <summary>That one advert takes off the time of a gift.</summary>
+    /// <summary>Number of minutes by which an advert shortens a gift's timer.</summary>
     public static int SkipMinutes => Settings.RewardedVideoSkipMinutes;
 
     private static GiftMainSettings Settings => SettingsProvider.GetGiftMainSettings();
@@ -36,17 +40,24 @@ public sealed class GiftManager : SingleBehaviour<GiftManager>
             var profile = ProfileManager.Profile;
             profile.GiftRewardedVideoLastReset = TimeManager.ClampToNow(profile.GiftRewardedVideoLastReset);
             profile.GiftRewardedVideoLastResetCardADS = TimeManager.ClampToNow(profile.GiftRewardedVideoLastResetCardADS);
+
             if (IsOver(profile.GiftRewardedVideoLastReset, Settings.RewardedVideoResetTimer))
             {
-                (profile.GiftRewardedVideoLastReset, profile.CurGiftRewardedVideoCount) = (TimeManager.UtcNow, Settings.RewardedVideoCount);
+                profile.GiftRewardedVideoLastReset = TimeManager.UtcNow;
+                profile.CurGiftRewardedVideoCount = Settings.RewardedVideoCount;
                 VideoCountReset.Raise();
             }
             if (IsOver(profile.GiftRewardedVideoLastResetCardADS, Settings.RewardedVideoResetTimerAddCard))
-                (profile.GiftRewardedVideoLastResetCardADS, profile.CurGiftRewardedVideoCountCardADS) = (TimeManager.UtcNow, Settings.RewardedVideoCountAddCard);
+            {
+                profile.GiftRewardedVideoLastResetCardADS = TimeManager.UtcNow;
+                profile.CurGiftRewardedVideoCountCardADS = Settings.RewardedVideoCountAddCard;
+            }
             yield return Wait.Seconds(Period);
         }
     }
 
-    /// <summary>Whether so many minutes have passed, as they have for a new player.</summary>
+    /// <summary>
+    /// Whether the given number of minutes has passed since the start time. Always true for a new profile, whose start time isn't set.
+    /// </summary>
     private static bool IsOver(DateTime start, int minutes) => TimeManager.UtcNow - start >= TimeSpan.FromMinutes(minutes);
 }

@@ -12,7 +12,8 @@ using Tamsel.UI;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Tells what is in a gift that waits, and how to get at it: by time, by gems, or sooner by an advert. Only one gift at a time is on its way open.
+/// Popup for a gift in one of the player's slots. Shows the contents and the ways to open the gift: by waiting, with gems, or sooner with
+/// adverts. Only one gift's timer can run at a time.
 /// </summary>
 public sealed class GiftOpenPopup : UIScript
 {
@@ -20,7 +21,10 @@ public sealed class GiftOpenPopup : UIScript
 
     private const float Width = 1040;
 
-    /// <summary>After the start: whoever clicks twice hits what takes its place, and that costs something.</summary>
+    /// <summary>
+    /// Time after the start of the timer during which the buy button ignores clicks, in seconds. The buy button takes the place of the
+    /// start button, so a double click would spend gems.
+    /// </summary>
     private const float ClickGuardSeconds = 0.6f;
 
     private readonly Parts parts;
@@ -37,16 +41,19 @@ public sealed class GiftOpenPopup : UIScript
         parts.Frame.Object.Get<UiPanel>()!.OnHideStarted += _ => OnLeaving();
     }
 
-    /// <summary>Opens the first gift of all, which costs nothing.</summary>
+    /// <summary>The button that opens the tutorial gift, which is free.</summary>
     public Button TutorialButton => parts.Open;
 
     public static void Build(PageMaker make, UiController pages)
     {
         var popup = make.Popup(pages, PageName, nameof(GiftType.Gift1), Width);
+
         var contents = new GiftContents(make, popup.Card);
         var time = contents.AddTime();
         var answers = PageMaker.Answers(popup.Card);
-        Button start = make.Answer(answers, "lbl_gift_start", gold: true), open = make.Answer(answers, "lbl_open", gold: true), buy = make.Answer(answers, "lbl_gift_opennow");
+        var start = make.Answer(answers, "lbl_gift_start", gold: true);
+        var open = make.Answer(answers, "lbl_open", gold: true);
+        var buy = make.Answer(answers, "lbl_gift_opennow");
         var price = make.Paper.AddPrice(buy, Icon.Gem, 0);
         var video = WatchRewardedVideoBlock.Build(make, answers);
         video.Object.Add<UIGrayout>();
@@ -65,6 +72,7 @@ public sealed class GiftOpenPopup : UIScript
     {
         GiftManager.I.VideoCountReset += Refresh;
         ExtraLayerUI.I.ShowPurse(ResourceType.Gems);
+
         var (gift, settings) = (slot.Params, slot.Settings);
         LocalizationItem.Set(parts.Frame.Title, settings.NameLabel);
         parts.Contents.Show(settings, gift.Level);
@@ -81,7 +89,7 @@ public sealed class GiftOpenPopup : UIScript
         if (!slot.HasGift) return;
         parts.Time.Text = slot.GetOpenState() == GiftOpenState.InProgress ? slot.GetTimerText() : slot.GetLockTimerText();
         parts.Price.Text = NumberFormatHelper.Format(slot.Price);
-        // It is opened from its place.
+        // A gift that is ready is opened from its slot.
         if (slot.GetOpenState() == GiftOpenState.Ready) Close();
     }
 
@@ -89,15 +97,16 @@ public sealed class GiftOpenPopup : UIScript
 
     private static void OnLeaving() => ExtraLayerUI.I.HideAllPanels();
 
-    /// <summary>Offers what can be done now.</summary>
+    /// <summary>Shows the buttons for the actions that are possible now.</summary>
     private void Refresh()
     {
         bool isLocked = slot.GetOpenState() == GiftOpenState.NotStarted;
-        bool isOtherOnItsWay = slot.Manager.HasGift(GiftOpenState.InProgress);
+        bool isOtherUnlocking = slot.Manager.HasGift(GiftOpenState.InProgress);
+
         parts.Open.Object.SetActive(slot.IsTutorGift);
         parts.Time.Rect.Parent!.Object.SetActive(!slot.IsTutorGift);
         parts.Buy.Object.SetActive(!slot.IsTutorGift);
-        parts.Start.Object.SetActive(!slot.IsTutorGift && isLocked && !isOtherOnItsWay);
+        parts.Start.Object.SetActive(!slot.IsTutorGift && isLocked && !isOtherUnlocking);
         if (isLocked) parts.Video.Object.SetActive(false);
         else parts.Video.OnShow();
         parts.Video.Object.Get<UIGrayout>()!.SetGrayout(ProfileManager.Profile.CurGiftRewardedVideoCount > 0 ? 1 : 0);
@@ -110,7 +119,7 @@ public sealed class GiftOpenPopup : UIScript
         slot.StartUnlock();
         safeUntil = Time.UnscaledNow + ClickGuardSeconds;
         Refresh();
-        parts.Frame.BeginAtCross();         // the button is gone, and the next one costs something
+        parts.Frame.BeginAtCross();         // the start button had the focus and is hidden now, and the next button costs gems
     }
 
     private void Buy()
@@ -123,6 +132,7 @@ public sealed class GiftOpenPopup : UIScript
             return;
         }
         AnalyticsAggregator.LogGiftTimerReduce(gift, price);
+
         Close();
         slot.OpenGift(() => ProfileManager.SpendResource(ResourceType.Gems, price, new GiftOpenSpendPlace(gift.Name!, gift.Level)));
     }
@@ -141,6 +151,7 @@ public sealed class GiftOpenPopup : UIScript
             return;
         }
         var watchedFor = slot;
+
         parts.Video.OnClick(AdPlacement.Timer_decrease, watched =>
         {
             if (!watched || watchedFor.GetOpenState() != GiftOpenState.InProgress) return;
@@ -151,5 +162,6 @@ public sealed class GiftOpenPopup : UIScript
         });
     }
 
-    private sealed record Parts(PopupFrame Frame, GiftContents Contents, Label Time, Button Start, Button Open, Button Buy, Label Price, WatchRewardedVideoBlock Video);
+    private sealed record Parts(
+        PopupFrame Frame, GiftContents Contents, Label Time, Button Start, Button Open, Button Buy, Label Price, WatchRewardedVideoBlock Video);
 }

@@ -5,7 +5,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>The player's places for gifts, in the lowest row of a page.</summary>
+/// <summary>The row of the player's gift slots at the bottom of a page.</summary>
 public sealed class UIGiftManager : UIScript
 {
     private readonly UITooltipSpot freePlace;
@@ -14,7 +14,7 @@ public sealed class UIGiftManager : UIScript
 
     public IReadOnlyList<UIGiftOpener> GiftOpeners { get; private init; } = [];
 
-    /// <summary>The places that were filled last.</summary>
+    /// <summary>Indices of the slots that the last call to <see cref="FillSlotsFromNewGifts"/> filled.</summary>
     public IReadOnlyList<int> NewSlots { get; private set; } = [];
 
     public static UIGiftManager Build(PageMaker make, RectTransform page)
@@ -27,22 +27,23 @@ public sealed class UIGiftManager : UIScript
         return manager = row.Add(new UIGiftManager(freePlace) { GiftOpeners = openers });
     }
 
-    /// <summary>Whoever opens this page is told of a gift that he could start or open.</summary>
+    /// <summary>Adds tooltips that remind the player of a gift to start or to open. They appear when the given page opens.</summary>
     public void AddHints(string page)
     {
         Add(TooltipCondition.AllGiftsAreNotOpened, GiftOpenState.NotStarted, () => !HasGift(GiftOpenState.InProgress));
         Add(TooltipCondition.AnyGiftIsReady, GiftOpenState.Ready, static () => true);
 
-        void Add(TooltipCondition condition, GiftOpenState state, Func<bool> isFree) => new SceneObject($"{condition}", Transform).Add(new ConditionTooltipListener
-        {
-            Condition = condition,
-            Screen = page,
-            CheckCondition = () => isFree() && HasGift(state),
-            GetTooltipRoot = () => Find(state)?.Object.Rect,
-        });
+        void Add(TooltipCondition condition, GiftOpenState state, Func<bool> isFree) =>
+            new SceneObject($"{condition}", Transform).Add(new ConditionTooltipListener
+            {
+                Condition = condition,
+                Screen = page,
+                CheckCondition = () => isFree() && HasGift(state),
+                GetTooltipRoot = () => Find(state)?.Object.Rect,
+            });
     }
 
-    /// <summary>The first place with such a gift.</summary>
+    /// <summary>Returns the first slot whose gift is in the given state, or null if there is none.</summary>
     internal UIGiftOpener? Find(GiftOpenState state) => GiftOpeners.FirstOrDefault(place => place.HasGift && place.GetOpenState() == state);
 
     internal bool HasGift(GiftOpenState state) => Find(state) is not null;
@@ -52,7 +53,7 @@ public sealed class UIGiftManager : UIScript
         foreach (var opener in GiftOpeners) opener.Refresh();
     }
 
-    /// <summary>Gifts that were won meanwhile take the free ones. A page calls it when it opens.</summary>
+    /// <summary>Moves newly won gifts into the free slots. Call this whenever a page is about to show its gift slots.</summary>
     public void FillSlotsFromNewGifts() => NewSlots = ProfileManager.PlaceNewGifts();
 
     protected override void OnEnabled()

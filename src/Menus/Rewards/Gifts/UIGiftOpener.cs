@@ -11,12 +11,16 @@ using Morvek.Common;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// One of the player's places for gifts. A gift takes its time until it can be opened, also while the game is closed: what counts is when it was started, which the
-/// profile knows.
+/// One of the player's gift slots. The player starts the gift's timer and can open the gift when the time is up. The timer also runs while
+/// the game is closed, because the profile stores its start time.
 /// </summary>
 public sealed class UIGiftOpener : UIScript
 {
-    private const float GemsPerMinute = 0.08f, PressWay = 10, PressSeconds = 0.08f, RiseSeconds = 0.15f;
+    private const float GemsPerMinute = 0.08f;
+
+    /// <summary>How far the slot moves down when a gift lands in it, in canvas units.</summary>
+    private const float PressWay = 10;
+    private const float PressSeconds = 0.08f, RiseSeconds = 0.15f;
 
     private readonly int slot;
     private readonly Func<UIGiftManager> manager;
@@ -26,22 +30,22 @@ public sealed class UIGiftOpener : UIScript
 
     private UIGiftOpener(int slot, Func<UIGiftManager> manager, Painting picture) => (this.slot, this.manager, this.picture) = (slot, manager, picture);
 
-    /// <summary>There is no gift to open.</summary>
+    /// <summary>Raised when the player clicks the slot while it is empty, with the slot's rectangle.</summary>
     public event Action<RectTransform>? ClickedEmpty;
 
     public UIGiftManager Manager => manager();
 
     public GiftParams Params => ProfileManager.GetGiftParams(slot);
 
-    /// <summary>Of the gift that lies here.</summary>
+    /// <summary>Settings of the gift in this slot. Throws if the slot is empty.</summary>
     public GiftSettings Settings => SettingsProvider.GetGiftSettings(Params.Name!) ?? throw new InvalidOperationException($"There is no gift {Params.Name}.");
 
     public bool HasGift => !Params.IsEmpty;
 
-    /// <summary>The first gift of all, which the player needn't wait for.</summary>
+    /// <summary>Whether this slot holds the tutorial gift, which can be opened without waiting.</summary>
     public bool IsTutorGift => Params.Name == ProfileManager.TutorGift;
 
-    /// <summary>Gems that open it now.</summary>
+    /// <summary>Price for opening the gift immediately, in gems.</summary>
     public int Price => IsTutorGift ? 0 : (int)MathF.Ceiling((float)TimeLeft.TotalMinutes * GemsPerMinute);
 
     private TimeSpan TimeLeft => ProfileManager.GetTimeLeft(Params);
@@ -64,11 +68,15 @@ public sealed class UIGiftOpener : UIScript
             MenuParts.GiftSlot(p, 0, 0, size.X, now.Face.State, now.Face.Rarity, now.Face.Text, now.Face.Part, now.Control);
     }
 
-    public GiftOpenState GetOpenState() => !Params.IsStarted ? GiftOpenState.NotStarted : TimeLeft > TimeSpan.Zero ? GiftOpenState.InProgress : GiftOpenState.Ready;
+    public GiftOpenState GetOpenState()
+    {
+        if (!Params.IsStarted) return GiftOpenState.NotStarted;
+        return TimeLeft > TimeSpan.Zero ? GiftOpenState.InProgress : GiftOpenState.Ready;
+    }
 
     public string GetTimerText() => UITimerCounter.Describe(TimeLeft);
 
-    /// <summary>How long it takes.</summary>
+    /// <summary>Returns the remaining time in short form: in whole hours, or in minutes if it is less than an hour.</summary>
     public string GetLockTimerText()
     {
         var left = TimeLeft;
@@ -79,30 +87,32 @@ public sealed class UIGiftOpener : UIScript
 
     public void StartUnlock()
     {
-        if (!Params.IsStarted) ProfileManager.SetGiftParams(slot, Params with { IsStarted = true, StartDate = TimeManager.UtcNow });
+        if (Params.IsStarted) return;
+        ProfileManager.SetGiftParams(slot, Params with { IsStarted = true, StartDate = TimeManager.UtcNow });
     }
 
     public void ShortenTimer(int minutes)
     {
-        if (GetOpenState() == GiftOpenState.InProgress) ProfileManager.SetGiftParams(slot, Params with { StartDate = Params.StartDate.AddMinutes(-minutes) });
+        if (GetOpenState() != GiftOpenState.InProgress) return;
+        ProfileManager.SetGiftParams(slot, Params with { StartDate = Params.StartDate.AddMinutes(-minutes) });
     }
 
-    /// <summary>Its place is free afterwards.</summary>
-    /// <param name="pay">Takes whatever it costs besides.</param>
+    /// <summary>Opens the gift and empties the slot.</summary>
+    /// <param name="pay">Takes the price when the slot is emptied. Pass null if there is nothing to pay.</param>
     public void OpenGift(Action? pay = null) => GiftOpeningPopup.Open(Settings, Params.Level, () =>
     {
         pay?.Invoke();
         ProfileManager.ClearGiftSlot(slot);
     });
 
-    /// <summary>Lets it look empty: what belongs here is still on its way.</summary>
+    /// <summary>Makes the slot look empty, for example while its gift is still flying there.</summary>
     public void SetHidden(bool hidden)
     {
         isHidden = hidden;
         Refresh();
     }
 
-    /// <summary>Something has landed here.</summary>
+    /// <summary>Moves the slot down and up again, as when a gift lands in it.</summary>
     public void PlayPressed()
     {
         var rest = Object.Rect.AnchoredPosition;
@@ -114,7 +124,7 @@ public sealed class UIGiftOpener : UIScript
         var now = FindFace();
         if (now == face) return;
         face = now;
-        picture.Redraw();           // the former ones won't come back
+        picture.Redraw();           // frees the cached pictures, which won't be needed again
     }
 
     protected override void OnFrame()
@@ -133,7 +143,7 @@ public sealed class UIGiftOpener : UIScript
         return state switch
         {
             GiftOpenState.NotStarted => new(GiftState.Locked, rarity, GetLockTimerText(), 0),
-            // The text changes once a second, and with it the floor.
+            // Rounded to whole seconds, so that the picture only changes together with the text.
             GiftOpenState.InProgress => new(GiftState.Opening, rarity, GetTimerText(), 1 - MathF.Ceiling((float)TimeLeft.TotalSeconds) / (Settings.Timer * 60)),
             _ => new(GiftState.Ready, rarity, Localization.Get("lbl_open"), 0),
         };
