@@ -12,7 +12,9 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Tells what a season is, on three leaves. Each machine's player sees it once without asking.</summary>
+/// <summary>
+/// Popup that explains the battle pass on three pages. Opens automatically once, and later when the player clicks the info button.
+/// </summary>
 public sealed class BpInfoPopup : UIScript
 {
     public const string PageName = "BpInfoPopup";
@@ -43,12 +45,14 @@ public sealed class BpInfoPopup : UIScript
         var popup = make.Popup(pages, PageName, "lbl_battlepass_buy_title", Width);
         var tabs = TabSwitch.Build(make, popup.Card);
         tabs.Object.Add(new LayoutElement { PreferredHeight = Style.Touch });
+
         var window = new SceneObject("Leaves", popup.Card).Rect;
         window.Object.Add(new LayoutElement { PreferredHeight = PictureHeight + TextHeight });
         window.Object.Add(new Mask { Round = 16 });
         var row = UIRoulette.Build(window, Inside, isEndless: true);
         Label[] texts = [.. Enumerable.Range(0, stories.Length).Select(AddLeaf)];
         row.RebuildElements();
+
         Button back = AddArrow(Icon.Back, 0), next = AddArrow(Icon.Next, 1);
         popup.Object.Add(new BpInfoPopup(new(tabs, row, texts, back, next)));
 
@@ -56,7 +60,9 @@ public sealed class BpInfoPopup : UIScript
         {
             var leaf = new SceneObject($"{i + 1}", row.Content).Rect;
             leaf.SizeDelta = new(Inside, PictureHeight + TextHeight);
-            make.Paper.Paint(leaf, "Picture", (p, s) => DrawStory(p, s.X, s.Y, stories[i]), ("season story", i), overhang: 0).Rect.Place(0, 0, Inside, PictureHeight);
+            var picture = make.Paper.Paint(leaf, "Picture", (p, s) => DrawStory(p, s.X, s.Y, stories[i]), ("season story", i), overhang: 0);
+            picture.Rect.Place(0, 0, Inside, PictureHeight);
+
             var text = make.Sentence(leaf, $"{Chapter}{i + 1}", align: SKTextAlign.Center);
             text.HasEvenLines = true;
             text.Rect.Place(TextSide, PictureHeight + 10, Inside - 2 * TextSide, TextHeight - 10);
@@ -79,7 +85,8 @@ public sealed class BpInfoPopup : UIScript
         SaveProvider.SetBpInfoPopupShown(true);
     }
 
-    /// <summary>Whoever has left the season's page by then is told another time.</summary>
+    /// <summary>Opens the popup after a delay, unless the player has left the battle pass page by then.</summary>
+    /// <param name="delay">Delay in seconds.</param>
     public static void OpenDelay(float delay) => Tasks.RunDelayed(delay, static () =>
     {
         if (UiController.IsPageShown(BattlePassScreen.PageName) && !UITransitionEffect.I.IsShown) Show();
@@ -87,34 +94,40 @@ public sealed class BpInfoPopup : UIScript
 
     protected override void OnEnabled()
     {
-        LocalizationItem.Set(parts.Texts[1], $"{Chapter}2", BattlePassManager.CurrentSeasonSettings is { } season ? NumberFormatHelper.Format(season.RewardMapSize) : "n");
+        string rewardCount = BattlePassManager.CurrentSeasonSettings is { } season ? NumberFormatHelper.Format(season.RewardMapSize) : "n";
+        LocalizationItem.Set(parts.Texts[1], $"{Chapter}2", rewardCount);
         for (int i = 0; i < stories.Length; i++) parts.Tabs.SetTabText(i, Localization.Get($"{Tab}{i + 1}"));
         parts.Leaves.SetElement(0);
         parts.Tabs.SetTabImmediately(0);
     }
 
+    /// <summary>Converts an index of the endless roulette into a page index.</summary>
     private static int Wrap(int index) => (index % stories.Length + stories.Length) % stories.Length;
 
     private static Action<Paper, SKPoint, float> DrawIcon(Icon icon) => (p, at, r) => Icons.Draw(p, icon, at, r * 0.9f);
 
-    /// <summary>One thing leads to the next.</summary>
+    /// <summary>Draws three items in a row, with arrows between them.</summary>
     private static void DrawStory(Paper p, float width, float height, Action<Paper, SKPoint, float>[] things)
     {
-        const float reach = 74, light = 104, step = 280;
+        const float itemRadius = 74, lightRadius = 104, spacing = 280;
         p.Hole(p.World.Tone(6.2f), 4, Box(0, 0, width, height, 16));
         for (int i = 0; i < things.Length; i++)
         {
-            var at = P(width / 2 + (i - 1) * step, height / 2);
-            p.Fill(p.World.Tone(0.4f), Disc(at, light));
-            things[i](p, at, reach);
-            if (i > 0) Icons.Flat(p, Icon.Next, at - P(step / 2, 0), 20, p.World.Tone(0.4f));
+            var at = P(width / 2 + (i - 1) * spacing, height / 2);
+            p.Fill(p.World.Tone(0.4f), Disc(at, lightRadius));
+            things[i](p, at, itemRadius);
+            if (i > 0) Icons.Flat(p, Icon.Next, at - P(spacing / 2, 0), 20, p.World.Tone(0.4f));
         }
     }
 
     private void OnClick_ChangeSection(int delta) => parts.Leaves.ScrollToElement(parts.Leaves.CurrentIndex + delta, ScrollSeconds);
 
-    /// <summary>In the present round: the leaves don't run back over all that were turned.</summary>
-    private void OnClickTab(int tab) => parts.Leaves.ScrollToElement(parts.Leaves.CurrentIndex - Wrap(parts.Leaves.CurrentIndex) + tab, ScrollSeconds);
+    private void OnClickTab(int tab)
+    {
+        // The index of the endless roulette keeps counting up. Scroll within the current cycle, not back through all the previous ones.
+        int firstOfCycle = parts.Leaves.CurrentIndex - Wrap(parts.Leaves.CurrentIndex);
+        parts.Leaves.ScrollToElement(firstOfCycle + tab, ScrollSeconds);
+    }
 
     private sealed record Parts(TabSwitch Tabs, UIRoulette Leaves, IReadOnlyList<Label> Texts, Button Back, Button Next);
 }

@@ -9,24 +9,40 @@ using SkiaSharp;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Celebrates a pass that was just bought: it comes up out of the light, before the page shows what it has opened.</summary>
+/// <summary>
+/// Celebrates the purchase of a battle pass. Plays on top of the battle pass page, before the unlocked rewards are revealed.
+/// </summary>
 public sealed class BpPurchaseAnimation : UIScript
 {
-    private const float DelayBeforeClose = 1.6f, ComeSeconds = 0.45f, GoSeconds = 0.25f, Size = 860, TicketSize = 340, Far = 0.2f, Turn = 30;
+    /// <summary>Time until the animation begins to fade out, in seconds.</summary>
+    private const float DelayBeforeClose = 1.6f;
+
+    private const float ComeSeconds = 0.45f, GoSeconds = 0.25f;
+    private const float Size = 860, TicketSize = 340;
+
+    /// <summary>Scale of the ticket and the light at the start of the animation.</summary>
+    private const float Far = 0.2f;
+
+    /// <summary>Angle by which the ticket and the light turn, in degrees.</summary>
+    private const float Turn = 30;
 
     private readonly CanvasGroup group;
     private readonly RectTransform light, ticket;
     private readonly Label name;
 
-    private BpPurchaseAnimation(CanvasGroup group, RectTransform light, RectTransform ticket, Label name) => (this.group, this.light, this.ticket, this.name) = (group, light, ticket, name);
+    private BpPurchaseAnimation(CanvasGroup group, RectTransform light, RectTransform ticket, Label name) =>
+        (this.group, this.light, this.ticket, this.name) = (group, light, ticket, name);
 
-    /// <summary>It covers its parent while it plays.</summary>
+    /// <summary>Creates the animation, which stays hidden until it plays. It then covers its parent.</summary>
     public static BpPurchaseAnimation Build(PageMaker make, RectTransform parent)
     {
         var place = new SceneObject("Purchase", parent);
         place.Rect.Stretch();
         var group = place.Add<CanvasGroup>();
-        make.Paper.Paint(place.Rect, "Night", static (p, s) => p.Fill(p.World.Tone(7.7f).WithAlpha(215), Shape.Box(0, 0, s.X, s.Y)), "purchase night", overhang: 0).Rect.Stretch();
+        var night = make.Paper.Paint(
+            place.Rect, "Night", static (p, s) => p.Fill(p.World.Tone(7.7f).WithAlpha(215), Shape.Box(0, 0, s.X, s.Y)), "purchase night", overhang: 0);
+        night.Rect.Stretch();
+
         var light = make.Paper.Paint(place.Rect, "Light", static (p, s) =>
         {
             for (int sheet = 3; sheet >= 0; sheet--)
@@ -36,32 +52,44 @@ public sealed class BpPurchaseAnimation : UIScript
             }
         }, "purchase light").Rect;
         light.SizeDelta = new(Size);
+
         var ticket = make.Paper.Icon(place.Rect, Icon.Ticket).Rect;
         ticket.SizeDelta = new(TicketSize);
         var name = make.Text(place.Rect, "lbl_battlepass_buy_basic", 66, make.World.Tone(0), SKTextAlign.Center);
         name.Rect.AnchoredPosition = new(0, -Size / 2);
         name.Rect.SizeDelta = new(Size, 90);
+
         place.SetActive(false);
         return place.Add(new BpPurchaseAnimation(group, light, ticket, name));
     }
 
-    /// <param name="isBasePurchased">The player had the basic pass before.</param>
+    /// <summary>Plays the animation.</summary>
+    /// <param name="isPremium">Whether the player has bought the premium pass rather than the basic one.</param>
+    /// <param name="isBasePurchased">Whether the player already had the basic pass.</param>
     public IEnumerator Show(bool isPremium, bool isBasePurchased)
     {
         Object.SetActive(true);
         Transform.BringToFront();
-        SoundManager.PlaySound(!isPremium ? "BattlePassPurchase" : isBasePurchased ? "BattlePassUpgradePremium" : "BattlePassPremiumPurchase");
+        PlaySound(isPremium, isBasePurchased);
         LocalizationItem.Set(name, isPremium ? "lbl_battlepass_buy_premium" : "lbl_battlepass_buy_basic");
-        this.Tween(0, 1, ComeSeconds, way =>
+
+        this.Tween(0, 1, ComeSeconds, progress =>
         {
-            group.Alpha = MathF.Min(1, way * 2);
-            light.LocalScale = ticket.LocalScale = new(float.Lerp(Far, 1, way));
-            ticket.LocalAngle = Turn * (1 - way);
+            group.Alpha = MathF.Min(1, progress * 2);
+            light.LocalScale = ticket.LocalScale = new(float.Lerp(Far, 1, progress));
+            ticket.LocalAngle = Turn * (1 - progress);
         }, Ease.OutBack);
         this.Tween(0, Turn, DelayBeforeClose + GoSeconds, angle => light.LocalAngle = angle, Ease.Linear);
+
         yield return Wait.Seconds(DelayBeforeClose);
         this.Tween(1, 0, GoSeconds, alpha => group.Alpha = alpha);
         yield return Wait.Seconds(GoSeconds);
         Object.SetActive(false);
+    }
+
+    private static void PlaySound(bool isPremium, bool isBasePurchased)
+    {
+        if (!isPremium) SoundManager.PlaySound("BattlePassPurchase");
+        else SoundManager.PlaySound(isBasePurchased ? "BattlePassUpgradePremium" : "BattlePassPremiumPurchase");
     }
 }

@@ -12,7 +12,10 @@ using Tamsel.UI;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Sells the pass of the season that runs, and the great pass, which has all of it and more. Who has the pass only pays the rest for the great one.</summary>
+/// <summary>
+/// Popup that sells the basic and the premium pass of the current season. Players with the basic pass only pay the difference for the
+/// premium pass.
+/// </summary>
 public sealed class BpPurchasePopup : UIScript
 {
     public const string PageName = "BpPurchasePopup";
@@ -37,12 +40,14 @@ public sealed class BpPurchasePopup : UIScript
         var top = (RectTransform)popup.Title.Rect.Parent!;
         var info = make.Button(top, icon: Icon.Info);
         info.Rect.SizeDelta = new(Style.Touch);
-        (top.Object.Get<HorizontalLayout>()!.Spacing, popup.Title.Object.Get<LayoutElement>()!.Flexible) = (24, 0);       // it stands right behind the title
+        top.Object.Get<HorizontalLayout>()!.Spacing = 24;
+        popup.Title.Object.Get<LayoutElement>()!.Flexible = 0;      // puts the info button right next to the title
         info.Object.Add(new UITooltipSpot { Content = Explain, Direction = TooltipDirection.Top }).OpenOn(info);
 
         var place = new SceneObject("Offers", popup.Card).Rect;
         place.Object.Add(new LayoutElement { PreferredHeight = Height });
         var visual = new SceneObject("Visual", place).Rect.Place(0, 0, PictureWidth, Height);
+
         var basic = AddOffer("lbl_battlepass_buy_basic", "lbl_battlepass_buy_basic_text", 0, isGreat: false);
         var premium = AddOffer("lbl_battlepass_buy_premium", "lbl_battlepass_popup_buy_bp_premium_type_description", OfferHeight + Gap, isGreat: true);
         popup.Object.Add(new BpPurchasePopup(new(popup, visual.Object.Add<BpPurchaseVisual>(), basic, premium)));
@@ -52,15 +57,19 @@ public sealed class BpPurchasePopup : UIScript
             var (strip, face) = isGreat ? (Style.GoldDark, Rarity.Worlds[3].Tone(1)) : (make.World.Tone(3.4f), make.World.Tone(0.6f));
             const float width = Inside - PictureWidth - Gap;
             var card = make.Paper.Paint(
-                place, key, (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), strip, Style.Strip, face), ("pass offer", key), overhang: 30).Rect;
+                place, key, (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), strip, Style.Strip, face),
+                ("pass offer", key), overhang: 30).Rect;
             card.Place(PictureWidth + Gap, top, width, OfferHeight);
             make.Paper.Icon(card, Icon.Ticket).Rect.Place(Edge, 18, TicketSize, TicketSize);
             make.Text(card, key, 40).Rect.Place(Edge + TicketSize + 20, 30, width - TicketSize - 2 * Edge - 20, 60);
+
             var text = make.Sentence(card, textKey, 28);
             text.Rect.Place(Edge, 112, width - ButtonWidth - 3 * Edge, OfferHeight - 112 - Edge);
             text.Style = text.Style with { VerticalAlign = VerticalAlign.Top };
+
             var button = make.Button(card, gold: isGreat);
             button.Rect.Place(width - ButtonWidth - Edge, OfferHeight - ButtonHeight - Edge, ButtonWidth, ButtonHeight);
+
             var owned = make.Paper.Tagged(card, Icon.Check, "");
             LocalizationItem.Set(owned, "lbl_already_yours");
             var mark = (RectTransform)owned.Rect.Parent!;
@@ -70,15 +79,19 @@ public sealed class BpPurchasePopup : UIScript
         }
     }
 
-    /// <summary>It always lies over the season's page, which then shows what has been opened.</summary>
+    /// <summary>Opens the popup on top of the battle pass page, switching to that page first if necessary.</summary>
     public static void Show()
     {
         if (!BattlePassManager.IsSeasonActive) return;
-        if (UiController.IsPageShown(BattlePassScreen.PageName)) Open();
-        else UITransitionEffect.I.PlayTransition(static () =>
+        if (UiController.IsPageShown(BattlePassScreen.PageName))
+        {
+            Open();
+            return;
+        }
+        UITransitionEffect.I.PlayTransition(static () =>
         {
             UiController.ChangeScreen(BattlePassScreen.PageName);
-            // The film of a new season comes first.
+            // A new season's video may play first. The popup opens once the video has ended.
             Tasks.RunDelayed(DelayAfterTransition, static () => Tasks.RunByCondition(static () => !UiController.IsPageOpen(VideoProvider.PageName), Open));
         });
     }
@@ -107,7 +120,7 @@ public sealed class BpPurchasePopup : UIScript
 
     private static void Leave() => UiController.Close(PageName);
 
-    /// <summary>How much each of the two brings.</summary>
+    /// <summary>Fills the tooltip that compares the number of rewards in the two passes.</summary>
     private static void Explain(PageMaker make, RectTransform card, object[] _)
     {
         if (BattlePassManager.CurrentSeasonSettings is not { } season) return;
@@ -116,23 +129,37 @@ public sealed class BpPurchasePopup : UIScript
         TooltipContents.AddText(make, card, rewards);
         TooltipContents.AddTitle(make, card, Localization.Get("lbl_battlepass_buy_premium"));
         TooltipContents.AddText(make, card, rewards);
-        TooltipContents.AddText(make, card, string.Format(Localization.Get("lbl_battlepass_buy_bonus"), NumberFormatHelper.Format(season.BonusPremiumRewards.Count)));
+        string bonus = string.Format(Localization.Get("lbl_battlepass_buy_bonus"), NumberFormatHelper.Format(season.BonusPremiumRewards.Count));
+        TooltipContents.AddText(make, card, bonus);
     }
 
     private static void OnClickPurchaseButton(bool isPremium)
     {
-        if (BattlePassManager.CurrentSeasonSettings is not { } settings || BattlePassManager.CurrentSeasonProfile is not { } season) return;
-        if (isPremium ? season.IsPremiumPurchased : season.IsBattlePassPurchased) return;
-        int price = !isPremium ? settings.PurchaseGemPrice : season.IsBattlePassPurchased ? settings.UpgradePremiumGemPrice : settings.PurchasePremiumGemPrice;
+        if (BattlePassManager.CurrentSeasonSettings is not { } settings || BattlePassManager.CurrentSeasonProfile is not { } season)
+            return;
+        bool isOwned = isPremium ? season.IsPremiumPurchased : season.IsBattlePassPurchased;
+        if (isOwned) return;
+
+        int price = GetPrice(settings, season, isPremium);
         if (CurrencyManager.I.TrySpend(ResourceType.Gems, price, new BpPurchaseSpendPlace(IsBase: !isPremium)))
             BattlePassProfile.Profile.PurchaseBattlePass(season, isPremium);
     }
 
-    /// <summary>Who has looked at it for the first time is told what a season is.</summary>
+    private static int GetPrice(BpSeasonSettings settings, BpSeasonProfile season, bool isPremium)
+    {
+        if (!isPremium) return settings.PurchaseGemPrice;
+        return season.IsBattlePassPurchased ? settings.UpgradePremiumGemPrice : settings.PurchasePremiumGemPrice;
+    }
+
+    /// <summary>
+    /// Closes the popup. Then shows the <see cref="BpInfoPopup"/> to players who haven't seen it yet, unless they have bought a pass or are
+    /// still looking at a reward.
+    /// </summary>
     private static void Close(bool isPurchased)
     {
         UiController.Close(PageName);
-        if (!isPurchased && !UiController.IsPageOpen(BpRewardInfoPopup.PageName) && !SaveProvider.IsBpInfoPopupShown()) BpInfoPopup.OpenDelay(RulesDelay);
+        if (isPurchased || UiController.IsPageOpen(BpRewardInfoPopup.PageName) || SaveProvider.IsBpInfoPopupShown()) return;
+        BpInfoPopup.OpenDelay(RulesDelay);
     }
 
     private static void OnPurchased(bool isPremium, bool wasBasePurchased)
@@ -144,11 +171,15 @@ public sealed class BpPurchasePopup : UIScript
 
     private void Fill()
     {
-        if (BattlePassManager.CurrentSeasonSettings is not { } settings || BattlePassManager.CurrentSeasonProfile is not { } season) return;
+        if (BattlePassManager.CurrentSeasonSettings is not { } settings || BattlePassManager.CurrentSeasonProfile is not { } season)
+            return;
+
         parts.Visual.Show(settings);
         parts.Base.Fill(settings.PurchasePriceString, season.IsBattlePassPurchased);
-        parts.Premium.Fill(season.IsBattlePassPurchased ? settings.UpgradePremiumPriceString : settings.PurchasePremiumPriceString, season.IsPremiumPurchased);
-        LocalizationItem.Set(parts.Premium.Text, "lbl_battlepass_popup_buy_bp_premium_type_description", NumberFormatHelper.Format(settings.SkipLevelsPremium));
+        string premiumPrice = season.IsBattlePassPurchased ? settings.UpgradePremiumPriceString : settings.PurchasePremiumPriceString;
+        parts.Premium.Fill(premiumPrice, season.IsPremiumPurchased);
+        LocalizationItem.Set(
+            parts.Premium.Text, "lbl_battlepass_popup_buy_bp_premium_type_description", NumberFormatHelper.Format(settings.SkipLevelsPremium));
     }
 
     private sealed record Offer(Label Text, Button Button, Label Price, SceneObject Owned)

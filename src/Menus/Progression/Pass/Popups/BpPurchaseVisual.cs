@@ -6,11 +6,23 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>What a season's pass is about. Its settings name the template; the usual one is an archer in all that the season has to wear.</summary>
+/// <summary>
+/// Picture of the current season in the purchase popup, created from the template that the season's settings name. The default template
+/// shows an archer who wears the season's items.
+/// </summary>
 public sealed class BpPurchaseVisual : Script
 {
     private const string DefaultSprite = "BattlePass/Purchase";
-    private const float HeadSize = 118, Foot = 70, Lamp = 0.44f, LampSize = 0.4f;
+    private const float HeadSize = 118;
+
+    /// <summary>Height of the archer's feet above the bottom edge of the picture, in canvas units.</summary>
+    private const float Foot = 70;
+
+    /// <summary>Distance from the top edge to the centre of the light behind the archer, as a fraction of the picture's height.</summary>
+    private const float Lamp = 0.44f;
+
+    /// <summary>Radius of the innermost ring of light, as a fraction of the picture's width.</summary>
+    private const float LampSize = 0.4f;
 
     private DateTime shown;
 
@@ -38,7 +50,9 @@ public sealed class BpPurchaseVisual : Script
         return picture.Object;
     }
 
-    /// <summary>One thing of each kind: the last is the greatest.</summary>
+    /// <summary>
+    /// Creates an outfit from the season's items. Of each kind, it uses the last one, because a season lists its best items last.
+    /// </summary>
     private static Outfit OutfitOf(BpSeasonSettings season) => Outfit.Of([.. season.CustomizationSets
         .SelectMany(static set => set.CustomizationItems).Reverse().Select(static item => item.ToRewardData()).OfType<CustomizeRewardData>()
         .Select(static item => Items.All.GetValueOrDefault(item.Data.Name)).OfType<Item>()]);

@@ -8,7 +8,9 @@ using Tamsel.UI;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Shows an arrow or something to wear that a season brings: what it is, and what it takes to get it. It can be turned.</summary>
+/// <summary>
+/// Popup that shows an arrow or an outfit item from the season's rewards, and how to get it. The player can drag the picture to turn it.
+/// </summary>
 public sealed class BpRewardInfoPopup : UIScript
 {
     public const string PageName = "BpRewardInfoPopup";
@@ -30,32 +32,52 @@ public sealed class BpRewardInfoPopup : UIScript
         place.Object.Add(new LayoutElement { PreferredHeight = Height });
         var figure = TurnedPrize.Build(make, place);
         figure.Object.Rect.Place(0, 0, PictureWidth, Height);
+
         var name = make.Paper.Text(place, "", 40);
         name.Wraps = false;
         name.Rect.Place(Left, 0, Room, 56);
         var kind = make.Paper.Text(place, "", heavy: false);
         kind.Wraps = false;
         kind.Rect.Place(Left, 56, Room, 40);
+
         var about = new SceneObject("About", place).Rect.Place(Left, 118, Room, Height - 118 - 84);
         about.Object.Add(new VerticalLayout { Spacing = 18, Stretches = true });
         var text = make.Sentence(about, "lbl_battlepass_set");
         var set = make.Paper.Text(about, "", 28);
+
         var foot = new SceneObject("Foot", place).Rect;
         foot.Pivot = default;
         foot.Anchor(0, 0).AnchoredPosition = new(Left, 12);
         foot.Object.Add(new VerticalLayout { Spacing = 14 });
         foot.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
+
         var owned = make.Paper.Tagged(foot, Icon.Check, "");
         LocalizationItem.Set(owned, "lbl_already_yours");
         var unlock = make.Paper.Tagged(foot, Icon.Lock, "");
+
         var answers = PageMaker.Answers(popup.Card);
         var activate = make.Answer(answers, "lbl_battlepass_activate_button", gold: true);
         PaperControls.SetCosts(activate, true);
-        popup.Object.Add(new BpRewardInfoPopup(new(popup, figure, name, kind, text, set, owned.Transform.Parent!.Object, unlock, unlock.Transform.Parent!.Object, answers.Object, activate, activate.Object.GetInChildren<Label>(inactiveToo: true)!)));
+        popup.Object.Add(new BpRewardInfoPopup(new(
+            Frame: popup,
+            Figure: figure,
+            Name: name,
+            Kind: kind,
+            Text: text,
+            Set: set,
+            Owned: owned.Transform.Parent!.Object,
+            Unlock: unlock,
+            UnlockRow: unlock.Transform.Parent!.Object,
+            Answers: answers.Object,
+            Activate: activate,
+            ActivateText: activate.Object.GetInChildren<Label>(inactiveToo: true)!)));
     }
 
-    /// <param name="level">Of the season; below 0 for what only the great pass has.</param>
-    /// <param name="isPremium">It is in the row of the pass.</param>
+    /// <summary>Opens the popup.</summary>
+    /// <param name="reward">The arrow or outfit item to show.</param>
+    /// <param name="level">Season level that unlocks the reward, or a negative number for a bonus reward of the premium pass.</param>
+    /// <param name="isPremium">Whether the reward requires a battle pass.</param>
+    /// <param name="season">The player's progress in the season that offers the reward.</param>
     public static void Show(IRewardItem reward, int level, bool isPremium, BpSeasonProfile season)
     {
         if (UiController.GetPanel<BpRewardInfoPopup>(PageName) is not { } popup) return;
@@ -75,15 +97,17 @@ public sealed class BpRewardInfoPopup : UIScript
         BattlePassManager.SeasonEnded -= Leave;
     }
 
-    /// <summary>The pass that it leads to doesn't hold this reward any more.</summary>
+    /// <summary>Closes the popup when a season starts or ends. Otherwise, its button would lead to a pass without this reward.</summary>
     private static void Leave() => UiController.Close(PageName);
 
     private void Setup(IRewardItem reward, int level, bool isPremium, BpSeasonProfile season)
     {
         var prize = RewardFace.PrizeOf(reward);
         parts.Figure.Show(prize, reward.RewardId);
-        (parts.Name.Text, parts.Kind.Text) = (prize.Name, prize.About);
+        parts.Name.Text = prize.Name;
+        parts.Kind.Text = prize.About;
         parts.Owned.SetActive(reward.GetDuplicateReward() is not null);
+
         if (reward is ArrowRewardData arrow)
         {
             LocalizationItem.Set(parts.Frame.Title, "lbl_battlepass_popup_arrow_locked_description");
@@ -102,17 +126,25 @@ public sealed class BpRewardInfoPopup : UIScript
                 LocalizationItem.Set(parts.Set, set.LocalizationKey);
             }
         }
+
         ShowWay(level, isPremium, season);
     }
 
-    /// <summary>What is still missing: a pass, or a level.</summary>
+    /// <summary>Shows what the player still needs for the reward: a battle pass or a higher level.</summary>
     private void ShowWay(int level, bool isPremium, BpSeasonProfile season)
     {
         const string text = "lbl_battlepass_popup_skin_and_arrow_";
-        bool isBonus = level < 0, needsPass = isPremium && !(isBonus ? season.IsPremiumPurchased : season.IsBattlePassPurchased);
-        string way = season.IsBattlePassPurchased ? "upgrade" : isBonus ? "premium" : "common";
+        bool isBonus = level < 0;
+        bool hasPass = isBonus ? season.IsPremiumPurchased : season.IsBattlePassPurchased;
+        bool needsPass = isPremium && !hasPass;
+
+        string way;
+        if (season.IsBattlePassPurchased) way = "upgrade";
+        else way = isBonus ? "premium" : "common";
+
         if (needsPass) LocalizationItem.Set(parts.Unlock, $"{text}{way}_type_bp_locked");
         else LocalizationItem.Set(parts.Unlock, $"{text}lvl_locked_bp_locked", NumberFormatHelper.Format(level));
+
         var state = isPremium ? season.GetPremiumRewardState(level) : season.GetBasicRewardState(level);
         parts.UnlockRow.SetActive(state != BpRewardState.Received && (needsPass || !isBonus));
         parts.Answers.SetActive(needsPass && !season.IsPastSeason());
@@ -120,5 +152,6 @@ public sealed class BpRewardInfoPopup : UIScript
     }
 
     private sealed record Parts(
-        PopupFrame Frame, TurnedPrize Figure, Label Name, Label Kind, Label Text, Label Set, SceneObject Owned, Label Unlock, SceneObject UnlockRow, SceneObject Answers, Button Activate, Label ActivateText);
+        PopupFrame Frame, TurnedPrize Figure, Label Name, Label Kind, Label Text, Label Set, SceneObject Owned,
+        Label Unlock, SceneObject UnlockRow, SceneObject Answers, Button Activate, Label ActivateText);
 }

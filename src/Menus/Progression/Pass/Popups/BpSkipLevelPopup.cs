@@ -10,7 +10,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Asks whether the player pays to be on the next level of the season at once.</summary>
+/// <summary>Popup that lets the player pay gems to reach the next season level immediately.</summary>
 public sealed class BpSkipLevelPopup : UIScript
 {
     public const string PageName = "BpSkipLevelPopup";
@@ -35,11 +35,15 @@ public sealed class BpSkipLevelPopup : UIScript
         var popup = make.Popup(pages, PageName, "lbl_battlepass_skip_title", Width);
         var row = new SceneObject("Way", popup.Card).Rect;
         row.Object.Add(new LayoutElement { PreferredHeight = RowHeight });
+
         Label from = AddStar(0), to = AddStar(1);
         var bar = make.Paper.Bar(row);
         var slot = (RectTransform)bar.Rect.Parent!;
-        (slot.AnchorMin, slot.AnchorMax) = (new(0, 0.5f), new(1, 0.5f));
-        (slot.OffsetMin, slot.OffsetMax) = (new(StarSize + BarGap, -BarHeight / 2), new(-StarSize - BarGap, BarHeight / 2));
+        slot.AnchorMin = new(0, 0.5f);
+        slot.AnchorMax = new(1, 0.5f);
+        slot.OffsetMin = new(StarSize + BarGap, -BarHeight / 2);
+        slot.OffsetMax = new(-StarSize - BarGap, BarHeight / 2);
+
         var text = make.Sentence(popup.Card, "lbl_battlepass_skip_lvl_popup_description");
         var skip = make.Answer(PageMaker.Answers(popup.Card), "lbl_skip", gold: true);
         popup.Object.Add(new BpSkipLevelPopup(new(popup, from, to, bar, text, skip, make.Paper.AddPrice(skip, Icon.Gem, 0))));
@@ -57,35 +61,46 @@ public sealed class BpSkipLevelPopup : UIScript
         }
     }
 
-    /// <param name="price">Gems. They are taken here.</param>
-    /// <param name="onResult">Hears whether the player has paid; it then skips the level, in the same step.</param>
+    /// <summary>Opens the popup.</summary>
+    /// <param name="expToNextLevel">Experience that the player still needs for the next level.</param>
+    /// <param name="price">Price in gems. The popup spends the gems itself.</param>
+    /// <param name="onResult">
+    /// Called when the popup closes, with true if the player has paid. The callback must then skip the level immediately, so that both
+    /// changes are saved together.
+    /// </param>
     public static void Show(int expToNextLevel, int price, Action<bool> onResult)
     {
-        if (BattlePassManager.CurrentSeasonSettings is not { } settings || UiController.GetPanel<BpSkipLevelPopup>(PageName) is not { } popup) return;
-        (popup.onResult, popup.price, popup.season) = (onResult, price, settings.StartDate);
+        if (BattlePassManager.CurrentSeasonSettings is not { } settings || UiController.GetPanel<BpSkipLevelPopup>(PageName) is not { } popup)
+            return;
+        popup.onResult = onResult;
+        popup.price = price;
+        popup.season = settings.StartDate;
+
         var parts = popup.parts;
         int level = BattlePassProfile.Profile.GetCurrentSeasonLevel();
-        (parts.From.Text, parts.To.Text) = (NumberFormatHelper.Format(level), NumberFormatHelper.Format(level + 1));
+        parts.From.Text = NumberFormatHelper.Format(level);
+        parts.To.Text = NumberFormatHelper.Format(level + 1);
         parts.Bar.Part = BattlePassProfile.Profile.GetNormalizedExperience();
         parts.Price.Text = NumberFormatHelper.Format(price);
         LocalizationItem.Set(parts.Text, "lbl_battlepass_skip_lvl_popup_description", NumberFormatHelper.Format(expToNextLevel));
+
         UiController.Open(PageName);
         ExtraLayerUI.I.ShowPurse(ResourceType.Gems);
     }
 
     private void OnClickSkipButton()
     {
-        // The season may have ended while he thought about it.
-        bool isThere = BattlePassManager.CurrentSeasonSettings?.StartDate == season;
-        if (isThere && !CurrencyManager.I.TrySpend(ResourceType.Gems, price, new BpSkipSpendPlace())) return;
-        Close(isThere);
+        // The season may have ended while the popup was open.
+        bool isSameSeason = BattlePassManager.CurrentSeasonSettings?.StartDate == season;
+        if (isSameSeason && !CurrencyManager.I.TrySpend(ResourceType.Gems, price, new BpSkipSpendPlace())) return;
+        Close(isSameSeason);
     }
 
     private void Close(bool isSkipped)
     {
-        var then = onResult;
+        var callback = onResult;
         onResult = null;
-        then?.Invoke(isSkipped);
+        callback?.Invoke(isSkipped);
         UiController.Close(PageName);
     }
 

@@ -12,12 +12,18 @@ using Tamsel.UI;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Sells tokens, so that more duels count for the season today; only so many times a day.</summary>
+/// <summary>
+/// Popup that sells battle pass tokens, for gems or for watching an advert. Each token lets one duel count towards the season. The number
+/// of purchases per day is limited.
+/// </summary>
 public sealed class BpTokenPurchasePopup : UIScript
 {
     public const string PageName = "BpTokenPurchasePopup";
 
-    private const float Width = 920, Height = 290, PictureWidth = 300, Gap = 34, WaitBelow = 70;
+    private const float Width = 920, Height = 290, PictureWidth = 300, Gap = 34;
+
+    /// <summary>Height of the countdown to the next offer above the bottom edge, in canvas units.</summary>
+    private const float WaitBelow = 70;
 
     private readonly Parts parts;
     private Action<Vector3, int>? onPurchased;
@@ -44,8 +50,10 @@ public sealed class BpTokenPurchasePopup : UIScript
         place.Object.Add(new LayoutElement { PreferredHeight = Height });
         var picture = make.Paper.Paint(place, "Tokens", static (p, s) => DrawTokens(p, s), "season tokens", overhang: 0);
         picture.Rect.Place(0, 0, PictureWidth, Height);
+
         var text = make.Sentence(place, "lbl_battlepass_token_text");
         text.Rect.Place(PictureWidth + Gap, 0, Width - 80 - PictureWidth - Gap, Height);
+
         var next = make.Paper.Tagged(place, Icon.Clock, "", 40);
         var wait = (RectTransform)next.Rect.Parent!;
         wait.Pivot = new(0, 0);
@@ -56,13 +64,19 @@ public sealed class BpTokenPurchasePopup : UIScript
         var price = make.Paper.AddPrice(buy, Icon.Gem, 0);
         var video = WatchRewardedVideoBlock.Build(make, answers);
         video.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
-        popup.Object.Add(new BpTokenPurchasePopup(new(popup, picture, text, wait.Object, next.Object.Add<UITimerCounter>(), answers.Object, buy, price, video)));
+        popup.Object.Add(new BpTokenPurchasePopup(
+            new(popup, picture, text, wait.Object, next.Object.Add<UITimerCounter>(), answers.Object, buy, price, video)));
     }
 
-    /// <param name="onPurchased">Lets the tokens fly: from where, and how many there was room for.</param>
+    /// <summary>Opens the popup.</summary>
+    /// <param name="onPurchased">
+    /// Animates the purchased tokens, given their start position in canvas world space and their number. Pass null to let them fly to the
+    /// token counter.
+    /// </param>
     public static void Show(Action<Vector3, int>? onPurchased = null)
     {
-        if (!BattlePassManager.IsSeasonActive || UiController.GetPanel<BpTokenPurchasePopup>(PageName) is not { } popup) return;
+        if (!BattlePassManager.IsSeasonActive || UiController.GetPanel<BpTokenPurchasePopup>(PageName) is not { } popup)
+            return;
         popup.onPurchased = onPurchased;
         UiController.Open(PageName);
     }
@@ -97,19 +111,23 @@ public sealed class BpTokenPurchasePopup : UIScript
 
     private static void Close() => UiController.Close(PageName);
 
-    /// <summary>Offers what can still be had today, or says when there is more.</summary>
+    /// <summary>Shows the current offer, or a countdown until tokens are available again.</summary>
     private void Refresh()
     {
-        if (isLeaving) return;                                          // with what it offered
+        if (isLeaving) return;      // keep showing the old offer while the popup closes
         if (BattlePassManager.CurrentSeasonSettings is not { } season)
         {
             Close();
             return;
         }
+
         bool isOffered = Profile.NumberTokenPurchases < season.LimitPurchasesTokens;
         parts.Answers.SetActive(isOffered);
         parts.Wait.SetActive(!isOffered);
-        parts.Text.Rect.OffsetMin = parts.Text.Rect.OffsetMin with { Y = parts.Text.Rect.OffsetMax.Y - (isOffered ? Height : Height - WaitBelow) };
+        float textHeight = isOffered ? Height : Height - WaitBelow;
+        var textRect = parts.Text.Rect;
+        textRect.OffsetMin = textRect.OffsetMin with { Y = textRect.OffsetMax.Y - textHeight };
+
         if (isOffered)
         {
             ExtraLayerUI.I.ShowPurse(ResourceType.Gems);
@@ -119,6 +137,7 @@ public sealed class BpTokenPurchasePopup : UIScript
             LocalizationItem.Set(parts.Text, "lbl_battlepass_token_text", NumberFormatHelper.Format(count));
             return;
         }
+
         LocalizationItem.Set(parts.Text, "lbl_battlepass_token_none");
         parts.Next.StartTimer(Profile.PurchasesTokenResetTime + season.ResetTimePurchasesTokens.TimeSpan - TimeManager.UtcNow);
     }
@@ -131,21 +150,34 @@ public sealed class BpTokenPurchasePopup : UIScript
 
     private void OnVideoClick()
     {
-        if (!HasRoom(out _)) Close();
-        else parts.Video.OnClick(AdPlacement.Quest_update, isWatched =>
+        if (!HasRoom(out _))
+        {
+            Close();
+            return;
+        }
+        parts.Video.OnClick(AdPlacement.Quest_update, isWatched =>
         {
             if (isWatched) Give();
         });
     }
 
-    /// <summary>As many as he can hold; a part of them has a part of the price.</summary>
+    /// <summary>
+    /// Returns the number of tokens in the current offer, and their price in gems. If the player has room for only some of the usual
+    /// tokens, the price is reduced in proportion.
+    /// </summary>
     private static (int Count, int Price) GetLot(BpSeasonSettings season)
     {
-        int all = season.NumberTokensReceive, count = Math.Clamp(season.LimitTokenBp - Profile.TokensAmount, 1, all);
-        return (count, (season.PriceToken * count + all - 1) / all);
+        int fullCount = season.NumberTokensReceive;
+        int count = Math.Clamp(season.LimitTokenBp - Profile.TokensAmount, 1, fullCount);
+        int roundedUpPrice = (season.PriceToken * count + fullCount - 1) / fullCount;
+        return (count, roundedUpPrice);
     }
 
-    /// <summary>Nobody pays for tokens that he can't hold, or for a season that has ended meanwhile.</summary>
+    /// <summary>
+    /// Whether the player can buy tokens now. Checked again on every click, because the season may have ended or the tokens may have been
+    /// refilled in the meantime.
+    /// </summary>
+    /// <param name="season">The current season. Only valid if the method returns true.</param>
     private static bool HasRoom(out BpSeasonSettings season)
     {
         season = BattlePassManager.CurrentSeasonSettings!;
@@ -159,10 +191,12 @@ public sealed class BpTokenPurchasePopup : UIScript
         Profile.PurchaseAllTokens();
         int added = Profile.TokensAmount - before;
         var from = parts.Picture.Rect.ToWorld(new(parts.Picture.Rect.Rect.Center, 0));
+
         if (onPurchased is null) CurrencyManager.I.PlayAddAnimation(ResourceType.TokenBP, from, added);
         else onPurchased(from, added);
     }
 
     private sealed record Parts(
-        PopupFrame Frame, Painting Picture, Label Text, SceneObject Wait, UITimerCounter Next, SceneObject Answers, Button Buy, Label Price, WatchRewardedVideoBlock Video);
+        PopupFrame Frame, Painting Picture, Label Text, SceneObject Wait, UITimerCounter Next,
+        SceneObject Answers, Button Buy, Label Price, WatchRewardedVideoBlock Video);
 }
