@@ -8,7 +8,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Progression;
 
-/// <summary>After a battle: the quests that it has brought on, three at a time.</summary>
+/// <summary>List of the quests that progressed in the last battle, three per page. Shown with the result of the battle.</summary>
 public sealed class BpProgressVersusScreen : UIScript
 {
     private const int PageSize = 3;
@@ -26,32 +26,38 @@ public sealed class BpProgressVersusScreen : UIScript
         parts.Next.Clicked += () => ShowPage(page + 1);
     }
 
-    /// <summary>Before the last battle.</summary>
+    /// <summary>The player's quests and season experience as they were before the last battle.</summary>
     public static QuestProgressSnapshot Snapshot { get; } = new();
 
-    /// <summary>There is something to show.</summary>
+    /// <summary>Whether any quest progressed in the last battle.</summary>
     public bool HasProgress => rows.Count > 0;
 
+    /// <summary>Whether any quest was completed in the last battle.</summary>
     public bool HasFinished => rows.Exists(static row => row.IsDone);
 
     private int Pages => (rows.Count + PageSize - 1) / PageSize;
 
+    /// <summary>Creates the list, which is as wide as its parent.</summary>
     public static BpProgressVersusScreen Build(PageMaker make, RectTransform beside)
     {
         const float height = PageSize * (BpQuestInfoProgress.Height + Gap) - Gap;
         var root = new SceneObject("Quests", beside).Rect;
         (root.AnchorMin, root.AnchorMax) = (new(0, 1), Vector2.One);
         (root.OffsetMin, root.OffsetMax) = (new(0, -Top - height), new(0, -Top));
+
         var list = new SceneObject("List", root).Rect.Stretch();
         var pages = new SceneObject("Pages", root).Rect;
         (pages.AnchorMin, pages.AnchorMax) = (new(1, 0), Vector2.One);
         (pages.OffsetMin, pages.OffsetMax) = (new(-Style.Touch, 0), default);
+
         Button previous = AddButton(Icon.Back, 1), next = AddButton(Icon.Next, 0);
-        var plate = make.Paper.Paint(pages, "Number", static (p, size) => p.Fill(p.World.Tone(6.6f), Box(0, 0, size.X, size.Y, NumberRound)), "page number");
+        var plate = make.Paper.Paint(
+            pages, "Number", static (p, size) => p.Fill(p.World.Tone(6.6f), Box(0, 0, size.X, size.Y, NumberRound)), "page number");
         plate.Rect.SizeDelta = new(Style.Touch, NumberHeight);
         var number = make.Paper.Text(plate.Rect, "", NumberSize, make.World.Tone(0), align: SKTextAlign.Center);
         number.Wraps = false;
         number.Rect.Stretch();
+
         return root.Object.Add(new BpProgressVersusScreen(new(list, pages, previous, next, number), () => BpQuestInfoProgress.Build(make, list)));
 
         Button AddButton(Icon icon, int edge)
@@ -65,11 +71,14 @@ public sealed class BpProgressVersusScreen : UIScript
         }
     }
 
-    /// <summary>As it was before the battle.</summary>
+    /// <summary>
+    /// Fills the list with the quests as they were before the battle. The list stays hidden until <see cref="ShowProgress"/>.
+    /// </summary>
     public void Begin()
     {
         foreach (var former in rows) former.Object.Destroy();
         rows.Clear();
+
         Snapshot.QuestComparison();
         foreach (var changed in Snapshot.Comparisons)
         {
@@ -77,20 +86,23 @@ public sealed class BpProgressVersusScreen : UIScript
             row.Init(changed);
             rows.Add(row);
         }
+
         parts.Pages.Object.SetActive(Pages > 1);
         parts.List.OffsetMax = new(Pages > 1 ? -PagesWidth : 0, 0);
         ShowPage(0);
         Object.SetActive(false);
     }
 
-    /// <param name="way">From 0 to 1.</param>
+    /// <summary>Shows the list at a given point of the progress animation.</summary>
+    /// <param name="way">Animation progress, from 0 (before the battle) to 1 (after the battle).</param>
     public void ShowProgress(float way)
     {
         Object.SetActive(true);
         foreach (var row in rows) row.ShowProgress(way);
     }
 
-    /// <inheritdoc cref="ShowProgress"/>
+    /// <summary>Fades in the golden background of completed quests.</summary>
+    /// <param name="way">Animation progress, from 0 (invisible) to 1 (fully visible).</param>
     public void ShowDone(float way)
     {
         foreach (var row in rows) row.ShowDone(way);
@@ -107,6 +119,7 @@ public sealed class BpProgressVersusScreen : UIScript
             (row.AnchorMin, row.AnchorMax) = (new(0, 1), Vector2.One);
             (row.OffsetMin, row.OffsetMax) = (new(0, -top - BpQuestInfoProgress.Height), new(0, -top));
         }
+
         parts.Previous.Object.SetActive(page > 0);
         parts.Next.Object.SetActive(page < Pages - 1);
         parts.Number.Text = $"{page + 1} / {Pages}";

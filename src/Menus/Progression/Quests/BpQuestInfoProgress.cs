@@ -8,12 +8,14 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Progression;
 
-/// <summary>After a battle: how far it has brought one quest. A finished one becomes golden.</summary>
+/// <summary>Row that shows the progress of a quest after a battle. The row turns golden if the quest is complete.</summary>
 internal sealed class BpQuestInfoProgress : UIScript
 {
     public const float Height = 84;
 
-    /// <summary>Of the room that is left, the text has most: where the window is narrow, it needs it.</summary>
+    /// <summary>
+    /// The progress bar's share of the spare width, where the text's share is 1. Narrow windows need most of the space for the text.
+    /// </summary>
     private const float BarShare = 0.14f;
 
     private const float Round = 22, PictureSize = 60, Side = 16, TextSize = 24, SmallestBar = 160, BarHeight = 36, StarsWidth = 96;
@@ -31,18 +33,22 @@ internal sealed class BpQuestInfoProgress : UIScript
     {
         var row = make.Paper.Card(parent, round: Round, show: 5);
         row.Object.Name = "Quest";
-        var done = make.Paper.Paint(row, "Done", static (p, size) => p.Fill(Rarity.Worlds[3].Tone(1.3f), Box(0, 0, size.X, size.Y, Round)), "quest done");
+        var done = make.Paper.Paint(
+            row, "Done", static (p, size) => p.Fill(Rarity.Worlds[3].Tone(1.3f), Box(0, 0, size.X, size.Y, Round)), "quest done");
         done.Rect.Stretch();
+
         var line = new SceneObject("Line", row).Rect.Stretch(Side, 0, Side);
         line.Object.Add(new HorizontalLayout { Spacing = Side, Alignment = new(0, 0.5f) });
         var picture = new SceneObject("Picture", line).Add(new Image { IsTarget = false });
         picture.Rect.SizeDelta = new(PictureSize);
         var text = make.Paper.Text(line, "", TextSize);
         text.Object.Add(new LayoutElement { PreferredWidth = 0, PreferredHeight = Height, Flexible = 1 });
+
         var bar = make.Paper.Bar(line);
         var place = (RectTransform)bar.Rect.Parent!;
         place.SizeDelta = new(SmallestBar, BarHeight);
         place.Object.Add(new LayoutElement { PreferredWidth = SmallestBar, PreferredHeight = BarHeight, Flexible = BarShare });
+
         var stars = new SceneObject("Stars", line).Rect;
         stars.SizeDelta = new(StarsWidth, Height);
         return row.Object.Add(new BpQuestInfoProgress(new(picture, text, bar, make.Paper.Tagged(stars, Icon.Star, ""), done)));
@@ -60,15 +66,19 @@ internal sealed class BpQuestInfoProgress : UIScript
         ShowDone(0);
     }
 
-    /// <param name="way">0 before the battle, 1 now.</param>
+    /// <summary>Shows the progress bar at a given point of its animation.</summary>
+    /// <param name="way">Animation progress, from 0 (before the battle) to 1 (after the battle).</param>
     public void ShowProgress(float way)
     {
-        float before = entry.Slot.currentProgress, now = before + (int)((entry.NewProgress - before) * way);
-        (parts.Bar.FormerPart, parts.Bar.Part) = (before / Goal, now / Goal);
+        float before = entry.Slot.currentProgress;
+        float now = before + (int)((entry.NewProgress - before) * way);
+        parts.Bar.FormerPart = before / Goal;
+        parts.Bar.Part = now / Goal;
         parts.Bar.Text = $"{NumberFormatHelper.Format(now)} / {NumberFormatHelper.Format(Goal)}";
     }
 
-    /// <inheritdoc cref="ShowProgress"/>
+    /// <summary>Fades in the golden background if the quest is complete.</summary>
+    /// <param name="way">Animation progress, from 0 (invisible) to 1 (fully visible).</param>
     public void ShowDone(float way) => parts.Done.Alpha = IsDone ? way : 0;
 
     private sealed record Parts(Image Picture, Label Text, PaperBar Bar, Label Stars, Graphic Done);

@@ -11,8 +11,8 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The card of one quest: what is to be done and what it brings. Those of the battle pass are golden, and closed until the player has it. An empty place tells when the
-/// next quest comes.
+/// Card with a quest and the experience that it earns. Quests of the battle pass are golden, and locked until the player buys the pass. An
+/// empty slot shows when the next quest arrives.
 /// </summary>
 internal abstract class BpQuestInfoSlot : UIScript
 {
@@ -33,12 +33,14 @@ internal abstract class BpQuestInfoSlot : UIScript
 
     protected QuestSectionType Section { get; private set; }
 
-    /// <summary>Where its experience flies away.</summary>
+    /// <summary>Star icon on the card, from which earned experience flies to the page's header.</summary>
     protected RectTransform Star => parts.Star;
 
     public virtual void Init(QuestSlotData slot, QuestSectionType section)
     {
-        (Slot, Section) = (slot, section);
+        Slot = slot;
+        Section = section;
+
         bool isOpen = QuestManager.IsSlotEligible(slot);
         parts.Quest.SetActive(!slot.isEmptySlot);
         parts.Empty.SetActive(slot.isEmptySlot);
@@ -46,24 +48,29 @@ internal abstract class BpQuestInfoSlot : UIScript
         parts.Golden.SetActive(!slot.isFreeSlot);
         parts.Foot.Object.SetActive(isOpen);
         parts.Locked.Object.SetActive(!isOpen);
+
         if (slot.questStorageData is not { } quest)
         {
             parts.Time.StartTimer(QuestManager.GetTimeLeftToReset(section));
             return;
         }
+
         var settings = SettingsProvider.GetQuestSettings();
         parts.Picture.Sprite = Sprites.Get(settings.GetIconQuestByType(quest.Type));
         parts.Experience.Text = NumberFormatHelper.Format(settings.GetReward(slot.questDifficulty));
         LocalizationItem.Set(parts.Text, quest.Description);
     }
 
-    /// <summary>All but what stands on the foot of an open quest.</summary>
+    /// <summary>Creates the card with an empty bottom row. Derived classes add their own controls to that row.</summary>
     protected static Parts Lay(PageMaker make, RectTransform parent)
     {
         var card = new SceneObject("Quest", parent).Rect;
         var quest = new SceneObject("Full", card).Rect.Stretch();
-        SceneObject pale = AddGround("Pale", static p => p.World.Tone(4), null), golden = AddGround("Golden", static _ => Style.GoldDark, Rarity.Worlds[3].Tone(1));
-        var window = make.Paper.Paint(quest, "Window", static (p, size) => p.Hole(p.World.Tone(6.2f), 5, Box(0, 0, size.X, size.Y, PictureEdge)), "quest window");
+        var pale = AddGround("Pale", static p => p.World.Tone(4), null);
+        var golden = AddGround("Golden", static _ => Style.GoldDark, Rarity.Worlds[3].Tone(1));
+
+        var window = make.Paper.Paint(
+            quest, "Window", static (p, size) => p.Hole(p.World.Tone(6.2f), 5, Box(0, 0, size.X, size.Y, PictureEdge)), "quest window");
         window.Rect.Place(PictureEdge, PictureEdge, PictureWidth, Height - 2 * PictureEdge);
         var picture = new SceneObject("Picture", window.Rect).Add(new Image { IsTarget = false });
         picture.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -PictureMiddle + PictureEdge);
@@ -71,17 +78,32 @@ internal abstract class BpQuestInfoSlot : UIScript
         var experience = make.Paper.Tagged(window.Rect, Icon.Star, "", color: make.World.Tone(0));
         var star = (RectTransform)experience.Rect.Parent!;
         star.Anchor(0.5f, 0).AnchoredPosition = new(0, StarMiddle);
+
         var text = make.Paper.Text(quest, "");
         text.Style = text.Style with { VerticalAlign = VerticalAlign.Top };
         (text.Rect.AnchorMin, text.Rect.AnchorMax) = (new(0, 1), Vector2.One);
         (text.Rect.OffsetMin, text.Rect.OffsetMax) = (new(TextLeft, -TextTop - TextHeight), new(-Edge, -TextTop));
+
         var foot = AddFoot("Foot");
         var locked = make.Button(AddFoot("Closed"), "lbl_quests_needpass", Icon.Lock);
         locked.Rect.Stretch();
 
-        var empty = make.Paper.Paint(card, "Empty", static (p, size) => p.Hole(p.World.Tone(7), 8, Box(0, 0, size.X, size.Y, Style.Round)), "empty quest").Rect.Stretch();
+        var empty = make.Paper.Paint(
+            card, "Empty", static (p, size) => p.Hole(p.World.Tone(7), 8, Box(0, 0, size.X, size.Y, Style.Round)), "empty quest").Rect.Stretch();
         var time = make.Paper.Tagged(empty, Icon.Clock, "", EmptySize, make.World.Tone(3));
-        return new(card, quest.Object, pale, golden, picture, star, experience, text, foot, locked, empty.Object, time.Object.Add<UITimerCounter>());
+        return new(
+            Card: card,
+            Quest: quest.Object,
+            Pale: pale,
+            Golden: golden,
+            Picture: picture,
+            Star: star,
+            Experience: experience,
+            Text: text,
+            Foot: foot,
+            Locked: locked,
+            Empty: empty.Object,
+            Time: time.Object.Add<UITimerCounter>());
 
         SceneObject AddGround(string name, Func<Paper, SKColor> strip, SKColor? face)
         {
@@ -101,6 +123,6 @@ internal abstract class BpQuestInfoSlot : UIScript
     }
 
     protected sealed record Parts(
-        RectTransform Card, SceneObject Quest, SceneObject Pale, SceneObject Golden, Image Picture, RectTransform Star, Label Experience, Label Text, RectTransform Foot,
-        Button Locked, SceneObject Empty, UITimerCounter Time);
+        RectTransform Card, SceneObject Quest, SceneObject Pale, SceneObject Golden, Image Picture, RectTransform Star,
+        Label Experience, Label Text, RectTransform Foot, Button Locked, SceneObject Empty, UITimerCounter Time);
 }

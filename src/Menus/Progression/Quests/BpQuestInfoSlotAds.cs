@@ -7,7 +7,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A quest that is done by watching an advert.</summary>
+/// <summary>Card of a quest that the player completes by watching an advert.</summary>
 internal sealed class BpQuestInfoSlotAds : BpQuestInfoSlot
 {
     private readonly WatchRewardedVideoBlock video;
@@ -19,7 +19,12 @@ internal sealed class BpQuestInfoSlotAds : BpQuestInfoSlot
         video.Clicked += Watch;
     }
 
-    /// <param name="won">Hears where the experience comes from, and how much it is.</param>
+    /// <summary>Creates the card.</summary>
+    /// <param name="make">Factory for the controls.</param>
+    /// <param name="parent">Parent of the card.</param>
+    /// <param name="won">
+    /// Called when the player earns experience, with the start position for its animation, in canvas world space, and the amount.
+    /// </param>
     public static BpQuestInfoSlot Build(PageMaker make, RectTransform parent, Action<Vector3, int> won)
     {
         var parts = Lay(make, parent);

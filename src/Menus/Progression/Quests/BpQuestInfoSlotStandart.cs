@@ -4,7 +4,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A quest that is done by playing: how far it is, and a way to get another one in its place.</summary>
+/// <summary>Card of a quest that the player completes by playing duels. Has a progress bar and a button that replaces the quest.</summary>
 internal sealed class BpQuestInfoSlotStandart : BpQuestInfoSlot
 {
     private const float BarHeight = 44, Gap = 20;
@@ -24,6 +24,7 @@ internal sealed class BpQuestInfoSlotStandart : BpQuestInfoSlot
         replace.Rect.Pivot = new(1, 0);
         replace.Rect.Anchor(1, 0).AnchoredPosition = default;
         replace.Rect.SizeDelta = new(Style.Touch);
+
         var bar = make.Paper.Bar(parts.Foot, Style.Gold);
         var slot = (RectTransform)bar.Rect.Parent!;
         (slot.AnchorMin, slot.AnchorMax) = (new(0, 0.5f), new(1, 0.5f));

@@ -8,7 +8,10 @@ using SkiaSharp;
 
 namespace Kelthorn.Progression;
 
-/// <summary>All quests of the player, in three columns. A group that has none left isn't shown; adverts only while there are some.</summary>
+/// <summary>
+/// All of the player's quests, in up to three columns. Hides sections without quests, and the advert section while adverts aren't
+/// available.
+/// </summary>
 public sealed class BpQuestsMap : UIScript
 {
     private const int MaxColumns = 3;
@@ -19,10 +22,13 @@ public sealed class BpQuestsMap : UIScript
 
     private BpQuestsMap(IReadOnlyList<BpQuestsSection> sections, Label allDone) => (this.sections, this.allDone) = (sections, allDone);
 
-    /// <summary>An advert has brought experience: from where in the world, and how much.</summary>
+    /// <summary>
+    /// Raised when the player earns experience by watching an advert, with the start position for its animation, in canvas world space, and
+    /// the amount.
+    /// </summary>
     public event Action<Vector3, int>? ExperienceWon;
 
-    /// <param name="place">From the lower edge of the page's header to the foot of the window.</param>
+    /// <summary>Creates the columns, which fill their parent.</summary>
     public static BpQuestsMap Build(PageMaker make, RectTransform place)
     {
         var map = new SceneObject("Quests", place).Rect.Stretch(Style.Side, 0, Style.Side);
@@ -31,21 +37,25 @@ public sealed class BpQuestsMap : UIScript
         [
             BpQuestsSection.Build(make, map, QuestSectionType.Daily, card => BpQuestInfoSlotStandart.Build(make, card)),
             BpQuestsSection.Build(make, map, QuestSectionType.Season, card => BpQuestInfoSlotStandart.Build(make, card)),
-            BpQuestsSection.Build(make, map, QuestSectionType.Sponsor, card => BpQuestInfoSlotAds.Build(make, card, (from, amount) => built.ExperienceWon?.Invoke(from, amount))),
+            BpQuestsSection.Build(make, map, QuestSectionType.Sponsor, card => BpQuestInfoSlotAds.Build(
+                make, card, (from, amount) => built.ExperienceWon?.Invoke(from, amount))),
         ];
+
         var allDone = make.Text(map, "lbl_quests_alldone", TextSize, make.World.Tone(0), SKTextAlign.Center);
         allDone.Wraps = true;
         allDone.Rect.Stretch(TextSide, 0, TextSide);
         return built = map.Object.Add(new BpQuestsMap(sections, allDone));
     }
 
-    /// <summary>Shows the sections that have something, in their order. What is left of the width goes to the largest.</summary>
+    /// <summary>Updates all sections. The section with the most quests gets the columns that hidden sections leave free.</summary>
     public void RebuildAll()
     {
-        BpQuestsSection[] shown = [.. sections.Where(static section => BattlePassManager.IsSeasonActive && section.Count > 0 && (section.SectionType != QuestSectionType.Sponsor || WatchRewardedVideoBlock.IsOffered))];
+        BpQuestsSection[] shown = [.. sections.Where(IsShown)];
         foreach (var section in sections) section.Object.SetActive(shown.Contains(section));
         allDone.Object.SetActive(shown.Length == 0);
-        int spare = MaxColumns - shown.Length, from = 0;
+
+        int spare = MaxColumns - shown.Length;
+        int from = 0;
         var largest = shown.MaxBy(static section => section.Count);
         foreach (var section in shown)
         {
@@ -71,6 +81,12 @@ public sealed class BpQuestsMap : UIScript
         BattlePassProfile.BattlePassPurchased -= Refresh;
         BattlePassManager.SeasonStarted -= RebuildAll;
         BattlePassManager.SeasonEnded -= RebuildAll;
+    }
+
+    private static bool IsShown(BpQuestsSection section)
+    {
+        if (!BattlePassManager.IsSeasonActive || section.Count == 0) return false;
+        return section.SectionType != QuestSectionType.Sponsor || WatchRewardedVideoBlock.IsOffered;
     }
 
     private void Refresh(QuestSectionType section) => RebuildAll();

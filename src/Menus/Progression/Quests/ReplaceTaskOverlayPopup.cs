@@ -11,7 +11,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Offers another quest in place of one, for gems or an advert. Its arguments are the section and the kind of the quest.</summary>
+/// <summary>
+/// Popup that lets the player replace a quest, for gems or by watching an advert. Its arguments are the quest's section and type.
+/// </summary>
 public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
 {
     private readonly Parts parts;
@@ -24,16 +26,7 @@ public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
         frame.Closed = Close;
         On(parts.Ok, Close);
         On(parts.Pay, Pay);
-        parts.Video.Clicked += () =>
-        {
-            var (itsSection, itsQuest) = (section, quest);
-            if (IsShown) parts.Video.OnClick(AdPlacement.Quest_update, watched =>
-            {
-                if (!watched) return;
-                QuestManager.ReplaceQuestForVideo(itsSection, itsQuest);
-                Close();
-            });
-        };
+        parts.Video.Clicked += PlayVideo;
     }
 
     private static QuestsProfile Quests => ProfileManager.Profile.QuestsProfile;
@@ -51,7 +44,9 @@ public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
 
     public override void Setup(object[] args)
     {
-        (section, quest) = ((QuestSectionType)args[0], (QuestType)args[1]);
+        section = (QuestSectionType)args[0];
+        quest = (QuestType)args[1];
+
         bool hasOther = QuestManager.HasAvailableQuests;
         LocalizationItem.Set(parts.Text, hasOther ? "lbl_quest_replace_text" : "lbl_quest_replace_none");
         parts.Ok.Object.SetActive(!hasOther);
@@ -73,17 +68,34 @@ public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
         base.Hide(notify);
     }
 
+    private void PlayVideo()
+    {
+        if (!IsShown) return;
+
+        // By the time the advert ends, the popup may have been opened for another quest.
+        var (paidSection, paidQuest) = (section, quest);
+        parts.Video.OnClick(AdPlacement.Quest_update, isWatched =>
+        {
+            if (!isWatched) return;
+            QuestManager.ReplaceQuestForVideo(paidSection, paidQuest);
+            Close();
+        });
+    }
+
     private void Pay()
     {
         int missing = Quests.CurQuestReplaceCost - ProfileManager.GetResource(ResourceType.Gems);
         if (missing > 0 && !NotEnoughResPopup.CanHelp(ResourceType.Gems, missing))
         {
-            CurrencyManager.I.ShowNotEnough(ResourceType.Gems);         // at the purse beside this popup: the page below has none
+            // Keep the popup open, because its gem counter shows the message. The page below has none.
+            CurrencyManager.I.ShowNotEnough(ResourceType.Gems);
             return;
         }
+
         if (missing <= 0) QuestManager.ReplaceQuestForGems(section, quest);
         Close();
-        if (missing > 0) NotEnoughResPopup.Show(ResourceType.Gems, missing, () => OverlayPopupController.I.ShowPopup(Type, section, quest));
+        if (missing > 0)
+            NotEnoughResPopup.Show(ResourceType.Gems, missing, () => OverlayPopupController.I.ShowPopup(Type, section, quest));
     }
 
     private sealed record Parts(Label Text, Button Ok, Button Pay, Label Price, WatchRewardedVideoBlock Video);
