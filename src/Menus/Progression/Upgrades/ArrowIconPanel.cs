@@ -10,7 +10,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>One kind of arrow in the list of the workshop, with its level. Pressed again, the chosen one is explained.</summary>
+/// <summary>Icon of an arrow type in the workshop's list, with the arrow's level. The selected icon has an info mark.</summary>
 internal sealed class ArrowIconPanel : UIScript
 {
     public const float Width = 124, Height = 178;
@@ -37,13 +37,16 @@ internal sealed class ArrowIconPanel : UIScript
         var slot = make.Paper.Slot(place.Rect, (int)arrow.ArrowRarity - 1);
         slot.Object.Add<ClickSound>();
         slot.Object.Rect.Place(0, 0, Width, Width);
+
         string image = SettingsProvider.GetLocalArrowSettings().GetLocalArrowData(arrow.ArrowType)!.UIImage;
         var picture = new SceneObject("Arrow", slot.Inside).Add(new Image { Sprite = Sprites.Get(image), IsTarget = false });
         picture.Rect.Stretch(4, 4, 4, 4);
         picture.Transform.SendToBack();
+
         var level = make.Paper.Text(place.Rect, "", TextSize, align: SkiaSharp.SKTextAlign.Center);
         level.Wraps = false;
         level.Rect.Place(-2, Width + 12, Width + 4, 32);
+
         UIBadge.Build(make, slot.Inside, BadgesManager.Of(new Upgrade(UpgradeItemType.Arrows, arrow.ArrowType)));
         var info = make.Paper.Paint(slot.Inside, "Info", static (p, s) => ArrowCard.DrawInfo(p, Shape.P(s.X / 2, s.Y / 2)), "arrow info");
         info.Rect.SizeDelta = new(ArrowCard.InfoSize);
@@ -53,10 +56,11 @@ internal sealed class ArrowIconPanel : UIScript
 
     public void Refresh(bool isSelected)
     {
-        int now = ProfileManager.GetArrowLevel(ArrowType);
-        level.Text = now == 0 ? Localization.Get("lbl_Locked") : $"{Localization.Get("lbl_Level")} {NumberFormatHelper.Format(now)}";
+        int currentLevel = ProfileManager.GetArrowLevel(ArrowType);
+        bool isLocked = currentLevel == 0;
+        level.Text = isLocked ? Localization.Get("lbl_Locked") : $"{Localization.Get("lbl_Level")} {NumberFormatHelper.Format(currentLevel)}";
         level.Color = make.World.Tone(isSelected ? 0 : 2);
-        slot.IsLocked = now == 0;
+        slot.IsLocked = isLocked;
         slot.IsChosen = isSelected;
         info.SetActive(isSelected);
     }

@@ -9,7 +9,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>All kinds of arrows, those of the player first. One is chosen.</summary>
+/// <summary>
+/// List of all arrow types in the workshop. Those that the player owns come first. Clicking the selected arrow shows its description.
+/// </summary>
 internal sealed class ArrowsUpgradeWindow : UIScript
 {
     public const float Left = 190, Width = 288;
@@ -25,23 +27,29 @@ internal sealed class ArrowsUpgradeWindow : UIScript
         foreach (var icon in icons) icon.Clicked += () => OnIconClick(icon);
     }
 
+    /// <summary>Raised when another arrow type is selected.</summary>
     public event Action<ArrowheadType>? Selected;
 
-    /// <summary>At first one that the player has got by now.</summary>
+    /// <summary>
+    /// The selected arrow type, or None before the list is first shown. The list then selects the player's first special arrow.
+    /// </summary>
     public ArrowheadType SelectedArrow { get; private set; } = ArrowheadType.None;
 
-    /// <summary>From the tabs to the foot of the page.</summary>
+    /// <summary>Creates the list to the right of the tabs. It extends to the bottom of the page.</summary>
     public static ArrowsUpgradeWindow Build(PageMaker make, RectTransform page)
     {
-        var shelf = make.Paper.Paint(page, "Arrows", static (p, s) => p.Fill(p.World.Tone(7.4f).WithAlpha(215), Shape.Box(0, 0, s.X, s.Y + 30, 26)), "shelf");
+        var shelf = make.Paper.Paint(
+            page, "Arrows", static (p, s) => p.Fill(p.World.Tone(7.4f).WithAlpha(215), Shape.Box(0, 0, s.X, s.Y + 30, 26)), "shelf");
         (shelf.Rect.AnchorMin, shelf.Rect.AnchorMax) = (default, new(0, 1));
         (shelf.Rect.OffsetMin, shelf.Rect.OffsetMax) = (new(Left, 0), new(Left + Width, -Top));
+
         var scroll = ScrollView.Create(shelf.Rect, "List");
         scroll.Content.Object.Add(new GridLayout
         {
             Columns = 2, CellSize = new(ArrowIconPanel.Width, ArrowIconPanel.Height), Spacing = new(Gap, Edge), Padding = new(Edge, Edge + 12, Edge, Edge),
         });
         scroll.Content.Object.Add(new SizeFitter { FitsHeight = true });
+
         ArrowIconPanel[] icons = [.. ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(arrow => ArrowIconPanel.Build(make, scroll.Content, arrow))];
         var about = shelf.Object.Add(new UITooltipSpot { Content = TooltipContents.Text, Direction = TooltipDirection.Left });
         return shelf.Object.Add(new ArrowsUpgradeWindow(icons, about));
@@ -55,7 +63,7 @@ internal sealed class ArrowsUpgradeWindow : UIScript
         Selected.Raise(arrow);
     }
 
-    /// <summary>Levels have changed, or there is an arrow more.</summary>
+    /// <summary>Updates the levels, and moves the player's arrows to the top of the list.</summary>
     public void Refresh()
     {
         foreach (var icon in icons.OrderBy(static icon => ProfileManager.GetArrowLevel(icon.ArrowType) == 0))
@@ -69,10 +77,13 @@ internal sealed class ArrowsUpgradeWindow : UIScript
 
     protected override void OnEnabled()
     {
-        if (SelectedArrow == ArrowheadType.None)
-            SelectArrow(icons.Select(static icon => icon.ArrowType).FirstOrDefault(static arrow => arrow != ArrowheadType.Empty && ProfileManager.GetArrowLevel(arrow) > 0, ArrowheadType.Empty));
+        if (SelectedArrow == ArrowheadType.None) SelectArrow(FindFirstArrow());
         Refresh();
     }
+
+    /// <summary>Returns the first special arrow that the player owns, or the plain arrow if there is none.</summary>
+    private ArrowheadType FindFirstArrow() => icons.Select(static icon => icon.ArrowType).FirstOrDefault(
+        static arrow => arrow != ArrowheadType.Empty && ProfileManager.GetArrowLevel(arrow) > 0, ArrowheadType.Empty);
 
     private void OnIconClick(ArrowIconPanel icon)
     {
@@ -80,6 +91,10 @@ internal sealed class ArrowsUpgradeWindow : UIScript
         else SelectArrow(icon.ArrowType);
     }
 
-    private void ShowArrowInfo(ArrowIconPanel icon) => UITooltipManager.I.ShowTooltip(
-        about.Id, icon.TooltipRoot, ProfileManager.GetArrowLevel(icon.ArrowType) > 0 ? Localization.Get($"{icon.ArrowType}_descr") : LevelUnlocks.DescribeWayTo(icon.ArrowType));
+    private void ShowArrowInfo(ArrowIconPanel icon)
+    {
+        bool isOwned = ProfileManager.GetArrowLevel(icon.ArrowType) > 0;
+        string text = isOwned ? Localization.Get($"{icon.ArrowType}_descr") : LevelUnlocks.DescribeWayTo(icon.ArrowType);
+        UITooltipManager.I.ShowTooltip(about.Id, icon.TooltipRoot, text);
+    }
 }

@@ -8,7 +8,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The cards that a level costs: how many the player has, and how many it takes.</summary>
+/// <summary>Shows the cards that an item's next level costs: how many the player has, and how many are needed.</summary>
 internal sealed class ResourcePricePanel : UIScript
 {
     private const float CardsSize = 132, Left = 134, NameSize = 28, NameHeight = 40, BarTop = 64, BarHeight = 46;
@@ -23,16 +23,20 @@ internal sealed class ResourcePricePanel : UIScript
     {
         ResourcePricePanel? panel = null;
         var place = new SceneObject("Material", parent);
-        make.Paper.Paint(place.Rect, "Cards", () => panel!.shown, static (p, s, shown) => shown.Prize.Draw(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2), "material")
+        make.Paper.Paint(
+            place.Rect, "Cards", () => panel!.shown, static (p, s, shown) => shown.Prize.Draw(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2), "material")
             .Rect.Place(-12, -4, CardsSize, CardsSize);
+
         var name = make.Paper.Text(place.Rect, "", NameSize);
         name.Wraps = false;
         name.Rect.Place(Left, 12, width - Left, NameHeight);
+
         var bar = make.Paper.Bar(place.Rect);
         bar.Rect.Parent!.Object.Rect.Place(Left, BarTop, width - Left, BarHeight);
         return panel = place.Add(new ResourcePricePanel(name, bar.Object.Add<ProgressBarUiComponent>()));
     }
 
+    /// <summary>Shows the required cards, and how many of them the player has.</summary>
     public void Init(ResourceType material, int cost)
     {
         var prize = RewardFace.PrizeOf(new ResourceRewardData(material, 1, SettingsProvider.GetResourceSettings().GetResourceRarity(material)));
@@ -41,5 +45,6 @@ internal sealed class ResourcePricePanel : UIScript
         bar.SetProgressWithColors(ProfileManager.GetResource(material), cost, Style.Gold, Rarity.Worlds[prize.Rank].Tone(3));
     }
 
+    /// <summary>Shakes the panel to show that the player doesn't have enough cards.</summary>
     public void PlayNotEnough() => PaperMotion.Shake(Object.Rect);
 }

@@ -7,12 +7,15 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>What one thing about an item is now, and what the next level makes of it. The new number is the largest thing in the row.</summary>
+/// <summary>Row with a stat of an item: its current value and, in larger digits, its value at the next level.</summary>
 internal sealed class StatsUpgradePanel : UIScript
 {
-    private const float Alone = 250, Inset = 24, IconSize = 40, NameSize = 28, NumbersWidth = 240;
+    /// <summary>Row height above which the layout is larger and centred, in canvas units.</summary>
+    private const float Alone = 250;
 
-    /// <summary>Of the number that is, and of the one that will be: in a row, and in a row that has the whole place for itself.</summary>
+    private const float Inset = 24, IconSize = 40, NameSize = 28, NumbersWidth = 240;
+
+    /// <summary>Font sizes for the current and the next value, in a normal row and in one that fills the window.</summary>
     private static readonly (float Now, float Next) small = (28, 40), large = (40, 66);
 
     private const float CountSeconds = 0.4f;
@@ -25,19 +28,22 @@ internal sealed class StatsUpgradePanel : UIScript
 
     private StatsUpgradePanel(Parts parts) => this.parts = parts;
 
-    /// <summary>The next level changes it.</summary>
+    /// <summary>Whether the next level changes the stat.</summary>
     public bool HasGainArrow => next != now;
 
     public static StatsUpgradePanel Build(PageMaker make, RectTransform parent)
     {
         StatsUpgradePanel? row = null;
         var strip = make.Paper.Paint(
-            parent, "Stat", () => row!.isLit, static (p, s, isLit) => p.Fill(isLit ? Style.Gold : p.World.Tone(0.55f), Shape.Box(0, 0, s.X, s.Y, 16)), "stat");
+            parent, "Stat", () => row!.isLit,
+            static (p, s, isLit) => p.Fill(isLit ? Style.Gold : p.World.Tone(0.55f), Shape.Box(0, 0, s.X, s.Y, 16)), "stat");
+
         var title = AddLine("Title", 16);
         var icon = new SceneObject("Icon", title.Object.Rect).Add(new Image { IsTarget = false, Color = make.World.Tone(6) });
         icon.Rect.SizeDelta = new(IconSize);
         var name = AddText(title, NameSize, heavy: false);
         name.Object.Add(new LayoutElement { Yields = true });
+
         var numbers = AddLine("Numbers", 12);
         var from = AddText(numbers, small.Now, heavy: true);
         from.Color = make.World.Tone(5.4f);
@@ -54,36 +60,46 @@ internal sealed class StatsUpgradePanel : UIScript
         }
     }
 
+    /// <summary>Shows a stat and its values at the current and the next level.</summary>
     public void Init(StatsUpgradeSettings stat, decimal now, decimal next)
     {
-        (type, this.now, this.next) = (stat.Type, now, next);
+        type = stat.Type;
+        this.now = now;
+        this.next = next;
+
         parts.Icon.Sprite = Sprites.Get(stat.Sprite);
         parts.Name.Text = Localization.Get($"stat_{stat.Type}");
         Stop();
         Show(Write(now), HasGainArrow ? Write(next) : "");
     }
 
-    /// <summary>Puts it on the window, from its upper left corner.</summary>
+    /// <summary>Places the row in the window, measured from the top left corner. Tall rows use a larger, centred layout.</summary>
     public void Arrange(float x, float y, float width, float height)
     {
         Object.Rect.Place(x, y, width, height);
-        bool isAlone = height > Alone;
-        parts.Title.Object.Rect.Stretch(Inset, isAlone ? height / 2 : 0, isAlone ? Inset : NumbersWidth, 0);
-        parts.Numbers.Object.Rect.Stretch(isAlone ? Inset : width - NumbersWidth, 0, Inset, isAlone ? height * 0.36f : 0);
-        parts.Title.Alignment = new(isAlone ? 0.5f : 0, 0.5f);
-        parts.Numbers.Alignment = new(isAlone ? 0.5f : 1, 0.5f);
-        var size = isAlone ? large : small;
-        (parts.From.Size, parts.To.Size) = (isAlone && !HasGainArrow ? size.Next : size.Now, size.Next);
+        bool isLarge = height > Alone;
+        parts.Title.Object.Rect.Stretch(Inset, isLarge ? height / 2 : 0, isLarge ? Inset : NumbersWidth, 0);
+        parts.Numbers.Object.Rect.Stretch(isLarge ? Inset : width - NumbersWidth, 0, Inset, isLarge ? height * 0.36f : 0);
+        parts.Title.Alignment = new(isLarge ? 0.5f : 0, 0.5f);
+        parts.Numbers.Alignment = new(isLarge ? 0.5f : 1, 0.5f);
+
+        var size = isLarge ? large : small;
+        parts.From.Size = isLarge && !HasGainArrow ? size.Next : size.Now;
+        parts.To.Size = size.Next;
         parts.Arrow.Rect.SizeDelta = new(size.Next * 0.6f);
     }
 
-    /// <summary>The new level is there: the number becomes what it promised.</summary>
+    /// <summary>Highlights the row and counts up to the value of the new level.</summary>
     public void PlayUpgrade()
     {
         SoundManager.PlaySound("UpgradeParameter");
         isLit = true;
         Show("", "");
-        counting = this.Tween(0, 1, CountSeconds, way => parts.To.Text = Write(decimal.Round(now + (next - now) * (decimal)way, next.Scale)), onEnd: () => isLit = false);
+        counting = this.Tween(0, 1, CountSeconds, progress =>
+        {
+            decimal value = now + (next - now) * (decimal)progress;
+            parts.To.Text = Write(decimal.Round(value, next.Scale));
+        }, onEnd: () => isLit = false);
     }
 
     protected override void OnDisabled() => Stop();
@@ -94,9 +110,11 @@ internal sealed class StatsUpgradePanel : UIScript
         isLit = false;
     }
 
+    /// <summary>Shows the two values. The arrow between them is hidden if either is empty.</summary>
     private void Show(string from, string to)
     {
-        (parts.From.Text, parts.To.Text) = (from, to);
+        parts.From.Text = from;
+        parts.To.Text = to;
         parts.Arrow.Object.SetActive(from != "" && to != "");
         parts.To.Object.SetActive(to != "" || from == "");
     }

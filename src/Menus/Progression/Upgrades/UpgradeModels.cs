@@ -11,18 +11,54 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The chosen thing, large in the lamp's light, as the player has it. It can be turned like a figure of paper; arrows and the shield sway by themselves.</summary>
+/// <summary>
+/// Large picture of the selected item in the workshop, lit by the lamp. The player can drag the item to turn it. Arrows and the shield also
+/// sway on their own.
+/// </summary>
 internal sealed class UpgradeModels : UIScript, IDraggable
 {
-    /// <summary>On the drawing behind the page: how large things are, how high the stump is, and how far the lamp hangs below the middle of a thing.</summary>
-    private const float Radius = 250, Stump = Style.H - 908, Lamp = 20;
+    /// <summary>Normal radius of an item, in units of the background drawing. Items are smaller if there is little space.</summary>
+    private const float Radius = 250;
 
-    /// <summary>How high the middle of a thing is above its foot, and how much room there is round it, in radii.</summary>
-    private const float Middle = 1.35f, Room = 2.7f, Reach = 1.25f;
+    /// <summary>Height of the tree stump's top above the bottom edge, in units of the background drawing.</summary>
+    private const float Stump = Style.H - 908;
 
-    private const float SlideSeconds = 0.25f, SlideWay = 900, Sway = 35, SwaySpeed = 1.2f, DragDegrees = -0.5f, TurnSeconds = 0.2f;
-    private const float HopSeconds = 0.3f, HopHeight = 34, BeatHeight = 12, ShortestRest = 4, LongestRest = 8;
-    private const float ShineSeconds = 0.6f, ShineSize = 1.5f, WavesPerSecond = 8, FlagUnit = 1 / 54f * Style.Unit;
+    /// <summary>How far the lamp hangs below the centre of an item, in units of the background drawing.</summary>
+    private const float Lamp = 20;
+
+    /// <summary>Height of an item's centre above the tree stump, as a multiple of the item's radius.</summary>
+    private const float Middle = 1.35f;
+
+    /// <summary>Minimum width of the free space for an item, as a multiple of the item's radius.</summary>
+    private const float Room = 2.7f;
+
+    /// <summary>Half the width of an item's picture, as a multiple of the item's radius.</summary>
+    private const float Reach = 1.25f;
+
+    private const float SlideSeconds = 0.25f, SlideWay = 900;
+
+    /// <summary>Maximum angle by which arrows and the shield sway to either side, in degrees.</summary>
+    private const float Sway = 35;
+
+    /// <summary>Angular frequency of the swaying, in radians per second.</summary>
+    private const float SwaySpeed = 1.2f;
+
+    /// <summary>Rotation per canvas unit of dragging, in degrees.</summary>
+    private const float DragDegrees = -0.5f;
+
+    private const float TurnSeconds = 0.2f;
+    private const float HopSeconds = 0.3f, HopHeight = 34, BeatHeight = 12;
+
+    /// <summary>Minimum and maximum pause between the heart's double beats, in seconds.</summary>
+    private const float ShortestRest = 4, LongestRest = 8;
+
+    private const float ShineSeconds = 0.6f, ShineSize = 1.5f;
+
+    /// <summary>Speed of the flag's waves in full wind, in radians per second.</summary>
+    private const float WavesPerSecond = 8;
+
+    /// <summary>Scale of the flag for an item with a radius of 1, in canvas units per world unit.</summary>
+    private const float FlagUnit = 1 / 54f * Style.Unit;
 
     private readonly Dictionary<UpgradeItemType, Model> models;
     private readonly Painting shine;
@@ -31,7 +67,14 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     private ArrowheadType arrow = ArrowheadType.Empty;
     private BowType bow;
     private SKImage? flag;
-    private float radius, waves, swaying;
+    private float radius;
+
+    /// <summary>Phase of the flag's waves, in radians.</summary>
+    private float waves;
+
+    /// <summary>Phase of the swaying, in radians.</summary>
+    private float swaying;
+
     private bool isDragged;
     private Tween? turning, sliding;
 
@@ -47,6 +90,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
             }
         }, "upgrade shine");
         shine.Alpha = 0;
+
         models = new()
         {
             [UpgradeItemType.Bow] = Paint("Bow", () => bow, static (p, s, bow) => DrawBow(p, P(s.X / 2, s.Y / 2), HalfOf(s), bow)),
@@ -56,7 +100,8 @@ internal sealed class UpgradeModels : UIScript, IDraggable
             [UpgradeItemType.Heart] = Paint("Heart", static () => 0, static (p, s, _) => Gear.Heart(p, P(s.X / 2, s.Y / 2), HalfOf(s))),
         };
 
-        Model Paint<T>(string name, Func<T> state, Action<Paper, System.Numerics.Vector2, T> draw) => Add(make.Paper.Paint(place, name, state, draw, ("upgrade", name), overhang: 20));
+        Model Paint<T>(string name, Func<T> state, Action<Paper, System.Numerics.Vector2, T> draw) =>
+            Add(make.Paper.Paint(place, name, state, draw, ("upgrade", name), overhang: 20));
 
         static float HalfOf(System.Numerics.Vector2 size) => size.X / Reach / 2;
 
@@ -69,8 +114,12 @@ internal sealed class UpgradeModels : UIScript, IDraggable
 
     private Model Shown => models[current];
 
-    /// <summary>It fills the page and lies below all else on it.</summary>
-    /// <param name="findRoom">What the page leaves free for an item, from its left edge.</param>
+    /// <summary>Creates the pictures of all items, which lie behind everything else on the page.</summary>
+    /// <param name="make">Factory for the pictures.</param>
+    /// <param name="page">The workshop's page.</param>
+    /// <param name="findRoom">
+    /// Returns the left and right edges of the free space for an item, measured from the left edge of the page.
+    /// </param>
     public static UpgradeModels Build(PageMaker make, RectTransform page, Func<UpgradeItemType, (float Left, float Right)> findRoom)
     {
         var place = new SceneObject("Models", page);
@@ -79,7 +128,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
         return place.Add(new UpgradeModels(place.Rect, make, findRoom));
     }
 
-    /// <summary>Puts a thing in its place at once.</summary>
+    /// <summary>Shows an item immediately, without sliding.</summary>
     public void ShowModel(UpgradeItemType item)
     {
         StopAllRoutines();
@@ -90,33 +139,36 @@ internal sealed class UpgradeModels : UIScript, IDraggable
         StartRoutine(Idle());
     }
 
-    /// <summary>The former thing makes room for this one, to the side on which its tab isn't.</summary>
+    /// <summary>Slides to another item, which comes in from the left if its tab is further up, and otherwise from the right.</summary>
     public void SwitchModel(UpgradeItemType item)
     {
         if (item == current) return;
         var former = Shown;
-        float way = item < current ? SlideWay : -SlideWay, from = former.Rect.AnchoredPosition.X;
+        float slideOffset = item < current ? SlideWay : -SlideWay;
+        float from = former.Rect.AnchoredPosition.X;
         ShowModel(item);
         former.Rect.Object.SetActive(true);
         float to = Shown.Rect.AnchoredPosition.X;
-        sliding = this.Tween(0, 1, SlideSeconds, part =>
+
+        sliding = this.Tween(0, 1, SlideSeconds, progress =>
         {
-            former.MoveTo(from + way * part);
-            Shown.MoveTo(to - way * (1 - part));
+            former.MoveTo(from + slideOffset * progress);
+            Shown.MoveTo(to - slideOffset * (1 - progress));
         }, onEnd: () => former.Rect.Object.SetActive(false));
     }
 
+    /// <summary>Sets the arrow type that is shown while the arrows are selected.</summary>
     public void ShowArrow(ArrowheadType type) => arrow = type;
 
-    /// <summary>Light breaks out behind the thing, and it jumps for joy.</summary>
+    /// <summary>Makes the item hop in front of a burst of light.</summary>
     public void PlayUpgradeEffect()
     {
         Hop(HopHeight);
-        this.Tween(0, 1, ShineSeconds, way =>
+        this.Tween(0, 1, ShineSeconds, progress =>
         {
-            shine.Rect.LocalScale = new(float.Lerp(0.6f, ShineSize, way));
-            shine.Rect.LocalAngle = -40 * way;
-            shine.Alpha = MathF.Min(1, 3 * (1 - way));
+            shine.Rect.LocalScale = new(float.Lerp(0.6f, ShineSize, progress));
+            shine.Rect.LocalAngle = -40 * progress;
+            shine.Alpha = MathF.Min(1, 3 * (1 - progress));
         }, Engine.Ease.Out);
     }
 
@@ -128,7 +180,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
 
     public void OnDrag(PointerEvent pointer) => Turn(Shown.Degrees + DragDegrees * pointer.CanvasDelta.X);
 
-    /// <summary>It doesn't stay with its edge to the player.</summary>
+    /// <summary>Turns the item to its front or back, whichever is closer, so that it never stays edge-on.</summary>
     public void OnEndDrag(PointerEvent pointer)
     {
         isDragged = false;
@@ -166,24 +218,27 @@ internal sealed class UpgradeModels : UIScript, IDraggable
         PaperMotion.TurnAside(Shown.Rect, degrees + Sway * MathF.Sin(swaying));
     }
 
-    /// <summary>In the middle of what the page leaves free, with the lamp behind it; smaller where that is little.</summary>
+    /// <summary>Centres the item in the free space, with the lamp behind it. Makes the item smaller if there is little space.</summary>
     private void Place()
     {
         if (!Object.IsActive) return;
         var size = Object.Rect.Size;
         var (left, right) = findRoom(current);
-        float scale = PaperBackground.ScaleIn(size), x = (left + right) / 2;
+        float scale = PaperBackground.ScaleIn(size);
+        float x = (left + right) / 2;
         radius = MathF.Min(Radius * scale, (right - left) / Room);
         float y = Stump * scale + Middle * radius;
+
         Shown.Rect.Anchor(0, 0).AnchoredPosition = shine.Rect.Anchor(0, 0).AnchoredPosition = new(x, y);
         Shown.Rect.SizeDelta = shine.Rect.SizeDelta = new(2 * Reach * radius);
+
         turning?.Stop();
         swaying = 0;
         Turn(0);
         UIBackground.I.SetLamp(P(Style.W / 2 + (x - size.X / 2) / scale, Style.H - y / scale + Lamp));
     }
 
-    /// <summary>The heart beats now and then.</summary>
+    /// <summary>Makes the heart beat twice every few seconds. Does nothing for other items.</summary>
     private IEnumerator Idle()
     {
         while (current == UpgradeItemType.Heart)
@@ -199,7 +254,11 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     {
         var rect = Shown.Rect;
         float rest = shine.Rect.AnchoredPosition.Y;
-        this.Tween(0, 1, HopSeconds, way => rect.AnchoredPosition = rect.AnchoredPosition with { Y = rest + height * MathF.Sin(way * MathF.PI) }, Engine.Ease.Linear);
+        this.Tween(0, 1, HopSeconds, progress =>
+        {
+            float y = rest + height * MathF.Sin(progress * MathF.PI);
+            rect.AnchoredPosition = rect.AnchoredPosition with { Y = y };
+        }, Engine.Ease.Linear);
     }
 
     private static void DrawBow(Paper p, SKPoint at, float r, BowType bow)
@@ -208,7 +267,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
         else ItemPictures.Find($"{bow}")!(p, at, r);
     }
 
-    /// <summary>With what the player has stuck on it. Its pole stands on the stump.</summary>
+    /// <summary>Draws the player's flag, with its pole cut off at the tree stump.</summary>
     private void DrawFlag(SKCanvas canvas, System.Numerics.Vector2 size)
     {
         using var paper = new Paper(canvas, PaperWorld.Swamp);
@@ -220,6 +279,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
 
     private sealed record Model(RectTransform Rect)
     {
+        /// <summary>Angle by which the player has turned the item, in degrees.</summary>
         public float Degrees { get; set; }
 
         public void MoveTo(float x) => Rect.AnchoredPosition = Rect.AnchoredPosition with { X = x };

@@ -9,15 +9,19 @@ using Tamsel.UI;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The workshop: what can be improved on the left, the chosen thing in the lamp's light, what its next level brings and costs on the right.</summary>
+/// <summary>
+/// The workshop page, where the player upgrades items. Shows all items on the left, the selected one in the centre, and its next level on
+/// the right.
+/// </summary>
 public sealed class UpgradeScreen : UiScreen
 {
     public const string PageName = "UpgradeScreen";
 
     private const float DoorIcon = 60, Gap = 16;
 
-    /// <summary>From the top.</summary>
-    private static readonly UpgradeItemType[] items = [UpgradeItemType.Bow, UpgradeItemType.Arrows, UpgradeItemType.Shield, UpgradeItemType.Flag, UpgradeItemType.Heart];
+    /// <summary>The items that can be upgraded on this page, in the order of their tabs from top to bottom.</summary>
+    private static readonly UpgradeItemType[] items =
+        [UpgradeItemType.Bow, UpgradeItemType.Arrows, UpgradeItemType.Shield, UpgradeItemType.Flag, UpgradeItemType.Heart];
 
     private readonly Parts parts;
     private UpgradeItemType selected = UpgradeItemType.Bow;
@@ -34,42 +38,56 @@ public sealed class UpgradeScreen : UiScreen
                 ShowItem(item, slides: true);
             };
         }
+
         parts.Arrows.Selected += arrow =>
         {
             parts.Models.ShowArrow(arrow);
             ShowItem(UpgradeItemType.Arrows, slides: true);
         };
+
         parts.Window.Upgraded += () =>
         {
             parts.Models.PlayUpgradeEffect();
             parts.Arrows.Refresh();
             SetFirstSelected();
         };
+
         parts.Quiver.Clicked += static () => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(QuiverScreen.PageName));
     }
 
     public override string ScreenName => PageName;
 
-    /// <summary>For the tutorial, as all that follows.</summary>
+    /// <summary>The button that buys the next level. The tutorial points at it.</summary>
     public Button GetUpgradeButton => parts.Window.UpgradeButton;
 
     public static void Build(UiController pages)
     {
         var make = new PageMaker(PaperWorld.Swamp);
         var page = PageMaker.Screen(pages, PageName);
-        var models = UpgradeModels.Build(make, page, item => (
-            item == UpgradeItemType.Arrows ? ArrowsUpgradeWindow.Left + ArrowsUpgradeWindow.Width : Style.Side + PictureTab.Size + PictureTab.Shift,
-            page.Width - Style.Side - UpgradeWindow.Width));
-        PictureTab[] tabs = [.. items.Select((item, i) => PictureTab.Build(make, page, $"{item}", $"Upgrades/{item}", Style.Side, UpgradeWindow.Top + i * PictureTab.Step))];
+        var models = UpgradeModels.Build(make, page, FindFreeSpace);
+
+        PictureTab[] tabs = [.. items.Select(AddTab)];
         for (int i = 0; i < items.Length; i++) UIBadge.Build(make, tabs[i].Object.Rect, BadgesManager.Of(new Upgrade(items[i])));
         var quiver = make.Paper.QuietButton(page, icon: Icon.Quiver, size: DoorIcon);
         quiver.Object.Add<ClickSound>();
         quiver.Rect.Place(Style.Side, UpgradeWindow.Top + items.Length * PictureTab.Step + Gap, PictureTab.Size, PictureTab.Size);
+
         var arrows = ArrowsUpgradeWindow.Build(make, page);
         arrows.SetVisible(false);
         var window = UpgradeWindow.Build(make, page);
         make.TopBar(page, "lbl_upgrades", CloseScreen);
         page.Object.Add(new UpgradeScreen(new(models, tabs, quiver, arrows, window)));
+
+        (float Left, float Right) FindFreeSpace(UpgradeItemType item)
+        {
+            float left = item == UpgradeItemType.Arrows
+                ? ArrowsUpgradeWindow.Left + ArrowsUpgradeWindow.Width
+                : Style.Side + PictureTab.Size + PictureTab.Shift;
+            return (left, page.Width - Style.Side - UpgradeWindow.Width);
+        }
+
+        PictureTab AddTab(UpgradeItemType item, int index) =>
+            PictureTab.Build(make, page, $"{item}", $"Upgrades/{item}", Style.Side, UpgradeWindow.Top + index * PictureTab.Step);
     }
 
     public override void OnOpen()
@@ -80,7 +98,7 @@ public sealed class UpgradeScreen : UiScreen
         ShowItem(selected, slides: false);
     }
 
-    /// <summary>Chooses one kind of arrow.</summary>
+    /// <summary>Opens the arrows tab and selects an arrow type.</summary>
     public void ShowArrow(ArrowheadType arrow)
     {
         selected = UpgradeItemType.Arrows;
@@ -100,7 +118,7 @@ public sealed class UpgradeScreen : UiScreen
         SetFirstSelected();
     }
 
-    /// <summary>Keys come in where the next level is bought, or at the tabs if there is none.</summary>
+    /// <summary>Makes keys and game pads start at the upgrade button, or at the current tab if there is nothing to buy.</summary>
     private void SetFirstSelected() => EventSystem.Current.FirstSelected = parts.Window.First?.Object ?? parts.Tabs[Array.IndexOf(items, selected)].Object;
 
     private sealed record Parts(UpgradeModels Models, IReadOnlyList<PictureTab> Tabs, Button Quiver, ArrowsUpgradeWindow Arrows, UpgradeWindow Window);
