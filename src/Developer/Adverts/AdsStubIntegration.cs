@@ -5,7 +5,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Developer;
 
-/// <summary>Adverts to try out all that hangs on them, with nobody who pays for any. <see cref="AdErrors"/> lets them fail.</summary>
+/// <summary>
+/// Simulates an ad network, so that everything related to adverts can be tested without one. Use <see cref="AdErrors"/> to simulate
+/// failures.
+/// </summary>
 public sealed class AdsStubIntegration : Script, IAdsMediation
 {
     private const float InitializationDuration = 1;
@@ -23,7 +26,8 @@ public sealed class AdsStubIntegration : Script, IAdsMediation
     {
         this.listener = listener;
         var advert = AdvertisementStub.Create();
-        (rewarded, interstitial) = (new(this, advert, listener, AdType.Reward), new(this, advert, listener, AdType.Interstitial));
+        rewarded = new(this, advert, listener, AdType.Reward);
+        interstitial = new(this, advert, listener, AdType.Interstitial);
         StartRoutine(Begin());
     }
 

@@ -4,11 +4,11 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Developer;
 
-/// <summary>One type of the trial adverts.</summary>
+/// <summary>Loads and shows simulated adverts of one type.</summary>
 internal sealed class AdsStubUnit(Component host, AdvertisementStub advert, IAdMediationListener listener, AdType type)
 {
     private const string AdUnitId = "ad_unit_stub", AdNetwork = "ad_network_stub";
-    private const float LoadDuration = 0.3f, ShowDelay = 0.1f;
+    private const float LoadDuration = 0.3f, ShowDelay = 0.1f; // in seconds
 
     private bool isLoading;
 
@@ -27,11 +27,14 @@ internal sealed class AdsStubUnit(Component host, AdvertisementStub advert, IAdM
         return true;
     }
 
-    /// <summary>It is used up, however it ends.</summary>
+    /// <summary>Shows the loaded advert. Another one must be loaded afterwards, even if this one fails to show.</summary>
+    /// <param name="placement">The place in the game that shows the advert.</param>
+    /// <returns>False if no advert is loaded or one is already being shown.</returns>
     public bool Show(AdPlacement placement)
     {
         if (!IsLoaded || IsShowing) return false;
-        (IsLoaded, IsShowing) = (false, true);
+        IsLoaded = false;
+        IsShowing = true;
         host.StartRoutine(ShowRoutine(placement));
         return true;
     }
@@ -54,6 +57,7 @@ internal sealed class AdsStubUnit(Component host, AdvertisementStub advert, IAdM
             listener.OnShowFailed(type, placement, Failure);
             yield break;
         }
+
         advert.Show(isWatched =>
         {
             IsShowing = false;

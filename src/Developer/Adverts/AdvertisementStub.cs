@@ -7,16 +7,19 @@ using SkiaSharp;
 
 namespace Kelthorn.Developer;
 
-/// <summary>What stands for an advert: a dark card over everything, with a countdown. It can be skipped, then closed.</summary>
+/// <summary>
+/// Simulated advert: a dark card with a countdown in front of everything else. The player can skip the countdown and then close the card.
+/// </summary>
 internal sealed class AdvertisementStub : UIScript
 {
-    /// <summary>Above everything but the console, also above what covers the screen.</summary>
+    /// <summary>Sorting order. Only the developer console is in front of the advert.</summary>
     private const int Order = 109;
 
     private const float Seconds = 3, Width = 900, Height = 460, ButtonWidth = 300, ButtonHeight = 96;
 
     private readonly FocusScope keys = new();
     private readonly Parts parts;
+    /// <summary>Called when the advert is closed, with whether it was watched to the end.</summary>
     private Action<bool>? closed;
     private bool isWatched;
 
@@ -27,7 +30,7 @@ internal sealed class AdvertisementStub : UIScript
         parts.Back.Clicked = Press;
     }
 
-    /// <summary>Hidden; it outlives scenes.</summary>
+    /// <summary>Creates the advert, which is hidden at first and persists across scenes.</summary>
     public static AdvertisementStub Create()
     {
         var canvas = Canvas.Create(nameof(AdvertisementStub), order: Order);
@@ -37,14 +40,22 @@ internal sealed class AdvertisementStub : UIScript
         var page = make.Paint(canvas.Rect, "Advert", static (p, s) => p.Fill(p.World.Tone(7.6f), Shape.Box(0, 0, s.X, s.Y, 0)), "trial advert");
         page.IsTarget = true;
         page.Rect.Stretch();
-        var card = make.Paint(page.Rect, "Card", static (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), p.World.Tone(8), face: p.World.Tone(6.4f)), "trial advert card", overhang: 30).Rect;
+
+        var card = make.Paint(
+            page.Rect,
+            "Card",
+            static (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), p.World.Tone(8), face: p.World.Tone(6.4f)),
+            "trial advert card",
+            overhang: 30).Rect;
         card.SizeDelta = new(Width, Height);
         Add(make.Text(card, "Advert (trial)", 66, make.World.Tone(0), align: SKTextAlign.Center), 50);
         var time = Add(make.Text(card, "", 66, Style.Gold, align: SKTextAlign.Center), 170);
         var button = make.Button(card, "Skip", size: 40);
         button.Rect.Place((Width - ButtonWidth) / 2, Height - ButtonHeight - 50, ButtonWidth, ButtonHeight);
+
         page.Object.SetActive(false);
-        return page.Object.Add(new AdvertisementStub(new(time, button, button.Object.GetInChildren<Label>(inactiveToo: true)!, page.Object.Add<UIOnHardBack>())));
+        var caption = button.Object.GetInChildren<Label>(inactiveToo: true)!;
+        return page.Object.Add(new AdvertisementStub(new(time, button, caption, page.Object.Add<UIOnHardBack>())));
 
         static Label Add(Label label, float top)
         {
@@ -53,10 +64,12 @@ internal sealed class AdvertisementStub : UIScript
         }
     }
 
-    /// <param name="closed">Hears whether it was watched to its end.</param>
+    /// <summary>Shows the advert and starts the countdown.</summary>
+    /// <param name="closed">Called when the advert is closed, with whether it was watched to the end.</param>
     public void Show(Action<bool> closed)
     {
-        (this.closed, isWatched) = (closed, false);
+        this.closed = closed;
+        isWatched = false;
         Object.SetActive(true);
         parts.Caption.Text = "Skip";
         keys.Take(parts.Button.Object, isWhole: true);
@@ -88,6 +101,7 @@ internal sealed class AdvertisementStub : UIScript
             OfferClose();
             return;
         }
+
         keys.GiveBack();
         Object.SetActive(false);
         var then = closed;
