@@ -5,7 +5,7 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Developer;
 
-/// <summary>The game with everything that developers have beside it. Nothing of that is made without this.</summary>
+/// <summary>Runs the game together with the developer tools. Without this class, none of them are created.</summary>
 public sealed class DeveloperApplication(IApplication game) : IApplication
 {
     public bool IsFirstPageShown => game.IsFirstPageShown;

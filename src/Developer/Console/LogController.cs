@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Developer;
 
-/// <summary>What the console has printed, the newest at the bottom. The wheel scrolls it.</summary>
+/// <summary>Scrollable output of the developer console, with the newest line at the bottom.</summary>
 public sealed class LogController : UIScript
 {
     private const int MaxLines = 1000;
@@ -23,12 +23,18 @@ public sealed class LogController : UIScript
         view.ValueChanged += _ => border.Object.SetActive(view.Content.AnchoredPosition.Y < -1);
     }
 
-    /// <param name="border">Seen while newer lines lie below.</param>
+    /// <summary>Creates an empty output view.</summary>
+    /// <param name="make">Factory for the controls.</param>
+    /// <param name="parent">Element that the view fills.</param>
+    /// <param name="border">Line below the output. It is only visible while newer messages are scrolled out of view.</param>
     public static LogController Build(PaperControls make, RectTransform parent, RectTransform border)
     {
         var view = ScrollView.Create(parent, "Log");
         var content = view.Content;
-        (content.AnchorMin, content.AnchorMax, content.Pivot, content.SizeDelta) = (default, new(1, 0), new(0.5f, 0), default);
+        content.AnchorMin = default;
+        content.AnchorMax = new(1, 0);
+        content.Pivot = new(0.5f, 0);
+        content.SizeDelta = default;
         content.Object.Add(new VerticalLayout { Stretches = true });
         content.Object.Add(new SizeFitter { FitsHeight = true });
         return view.Object.Add(new LogController(make, view, border));

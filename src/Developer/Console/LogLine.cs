@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Developer;
 
-/// <summary>What the console has printed at once; as many lines as it takes.</summary>
+/// <summary>One message in the output of the developer console. Long messages are wrapped.</summary>
 public sealed class LogLine(Label text) : UIScript, IPoolable
 {
     public void Show(string line, SKColor color)

@@ -9,16 +9,19 @@ using SkiaSharp;
 namespace Kelthorn.Developer;
 
 /// <summary>
-/// The developers' console: the key left of 1 slides it down and up again, as does Escape once nothing is typed. What is typed in is a command: the name of an operation of
-/// <see cref="TerminalCommands"/>, then what it works on. Tab completes it, Up and Down bring back former ones. Beside it are the options.
+/// Developer console. The key to the left of 1 opens and closes it, and Escape closes it if the text field is empty. A line consists of a
+/// command from <see cref="TerminalCommands"/> and its arguments. Tab completes a command, and Up and Down browse the history.
 /// </summary>
-[StepOrder(-1002)]                                          // takes its key before anything else hears of it
+[StepOrder(-1002)]                                          // handles its key before all other components
 public sealed class Terminal : SingleUIScript<Terminal>
 {
-    /// <summary>Above everything, also the loading page.</summary>
+    /// <summary>Sorting order. The console is in front of everything else, including the loading page.</summary>
     private const int Order = 110;
 
-    private const float Height = 360, FieldHeight = 52, Room = 12, TextSize = 26, SlideSpeed = 10;
+    private const float Height = 360, FieldHeight = 52, Room = 12, TextSize = 26;
+
+    /// <summary>Speed at which the console slides in and out, in multiples of its height per second.</summary>
+    private const float SlideSpeed = 10;
 
     private static readonly SKColor hintColor = new(255, 128, 0);
 
@@ -30,13 +33,15 @@ public sealed class Terminal : SingleUIScript<Terminal>
     private int historyIndex;
     private SceneObject? formerSelected;
     private Routine? slide;
+
+    /// <summary>Whether the text field had the keyboard focus in the last frame.</summary>
     private bool hadKeys;
 
     private Terminal(RectTransform panel, TextField field, LogController log, OptionsPanel options)
     {
         (this.panel, this.field, this.log, Options) = (panel, field, log, options);
         field.Submitted += Submit;
-        field.Accepts = (_, _, _) => !Stage.Input.IsHeld(KeyCode.Backquote);
+        field.Accepts = (_, _, _) => !Stage.Input.IsHeld(KeyCode.Backquote); // the key that opens the console doesn't type anything
         field.Object.Add(new LineKeys(this));
         panel.Object.Add(new UIOnHardBack { Clicked = Toggle });
     }
@@ -45,26 +50,39 @@ public sealed class Terminal : SingleUIScript<Terminal>
 
     public OptionsPanel Options { get; }
 
-    /// <summary>Builds it, closed; it outlives scenes.</summary>
+    /// <summary>Creates the console, which is closed at first and persists across scenes.</summary>
     public static Terminal Create()
     {
         var canvas = Canvas.Create(nameof(Terminal), order: Order);
         canvas.Object.Keep();
         var make = new PaperControls(PaperWorld.Camp);
+
         var panel = make.Paint(canvas.Rect, "Panel", static (p, s) => p.Fill(p.Ink.WithAlpha(235), Shape.Box(0, 0, s.X, s.Y, 0)), "console");
         panel.IsTarget = true;
         var rect = panel.Rect;
-        (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition) = (new(0, 1), new(1, 1), default, new(-OptionsPanel.Width, Height), default);
+        rect.AnchorMin = new(0, 1);
+        rect.AnchorMax = new(1, 1);
+        rect.Pivot = default;
+        rect.SizeDelta = new(-OptionsPanel.Width, Height);
+        rect.AnchoredPosition = default;
 
         var border = make.Paint(rect, "Border", static (p, s) => p.Fill(Style.Gold, Shape.Box(0, 0, s.X, s.Y, 0)), "console border").Rect;
-        (border.AnchorMin, border.AnchorMax, border.SizeDelta, border.AnchoredPosition) = (default, new(1, 0), new(-2 * Room, 3), new(0, FieldHeight + 1.5f * Room));
+        border.AnchorMin = default;
+        border.AnchorMax = new(1, 0);
+        border.SizeDelta = new(-2 * Room, 3);
+        border.AnchoredPosition = new(0, FieldHeight + 1.5f * Room);
         border.Object.SetActive(false);
         var upper = new SceneObject("Upper", rect).Rect.Stretch(Room, FieldHeight + 2 * Room, Room, Room);
         var lower = new SceneObject("Lower", rect).Rect;
-        (lower.AnchorMin, lower.AnchorMax, lower.Pivot, lower.SizeDelta, lower.AnchoredPosition) = (default, new(1, 0), new(0.5f, 0), new(-2 * Room, FieldHeight), new(0, Room));
+        lower.AnchorMin = default;
+        lower.AnchorMax = new(1, 0);
+        lower.Pivot = new(0.5f, 0);
+        lower.SizeDelta = new(-2 * Room, FieldHeight);
+        lower.AnchoredPosition = new(0, Room);
         var field = make.Field(lower, "help");
         field.Transform.Parent!.Object.Rect.Stretch();
         field.Label.Size = field.Hint.Size = TextSize;
+
         var log = LogController.Build(make, upper, border);
         var options = OptionsPanel.Build(make, canvas.Rect);
         options.Add(canvas.Object.Add<DebugOptions>());
@@ -72,7 +90,7 @@ public sealed class Terminal : SingleUIScript<Terminal>
         return canvas.Object.Add(new Terminal(rect, field, log, options));
     }
 
-    /// <summary>Carries out a line as if it had been typed in. Capital letters count as small ones.</summary>
+    /// <summary>Runs a command as if it had been typed into the console. The whole line is converted to lower case first.</summary>
     public void Execute(string line)
     {
         line = line.ToLowerInvariant();
@@ -81,14 +99,17 @@ public sealed class Terminal : SingleUIScript<Terminal>
         arguments.AddRange(line.Split(' '));
         string name = arguments[0];
         arguments.RemoveAt(0);
+
         if (!commands.TryGetValue(name, out var command)) Print($"unknown: {name}", hintColor);
         else if (command(arguments) is { } hint) Print($"cmd options: {name} {hint}", hintColor);
         else Print(line);
+
         history.Add(line);
         historyIndex = 0;
     }
 
-    /// <summary>Completes the name of a command as far as it is certain, and prints those that it can become.</summary>
+    /// <summary>Completes the name of a command as far as it is unambiguous. If several commands match, prints their names.</summary>
+    /// <param name="text">The beginning of the name.</param>
     public void fFindCmd(string text)
     {
         text = text.ToLowerInvariant();
@@ -100,7 +121,8 @@ public sealed class Terminal : SingleUIScript<Terminal>
 
     public void ListCommands() => fFindCmd("");
 
-    /// <summary>Shows what was typed in before, or after; beyond the last comes the first.</summary>
+    /// <summary>Puts the previous or next line of the history into the text field. Wraps around at both ends.</summary>
+    /// <param name="up">Pass true for the previous line or false for the next one.</param>
     public void NavigateHistory(bool up)
     {
         historyIndex = (historyIndex + (up ? history.Count - 1 : 1)) % history.Count;
@@ -134,14 +156,16 @@ public sealed class Terminal : SingleUIScript<Terminal>
         if (Stage.Input.WentDown(KeyCode.Backquote)) Toggle();
     }
 
-    /// <summary>Popups take the keys when they come; from somebody who types here only he himself does.</summary>
+    /// <summary>
+    /// Returns the keyboard focus to the text field if it was lost without any input, for example because a popup opened.
+    /// </summary>
     protected override void OnLateFrame()
     {
         if (IsOpen && hadKeys && !field.IsSelected && !Stage.Input.AnythingPressed) field.Select();
         hadKeys = field.IsSelected;
     }
 
-    /// <summary>What is closed takes neither time nor keys.</summary>
+    /// <summary>Shows or hides the console and the options. While they are hidden, they aren't updated and receive no input.</summary>
     private static void SetActive(RectTransform panel, OptionsPanel options, bool on)
     {
         panel.Object.SetActive(on);
@@ -155,7 +179,7 @@ public sealed class Terminal : SingleUIScript<Terminal>
         return names[0][..length];
     }
 
-    /// <summary>The line is ready for the next one also if this one fails.</summary>
+    /// <summary>Runs the typed line. The text field is cleared first, so that it stays usable even if the command fails.</summary>
     private void Submit(string line)
     {
         if (!IsOpen) return;
@@ -169,15 +193,19 @@ public sealed class Terminal : SingleUIScript<Terminal>
         IsOpen = open;
         SetActive(panel, Options, true);
         var events = EventSystem.Current;
+
         if (open) formerSelected = events.Selected;
         else if (field.IsSelected) events.Select(formerSelected.Alive());
-        float start = panel.AnchoredPosition.Y, target = open ? -Height : 0;
+
+        float start = panel.AnchoredPosition.Y;
+        float target = open ? -Height : 0;
         for (float part = 0; part < 1; part += Time.UnscaledDelta * SlideSpeed)
         {
             MoveTo(float.Lerp(start, target, part));
             yield return null;
         }
         MoveTo(target);
+
         if (open) field.Select();
         else SetActive(panel, Options, false);
 
@@ -188,7 +216,7 @@ public sealed class Terminal : SingleUIScript<Terminal>
         }
     }
 
-    /// <summary>Keys that mean something else here than in other fields.</summary>
+    /// <summary>Handles Tab, Up and Down, which have a special meaning in the console's text field.</summary>
     private sealed class LineKeys(Terminal terminal) : Component, ISelectionUpdate
     {
         public bool OnUpdateSelected()

@@ -12,8 +12,8 @@ using Morvek.Common;
 namespace Kelthorn.Developer;
 
 /// <summary>
-/// What can be typed into the console: each public operation is the command of its name. It gets what was typed behind that, in small letters, and returns
-/// nothing, or what should have been typed there.
+/// Commands of the developer console. Each public method is a command with the same name. It receives the arguments in lower case. If they
+/// are invalid, it returns a text with the expected arguments, otherwise null.
 /// </summary>
 public sealed class TerminalCommands(Terminal terminal)
 {
@@ -21,13 +21,15 @@ public sealed class TerminalCommands(Terminal terminal)
 
     public string? exception(List<string> _) => throw new InvalidOperationException("Yep, it's an exception");
 
-    /// <summary>Two players at this machine. Each time the next of four rounds.</summary>
+    /// <summary>Starts a battle between two players on this computer. Each call starts the next of four test rounds.</summary>
     public string? test_local(List<string> _) => Run(DebugBattles.StartLocal);
 
-    /// <summary>Against the strongest bot, in the level of a world's boss.</summary>
+    /// <summary>Starts a battle against the strongest bot in the boss level of a world.</summary>
     public string? test_boss(List<string> words) => ParseEnum<World>(words, DebugBattles.StartBoss, DebugBattles.HasBoss);
 
-    /// <summary>The arrows and obstacles of a world, with numbers that can be changed.</summary>
+    /// <summary>
+    /// Starts a test round with the arrows and obstacles of a world. The options then include settings for the arrows' flight.
+    /// </summary>
     public string? test_obst(List<string> words) => ParseEnum<World>(words, DebugBattles.StartObstacles);
 
     public string? help(List<string> _) => Run(terminal.ListCommands);
@@ -56,12 +58,13 @@ public sealed class TerminalCommands(Terminal terminal)
 
     public string? setvsync(List<string> words) => ParseInt(words, count =>
     {
-        if (!Stage.Current.Platform.SetVerticalSync(count)) terminal.Print("The processor draws here; it has no screen to wait for.");
+        if (!Stage.Current.Platform.SetVerticalSync(count))
+            terminal.Print("Vertical sync isn't available, because the game is drawn without a graphics card.");
     });
 
     public string? cursor(List<string> words) => ParseOnOff(words, static on => Stage.Current.Platform.ShowsPointer = on);
 
-    /// <summary>The game begins anew as a new player's.</summary>
+    /// <summary>Deletes the player's progress and restarts the game as if for a new player.</summary>
     public string? reset_profile(List<string> _) => Run(static () =>
     {
         ProfileManager.ResetProfile();
@@ -69,10 +72,11 @@ public sealed class TerminalCommands(Terminal terminal)
         SceneLoader.ReloadStart();
     });
 
-    /// <summary>The player's archer wins the round that runs.</summary>
+    /// <summary>Ends the current round with a victory for the player's archer.</summary>
     public string? win(List<string> _) => Run(static () =>
     {
-        if (RoundController.Exists && RoundController.I is { IsRunning: true } round) TurnControllerSlave.I.OnFinal(round.GetPlayerArcher().Side, "", showText: false);
+        if (RoundController.Exists && RoundController.I is { IsRunning: true } round)
+            TurnControllerSlave.I.OnFinal(round.GetPlayerArcher().Side, "", showText: false);
     });
 
     public string? net_sign(List<string> words) => ParseOnOff(words, static on =>
@@ -81,11 +85,15 @@ public sealed class TerminalCommands(Terminal terminal)
         else NetworkFacade.SignOut();
     });
 
-    /// <summary>One message to the other player's game, which only writes down that it came.</summary>
+    /// <summary>
+    /// Sends a test message to the other player's game, which logs and drops it. The argument "on" makes it a reliable message.
+    /// </summary>
     public string? net_send(List<string> words) => ParseOnOff(words, reliable => Send(reliable, 5));
 
+    /// <summary>Sends three test messages in a row. Otherwise works like <see cref="net_send"/>.</summary>
     public string? net_combine(List<string> words) => ParseOnOff(words, reliable => Send(reliable, 3, 5, 4));
 
+    /// <summary>Sets the type of gamepad 0 or 1.</summary>
     public string? setgamepad(List<string> words)
     {
         string? problem = ParseInt(words, static _ => { }, static slot => slot is 0 or 1);
@@ -105,22 +113,32 @@ public sealed class TerminalCommands(Terminal terminal)
     }
 
     private static string? ParseInt(List<string> words, Action<int> action, Func<int, bool>? isKnown = null) =>
-        words is [var word, ..] && int.TryParse(word, CultureInfo.InvariantCulture, out int value) && isKnown?.Invoke(value) != false ? Run(() => action(value)) : "[amount]";
+        words is [var word, ..] && int.TryParse(word, CultureInfo.InvariantCulture, out int value) && isKnown?.Invoke(value) != false
+            ? Run(() => action(value))
+            : "[amount]";
 
     private static string? ParseOnOff(List<string> words, Action<bool> action) =>
         words is ["on" or "off", ..] ? Run(() => action(words[0] == "on")) : "[on|off]";
 
-    /// <summary>By name or number.</summary>
+    /// <summary>Runs an action with a value of an enumeration, which can be given by name or number.</summary>
     private static string? ParseEnum<T>(List<string> words, Action<T> action, Func<T, bool>? isKnown = null) where T : struct, Enum =>
         words is [var word, ..] && EnumExt.TryParse<T>(word, ignoreCase: true, out var value) && Enum.IsDefined(value) && isKnown?.Invoke(value) != false
-            ? Run(() => action(value)) : "[type]";
+            ? Run(() => action(value))
+            : "[type]";
 
-    /// <summary>Without a number among the battle's messages, as nobody could answer for it.</summary>
+    /// <summary>
+    /// Sends test messages with random contents. They take no numbers from the battle's message sequence. The other game drops them and
+    /// would otherwise wait for the missing numbers forever.
+    /// </summary>
+    /// <param name="reliable">Whether to send them as reliable messages.</param>
+    /// <param name="lengths">Number of bytes in each message.</param>
     private void Send(bool reliable, params ReadOnlySpan<int> lengths)
     {
-        if (!NetworkFacade.IsInRoom) terminal.Print("There is nobody to send it to.");
+        if (!NetworkFacade.IsInRoom) terminal.Print("There is no other player to send a message to.");
         foreach (int length in lengths)
-            NetworkFacade.Send(MsgProvider.Serialize(
-                new(reliable ? MessageType.Reliable : MessageType.NonReliable, MsgCodeName.Test, 0, MsgDispatcher.RoomId, Rnd.RandomByteArray(length))));
+        {
+            var type = reliable ? MessageType.Reliable : MessageType.NonReliable;
+            NetworkFacade.Send(MsgProvider.Serialize(new(type, MsgCodeName.Test, 0, MsgDispatcher.RoomId, Rnd.RandomByteArray(length))));
+        }
     }
 }
