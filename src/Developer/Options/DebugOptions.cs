@@ -14,12 +14,18 @@ using Morvek.Common;
 
 namespace Kelthorn.Developer;
 
-/// <summary>What developers change in the player's progress. A public member with a name for the <see cref="OptionsPanel"/> is a new option.</summary>
+/// <summary>
+/// Options that change the player's progress, the clock and the adverts. Every public member with a <see cref="DisplayAttribute"/> appears
+/// in the <see cref="OptionsPanel"/>.
+/// </summary>
 public sealed class DebugOptions : Script
 {
     private const string Purse = "Purse", Progress = "Progress", Clock = "Clock", Items = "Items", Adverts = "Adverts";
 
-    private const int ManyGifts = 1000, Draws = 1000;
+    private const int ManyGifts = 1000;
+
+    /// <summary>Number of items that <see cref="LogItemKindShares"/> draws.</summary>
+    private const int Draws = 1000;
 
     private static readonly CustomizeItemType[] kinds =
         [CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker];
@@ -28,7 +34,7 @@ public sealed class DebugOptions : Script
 
     [Display(GroupName = Purse)] public ResourceType Resource { get; set; }
 
-    /// <summary>Of the resource above.</summary>
+    /// <summary>How much of the selected <see cref="Resource"/> the player has.</summary>
     [Display(GroupName = Purse), Range(0, 1_000_000_000), Increment(100)]
     public int Amount
     {
@@ -55,34 +61,42 @@ public sealed class DebugOptions : Script
     [Display(GroupName = Progress), Range(0, 100_000), Increment(50)]
     public int Rating { get => Profile.PointsELO; set => ProfileManager.SetEloPoints(value); }
 
-    /// <summary>With <see cref="HoursAhead"/>, until the game is closed: for gifts, seasons and quests.</summary>
+    /// <summary>
+    /// Days by which the game's clock runs ahead, in addition to <see cref="HoursAhead"/>. Useful for testing gifts, seasons and quests.
+    /// Reset when the game is closed.
+    /// </summary>
     [Display(Name = "Days ahead", GroupName = Clock), Range(0, 1000)]
     public int DaysAhead { get => TimeManager.I.Ahead.Days; set => TimeManager.I.Ahead = new(value, HoursAhead, 0, 0); }
 
+    /// <summary>Hours by which the game's clock runs ahead, in addition to <see cref="DaysAhead"/>.</summary>
     [Display(Name = "Hours ahead", GroupName = Clock), Range(0, 24)]
     public int HoursAhead { get => TimeManager.I.Ahead.Hours; set => TimeManager.I.Ahead = new(DaysAhead, value, 0, 0); }
 
+    /// <summary>Whether rewarded adverts fail to load.</summary>
     [Display(Name = "No load", GroupName = Adverts)]
     public bool FailsToLoad { get => AdErrors.SimulateRewardedLoadError; set => AdErrors.SimulateRewardedLoadError = value; }
 
+    /// <summary>Whether rewarded adverts fail when they are about to be shown.</summary>
     [Display(Name = "No show", GroupName = Adverts)]
     public bool FailsToShow { get => AdErrors.SimulateRewardedShowError; set => AdErrors.SimulateRewardedShowError = value; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Minimum time that a rewarded advert takes to load, in seconds.</summary>
     [Display(Name = "Load delay", GroupName = Adverts), Range(0, 600)]
     public float LoadDelay { get => AdErrors.RewardedLoadDelay; set => AdErrors.RewardedLoadDelay = value; }
 
-    /// <summary>Those that come between pages, like the next two.</summary>
+    /// <summary>Whether interstitial adverts fail to load. These are the adverts that appear between pages.</summary>
     [Display(Name = "Unasked: no load", GroupName = Adverts)]
     public bool InterstitialFailsToLoad { get => AdErrors.SimulateInterstitialLoadError; set => AdErrors.SimulateInterstitialLoadError = value; }
 
+    /// <summary>Whether interstitial adverts fail when they are about to be shown.</summary>
     [Display(Name = "Unasked: no show", GroupName = Adverts)]
     public bool InterstitialFailsToShow { get => AdErrors.SimulateInterstitialShowError; set => AdErrors.SimulateInterstitialShowError = value; }
 
+    /// <summary>Minimum time that an interstitial advert takes to load, in seconds.</summary>
     [Display(Name = "Unasked: load delay", GroupName = Adverts), Range(0, 600)]
     public float InterstitialLoadDelay { get => AdErrors.InterstitialLoadDelay; set => AdErrors.InterstitialLoadDelay = value; }
 
-    /// <summary>For <see cref="LogItemKindShares"/>.</summary>
+    /// <summary>Rarity of the items that <see cref="LogItemKindShares"/> draws.</summary>
     [Display(GroupName = Items)] public RarityType Rarity { get; set; } = RarityType.Normal;
 
     [Display(Name = "Skip the tutorial", GroupName = Progress)]
@@ -94,12 +108,18 @@ public sealed class DebugOptions : Script
         SceneLoader.ReloadStart();
     }
 
-    /// <summary>Of the season that runs, in the menus.</summary>
+    /// <summary>Plays the film of the current season. Only works in the menus.</summary>
     [Display(Name = "Film now", GroupName = Progress)]
     public void PlayFilm()
     {
-        if (BattlePassManager.IsSeasonActive && SceneLoader.CurrentScene == SceneId.Start) UITransitionEffect.I.PlayTransition(static () => BattlePassManager.ShowPreview());
-        else Terminal.I.Print("There is a film in the menus, while a season runs.");
+        if (BattlePassManager.IsSeasonActive && SceneLoader.CurrentScene == SceneId.Start)
+        {
+            UITransitionEffect.I.PlayTransition(static () => BattlePassManager.ShowPreview());
+        }
+        else
+        {
+            Terminal.I.Print("The film can only be played in the menus and during a season.");
+        }
     }
 
     [Display(Name = "Open all arrows", GroupName = Progress)]
@@ -118,7 +138,7 @@ public sealed class DebugOptions : Script
         ProfileManager.AskForSave(withCloud: false);
     }
 
-    /// <summary>The archer's offers begin anew, as a new player's.</summary>
+    /// <summary>Replaces the player's offers with those of a new player.</summary>
     [Display(Name = "New offers", GroupName = Purse)]
     public void ResetSpendingProfile()
     {
@@ -134,21 +154,28 @@ public sealed class DebugOptions : Script
         for (int i = 0; i < ManyGifts; i++)
         {
             var gift = SettingsProvider.GetGiftSettings((GiftType)Rnd.Random((int)GiftType.Gift1, (int)GiftType.Gift4 + 1));
-            foreach (var card in gift.GetReward(Profile, Rnd.Random(1, 6))) ProfileManager.AddResource(card.Type, card.Value, ResourceGainSource.CheatPanel);
+            foreach (var card in gift.GetReward(Profile, Rnd.Random(1, 6)))
+                ProfileManager.AddResource(card.Type, card.Value, ResourceGainSource.CheatPanel);
         }
         ProfileManager.AskForSave(withCloud: false);
         Terminal.I.Options.ChangeOptionDisplayName(nameof(OpenRandomGifts), "Taken", duration: 2);
     }
 
-    /// <summary>As if a parcel were open, also while the game is in front.</summary>
+    /// <summary>Shows a system notification, even while the game is in the foreground.</summary>
     [Display(Name = "Call now", GroupName = Clock)]
     public void CallNow()
     {
-        if (NotificationsManager.IsAvailable) NotificationsManager.Instance.Call(SettingsProvider.GetNotificationSettings().NotificationList[0], isTrial: true);
-        else Terminal.I.Print("Nobody here shows calls.");
+        if (NotificationsManager.IsAvailable)
+        {
+            NotificationsManager.Instance.Call(SettingsProvider.GetNotificationSettings().NotificationList[0], isTrial: true);
+        }
+        else
+        {
+            Terminal.I.Print("Notifications aren't available on this system.");
+        }
     }
 
-    /// <summary>Also where there is no page for it.</summary>
+    /// <summary>Asks the player to rate the game, even if there is no page for ratings.</summary>
     [Display(Name = "Rating now", GroupName = Clock)]
     public void AskForRatingNow() => RatingPrompt.Instance.Ask();
 
@@ -164,7 +191,9 @@ public sealed class DebugOptions : Script
         ProfileManager.AskForSave(withCloud: false);
     }
 
-    /// <summary>How often each kind of item comes, if all items of the <see cref="Rarity"/> are equally likely.</summary>
+    /// <summary>
+    /// Draws random items and logs how often each kind appears. All items of the selected <see cref="Rarity"/> are equally likely.
+    /// </summary>
     [Display(Name = "Shares of item kinds", GroupName = Items)]
     public void LogItemKindShares()
     {

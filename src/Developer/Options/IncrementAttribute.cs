@@ -1,6 +1,6 @@
 namespace Kelthorn.Developer;
 
-/// <summary>By how much a press changes an option's number; 1 if nothing is said.</summary>
+/// <summary>Sets how much one press of a button changes a numeric option. Without this attribute, it changes by 1.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class IncrementAttribute(double step) : Attribute
 {

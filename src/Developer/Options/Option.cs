@@ -5,9 +5,11 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Developer;
 
-/// <summary>One line of the <see cref="OptionsPanel"/>: a public member of whoever offers it.</summary>
-/// <param name="row">Its control on the screen.</param>
-/// <param name="caption">Its name there.</param>
+/// <summary>Row in the <see cref="OptionsPanel"/> that changes a property or calls a method.</summary>
+/// <param name="owner">The object with the property or method.</param>
+/// <param name="member">The property or method.</param>
+/// <param name="row">Root element of the row.</param>
+/// <param name="caption">Label with the name of the option.</param>
 internal sealed class Option(object owner, MemberInfo member, RectTransform row, Label caption)
 {
     public string Name => member.Name;
@@ -16,7 +18,7 @@ internal sealed class Option(object owner, MemberInfo member, RectTransform row,
 
     public bool IsInteractable { set => (row.Object.Get<CanvasGroup>() ?? row.Object.Add<CanvasGroup>()).Interactable = value; }
 
-    /// <summary>Writes its value; nothing for a button.</summary>
+    /// <summary>Displays the given value in the row. Null for buttons.</summary>
     public Action<string>? Show { get; init; }
 
     private PropertyInfo Property => (PropertyInfo)member;
@@ -31,20 +33,25 @@ internal sealed class Option(object owner, MemberInfo member, RectTransform row,
 
     public void Refresh() => Show?.Invoke(Value is float number ? number.ToString("0.###", CultureInfo.InvariantCulture) : $"{Value}");
 
-    /// <summary>What is no number changes nothing.</summary>
+    /// <summary>Sets a numeric option. Text that isn't a number is ignored.</summary>
     public void Write(string text)
     {
         if (double.TryParse(text, CultureInfo.InvariantCulture, out double number)) SetNumber(number);
     }
 
-    /// <summary>The next value, or the one before; after the last comes the first.</summary>
+    /// <summary>
+    /// Increases or decreases a number, or selects the next or previous value of an enumeration. The last value is followed by the first.
+    /// </summary>
+    /// <param name="direction">Pass 1 for the next value or -1 for the previous one.</param>
     public void Step(int direction)
     {
         if (IsNumber(Property))
         {
-            SetNumber(Convert.ToDouble(Value, CultureInfo.InvariantCulture) + direction * (member.GetCustomAttribute<IncrementAttribute>()?.Step ?? 1));
+            double increment = member.GetCustomAttribute<IncrementAttribute>()?.Step ?? 1;
+            SetNumber(Convert.ToDouble(Value, CultureInfo.InvariantCulture) + direction * increment);
             return;
         }
+
         Array all = Type.IsEnum ? Enum.GetValues(Type) : new[] { false, true };
         Value = all.GetValue((Array.IndexOf(all, Value) + direction + all.Length) % all.Length)!;
     }
@@ -52,7 +59,11 @@ internal sealed class Option(object owner, MemberInfo member, RectTransform row,
     private void SetNumber(double number)
     {
         if (member.GetCustomAttribute<RangeAttribute>() is { } range)
-            number = Math.Clamp(number, Convert.ToDouble(range.Minimum, CultureInfo.InvariantCulture), Convert.ToDouble(range.Maximum, CultureInfo.InvariantCulture));
+        {
+            double min = Convert.ToDouble(range.Minimum, CultureInfo.InvariantCulture);
+            double max = Convert.ToDouble(range.Maximum, CultureInfo.InvariantCulture);
+            number = Math.Clamp(number, min, max);
+        }
         Value = Convert.ChangeType(Math.Clamp(number, int.MinValue, int.MaxValue), Type, CultureInfo.InvariantCulture);
     }
 }

@@ -8,9 +8,9 @@ using SkiaSharp;
 namespace Kelthorn.Developer;
 
 /// <summary>
-/// Beside the console: what can be changed while the game runs. Whoever has such options is added; his public members with a <see cref="DisplayAttribute"/> become
-/// lines: properties (numbers, enumerations, yes and no) with their value, methods as buttons. Numbers heed <see cref="RangeAttribute"/> and
-/// <see cref="IncrementAttribute"/>.
+/// Panel next to the developer console with options that can be changed while the game runs. An object that is passed to <see cref="Add"/>
+/// offers its public members with a <see cref="DisplayAttribute"/>. Properties can be numbers, enumerations or booleans. Methods become
+/// buttons. Numbers can have a <see cref="RangeAttribute"/> and an <see cref="IncrementAttribute"/>.
 /// </summary>
 public sealed class OptionsPanel : UIScript
 {
@@ -28,17 +28,25 @@ public sealed class OptionsPanel : UIScript
     {
         var panel = make.Paint(parent, "Options", static (p, s) => p.Fill(p.Ink.WithAlpha(235), Shape.Box(0, 0, s.X, s.Y, 0)), "options");
         panel.IsTarget = true;
-        (panel.Rect.AnchorMin, panel.Rect.AnchorMax, panel.Rect.Pivot, panel.Rect.SizeDelta) = (new(1, 0), new(1, 1), new(0, 0.5f), new(Width, 0));
+        panel.Rect.AnchorMin = new(1, 0);
+        panel.Rect.AnchorMax = new(1, 1);
+        panel.Rect.Pivot = new(0, 0.5f);
+        panel.Rect.SizeDelta = new(Width, 0);
+
         var content = ScrollView.Create(panel.Rect).Content;
         content.Object.Add(new VerticalLayout { Padding = Padding.All(Room), Spacing = Room, Stretches = true });
         content.Object.Add(new SizeFitter { FitsHeight = true });
         return panel.Object.Add(new OptionsPanel(make, content));
     }
 
-    /// <param name="part">0 beside the screen, 1 all of it.</param>
+    /// <summary>Slides the panel onto or off the screen.</summary>
+    /// <param name="part">Visible fraction of the panel, from 0 to 1.</param>
     public void Slide(float part) => Object.Rect.AnchoredPosition = new(-Width * part, 0);
 
-    /// <summary>On top: who comes later is there for a shorter time.</summary>
+    /// <summary>
+    /// Adds the options of an object above the existing ones. Objects that are added later usually stay for a shorter time.
+    /// </summary>
+    /// <param name="owner">The object with the options. Pass it to <see cref="Remove"/> when its options are no longer needed.</param>
     public void Add(object owner)
     {
         var place = new SceneObject(owner.GetType().Name, list).Rect;
@@ -46,15 +54,18 @@ public sealed class OptionsPanel : UIScript
         place.Object.Add(new VerticalLayout { Spacing = Room, Stretches = true });
         List<Option> options = [];
         owners[owner] = (place, options);
+
         var members = from member in owner.GetType().GetMembers(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
                       let look = member.GetCustomAttribute<DisplayAttribute>()
                       where look is not null
                       orderby look.GetOrder() ?? 0, member is MethodInfo
                       group (member, look.GetName() ?? member.Name) by look.GetGroupName() ?? "";
+
         foreach (var group in members)
         {
             Text(place, group.Key, Style.Gold).Object.Add(new LayoutElement { PreferredHeight = RowHeight });
-            foreach (var (member, name) in group) options.Add(member is PropertyInfo property ? AddValue(place, owner, property, name) : AddButton(place, owner, member, name));
+            foreach (var (member, name) in group)
+                options.Add(member is PropertyInfo property ? AddValue(place, owner, property, name) : AddButton(place, owner, member, name));
         }
     }
 
@@ -63,9 +74,12 @@ public sealed class OptionsPanel : UIScript
         if (owners.Remove(owner, out var lines)) lines.Place.Object.Destroy();
     }
 
-    /// <param name="propertyOrMethodName">Of the option.</param>
-    /// <param name="displayName">What it is called now.</param>
-    /// <param name="duration">For so many seconds, in which it can't be used; -1 is for good.</param>
+    /// <summary>Changes the displayed name of an option, either for a while or permanently.</summary>
+    /// <param name="propertyOrMethodName">Name of the property or method.</param>
+    /// <param name="displayName">The new displayed name.</param>
+    /// <param name="duration">
+    /// Time in seconds until the old name returns. The option is disabled meanwhile. Pass -1 to change the name permanently.
+    /// </param>
     public void ChangeOptionDisplayName(string propertyOrMethodName, string displayName, float duration)
     {
         if (Find(propertyOrMethodName) is not { } option) return;
@@ -73,7 +87,11 @@ public sealed class OptionsPanel : UIScript
         {
             string former = option.DisplayName;
             option.IsInteractable = false;
-            Terminal.I.RunDelayed(duration, () => (option.DisplayName, option.IsInteractable) = (former, true));
+            Terminal.I.RunDelayed(duration, () =>
+            {
+                option.DisplayName = former;
+                option.IsInteractable = true;
+            });
         }
         option.DisplayName = displayName;
     }
@@ -88,7 +106,8 @@ public sealed class OptionsPanel : UIScript
     private Option? Find(string name)
     {
         var found = owners.Values.SelectMany(static lines => lines.Options).FirstOrDefault(option => option.Name == name);
-        if (found is null) GameLogger.LogError($"Cheat Panel: Failed to find option with name {name}", LogChannel.Debug);
+        if (found is null)
+            GameLogger.LogError($"Cheat Panel: Failed to find option with name {name}", LogChannel.Debug);
         return found;
     }
 
@@ -108,6 +127,7 @@ public sealed class OptionsPanel : UIScript
         row.Object.Add(new LayoutElement { PreferredHeight = RowHeight });
         var caption = Text(row, name, SKColors.White);
         caption.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
+
         Option option = null!;
         AddStep("-", -1);
         if (Option.IsNumber(property))
@@ -116,7 +136,13 @@ public sealed class OptionsPanel : UIScript
             field.Label.Size = TextSize;
             field.Transform.Parent!.Object.Add(new LayoutElement { PreferredWidth = ValueWidth });
             field.EditingEnded += text => option.Write(text);
-            option = new(owner, property, row, caption) { Show = text => { if (!field.IsSelected) field.Text = text; } };
+            option = new(owner, property, row, caption)
+            {
+                Show = text =>
+                {
+                    if (!field.IsSelected) field.Text = text;
+                },
+            };
         }
         else
         {
