@@ -7,12 +7,13 @@ using Kelthorn.Multiplayer;
 
 namespace Kelthorn.Developer;
 
-/// <summary>Battles that no menu offers.</summary>
+/// <summary>Starts test battles that aren't available in the menus.</summary>
 internal static class DebugBattles
 {
+    /// <summary>Boss level for the next battle, or null if it isn't against a boss.</summary>
     private static TutorWorldData? boss;
 
-    /// <summary>From now on the round's scene knows their modes too.</summary>
+    /// <summary>Registers a battle scene that supports the test modes. Call this before starting a test battle.</summary>
     public static void Register() => Stage.Current.Scenes.Register(nameof(SceneId.Round), static () => RoundScene.Build(CreateMode));
 
     public static void StartLocal() => Start(GameMode.TestLocalMP, TestLocalMPFightBeh.NextTestIndex);
@@ -21,12 +22,12 @@ internal static class DebugBattles
 
     public static bool HasBoss(World world) => ObstacleTemplates.Layouts.Contains(BossOf(world));
 
-    /// <summary>It counts like a duel in the first arena. All bosses are at the right archer's side.</summary>
+    /// <summary>Starts a battle in the boss level of a world. The result counts like that of a duel in the first arena.</summary>
     public static void StartBoss(World world)
     {
         boss = new(world, ObstaclesController.LayoutFolder + BossOf(world));
         BattleHandover.ArenaIndex = 1;
-        BotMatch.Prepare(BotDifficulties.DIFFICULTIES_AMOUNT, Side.Left);
+        BotMatch.Prepare(BotDifficulties.DIFFICULTIES_AMOUNT, Side.Left); // all boss levels have the boss on the right
         BattleLedger.Open();
         SceneLoader.LoadScene(SceneId.Round);
     }
@@ -39,10 +40,11 @@ internal static class DebugBattles
         SceneLoader.LoadScene(SceneId.Round);
     }
 
-    /// <summary>A boss is there for one battle.</summary>
+    /// <summary>Creates the mode of the next battle. A boss level is used for one battle only.</summary>
     private static FightBeh CreateMode(GameMode mode, IRoundController round)
     {
-        (LevelPick.Chosen, boss) = (mode == GameMode.SinglePlayer ? boss : null, null);
+        LevelPick.Chosen = mode == GameMode.SinglePlayer ? boss : null;
+        boss = null;
         return mode switch
         {
             GameMode.TestLocalMP => new TestLocalMPFightBeh(round),

@@ -8,7 +8,10 @@ using Kelthorn.Menus;
 
 namespace Kelthorn.Developer;
 
-/// <summary>An archer tries all arrows among the obstacles of a world. Opposite stands a figure that shows where bots aim.</summary>
+/// <summary>
+/// Test round in which one archer can try arrows among the obstacles of a world. The target is a training dummy, marked at the points that
+/// bots aim at.
+/// </summary>
 internal sealed class ObstTestFightBeh(IRoundController round) : FightBeh(round)
 {
     private const string Figure = "DummyTraining";
@@ -22,14 +25,21 @@ internal sealed class ObstTestFightBeh(IRoundController round) : FightBeh(round)
         var settings = ConfigProvider.GetObstacleTestRoundParams((World)PendingBattleMode.Argument!);
         LevelController.I.BuildLevel(settings.Dist, settings.Obstacles, settings.Back);
         TurnController.I.SetStrategy(InputModeType.Training);
+
         Controllers =
         [
             [ArcherFactory.CreateArcher(Describe(settings.Left[0], shooter), ArcherControllerKind.Input, new InputSetup(InputModeType.Training))],
-            [ArcherFactory.CreateTarget(Describe(settings.Right[0], target) with { ShieldSize = ShieldSize.None }, new BotSetup(BotBehaviorType.Dummy, settings.BotLevel, ReplacesPlayer: false), Figure)],
+            [
+                ArcherFactory.CreateTarget(
+                    Describe(settings.Right[0], target) with { ShieldSize = ShieldSize.None },
+                    new BotSetup(BotBehaviorType.Dummy, settings.BotLevel, ReplacesPlayer: false),
+                    Figure),
+            ],
         ];
         GetArchers();
         Archers[(int)Side.Right][0].Body.Object.Add<AimMarks>();
         new SceneObject(nameof(ObstaclesTestScene)).Add(new ObstaclesTestScene(Archers[(int)Side.Left][0]));
+
         PrepareRound(settings.Wind, settings.Gravity, FightState.Fighting);
         Round.Begin(isMaster: true);
         TurnController.I.BeginFirstTurn(shooter);

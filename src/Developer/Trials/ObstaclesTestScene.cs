@@ -6,7 +6,9 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Developer;
 
-/// <summary>Lets a developer change how arrows fly: from the next shot on, and only in this round. Each kind of arrow has its own numbers.</summary>
+/// <summary>
+/// Options that change how arrows fly in the current test round, starting with the next shot. Each type of arrow has its own values.
+/// </summary>
 public sealed class ObstaclesTestScene(Archer archer) : Component
 {
     private const string Group = "Trial round";
@@ -14,30 +16,33 @@ public sealed class ObstaclesTestScene(Archer archer) : Component
     private readonly Dictionary<ArrowheadType, Aero> changed = [];
     private int bowLevel = archer.BowLevel;
 
-    /// <summary>The part of gravity that the selected arrow doesn't feel.</summary>
+    /// <summary>Fraction of gravity that doesn't affect the selected arrow.</summary>
     [Display(Name = "Flight: less gravity", GroupName = Group), Range(0.0, 1.0), Increment(0.05)]
     public float FlyFactor { get => Aero.FlyFactor; set => Aero = Aero with { FlyFactor = value }; }
 
+    /// <summary>Fraction of a headwind that doesn't affect the selected arrow.</summary>
     [Display(Name = "Less wind in the face", GroupName = Group), Range(0.0, 1.0), Increment(0.05)]
     public float WindFactor { get => Aero.WindFactor; set => Aero = Aero with { WindFactor = value }; }
 
+    /// <summary>Fraction of a tailwind that doesn't affect the selected arrow.</summary>
     [Display(Name = "Less wind in the back", GroupName = Group), Range(0.0, 1.0), Increment(0.05)]
     public float DirectWindFactor { get => Aero.DirectWindFactor; set => Aero = Aero with { DirectWindFactor = value }; }
 
-    /// <summary>Brings the force of that level.</summary>
+    /// <summary>Level of the archer's bow. Changing it also sets <see cref="BowForce"/> to the force of that level.</summary>
     [Display(Name = "Level of the bow", GroupName = Group), Range(1, 10)]
     public int BowLevel
     {
         get => bowLevel;
         set
         {
-            var bow = ConfigProvider.GetBowParams(bowLevel = value);
+            bowLevel = value;
+            var bow = ConfigProvider.GetBowParams(value);
             archer.Body.ArrowFactory.SetBowParams(bow);
             BowForce = bow.Force;
         }
     }
 
-    /// <summary>Speed of an arrow at full pull.</summary>
+    /// <summary>Speed of an arrow shot at full pull, in world units per second.</summary>
     [Display(Name = "Force of the bow", GroupName = Group), Range(1.0, 100.0), Increment(0.5)]
     public float BowForce
     {
@@ -50,10 +55,11 @@ public sealed class ObstaclesTestScene(Archer archer) : Component
         }
     }
 
-    /// <summary>Until the next turn brings another one; positive to the right.</summary>
+    /// <summary>Wind strength until the next turn. Positive values blow to the right and negative values to the left.</summary>
     [Display(GroupName = Group), Range(-5, 5)]
     public int Wind { get => (int)PlayTerms.I.GetWind(); set => PlayTerms.ForceWind(Math.Abs(value), Math.Sign(value)); }
 
+    /// <summary>How gravity and wind affect the selected arrow.</summary>
     private Aero Aero
     {
         get => changed.TryGetValue(archer.CurrentArrowhead, out var aero) ? aero : archer.CurrentArrowStack.GetLevelConfig().ArrowheadParams!.AeroShift;
@@ -67,9 +73,10 @@ public sealed class ObstaclesTestScene(Archer archer) : Component
         if (Terminal.Exists) Terminal.I.Options.Remove(this);
     }
 
-    /// <summary>The player sees beforehand where the arrow would fly.</summary>
+    /// <summary>Applies the changed values to the arrow on the bow, so that the trajectory preview takes them into account.</summary>
     protected override void OnFrame()
     {
-        if (archer.Body.ArrowFactory.CurrentArrow is { } arrow && changed.TryGetValue(arrow.ArrowType, out var aero)) arrow.Flight.SetAero(aero);
+        if (archer.Body.ArrowFactory.CurrentArrow is { } arrow && changed.TryGetValue(arrow.ArrowType, out var aero))
+            arrow.Flight.SetAero(aero);
     }
 }

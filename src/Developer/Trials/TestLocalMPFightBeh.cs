@@ -9,7 +9,10 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Developer;
 
-/// <summary>Two players at this machine try all arrows: the normal ones, the rare, the epic, and in the last of four rounds all of them in a storm, among obstacles.</summary>
+/// <summary>
+/// Test battle between two players on this computer, in one of four rounds. The first three offer the normal, the rare and the epic arrows.
+/// The last offers all arrows, in a storm among obstacles.
+/// </summary>
 internal sealed class TestLocalMPFightBeh(IRoundController round) : FightBeh(round)
 {
     private const float Distance = 20;
@@ -24,7 +27,7 @@ internal sealed class TestLocalMPFightBeh(IRoundController round) : FightBeh(rou
 
     private static int index = -1;
 
-    /// <summary>After the last round comes the first.</summary>
+    /// <summary>Index of the next test round. The last round is followed by the first.</summary>
     public static int NextTestIndex => (index + 1) % rounds.Length;
 
     public override bool UsesTurnTimer => false;
@@ -34,10 +37,12 @@ internal sealed class TestLocalMPFightBeh(IRoundController round) : FightBeh(rou
         StatusBar.SetShown(true);
         index = (int)PendingBattleMode.Argument!;
         var (world, layout, arrows, wind) = rounds[index];
+
         LevelController.I.BuildLevel(Distance, [new(layout)], world);
         TurnController.I.SetStrategy(InputModeType.Simple);
         Controllers = [[Create(Side.Left, arrows)], [Create(Side.Right, arrows)]];
         GetArchers();
+
         PrepareRound(wind, GlobalValues.DefaultGravity, FightState.Fighting);
         Round.Begin(isMaster: true);
         TurnController.I.BeginFirstTurn(new(Side.Left, 0));
