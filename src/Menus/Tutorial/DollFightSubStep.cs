@@ -3,16 +3,22 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>A lesson of the first battle. It is given in the player's turns, while nothing lies over the battle.</summary>
+/// <summary>
+/// Base class for lessons in a new player's first battle, against the training dummy. They are shown only during the player's turn, and
+/// only while no popup covers the battle.
+/// </summary>
 public abstract class DollFightSubStep : TutorialSubStep
 {
-    /// <summary>The shot that hits the doll's chest at full pull, when there is no wind.</summary>
+    /// <summary>
+    /// Aim with which a shot at full pull hits the training dummy's chest if there is no wind. 0 is straight down, 1 is straight up.
+    /// </summary>
     protected const float Aim = 0.59f;
 
     public sealed override bool IsNow =>
-        RoundController.Exists && RoundController.I.IsRunning && RoundUI.I.CurrentArcher == You && !RoundUI.IsCovered && (Panel.AreArrowsShown || Zoom.IsZoomed) && IsMoment;
+        RoundController.Exists && RoundController.I.IsRunning && RoundUI.I.CurrentArcher == You && !RoundUI.IsCovered
+        && (Panel.AreArrowsShown || Zoom.IsZoomed) && IsMoment;
 
-    /// <summary>What else the moment needs.</summary>
+    /// <summary>Whether the lesson fits the current state of the battle. Checked only during the player's turn.</summary>
     protected abstract bool IsMoment { get; }
 
     protected static Archer You => RoundController.I.GetArcher(Side.Left, 0);
@@ -27,29 +33,36 @@ public abstract class DollFightSubStep : TutorialSubStep
 
     protected static bool IsFirstTurn => TurnController.I.TurnCount <= 1;
 
-    /// <summary>The player can't aim yet.</summary>
+    /// <summary>Prevents the player from aiming during the lesson.</summary>
     protected static void HoldBow(TutorialGuide guide)
     {
         var bow = (ArcherInputController)RoundController.I.GetArcherController(You.Location);
         guide.Listen(() => bow.MayAim = false, () => bow.MayAim = true);
     }
 
-    /// <summary>He can't choose an arrow yet.</summary>
-    /// <param name="alpha">How much he sees of them.</param>
+    /// <summary>Prevents the player from choosing another arrow during the lesson, and sets the opacity of the arrow bar.</summary>
     protected static void HoldArrows(TutorialGuide guide, float alpha)
     {
         var group = Arrows.Group;
-        guide.Listen(() => (group.Interactable, group.Alpha) = (false, alpha), () => (group.Interactable, group.Alpha) = (true, 1));
+        guide.Listen(() => Set(isInteractable: false, alpha), () => Set(isInteractable: true, 1));
+
+        void Set(bool isInteractable, float opacity)
+        {
+            group.Interactable = isInteractable;
+            group.Alpha = opacity;
+        }
     }
 
-    /// <summary>Points at something of the battle. What keys have come to there is left with the lesson.</summary>
+    /// <summary>
+    /// Points at a control in the battle. When the lesson ends, the control is deselected, so that keys no longer act on it.
+    /// </summary>
     protected static void Point(TutorialGuide guide, Func<RectTransform?> what)
     {
         guide.Point(what);
         guide.Listen(static () => { }, static () => EventSystem.Current.Select(null));
     }
 
-    /// <summary>Puts a drawing behind the battle's panels for as long as the lesson lasts.</summary>
+    /// <summary>Adds a drawing to the battle for the duration of the lesson. The battle's panels stay in front of it.</summary>
     protected static T Draw<T>(TutorialGuide guide, T drawing) where T : Graphic
     {
         var board = new SceneObject(typeof(T).Name, RoundUI.I.Board);

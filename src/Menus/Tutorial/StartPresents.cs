@@ -5,7 +5,9 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>What a new player gets to begin with: arrows that he has from the start, coins for his name, and the rest when he knows his way about.</summary>
+/// <summary>
+/// Presents for new players: special arrows from the start, coins for entering a name, and more resources towards the end of the tutorial.
+/// </summary>
 internal static class StartPresents
 {
     public static IEnumerable<ArrowheadType> Arrows => SettingsProvider.GetStartProfileSettings().Arrows.Where(static arrow => arrow != ArrowheadType.Empty);
@@ -14,10 +16,12 @@ internal static class StartPresents
 
     public static IEnumerable<(ResourceType Resource, int Value)> Rest => All.Except(Coins);
 
-    private static IEnumerable<(ResourceType Resource, int Value)> All => SettingsProvider.GetStartProfileSettings().Resources.Select(static pair => (pair.Resource, pair.Value));
+    private static IEnumerable<(ResourceType Resource, int Value)> All =>
+        SettingsProvider.GetStartProfileSettings().Resources.Select(static pair => (pair.Resource, pair.Value));
 
-    /// <summary>Only once, whoever calls it.</summary>
-    /// <returns>Whether he has got it now.</returns>
+    /// <summary>
+    /// Gives the player all starting resources except the coins. Does nothing and returns false if the player already has them.
+    /// </summary>
     public static bool GiveRest()
     {
         if (ProfileManager.Profile.IsStartResourcesReceived) return false;
@@ -26,10 +30,11 @@ internal static class StartPresents
         return true;
     }
 
-    /// <summary>What the lessons ahead would have given, to who skips them.</summary>
+    /// <summary>Gives the player the starting resources that they haven't received yet. Used when the tutorial is skipped.</summary>
     public static void GiveMissing()
     {
-        if (ProfileManager.Profile is { IsTutorCompleted: false, CurrentTutorStep: <= (int)TutorialStepId.step_4_show_name_input_popup }) Give(Coins);
+        bool isMissingCoins = ProfileManager.Profile is { IsTutorCompleted: false, CurrentTutorStep: <= (int)TutorialStepId.step_4_show_name_input_popup };
+        if (isMissingCoins) Give(Coins);
         GiveRest();
     }
 

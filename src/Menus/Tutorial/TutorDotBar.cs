@@ -6,25 +6,31 @@ using SkiaSharp;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Ways of arrows as rows of dots, to draw the string along.</summary>
+/// <summary>Draws arrow trajectories as rows of dots, to help the player aim.</summary>
 internal sealed class TutorDotBar : Graphic
 {
-    /// <summary>Of the arrow's time, to the first dot and from one to the next.</summary>
-    private const float FirstTime = 0.09f, TimeStep = 0.04f;
+    /// <summary>Flight time from the bow to the first dot, in seconds. Flight time runs slightly faster than game time.</summary>
+    private const float FirstTime = 0.09f;
 
-    private const float FirstSize = 10.5f, LastSize = 7, FadeRate = 5;
+    /// <summary>Flight time from one dot to the next, in seconds.</summary>
+    private const float TimeStep = 0.04f;
+
+    private const float FirstSize = 10.5f, LastSize = 7;
+
+    /// <summary>How quickly the dots fade in, in opacity per second.</summary>
+    private const float FadeRate = 5;
 
     private readonly List<Row> rows = [];
     private float alpha;
 
     public required PaperWorld World { get; init; }
 
-    /// <summary>Adds one.</summary>
-    /// <param name="way">The shot, to the right.</param>
-    /// <param name="wind">That the arrow feels.</param>
-    /// <param name="count">Of dots.</param>
-    /// <param name="look">What it means.</param>
-    /// <param name="until">It ends there.</param>
+    /// <summary>Adds a trajectory as a row of dots.</summary>
+    /// <param name="way">Trajectory of a shot to the right.</param>
+    /// <param name="wind">Effective wind on the arrow, from <see cref="ShotTrajectory.WindFor"/>.</param>
+    /// <param name="count">Maximum number of dots.</param>
+    /// <param name="look">Kind of trajectory, which determines the colour.</param>
+    /// <param name="until">X coordinate at which the row ends, in world units.</param>
     public void Show(ShotTrajectory way, float wind, int count, DotLook look, float until = float.MaxValue) => rows.Add(new(way, wind, count, look, until));
 
     public void Clear() => rows.Clear();
@@ -42,12 +48,15 @@ internal sealed class TutorDotBar : Graphic
                 DotLook.Former => (Style.Mix(World.Tone(4), World.Tone(0), 0.35f), World.Tone(5)),
                 _ => (World.Tone(0), paper.Ink),
             };
+
             byte shade = (byte)(255 * alpha);
             for (int i = 0; i < row.Count; i++)
             {
                 var at = row.Way.At(FirstTime + TimeStep * i, towardRight: true, row.Wind);
                 if (at.X > row.Until) break;
-                Arrow.Dot(paper, BattleBoard.Place(Rect, at), float.Lerp(FirstSize, LastSize, i / (row.Count - 1f)), face.WithAlpha(shade), edge.WithAlpha(shade));
+
+                float radius = float.Lerp(FirstSize, LastSize, i / (row.Count - 1f));
+                Arrow.Dot(paper, BattleBoard.Place(Rect, at), radius, face.WithAlpha(shade), edge.WithAlpha(shade));
             }
         }
     }
@@ -55,15 +64,15 @@ internal sealed class TutorDotBar : Graphic
     private readonly record struct Row(ShotTrajectory Way, float Wind, int Count, DotLook Look, float Until);
 }
 
-/// <summary>What a row of dots means.</summary>
+/// <summary>Kinds of trajectories that a row of dots can show.</summary>
 internal enum DotLook
 {
-    /// <summary>So the arrow should fly.</summary>
+    /// <summary>Trajectory that the player should aim for.</summary>
     Way,
 
-    /// <summary>So it will fly, and hit.</summary>
+    /// <summary>Trajectory of the player's current aim if it hits the target.</summary>
     Hit,
 
-    /// <summary>So it was right before the wind came.</summary>
+    /// <summary>Trajectory that would hit without wind. Shown for comparison.</summary>
     Former,
 }

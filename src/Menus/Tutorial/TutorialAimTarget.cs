@@ -6,12 +6,15 @@ using SkiaSharp;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>A ring that closes round an archer: there he stands.</summary>
+/// <summary>A ring that closes around an archer, to draw the player's attention to them.</summary>
 internal sealed class TutorialAimTarget : Graphic
 {
-    private const float Radius = 118, Edge = 21, Width = 14, ClosingTime = 0.35f;
+    private const float Radius = 118, Edge = 21, Width = 14;
 
-    /// <summary>The middle of who stands there, above his feet.</summary>
+    /// <summary>How long the ring takes to close, in seconds.</summary>
+    private const float ClosingTime = 0.35f;
+
+    /// <summary>Height of the ring's centre above the archer's feet, in world units.</summary>
     private const float Middle = 1.15f;
 
     private float age;
@@ -25,8 +28,11 @@ internal sealed class TutorialAimTarget : Graphic
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (!Target.IsAlive()) return;
+
         var at = BattleBoard.Place(Rect, Target.Position + new Vector2(0, Middle));
-        float open = 1 - Math.Min(age / ClosingTime, 1), radius = Radius * (1 + open * open);
+        float open = 1 - Math.Min(age / ClosingTime, 1);
+        float radius = Radius * (1 + open * open);
+
         using var paper = new Paper(canvas, World);
         paper.Arc(at, radius, Edge, 1, paper.Ink);
         paper.Arc(at, radius, Width, 1, Style.Gold);

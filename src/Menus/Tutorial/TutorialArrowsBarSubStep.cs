@@ -2,7 +2,7 @@ using Kelthorn.Arrows;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>With his second arrow the player tries another kind.</summary>
+/// <summary>Asks the player to choose a special arrow. Starts with the player's second turn.</summary>
 public sealed class TutorialArrowsBarSubStep : DollFightSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_4_begin;

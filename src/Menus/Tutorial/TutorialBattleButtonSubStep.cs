@@ -4,7 +4,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Leads into the first duel.</summary>
+/// <summary>Points at the button that starts the player's first duel.</summary>
 internal sealed class TutorialBattleButtonSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_10_begin;
@@ -13,7 +13,9 @@ internal sealed class TutorialBattleButtonSubStep : TutorialSubStep
 
     private static RectTransform? Button => UiController.GetPanel<TournamentScreenUI>(TournamentScreenUI.PageName)?.BattleButton;
 
-    /// <summary>The tip stands above the arena's card, on which the prize can be read.</summary>
-    public override void StartSubStep(TutorialGuide guide) =>
+    public override void StartSubStep(TutorialGuide guide)
+    {
+        // The tooltip points at the whole arena card, so that it doesn't cover the prize on the card.
         guide.Point(static () => Button, "tutorial_battle", about: static () => Button?.Object.GetInParents<UIArenaInfoPanel>()?.Object.Rect);
+    }
 }

@@ -4,7 +4,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Leads to the chests, of which the player has his first one.</summary>
+/// <summary>Points at the home page's chest button after the player has received their first chest.</summary>
 public sealed class TutorialChestButtonSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_16_begin;

@@ -3,7 +3,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Leads to the wardrobe, where something new hangs.</summary>
+/// <summary>Points at the home page's wardrobe button when the player has a new item to wear.</summary>
 public sealed class TutorialCustomizeButtonSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_18_begin;

@@ -2,7 +2,7 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Leads to the magnifier: first one looks over the field.</summary>
+/// <summary>First lesson of the tutorial. Points at the magnifier, which shows the player the whole field.</summary>
 public sealed class TutorialDollFightSubStep : DollFightSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_1_begin;
@@ -11,7 +11,9 @@ public sealed class TutorialDollFightSubStep : DollFightSubStep
 
     public override void StartSubStep(TutorialGuide guide)
     {
+        // Players who already have a profile in the cloud shouldn't have to repeat the tutorial.
         SaveDataTransfer.I.TryLoadFromCloud();
+
         HoldBow(guide);
         HoldArrows(guide, alpha: 0);
         Point(guide, static () => Zoom.Face);

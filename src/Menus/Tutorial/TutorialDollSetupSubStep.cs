@@ -4,15 +4,21 @@ using Kelthorn.Level;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>The whole field: there the doll stands, and this is the way. It ends by itself, or with a click.</summary>
+/// <summary>
+/// Shows the player the training dummy and a trajectory that hits it, while the whole field is visible. The view zooms in again after a
+/// moment or when the player clicks.
+/// </summary>
 public sealed class TutorialDollSetupSubStep : DollFightSubStep
 {
+    /// <summary>How long the training dummy and the trajectory are highlighted, in seconds.</summary>
     private const float Duration = 2.5f;
 
-    /// <summary>Until the camera has come to rest.</summary>
+    /// <summary>Time that the camera needs to zoom out, in seconds.</summary>
     private const float Glide = 0.35f;
 
-    /// <summary>The dots end so far before the doll, outside of the ring.</summary>
+    /// <summary>
+    /// Distance between the last dot and the training dummy, in world units. Keeps the dots outside the ring around the dummy.
+    /// </summary>
     private const float Gap = 1.9f;
 
     private const int Dots = 40;
@@ -31,8 +37,11 @@ public sealed class TutorialDollSetupSubStep : DollFightSubStep
     private static IEnumerator Look(TutorialGuide guide)
     {
         yield return Engine.Wait.Seconds(Glide);
-        Draw(guide, new TutorDotBar { World = LevelController.PaperWorld }).Show(ShotTrajectory.Planned(You, Aim), wind: 0, Dots, DotLook.Way, until: Doll.Body.Position.X - Gap);
+
+        var dots = Draw(guide, new TutorDotBar { World = LevelController.PaperWorld });
+        dots.Show(ShotTrajectory.Planned(You, Aim), wind: 0, Dots, DotLook.Way, until: Doll.Body.Position.X - Gap);
         Draw(guide, new TutorialAimTarget { World = LevelController.PaperWorld, Target = Doll.Body });
+
         yield return Engine.Wait.Seconds(Duration);
         Zoom.OnEmptyClick();
     }

@@ -6,7 +6,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>The player puts on what he has found.</summary>
+/// <summary>Asks the player to put on a new item in the wardrobe.</summary>
 public sealed class TutorialEquipItemSubStep : TutorialSubStep
 {
     private static readonly CustomizeItemType[] kinds = [CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard];
@@ -18,17 +18,19 @@ public sealed class TutorialEquipItemSubStep : TutorialSubStep
     public override void StartSubStep(TutorialGuide guide)
     {
         if (FindNewCustomization() is not { } item) return;
+
         var screen = UiController.GetPanel<CustomizeScreen>(CustomizeScreen.PageName)!;
         var tab = Enum.Parse<CustomizeWindowType>($"{item.CustomizationItemType}");
         screen.OnClick_ItemBtn(tab);
         var window = screen.GetRightWindow(tab);
         window.ScrollToItem(item.BaseType);
+
         guide.Point(() => window.GetIconPanel(item.BaseType)?.Button.Rect);
         guide.Lock(TopMainUI.PageName);
         guide.Listen(screen.LockInput, screen.UnlockInput);
-        guide.Listen(() => ProfileManager.CustomizationChanged += LookAgain, () => ProfileManager.CustomizationChanged -= LookAgain);
+        guide.Listen(() => ProfileManager.CustomizationChanged += OnCustomizationChanged, () => ProfileManager.CustomizationChanged -= OnCustomizationChanged);
 
-        void LookAgain()
+        void OnCustomizationChanged()
         {
             if (guide.IsDone || item.BaseState is { Seen: false }) return;
             guide.Complete();
@@ -36,7 +38,10 @@ public sealed class TutorialEquipItemSubStep : TutorialSubStep
         }
     }
 
-    /// <summary>Hats first, whatever came last. Null if he knows all that he has.</summary>
-    internal static CustomizationItemData? FindNewCustomization() =>
-        kinds.SelectMany(static kind => CustomizationItemSettings.Of(kind).GetItems()).FirstOrDefault(static item => item.BaseState is { Unlocked: true, Seen: false });
+    /// <summary>
+    /// Returns an unlocked item that the player hasn't seen yet, or null if there is none. Prefers hats, then glasses, then beards.
+    /// </summary>
+    internal static CustomizationItemData? FindNewCustomization() => kinds
+        .SelectMany(static kind => CustomizationItemSettings.Of(kind).GetItems())
+        .FirstOrDefault(static item => item.BaseState is { Unlocked: true, Seen: false });
 }

@@ -4,9 +4,10 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>The player sees the camp for the first time, and what arrows he has.</summary>
+/// <summary>Shows the player their special arrows in a popup, on their first visit to the home page.</summary>
 internal sealed class TutorialFirstRewardSubStep : TutorialSubStep
 {
+    /// <summary>How long the player sees the home page before the popup covers it, in seconds.</summary>
     private const float LookSeconds = 0.6f;
 
     public override TutorialSubStepId Id => TutorialSubStepId.sub_5_begin;

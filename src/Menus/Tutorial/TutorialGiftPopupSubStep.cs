@@ -3,7 +3,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>The player opens his first parcel.</summary>
+/// <summary>Points at the button that opens the player's first gift, in the gift's popup.</summary>
 internal sealed class TutorialGiftPopupSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_11_begin;

@@ -3,7 +3,10 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>The player has opened his first chest. If he has more, he opens those before he goes.</summary>
+/// <summary>
+/// Leads the player away from the chests page after they have opened their first chest. If the selected chest can also be opened, points at
+/// its button first.
+/// </summary>
 public sealed class TutorialLeaveChestsSubStep() : TutorialWayOutSubStep(TutorialSubStepId.sub_18_begin, ChestsScreen.PageName)
 {
     public override void StartSubStep(TutorialGuide guide)

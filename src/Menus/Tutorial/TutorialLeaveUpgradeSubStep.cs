@@ -4,7 +4,9 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>The player has made his first arrow better, and sees what that is good for.</summary>
+/// <summary>
+/// Leads the player away from the upgrade page after their first upgrade. A tooltip explains that upgrades increase the player's strength.
+/// </summary>
 public sealed class TutorialLeaveUpgradeSubStep() : TutorialWayOutSubStep(TutorialSubStepId.sub_14_begin, UpgradeScreen.PageName)
 {
     public override void StartSubStep(TutorialGuide guide)

@@ -4,7 +4,9 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Leads to the level map, where the first new level brings something.</summary>
+/// <summary>
+/// Points at the player's level panel, which opens the level map. The reward for the player's new level can be claimed there.
+/// </summary>
 public sealed class TutorialLevelMapRewardSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_15_begin;
@@ -18,7 +20,7 @@ public sealed class TutorialLevelMapRewardSubStep : TutorialSubStep
         var plate = PlayerLevelPanel.I;
         guide.Point(() => plate.Object.Rect, "AvailableLevelRewardTutorialTooltip");
         guide.Lock(TopMainUI.PageName, BottomMainUI.PageName);
-        guide.Listen(() => plate.Strength.IsClickable = false, () => plate.Strength.IsClickable = true);
+        guide.Listen(() => plate.Strength.IsClickable = false, () => plate.Strength.IsClickable = true);    // so that every click opens the map
         guide.Report(AnalyticsEventType.TutorialLevelStart);
     }
 }

@@ -6,12 +6,12 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Leads new players through their first steps, from the one that their profile names to the last.</summary>
+/// <summary>Runs the tutorial, starting at the step that is saved in the player's profile.</summary>
 public sealed class TutorialManager : MonoSingleton<TutorialManager>
 {
     private IReadOnlyList<TutorialStep> steps = [];
 
-    /// <summary>Null while nobody is led.</summary>
+    /// <summary>The current step, or null while the tutorial isn't running.</summary>
     public TutorialStep? CurrentStep { get; private set; }
 
     public void Init()
@@ -21,14 +21,15 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
         LifecycleLog.Trace(LifecycleStage.EndInit, nameof(TutorialManager), nameof(Init));
     }
 
-    /// <summary>Ends what runs, and begins the player's step anew in its scene.</summary>
+    /// <summary>Restarts the player's current tutorial step, and loads its scene if necessary.</summary>
     public void RunCurrentStep()
     {
-        // A battle that is left at once ends before the next frame looks at its step.
+        // If the player leaves a battle immediately, OnFrame hasn't had a chance to complete the step yet.
         if (CurrentStep is { } step && step.IsOver()) Complete(step);
         AbortCurrentStep();
         steps = TutorialStepsFactory.CreateSteps();
         TakeStep();
+
         var scene = CurrentStep?.Scene ?? SceneId.Start;
         if (SceneLoader.CurrentScene == scene) return;
         if (CurrentStep is null) SceneLoader.LoadScene(scene);
@@ -41,11 +42,14 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
         CurrentStep = null;
     }
 
-    /// <summary>Ends steps that the player needn't do any more. He gets what they give.</summary>
+    /// <summary>Completes all steps before the given one, without showing them. The player still receives their rewards.</summary>
     public static void SkipTo(TutorialStepId step)
     {
         foreach (var skipped in TutorialStepsFactory.CreateSteps())
-            if (skipped.StepId >= (TutorialStepId)ProfileManager.Profile.CurrentTutorStep && skipped.StepId < step) Complete(skipped);
+        {
+            bool isPending = skipped.StepId >= (TutorialStepId)ProfileManager.Profile.CurrentTutorStep;
+            if (isPending && skipped.StepId < step) Complete(skipped);
+        }
     }
 
     protected override void OnCreated()
@@ -80,7 +84,7 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
         else ShowBars();
     }
 
-    /// <summary>The bars are made anew with each scene.</summary>
+    /// <summary>Updates the top bar and the home page when they open, because every scene creates them again.</summary>
     private void OnPageOpened(UiPageInfo page)
     {
         if (page.Name is TopMainUI.PageName or BottomMainUI.PageName) ShowBars();
@@ -88,7 +92,8 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
 
     private void ShowBars()
     {
-        var (top, bottom) = ProfileManager.Profile.IsTutorCompleted || CurrentStep is null ? (TopMainUI.LastTutorialStep, TopMainUI.LastTutorialStep) : CurrentStep.Bars;
+        var (top, bottom) = (TopMainUI.LastTutorialStep, TopMainUI.LastTutorialStep);
+        if (CurrentStep is { } step && !ProfileManager.Profile.IsTutorCompleted) (top, bottom) = step.Bars;
         if (TopMainUI.Exists) TopMainUI.I.SetTutorialStep(top);
         UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)?.SetTutorialStep(bottom);
     }

@@ -9,7 +9,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>The player says his name and gets something for it.</summary>
+/// <summary>Asks for the player's name. The player receives coins in return.</summary>
 public sealed class TutorialNameInputSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_9_begin;
@@ -26,14 +26,19 @@ public sealed class TutorialNameInputSubStep : TutorialSubStep
         guide.Report(AnalyticsEventType.TutorialPlayerNameScreenStart);
     }
 
-    /// <summary>They are the player's at once, and fly into his purse when he has looked at them.</summary>
+    /// <summary>Gives the player the coins and shows them in a popup. When the popup closes, the coins fly to their counter.</summary>
     internal static void GiveCoins()
     {
         var present = new ResourceRewardData(ResourceType.Coins, Coins, RarityType.Normal) { Source = ResourceGainSource.Tutorial };
         present.Grant();
         AnalyticsAggregator.LogEvent(AnalyticsEventType.TutorialPlayerNameScreenFinish, ("name", ProfileManager.Profile.PlayerName));
+
         if (UiController.GetPanel<QuestsRewardPopup>(QuestsRewardPopup.PageName) is not { } popup) return;
-        QuestsRewardPopup.Init(Sprites.Get(present.Icon), present.TypeText, RewardFace.PrizeOf(present).Label, () => CurrencyManager.I.PlayAddAnimation(present.Item, popup.Place, present.Count));
+
+        string amount = RewardFace.PrizeOf(present).Label;
+        QuestsRewardPopup.Init(
+            Sprites.Get(present.Icon), present.TypeText, amount,
+            onClosed: () => CurrencyManager.I.PlayAddAnimation(present.Item, popup.Place, present.Count));
         UiController.Open(QuestsRewardPopup.PageName);
     }
 }

@@ -4,12 +4,12 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>The player opens his first chest.</summary>
+/// <summary>Points at the button that opens the player's first chest.</summary>
 public sealed class TutorialOpenChestSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_17_begin;
 
-    /// <summary>What is in it was booked together with it.</summary>
+    /// <summary>Whether the player has opened the chest. Its contents are already in the profile by then.</summary>
     public override bool IsDone => ChestProfile.GetChestValue(ChestType.Chest_tutor) == 0;
 
     protected internal override string Page => ChestsScreen.PageName;

@@ -5,16 +5,18 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Leads to the parcel that the first victory has brought.</summary>
+/// <summary>Points at the gift that the player received for their first victory.</summary>
 internal sealed class TutorialOpenGiftSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_11_begin;
 
     public override bool IsNow => base.IsNow && ProfileManager.Profile.GiftParams.Any(static gift => gift.Name == ProfileManager.TutorGift);
 
-    /// <summary>He has won one, and has opened it, be it on the page of his victory.</summary>
+    /// <summary>Whether the player has opened the gift for their first victory. This is also possible on the result page.</summary>
     internal static bool HasOpened =>
-        ProfileManager.Profile is { NumOfWonBattle: > 0 } profile && profile.GiftParams.All(static gift => gift.Name != ProfileManager.TutorGift) && profile.NewGifts.All(static gift => gift.Name != ProfileManager.TutorGift);
+        ProfileManager.Profile is { NumOfWonBattle: > 0 } profile
+        && profile.GiftParams.All(static gift => gift.Name != ProfileManager.TutorGift)
+        && profile.NewGifts.All(static gift => gift.Name != ProfileManager.TutorGift);
 
     protected internal override string Page => BottomMainUI.PageName;
 

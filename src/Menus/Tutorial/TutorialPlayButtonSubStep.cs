@@ -3,7 +3,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Leads from the camp to the arenas.</summary>
+/// <summary>Points at the home page's play button, which leads to the arenas.</summary>
 internal sealed class TutorialPlayButtonSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_6_begin;

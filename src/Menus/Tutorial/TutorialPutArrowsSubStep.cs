@@ -6,7 +6,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>The player puts an arrow into his quiver: he carries it there, or presses it.</summary>
+/// <summary>Asks the player to put a special arrow into the quiver, by dragging or clicking it.</summary>
 internal sealed class TutorialPutArrowsSubStep : TutorialSubStep
 {
     private const ArrowheadType Arrow = ArrowheadType.Shard;

@@ -5,7 +5,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Leads from the arenas to the quiver.</summary>
+/// <summary>Points at the quiver on the arena page, which opens the quiver page.</summary>
 internal sealed class TutorialQuiverButtonSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_7_begin;

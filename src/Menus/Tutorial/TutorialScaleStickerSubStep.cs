@@ -4,14 +4,14 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>A sticker lies on the flag: it can be as large as the player likes.</summary>
+/// <summary>Shows the player that they can change the size of the sticker on their flag.</summary>
 public sealed class TutorialScaleStickerSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_21_begin;
 
     public override bool IsNow => HasSticker;
 
-    /// <summary>One is chosen, or in his hand.</summary>
+    /// <summary>Whether a sticker is selected in the flag editor. A sticker is also selected while the player is dragging it.</summary>
     internal static bool HasSticker => TutorialStickerSubStep.Flag is { Selected: not null };
 
     protected internal override string Page => CustomizeScreen.PageName;
@@ -28,7 +28,14 @@ public sealed class TutorialScaleStickerSubStep : TutorialSubStep
         }
     }
 
-    /// <summary>Keys turn and stretch the sticker itself, and in the player's hand it has no handle.</summary>
-    private static RectTransform? FindHandle() =>
-        TutorialStickerSubStep.Flag is not { Selected: { } sticker } flag ? null : EventSystem.Current.ShowsFocus || !flag.Handle.Object.IsActive ? sticker.Object.Rect : flag.Handle;
+    /// <summary>
+    /// Returns the handle of the selected sticker. If the sticker has no handle or the player uses keys, returns the sticker itself. Keys
+    /// scale it directly.
+    /// </summary>
+    private static RectTransform? FindHandle()
+    {
+        if (TutorialStickerSubStep.Flag is not { Selected: { } sticker } flag) return null;
+        bool usesHandle = !EventSystem.Current.ShowsFocus && flag.Handle.Object.IsActive;
+        return usesHandle ? flag.Handle : sticker.Object.Rect;
+    }
 }

@@ -4,15 +4,14 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>All doors are open, and at the camp lies something to begin with.</summary>
+/// <summary>Shows the complete home page, and then a popup with more starting resources.</summary>
 public sealed class TutorialShowAllUiSubStep : TutorialSubStep
 {
-    /// <summary>Seconds in which he sees the doors, before the popup covers them.</summary>
+    /// <summary>How long the player sees the home page before the popup covers it, in seconds.</summary>
     private const float FirstLook = 1;
 
     public override TutorialSubStepId Id => TutorialSubStepId.sub_22_begin;
 
-    /// <summary>It comes with the popup.</summary>
     public override bool IsDone => ProfileManager.Profile.IsStartResourcesReceived;
 
     protected internal override string Page => BottomMainUI.PageName;

@@ -5,8 +5,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>A few lessons with one aim. The player's place in the tutorial is the number of his step.</summary>
-/// <param name="subSteps">The later one is, the nearer it is to the aim. The step ends with the last one.</param>
+/// <summary>
+/// A step of the tutorial, which consists of one or more lessons. The profile stores the player's current step, but not the lesson.
+/// </summary>
+/// <param name="id">ID of the step. Its value is the position of the step in the tutorial.</param>
+/// <param name="subSteps">
+/// The lessons in order. If several of them apply, the last of these is shown. The step ends when the final lesson is done.
+/// </param>
 public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<TutorialSubStep> subSteps)
 {
     private readonly HashSet<TutorialSubStep> done = [];
@@ -17,25 +22,32 @@ public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<Tutoria
 
     public SceneId Scene { get; init; } = SceneId.Start;
 
-    /// <summary>Leads to the scene.</summary>
+    /// <summary>Loads the step's scene. By default, this opens the home page.</summary>
     public Action Open { get; init; } = static () =>
     {
         MenuUIController.EntryMode = MenuEntryMode.Menu;
         SceneLoader.LoadScene(SceneId.Start);
     };
 
-    /// <summary>How much the player sees of both bars of the first page meanwhile.</summary>
+    /// <summary>Which parts of the top bar and the home page are visible during the step, from 1 (few) to 3 (all).</summary>
     public (int Top, int Bottom) Bars { get; init; } = (1, 1);
 
-    /// <summary>Whether the player has no need of it, or can't do it. Asked before it begins, and whenever he has gone elsewhere.</summary>
+    /// <summary>
+    /// Whether the step can be skipped, because the player has already reached its goal or can't reach it now. Checked between lessons and
+    /// when the tutorial restarts.
+    /// </summary>
     public Func<bool> IsOver { get; init; } = static () => false;
 
-    /// <summary>What the player gets with the end of the step, however it ends. It is saved together with the step's number.</summary>
+    /// <summary>
+    /// Called once when the step ends, even if it has been skipped. Grants the step's rewards, which are saved together with the player's
+    /// progress.
+    /// </summary>
     public Action Give { get; init; } = static () => { };
 
+    /// <summary>Whether the step's scene is open and visible.</summary>
     private bool IsHere => Stage.Current.Scenes.Active.Name == Scene.ToString() && SceneLoader.CurrentScene == Scene && !UITransitionEffect.I.IsShown;
 
-    /// <summary>Gives the lesson for which this is the moment. True when the step is over.</summary>
+    /// <summary>Shows the lesson that fits the current situation. Returns true when the step is over. Called every frame.</summary>
     internal bool Follow()
     {
         if (current is not null && guide is { IsDone: true }) done.Add(current);
@@ -44,27 +56,33 @@ public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<Tutoria
             Abort();
             return false;
         }
+
         if (guide is { HasGivenUp: true }) return End();
         if (current is { IsDone: true }) done.Add(current);
-        bool goesOn = current is not null && done.Contains(current);
+        bool isCurrentDone = current is not null && done.Contains(current);
         if (done.Contains(subSteps[^1])) return End();
+
         var next = subSteps.LastOrDefault(lesson => !done.Contains(lesson) && lesson.IsNow && !lesson.IsDone);
         if (next is not null && next == current) return false;
-        if (!goesOn && IsOver()) return End();
+        if (!isCurrentDone && IsOver()) return End();
         Abort();
-        // In the menus it begins while the screen is uncovered: no button shall be seen as open before it is locked.
+
+        // In the menus, a lesson starts while the page is still being revealed. Otherwise, players would see buttons before they are
+        // locked.
         if (next is null || (Scene != SceneId.Start && UITransitionEffect.I.IsPlaying)) return false;
+
         current = next;
         GameLogger.Log($"TutorialSubStep:: StartSubStep {next.Id}", LogChannel.Debug);
         guide = TutorialGuide.Begin(next);
         return false;
     }
 
-    /// <summary>Nothing of it is left.</summary>
+    /// <summary>Ends the current lesson and removes everything that it has shown.</summary>
     internal void Abort()
     {
         guide?.End();
-        (guide, current) = (null, null);
+        guide = null;
+        current = null;
     }
 
     private bool End()

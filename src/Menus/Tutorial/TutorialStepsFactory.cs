@@ -10,21 +10,24 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>What the tutorial consists of. How a lesson is written stands in the README beside this file.</summary>
+/// <summary>Defines the steps of the tutorial and their lessons. The README in the same folder explains how to add a lesson.</summary>
 public static class TutorialStepsFactory
 {
     private const int FirstNewLevel = 2;
 
+    /// <summary>Value of <see cref="TutorialStep.Bars"/> that shows the complete top bar and home page.</summary>
     private static readonly (int, int) everything = (TopMainUI.LastTutorialStep, TopMainUI.LastTutorialStep);
 
-    /// <summary>All steps in their order, as nobody has done them yet.</summary>
+    /// <summary>Creates all steps of the tutorial, in order.</summary>
     public static IReadOnlyList<TutorialStep> CreateSteps() =>
     [
-        DollFight(), FirstArrows(), Quiver(), Name(), FirstDuel(), FirstParcel(), FirstUpgrade(), LevelMap(), FirstChest(), Wardrobe(), Sticker(), StickerSize(), AllDoors(),
+        DollFight(), FirstArrows(), Quiver(), Name(), FirstDuel(), FirstParcel(), FirstUpgrade(),
+        LevelMap(), FirstChest(), Wardrobe(), Sticker(), StickerSize(), AllDoors(),
     ];
 
     private static TutorialStep DollFight() => new(
-        TutorialStepId.step_1_doll_fight, new TutorialDollFightSubStep(), new TutorialDollSetupSubStep(), new TutorialAimSubStep(), new TutorialArrowsBarSubStep())
+        TutorialStepId.step_1_doll_fight,
+        new TutorialDollFightSubStep(), new TutorialDollSetupSubStep(), new TutorialAimSubStep(), new TutorialArrowsBarSubStep())
     {
         Scene = SceneId.Round,
         Open = static () =>
@@ -47,29 +50,34 @@ public static class TutorialStepsFactory
     };
 
     private static TutorialStep Name() => new(
-        TutorialStepId.step_4_show_name_input_popup, new TutorialWayOutSubStep(TutorialSubStepId.sub_8_begin, QuiverScreen.PageName), new TutorialNameInputSubStep())
+        TutorialStepId.step_4_show_name_input_popup,
+        new TutorialWayOutSubStep(TutorialSubStepId.sub_8_begin, QuiverScreen.PageName), new TutorialNameInputSubStep())
     {
         Give = TutorialNameInputSubStep.GiveCoins,
     };
 
-    private static TutorialStep FirstDuel() => new(TutorialStepId.step_5_display_tooltip_on_battle_btn, new TutorialPlayButtonSubStep(), new TutorialBattleButtonSubStep())
+    private static TutorialStep FirstDuel() => new(
+        TutorialStepId.step_5_display_tooltip_on_battle_btn, new TutorialPlayButtonSubStep(), new TutorialBattleButtonSubStep())
     {
         IsOver = static () => ProfileManager.Profile.NumOfPlayedBattles > 0,
     };
 
-    private static TutorialStep FirstParcel() => new(TutorialStepId.step_6_make_user_open_first_gift, new TutorialOpenGiftSubStep(), new TutorialGiftPopupSubStep())
+    private static TutorialStep FirstParcel() => new(
+        TutorialStepId.step_6_make_user_open_first_gift, new TutorialOpenGiftSubStep(), new TutorialGiftPopupSubStep())
     {
         IsOver = static () => TutorialOpenGiftSubStep.HasOpened,
         Give = static () => AnalyticsAggregator.LogEvent(
             UiController.IsPageShown(VersusScreen.PageName) ? AnalyticsEventType.TutorialBattleStart : AnalyticsEventType.TutorialGiftFinish),
     };
 
-    private static TutorialStep FirstUpgrade() => new(TutorialStepId.step_7_make_user_upgrade_first_arrow, new TutorialUpgradeButtonSubStep(), new TutorialUpgradeArrowSubStep())
+    private static TutorialStep FirstUpgrade() => new(
+        TutorialStepId.step_7_make_user_upgrade_first_arrow, new TutorialUpgradeButtonSubStep(), new TutorialUpgradeArrowSubStep())
     {
         IsOver = static () => TutorialUpgradeArrowSubStep.IsNeedless,
     };
 
-    private static TutorialStep LevelMap() => new(TutorialStepId.step_8_make_user_take_reward_on_level_map, new TutorialLeaveUpgradeSubStep(), new TutorialLevelMapRewardSubStep())
+    private static TutorialStep LevelMap() => new(
+        TutorialStepId.step_8_make_user_take_reward_on_level_map, new TutorialLeaveUpgradeSubStep(), new TutorialLevelMapRewardSubStep())
     {
         Bars = (2, 1),
         IsOver = static () => ProfileManager.Profile.PlayerLevelReward >= FirstNewLevel,
@@ -81,20 +89,25 @@ public static class TutorialStepsFactory
     };
 
     private static TutorialStep FirstChest() => new(
-        TutorialStepId.step_9_make_user_open_chest, new TutorialChestButtonSubStep(), new TutorialWayOutSubStep(TutorialSubStepId.sub_16_begin, LevelMapPopup.PageName), new TutorialOpenChestSubStep())
+        TutorialStepId.step_9_make_user_open_chest,
+        new TutorialChestButtonSubStep(),
+        new TutorialWayOutSubStep(TutorialSubStepId.sub_16_begin, LevelMapPopup.PageName),
+        new TutorialOpenChestSubStep())
     {
         Bars = (2, 2),
         IsOver = static () => ChestProfile.GetChestValue(ChestType.Chest_tutor) == 0,
     };
 
     private static TutorialStep Wardrobe() => new(
-        TutorialStepId.step_10_make_user_change_customization, new TutorialCustomizeButtonSubStep(), new TutorialLeaveChestsSubStep(), new TutorialEquipItemSubStep())
+        TutorialStepId.step_10_make_user_change_customization,
+        new TutorialCustomizeButtonSubStep(), new TutorialLeaveChestsSubStep(), new TutorialEquipItemSubStep())
     {
         Bars = (2, 2),
         IsOver = static () => TutorialEquipItemSubStep.FindNewCustomization() is null,
     };
 
-    private static TutorialStep Sticker() => new(TutorialStepId.step_11_make_user_put_sticker_on_flag, new TutorialShowAllUiSubStep(), new TutorialStickerSubStep())
+    private static TutorialStep Sticker() => new(
+        TutorialStepId.step_11_make_user_put_sticker_on_flag, new TutorialShowAllUiSubStep(), new TutorialStickerSubStep())
     {
         Bars = everything,
         IsOver = static () => ProfileManager.Profile.StickerPositions.Count > 0,

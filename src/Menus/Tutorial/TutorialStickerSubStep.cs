@@ -4,16 +4,17 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>The player has come to his flag: a sticker goes onto it. He is free to do something else.</summary>
+/// <summary>Shows the player how to drag a sticker onto their flag. Nothing is locked, so they can also do something else.</summary>
 public sealed class TutorialStickerSubStep : TutorialSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_20_begin;
 
-    /// <summary>Whoever looks at stickers that he doesn't have is left alone.</summary>
+    /// <summary>Whether the flag editor is open and the item list shows a sticker that the player owns.</summary>
     public override bool IsNow => base.IsNow && Flag is not null && FindSticker() is not null;
 
-    /// <summary>Null while the wardrobe shows something else.</summary>
-    internal static StickerEditorWindow? Flag => UiController.GetPanel<CustomizeScreen>(CustomizeScreen.PageName)?.StickerEditor is { Object.IsActive: true } flag ? flag : null;
+    /// <summary>The flag editor, or null if it isn't open.</summary>
+    internal static StickerEditorWindow? Flag =>
+        UiController.GetPanel<CustomizeScreen>(CustomizeScreen.PageName)?.StickerEditor is { Object.IsActive: true } flag ? flag : null;
 
     protected internal override string Page => CustomizeScreen.PageName;
 
@@ -30,11 +31,13 @@ public sealed class TutorialStickerSubStep : TutorialSubStep
         }
     }
 
-    /// <summary>The first one that he has and can see.</summary>
+    /// <summary>Returns the panel of the first sticker that the player owns, or null if the item list currently shows none.</summary>
     private static IconPanel? FindSticker()
     {
         var window = UiController.GetPanel<CustomizeScreen>(CustomizeScreen.PageName)!.GetRightWindow(CustomizeWindowType.Flag);
-        return CustomizationItemSettings.Of(CustomizeItemType.Sticker).GetItems().Where(static sticker => sticker.IsOwned()).Select(sticker => window.GetIconPanel(sticker.BaseType))
+        return CustomizationItemSettings.Of(CustomizeItemType.Sticker).GetItems()
+            .Where(static sticker => sticker.IsOwned())
+            .Select(sticker => window.GetIconPanel(sticker.BaseType))
             .FirstOrDefault(static icon => icon is not null);
     }
 }

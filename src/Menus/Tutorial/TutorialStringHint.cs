@@ -7,23 +7,29 @@ using SkiaSharp;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>Shows who hesitates how the string is drawn: the hand does it, with the string as it will lie below the player's own finger.</summary>
+/// <summary>Shows a hesitating player how to draw the bow: a hand drags the string across the screen, just as the player would.</summary>
 internal sealed class TutorialStringHint : Graphic
 {
-    private const float HandDelay = 2, CalmLength = 49;
+    /// <summary>How long the player may hesitate before the hand appears, in seconds.</summary>
+    private const float HandDelay = 2;
 
-    /// <summary>Where the hand begins, from the lower right corner.</summary>
+    /// <summary>How far the string must be pulled for a shot, in canvas units.</summary>
+    private const float CalmLength = 49;
+
+    /// <summary>Where the hand starts to drag, in canvas units from the bottom right corner; y points up.</summary>
     private static readonly Vector2 corner = new(-420, 380);
 
     private TutorialHand? hand;
     private Vector2 start, end;
+
+    /// <summary>How long the player has hesitated, in seconds.</summary>
     private float waited;
 
     public required PaperWorld World { get; init; }
 
     public required Archer Archer { get; init; }
 
-    /// <summary>The shot that it shows.</summary>
+    /// <summary>Aim of the shot that the hand shows, from 0 (down) to 1 (up).</summary>
     public required float Aim { get; init; }
 
     protected override void OnFrame()
@@ -32,6 +38,7 @@ internal sealed class TutorialStringHint : Graphic
         waited = isTrying ? 0 : waited + Time.Delta;
         hand?.Object.SetActive(waited > HandDelay);
         if (waited <= HandDelay) return;
+
         hand ??= TutorialHand.Build(Rect);
         start = corner with { X = Rect.Width + corner.X };
         end = start - DragAimInput.FullPull * Rect.Height * Angles.Direction(MathUtils.AimToAngle(Aim, towardRight: true));
@@ -41,8 +48,10 @@ internal sealed class TutorialStringHint : Graphic
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (hand is not { Object.ActiveSelf: true, IsClosed: true }) return;
+
         using var paper = new Paper(canvas, World);
         var held = Vector2.Lerp(start, end, hand.Progress);
-        DrawnString.Draw(paper, new(start.X, size.Y - start.Y), new(held.X, size.Y - held.Y), CalmLength, hand.Progress, MathUtils.IsAboveMinPower(hand.Progress), 0, Team.You);
+        bool canShoot = MathUtils.IsAboveMinPower(hand.Progress);
+        DrawnString.Draw(paper, new(start.X, size.Y - start.Y), new(held.X, size.Y - held.Y), CalmLength, hand.Progress, canShoot, 0, Team.You);
     }
 }

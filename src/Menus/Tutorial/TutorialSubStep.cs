@@ -3,22 +3,30 @@ using Tamsel.UI;
 namespace Kelthorn.Tutorial;
 
 /// <summary>
-/// One lesson: the moment for it, what it shows then, and what the player has done when he has understood. It looks at the game and keeps nothing of its own, so it doesn't
-/// matter which way he has come, or that he was away meanwhile.
+/// A tutorial lesson. Defines when the lesson applies, what it shows and when it is done. Lessons read all this from the state of the game
+/// and store nothing themselves. Players can therefore reach a lesson in any way, leave it and come back.
 /// </summary>
 public abstract class TutorialSubStep
 {
     public abstract TutorialSubStepId Id { get; }
 
-    /// <summary>Whether this is the moment for it: the page is open. If it is for several lessons of a step, the last of them is given.</summary>
+    /// <summary>
+    /// Whether the lesson applies now. By default, this is the case while its page is visible. If several lessons of a step apply, the last
+    /// one is shown.
+    /// </summary>
     public virtual bool IsNow => UiController.IsPageVisible(Page);
 
-    /// <summary>Whether he has done it, whichever way. Lessons that only lead to the page of the next one needn't say it.</summary>
+    /// <summary>
+    /// Whether the player has done what the lesson asks for. Lessons that only lead to another page don't need to override this.
+    /// </summary>
     public virtual bool IsDone => false;
 
-    /// <summary>Where it is given.</summary>
+    /// <summary>Name of the page on which the lesson is shown.</summary>
     protected internal virtual string Page => "";
 
-    /// <summary>Shows, locks and listens, all through the guide: it ends with the moment, and everything with it. When the moment comes again, so does this call.</summary>
+    /// <summary>
+    /// Shows the lesson. Use the guide for everything that the lesson shows, locks or subscribes to, because the guide undoes this when the
+    /// lesson ends. Called again each time the player returns to the lesson.
+    /// </summary>
     public abstract void StartSubStep(TutorialGuide guide);
 }

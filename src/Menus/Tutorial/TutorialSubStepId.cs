@@ -1,6 +1,6 @@
 namespace Kelthorn.Tutorial;
 
-/// <summary>The lessons in their order, through all steps.</summary>
+/// <summary>IDs of the tutorial's lessons, in order. Some lessons share an ID.</summary>
 public enum TutorialSubStepId
 {
     sub_1_begin = 0,

@@ -4,7 +4,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>The player makes his new arrow better.</summary>
+/// <summary>Asks the player to upgrade their first special arrow.</summary>
 internal sealed class TutorialUpgradeArrowSubStep : TutorialSubStep
 {
     private const ArrowheadType Arrow = ArrowheadType.Shard;
@@ -13,7 +13,7 @@ internal sealed class TutorialUpgradeArrowSubStep : TutorialSubStep
 
     public override bool IsDone => Upgrade.Level > 1;
 
-    /// <summary>He has done it, or he can't pay for it.</summary>
+    /// <summary>Whether the player has already upgraded the arrow or can't afford the upgrade.</summary>
     internal static bool IsNeedless => Upgrade.Level > 1 || !Upgrade.IsAffordable;
 
     protected internal override string Page => UpgradeScreen.PageName;

@@ -5,7 +5,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tutorial;
 
-/// <summary>There is nothing more to do on a page for now, and what comes next is elsewhere.</summary>
+/// <summary>Points at the button for leaving a page, because the next lesson is on another page.</summary>
 public class TutorialWayOutSubStep(TutorialSubStepId id, string page) : TutorialSubStep
 {
     public override TutorialSubStepId Id => id;
@@ -15,7 +15,9 @@ public class TutorialWayOutSubStep(TutorialSubStepId id, string page) : Tutorial
     public override void StartSubStep(TutorialGuide guide)
     {
         guide.Point(FindWayOut);
-        guide.Listen(() => UITransitionEffect.TransitionStarted += guide.Complete, () => UITransitionEffect.TransitionStarted -= guide.Complete);     // once is enough
+
+        // The lesson is done once the player has left the page. They may return later without being sent away again.
+        guide.Listen(() => UITransitionEffect.TransitionStarted += guide.Complete, () => UITransitionEffect.TransitionStarted -= guide.Complete);
     }
 
     private protected RectTransform? FindWayOut() => UiController.GetPanel(page)?.Object.GetInChildren<AlwaysPressable>()?.Object.Rect;
