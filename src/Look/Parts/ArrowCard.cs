@@ -3,25 +3,34 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>The card of an arrow, without its texts: it lies in the light of its rarity.</summary>
+/// <summary>Draws the cards of arrows, without their texts. The light behind an arrow shows its rarity.</summary>
 public static class ArrowCard
 {
-    public const float Width = 184, Height = 272, InfoSize = 30;
+    public const float Width = 184;
+    public const float Height = 272;
 
-    /// <summary>The middle of the sign that leads to more about it.</summary>
+    /// <summary>Diameter of the info icon.</summary>
+    public const float InfoSize = 30;
+
+    /// <summary>Centre of the info icon, relative to the card's top left corner.</summary>
     public static readonly SKPoint Info = P(Width - 32, Height - 104);
 
-    /// <summary>Room for shadows: that of a carried card lies far below it.</summary>
-    public const float Overhang = 30, CarriedOverhang = 120;
+    /// <summary>How far the card's shadow extends beyond its edges.</summary>
+    public const float Overhang = 30;
 
-    /// <param name="isLocked">The player doesn't have it yet.</param>
-    /// <param name="isCarried">It lies high above the page.</param>
+    /// <summary>How far the shadow extends beyond the card's edges while the player is dragging the card.</summary>
+    public const float CarriedOverhang = 120;
+
+    /// <summary>
+    /// Draws a card with its top left corner at the origin. A locked arrow's card is greyed out, and a dragged card has a larger shadow.
+    /// </summary>
     public static void Draw(Paper p, ArrowKind kind, int rarity, bool isLocked, bool isCarried)
     {
         var paper = Box(0, 0, Width, Height, Style.Round);
         var window = Box(10, 10, Width - 20, Height - 92, 14);
         if (isCarried) p.Shadow(34, 7, paper);
-        CardParts.Card(p, paper, Rarity.Colors[rarity], isLocked ? 0 : isCarried ? 10 : Style.Strip, isLocked ? CardParts.Faint(p) : null);
+        float stripHeight = isCarried ? 10 : Style.Strip;
+        CardParts.Card(p, paper, Rarity.Colors[rarity], isLocked ? 0 : stripHeight, isLocked ? CardParts.Faint(p) : null);
         var middle = P(Width / 2, 10 + (Height - 92) / 2);
         Halo.Draw(p, window, middle, 56, rarity);
         Arrow.Draw(p, middle - P(4, -4), 66, 45, kind, true);
@@ -34,7 +43,7 @@ public static class ArrowCard
         DrawInfo(p, Info);
     }
 
-    /// <summary>The sign that there is more to read about an arrow.</summary>
+    /// <summary>Draws the info icon, which leads to more details about an arrow.</summary>
     public static void DrawInfo(Paper p, SKPoint at)
     {
         p.Fill(p.World.Tone(1), Disc(at, InfoSize / 2));

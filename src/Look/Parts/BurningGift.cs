@@ -3,19 +3,33 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>A parcel for which there is no place. It burns as paper does: from below, behind a ragged edge that glows, and ash goes up.</summary>
+/// <summary>
+/// Draws a gift that burns because the player has no free slot for it. The flames spread upwards, and scraps of ash rise.
+/// </summary>
 public static class BurningGift
 {
     private const int Teeth = 14, Flames = 5, Scraps = 18;
 
-    /// <summary>All in half widths of the lid: where it begins and ends, and how far the edge has charred and glows.</summary>
-    private const float Foot = 1.25f, Height = 2.5f, Charred = 0.3f, Glowing = 0.16f;
+    /// <summary>How far below the gift's centre the burning edge starts, in half widths of the lid.</summary>
+    private const float Foot = 1.25f;
 
+    /// <summary>How far the burning edge moves up in total, in half widths of the lid.</summary>
+    private const float Height = 2.5f;
+
+    /// <summary>How far the charred paper extends above the burning edge, in half widths of the lid.</summary>
+    private const float Charred = 0.3f;
+
+    /// <summary>How far the glow extends above the burning edge, in half widths of the lid.</summary>
+    private const float Glowing = 0.16f;
+
+    /// <summary>Draws the burning gift.</summary>
     /// <inheritdoc cref="Gift.Draw"/>
-    /// <param name="part">0 is whole, 1 has gone.</param>
+    /// <param name="part">How much of the gift has burnt, from 0 to 1.</param>
     public static void Draw(Paper p, SKPoint at, float r, int rarity, float part)
     {
-        float edge = Foot - Height * MathF.Min(1, part * 1.25f), fade = 1 - MathF.Max(0, part * 5 - 4);
+        // Everything has burnt at 0.8. After that, the last scraps of ash shrink.
+        float edge = Foot - Height * MathF.Min(1, part * 1.25f);
+        float fade = 1 - MathF.Max(0, part * 5 - 4);
         var canvas = p.Canvas;
         canvas.SaveLayer(SKRect.Create(at.X - 2 * r, at.Y - 2 * r, 4 * r, 4 * r), null);
         Gift.Draw(p, at, r, rarity);
@@ -33,13 +47,18 @@ public static class BurningGift
                 return Thorn(at + P(x * r, (edge + 0.08f) * r), 0.44f * r * size, high * r * size, 0.12f * r * MathF.Sin(part * 31 + i), 0.1f);
             })]));
         }
+
         for (int i = 0; i < Scraps; i++)
         {
-            float x = (i * 5 % Scraps / (Scraps - 1f) - 0.5f) * 1.6f, from = Foot - Height * i / Scraps, up = (from - edge) * 0.9f;
-            if (up <= 0) continue;
+            float x = (i * 5 % Scraps / (Scraps - 1f) - 0.5f) * 1.6f;
+            float startY = Foot - Height * i / Scraps;
+            float rise = (startY - edge) * 0.9f;
+            if (rise <= 0) continue;
+
             float wide = r * (0.09f - 0.02f * (i % 3)) * fade;
             var scrap = Poly(0, P(-wide, -wide * 0.4f), P(wide, -wide), P(wide * 0.7f, wide), P(-wide, wide * 0.6f));
-            p.Fill(i % 4 == 0 ? Element.Fire.Mid : p.Ink, Moved(scrap, at + P((x + 0.25f * MathF.Sin(up * 3 + i)) * r, (from - 0.3f - up) * r), up * 160 + i * 40));
+            var position = at + P((x + 0.25f * MathF.Sin(rise * 3 + i)) * r, (startY - 0.3f - rise) * r);
+            p.Fill(i % 4 == 0 ? Element.Fire.Mid : p.Ink, Moved(scrap, position, rise * 160 + i * 40));
         }
 
         void Burn(float from, SKColor color, SKBlendMode mode)
@@ -49,7 +68,7 @@ public static class BurningGift
         }
     }
 
-    /// <summary>What lies below a ragged line.</summary>
+    /// <summary>Returns the area below a ragged horizontal line.</summary>
     private static SKPath Below(SKPoint at, float r, float line)
     {
         var corners = new List<SKPoint> { at + P(-2 * r, 2.5f * r) };

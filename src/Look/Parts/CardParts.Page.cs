@@ -3,10 +3,12 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>What lies over pages.</summary>
+// Effects and cards that lie over a page.
 public static partial class CardParts
 {
-    /// <summary>Turns any picture into two tones of a world.</summary>
+    /// <summary>
+    /// Creates a filter that reduces a picture to shades between two tones of a world. Popups use it for the page behind them.
+    /// </summary>
     public static SKColorFilter Haze(PaperWorld world)
     {
         SKColor dark = world.Tone(7.5f), light = world.Tone(5.2f);
@@ -15,20 +17,33 @@ public static partial class CardParts
             .. Row(dark.Red, light.Red), .. Row(dark.Green, light.Green), .. Row(dark.Blue, light.Blue), 0, 0, 0, 1, 0]);
     }
 
-    /// <summary>The card of a note. Its tail grows from the side that faces <paramref name="at"/>, and leans a little.</summary>
+    /// <summary>Draws the card of a tooltip or speech bubble, with a tail that points to <paramref name="at"/>.</summary>
     public static void TipCard(Paper p, SKRect card, SKPoint at)
     {
-        const float inside = 10;
+        const float overlap = 10;                           // how far the tail extends into the card
         bool isAbove = at.Y < card.Top, isBelow = at.Y > card.Bottom;
-        float wide = isAbove || isBelow ? 48 : MathF.Min(48, card.Height - 1.6f * Style.Round), corner = Style.Round + wide / 2;
-        SKPoint foot = isAbove || isBelow
-            ? P(Within(at.X - 12, card.Left, card.Right), isAbove ? card.Top + inside : card.Bottom - inside)
-            : P(at.X < card.Left ? card.Left + inside : card.Right - inside, Within(at.Y - 12, card.Top, card.Bottom));
-        float turn = isAbove ? 0 : isBelow ? 180 : at.X < card.Left ? -90 : 90;
-        SKPoint way = SKMatrix.CreateRotationDegrees(-turn).MapPoint(at - foot);
-        SKPath tail = Moved(Thorn(default, wide, -way.Y, way.X), foot, turn);
+        float wide = isAbove || isBelow ? 48 : MathF.Min(48, card.Height - 1.6f * Style.Round);
+        float corner = Style.Round + wide / 2;
+
+        // The tail is cut as if it pointed up, and then rotated.
+        var (foot, turn) = FindTail();
+        SKPoint toTip = SKMatrix.CreateRotationDegrees(-turn).MapPoint(at - foot);
+        SKPath tail = Moved(Thorn(default, wide, -toTip.Y, toTip.X), foot, turn);
         Card(p, Box(card.Left, card.Top, card.Width, card.Height, Style.Round).With(tail), p.World.Tone(3.4f));
 
-        float Within(float wanted, float from, float to) => to - from < 2 * corner ? (from + to) / 2 : Math.Clamp(wanted, from + corner, to - corner);
+        (SKPoint Foot, float Turn) FindTail()
+        {
+            if (isAbove || isBelow)
+            {
+                float x = AvoidCorners(at.X - 12, card.Left, card.Right);
+                return isAbove ? (P(x, card.Top + overlap), 0) : (P(x, card.Bottom - overlap), 180);
+            }
+
+            float y = AvoidCorners(at.Y - 12, card.Top, card.Bottom);
+            return at.X < card.Left ? (P(card.Left + overlap, y), -90) : (P(card.Right - overlap, y), 90);
+        }
+
+        float AvoidCorners(float position, float from, float to) =>
+            to - from < 2 * corner ? (from + to) / 2 : Math.Clamp(position, from + corner, to - corner);
     }
 }

@@ -3,12 +3,15 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Icons and texts in one line, names under pictures.</summary>
+// Icons and texts on one line, and names below pictures.
 public static partial class CardParts
 {
-    private const float Gap = 0.28f;                        // between an icon and a text, in sizes of the text
+    /// <summary>Distance between an icon and its text, as a fraction of the font size.</summary>
+    private const float Gap = 0.28f;
 
-    /// <summary>An icon and a text or number. Returns the width.</summary>
+    /// <summary>
+    /// Draws an icon followed by a text, and returns their total width. Both shrink if necessary to fit into <paramref name="room"/>.
+    /// </summary>
     public static float Tagged(
         Paper p, Icon icon, string text, float x, float y, float size, SKColor color, SKTextAlign align = SKTextAlign.Left,
         bool flat = false, float room = float.MaxValue)
@@ -20,7 +23,10 @@ public static partial class CardParts
         return Width(size, parts);
     }
 
-    /// <summary>Signs, and all icons if <paramref name="flat"/>, have the colour of the text.</summary>
+    /// <summary>
+    /// Draws icons and texts in a row. Simple symbols always have the colour of the text. Other icons only do if <paramref name="flat"/> is
+    /// true.
+    /// </summary>
     private static void Row(
         Paper p, float x, float y, float size, SKColor color, SKTextAlign align, bool flat, List<(Icon? Icon, string Text)> parts)
     {
@@ -42,22 +48,27 @@ public static partial class CardParts
     private static float Width(float size, List<(Icon? Icon, string Text)> parts) =>
         parts.Sum(x => x.Icon is null ? Letters.Width(x.Text, size) : size) + (parts.Count - 1) * Gap * size;
 
-    /// <summary>A name below a picture, centred: smaller if it is long, on two lines if it is very long. Returns where its last line stands.</summary>
+    /// <summary>Draws a centred name below a picture, on two lines if it is very long. Returns the baseline of the last line.</summary>
     public static float Name(Paper p, string text, float x, float y, float room, float size, SKColor color)
     {
+        const int smallSize = 23;
+        const int lineHeight = 25;
+        const int firstLineRise = 19;                       // makes room for the second line
+
         float fit = Letters.Fit(text, size, room);
-        var lines = fit < 23 ? Letters.Wrap(text, 23, room, heavy: true) : [text];
+        var lines = fit < smallSize ? Letters.Wrap(text, smallSize, room, heavy: true) : [text];
         if (lines.Count == 1 || CutsWord(text, lines))
         {
             p.Text(text, x, MathF.Round(y - (size - fit) * 0.36f), fit, color, SKTextAlign.Center);
             return y;
         }
+
         for (int i = 0; i < lines.Count; i++)
-            p.Text(lines[i], x, y - 19 + i * 25, 23, color, SKTextAlign.Center, room: room);
-        return y - 19 + (lines.Count - 1) * 25;
+            p.Text(lines[i], x, y - firstLineRise + i * lineHeight, smallSize, color, SKTextAlign.Center, room: room);
+        return y - firstLineRise + (lines.Count - 1) * lineHeight;
     }
 
-    /// <summary>A word was longer than the room. Languages that write without blanks break anywhere.</summary>
+    /// <summary>Returns whether a line break splits a word. East Asian text may be broken anywhere, so it is ignored.</summary>
     private static bool CutsWord(string text, List<string> lines)
     {
         const char firstIdeograph = '\u2e80';
@@ -65,7 +76,8 @@ public static partial class CardParts
         foreach (string line in lines)
         {
             end = text.IndexOf(line, end, StringComparison.Ordinal) + line.Length;
-            if (end < text.Length && text[end] < firstIdeograph && char.IsLetter(text[end]) && char.IsLetter(text[end - 1])) return true;
+            if (end < text.Length && text[end] < firstIdeograph && char.IsLetter(text[end]) && char.IsLetter(text[end - 1]))
+                return true;
         }
         return false;
     }

@@ -3,13 +3,13 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Values that show through holes: bars, switches, choices.</summary>
+// Progress bars.
 public static partial class CardParts
 {
-    /// <summary>How much of a whole a number is, from 0 to 1; nothing of nothing is 0.</summary>
+    /// <summary>Returns a value divided by a total, clamped to the range from 0 to 1. Returns 0 if the total is 0.</summary>
     public static float Share(float now, float whole) => whole > 0 ? Math.Clamp(now / whole, 0, 1) : 0;
 
-    /// <summary>A strip of coloured paper pulled through a slot.</summary>
+    /// <summary>Draws a progress bar. <paramref name="part"/> runs from 0 (empty) to 1 (full).</summary>
     public static void Bar(Paper p, float x, float y, float w, float h, float part, SKColor color, bool fromRight = false)
     {
         p.Hole(p.World.Tone(7), 4, Box(x, y, w, h, h / 2));
@@ -17,7 +17,7 @@ public static partial class CardParts
             Strip(p, x, y, w, h, part, color, fromRight);
     }
 
-    /// <summary>The strip alone, to lay an older value over a newer one.</summary>
+    /// <summary>Draws only the filled strip of a progress bar. Use this to show an older value on top of a newer one.</summary>
     public static void Strip(Paper p, float x, float y, float w, float h, float part, SKColor color, bool fromRight = false)
     {
         float length = MathF.Max(h - 6, (w - 6) * Math.Min(1, part));
@@ -30,7 +30,7 @@ public static partial class CardParts
         p.Canvas.Restore();
     }
 
-    /// <summary>A bar with "now / goal" on it.</summary>
+    /// <summary>Draws a progress bar with its numbers on it, such as "12 / 50".</summary>
     public static void Count(Paper p, float x, float y, float w, float h, int now, int goal, SKColor color)
     {
         float part = Share(now, goal);
@@ -38,12 +38,13 @@ public static partial class CardParts
         Number(p, SKRect.Create(x, y, w, h), $"{Letters.Number(now)} / {Letters.Number(goal)}", part);
     }
 
-    /// <summary>What stands on a bar: in ink on the strip, or in pale on the floor, wherever there is more room.</summary>
+    /// <summary>Draws a text on the filled or on the empty part of a progress bar, whichever is longer.</summary>
     public static void Number(Paper p, SKRect bar, string text, float part)
     {
         float end = part == 0 ? 0 : MathF.Max(bar.Height, bar.Width * Math.Min(1, part));
         bool on = end > bar.Width / 2;
         float size = Letters.Fit(text, bar.Height > 41 ? 28 : 23, (on ? end : bar.Width - end) - bar.Height * 0.5f);
-        p.Text(text, bar.Left + (on ? end / 2 : (end + bar.Width) / 2), bar.MidY + size * 0.36f, size, on ? p.Ink : p.World.Tone(0), SKTextAlign.Center);
+        p.Text(
+            text, bar.Left + (on ? end / 2 : (end + bar.Width) / 2), bar.MidY + size * 0.36f, size, on ? p.Ink : p.World.Tone(0), SKTextAlign.Center);
     }
 }

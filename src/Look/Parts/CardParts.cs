@@ -4,13 +4,22 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Panels, buttons and slots: a card with one strip of colour below it, and holes where a value shows through.</summary>
+/// <summary>
+/// Draws the parts that pages are made of, such as cards, slots, badges and progress bars. Most cards have a coloured strip below them.
+/// </summary>
 public static partial class CardParts
 {
-    /// <summary>Card that is switched off.</summary>
+    /// <summary>Returns the colour of disabled cards.</summary>
     public static SKColor Faint(Paper p) => Style.Mix(p.World.Tone(0), p.Ink, 0.16f);
 
-    /// <summary>The more strip shows, the higher the card lies; at 0 it lies flat and has no shadow.</summary>
+    /// <summary>Draws a card with a coloured strip below it.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="shape">Outline of the card.</param>
+    /// <param name="strip">Colour of the strip.</param>
+    /// <param name="show">
+    /// Visible height of the strip. The higher it is, the higher the card seems to lie. At 0 the card has no shadow.
+    /// </param>
+    /// <param name="face">Colour of the card. By default, this is the lightest tone of the world.</param>
     public static void Card(Paper p, SKPath shape, SKColor strip, float show = Style.Strip, SKColor? face = null)
     {
         if (show > 0)
@@ -24,10 +33,14 @@ public static partial class CardParts
         p.Fill(face ?? p.World.Tone(0), shape);
     }
 
-    /// <summary>How much of its strip a button shows: pressed, the card goes down on it.</summary>
+    /// <summary>
+    /// Returns the visible height of the strip below a button. It is 0 while the button is pressed, so that the button seems to move down.
+    /// </summary>
     public static float Show(ControlState state) => state switch { ControlState.Rest => Style.Strip, ControlState.Hover => 9, _ => 0 };
 
-    /// <summary>The colour of a button's face. Under the pointer gold stays gold: paler, the next step would look switched off.</summary>
+    /// <summary>
+    /// Returns the colour of a button. A gold button hardly changes under the pointer, because a paler gold would look disabled.
+    /// </summary>
     public static SKColor ButtonFace(Paper p, ControlState state, bool gold)
     {
         SKColor face = gold ? Style.Gold : p.World.Tone(0);
@@ -40,38 +53,46 @@ public static partial class CardParts
         };
     }
 
-    /// <summary>A frame of card round a hole. The strip has the colour of the rarity, and one to four dots say the same.</summary>
+    /// <summary>Draws an empty square slot. Its strip and one to four dots show the rarity. A chosen slot is raised.</summary>
     public static void Slot(Paper p, float x, float y, float size, int rarity, bool chosen = false, bool isOff = false)
     {
         if (chosen)
             y -= 16;
-        Card(p, Box(x, y, size, size, 18), Rarity.Colors[rarity], isOff ? 0 : chosen ? 10 : 7, isOff ? Faint(p) : null);
+        float stripHeight = chosen ? 10 : 7;
+        Card(p, Box(x, y, size, size, 18), Rarity.Colors[rarity], isOff ? 0 : stripHeight, isOff ? Faint(p) : null);
         p.Hole(p.World.Tone(6.6f), 4, Box(x + 7, y + 7, size - 14, size - 14, 12));
         Dots(p, x + 17, y + 17, 3, rarity);
     }
 
-    /// <summary>One to four dots, from the first on.</summary>
+    /// <summary>Draws one to four dots that show a rarity. The position is the centre of the first dot.</summary>
     public static void Dots(Paper p, float x, float y, float r, int rarity)
     {
         for (int i = 0; i <= rarity; i++)
             p.Fill(Rarity.Worlds[rarity].Tone(4), Disc(P(x + i * 3 * r, y), r));
     }
 
-    /// <summary>A number that hangs on a corner, by its middle.</summary>
-    /// <param name="room">For a longer text the badge grows upwards, by a line or two.</param>
+    /// <summary>Draws a text on a dark badge, such as a number at the corner of a button.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="at">Centre of the badge, or of its last line.</param>
+    /// <param name="text">The text to show.</param>
+    /// <param name="size">Font size.</param>
+    /// <param name="room">Maximum width of a line. A wider text is wrapped, and the badge grows upwards.</param>
     public static void Badge(Paper p, SKPoint at, string text, float size = 28, float room = float.MaxValue)
     {
         var lines = Letters.Width(text, size) <= room ? [text] : Letters.Wrap(text, size, room, heavy: true);
-        float step = size * 1.1f, more = (lines.Count - 1) * step, wide = Math.Max(size * 1.5f, lines.Max(line => Letters.Width(line, size)) + size * 0.8f);
-        p.Fill(p.Ink, Box(at.X - wide / 2, at.Y - size * 0.75f - more, wide, size * 1.5f + more, size * 0.5f));
+        float lineHeight = size * 1.1f;
+        float moreHeight = (lines.Count - 1) * lineHeight;
+        float wide = Math.Max(size * 1.5f, lines.Max(line => Letters.Width(line, size)) + size * 0.8f);
+
+        p.Fill(p.Ink, Box(at.X - wide / 2, at.Y - size * 0.75f - moreHeight, wide, size * 1.5f + moreHeight, size * 0.5f));
         for (int i = 0; i < lines.Count; i++)
-            p.Text(lines[i], at.X, at.Y + size * 0.36f - more + i * step, size, p.World.Tone(0), SKTextAlign.Center);
+            p.Text(lines[i], at.X, at.Y + size * 0.36f - moreHeight + i * lineHeight, size, p.World.Tone(0), SKTextAlign.Center);
     }
 
-    /// <summary>Done, or owned: a tick on a disc of ink.</summary>
+    /// <summary>Draws a tick on a dark disc, to mark something as done or owned.</summary>
     public static void Tick(Paper p, SKPoint at, float r) => Sign(p, at, r, Icon.Check, p.World.Tone(0));
 
-    /// <summary>An icon on a disc of ink.</summary>
+    /// <summary>Draws an icon on a dark disc.</summary>
     public static void Sign(Paper p, SKPoint at, float r, Icon icon, SKColor color)
     {
         p.Fill(p.Ink, Disc(at, r));

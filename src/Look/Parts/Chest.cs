@@ -3,21 +3,25 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>A chest of each rarity: a plain box, a shell, horns, a crown of rays. The outline alone tells which.</summary>
+/// <summary>Draws chests. Each rarity has its own outline: a plain box, a shell, horns or a crown of rays.</summary>
 public static class Chest
 {
-    /// <summary>How high the body is, in half widths.</summary>
+    /// <summary>Height of a chest without its lid, in half widths.</summary>
     public const float Rim = 0.8f;
 
+    /// <summary>Height of the lid for each rarity, in half widths.</summary>
     private static readonly float[] Dome = [0.3f, 0.5f, 0.54f, 0.6f];
 
-    /// <summary>How high the shut lid is, in half widths: one can stand on it.</summary>
+    /// <summary>Returns the height of a closed chest including its lid, in half widths. Items can stand on the lid.</summary>
     public static float LidTop(int rarity) => Rim + Dome[rarity];
 
-    /// <summary>
-    /// <paramref name="r"/> is half the width of the body, <paramref name="foot"/> the middle of its foot. Open: 0 shut, below 0.5 the lid
-    /// lifts and light comes out, 1 it stands open.
-    /// </summary>
+    /// <summary>Draws a chest.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="foot">Centre of the bottom edge.</param>
+    /// <param name="r">Half the width of the chest.</param>
+    /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>
+    /// <param name="open">0 is closed. Below 0.5, the lid rises and light comes out. From 0.5 on, the chest is wide open.</param>
+    /// <param name="awake">Whether the face on the lock has its eyes open. An empty chest sleeps.</param>
     public static void Draw(Paper p, SKPoint foot, float r, int rarity, float open = 0, bool awake = true)
     {
         PaperWorld w = Rarity.Worlds[rarity];
@@ -64,7 +68,7 @@ public static class Chest
 
     private static float[] Straps(int rarity) => rarity == 0 ? [-0.5f, 0.5f] : [-0.66f, 0.66f];
 
-    /// <summary>The lid from its rim at 0 upwards; from inside it shows the light.</summary>
+    /// <summary>Draws the lid above y = 0, seen from outside or from its brightly lit inside.</summary>
     private static void Lid(Paper p, PaperWorld w, int rarity, bool inside = false)
     {
         float h = Dome[rarity] * (inside ? 1.35f : 1);
@@ -86,7 +90,7 @@ public static class Chest
         Folded(p, w, 2.4f, Box(-1.05f, -0.13f, 2.1f, 0.14f, 0.03f));
     }
 
-    /// <summary>The lock is a wispling's head. An empty chest sleeps.</summary>
+    /// <summary>Draws the lock, which looks like a wispling's head. Its eyes are closed unless the chest is awake.</summary>
     private static void Lock(Paper p, PaperWorld w, bool awake)
     {
         var plate = Drop(P(0, 0.06f), 0.2f, 0.2f);
@@ -105,7 +109,7 @@ public static class Chest
         return b.Done();
     }
 
-    /// <summary>What stands on the lid: a shell, horns or rays, on both sides alike.</summary>
+    /// <summary>Returns the outlines of the lid's decorations: a shell, horns or rays, depending on the rarity.</summary>
     private static IEnumerable<SKPath> Crest(int rarity, float h)
     {
         SKPath Shell(int side, float x, float y, float r) => Disc(P(side * x, -h * y), r);
@@ -116,6 +120,7 @@ public static class Chest
             SKPath thorn = Thorn(default, 0.3f, i % 2 == 0 ? 0.62f : 0.46f, 0);
             return Moved(thorn, P(side * i * 0.29f, -h * (0.92f - 0.07f * i * i)), side * i * 21);
         }
+
         return rarity switch
         {
             1 => [.. Pair(s => Shell(s, 0, 1.02f, 0.3f)), .. Pair(s => Shell(s, 0.42f, 0.9f, 0.25f)), .. Pair(s => Shell(s, 0.78f, 0.6f, 0.2f))],
@@ -131,7 +136,7 @@ public static class Chest
 
     private static IEnumerable<SKPath> Pair(Func<int, SKPath> part) => [part(-1), part(1)];
 
-    /// <summary>Folded down the middle of the chest: the right half is a little darker.</summary>
+    /// <summary>Fills a shape as if it were folded along the chest's centre line. The right half is a little darker.</summary>
     private static void Folded(Paper p, PaperWorld w, float tone, SKPath shape)
     {
         p.Fill(w.Tone(tone), shape);

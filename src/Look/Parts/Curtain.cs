@@ -3,25 +3,32 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>What lies between two pages: the camp's canvas, drawn together round the lamp.</summary>
+/// <summary>Draws the transition between two pages: sheets of tent canvas that close around a lamp.</summary>
 public static class Curtain
 {
     private const int Sheets = 5;
-    private const float Step = 170;                        // from rim to rim when it is shut
-    private const float Slack = 0.16f;                     // how far canvas sags between two points, as a part of their distance
 
-    /// <summary>Covers everything but an opening round the lamp. Cheap enough for every frame.</summary>
-    /// <param name="p">What it is drawn on.</param>
-    /// <param name="lamp">The middle of the opening.</param>
-    /// <param name="reach">From there to the farthest corner of the picture.</param>
-    /// <param name="opening">0 is shut, 1 is open.</param>
+    /// <summary>Distance between the edges of neighbouring sheets while the canvas is closed.</summary>
+    private const float Step = 170;
+
+    /// <summary>How far the canvas sags between two points that hold it, as a fraction of their distance.</summary>
+    private const float Slack = 0.16f;
+
+    /// <summary>Draws the sheets of canvas, with an opening around the lamp. This is fast enough for every frame.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="lamp">Centre of the opening.</param>
+    /// <param name="reach">Distance from the lamp to the farthest corner of the picture.</param>
+    /// <param name="opening">How far the canvas is open, from 0 (closed) to 1.</param>
     public static void Draw(Paper p, SKPoint lamp, float reach, float opening)
     {
         for (int i = 0; i < Sheets; i++)
         {
-            float tone = 4.6f + i * 0.72f, seen = i < Sheets - 1 ? Radius(reach, opening, i + 1) : reach;
+            float tone = 4.6f + i * 0.72f;
+            float visibleRadius = i < Sheets - 1 ? Radius(reach, opening, i + 1) : reach;
             using var all = new SKAutoCanvasRestore(p.Canvas);
-            p.Canvas.ClipRect(SKRect.Create(lamp.X - seen, lamp.Y - seen, 2 * seen, 2 * seen));     // the next sheet covers the rest
+
+            // The next sheet covers the rest.
+            p.Canvas.ClipRect(SKRect.Create(lamp.X - visibleRadius, lamp.Y - visibleRadius, 2 * visibleRadius, 2 * visibleRadius));
             Cover(p.Ink.WithAlpha(26), 16);
             Cover(p.Ink.WithAlpha(30), 8);
             Cover(p.World.Tone(tone - 1.3f), 2.5f);
@@ -31,17 +38,23 @@ public static class Curtain
         }
     }
 
-    /// <summary>The rim of an opening in a single sheet, for one that has its own picture. The shadow lies behind the sheet, the light on its edge.</summary>
+    /// <summary>
+    /// Draws the edge of the opening in a single sheet with its own picture. Draw the shadow before the sheet, and the lit edge after it.
+    /// </summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="rim">The outline of the opening, from <see cref="Rim(SKPoint, float, float)"/>.</param>
+    /// <param name="shadow">Whether to draw the shadow rather than the lit edge.</param>
     public static void Edge(Paper p, SKPath rim, bool shadow)
     {
         if (shadow) Shade(p, rim);
         else p.Outline(p.World.Tone(1.5f), 2.5f, rim);
     }
 
+    /// <summary>Returns the outline of the opening in a single sheet with its own picture.</summary>
     /// <inheritdoc cref="Draw"/>
     public static SKPath Rim(SKPoint lamp, float reach, float opening) => Rim(lamp, Radius(reach, opening, 0), opening, 0, outside: false);
 
-    /// <summary>A wispling's head that hops on a dark disc while something is awaited; the disc has a radius of 60.</summary>
+    /// <summary>Draws the loading icon: a wispling's head that hops on a dark disc. The disc has a radius of 60.</summary>
     public static void Sign(Paper p, SKPoint at, float time)
     {
         float hop = MathF.Abs(MathF.Sin(time * 4)), lean = MathF.Sin(time * 2) * 0.5f;
@@ -53,25 +66,32 @@ public static class Curtain
             p.Fill(p.World.Tone(7.6f), Disc(head + P(eye * 25, 0), 4, blinks ? 1 : 8));
     }
 
-    /// <summary>The shadow of a sheet on the one behind it, in strokes; the sheet then covers their outer half.</summary>
+    /// <summary>
+    /// Draws the shadow of a sheet on the one behind it, as two strokes. The sheet itself then covers the outer half of each.
+    /// </summary>
     private static void Shade(Paper p, SKPath rim)
     {
         p.Outline(p.Ink.WithAlpha(26), 30, rim);
         p.Outline(p.Ink.WithAlpha(30), 14, rim);
     }
 
-    /// <summary>From the lamp to a sheet's rim. An open one lies just outside of the picture.</summary>
+    /// <summary>
+    /// Returns the distance from the lamp to the edge of a sheet. When the canvas is fully open, all edges lie just outside the picture.
+    /// </summary>
     private static float Radius(float reach, float opening, int sheet) => Lerp(sheet * Step, reach * (1.1f + 0.15f * sheet), opening);
 
-    /// <summary>Canvas held at a few points.</summary>
-    /// <param name="outside">
-    /// All that lies outside of it. A graphics card fills that by itself as long as it has few points and goes a little more than round. Rings, lines and what Skia knows to
-    /// be convex would be sent there as pictures of the whole screen, many in each frame.
-    /// </param>
+    /// <summary>
+    /// Returns the opening in a sheet or, if <paramref name="outside"/> is true, the area around it. The canvas is held at a few points and
+    /// sags in between.
+    /// </summary>
     private static SKPath Rim(SKPoint lamp, float radius, float opening, int sheet, bool outside)
     {
         int n = 7 + sheet % 3;
-        float first = 90 + sheet * 47 - opening * 40, round = outside ? 360.1f : 360;
+        float first = 90 + sheet * 47 - opening * 40;
+
+        // Skia only lets the graphics card fill the sheet directly if its outline has few points and goes slightly further than a full circle.
+        // Rings, strokes and shapes that are known to be convex would be uploaded as full-screen pictures, many of them every frame.
+        float round = outside ? 360.1f : 360;
         radius = MathF.Max(0, radius);
         using var b = new SKPathBuilder { FillType = outside ? SKPathFillType.InverseWinding : SKPathFillType.Winding };
         SKPoint at = lamp + Mul(Dir(first), radius);

@@ -4,24 +4,27 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// The ground of a road that is walked from day into night: light comes from the left, as far as the player has. Night, the break of day and as many sheets of day as it
-/// takes lie side by side, so that all of it can be kept however long the road is.
+/// Draws the background of the battle pass road. Daylight covers the part that the player has completed. Day, dawn and night are separate
+/// pictures, so that they can be cached for a road of any length.
 /// </summary>
 public static class Daybreak
 {
-    /// <summary>The break of day is so wide, and the place that the light has reached lies so far from its left edge.</summary>
-    public const float Width = 380, Here = 70;
+    /// <summary>Width of the dawn picture.</summary>
+    public const float Width = 380;
+
+    /// <summary>Distance from the left edge of the dawn picture to the player's position on the road.</summary>
+    public const float Here = 70;
 
     private const float NightTone = 6.5f, DuskTone = 5.4f, Step = 1.25f, Apart = 64, Wobble = 46, Lift = 14;
     private const int Sheets = 4;
 
-    /// <summary>Pixels of it are the same everywhere.</summary>
+    /// <summary>Draws the uniform background of the road ahead of the player.</summary>
     public static void Night(Paper p, float width, float height) => Plain(p, NightTone, width, height);
 
-    /// <inheritdoc cref="Night"/>
+    /// <summary>Draws the uniform background of the completed part of the road.</summary>
     public static void Day(Paper p, float width, float height) => Plain(p, DuskTone - (Sheets - 1) * Step, width, height);
 
-    /// <summary>Its left edge is day, its right one see-through.</summary>
+    /// <summary>Draws the transition from day to night. The left edge is as bright as the day, and the right edge is transparent.</summary>
     public static void Draw(Paper p, float height)
     {
         for (int i = Sheets - 1; i >= 0; i--)
@@ -32,7 +35,9 @@ public static class Daybreak
         p.Grain();
     }
 
-    /// <summary>One sheet of light from the left, cut in the way of its world.</summary>
+    /// <summary>
+    /// Draws a sheet of light that extends from the left edge to <paramref name="x"/>. The seed varies the shape of its right edge.
+    /// </summary>
     public static void Lay(Paper p, float x, float tone, int seed, float height = Style.H)
     {
         var sheet = Cut(p.World, x, seed, height);
@@ -51,9 +56,11 @@ public static class Daybreak
         var random = new Random(seed * 7 + 1);
         float Any(float from, float to) => Lerp(from, to, (float)random.NextDouble());
         var (edge, round) = world.Scenery.Side(height, Any);
-        return Poly(round, [P(-Reach, -Reach), P(x, -Reach), .. edge.Select(at => P(x + at.X * Wobble, at.Y)), P(x, height + Reach), P(-Reach, height + Reach)]);
+        return Poly(
+            round,
+            [P(-Reach, -Reach), P(x, -Reach), .. edge.Select(at => P(x + at.X * Wobble, at.Y)), P(x, height + Reach), P(-Reach, height + Reach)]);
     }
 
-    /// <summary>Sheets go on so far beyond the picture.</summary>
+    /// <summary>How far the sheets extend beyond the picture.</summary>
     private const float Reach = 120;
 }

@@ -3,16 +3,30 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>Before and after a duel: the arena's world, close up. Each player's flag hangs behind his stand, and it is his panel.</summary>
+/// <summary>
+/// Draws the pages before and after a duel. Each archer stands in front of a flag that also shows the player's name and level.
+/// </summary>
 public static class DuelParts
 {
-    /// <summary>Where the archers stand, how large their heads are, and how wide the flags behind them.</summary>
-    public const float Foot = 796, Head = 132, Wide = 500, Left = 370, Right = Style.W - 370;
+    /// <summary>y coordinate of the ground below the archers.</summary>
+    public const float Foot = 796;
 
-    /// <summary>The world of a page: a light wind, and nobody has been hit.</summary>
+    /// <summary>Height of an archer's head.</summary>
+    public const float Head = 132;
+
+    /// <summary>Width of the flags behind the archers.</summary>
+    public const float Wide = 500;
+
+    /// <summary>x coordinate of the left archer.</summary>
+    public const float Left = 370;
+
+    /// <summary>x coordinate of the right archer.</summary>
+    public const float Right = Style.W - 370;
+
+    /// <summary>State of the scenery on pages: a light wind, and no recent headshot.</summary>
     public static readonly SceneryState Calm = new(3, 0.3f);
 
-    /// <summary>A hanging cloth with three folds.</summary>
+    /// <summary>Draws a hanging cloth with three folds. <paramref name="x"/> is its centre.</summary>
     public static void Cloth(Paper p, float x, SKColor color, SKColor fold)
     {
         var cloth = Box(x - Wide / 2, -60, Wide, Foot + 100);
@@ -27,14 +41,14 @@ public static class DuelParts
         p.Canvas.Restore();
     }
 
-    /// <summary>A player's flag with a disc of light, before which his archer shows as in the camp.</summary>
+    /// <summary>Draws a player's flag, with a pale disc behind the archer. <paramref name="x"/> is its centre.</summary>
     public static void Banner(Paper p, float x, Team team)
     {
         Cloth(p, x, team.Color, Style.Mix(team.Color, team.Dark, 0.3f));
         p.Fill(p.World.Tone(0), Disc(P(x, 520), 208));
     }
 
-    /// <summary>Name, level, strength and rating, in ink on the banner.</summary>
+    /// <summary>Draws a player's name, level, strength and rating on the flag. <paramref name="x"/> is the centre of the flag.</summary>
     public static void Names(Paper p, float x, string name, int level, int strength, int rating)
     {
         p.Text(name, x, 92, 66, p.Ink, SKTextAlign.Center, room: Wide - 48);
@@ -43,6 +57,7 @@ public static class DuelParts
         CardParts.Tagged(p, Icon.Rating, Letters.Number(rating), x + 130, 154, 28, p.Ink, SKTextAlign.Center, flat: true);
     }
 
+    /// <summary>Draws the platform below an archer. Pass 1 for an archer who faces right, -1 for one who faces left.</summary>
     public static void Stand(Paper p, float x, int face)
     {
         p.Canvas.Save();
@@ -52,6 +67,7 @@ public static class DuelParts
         p.Canvas.Restore();
     }
 
+    /// <summary>Draws the ground in front of the platforms.</summary>
     public static void Ground(Paper p)
     {
         var ground = Poly(0, [

@@ -4,15 +4,16 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>A large flag that hangs flat and still from its pole, to be painted on. All is measured from the upper left corner of the cloth.</summary>
+/// <summary>Draws the large flag in the flag editor. All positions are relative to the top left corner of its cloth.</summary>
 public static class FlagCloth
 {
-    public const float Height = 588, Width = Height * Flag.Aspect;
+    public const float Height = 588;
+    public const float Width = Height * Flag.Aspect;
 
-    /// <summary>How much wider than its sticker a frame is.</summary>
+    /// <summary>Size of the frame around a selected sticker, relative to the sticker.</summary>
     public const float FrameRoom = 1.22f;
 
-    /// <summary>Of the disc by which a sticker is turned and stretched.</summary>
+    /// <summary>Diameter of the handle that rotates and resizes a sticker.</summary>
     public const float HandleSize = 72;
 
     private const float Pole = Width + 18, Hem = 14;
@@ -27,7 +28,7 @@ public static class FlagCloth
         p.Fill(hem, Box(0, 0, Hem, Height), Box(Width - 34, 0, 44, Height), Box(0, Height - Hem, Width, Hem));
     }
 
-    /// <summary>Reaches down beyond every window.</summary>
+    /// <summary>Draws the flagpole, which extends below the bottom edge of any window.</summary>
     public static void DrawPole(Paper p)
     {
         p.Cut(p.Ink, p.World.Tone(3), P(0.8f, -0.4f), 2.5f, Box(Pole - 10, -38, 20, 1400, 10), Disc(P(Pole, -44), 20));
@@ -35,7 +36,7 @@ public static class FlagCloth
             p.Fill(Style.Gold, Box(Pole - 17, y - 7, 34, 14, 7));
     }
 
-    /// <summary>Round the sticker that was touched.</summary>
+    /// <summary>Draws the frame around the selected sticker.</summary>
     public static void DrawFrame(Paper p, SKRect frame)
     {
         var outline = Box(frame.Left, frame.Top, frame.Width, frame.Height, 20);
@@ -43,11 +44,18 @@ public static class FlagCloth
         p.Outline(p.World.Tone(0), 5, outline);
     }
 
-    /// <summary>On a corner of the frame: a bent arrow with two heads, to turn and stretch.</summary>
-    /// <param name="held">By keys, which have nothing to pull.</param>
+    /// <summary>Draws the handle at a corner of the frame, which rotates and resizes the sticker.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="at">Centre of the handle.</param>
+    /// <param name="state">State of the handle's button.</param>
+    /// <param name="held">Whether the player has grabbed the handle with the keyboard or a gamepad. It is golden in that case.</param>
     public static void DrawHandle(Paper p, SKPoint at, ControlState state, bool held)
     {
-        CardParts.Card(p, Disc(at, HandleSize / 2), held ? Style.GoldDark : p.World.Tone(3.4f), state == ControlState.Pressed ? 0 : 5, CardParts.ButtonFace(p, state, held));
+        CardParts.Card(
+            p, Disc(at, HandleSize / 2), held ? Style.GoldDark : p.World.Tone(3.4f), state == ControlState.Pressed ? 0 : 5,
+            CardParts.ButtonFace(p, state, held));
+
+        // A bent arrow with two heads.
         const float r = 20;
         p.Canvas.Save();
         p.Canvas.Translate(at.X, at.Y);
@@ -57,16 +65,20 @@ public static class FlagCloth
         p.Canvas.Restore();
     }
 
-    /// <summary>The wind takes it, with all that is stuck on it.</summary>
-    /// <param name="cloth">As it hung.</param>
-    /// <param name="force">0 hangs still, 1 is a storm.</param>
-    /// <param name="time">Grows by a full turn while a wave runs from the pole to the end.</param>
+    /// <summary>Draws the flag as it waves in the wind, including the stickers and the pole.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="cloth">Picture of the flag in still air.</param>
+    /// <param name="force">Strength of the wind, from 0 (still air) to 1 (storm).</param>
+    /// <param name="time">Phase of the waves, in radians. During a full turn, each wave moves from the pole to the end of the flag.</param>
     public static void DrawWaving(Paper p, SKImage cloth, float force, float time)
     {
         p.Mesh(cloth, false, q =>
         {
-            float along = 1 - q.X, wave = MathF.Sin(along * 6.5f - time + q.Y * 0.9f);
-            return P(Width - along * Width * (1 - force * (0.07f - 0.04f * wave)), q.Y * Height * (1 - 0.06f * force * along) + force * along * (wave * 74 - 30));
+            float along = 1 - q.X;
+            float wave = MathF.Sin(along * 6.5f - time + q.Y * 0.9f);
+            float x = Width - along * Width * (1 - force * (0.07f - 0.04f * wave));
+            float y = q.Y * Height * (1 - 0.06f * force * along) + force * along * (wave * 74 - 30);
+            return P(x, y);
         });
         DrawPole(p);
     }

@@ -4,22 +4,33 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// What the sun brings every few hours: a parcel lies in full light while it can be taken. Then it is evening, and the sun rises again until the next one is there. Its paper
-/// is the world's, as it has no rarity.
+/// Draws the free present that is available every few hours. It lies in full light while the player can take it. Otherwise it is dusk, and
+/// the sun slowly rises until the next present is ready.
 /// </summary>
 public static class FreePresent
 {
-    /// <summary>Of the land, in the window.</summary>
+    /// <summary>Scale of the landscape in the window.</summary>
     public const float Scale = 0.62f;
 
-    /// <summary>Of the land: where the window begins, and the ground on which things stand.</summary>
-    public const float Top = 250, Ground = 868;
+    /// <summary>y coordinate in the landscape that appears at the top of the window.</summary>
+    public const float Top = 250;
 
-    private const float Low = 1010, High = 560, Size = 150;
+    /// <summary>y coordinate of the ground in the landscape.</summary>
+    public const float Ground = 868;
 
-    /// <param name="window">Round its place a canvas of the usual size is seen, in <see cref="Scale"/>.</param>
-    /// <param name="risen">How far the sun has come; at 1 the parcel is full.</param>
-    /// <param name="x">Where the parcel lies on that canvas.</param>
+    /// <summary>y coordinate of the sun when it starts to rise, in the landscape.</summary>
+    private const float Low = 1010;
+
+    /// <summary>y coordinate of the sun when the present is ready, in the landscape.</summary>
+    private const float High = 560;
+
+    private const float Size = 150;
+
+    /// <summary>Draws the present in its landscape.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="window">Outline of the window. The landscape is centred in it.</param>
+    /// <param name="risen">How far the sun has risen, from 0 to 1. At 1 the present is ready.</param>
+    /// <param name="x">x coordinate of the present in the landscape, which is as wide as a page.</param>
     public static void Draw(Paper p, SKPath window, float risen, float x = Style.W / 2)
     {
         bool isReady = risen >= 1;
@@ -39,10 +50,12 @@ public static class FreePresent
         p.HoleEdge(4, window);
     }
 
-    /// <summary>Open, its lid beside it, so that everybody sees what he gets, or that it is empty.</summary>
+    /// <summary>Draws the open parcel with its lid beside it, so that the player can see whether it contains coins.</summary>
     private static void Parcel(Paper p, SKPoint foot, float r, bool isFull)
     {
-        SKColor paper = p.World.Tone(5), dark = Style.Mix(paper, p.Ink, 0.2f), ribbon = isFull ? Style.Gold : Style.Mix(Style.GoldDark, p.World.Tone(5), 0.45f);
+        SKColor paper = p.World.Tone(5);                    // a present has no rarity, so it takes the colour of the world
+        SKColor dark = Style.Mix(paper, p.Ink, 0.2f);
+        SKColor ribbon = isFull ? Style.Gold : Style.Mix(Style.GoldDark, p.World.Tone(5), 0.45f);
         (float, float)[] coins = isFull ? [(-0.1f, 1.42f), (-0.46f, 1.1f), (0.3f, 1.14f), (-0.02f, 0.98f)] : [];
         foreach (var (x, y) in coins)
         {
@@ -50,6 +63,7 @@ public static class FreePresent
             p.Fill(Style.Mix(Style.Gold, p.Ink, 0.45f), Icons.Outline(Icon.Coin, at + P(0, r * 0.05f), r * 0.32f));
             Icons.Draw(p, Icon.Coin, at, r * 0.32f);
         }
+
         var lid = foot + P(1.34f * r, -0.86f * r);
         Icons.Folded(p, dark, Box(foot.X - 0.84f * r, foot.Y - r, 1.68f * r, r, 0.08f * r), foot.X);
         p.Fill(ribbon, Box(foot.X - 0.17f * r, foot.Y - r, 0.34f * r, r));

@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// What an archer owns, large: each about 2 <c>r</c> high round its middle. Folded paper in a few sheets, lit from behind.
+/// Draws large pictures of an archer's equipment. <c>at</c> is the centre of each picture, and <c>r</c> is about half its height.
 /// </summary>
 public static class Gear
 {
@@ -51,7 +51,6 @@ public static class Gear
             p.Fill(Style.Gold, Disc(at + P(x * r, y * r), r * 0.045f));
     }
 
-    /// <summary>Folded from one sheet: five creases.</summary>
     public static void Heart(Paper p, SKPoint at, float r)
     {
         SKPoint On(float x, float y) => at + P(x * r, y * r);

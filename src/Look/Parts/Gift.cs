@@ -3,28 +3,34 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>A parcel, folded like an icon. Its paper has the colour of its rarity, and the better it is, the taller.</summary>
+/// <summary>Draws gifts. Rarer gifts are taller, and the paper has the colour of the rarity.</summary>
 public static class Gift
 {
-    /// <summary>So far open, the lid has flown out of sight.</summary>
+    /// <summary>Value of <c>open</c> in <see cref="Draw"/> at which the lid has flown out of sight.</summary>
     public const float LidGone = 10;
 
-    /// <summary>How high the shut body of one is, in half widths of its lid, from its foot on.</summary>
+    /// <summary>Returns the height of a gift without its lid, in half widths of the lid.</summary>
     public static float Rim(int rarity) => 0.9f + 0.12f * rarity;
 
-    /// <summary>Where a gift will lie.</summary>
+    /// <summary>Returns the outline of a gift, which marks an empty slot.</summary>
     public static SKPath Outline(SKPoint at, float r) => Join(
         Box(at.X - 0.84f * r, at.Y, 1.68f * r, r, 0.1f * r), Box(at.X - r, at.Y - 0.3f * r, 2 * r, 0.36f * r, 0.1f * r),
         Disc(at + P(-0.36f * r, -0.5f * r), 0.3f * r, 0.2f * r), Disc(at + P(0.36f * r, -0.5f * r), 0.3f * r, 0.2f * r));
 
-    /// <summary><paramref name="r"/> is half the width of the lid; <paramref name="open"/> 0 is shut, 1 has the lid up, and beyond that it flies away.</summary>
-    /// <param name="isRoyal">It wears a crown instead of a bow.</param>
+    /// <summary>Draws a gift.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="at">Centre of the gift. Its bottom edge lies <paramref name="r"/> below.</param>
+    /// <param name="r">Half the width of the lid.</param>
+    /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>
+    /// <param name="open">0 is closed. At 1 the lid is raised, and beyond that it flies away.</param>
+    /// <param name="isRoyal">Whether this is a royal gift, which has a crown instead of a bow.</param>
     public static void Draw(Paper p, SKPoint at, float r, int rarity, float open = 0, bool isRoyal = false)
     {
-        SKColor paper = isRoyal ? Icons.Color(Icon.Royal) : Rarity.Worlds[rarity].Tone(4), band = rarity == 3 && !isRoyal ? Rarity.Worlds[2].Tone(4) : Style.Gold;
+        SKColor paper = isRoyal ? Icons.Color(Icon.Royal) : Rarity.Worlds[rarity].Tone(4);
+        SKColor band = rarity == 3 && !isRoyal ? Rarity.Worlds[2].Tone(4) : Style.Gold;
         float top = at.Y + r * (1 - Rim(rarity));
-        SKPath Part(float x, float y, float w, float h, float round) => Box(at.X + x * r, y, w * r, h, round * r);
-        SKPath body = Part(-0.84f, top, 1.68f, at.Y + r - top, 0.1f), lid = Part(-1, top - r * 0.34f, 2, r * 0.42f, 0.1f);
+        SKPath body = Part(-0.84f, top, 1.68f, at.Y + r - top, 0.1f);
+        SKPath lid = Part(-1, top - r * 0.34f, 2, r * 0.42f, 0.1f);
         Icons.Folded(p, Style.Mix(paper, p.Ink, 0.14f), body, at.X);
         if (open > 0)
         {
@@ -34,8 +40,10 @@ public static class Gift
             p.Canvas.Restore();
         }
         p.Fill(band, Part(-0.17f, top, 0.34f, at.Y + r - top, 0));
+
         if (open >= LidGone)
             return;
+
         p.Canvas.Save();
         p.Canvas.Translate(0, -open * r * 0.5f);
         p.Canvas.RotateDegrees(-14 * open, at.X - r, top);
@@ -47,6 +55,8 @@ public static class Gift
         else
             Bow(p, knot, r, band);
         p.Canvas.Restore();
+
+        SKPath Part(float x, float y, float w, float h, float round) => Box(at.X + x * r, y, w * r, h, round * r);
     }
 
     private static void Bow(Paper p, SKPoint knot, float r, SKColor band)
@@ -62,6 +72,8 @@ public static class Gift
     private static void Crown(Paper p, SKPoint foot, float r, SKColor gold)
     {
         SKPoint On(float x, float y) => foot + P(x * r, -y * r);
-        Icons.Folded(p, gold, Poly(0.03f * r, On(-0.42f, 0), On(-0.56f, 0.46f), On(-0.26f, 0.3f), On(0, 0.66f), On(0.26f, 0.3f), On(0.56f, 0.46f), On(0.42f, 0)), foot.X);
+        var crown = Poly(
+            0.03f * r, On(-0.42f, 0), On(-0.56f, 0.46f), On(-0.26f, 0.3f), On(0, 0.66f), On(0.26f, 0.3f), On(0.56f, 0.46f), On(0.42f, 0));
+        Icons.Folded(p, gold, crown, foot.X);
     }
 }

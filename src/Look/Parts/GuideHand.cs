@@ -3,28 +3,55 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>The paper hand of the lessons: it points, taps as buttons do, and closes when it pulls. In a battle it lifts who has fallen.</summary>
+/// <summary>Draws the paper hand that points, taps and drags in the tutorial. In battles, it lifts fallen archers.</summary>
 public static class GuideHand
 {
+    /// <summary>Height of the pointing hand, from its fingertip to the end of its cuff.</summary>
     public const float High = 130;
 
+    /// <summary>Rotation of a hand that points up at its target, in degrees clockwise. This is the default.</summary>
+    public const float FromBelow = -24;
+
+    /// <summary>Rotation of a hand that points down, in degrees clockwise. Use this for targets near the bottom of the screen.</summary>
+    public const float FromAbove = 212;
+
     /// <summary>
-    /// How it comes to its target: from below as a rule, from above or from a side to what lies at the lower edge, and past its name to the corner of what has one
-    /// below it.
+    /// Rotation of a hand that points to the right, in degrees clockwise. This is an alternative for targets near the bottom of the screen.
     /// </summary>
-    public const float FromBelow = -24, FromAbove = 212, FromLeft = 98, FromLowerLeft = 42, FromLowerRight = -42;
+    public const float FromLeft = 98;
 
-    /// <summary>How high it lies, which is how much shadow it has.</summary>
-    public const float Pressed = 2, Rest = 10, Carrying = 20;
+    /// <summary>
+    /// Rotation of a hand that points to the top right, in degrees clockwise. This leaves a name below the target visible.
+    /// </summary>
+    public const float FromLowerLeft = 42;
 
+    /// <summary>
+    /// Rotation of a hand that points to the top left, in degrees clockwise. This leaves a name below the target visible.
+    /// </summary>
+    public const float FromLowerRight = -42;
+
+    /// <summary>Height above the page while the hand presses something.</summary>
+    public const float Pressed = 2;
+
+    /// <summary>Height above the page while the hand only points.</summary>
+    public const float Rest = 10;
+
+    /// <summary>Height above the page while the hand drags something.</summary>
+    public const float Carrying = 20;
+
+    /// <summary>Width of the dark outline.</summary>
     private const float Edge = 3.5f;
 
-    /// <param name="p">What it is drawn on.</param>
-    /// <param name="tip">Its fingertip, or what it holds.</param>
-    /// <param name="turn">Degrees, clockwise; 0 points straight up.</param>
-    /// <param name="lift">How high it lies above what is below: one of the three above, or between them.</param>
-    /// <param name="closed">It holds something.</param>
-    /// <param name="team">Whose it is; yours if nobody's.</param>
+    /// <summary>Draws the hand.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="tip">Position of the fingertip, or of the held object.</param>
+    /// <param name="turn">Rotation in degrees, clockwise. At 0 the hand points straight up.</param>
+    /// <param name="lift">
+    /// Height above the page, usually <see cref="Pressed"/>, <see cref="Rest"/> or <see cref="Carrying"/>. It determines the size of the
+    /// shadow.
+    /// </param>
+    /// <param name="closed">Whether the hand holds something.</param>
+    /// <param name="team">The player whose colour the cuff has. By default, this is <see cref="Team.You"/>.</param>
     public static void Draw(Paper p, SKPoint tip, float turn = FromBelow, float lift = Rest, bool closed = false, Team? team = null)
     {
         SKPath[] fingers = closed ? Fist() : Pointing();
@@ -49,7 +76,9 @@ public static class GuideHand
         p.Canvas.Restore();
     }
 
-    /// <summary>Palm, two folded fingers, the one that points, the thumb; its tip is at 0, 0.</summary>
+    /// <summary>
+    /// Returns the parts of a pointing hand: palm, two folded fingers, index finger and thumb. The fingertip is at the origin.
+    /// </summary>
     private static SKPath[] Pointing() =>
     [
         Poly(14, P(-10, 54), P(47, 54), P(50, 86), P(42, 108), P(-14, 108), P(-20, 84)),
@@ -57,7 +86,7 @@ public static class GuideHand
         Brush([P(-6, 94), P(-24, 78), P(-34, 58)], 27, 23, 19),
     ];
 
-    /// <summary>Four knuckles and the thumb across them; what it holds is at 0, 0.</summary>
+    /// <summary>Returns the parts of a closed hand: palm, four fingers and thumb. The held object is at the origin.</summary>
     private static SKPath[] Fist() =>
     [
         Poly(16, P(-34, -8), P(34, -8), P(37, 34), P(28, 70), P(-28, 70), P(-37, 34)),

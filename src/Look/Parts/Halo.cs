@@ -3,23 +3,35 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>The light round a thing: as many sheets as its rarity has dots, each cut in the way of that rarity.</summary>
+/// <summary>Draws the light around an item. The number and the shape of its layers show the item's rarity.</summary>
 public static class Halo
 {
-    /// <summary>How near to its middle an opening comes, in parts of its size.</summary>
+    /// <summary>Smallest distance from the centre to the edge of a wavy or jagged opening, as a fraction of its radius.</summary>
     internal const float Narrowest = 0.94f;
 
+    /// <summary>
+    /// Fraction of the distance to a window's farthest corner. If the outermost layer reaches further, it fills the whole window.
+    /// </summary>
     private const float AlmostFilled = 0.84f;
 
-    /// <summary>Round for normal, waves for rare, thorns for epic, rays for legendary. Turn is in steps of the pattern.</summary>
+    /// <summary>
+    /// Returns the outline of a layer of light: round for normal items, wavy for rare, thorny for epic and star-shaped for legendary ones.
+    /// </summary>
+    /// <param name="at">Centre of the light.</param>
+    /// <param name="rx">Horizontal radius.</param>
+    /// <param name="ry">Vertical radius.</param>
+    /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>
+    /// <param name="turn">Clockwise rotation, in steps of the pattern. At 0.5, each tip points between two of the original ones.</param>
     public static SKPath Opening(SKPoint at, float rx, float ry, int rarity, float turn = 0)
     {
         if (rarity == 0)
             return Disc(at, rx, ry);
+
         int n = rarity switch { 1 => 12, 2 => 13, _ => 16 };
         float step = MathF.Tau / n, from = turn * step - MathF.PI / 2 - step / 2;
         SKPoint On(float k, float far) => at + P(MathF.Cos(from + k * step) * rx * far, MathF.Sin(from + k * step) * ry * far);
         using var b = new SKPathBuilder();
+
         b.MoveTo(On(0, Narrowest));
         for (int i = 0; i < n; i++)
             switch (rarity)
@@ -40,15 +52,20 @@ public static class Halo
         return b.Done();
     }
 
-    /// <summary>The small one, for a window in a card: flat, so cheap. <paramref name="r"/> is the radius of the innermost light.</summary>
+    /// <summary>
+    /// Draws the light in the window of a card, without shadows between its layers. <paramref name="r"/> is the radius of the innermost
+    /// layer.
+    /// </summary>
     public static void Draw(Paper p, SKPath window, SKPoint at, float r, int rarity)
     {
         PaperWorld w = Rarity.Worlds[rarity];
         SKRect room = window.Bounds;
         float corner = P(MathF.Max(at.X - room.Left, room.Right - at.X), MathF.Max(at.Y - room.Top, room.Bottom - at.Y)).Length;
-        // Where the outermost light almost fills the window, what it leaves of the ground would look like dirt.
+
+        // If the outermost layer almost fills the window, the rest of the background would look like dirt.
         bool isFilled = rarity > 0 && Size(rarity) > corner * AlmostFilled;
         p.Fill(isFilled ? Tone(rarity) : w.Tone(6.2f), window);
+
         p.Canvas.Save();
         p.Canvas.ClipPath(window, antialias: true);
         for (int i = isFilled ? rarity - 1 : rarity; i >= 0; i--)

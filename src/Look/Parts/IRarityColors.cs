@@ -2,13 +2,14 @@ using SkiaSharp;
 
 namespace Kelthorn.Look;
 
-/// <summary>The colours of <see cref="Rarity"/>, each list from normal to legendary.</summary>
+/// <summary>The colours of the four rarities. Each list is in the order normal, rare, epic, legendary.</summary>
 public interface IRarityColors
 {
+    /// <summary>Colours of progress bars and of the strips below cards.</summary>
     IReadOnlyList<SKColor> Frames { get; }
 
     IReadOnlyList<SKColor> Texts { get; }
 
-    /// <summary>Nine for each, from its lamp to its ink.</summary>
+    /// <summary>Nine tones for each rarity, from the lightest to the darkest.</summary>
     IReadOnlyList<IReadOnlyList<SKColor>> Tones { get; }
 }

@@ -3,7 +3,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>The loading screen: canvas that is drawn together round the lamp, an archer, the game's name, an arrow that grows.</summary>
+/// <summary>Draws the loading screen: an archer and the game's name, with an arrow as the progress bar.</summary>
 public static class LoadingParts
 {
     private const int Rounds = 7;
@@ -12,7 +12,7 @@ public static class LoadingParts
     private static float Wide(int round) => 262 + round * 66;
     private static float High(int round) => 250 + round * 44;
 
-    /// <summary>All that stands still: draw it once, into a picture.</summary>
+    /// <summary>Draws everything that doesn't move. This is slow, so draw it once and cache the picture.</summary>
     public static void Back(Paper p)
     {
         p.Canvas.Clear(p.World.Tone(0.7f));
@@ -21,25 +21,32 @@ public static class LoadingParts
         {
             if (i == 3)
                 Scenery.Lay(p, new(5, [Scenery.Hill(P(300, 640), P(700, 580), Feet, P(1200, 584), P(1600, 640))]));
+
             p.Canvas.Save();
             if (i + 1 < Rounds)
-                p.Canvas.ClipRect(SKRect.Create(Lamp.X - Wide(i + 1), Lamp.Y - High(i + 1), 2 * Wide(i + 1), 2 * High(i + 1)));      // the next one covers the rest
+            {
+                // The next sheet covers the rest.
+                float wide = Wide(i + 1), high = High(i + 1);
+                p.Canvas.ClipRect(SKRect.Create(Lamp.X - wide, Lamp.Y - high, 2 * wide, 2 * high));
+            }
             Camp.Round(p, 1 + i * 1.02f, Lamp, Wide(i), High(i), i);
             p.Canvas.Restore();
         }
+
         p.Grain();
         Wispling.Aiming(30, Team.You).Draw(p, Feet, 94);
         Logo.Draw(p, Style.W / 2, 790, 170);
     }
 
-    /// <summary>Where the <see cref="Arrow"/> grows; y is its middle.</summary>
+    /// <summary>Draws the slot in which the <see cref="Arrow"/> grows. <paramref name="y"/> is its centre.</summary>
     public static void Slot(Paper p, float x, float y, float w) => p.Hole(p.World.Tone(7.8f), 4, Box(x, y - 12, w, 24, 12));
 
-    /// <summary>How much is loaded, from 0 to 1.</summary>
+    /// <summary>Draws the progress bar, which looks like an arrow. <paramref name="part"/> runs from 0 to 1.</summary>
     public static void Arrow(Paper p, float x, float y, float w, float part)
     {
         float end = x + MathF.Max(70, w * part);
-        SKPath shaft = Box(x + 8, y - 4, end - x - 20, 8), head = Poly(2, P(end + 22, y), P(end - 18, y - 20), P(end - 8, y), P(end - 18, y + 20));
+        SKPath shaft = Box(x + 8, y - 4, end - x - 20, 8);
+        SKPath head = Poly(2, P(end + 22, y), P(end - 18, y - 20), P(end - 8, y), P(end - 18, y + 20));
         SKPath feathers = Poly(2, P(x - 8, y - 17), P(x + 26, y - 17), P(x + 42, y), P(x + 26, y + 17), P(x - 8, y + 17), P(x + 8, y));
         p.Fill(p.World.Tone(0), shaft, head, feathers);
     }

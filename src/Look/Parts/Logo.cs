@@ -3,22 +3,24 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>The game's name with a wispling's head for its O.</summary>
+/// <summary>Draws the game's name, with a wispling's head as the letter O.</summary>
 public static class Logo
 {
     private const string Before = "KELTH", After = "RN";
 
-    /// <summary><paramref name="x"/> is its middle, <paramref name="y"/> the line it stands on.</summary>
+    /// <summary>Draws the name. <paramref name="x"/> is its centre, and <paramref name="y"/> its baseline.</summary>
     public static void Draw(Paper p, float x, float y, float size)
     {
-        float before = Letters.Width(Before, size), head = size * 0.76f, left = x - (before + head + Letters.Width(After, size)) / 2;
+        float before = Letters.Width(Before, size);
+        float head = size * 0.76f;
+        float left = x - (before + head + Letters.Width(After, size)) / 2;
         SKColor pale = p.World.Tone(0);
         p.Text(Before, left, y, size, pale);
         p.Text(After, left + before + head, y, size, pale);
         Head(p, P(left + before + head / 2, y - size * 0.355f), size);
     }
 
-    /// <summary>The O alone, as the program's sign.</summary>
+    /// <summary>Creates the program's icon, which shows only the wispling's head.</summary>
     public static SKImage Sign(PaperWorld world, int size) => Paper.Keep(world, p =>
     {
         p.Fill(world.Tone(6), Box(0, 0, size, size, size * 0.22f));

@@ -4,23 +4,35 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>The lowest row of the camp and of other pages: places for gifts, cut into the dark paper, and room for the next step.</summary>
+/// <summary>Draws gift slots, and defines the position of the bottom row on the main menu and other pages.</summary>
 public static class MenuParts
 {
-    /// <summary>Top and height of the lowest row of the screen: gifts on the left, the next step on the right.</summary>
-    public const float Row = 906, Size = 132;
+    /// <summary>y coordinate of the bottom row's upper edge.</summary>
+    public const float Row = 906;
 
-    /// <summary>The middle of the place for gift number <paramref name="i"/>.</summary>
+    /// <summary>Height of the bottom row. A gift slot in this row has the same width.</summary>
+    public const float Size = 132;
+
+    /// <summary>Returns the x coordinate of the centre of a gift slot. The first slot has the index 0.</summary>
     public static float GiftAt(int i) => 36 + Size / 2 + i * (Size + 12);
 
-    /// <summary>A place for a gift.</summary>
-    /// <param name="text">Below the gift: the time it takes, or that it can be opened.</param>
-    /// <param name="part">How far it has been opened.</param>
-    public static void GiftSlot(Paper p, float x, float y, float size, GiftState state, int rarity, string text, float part = 0, ControlState control = ControlState.Rest)
+    /// <summary>Draws a gift slot.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="x">x coordinate of the left edge.</param>
+    /// <param name="y">y coordinate of the upper edge.</param>
+    /// <param name="size">Width and height of the slot.</param>
+    /// <param name="state">Whether the slot contains a gift, and whether the gift can be opened.</param>
+    /// <param name="rarity">Rarity of the gift, from 0 (normal) to 3 (legendary).</param>
+    /// <param name="text">Text below the gift: how long it takes to open, or that it is ready.</param>
+    /// <param name="part">Progress of the opening, from 0 to 1.</param>
+    /// <param name="control">State of the slot's button.</param>
+    public static void GiftSlot(
+        Paper p, float x, float y, float size, GiftState state, int rarity, string text, float part = 0, ControlState control = ControlState.Rest)
     {
         const float show = 8;
         SKPoint at = P(x + size / 2, y + size / 2);
         var hole = Box(x, y, size, size, Style.Round);
+
         if (state == GiftState.Ready)
         {
             float shown = control == ControlState.Rest ? show : CardParts.Show(control);
@@ -32,6 +44,7 @@ public static class MenuParts
             p.Canvas.Restore();
             return;
         }
+
         float floor = control switch { ControlState.Hover => 7, ControlState.Pressed => 7.9f, _ => 7.6f };
         p.Hole(p.World.Tone(floor), 4, hole);
         if (state == GiftState.Empty)
@@ -39,7 +52,8 @@ public static class MenuParts
             p.Fill(p.World.Tone(floor - 0.6f), Gift.Outline(at + P(0, 4), size * 0.27f));
             return;
         }
-        if (state == GiftState.Opening)          // the floor rises until the gift is open
+
+        if (state == GiftState.Opening)          // the slot fills with light from below
         {
             p.Canvas.Save();
             p.Canvas.ClipPath(hole, antialias: true);
@@ -47,6 +61,7 @@ public static class MenuParts
             p.Canvas.Restore();
             p.HoleEdge(4, hole);
         }
+
         Gift.Draw(p, P(at.X, y + 54), size * 0.26f, rarity);
         bool locked = state == GiftState.Locked;
         float wide = p.Text(

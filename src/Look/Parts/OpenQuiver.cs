@@ -3,22 +3,32 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>The quiver, opened like a fan: its case and its strap. Between them stand the <see cref="Sheath"/>s, which turn about the hinge.</summary>
+/// <summary>
+/// Draws the opened quiver, which is spread out like a fan. Draw the strap first, then each <see cref="Sheath"/>, and then the leather
+/// case.
+/// </summary>
 public static class OpenQuiver
 {
-    /// <summary>How far from the hinge the golden rim begins and ends.</summary>
-    public const float Case = 316, Rim = 372;
+    /// <summary>Distance from the hinge to the inner edge of the golden rim.</summary>
+    public const float Case = 316;
 
-    /// <summary>In degrees from the middle.</summary>
+    /// <summary>Distance from the hinge to the outer edge of the golden rim.</summary>
+    public const float Rim = 372;
+
+    /// <summary>Angle between the centre line and each side of the fan, in degrees.</summary>
     private const float Side = 42;
 
+    /// <summary>Centre of the fan, around which the sheaths rotate.</summary>
     public static readonly SKPoint Hinge = P(730, 884);
 
-    /// <summary>The case is cut like a fan, too.</summary>
+    /// <summary>Draws the fan-shaped leather case with its golden rim.</summary>
     public static void Leather(Paper p)
     {
         var leather = Poly(
-            44, [.. Enumerable.Range(0, 25).Select(i => At(Side * (i / 12f - 1), Case + 20)), Hinge + P(84, -116), Hinge + P(70, 28), Hinge + P(-70, 28), Hinge + P(-84, -116)]);
+            44,
+            [
+                .. Enumerable.Range(0, 25).Select(i => At(Side * (i / 12f - 1), Case + 20)),
+                Hinge + P(84, -116), Hinge + P(70, 28), Hinge + P(-70, 28), Hinge + P(-84, -116)]);
         p.Shadow(10, 7, leather);
         Icons.Folded(p, Style.Wood, leather, Hinge.X);
         p.Canvas.Save();
@@ -26,16 +36,19 @@ public static class OpenQuiver
         Icons.Folded(p, Dark(p), Sector(254, 278, Side + 6, 0), Hinge.X);
         Icons.Folded(p, Dark(p), Box(Hinge.X - 200, Hinge.Y - 56, 400, 22), Hinge.X);
         p.Canvas.Restore();
+
         var rim = Sector(Case, Rim, Side + 2.6f, 16);
         p.Shadow(8, 7, rim);
         Icons.Folded(p, Style.Gold, rim, Hinge.X);
         Icons.Draw(p, Icon.Head, Hinge - P(0, 162), 50, p.World.Tone(1));
     }
 
-    /// <summary>It hangs from the shoulder.</summary>
+    /// <summary>Draws the shoulder strap.</summary>
     public static void Strap(Paper p)
     {
-        var strap = Brush([Hinge + P(-236, -262), Hinge + P(-322, -140), Hinge + P(-332, 0), Hinge + P(-262, 92), Hinge + P(-150, 70), Hinge + P(-50, -20)], 22, 24, 24, 22);
+        var strap = Brush(
+            [Hinge + P(-236, -262), Hinge + P(-322, -140), Hinge + P(-332, 0), Hinge + P(-262, 92), Hinge + P(-150, 70), Hinge + P(-50, -20)],
+            22, 24, 24, 22);
         p.Shadow(10, 7, strap);
         p.Cut(Dark(p), Style.Wood, P(0.4f, -0.9f), 3, strap);
         p.Canvas.Save();
@@ -50,5 +63,8 @@ public static class OpenQuiver
     private static SKPoint At(float degrees, float far) => Hinge + Mul(Dir(90 - degrees), far);
 
     private static SKPath Sector(float from, float to, float side, float round) => Poly(
-        round, [.. Enumerable.Range(0, 25).Select(i => At(side * (i / 12f - 1), to)), .. Enumerable.Range(0, 25).Select(i => At(side * (1 - i / 12f), from))]);
+        round,
+        [
+            .. Enumerable.Range(0, 25).Select(i => At(side * (i / 12f - 1), to)),
+            .. Enumerable.Range(0, 25).Select(i => At(side * (1 - i / 12f), from))]);
 }

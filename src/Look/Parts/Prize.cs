@@ -3,30 +3,32 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>
-/// A picture of anything a player can get, and what is written below it. It draws itself round a point, at most
-/// <paramref name="Draw"/>'s last number up, down and to the sides.
-/// </summary>
-/// <param name="Rank">Its rarity, 0 to 3.</param>
+/// <summary>The picture and the texts that represent a reward, for example on a card.</summary>
+/// <param name="Rank">Rarity, from 0 (normal) to 3 (legendary).</param>
+/// <param name="Draw">Draws the picture, given its centre and half the width and height of the space that it may fill.</param>
 public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
 {
     public string Name { get; init; } = "";
 
-    /// <summary>The small line below its name: what kind of thing it is.</summary>
+    /// <summary>Small text below the name, such as the kind of item or its rarity.</summary>
     public string About { get; init; } = "";
 
-    /// <summary>Lines that its card has in place of the rarity; few have any.</summary>
+    /// <summary>Text that a card shows instead of the dots for the rarity. Most rewards have none.</summary>
     public string Note { get; init; } = "";
 
     public int Amount { get; init; }
 
-    /// <summary>For a place: what one sees of it through a whole window, where other prizes lie in their light.</summary>
+    /// <summary>
+    /// Draws a view that fills the whole window of a card. Only arenas and worlds have one; for all other rewards this is null.
+    /// </summary>
     public Action<Paper, SKPath>? View { get; init; }
 
-    /// <summary>Arrows, what improves them and what pays for that have an arrow on the back of their card, all others a hat.</summary>
+    /// <summary>
+    /// Whether the back of the card shows an arrow, as for arrows, upgrade materials, coins and gems. All other cards show a hat.
+    /// </summary>
     public bool IsArms { get; init; }
 
-    /// <summary>The one thing to write below its picture, where there is room for only one.</summary>
+    /// <summary>The most important text, for places with only one line: the amount, or the name if there is only one item.</summary>
     public string Label => Amount > 1 ? "× " + Letters.Number(Amount) : Name;
 
     public static Prize Coins(int amount) => Heap(0, Icon.Coin, amount, 100, 1000);
@@ -39,13 +41,15 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
     public static Prize Chest(int rarity, int amount = 1) =>
         new(rarity, (p, at, r) => Look.Chest.Draw(p, at + P(0, r * 0.72f), r * 0.8f, rarity)) { Amount = amount };
 
-    /// <summary>What an upgrade costs beside coins: cards with a picture of the thing that they improve.</summary>
+    /// <summary>Creates the picture of upgrade materials: a fan of cards that show the equipment they improve.</summary>
     public static Prize Material(int rarity, int amount, Icon icon) =>
         Material(rarity, amount, (p, at, r) => Icons.Draw(p, icon, at, r * 1.15f, Rarity.Worlds[rarity].Tone(0.4f)));
 
+    /// <inheritdoc cref="Material(int, int, Icon)"/>
     public static Prize Material(int rarity, int amount, ArrowKind kind) =>
         Material(rarity, amount, (p, at, r) => Look.Arrow.Draw(p, at, r * 1.2f, 45, kind, false));
 
+    /// <inheritdoc cref="Material(int, int, Icon)"/>
     public static Prize Material(int rarity, int amount, Action<Paper, SKPoint, float> emblem)
     {
         void Fan(Paper p, SKPoint at, float r)
@@ -60,18 +64,21 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
                 p.Canvas.Restore();
             }
         }
+
         return new(rarity, Fan) { Amount = amount, IsArms = true };
     }
 
-    /// <summary>One small card, <paramref name="r"/> half its height.</summary>
+    /// <summary>Draws a single card of an upgrade material. <paramref name="r"/> is half its height.</summary>
     public static void Card(Paper p, SKPoint at, float r, int rarity, Action<Paper, SKPoint, float>? emblem)
     {
         PaperWorld w = Rarity.Worlds[rarity];
         var card = Box(at.X - r * 0.74f, at.Y - r, r * 1.48f, r * 2, r * 0.2f);
         var inside = Box(at.X - r * 0.6f, at.Y - r * 0.86f, r * 1.2f, r * 1.72f, r * 0.1f);
+
+        // The edge below the card is slightly narrower. Otherwise it would be visible through the card's soft outline.
         p.Canvas.Save();
         p.Canvas.Translate(0, r * 0.08f);
-        p.Fill(w.Tone(6), Box(card.Bounds.Left + 1, at.Y - r, card.Bounds.Width - 2, r * 2, r * 0.2f));  // as wide as the card, it would shine through its soft edges
+        p.Fill(w.Tone(6), Box(card.Bounds.Left + 1, at.Y - r, card.Bounds.Width - 2, r * 2, r * 0.2f));
         p.Canvas.Restore();
         p.Fill(w.Tone(0.4f), card);
         p.Fill(w.Tone(6.2f), inside);
@@ -84,10 +91,11 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
         return new(rarity, (p, at, r) => Stack(p, at, r, icon, rows)) { Amount = amount, IsArms = true };
     }
 
-    /// <summary>Like cannonballs.</summary>
+    /// <summary>Draws a triangular pile of icons.</summary>
     private static void Stack(Paper p, SKPoint at, float r, Icon icon, int rows)
     {
-        float size = r * (rows == 1 ? 0.78f : 1.06f / rows), wide = size * 1.8f, high = size * 1.5f;
+        float size = r * (rows == 1 ? 0.78f : 1.06f / rows);
+        float wide = size * 1.8f, high = size * 1.5f;
         for (int row = 0; row < rows; row++)
             for (int i = 0; i <= row; i++)
             {

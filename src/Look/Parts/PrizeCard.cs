@@ -3,26 +3,33 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>One card out of a chest, 288 x 404. Its back already tells the rarity.</summary>
+/// <summary>Draws the card of a reward. Its back already shows the rarity.</summary>
 public static class PrizeCard
 {
-    public const float Wide = 288, High = 404;
+    public const float Wide = 288;
+    public const float High = 404;
 
-    /// <summary>What the card shows once it has been turned.</summary>
+    /// <summary>Contents of a card's front.</summary>
+    /// <param name="Prize">The reward.</param>
     public sealed record Face(Prize Prize)
     {
-        /// <summary>How much the player had before this card.</summary>
+        /// <summary>Amount of this reward that the player had before.</summary>
         public int Have { get; init; }
 
-        /// <summary>How much the next level needs; 0: no bar.</summary>
+        /// <summary>Total amount that the next upgrade needs, or 0 to show no progress bar.</summary>
         public int Need { get; init; }
 
-        /// <summary>What the player gets for a thing that he already has; the picture turns into it.</summary>
+        /// <summary>Amount of dust that the player receives because they already own the item, or 0.</summary>
         public int Dust { get; init; }
     }
 
-    /// <summary>From its upper left corner, flat.</summary>
-    /// <param name="isBare">As it is before its number is counted up, or before its thing turns into dust.</param>
+    /// <summary>Draws one side of the card, with its top left corner at the origin.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="face">Contents of the card's front.</param>
+    /// <param name="isBack">Whether to draw the back.</param>
+    /// <param name="isBare">
+    /// Whether to leave out the progress bar, or to show the item before it turns into dust. Use this at the start of the animation.
+    /// </param>
     public static void Draw(Paper p, Face face, bool isBack, bool isBare = false)
     {
         if (isBack)
@@ -31,24 +38,32 @@ public static class PrizeCard
             Front(p, face, isBare);
     }
 
-    /// <summary>How much the player has on the way to the next level, on a card that was drawn bare.</summary>
-    /// <param name="part">Of what the card brings, so much has been added.</param>
+    /// <summary>
+    /// Draws the progress bar that a bare card lacks. <paramref name="part"/> is how much of the reward has already been added, from 0 to
+    /// 1.
+    /// </summary>
     public static void Count(Paper p, Face f, float part)
     {
         int now = f.Have + (int)MathF.Round(f.Prize.Amount * part);
         CardParts.Count(p, 24, 338, Wide - 48, 42, now, f.Need, now >= f.Need ? Style.Gold : Rarity.Worlds[f.Prize.Rank].Tone(3.2f));
     }
 
-    /// <summary>How a card that is being turned is seen, from its upper left corner.</summary>
+    /// <summary>
+    /// Returns the matrix that shows a card while it is turning over. At 0 degrees it shows its back, and at 180 degrees its front.
+    /// </summary>
     public static SKMatrix Lean(float degrees)
     {
+        const float viewingDistance = 1100;
         float turn = (IsBack(degrees) ? degrees : degrees - 180) * MathF.PI / 180;
         SKMatrix lean = SKMatrix.Identity;
         lean.ScaleX = MathF.Cos(turn);
-        lean.Persp0 = MathF.Sin(turn) / 1100;
-        return SKMatrix.Concat(SKMatrix.CreateTranslation(Wide / 2, High / 2), SKMatrix.Concat(lean, SKMatrix.CreateTranslation(-Wide / 2, -High / 2)));
+        lean.Persp0 = MathF.Sin(turn) / viewingDistance;
+
+        var fromCenter = SKMatrix.CreateTranslation(Wide / 2, High / 2);
+        return SKMatrix.Concat(fromCenter, SKMatrix.Concat(lean, SKMatrix.CreateTranslation(-Wide / 2, -High / 2)));
     }
 
+    /// <summary>Whether a card that is turning over shows its back.</summary>
     public static bool IsBack(float degrees) => degrees < 90;
 
     private static void Back(Paper p, Prize prize)
@@ -59,6 +74,7 @@ public static class PrizeCard
         var inside = Box(12, 12, Wide - 24, High - 24, 14);
         CardParts.Card(p, card, w.Tone(6), 8, w.Tone(2));
         p.Fill(w.Tone(4.5f), inside);
+
         p.Canvas.Save();
         p.Canvas.ClipPath(inside, antialias: true);
         for (int i = prize.Rank; i >= 0; i--)
@@ -67,6 +83,7 @@ public static class PrizeCard
             p.Fill(w.Tone(1 + i), ring);
         }
         p.Canvas.Restore();
+
         if (prize.IsArms)
             Look.Arrow.Draw(p, middle, 54, 45, ArrowKind.Plain, false, w.Tone(6.4f));
         else
@@ -87,7 +104,9 @@ public static class PrizeCard
 
         bool many = prize.Amount > 1;
         float foot = CardParts.Name(p, prize.Label, Wide / 2, 284, Wide - 28, many ? 40 : 28, p.Ink);
-        p.Text(many ? prize.Name : prize.About, Wide / 2, foot + 33, 23, Rarity.Texts[prize.Rank], SKTextAlign.Center, heavy: false, room: Wide - 28);
+        p.Text(
+            many ? prize.Name : prize.About, Wide / 2, foot + 33, 23, Rarity.Texts[prize.Rank], SKTextAlign.Center, heavy: false,
+            room: Wide - 28);
         if (isBare)
             return;
         if (f.Need > 0)
@@ -121,7 +140,7 @@ public static class PrizeCard
         p.Canvas.Restore();
     }
 
-    /// <summary>A thing turning into dust: the right of it has come apart in scraps.</summary>
+    /// <summary>Draws an item that is turning into dust. Its right side has already broken into scraps.</summary>
     private static void Crumble(Paper p, Prize prize, SKPoint at)
     {
         var rest = Poly(
@@ -130,11 +149,14 @@ public static class PrizeCard
         p.Canvas.ClipPath(rest, antialias: true);
         prize.Draw(p, at, 84);
         p.Canvas.Restore();
+
         var random = new Random(3);
         for (int i = 0; i < 26; i++)
         {
-            float along = i / 26f, x = 40 + along * 80 + random.Next(-8, 8), y = random.Next(-70, 70) * (1 - along * 0.3f) - along * 30,
-                s = Lerp(13, 4, along);
+            float along = i / 26f;
+            float x = 40 + along * 80 + random.Next(-8, 8);
+            float y = random.Next(-70, 70) * (1 - along * 0.3f) - along * 30;
+            float s = Lerp(13, 4, along);
             var scrap = Poly(0, at + P(x, y - s), at + P(x + s * 0.7f, y), at + P(x, y + s), at + P(x - s * 0.7f, y));
             p.Fill(i % 3 == 0 ? p.Ink : Style.Dust, scrap);
         }

@@ -3,10 +3,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>A way with prizes along it: what was walked is a ribbon of light, what lies ahead a dotted line, as when the player aims.</summary>
+/// <summary>Draws a road with rewards beside it. The completed part is a golden line, and dots lead on from there.</summary>
 public static class Road
 {
-    /// <param name="line">From its beginning to where the player is.</param>
+    /// <summary>Draws the completed part of a road. <paramref name="line"/> ends at the player's position.</summary>
     public static void Walked(Paper p, SKPoint[] line)
     {
         using var builder = new SKPathBuilder();
@@ -17,15 +17,21 @@ public static class Road
         Stone(p, line[^1], 13, 5, Style.Gold);
     }
 
+    /// <summary>Draws a dot on the road. Its dark edge is added outside the radius.</summary>
     public static void Stone(Paper p, SKPoint at, float radius, float edge, SKColor? color = null)
     {
         p.Fill(p.Ink, Disc(at, radius + edge));
         p.Fill(color ?? p.World.Tone(0), Disc(at, radius));
     }
 
-    /// <summary>A prize on a pole. Its card is from 0, 0 on.</summary>
-    /// <param name="foot">Of the pole.</param>
-    /// <param name="scale">Of the picture.</param>
+    /// <summary>Draws the card of a reward on a signpost. The card's top left corner is at the origin.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="prize">The reward.</param>
+    /// <param name="foot">Position of the post's lower end.</param>
+    /// <param name="width">Width of the card.</param>
+    /// <param name="height">Height of the card.</param>
+    /// <param name="isNearest">Whether this is the next reward, which is highlighted.</param>
+    /// <param name="scale">Scale of the reward's picture.</param>
     public static void Sign(Paper p, Prize prize, SKPoint foot, float width, float height, bool isNearest, float scale = 1)
     {
         const float edge = 11;

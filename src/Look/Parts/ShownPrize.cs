@@ -1,7 +1,8 @@
 namespace Kelthorn.Look;
 
-/// <summary>A prize as the state of a picture: equal to all that look the same, which then share what is painted.</summary>
-/// <param name="Id">Tells its looks from those of all others.</param>
+/// <summary>A reward that is compared by its appearance, so that rewards that look the same share a cached picture.</summary>
+/// <param name="Id">Identifies the appearance of the reward.</param>
+/// <param name="Prize">The reward.</param>
 public sealed record ShownPrize(string Id, Prize Prize)
 {
     public bool Equals(ShownPrize? other) => Id == other?.Id;

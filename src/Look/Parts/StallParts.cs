@@ -4,21 +4,33 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Look;
 
-/// <summary>A market stall and the cards in it. Each lies on its price tag.</summary>
+/// <summary>Draws the stalls of the shop, and the cards of the items in them. Each card lies on its price tag.</summary>
 public static class StallParts
 {
-    /// <summary>Between cards, round them, and from the top of the cloth to the first of them.</summary>
-    public const float Gap = 16, Pad = 22, Head = 126;
+    /// <summary>Distance between cards.</summary>
+    public const float Gap = 16;
 
-    /// <summary>How much of the price tag is seen below a card.</summary>
+    /// <summary>Distance between the cards and the sides of the stall.</summary>
+    public const float Pad = 22;
+
+    /// <summary>Distance between the top of the awning and the first card.</summary>
+    public const float Head = 126;
+
+    /// <summary>Visible height of the price tag below a card.</summary>
     public const float Tag = 58;
 
-    /// <summary>The edge of card round a window, and the room below it for a name, without and with a bar.</summary>
-    public const float Edge = 12, NameRoom = 62, BarRoom = 92;
+    /// <summary>Width of the card's edge around its window.</summary>
+    public const float Edge = 12;
+
+    /// <summary>Height of the space for the name below the window.</summary>
+    public const float NameRoom = 62;
+
+    /// <summary>Height of the space for the name and a progress bar below the window.</summary>
+    public const float BarRoom = 92;
 
     private const float ClothHeight = 78, FringeTop = 40, FringeHeight = 66, FringeWidth = 62, WallInset = 8;
 
-    /// <summary>The dark inside, below the cloth.</summary>
+    /// <summary>Draws the dark back wall of a stall.</summary>
     public static void Wall(Paper p, float wide, float high)
     {
         var wall = Box(WallInset, FringeTop, wide - 2 * WallInset, high - FringeTop, 12);
@@ -26,7 +38,7 @@ public static class StallParts
         p.Hole(p.World.Tone(6.1f), 10, wall);
     }
 
-    /// <summary>Striped cloth with a scalloped edge.</summary>
+    /// <summary>Draws the striped awning of a stall, with its scalloped edge.</summary>
     public static void Awning(Paper p, float wide)
     {
         int n = (int)MathF.Round(wide / FringeWidth);
@@ -38,8 +50,14 @@ public static class StallParts
         p.Fill(p.World.Tone(2.2f), cloth);
     }
 
-    /// <summary>A card on its tag: gold for the next step. A faint one has none, or can't be paid.</summary>
-    /// <param name="isSold">It lies flat, without a tag.</param>
+    /// <summary>Draws an item's card and its price tag.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="wide">Width of the card.</param>
+    /// <param name="high">Height of the card, including the price tag.</param>
+    /// <param name="state">State of the card's button.</param>
+    /// <param name="gold">Whether the price tag is golden. This marks free items, or the one that the player needs.</param>
+    /// <param name="isFaint">Whether the card is greyed out because the player can't afford the item.</param>
+    /// <param name="isSold">Whether the item has been taken. The card then lies flat, without a price tag.</param>
     public static void Card(Paper p, float wide, float high, ControlState state, bool gold, bool isFaint, bool isSold)
     {
         if (isSold)
@@ -47,13 +65,15 @@ public static class StallParts
             p.Fill(CardParts.Faint(p), Box(0, 0, wide, high, Style.Round));
             return;
         }
+
         var tag = Box(0, high / 2, wide, high / 2, Style.Round);
+        float tagTone = state switch { ControlState.Hover => 6.4f, ControlState.Pressed => 7.7f, _ => 7.4f };
         if (state != ControlState.Pressed) p.Shadow(8, 8, Box(0, 0, wide, high, Style.Round));
-        p.Fill(gold ? CardParts.ButtonFace(p, state, gold: true) : p.World.Tone(state switch { ControlState.Hover => 6.4f, ControlState.Pressed => 7.7f, _ => 7.4f }), tag);
+        p.Fill(gold ? CardParts.ButtonFace(p, state, gold: true) : p.World.Tone(tagTone), tag);
         p.Fill(isFaint ? CardParts.Faint(p) : CardParts.ButtonFace(p, state, gold: false), Box(0, 0, wide, high - Tag, Style.Round));
     }
 
-    /// <summary>What is for sale, in its light.</summary>
+    /// <summary>Draws the window of a card, which shows the item in the light of its rarity.</summary>
     public static void Window(Paper p, float wide, float high, Prize prize, bool isFaint, bool isSold)
     {
         bool isTall = high > wide * 1.5f;
@@ -61,11 +81,13 @@ public static class StallParts
         var middle = P(wide / 2, (high - Edge) / 2 + (isTall ? 20 : 5));
         float r = Math.Min(wide + 2 * Edge, high + Edge) * (isTall ? 0.4f : 0.37f);
         Halo.Draw(p, window, middle, r, prize.Rank);
-        // A long beard would hang over its name.
+
+        // Otherwise, a long beard would hang over the item's name.
         p.Canvas.Save();
         p.Canvas.ClipPath(window, antialias: true);
         prize.Draw(p, middle, r);
         p.Canvas.Restore();
+
         if (isFaint || isSold) p.Fill(CardParts.Faint(p).WithAlpha(150), window);
         if (isSold) CardParts.Tick(p, middle, 34);
     }

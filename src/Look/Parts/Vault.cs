@@ -4,34 +4,59 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Where chests are opened. The lamp is in the chest, five sheets of paper stand round it, and its light goes from sheet to sheet: 1 to 4
-/// of them. The fifth is always dark.
+/// Draws the room in which chests and gifts are opened. Five sheets of paper surround a lamp, and its light reaches one to four of them,
+/// depending on the rarity.
 /// </summary>
 public static class Vault
 {
-    /// <summary>Of the opening in the first sheet, and how much larger each further one is.</summary>
-    private const float Wide = 330, High = 270, SheetStep = 0.6f;
+    /// <summary>Half the width of the opening in the first sheet.</summary>
+    private const float Wide = 330;
 
-    /// <summary>Of scraps: seconds until they are as far as they fly, until they begin to fall and until they are gone.</summary>
-    private const float ScrapsFly = 0.5f, ScrapsFall = 0.3f, ScrapsGo = 1.9f;
+    /// <summary>Half the height of the opening in the first sheet.</summary>
+    private const float High = 270;
 
-    /// <summary><paramref name="reach"/> is how many sheets are lit.</summary>
+    /// <summary>How much larger the opening of each further sheet is, as a fraction of the first opening.</summary>
+    private const float SheetStep = 0.6f;
+
+    /// <summary>Duration of the scraps' flight outwards, in seconds.</summary>
+    private const float ScrapsFly = 0.5f;
+
+    /// <summary>Seconds until the scraps start to fall.</summary>
+    private const float ScrapsFall = 0.3f;
+
+    /// <summary>Seconds until the scraps have disappeared.</summary>
+    private const float ScrapsGo = 1.9f;
+
+    /// <summary>Draws the room.</summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="lamp">Centre of the light.</param>
+    /// <param name="size">Scale of the openings in the sheets.</param>
+    /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>
+    /// <param name="reach">Number of lit sheets, from 0 (dark) to 4.</param>
+    /// <param name="floor">y coordinate of the floor.</param>
     public static void Draw(Paper p, SKPoint lamp, float size, int rarity, int reach, float floor)
     {
         PaperWorld w = Rarity.Worlds[rarity], night = PaperWorld.Castle;
         p.Canvas.Clear(reach > 0 ? w.Tone(0) : night.Tone(6.3f));
         if (reach > 0)
             Rays(p, w, 0.7f, lamp, rarity);
+
         for (int i = 0; i < 5; i++)
         {
             bool lit = i < reach;
             var hole = Hole(lamp, size, rarity, i);
             var sheet = Box(-Style.W, -Style.H, Style.W * 3, Style.H * 3).Less(hole);
-            // The sheet itself covers the rest of its shadow.
+
+            // Only the shadow inside the opening is visible. The sheet itself covers the rest.
             p.ShadeLarge(14, lit ? w.Tone(3.6f + i) : night.Ink, SKRect.Intersect(hole.Bounds, p.Canvas.LocalClipBounds), sheet);
             p.Fill(lit ? w.Tone(1 + i * 1.3f) : night.Tone(Math.Min(7.6f, 6.7f + (i - reach) * 0.3f)), sheet);
-            p.Outline(lit ? w.Tone(i * 1.2f) : i == reach && i > 0 ? w.Tone(4.4f) : night.Tone(6.3f), 3, hole);
+
+            SKColor edge = night.Tone(6.3f);
+            if (lit) edge = w.Tone(i * 1.2f);
+            else if (i == reach && i > 0) edge = w.Tone(4.4f);
+            p.Outline(edge, 3, hole);
         }
+
         var ground = Hill(floor);
         p.ShadeLarge(-10, night.Ink, SKRect.Intersect(SKRect.Inflate(ground.Bounds, 30, 30), p.Canvas.LocalClipBounds), ground);
         p.Cut(night.Tone(7.5f), reach > 0 ? w.Tone(1.5f) : night.Tone(5), P(0, -1), 5, ground);
@@ -43,14 +68,22 @@ public static class Vault
         p.Grain();
     }
 
-    /// <summary>The edge of the light on its way from sheet to sheet: at 0 it fills the opening of the first one, at -5/3 it is a point.</summary>
+    /// <summary>
+    /// Returns the outline of the opening in a sheet. The first sheet is 0, and fractions lie between two sheets. At -5/3, the opening is
+    /// just a point.
+    /// </summary>
     public static SKPath Hole(SKPoint lamp, float size, int rarity, float sheet)
     {
         float grow = size * (1 + sheet * SheetStep) * (1 - rarity * 0.05f);
         return Halo.Opening(lamp, Wide * grow, High * grow, rarity, sheet * 0.5f);
     }
 
-    /// <summary>Where the edge of the light is once all within <paramref name="reach"/> of the lamp is lit.</summary>
+    /// <summary>
+    /// Returns the sheet number to pass to <see cref="Hole"/> so that the opening just contains a point. It can lie between two sheets.
+    /// </summary>
+    /// <param name="reach">Offset from the lamp to the point.</param>
+    /// <param name="size">Scale of the openings in the sheets.</param>
+    /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>
     public static float FindSheet(SKPoint reach, float size, int rarity)
     {
         float grow = MathF.Sqrt(reach.X * reach.X / (Wide * Wide) + reach.Y * reach.Y / (High * High)) / Halo.Narrowest;
@@ -59,7 +92,8 @@ public static class Vault
 
     private static SKPath Hill(float y)
     {
-        SKPoint[] top = Smooth([P(-900, y + 150), P(-20, y + 46), P(480, y + 12), P(960, y), P(1440, y + 12), P(1940, y + 46), P(2820, y + 150)], 12);
+        SKPoint[] top = Smooth(
+            [P(-900, y + 150), P(-20, y + 46), P(480, y + 12), P(960, y), P(1440, y + 12), P(1940, y + 46), P(2820, y + 150)], 12);
         return Poly(0, [.. top, P(2820, 1400), P(-900, 1400)]);
     }
 
@@ -74,22 +108,32 @@ public static class Vault
         }
     }
 
-    /// <summary>Scraps of paper that the light throws out, more for a rarer one: they fly, then they sink.</summary>
-    /// <param name="age">Seconds since the light broke out.</param>
+    /// <summary>
+    /// Draws scraps of paper that the light throws out. They fly up, sink and disappear. Higher rarities have more of them.
+    /// </summary>
+    /// <param name="p">The paper to draw on.</param>
+    /// <param name="lamp">Position from which the scraps fly.</param>
+    /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>
+    /// <param name="age">Seconds since the light came out.</param>
     public static void Scraps(Paper p, SKPoint lamp, int rarity, float age)
     {
         if (age is <= 0 or >= ScrapsGo)
             return;
+
         PaperWorld w = Rarity.Worlds[rarity];
         var random = new Random(rarity + 5);
-        float far = 600 * Engine.Ease.Out(Math.Min(1, age / ScrapsFly)), falling = Math.Max(0, age - ScrapsFall), left = 1 - Engine.Ease.In(age / ScrapsGo);
+        float far = 600 * Engine.Ease.Out(Math.Min(1, age / ScrapsFly));
+        float falling = Math.Max(0, age - ScrapsFall);
+        float left = 1 - Engine.Ease.In(age / ScrapsGo);
         for (int i = 0; i < 14 + rarity * 16; i++)
         {
-            float turn = random.Next(8, 172), d = far * (0.3f + 0.7f * random.NextSingle()),
-                s = Lerp(8, 24, random.NextSingle()) * (0.6f + d / 600 * 0.6f) * left;
+            float turn = random.Next(8, 172);
+            float d = far * (0.3f + 0.7f * random.NextSingle());
+            float s = Lerp(8, 24, random.NextSingle()) * (0.6f + d / 600 * 0.6f) * left;
             SKPoint at = lamp + P(Dir(turn).X * d * 1.3f, Dir(turn).Y * d + falling * falling * (90 + s * 6));
             var scrap = Moved(
-                Poly(0, P(-s, -s * 0.3f), P(s * 0.3f, -s * 0.6f), P(s, s * 0.3f), P(-s * 0.2f, s * 0.55f)), at, random.Next(360) + age * (turn - 90) * 2);
+                Poly(0, P(-s, -s * 0.3f), P(s * 0.3f, -s * 0.6f), P(s, s * 0.3f), P(-s * 0.2f, s * 0.55f)),
+                at, random.Next(360) + age * (turn - 90) * 2);
             p.Fill(w.Tone(random.Next(2) == 0 ? 0.5f : 4.5f), scrap);
         }
     }
