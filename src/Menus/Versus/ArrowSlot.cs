@@ -9,9 +9,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Menus;
 
-/// <summary>One arrow of a quiver, or a sign that nobody knows yet which it will be.</summary>
+/// <summary>One of a player's arrows on the versus page. Shows a question mark until the arrow is revealed.</summary>
 public sealed class ArrowSlot : UIScript
 {
+    /// <summary>Width and height of the slot, in canvas units.</summary>
     public const float Size = 84;
 
     private const float PressedScale = 1.18f, PressTime = 0.2f;
@@ -22,6 +23,7 @@ public sealed class ArrowSlot : UIScript
 
     public ArrowheadType ArrowType { get; private set; }
 
+    /// <summary>Index of the arrow's rarity, starting at 0.</summary>
     private int Rarity => Math.Max(0, (int)(ConfigProvider.GetCloudArrowConfig().GetArrowType(ArrowType)?.ArrowRarity ?? 0) - 1);
 
     public static ArrowSlot Build(PageMaker make, RectTransform parent)
@@ -32,11 +34,12 @@ public sealed class ArrowSlot : UIScript
         return picture.Object.Add(slot);
     }
 
+    /// <summary>Sets the arrow and reveals it. To hide it, call <see cref="SetRevealed"/> afterwards.</summary>
     public void Setup(ArrowheadType type) => (ArrowType, isRevealed) = (type, true);
 
     public void SetRevealed(bool revealed) => isRevealed = revealed;
 
-    /// <summary>It jumps for a moment.</summary>
+    /// <summary>Briefly enlarges the slot.</summary>
     public void Press()
     {
         Transform.LocalScale = new(new Vector2(PressedScale), 1);
@@ -52,6 +55,7 @@ public sealed class ArrowSlot : UIScript
             Arrow.Draw(p, middle, 29, 45, (ArrowKind)now.Arrow, false);
             return;
         }
+
         CardParts.Card(p, Box(0, 0, Size, Size, 18), p.World.Tone(3.4f), 7);
         p.Text("?", middle.X, middle.Y + 18, 50, p.Ink, SkiaSharp.SKTextAlign.Center);
     }

@@ -7,12 +7,15 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Scraps of paper come down on a winner, or on presents; none in a player's colour.</summary>
+/// <summary>Scraps of paper that fall once, for a victory or behind presents. They never have a player's colour.</summary>
 internal sealed class Confetti : UIScript
 {
     private const int Count = 90;
 
-    /// <summary>Above the page, in units of the canvas, so that they don't come all at once.</summary>
+    /// <summary>
+    /// Maximum height above the page at which a scrap starts, in canvas units. The heights differ so that the scraps don't all arrive at
+    /// once.
+    /// </summary>
     private const float Highest = 1500;
 
     private readonly PaperWorld world;
@@ -22,7 +25,10 @@ internal sealed class Confetti : UIScript
 
     private Confetti(PaperWorld world, float bottom) => (this.world, this.bottom) = (world, bottom);
 
-    /// <param name="bottom">Where they are gone, from the top.</param>
+    /// <summary>Creates the confetti. It starts to fall whenever its object is activated.</summary>
+    /// <param name="world">World that provides the colours.</param>
+    /// <param name="frame">Area in which the scraps fall.</param>
+    /// <param name="bottom">Distance from the top of the area at which the scraps disappear, in canvas units.</param>
     public static Confetti Build(PaperWorld world, RectTransform frame, float bottom = 900)
     {
         var picture = new SceneObject("Confetti", frame).Add(new Sketch { Drawer = static (_, _) => { } });
@@ -51,6 +57,7 @@ internal sealed class Confetti : UIScript
         {
             float y = scrap.Y + scrap.Speed * time;
             if (y < -40 || y > bottom) continue;
+
             float bent = scrap.Size * (0.3f + 0.6f * MathF.Abs(MathF.Sin(time * 2 + scrap.Number)));
             var shape = Poly(0, P(-scrap.Size, -bent), P(scrap.Size, -bent * 0.8f), P(scrap.Size * 0.9f, bent), P(-scrap.Size * 0.8f, bent * 0.9f));
             p.Fill(
@@ -59,5 +66,12 @@ internal sealed class Confetti : UIScript
         }
     }
 
+    /// <summary>A scrap of paper.</summary>
+    /// <param name="X">Horizontal centre of the scrap's swaying movement, in canvas units.</param>
+    /// <param name="Y">Vertical position at the start, in canvas units. Negative values are above the page.</param>
+    /// <param name="Size">Half the width, in canvas units.</param>
+    /// <param name="Speed">Falling speed, in canvas units per second.</param>
+    /// <param name="Turn">Speed of rotation, in degrees per second.</param>
+    /// <param name="Number">Index of the scrap. Determines its colour and the phase of its movement.</param>
     private readonly record struct Scrap(float X, float Y, float Size, float Speed, float Turn, int Number);
 }

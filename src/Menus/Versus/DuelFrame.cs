@@ -5,29 +5,45 @@ using Kelthorn.Ui;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// A place for things at 1920 x 1080 in which two players stand face to face. Where the window is too narrow for both, they move towards each other.
+/// Layout of a page on which two players face each other. Its areas use the coordinates of a 1920 x 1080 drawing. In a window that is too
+/// narrow for both players, they move closer together.
 /// </summary>
 internal sealed class DuelFrame : Component
 {
-    /// <summary>What has to be seen of the left side begins here, and what stands beside a player keeps this distance from him and from the window's edge.</summary>
-    private const float Edge = 110, Gap = 80, Margin = 36, Widest = 1148;
+    /// <summary>
+    /// Horizontal position from which the left player's area is always visible, in canvas units. The right player's area mirrors this.
+    /// </summary>
+    private const float Edge = 110;
 
-    /// <summary>Each is 1920 by 1080, as the drawing is; they differ only in narrow windows.</summary>
+    /// <summary>Space between the left player's flag and <see cref="Beside"/>, in canvas units.</summary>
+    private const float Gap = 80;
+
+    /// <summary>Space between <see cref="Beside"/> and the edge of the window, in canvas units.</summary>
+    private const float Margin = 36;
+
+    /// <summary>Maximum width of <see cref="Beside"/>, in canvas units.</summary>
+    private const float Widest = 1148;
+
+    /// <summary>Area for the left player, as large as the whole drawing. Moves to the right in narrow windows.</summary>
     public required RectTransform Left { get; init; }
 
+    /// <summary>Area for the right player, as large as the whole drawing. Moves to the left in narrow windows.</summary>
     public required RectTransform Right { get; init; }
 
-    /// <summary>All that is free beside the left player.</summary>
+    /// <summary>Area to the right of the left player's flag. Used after a battle, when the right player isn't shown.</summary>
     public required RectTransform Beside { get; init; }
 
-    /// <summary>What both flags leave free.</summary>
+    /// <summary>Area between the players' flags.</summary>
     public required RectTransform Between { get; init; }
 
     public static DuelFrame Build(RectTransform page, string name)
     {
         var place = new SceneObject(name, page);
         place.Add<PaperFrame>();
-        RectTransform left = AddSide("Left"), right = AddSide("Right"), beside = AddSide("Beside"), between = AddSide("Between");
+        var left = AddSide("Left");
+        var right = AddSide("Right");
+        var beside = AddSide("Beside");
+        var between = AddSide("Between");
         return place.Add(new DuelFrame { Left = left, Right = right, Beside = beside, Between = between });
 
         RectTransform AddSide(string side) => new SceneObject(side, place.Rect).Rect.Place(0, 0, Style.W, Style.H);
@@ -41,12 +57,14 @@ internal sealed class DuelFrame : Component
         Fit();
     }
 
-    /// <param name="seen">Half the width of the drawing that the window shows.</param>
+    /// <summary>Adapts the position and size of all areas to the window.</summary>
+    /// <param name="seen">Half the width of the drawing that is visible in the window, in canvas units.</param>
     private void Arrange(float seen)
     {
         float inwards = MathF.Max(0, Style.W / 2 - Edge - seen);
         Left.AnchoredPosition = new(inwards, 0);
         Right.AnchoredPosition = new(-inwards, 0);
+
         float flagEnd = DuelParts.Left + DuelParts.Wide / 2 + inwards;
         Between.Place(flagEnd, 0, Style.W - 2 * flagEnd, Style.H);
         Beside.Place(flagEnd + Gap, 0, MathF.Min(Widest, Style.W / 2 + seen - Margin - flagEnd - Gap), Style.H);

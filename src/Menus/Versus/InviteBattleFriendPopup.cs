@@ -13,13 +13,34 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Two friends type the same eight digits and meet. One makes them up here and tells the other, in whatever way they talk.</summary>
+/// <summary>
+/// Popup for a duel with a friend. Both players enter the same eight-digit code. One of them can copy the suggested code and send it to the
+/// other.
+/// </summary>
 public sealed class InviteBattleFriendPopup : Script
 {
     public const string PageName = "InviteBattleFreindPopup";
 
-    private const string NoCode = "00000000", ShareHint = "lbl_invite_tooltip_share", PasteHint = "lbl_invite_tooltip_paste", WrongHint = "lbl_invite_tooltip_wrong";
-    private const float Width = CodeField.Width + 2 * 40, HintDelay = 0.5f, FootHeight = 36, VersionSize = 20, Head = 150, HeadsApart = 300, HeadOverCard = 30;
+    /// <summary>A code that the popup doesn't accept. Entering it clears the text field.</summary>
+    private const string NoCode = "00000000";
+
+    private const string ShareHint = "lbl_invite_tooltip_share";
+    private const string PasteHint = "lbl_invite_tooltip_paste";
+    private const string WrongHint = "lbl_invite_tooltip_wrong";
+
+    private const float Width = CodeField.Width + 2 * 40;
+    private const float HintDelay = 0.5f;
+    private const float FootHeight = 36;
+    private const float VersionSize = 20;
+
+    /// <summary>Diameter of the heads above the card, in canvas units.</summary>
+    private const float Head = 150;
+
+    /// <summary>Distance between the centres of the heads, in canvas units.</summary>
+    private const float HeadsApart = 300;
+
+    /// <summary>Height of the heads' centres above the card, in canvas units.</summary>
+    private const float HeadOverCard = 30;
 
     private static readonly Vector2 portraitSize = new(700, 330);
 
@@ -36,17 +57,22 @@ public sealed class InviteBattleFriendPopup : Script
         foreach (var step in new[] { parts.Play, parts.Copy, parts.Paste }) step.Reason.Clicked += ExplainCode;
     }
 
-    /// <summary>Of the last duel with a friend.</summary>
+    /// <summary>Code of the player's last duel with a friend, or an empty string if there hasn't been one since the game started.</summary>
     public static string LastCode { get; private set; } = "";
 
-    /// <summary>The player knows by now what the buttons are for.</summary>
+    /// <summary>
+    /// Whether the player has used the paste button since the game started. If so, the popup doesn't explain the button when it opens.
+    /// </summary>
     public static bool PasteUsed { get; private set; }
 
-    /// <inheritdoc cref="PasteUsed"/>
+    /// <summary>
+    /// Whether the player has used the copy button since the game started. If so, the popup doesn't explain the button when it opens.
+    /// </summary>
     public static bool ShareUsed { get; private set; }
 
     private string Code => parts.Code.Text.Text;
 
+    /// <summary>The code on the clipboard, or null if there is none.</summary>
     private string? Copied => CodeField.Read(Stage.Platform.Clipboard);
 
     public static void Build(PageMaker make, UiController pages)
@@ -56,11 +82,15 @@ public sealed class InviteBattleFriendPopup : Script
         heads.Object.Add(new LayoutElement { IsIgnored = true });
         heads.Rect.Pivot = new(0.5f, 0);
         heads.Rect.Anchor(0.5f, 1).SizeDelta = portraitSize;
+
         make.Sentence(popup.Card, "lbl_invite_text");
         var code = CodeField.Build(make, popup.Card);
         var answers = PageMaker.Answers(popup.Card);
-        Button copy = make.Answer(answers, "lbl_copy"), paste = make.Answer(answers, "lbl_paste"), play = make.Answer(answers, "lbl_play", gold: true);
+        var copy = make.Answer(answers, "lbl_copy");
+        var paste = make.Answer(answers, "lbl_paste");
+        var play = make.Answer(answers, "lbl_play", gold: true);
         play.Object.Get<LayoutElement>()!.Flexible = 2;
+
         var foot = new SceneObject("Foot", popup.Card).Rect;
         foot.Object.Add(new HorizontalLayout { Spacing = 26, Alignment = new(1, 0.5f) });
         foot.Object.Add(new LayoutElement { PreferredHeight = FootHeight });
@@ -68,15 +98,16 @@ public sealed class InviteBattleFriendPopup : Script
         hint.Wraps = false;
         hint.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
         make.Paper.Text(foot, $"ver {GameManager.Version}", VersionSize, make.World.Tone(5.4f), heavy: false);
+
         popup.Object.Add(new InviteBattleFriendPopup(new(heads, code, Step.Of(copy), Step.Of(paste), Step.Of(play), hint)));
         popup.Object.Get<UiPanel>()!.OnShowStarted += _ =>
         {
             if (code.IsComplete) code.Text.StartEditing();
-            else code.Text.Select();                        // he writes on
+            else code.Text.Select();                        // the player continues typing
         };
     }
 
-    /// <summary>Digits from 0 to 8.</summary>
+    /// <summary>Returns a random eight-digit code. It never contains a 9.</summary>
     public static string GenerateCode() => string.Concat(Enumerable.Range(0, CodeField.Length).Select(static _ => Rnd.Random(0, 9)));
 
     protected override void OnEnabled()
@@ -85,10 +116,12 @@ public sealed class InviteBattleFriendPopup : Script
         parts.Heads.Redraw();
         parts.Hint.Object.SetActive(false);
         RefreshButtons();
-        if (Copied is null ? !ShareUsed : !PasteUsed) OfferHint();
+
+        bool knowsButton = Copied is null ? ShareUsed : PasteUsed;
+        if (!knowsButton) OfferHint();
     }
 
-    /// <summary>The player may have fetched the code from where his friend has written it.</summary>
+    /// <summary>Offers to paste a code that the player may have copied in another program.</summary>
     protected override void OnFocusChanged(bool hasFocus)
     {
         if (!hasFocus) return;
@@ -96,10 +129,10 @@ public sealed class InviteBattleFriendPopup : Script
         if (Copied is not null) OfferHint();
     }
 
-    /// <summary>The friend is a hole until he comes.</summary>
+    /// <summary>Draws the player's head next to a dark, faceless one for the friend.</summary>
     private static void DrawHeads(Paper p, Vector2 size)
     {
-        p.Canvas.ClipRect(new(0, 0, size.X, size.Y));       // the card hides the rest
+        p.Canvas.ClipRect(new(0, 0, size.X, size.Y));       // the heads look as if they were behind the card
         float middle = size.X / 2, y = size.Y - HeadOverCard;
         ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit().Draw(p, new(middle - HeadsApart / 2, y), Head);
         var friend = P(middle + HeadsApart / 2, y);
@@ -121,18 +154,19 @@ public sealed class InviteBattleFriendPopup : Script
         parts.Paste.SetUsable(Copied is not null);
     }
 
+    /// <summary>Waits a moment, then explains the paste or copy button if it is useful now.</summary>
     private void OfferHint() => StartRoutine(GiveHint());
 
     private IEnumerator GiveHint()
     {
         yield return Wait.Seconds(HintDelay);
-        if (Copied is not null && Copied != Code) Show(PasteHint);     // what stands there already needn't be pasted
+        if (Copied is not null && Copied != Code) Show(PasteHint);     // no need to paste a code that is already there
         else if (Copied is null && parts.Code.IsComplete) Show(ShareHint);
     }
 
     private void ExplainCode() => Show(WrongHint);
 
-    /// <summary>Below the buttons, until another code stands there.</summary>
+    /// <summary>Shows a hint below the buttons until the code changes.</summary>
     private void Show(string hint)
     {
         LocalizationItem.Set(parts.Hint, hint);
@@ -144,7 +178,7 @@ public sealed class InviteBattleFriendPopup : Script
         if (!parts.Code.IsComplete)
         {
             ExplainCode();
-            parts.Code.Text.Select();                       // he writes on
+            parts.Code.Text.Select();                       // the player continues typing
             return;
         }
         LastCode = Code;
@@ -168,7 +202,9 @@ public sealed class InviteBattleFriendPopup : Script
         PasteUsed = true;
     }
 
-    /// <summary>A button that says why when it is pressed while it is off.</summary>
+    /// <summary>A button that explains why it is disabled when the player presses it.</summary>
+    /// <param name="Button">The button.</param>
+    /// <param name="Reason">Invisible button that covers the disabled one and reacts to clicks instead.</param>
     private readonly record struct Step(Button Button, Button Reason)
     {
         public static Step Of(Button button) => new(button, PaperControls.AddReason(button));

@@ -9,20 +9,46 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Still looking: the heads of possible opponents run through a slot in a cloth that has no colour yet, until one of them is it.</summary>
+/// <summary>
+/// Animation for the opponent search. Random heads scroll through a slot on a colourless flag, until the reel stops at the opponent's head.
+/// </summary>
 internal sealed class SearchReel : UIScript
 {
-    private const float Wide = 280, High = 500, Top = 222, Step = 230, Head = 126;
+    private const float Wide = 280;
+    private const float High = 500;
+    private const float Top = 222;
 
-    /// <summary>Heads in a second, and how many more pass while it slows down in so many seconds.</summary>
-    private const float Speed = 1 / 0.08f, SlowTime = 0.9f;
-    private const int SlowHeads = 6, Others = 12;
+    /// <summary>Vertical distance between two heads, in canvas units.</summary>
+    private const float Step = 230;
+
+    private const float Head = 126;
+
+    /// <summary>Scrolling speed, in heads per second.</summary>
+    private const float Speed = 1 / 0.08f;
+
+    /// <summary>How long the reel takes to stop, in seconds.</summary>
+    private const float SlowTime = 0.9f;
+
+    /// <summary>Number of heads that pass while the reel stops.</summary>
+    private const int SlowHeads = 6;
+
+    /// <summary>Number of different random heads.</summary>
+    private const int Others = 12;
 
     private readonly PaperWorld world;
     private readonly Label time;
     private Outfit[] others = [];
+
+    /// <summary>Outfit of the opponent, or null during the search.</summary>
     private Outfit? found;
-    private float along, seconds;
+
+    /// <summary>Scroll position, in heads. The whole part is the index of the head in the slot.</summary>
+    private float along;
+
+    /// <summary>Duration of the search so far, in seconds.</summary>
+    private float seconds;
+
+    /// <summary>Scroll position at which the opponent's head is in the slot.</summary>
     private int goal;
     private bool isEmpty;
 
@@ -50,21 +76,29 @@ internal sealed class SearchReel : UIScript
         return reel;
     }
 
+    /// <summary>Shows the reel and starts a new search.</summary>
     public void Begin()
     {
         StopAllRoutines();
-        (found, seconds, isEmpty) = (null, 0, false);
+        found = null;
+        seconds = 0;
+        isEmpty = false;
+
         var things = Items.All.Values.Where(static item => item.Kind is ItemKind.Head or ItemKind.Glasses or ItemKind.Beard).ToArray();
         others = [.. things.TakeRandom(Others).Select(static item => Outfit.Of(item))];
-        // Other threads cut their outlines, which can take a tenth of a second, before they are seen.
-        foreach (var outfit in others) Task.Run(() => Paper.Keep(world, p => outfit.Draw(p, default, Head, -1, 0.3f), 1, 1).Dispose());
+
+        // Computing a head's outlines can take a tenth of a second. Other threads do that before the head becomes visible.
+        foreach (var outfit in others)
+            Task.Run(() => Paper.Keep(world, p => outfit.Draw(p, default, Head, -1, 0.3f), 1, 1).Dispose());
+
         Object.SetActive(true);
     }
 
-    /// <summary>Slows down until this one stands in the slot.</summary>
+    /// <summary>Slows the reel down and stops it at the opponent's head.</summary>
     public IEnumerator StopAt(Outfit opponent)
     {
-        (found, goal) = (opponent, (int)along + SlowHeads);
+        found = opponent;
+        goal = (int)along + SlowHeads;
         float from = along;
         for (float passed = 0; passed < SlowTime; passed += Time.Delta)
         {
@@ -74,7 +108,7 @@ internal sealed class SearchReel : UIScript
         along = goal;
     }
 
-    /// <summary>Whoever was found stands before it now.</summary>
+    /// <summary>Removes the heads from the slot. Call this when the opponent's archer appears in front of the slot.</summary>
     public void Empty() => isEmpty = true;
 
     protected override void OnFrame()
@@ -102,6 +136,7 @@ internal sealed class SearchReel : UIScript
         var slot = Box(0, 0, size.X, size.Y, 40);
         p.Fill(p.World.Tone(0), slot);
         if (isEmpty) return;
+
         canvas.ClipPath(slot, antialias: true);
         int first = (int)along;
         for (int i = first - 1; i <= first + 2; i++)

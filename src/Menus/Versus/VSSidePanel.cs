@@ -8,11 +8,21 @@ using Morvek.Common;
 
 namespace Kelthorn.Menus;
 
-/// <summary>One player before a battle: his flag with his name, and the arrows that he brings. The flag comes down from above.</summary>
+/// <summary>A player's flag and arrows on the versus page. The flag shows the player's name, level, strength and rating.</summary>
 public sealed class VSSidePanel : UIScript
 {
-    private const float UnrollTime = 0.35f, RollUpTime = 0.3f;
-    private const float Above = 900, ArrowTop = 938, ArrowGap = 12, WidestRow = 580, Dusk = 0.3f;
+    private const float UnrollTime = 0.35f;
+    private const float RollUpTime = 0.3f;
+
+    /// <summary>Vertical offset of the flag while it is rolled up above the page, in canvas units.</summary>
+    private const float Above = 900;
+
+    private const float ArrowTop = 938;
+    private const float ArrowGap = 12;
+    private const float WidestRow = 580;
+
+    /// <summary>How much ink is mixed into the flag colour of a defeated player, from 0 to 1.</summary>
+    private const float Dusk = 0.3f;
 
     private readonly RectTransform flag, arrows;
     private readonly PageMaker make;
@@ -22,29 +32,41 @@ public sealed class VSSidePanel : UIScript
     private VSSidePanel(PageMaker make, RectTransform flag, RectTransform arrows) =>
         (this.make, this.flag, this.arrows) = (make, flag, arrows);
 
+    /// <summary>Slots of the random arrows, which the roulette reveals one by one.</summary>
     public IReadOnlyList<ArrowSlot> RandomSlots { get; private set; } = [];
 
+    /// <summary>Creates a player's flag and arrows.</summary>
+    /// <param name="make">Creates the controls.</param>
+    /// <param name="team">Team of the player. Determines the side of the page and the colour of the flag.</param>
+    /// <param name="behind">Parent of the flag. Lies behind the archers.</param>
+    /// <param name="before">Parent of the arrows. Lies in front of the archers.</param>
     internal static VSSidePanel Build(PageMaker make, Team team, RectTransform behind, RectTransform before)
     {
         float x = team == Team.You ? DuelParts.Left : DuelParts.Right;
         var flag = new SceneObject("Flag", behind).Rect.Place(0, 0, Style.W, Style.H);
         VSSidePanel panel = null!;
+
         make.Paper.Paint(flag, "Cloth", () => (x, team, panel.isBeaten), static (p, _, now) =>
         {
             p.Canvas.Translate(DuelParts.Wide / 2 - now.x, 0);
             DuelParts.Banner(p, now.x, now.isBeaten ? now.team with { Color = Style.Mix(now.team.Color, p.Ink, Dusk) } : now.team);
             p.Grain();
         }, overhang: 100).Rect.Place(x - DuelParts.Wide / 2, 0, DuelParts.Wide, DuelParts.Foot + 40);
+
         make.Paper.Paint(flag, "Names", () => panel.facts, static (p, s, facts) => facts.Draw(p, s.X / 2))
             .Rect.Place(x - DuelParts.Wide / 2, 0, DuelParts.Wide, 200);
+
         var arrows = new SceneObject("Arrows", before).Rect.Place(x, ArrowTop, 0, 84);
         arrows.Pivot = new(0.5f, 1);
         arrows.Object.Add(new HorizontalLayout { Spacing = ArrowGap, Alignment = new(0.5f) });
         arrows.Object.Add(new SizeFitter { FitsWidth = true });
+
         return panel = flag.Object.Add(new VSSidePanel(make, flag, arrows));
     }
 
-    /// <param name="isBeaten">His flag has lost its light.</param>
+    /// <summary>Sets the player whose name, values and arrows are shown.</summary>
+    /// <param name="player">The player's data.</param>
+    /// <param name="isBeaten">Whether the player has lost the battle. If so, the flag is darker.</param>
     public void Setup(PlayerStartSyncData player, bool isBeaten = false)
     {
         this.isBeaten = isBeaten;
@@ -52,14 +74,16 @@ public sealed class VSSidePanel : UIScript
         SetArrows(player.Arrowheads, player.RandomArrowheads);
     }
 
-    /// <summary>The flag unrolls, or is pulled up again.</summary>
+    /// <summary>Unrolls the player's flag, or rolls it up again.</summary>
     public void ShowName(bool show)
     {
         if (show) flag.Object.SetActive(true);
-        flag.MoveTo(new(flag.AnchoredPosition.X, show ? 0 : Above), show ? UnrollTime : RollUpTime, onEnd: () => flag.Object.SetActive(show));
+        float y = show ? 0 : Above;
+        float seconds = show ? UnrollTime : RollUpTime;
+        flag.MoveTo(new(flag.AnchoredPosition.X, y), seconds, onEnd: () => flag.Object.SetActive(show));
     }
 
-    /// <summary>At once, for the next time.</summary>
+    /// <summary>Hides the flag and the arrows immediately, without an animation.</summary>
     public void Hide()
     {
         flag.AnchoredPosition = new(flag.AnchoredPosition.X, Above);
@@ -69,7 +93,7 @@ public sealed class VSSidePanel : UIScript
 
     public void ShowArrows(bool show) => arrows.Object.SetActive(show);
 
-    /// <summary>Those that were drawn for this battle stay hidden until they are revealed.</summary>
+    /// <summary>Creates the slots of a player's arrows. Random arrows stay hidden until the roulette reveals them.</summary>
     private void SetArrows(IReadOnlyList<QuiverEntry> quiver, IReadOnlyList<QuiverEntry> random)
     {
         foreach (var slot in arrows.Children.ToArray()) slot.Object.DestroyNow();
@@ -81,11 +105,13 @@ public sealed class VSSidePanel : UIScript
             slot.SetRevealed(false);
             return slot;
         })];
+
         int count = quiver.Count + random.Count;
         float width = count * (ArrowSlot.Size + ArrowGap) - ArrowGap;
         arrows.LocalScale = new(new Vector2(MathF.Min(1, WidestRow / width)), 1);
     }
 
+    /// <summary>The values that are written on the flag.</summary>
     private readonly record struct Facts(string Name, int Level, int Strength, int Rating)
     {
         public void Draw(Paper p, float x)

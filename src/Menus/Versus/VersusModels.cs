@@ -7,10 +7,13 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Menus;
 
-/// <summary>The archers of both players on their platforms: the player's own on the left.</summary>
+/// <summary>The archers of both players on the versus page. The player's own archer is always on the left.</summary>
 public sealed class VersusModels : UIScript
 {
+    /// <summary>Strength of the wind, from 0 to 1. It blows into both archers' faces.</summary>
     private const float Wind = 0.7f;
+
+    /// <summary>Number of different victory animations.</summary>
     private const int WinPoses = 10;
 
     private readonly Wispling[] archers = [new(Team.You), new(Team.Rival)];
@@ -28,15 +31,16 @@ public sealed class VersusModels : UIScript
         }
     }
 
-    internal static VersusModels Build(PaperWorld world, DuelFrame frame) => frame.Object.Add(new VersusModels(world, [Add(frame.Left), Add(frame.Right)]));
+    internal static VersusModels Build(PaperWorld world, DuelFrame frame) =>
+        frame.Object.Add(new VersusModels(world, [Add(frame.Left), Add(frame.Right)]));
 
-    /// <summary>Nobody has been found yet.</summary>
     public void ShowOnlyPlayer()
     {
         SetVisible(true);
         pictures[1].Object.SetActive(false);
     }
 
+    /// <summary>Shows or hides both archers, and ends <see cref="FreezeArchers"/>.</summary>
     public void SetVisible(bool visible)
     {
         isFrozen = false;
@@ -47,7 +51,7 @@ public sealed class VersusModels : UIScript
 
     public void SetOpponentCustomization(FullCustomization look) => SetOutfit(1, look);
 
-    /// <summary>The player shows how the battle has ended for him.</summary>
+    /// <summary>Plays the victory or defeat animation of the player's archer.</summary>
     public void PlayResult(bool isWon)
     {
         var motion = archers[0].Motion;
@@ -62,7 +66,7 @@ public sealed class VersusModels : UIScript
         }
     }
 
-    /// <summary>They stand still, for a picture that stays.</summary>
+    /// <summary>Stops both archers, so that they look the same in the screenshot that covers the page during loading.</summary>
     public void FreezeArchers() => isFrozen = true;
 
     protected override void OnFrame()

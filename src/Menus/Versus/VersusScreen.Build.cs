@@ -11,11 +11,17 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Menus;
 
-/// <summary>What the page consists of, from back to front.</summary>
+/// <summary>Creates the controls of the page.</summary>
 public sealed partial class VersusScreen
 {
-    /// <summary>Below the card of what was won.</summary>
+    /// <summary>Vertical position at which a won gift appears, in canvas units from the top of the page.</summary>
     private const float GiftSource = 780;
+
+    private const float NextWidth = 432;
+    private const float RematchWidth = 252;
+
+    /// <summary>Space between the buttons at the bottom of the page, in canvas units.</summary>
+    private const float ButtonGap = 24;
 
     public static void Build(UiController pages)
     {
@@ -23,50 +29,105 @@ public sealed partial class VersusScreen
         page.Object.Add(new VersusScreen(Lay(page, ArenaWorld.World), page.Object.Add<UIOnHardBack>(), page.Object.Add<MatchmakingManager>()));
     }
 
-    /// <summary>All of it is made of the paper of one world.</summary>
+    /// <summary>Creates the contents of the page, from back to front.</summary>
+    /// <param name="screen">Parent of the contents.</param>
+    /// <param name="world">World of the current arena, which determines the scenery and the colours.</param>
     private static Parts Lay(RectTransform screen, PaperWorld world)
     {
         var page = new SceneObject(world.Name, screen).Rect.Stretch();
         var make = new PageMaker(world);
-        var ground = new SceneObject("Ground", page).Add(new PaperBackground { World = make.World, Painter = static p => { Scenery.View(p, DuelParts.Calm); p.Grain(); } });
+
+        var ground = new SceneObject("Ground", page).Add(new PaperBackground
+        {
+            World = make.World,
+            Painter = static p =>
+            {
+                Scenery.View(p, DuelParts.Calm);
+                p.Grain();
+            },
+        });
         ground.Rect.Stretch();
         VersusWeather.Build(ground, page);
-        var confetti = Confetti.Build(make.World, DuelFrame.Build(page, "Confetti").Object.Rect);         // behind names and numbers
+
+        // The confetti lies behind the names and numbers. It is also behind the archers, because scraps on a face would look like eyes.
+        var confetti = Confetti.Build(make.World, DuelFrame.Build(page, "Confetti").Object.Rect);
+
         var behind = DuelFrame.Build(page, "Behind");
         var reel = SearchReel.Build(make, behind.Right);
-        RectTransform leftFlag = AddFrame(behind.Left, "Flag"), rightFlag = AddFrame(behind.Right, "Flag");
+        var leftFlag = AddFrame(behind.Left, "Flag");
+        var rightFlag = AddFrame(behind.Right, "Flag");
         AddStand(behind.Left, DuelParts.Left, 1);
         var rightStand = AddStand(behind.Right, DuelParts.Right, -1);
-        var models = VersusModels.Build(make.World, DuelFrame.Build(page, "Archers"));           // scraps in front of a face would be more eyes
-        new SceneObject("Floor", page).Add(new PaperBackground { World = make.World, Painter = static p => { DuelParts.Ground(p); p.Grain(); } }).Rect.Stretch();
+
+        var models = VersusModels.Build(make.World, DuelFrame.Build(page, "Archers"));
+        var floor = new SceneObject("Floor", page).Add(new PaperBackground
+        {
+            World = make.World,
+            Painter = static p =>
+            {
+                DuelParts.Ground(p);
+                p.Grain();
+            },
+        });
+        floor.Rect.Stretch();
 
         var before = DuelFrame.Build(page, "Before");
-        VSSidePanel left = VSSidePanel.Build(make, Team.You, leftFlag, before.Left), right = VSSidePanel.Build(make, Team.Rival, rightFlag, before.Right);
+        var left = VSSidePanel.Build(make, Team.You, leftFlag, before.Left);
+        var right = VSSidePanel.Build(make, Team.Rival, rightFlag, before.Right);
         var versus = AddSeal(make, before.Object.Rect, () => !reel.Object.IsActive);
         var (prize, amount) = AddPrize(make, before.Object.Rect);
         var (code, codeText) = AddCode(make, before.Object.Rect);
         var (hint, hintText) = AddHint(make, before.Between);
         var roulette = ArrowRandomizer.Build(make, before.Object.Rect);
+
         var cancel = make.Button(before.Right, "lbl_cancel");
         cancel.Rect.Place(DuelParts.Right - 130, 938, 260, 84);
+
         var extra = VersusScreenExtraRewardBlock.Build(make, before.Beside);
         var result = BattleResultPanel.Build(make, before.Beside);
         var quests = BpProgressVersusScreen.Build(make, before.Beside);
 
         var gifts = UIGiftManager.Build(make, page);
         var source = new SceneObject("Source", before.Beside).Rect.Anchor(0.5f, 1);
-        (source.AnchoredPosition, source.SizeDelta) = (new(0, -GiftSource), default);
+        source.AnchoredPosition = new(0, -GiftSource);
+        source.SizeDelta = default;
         var wonGift = GiftDestroy.Build(make.World, page, source);
 
         var skip = new SceneObject("Skip", page).Add(new Button { IsNavigable = false });
         skip.Object.Add<HitArea>();
         skip.Rect.Stretch();
         var next = make.Button(page, "lbl_next", gold: true, size: 66);
-        PutInCorner(next.Rect, Style.Side, 432);
+        PutInCorner(next.Rect, Style.Side, NextWidth);
         var (again, price) = AddAgain(make, page);
+
         return new(
-            page, world, ground, rightStand, reel, left, right, models, versus, prize, amount, code, codeText, hint, hintText, roulette, cancel, extra, result, quests, confetti, gifts, wonGift, skip, next,
-            again, price);
+            Page: page,
+            World: world,
+            Ground: ground,
+            RightStand: rightStand,
+            Reel: reel,
+            Left: left,
+            Right: right,
+            Models: models,
+            Versus: versus,
+            Prize: prize,
+            PrizeAmount: amount,
+            Code: code,
+            CodeText: codeText,
+            Hint: hint,
+            HintText: hintText,
+            Roulette: roulette,
+            Cancel: cancel,
+            Extra: extra,
+            Result: result,
+            Quests: quests,
+            Confetti: confetti,
+            Gifts: gifts,
+            WonGift: wonGift,
+            Skip: skip,
+            Next: next,
+            Again: again,
+            SetRematchPrice: price);
 
         RectTransform AddFrame(RectTransform side, string name) => new SceneObject(name, side).Rect.Stretch();
 
@@ -78,6 +139,10 @@ public sealed partial class VersusScreen
         }, ("stand", face), overhang: 0).Rect.Place(x - 330, DuelParts.Foot - 320, 660, 640).Object;
     }
 
+    /// <summary>Places a button in the bottom row of the page.</summary>
+    /// <param name="button">The button.</param>
+    /// <param name="fromRight">Distance from the right edge of the page, in canvas units.</param>
+    /// <param name="width">Width of the button, in canvas units.</param>
     private static void PutInCorner(RectTransform button, float fromRight, float width)
     {
         button.Pivot = new(1, 0);
@@ -85,7 +150,10 @@ public sealed partial class VersusScreen
         button.SizeDelta = new(width, MenuParts.Size);
     }
 
-    /// <summary>Half of each player; in the battle the clock takes its place.</summary>
+    /// <summary>
+    /// Creates the round "VS" badge. One half has the player's colour. The other half gets the opponent's colour as soon as an opponent is
+    /// found.
+    /// </summary>
     private static Painting AddSeal(PageMaker make, RectTransform frame, Func<bool> isFound)
     {
         const float radius = 82;
@@ -113,7 +181,10 @@ public sealed partial class VersusScreen
         return (card, amount);
     }
 
-    /// <summary>In place of the prize: there is none among friends, but who has forgotten the code to tell it finds it here.</summary>
+    /// <summary>
+    /// Creates the card that shows the code of a duel with a friend, in case the player forgot to share it. It takes the place of the
+    /// prize, because such duels have none.
+    /// </summary>
     private static (RectTransform Card, Label Code) AddCode(PageMaker make, RectTransform frame)
     {
         var card = make.Paper.Card(frame).Place(Style.W / 2 - 180, 912, 360, 124);
@@ -130,23 +201,49 @@ public sealed partial class VersusScreen
     private static (RectTransform Card, Label Text) AddHint(PageMaker make, RectTransform between)
     {
         var card = make.Paper.Card(between).Stretch(left: 30, right: 30);
-        (card.AnchorMin, card.Pivot, card.AnchoredPosition, card.SizeDelta) = (new(0, 1), new(0.5f, 1), new(0, -232), card.SizeDelta with { Y = 104 });
+        card.AnchorMin = new(0, 1);
+        card.Pivot = new(0.5f, 1);
+        card.AnchoredPosition = new(0, -232);
+        card.SizeDelta = card.SizeDelta with { Y = 104 };
         var text = make.Paper.Text(card, "", 23, heavy: false, align: SKTextAlign.Center);
         text.Rect.Stretch(24, 8, 24, 8);
         return (card, text);
     }
 
-    /// <summary>It costs the entry once more, so it says so.</summary>
+    /// <summary>Creates the rematch button, which shows the price of another battle.</summary>
     private static (Button Button, Action<int> SetPrice) AddAgain(PageMaker make, RectTransform page)
     {
         var again = make.Button(page, "lbl_again", size: 36);
-        PutInCorner(again.Rect, Style.Side + 432 + 24, 252);
+        PutInCorner(again.Rect, Style.Side + NextWidth + ButtonGap, RematchWidth);
         return (again, make.Paper.AddPriceBelow(again, Icon.Coin));
     }
 
     private sealed record Parts(
-        RectTransform Page, PaperWorld World, PaperBackground Ground, SceneObject RightStand, SearchReel Reel, VSSidePanel Left, VSSidePanel Right, VersusModels Models,
-        Painting Versus, RectTransform Prize, Label PrizeAmount, RectTransform Code, Label CodeText,
-        RectTransform Hint, Label HintText, ArrowRandomizer Roulette, Button Cancel, VersusScreenExtraRewardBlock Extra, BattleResultPanel Result, BpProgressVersusScreen Quests, Confetti Confetti,
-        UIGiftManager Gifts, GiftDestroy WonGift, Button Skip, Button Next, Button Again, Action<int> SetRematchPrice);
+        RectTransform Page,
+        PaperWorld World,
+        PaperBackground Ground,
+        SceneObject RightStand,
+        SearchReel Reel,
+        VSSidePanel Left,
+        VSSidePanel Right,
+        VersusModels Models,
+        Painting Versus,
+        RectTransform Prize,
+        Label PrizeAmount,
+        RectTransform Code,
+        Label CodeText,
+        RectTransform Hint,
+        Label HintText,
+        ArrowRandomizer Roulette,
+        Button Cancel,
+        VersusScreenExtraRewardBlock Extra,
+        BattleResultPanel Result,
+        BpProgressVersusScreen Quests,
+        Confetti Confetti,
+        UIGiftManager Gifts,
+        GiftDestroy WonGift,
+        Button Skip,
+        Button Next,
+        Button Again,
+        Action<int> SetRematchPrice);
 }

@@ -13,17 +13,30 @@ using Tamsel.UI;
 
 namespace Kelthorn.Menus;
 
-/// <summary>After a battle. Everything is booked already, so the player may skip all of it.</summary>
+/// <summary>Shows the result of a battle. All rewards have already been granted, so the player can skip the animations.</summary>
 public sealed partial class VersusScreen
 {
-    /// <summary>Seconds.</summary>
-    private const float FlagTime = 0.35f, LookTime = 0.5f, TitleTime = 0.5f, GainTime = 0.8f, ExperienceTime = 1, NewLevelTime = 0.9f;
+    /// <summary>How long the page waits for a flag to unroll or roll up, in seconds.</summary>
+    private const float FlagTime = 0.35f;
 
-    private const float GiftComes = 0.25f, GiftFlies = 0.7f, GiftBurns = 1.2f, QuestTime = 1, QuestDoneTime = 0.5f;
+    /// <summary>How long the page waits while the player looks at the opponent or at the revealed arrows, in seconds.</summary>
+    private const float LookTime = 0.5f;
+
+    private const float TitleTime = 0.5f;
+    private const float GainTime = 0.8f;
+    private const float ExperienceTime = 1;
+    private const float NewLevelTime = 0.9f;
+
+    private const float GiftComes = 0.25f;
+    private const float GiftFlies = 0.7f;
+    private const float GiftBurns = 1.2f;
+
+    private const float QuestTime = 1;
+    private const float QuestDoneTime = 0.5f;
 
     private bool isSkipping;
 
-    /// <summary>What is shown one after another. What a battle can bring besides gets a line here.</summary>
+    /// <summary>The animations that show the result, in order. Add a line here for anything else that a battle can change.</summary>
     private IEnumerable<ResultStep> Steps =>
     [
         new(TitleTime, "", static _ => { }),
@@ -33,7 +46,7 @@ public sealed partial class VersusScreen
         .. QuestSteps,
     ];
 
-    /// <summary>At each new level the bar stops at its end, so that the player sees it.</summary>
+    /// <summary>Steps that fill the experience bar. At each new level, the full bar stays for a moment.</summary>
     private IEnumerable<ResultStep> ExperienceSteps
     {
         get
@@ -48,7 +61,7 @@ public sealed partial class VersusScreen
         }
     }
 
-    /// <summary>Into its place, if there was one.</summary>
+    /// <summary>Steps that move won gifts to their slots. A gift without a free slot burns.</summary>
     private IEnumerable<ResultStep> GiftSteps
     {
         get
@@ -61,6 +74,7 @@ public sealed partial class VersusScreen
                 yield return new(GiftFlies, "", way => parts.WonGift.Fly(place, way));
                 yield return new(0, "BuyChestPlaced", static _ => { });
             }
+
             if (BattleLedger.Last?.BurntGift is not { } burnt) yield break;
             parts.WonGift.SetGift(burnt);
             yield return new(GiftComes, "BuyChestAppearing", parts.WonGift.Show);
@@ -68,7 +82,7 @@ public sealed partial class VersusScreen
         }
     }
 
-    /// <summary>Where the gift has flown away.</summary>
+    /// <summary>Steps that show the progress of quests, in the same place as the won gift before.</summary>
     private IEnumerable<ResultStep> QuestSteps
     {
         get
@@ -79,16 +93,20 @@ public sealed partial class VersusScreen
         }
     }
 
-    /// <summary>For another duel here.</summary>
+    /// <summary>Number of coins that the player still needs for another duel in this arena. Zero or less if they have enough.</summary>
     private static int MissingCoins => SettingsProvider.GetArenaRewardSettings(ArenaIndex).CoinsEntry - ProfileManager.GetResource(ResourceType.Coins);
 
+    /// <summary>Shows the result step by step, and then the buttons.</summary>
     private IEnumerator ShowResult()
     {
-        (isSkipping, ExtraRewardCoins) = (false, 0);
+        isSkipping = false;
+        ExtraRewardCoins = 0;
         bool isWon = EntryState == State.Win;
         var profile = ProfileManager.Profile;
-        var result = BattleLedger.Last ?? new(isWon, 0, 0, 0, 0, profile.PlayerLevel, profile.PlayerExp);
+        var result = BattleLedger.Last
+            ?? new(isWon, Rating: 0, Coins: 0, Gems: 0, Experience: 0, Level: profile.PlayerLevel, TotalExperience: profile.PlayerExp);
         BottomMainUI.PendingBattleResult = isWon ? 1 : 2;
+
         var player = OwnStartData.BuildPlayerData(default);
         if (!isWon) parts.Ground.World = parts.World.Dusk();
         parts.Left.Setup(player, isBeaten: !isWon);
@@ -96,20 +114,26 @@ public sealed partial class VersusScreen
         parts.Models.SetPlayerCustomization(player.Customization);
         parts.Models.ShowOnlyPlayer();
         parts.Models.PlayResult(isWon);
+
         parts.Result.Begin(result);
         parts.Quests.Begin();
         parts.Confetti.Object.SetActive(isWon);
         parts.Gifts.Object.SetActive(true);
         parts.Gifts.FillSlotsFromNewGifts();
-        for (int i = 0; i < parts.Gifts.GiftOpeners.Count; i++) parts.Gifts.GiftOpeners[i].SetHidden(parts.Gifts.NewSlots.Contains(i));
+        for (int i = 0; i < parts.Gifts.GiftOpeners.Count; i++)
+            parts.Gifts.GiftOpeners[i].SetHidden(parts.Gifts.NewSlots.Contains(i));     // until the gift arrives
         parts.Skip.Object.SetActive(true);
+
         SoundManager.PlaySound("ScreenDividing");
-        if (ArenaIndex > 0 && profile.VersusScreenExtraRewardsProfile.IsInterstitialAvailable()) MobileAdsManager.Instance.Interstitial.Request(AdPlacement.Win_core_gameplay);
+        if (ArenaIndex > 0 && profile.VersusScreenExtraRewardsProfile.IsInterstitialAvailable())
+            MobileAdsManager.Instance.Interstitial.Request(AdPlacement.Win_core_gameplay);
+
         foreach (var step in Steps) yield return Show(step);
         ShowButtons();
         if (ArenaIndex > 0 && VersusScreenExtraRewardBlock.IsOffered) OfferMore(isWon);
     }
 
+    /// <summary>Plays a step, or jumps to its end if the player skips the result.</summary>
     private IEnumerator Show(ResultStep step)
     {
         if (step.Sound != "" && !isSkipping) SoundManager.PlaySound(step.Sound);
@@ -133,13 +157,15 @@ public sealed partial class VersusScreen
         EventSystem.Current.FirstSelected = parts.Next.Object;
     }
 
+    /// <summary>Offers extra coins for watching an advert.</summary>
     private void OfferMore(bool isWon)
     {
         int amount = SettingsProvider.GetArenaRewardSettings(ArenaIndex).GetExtraReward(isWon);
         if (amount == 0) return;
+
         parts.Extra.Setup(amount, isWon ? AdPlacement.Win_battle_bonus : AdPlacement.Lose_battle_bonus, OnExtraRewardGranted);
-        // Quests lie where it would hang.
-        if (parts.Quests.HasProgress) parts.Extra.Stand(parts.Page, Style.Side + 432 + 24 + 252 + 24);
+        // The quests cover the usual position of the button.
+        if (parts.Quests.HasProgress) parts.Extra.Stand(parts.Page, Style.Side + NextWidth + ButtonGap + RematchWidth + ButtonGap);
         parts.Extra.Show();
     }
 
@@ -166,7 +192,11 @@ public sealed partial class VersusScreen
         UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(PageName));
     }
 
-    /// <param name="Sound">Nothing for silence.</param>
-    /// <param name="Show">Gets how far it is, from 0 to 1, and 1 in any case.</param>
+    /// <summary>One of the animations that show the result.</summary>
+    /// <param name="Seconds">Duration of the animation, in seconds.</param>
+    /// <param name="Sound">Name of the sound to play at the start, or an empty string for none.</param>
+    /// <param name="Show">
+    /// Shows the animation at a given progress, from 0 to 1. Always called with 1 at the end, even if the player skips the result.
+    /// </param>
     private sealed record ResultStep(float Seconds, string Sound, Action<float> Show);
 }

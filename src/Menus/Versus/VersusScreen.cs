@@ -18,8 +18,8 @@ using Tamsel.UI;
 namespace Kelthorn.Menus;
 
 /// <summary>
-/// Before a battle it finds the player an opponent and shows both; after it, what it has brought. Who opens the page says before what it is to do:
-/// <see cref="SetEntry"/>.
+/// The page before and after a battle. Before a battle, it finds an opponent and shows both players. After a battle, it shows the result.
+/// Call <see cref="SetEntry"/> before opening the page to choose what it does.
 /// </summary>
 public sealed partial class VersusScreen : UiScreen, IDebugLogger
 {
@@ -27,13 +27,15 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
 
     internal const string SearchMusic = "WisplingsIncoming";
 
-    /// <summary>As long as it takes to tell a friend the code, and him to type it.</summary>
+    /// <summary>
+    /// Time in seconds until the search for a friend mentions the firewall. Until then, the friend may still be entering the code.
+    /// </summary>
     private const float SilenceTime = 30;
 
     private readonly MatchmakingManager matchmaking;
     private Parts parts;
 
-    /// <summary>The player hasn't come by way of the arenas.</summary>
+    /// <summary>Whether the player started this search with the rematch button rather than on the arena page.</summary>
     private bool isAgain;
 
     private VersusScreen(Parts parts, UIOnHardBack hardBack, MatchmakingManager matchmaking)
@@ -59,7 +61,10 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         SearchingFriend = (int)VersusEntry.SearchingFriend,
     }
 
-    /// <summary>Whether the opponent is a player, and if not, which level the bot has.</summary>
+    /// <summary>
+    /// Raised when an opponent has been found. The arguments are whether the opponent is a real player, and the bot's level (0 for a real
+    /// player).
+    /// </summary>
     public static event Action<bool, int>? OpponentFound;
 
     public static State EntryState { get => (State)BattleHandover.EntryState; set => BattleHandover.EntryState = (VersusEntry)value; }
@@ -75,24 +80,26 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     /// <inheritdoc cref="BattleHandover.LastLevelDistance"/>
     public static int LastLevelDistance { get => BattleHandover.LastLevelDistance; set => BattleHandover.LastLevelDistance = value; }
 
-    /// <summary>The eight digits that both friends have typed, as a number.</summary>
+    /// <summary>Code of the duel with a friend. The eight digits are stored as a number.</summary>
     public static int FriendRoomCode { get; private set; }
 
-    /// <summary>What an advert has brought since the last battle.</summary>
+    /// <summary>Coins that the player received for watching an advert after the last battle.</summary>
     public static int ExtraRewardCoins { get; set; }
 
     public override string ScreenName => PageName;
 
-    /// <summary>Where the player fights, and the light there: in the last arenas it is late.</summary>
+    /// <summary>World of the current arena, and the same world in the arena's light. The last arenas are shown at dusk.</summary>
     private static (PaperWorld World, PaperWorld Light) ArenaWorld => GamePictures.LightOf(SettingsProvider.GetArenaRewardSettings(ArenaIndex).IconSprite);
 
     private static bool IsResult => EntryState is State.Win or State.Lose or State.TechLose;
 
     private static bool IsFriendSearch => EntryState == State.SearchingFriend;
 
+    /// <summary>Chooses the arena, and what the page does when it opens.</summary>
     public static void SetEntry(int arena, State state) => (ArenaIndex, EntryState) = (arena, state);
 
-    /// <param name="code">Eight digits.</param>
+    /// <summary>Makes the page search for a friend when it opens.</summary>
+    /// <param name="code">The eight-digit code that both players have entered.</param>
     public static void SetFriendEntry(string code)
     {
         SetEntry(GlobalValues.FriendOfflineArenaId, State.SearchingFriend);
@@ -104,7 +111,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         base.OnOpen();
         UIBackground.I.SetBackground(BackgroundKind.Arena);
         TakeWorld();
-        UIBackground.I.Object.SetActive(false);             // nothing of it can be seen, and it takes long to paint
+        UIBackground.I.Object.SetActive(false);             // it is completely covered, and slow to paint
         ArcherMenuModel.I.SetVisible(false);
         HideAll();
         if (EntryState is State.Searching or State.SearchingFriend) StartSearch();
@@ -118,11 +125,13 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         base.OnClose();
     }
 
+    /// <summary>Rebuilds the page if the arena lies in another world than before.</summary>
     private void TakeWorld()
     {
         var world = ArenaWorld.World;
         UIBackground.I.SetArenaWorld(world);
         if (parts.World == world) return;
+
         parts.Page.Object.DestroyNow();
         parts = Templates.Build(() => Lay(Object.Rect, world));
         Connect();
@@ -136,17 +145,31 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.Skip.Clicked += SkipResult;
     }
 
-    /// <summary>A bare stage with the player's flag.</summary>
+    /// <summary>Hides everything that only a search or a result shows, and sets the light of the arena.</summary>
     private void HideAll()
     {
         parts.Ground.World = ArenaWorld.Light;
         parts.RightStand.SetActive(!IsResult);
         SceneObject[] hidden =
         [
-            parts.Reel.Object, parts.Versus.Object, parts.Prize.Object, parts.Code.Object, parts.Cancel.Object, parts.Hint.Object, parts.Extra.Object, parts.Result.Object, parts.Quests.Object, parts.Confetti.Object,
-            parts.Gifts.Object, parts.WonGift.Object, parts.Next.Object, parts.Again.Object, parts.Skip.Object,
+            parts.Reel.Object,
+            parts.Versus.Object,
+            parts.Prize.Object,
+            parts.Code.Object,
+            parts.Cancel.Object,
+            parts.Hint.Object,
+            parts.Extra.Object,
+            parts.Result.Object,
+            parts.Quests.Object,
+            parts.Confetti.Object,
+            parts.Gifts.Object,
+            parts.WonGift.Object,
+            parts.Next.Object,
+            parts.Again.Object,
+            parts.Skip.Object,
         ];
         foreach (var part in hidden) part.SetActive(false);
+
         parts.Left.Hide();
         parts.Right.Hide();
         parts.Roulette.Stop();
@@ -156,7 +179,9 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     {
         SoundManager.StopMusic(EnvironmentManager.MenuTheme);
         SoundManager.PlayMusic(SearchMusic, loop: false, keepOnStop: true);
-        if (IsFriendSearch) SoundManager.PlayMusicAfter(SearchMusic, EnvironmentManager.MenuTheme);     // a friend may take minutes
+        // A friend can take minutes to arrive, which is longer than the search music.
+        if (IsFriendSearch) SoundManager.PlayMusicAfter(SearchMusic, EnvironmentManager.MenuTheme);
+
         parts.Versus.Object.SetActive(true);
         parts.Prize.Object.SetActive(!IsFriendSearch);
         parts.Code.Object.SetActive(IsFriendSearch);
@@ -164,6 +189,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.Hint.Object.SetActive(true);
         parts.HintText.Text = LoadingHintPicker.NextHint();
         parts.PrizeAmount.Text = NumberFormatHelper.Format(SettingsProvider.GetArenaRewardSettings(ArenaIndex).CoinsReward);
+
         var player = OwnStartData.BuildPlayerData(default);
         parts.Left.Setup(player);
         parts.Left.ShowName(true);
@@ -171,13 +197,16 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.Models.SetPlayerCustomization(player.Customization);
         parts.Models.ShowOnlyPlayer();
         parts.Reel.Begin();
+
         if (IsFriendSearch && ClientSettings.Current.Online == "") StartRoutine(ShowFirewallHint());
         AnalyticsAggregator.LogOpponentSearch(ArenaIndex);
         if (SettingsProvider.GetArenaRewardSettings(ArenaIndex).World is { } world) LevelController.PrepareMusic(world);
-        if (ProfileManager.Profile.VersusScreenExtraRewardsProfile.IsInterstitialAvailable()) MobileAdsManager.Instance.InterstitialUnit.RequestLoad();
+        if (ProfileManager.Profile.VersusScreenExtraRewardsProfile.IsInterstitialAvailable())
+            MobileAdsManager.Instance.InterstitialUnit.RequestLoad();
         Search();
     }
 
+    /// <summary>Starts the matchmaking. Also called when an opponent leaves too early.</summary>
     private void Search()
     {
         parts.Cancel.Object.SetActive(true);
@@ -185,19 +214,26 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         else matchmaking.StartSearch();
     }
 
-    /// <summary>At home a firewall keeps friends apart without a word, and both would wait for ever.</summary>
+    /// <summary>
+    /// Mentions the firewall if no friend has been found after a while. On a local network, a firewall can block the connection without an
+    /// error. Both players would then wait forever.
+    /// </summary>
     private IEnumerator ShowFirewallHint()
     {
         yield return Wait.Seconds(SilenceTime);
-        if (parts.Cancel.Object.IsActive) parts.HintText.Text = Localization.Get("lbl_searching_firewall");      // else the friend is there
+        bool isStillSearching = parts.Cancel.Object.IsActive;
+        if (isStillSearching) parts.HintText.Text = Localization.Get("lbl_searching_firewall");
     }
 
-    /// <summary>Somebody is there: nobody lets him down any more.</summary>
+    /// <summary>Called when an opponent has connected. From now on, the player can't cancel the search.</summary>
     private void OnRoomConnected() => parts.Cancel.Object.SetActive(false);
 
     private void OnGameReady() => StartRoutine(MeetOpponent());
 
-    /// <summary>Nobody takes a friend's place. Whoever else was known by then is replaced when the battle begins.</summary>
+    /// <summary>
+    /// Called when the opponent has left. Cancels a duel with a friend. In other duels, searches again, unless the opponent's data has
+    /// already arrived: then a bot takes their place in the battle.
+    /// </summary>
     private void OnOpponentLeft()
     {
         if (IsFriendSearch) OnFriendModeGameClosed();
@@ -212,13 +248,13 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
 
     private void OnFriendModeGameClosed()
     {
-        if (!IsRunning || SceneLoader.CurrentScene != SceneId.Start) return;    // the battle has it from here
+        if (!IsRunning || SceneLoader.CurrentScene != SceneId.Start) return;    // the battle handles this itself
         UIHardBackManager.I.IsBlocked = false;
         Back();
         GameClosedPopup.ShowSoon();
     }
 
-    /// <summary>Which battle comes.</summary>
+    /// <summary>Sets the mode of the next battle.</summary>
     private static void SetMode()
     {
         if (MultiplayerStuff.I.IsBot) BotMatch.SetMode();
@@ -226,18 +262,22 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         OpponentFound.Raise(!MultiplayerStuff.I.IsBot, PendingBattleMode.Argument as int? ?? 0);
     }
 
+    /// <summary>Presents the opponent and reveals the random arrows, then loads the battle.</summary>
     private IEnumerator MeetOpponent()
     {
         UIHardBackManager.I.IsBlocked = true;
         parts.Cancel.Object.SetActive(false);
         parts.Hint.Object.SetActive(false);
         SetMode();
+
         BpProgressVersusScreen.Snapshot.CreateSnapshot();
         BattleLedger.Open();
         var session = MultiplayerStuff.I;
-        var (player, opponent) = (session.GetPlayerData(MatchmakingManager.PlayerSide), session.GetOpponentData());
+        var player = session.GetPlayerData(MatchmakingManager.PlayerSide);
+        var opponent = session.GetOpponentData();
         AnalyticsAggregator.LogOpponentFound(opponent.PlayerID, opponent.PointsELO, opponent.PlayerSTR, session.IsBot);
         MatchMakingSettings.LogDebugData(session.GetPlayerData(0), session.GetPlayerData(1), firstWon: true, ArenaIndex);
+
         yield return parts.Reel.StopAt(opponent.Customization.ToOutfit());
 
         parts.Left.Setup(Equip(player));
@@ -248,6 +288,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         SoundManager.PlaySound("ScreenDividing");
         parts.Right.ShowName(true);
         yield return Wait.Seconds(FlagTime);
+
         parts.Reel.Object.SetActive(false);
         parts.Right.ShowArrows(true);
         yield return Wait.Seconds(LookTime);
@@ -262,6 +303,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         parts.Prize.Object.SetActive(false);
         parts.Code.Object.SetActive(false);
         yield return Wait.Seconds(FlagTime);
+
         parts.Models.FreezeArchers();
         yield return UITransitionEffect.I.CaptureScreen();
         SceneLoader.LoadSceneWithMapText(SceneId.Round);
@@ -283,12 +325,16 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         matchmaking.Terminate();
         PlayMenuMusic();
         UiController.SetInteractable(PageName, false);
+
         string to = IsResult ? BottomMainUI.PageName : TournamentScreenUI.PageName;
         if (!IsResult && !isAgain) TournamentScreenUI.SetSkipRefresh();
         isAgain = false;
         UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(to));
     }
 
+    /// <summary>
+    /// Returns the data with which a player enters the battle. In a duel with a friend, both get the weapons of the stronger player.
+    /// </summary>
     private static PlayerStartSyncData Equip(PlayerStartSyncData player) => IsFriendSearch ? FriendGear.Equalize(player) : player;
 
     private static void PlayMenuMusic()

@@ -10,19 +10,45 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Menus;
 
-/// <summary>After a battle: more coins for an advert. It hangs out from behind the card of what was won.</summary>
+/// <summary>
+/// Button that offers extra coins for watching an advert after a battle. It hangs below the result card, which covers its top.
+/// </summary>
 internal sealed class VersusScreenExtraRewardBlock : UIScript
 {
-    private const float Width = 340, Height = 126, Covered = 36, Top = 504, HideDelay = 0.6f, SlideSeconds = 0.25f, Slide = 90, StandingWidth = 252, TextSize = 36, SignSize = 48;
+    private const float Width = 340;
+    private const float Height = 126;
+
+    /// <summary>Height of the part that lies behind the result card, in canvas units.</summary>
+    private const float Covered = 36;
+
+    private const float Top = 504;
+    private const float HideDelay = 0.6f;
+    private const float SlideSeconds = 0.25f;
+
+    /// <summary>How far the button slides as it appears, in canvas units.</summary>
+    private const float Slide = 90;
+
+    /// <summary>Width of the button while it is in the bottom row, in canvas units.</summary>
+    private const float StandingWidth = 252;
+
+    private const float TextSize = 36;
+    private const float SignSize = 48;
 
     private readonly Button button;
     private readonly HorizontalLayout row;
     private readonly Label text;
     private readonly WatchRewardedVideoBlock watch;
+
+    /// <summary>Parent of the button while it hangs below the result card.</summary>
     private readonly RectTransform home;
+
     private int amount;
     private AdPlacement placement;
+
+    /// <summary>Called with the number of coins once the player has received them.</summary>
     private Action<int>? paid;
+
+    /// <summary>Position at which the button comes to rest.</summary>
     private Vector2 rest;
 
     private VersusScreenExtraRewardBlock(Button button, HorizontalLayout row, Label text, WatchRewardedVideoBlock watch)
@@ -31,13 +57,16 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
         button.Clicked += OnClick;
     }
 
-    /// <summary>There are adverts, the player knows his way about, and he hasn't seen too many yet.</summary>
+    /// <summary>
+    /// Whether the button may be offered. This requires adverts, enough progress in the tutorial, and views left in the current period.
+    /// </summary>
     public static bool IsOffered
     {
         get
         {
             if (!WatchRewardedVideoBlock.IsOffered) return false;
             var settings = Content.SettingsProvider.GetVersusScreenAdSettings();
+
             var profile = ProfileManager.Profile;
             int? firstStep = RemoteConfigManager.Instance.GetInt(RemoteConfigKey.VersusScreenExtraRewardButtonVersion) switch
             {
@@ -45,32 +74,47 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
                 2 => (int)settings.ShowButtonAfterTutorStepVersion2,
                 _ => null,
             };
-            return ((ProfileManager.IsTutorialCompleted && firstStep is not null) || profile.CurrentTutorStep >= firstStep) && profile.VersusScreenExtraRewardsProfile.IsExtraRewardAvailable();
+
+            bool isAdvanced = (ProfileManager.IsTutorialCompleted && firstStep is not null) || profile.CurrentTutorStep >= firstStep;
+            return isAdvanced && profile.VersusScreenExtraRewardsProfile.IsExtraRewardAvailable();
         }
     }
 
-    /// <param name="beside">Before what it hangs from is added there.</param>
     public static VersusScreenExtraRewardBlock Build(PageMaker make, RectTransform beside)
     {
         var button = new Button();
         var tab = make.Paper.Paint(
-            beside, "Extra", () => button.State,
-            static (p, size, state) => CardParts.Card(p, Box(0, 0, size.X, size.Y, Style.Round), Icons.Color(Icon.Video), CardParts.Show(state), CardParts.ButtonFace(p, state, gold: false)),
-            "extra reward", overhang: 30);
+            beside,
+            "Extra",
+            () => button.State,
+            static (p, size, state) =>
+            {
+                var shape = Box(0, 0, size.X, size.Y, Style.Round);
+                CardParts.Card(p, shape, Icons.Color(Icon.Video), CardParts.Show(state), CardParts.ButtonFace(p, state, gold: false));
+            },
+            "extra reward",
+            overhang: 30);
         tab.IsTarget = true;
         tab.Object.Add(button);
         tab.Object.Add<ClickSound>();
+
         var row = tab.Object.Add(new HorizontalLayout { Spacing = 16, Alignment = new(0.5f) });
         make.Paper.Icon(tab.Rect, Icon.Video).Rect.SizeDelta = new(SignSize);
         var text = make.Paper.Tagged(tab.Rect, Icon.Coin, "", TextSize);
         return tab.Object.Add(new VersusScreenExtraRewardBlock(button, row, text, WatchRewardedVideoBlock.AddTo(make, button)));
     }
 
-    /// <param name="paid">Hears of the coins, which the player has by then.</param>
+    /// <summary>Sets the offer and places the button below the result card.</summary>
+    /// <param name="amount">Number of coins.</param>
+    /// <param name="placement">What the advert pays for.</param>
+    /// <param name="paid">Called with the number of coins once the player has received them.</param>
     public void Setup(int amount, AdPlacement placement, Action<int> paid)
     {
-        (this.amount, this.placement, this.paid) = (amount, placement, paid);
+        this.amount = amount;
+        this.placement = placement;
+        this.paid = paid;
         text.Text = $"+{NumberFormatHelper.Format(amount)}";
+
         button.Rect.SetParent(home, keepWorld: false);
         button.Rect.SendToBack();
         button.Rect.Pivot = new(0.5f, 1);
@@ -79,7 +123,9 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
         row.Padding = new(0, Covered, 0, 0);
     }
 
-    /// <summary>In the row of buttons instead.</summary>
+    /// <summary>Moves the button to the bottom row of the page. Call this after <see cref="Setup"/>.</summary>
+    /// <param name="page">The page.</param>
+    /// <param name="fromRight">Distance from the right edge of the page, in canvas units.</param>
     public void Stand(RectTransform page, float fromRight)
     {
         button.Rect.SetParent(page, keepWorld: false);
@@ -101,8 +147,10 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
 
     private void OnClick()
     {
-        var (promised, pay) = (amount, paid);
+        int promised = amount;
+        var pay = paid;
         button.Interactable = false;
+
         watch.OnClick(placement, watched =>
         {
             if (!watched)
@@ -110,13 +158,16 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
                 button.Interactable = true;
                 return;
             }
-            // One advert is enough.
+
+            // The player has just watched an advert, so there won't be another one after this battle.
             MobileAdsManager.Instance.Interstitial.Cancel();
             RewardLedger.Book(
                 [new ResourceRewardData(ResourceType.Coins, promised, RarityType.Normal) { Source = ResourceGainSource.VersusScreenExtraReward }],
                 static () => ProfileManager.Profile.VersusScreenExtraRewardsProfile.availableViews--);
-            if (!IsRunning) return;                         // its page has gone
+
+            if (!IsRunning) return;                         // the page has been closed
             pay?.Invoke(promised);
+
             RunDelayed(HideDelay, () => Object.SetActive(false));
         }, () => button.Interactable = true);
     }

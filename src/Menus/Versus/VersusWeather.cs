@@ -7,7 +7,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Menus;
 
-/// <summary>What flies through the air of the arena's world, behind the players' flags: snow, leaves, embers.</summary>
+/// <summary>Weather on the versus page, such as snow, leaves or embers. It lies behind the players' flags.</summary>
 internal sealed class VersusWeather : UIScript
 {
     private readonly PaperBackground ground;
@@ -15,7 +15,9 @@ internal sealed class VersusWeather : UIScript
 
     private VersusWeather(PaperBackground ground) => this.ground = ground;
 
-    /// <param name="ground">In whose light it flies.</param>
+    /// <summary>Adds the weather to a page.</summary>
+    /// <param name="ground">Background that the weather belongs to. Its world determines the kind of weather and the colours.</param>
+    /// <param name="page">The page.</param>
     public static void Build(PaperBackground ground, RectTransform page)
     {
         var picture = new SceneObject("Weather", page).Add(new Sketch { Drawer = static (_, _) => { } });
