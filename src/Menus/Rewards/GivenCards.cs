@@ -8,15 +8,45 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Cards side by side on a page. The best one lies in the middle, and the light behind it is cut into the page in its own way.</summary>
+/// <summary>
+/// A row of reward cards on a popup. The best card is larger and in the centre. The shape of the light behind it shows its rarity.
+/// </summary>
 internal sealed class GivenCards
 {
+    /// <summary>Distance from the top of the popup to the centre of the cards, in canvas units.</summary>
     public const float Top = 566;
 
-    private const float Gap = 424, Grown = 1.26f, PairGap = 400, PairReach = 0.45f, EvenHeight = 0.88f, Widest = 1500, LightSize = 900, LightDepth = 12, Shade = 2.8f;
-    private const float FirstTurn = 0.15f, NextTurn = 0.12f;
+    private const float LightSize = 900;
+    private const float LightDepth = 12;
 
-    /// <summary>Of the outermost sheet, by rarity.</summary>
+    /// <summary>Scale of the best card. If all cards are equally good, they all have this scale.</summary>
+    private const float Grown = 1.26f;
+
+    /// <summary>Distance between the centres of neighbouring cards, in canvas units. Reduced if the row would be too wide.</summary>
+    private const float Gap = 424;
+
+    /// <summary>Maximum width of the row, in canvas units.</summary>
+    private const float Widest = 1500;
+
+    /// <summary>Distance between the centres of neighbouring cards if all are equally good, in canvas units.</summary>
+    private const float PairGap = 400;
+
+    /// <summary>Extra width of the light for each additional card if all are equally good. 1 is the normal width.</summary>
+    private const float PairReach = 0.45f;
+
+    /// <summary>Height of the light if all cards are equally good. 1 is the normal height.</summary>
+    private const float EvenHeight = 0.88f;
+
+    /// <summary>Difference in tone between a layer of light and the shadow on it.</summary>
+    private const float Shade = 2.8f;
+
+    /// <summary>Delay before the first card turns, in seconds.</summary>
+    private const float FirstTurn = 0.15f;
+
+    /// <summary>Delay between one card's turn and the next, in seconds.</summary>
+    private const float NextTurn = 0.12f;
+
+    /// <summary>Radius of the outermost layer of light, in canvas units, indexed by rarity.</summary>
     private static readonly float[] reaches = [350, 360, 330, 286];
 
     private readonly PaperWorld world;
@@ -25,7 +55,7 @@ internal sealed class GivenCards
     private readonly List<RewardCard> cards = [];
     private int rank;
 
-    /// <param name="parent">Of the size of a drawing.</param>
+    /// <summary>Creates an empty row in the content area of a popup, which must be 1920 x 1080 canvas units in size.</summary>
     public GivenCards(PageMaker make, RectTransform parent)
     {
         world = make.World;
@@ -36,45 +66,57 @@ internal sealed class GivenCards
         light.Rect.SizeDelta = new(LightSize);
     }
 
-    /// <summary>In the order in which they were given.</summary>
+    /// <summary>The cards, in the order of their rewards. Their order on the page can be different.</summary>
     public IReadOnlyList<RewardCard> Cards => cards;
 
-    /// <summary>Face down, but no card is better than the others: all are as large, and share the light.</summary>
+    /// <summary>
+    /// Replaces the cards with face-down cards of equal size that share one light. Use this if all rewards are equally good.
+    /// </summary>
     public void LayEven(IReadOnlyList<PrizeCard.Face> faces)
     {
         Lay(faces);
+
         for (int i = 0; i < cards.Count; i++)
         {
             cards[i].Rect.AnchoredPosition = new((i - (cards.Count - 1) / 2f) * PairGap, 0);
             cards[i].Rect.LocalScale = new(new Vector2(Grown), 1);
         }
+
         light.Rect.AnchoredPosition = default;
         light.Rect.LocalScale = new(1 + PairReach * (cards.Count - 1), EvenHeight, 1);
     }
 
-    /// <summary>Face down.</summary>
+    /// <summary>Replaces the cards with face-down cards. The best one is larger and in the centre.</summary>
     public void Lay(IReadOnlyList<PrizeCard.Face> faces)
     {
         foreach (var former in cards) former.Object.Destroy();
         cards.Clear();
+
         float gap = MathF.Min(Gap, faces.Count > 1 ? (Widest - PrizeCard.Wide) / (faces.Count - 1) : Gap);
-        int middle = faces.Count / 2, best = Enumerable.Range(0, faces.Count).MaxBy(i => faces[i].Prize.Rank);
+        int middle = faces.Count / 2;
+        int best = Enumerable.Range(0, faces.Count).MaxBy(i => faces[i].Prize.Rank);
         rank = faces[best].Prize.Rank;
+
         for (int i = 0; i < faces.Count; i++)
         {
+            // The best card and the one in the middle swap their positions.
+            int slot = i;
+            if (i == best) slot = middle;
+            else if (i == middle) slot = best;
+
             var card = RewardCard.Build(world, place, faces[i]);
-            int at = i == best ? middle : i == middle ? best : i;
-            card.Rect.AnchoredPosition = new((at - (faces.Count - 1) / 2f) * gap, 0);
+            card.Rect.AnchoredPosition = new((slot - (faces.Count - 1) / 2f) * gap, 0);
             card.Rect.LocalScale = new(new Vector2(i == best ? Grown : MathF.Min(1, gap / Gap)), 1);
             card.Degrees = 0;
             cards.Add(card);
         }
+
         light.Rect.AnchoredPosition = cards[best].Rect.AnchoredPosition;
         cards[best].Transform.BringToFront();
     }
 
-    /// <summary>One after the other, the best one last.</summary>
-    /// <returns>Seconds until all have begun.</returns>
+    /// <summary>Turns the cards face up one after another, the best one last.</summary>
+    /// <returns>Time until every card has started to turn, in seconds.</returns>
     public float Turn()
     {
         float delay = FirstTurn;

@@ -3,21 +3,32 @@ using Tamsel.UI;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// A single thing that is given on a page of its own. A gift is drawn and booked together with it, and opened once the player has seen that he got one.
+/// Grants a single reward that is shown on its own page. The contents of a gift are granted immediately, but the gift is only opened after
+/// that page has closed.
 /// </summary>
 internal static class GivenGift
 {
-    /// <param name="item">Nothing, if there is only something to pay.</param>
-    /// <param name="onOpened">Runs when a gift was opened.</param>
+    /// <summary>Grants a reward and takes its cost from the player in the same step.</summary>
+    /// <param name="item">Reward to grant, or null to only take the cost.</param>
+    /// <param name="pay">Takes the cost from the player. Pass null if the reward is free.</param>
+    /// <param name="onOpened">Called when the player has seen the contents of a gift. Never called for other rewards.</param>
+    /// <returns>The granted reward, or null if there was none.</returns>
     public static GrantedReward? Book(IRewardItem? item, Action? pay, Action? onOpened)
     {
-        if (item is not GiftRewardData gift) return RewardLedger.Book(item is null ? [] : [item], pay) is [var booked, ..] ? booked : null;
-        GiftOpeningPopup.Init(gift.Item, pay, onOpened);
-        return new(gift, null, 0);
+        if (item is GiftRewardData gift)
+        {
+            GiftOpeningPopup.Init(gift.Item, pay, onOpened);
+            return new(gift, Instead: null, Before: 0);
+        }
+
+        IRewardItem[] items = item is null ? [] : [item];
+        var granted = RewardLedger.Book(items, pay);
+        return granted.Count > 0 ? granted[0] : null;
     }
 
-    /// <summary>The page has closed.</summary>
-    /// <param name="next">Runs at once if it was no gift.</param>
+    /// <summary>Opens the reward if it is a gift. Call this when the page that shows the reward has closed.</summary>
+    /// <param name="reward">The result of <see cref="Book"/>.</param>
+    /// <param name="next">Called immediately if the reward isn't a gift.</param>
     public static void GoOn(GrantedReward? reward, Action? next)
     {
         if (reward?.Item is GiftRewardData) UiController.Open(GiftOpeningPopup.PageName);

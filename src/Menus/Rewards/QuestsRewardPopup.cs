@@ -13,15 +13,23 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Reveals one present: its picture, what it is, and its name or amount on a ribbon. It only shows; whoever opens it has given the present already. It goes on wherever
-/// it is clicked.
+/// Popup that reveals a single present: its picture, its type, and its name or amount on a ribbon. The present must already have been
+/// granted. A click anywhere closes the popup.
 /// </summary>
 public sealed class QuestsRewardPopup : UIScript
 {
     public const string PageName = "QuestsRewardPopup";
 
-    private const float CloseDelay = 0.4f, OpenSeconds = 0.3f, LeaveSeconds = 0.25f;
-    private const float Middle = 520, PictureSize = 400, LightRadius = 330, LightDepth = 12, RibbonTop = 776, RibbonWidth = 720, RibbonHeight = 104, RibbonNotch = 34;
+    private const float CloseDelay = 0.4f;
+    private const float OpenSeconds = 0.3f;
+    private const float LeaveSeconds = 0.25f;
+
+    /// <summary>Distance from the top of the popup to the centre of the picture, in canvas units.</summary>
+    private const float Middle = 520;
+
+    private const float PictureSize = 400;
+    private const float LightRadius = 330, LightDepth = 12;
+    private const float RibbonTop = 776, RibbonWidth = 720, RibbonHeight = 104, RibbonNotch = 34;
 
     private readonly Parts parts;
     private Action? onClosed;
@@ -35,17 +43,18 @@ public sealed class QuestsRewardPopup : UIScript
         parts.Frame.Object.Get<UiPanel>()!.OnShowStarted += _ => Reveal();
     }
 
-    /// <summary>The player wants to go on; the present still lies there.</summary>
+    /// <summary>Raised when the player closes the popup, before the present disappears.</summary>
     public static event Action? CloseClicked;
 
-    /// <summary>Where the present lies in the world, for what flies from there.</summary>
+    /// <summary>Position of the picture in canvas world space. Currency icons can fly to their counter from here.</summary>
     public Vector3 Place => parts.Image.Transform.Position;
 
     public static void Build(PageMaker make, UiController pages)
     {
         var frame = make.OpenPopup(pages, PageName, "");
-        // Whoever fills it brings a text, not a key.
+        // Callers of Init translate the title themselves, so it has no text key.
         frame.Title.Object.Get<LocalizationItem>()!.Destroy();
+
         var centre = new Vector2(0, Style.H / 2 - Middle);
         var light = make.Paper.Paint(frame.Card, "Light", static () => UIManager.I.World, static (p, size, world) =>
         {
@@ -74,15 +83,20 @@ public sealed class QuestsRewardPopup : UIScript
         caption.Rect.Place(0, 1010, Style.W, 48);
 
         var present = frame.Card.Object.Add<Animator>()
-            .On("Play", new Clip().Scale(light.Transform, 1, OpenSeconds, from: 0.5f).Fade(light, 1, LeaveSeconds, from: 0)
+            .On("Play", new Clip()
+                .Scale(light.Transform, 1, OpenSeconds, from: 0.5f).Fade(light, 1, LeaveSeconds, from: 0)
                 .Scale(image.Transform, 1, OpenSeconds, from: 0.5f, at: 0.1f, ease: Engine.Ease.OutBack).Fade(image, 1, LeaveSeconds, from: 0, at: 0.1f))
-            .On("Reverse", new Clip().Scale(image.Transform, 0.5f, LeaveSeconds, ease: Engine.Ease.In).Fade(image, 0, LeaveSeconds).Fade(light, 0, LeaveSeconds, at: 0.1f));
+            .On("Reverse", new Clip()
+                .Scale(image.Transform, 0.5f, LeaveSeconds, ease: Engine.Ease.In).Fade(image, 0, LeaveSeconds)
+                .Fade(light, 0, LeaveSeconds, at: 0.1f));
         frame.Object.Add(new QuestsRewardPopup(new(frame, present, image, name, caption)));
     }
 
-    /// <summary>Fills it; then open the page.</summary>
-    /// <param name="ribbonText">The present's name or amount.</param>
-    /// <param name="onClosed">Runs once when it was looked at.</param>
+    /// <summary>Sets the content of the popup. Open the page afterwards.</summary>
+    /// <param name="image">Picture of the present.</param>
+    /// <param name="rewardTypeText">Translated type of the present, shown as the title.</param>
+    /// <param name="ribbonText">Translated name of the present, or its amount.</param>
+    /// <param name="onClosed">Called once, when the player has closed the popup.</param>
     public static void Init(Sprite? image, string rewardTypeText, string ribbonText, Action? onClosed = null)
     {
         if (UiController.GetPanel<QuestsRewardPopup>(PageName) is not { } popup) return;
@@ -107,19 +121,22 @@ public sealed class QuestsRewardPopup : UIScript
     private void Reveal()
     {
         isClosing = false;
-        (parts.Frame.Title.Color, parts.Caption.Color) = (UIManager.I.World.Tone(0), UIManager.I.World.Tone(1));
+        parts.Frame.Title.Color = UIManager.I.World.Tone(0);
+        parts.Caption.Color = UIManager.I.World.Tone(1);
         SoundManager.PlaySound("PrizePopup");
         parts.Present.SetTrigger("Play");
     }
 
-    /// <summary>Before what comes next, so that the keys belong to that.</summary>
+    /// <summary>
+    /// Closes the page and then runs the callback. In this order, a page that the callback opens receives the keyboard focus.
+    /// </summary>
     private void Close()
     {
-        var then = onClosed;
+        var callback = onClosed;
         onClosed = null;
         ExtraLayerUI.I.HideAllPanels();
         UiController.Close(PageName);
-        then?.Invoke();
+        callback?.Invoke();
     }
 
     private sealed record Parts(PopupFrame Frame, Animator Present, Image Image, Label Ribbon, Label Caption);

@@ -5,7 +5,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Offers a second reward to who watches an advert. Whoever closes it gets nothing.</summary>
+/// <summary>Popup that offers an additional reward for watching an advert. A player who closes the popup doesn't get the reward.</summary>
 public sealed class ReceiveRewardExtraAdPopup : ReceiveRewardPopup
 {
     public new const string PageName = "ReceiveRewardExtraAdPopup";
@@ -49,7 +49,8 @@ public sealed class ReceiveRewardExtraAdPopup : ReceiveRewardPopup
     private void Give(IRewardItem promised)
     {
         var booked = RewardLedger.Book([promised]);
-        if (!IsRunning) return;                             // its page has gone
+        // The player may have closed the popup during the advert.
+        if (!IsRunning) return;
         FlyIn(booked);
         AllowClosing();
     }

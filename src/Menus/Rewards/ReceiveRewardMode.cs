@@ -1,10 +1,10 @@
 namespace Kelthorn.Rewards;
 
-/// <summary>What a reward is for.</summary>
+/// <summary>Reason for a reward. Determines the title of the <see cref="ReceiveRewardPopup"/>.</summary>
 public enum ReceiveRewardMode
 {
     None = 0,
 
-    /// <summary>So many chests of a kind were bought.</summary>
+    /// <summary>The player has bought enough chests of one type to reach a milestone.</summary>
     ChestMilestone = 1,
 }

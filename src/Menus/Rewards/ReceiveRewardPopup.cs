@@ -13,13 +13,14 @@ using Tamsel.UI;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// Shows what the player has just got. It is booked before the popup comes: currencies only fly into a counter, and whoever closes it at once has lost nothing. It
-/// goes on wherever it is clicked.
+/// Popup that shows the rewards a player has just received. They are granted before the popup opens, so closing it early loses nothing. A
+/// click anywhere closes the popup.
 /// </summary>
 public class ReceiveRewardPopup : UIScript
 {
     public const string PageName = "ReceiveRewardPopup";
 
+    /// <summary>Time after which the player can close the popup, in seconds.</summary>
     protected const float DelayBeforeClose = 0.6f;
 
     private const float CaptionTop = 1010, CaptionHeight = 48, CaptionSize = 28, FadeSeconds = 0.15f;
@@ -46,24 +47,29 @@ public class ReceiveRewardPopup : UIScript
         frame.Object.Add(this);
     }
 
-    /// <summary>Of the size of a drawing.</summary>
+    /// <summary>Content area of the popup, 1920 x 1080 canvas units in size.</summary>
     protected RectTransform Sheet => frame.Card;
 
     public static void Build(PageMaker make, UiController pages) => _ = new ReceiveRewardPopup(make, pages, PageName);
 
-    /// <summary>Gives something and shows it.</summary>
-    /// <param name="onClosed">Runs when it was looked at.</param>
-    /// <param name="extraReward">Follows for an advert, if there are any.</param>
-    /// <param name="pay">Takes what it costs, in the same step.</param>
-    public static void ShowReward(IRewardItem reward, Action? onClosed = null, ReceiveRewardMode mode = ReceiveRewardMode.None, IRewardItem? extraReward = null, Action? pay = null)
+    /// <summary>Grants a reward and shows it. A gift is opened when the player closes the popup.</summary>
+    /// <param name="reward">Reward to grant.</param>
+    /// <param name="onClosed">Called when the player has seen everything, including the contents of a gift and the extra reward.</param>
+    /// <param name="mode">Reason for the reward, which determines the title.</param>
+    /// <param name="extraReward">Reward to offer afterwards for watching an advert, if adverts are available.</param>
+    /// <param name="pay">Takes the cost of the reward from the player, in the same step.</param>
+    public static void ShowReward(
+        IRewardItem reward, Action? onClosed = null, ReceiveRewardMode mode = ReceiveRewardMode.None, IRewardItem? extraReward = null, Action? pay = null)
     {
         var booked = GivenGift.Book(reward, pay, onClosed)!;
         ShowRewards([booked], () => GivenGift.GoOn(booked, onClosed), mode, extraReward);
     }
 
-    /// <summary>Shows a handful that has been booked.</summary>
+    /// <summary>Shows rewards that have already been granted.</summary>
+    /// <param name="rewards">Rewards to show, each on its own card.</param>
     /// <inheritdoc cref="ShowReward"/>
-    public static void ShowRewards(IReadOnlyList<GrantedReward> rewards, Action? onClosed = null, ReceiveRewardMode mode = ReceiveRewardMode.None, IRewardItem? extraReward = null)
+    public static void ShowRewards(
+        IReadOnlyList<GrantedReward> rewards, Action? onClosed = null, ReceiveRewardMode mode = ReceiveRewardMode.None, IRewardItem? extraReward = null)
     {
         if (UiController.GetPanel<ReceiveRewardPopup>(PageName) is not { } popup) return;
         popup.extraReward = extraReward;
@@ -72,7 +78,7 @@ public class ReceiveRewardPopup : UIScript
         popup.StartRoutine(popup.Reveal());
     }
 
-    /// <summary>Cards, face down.</summary>
+    /// <summary>Opens the popup and turns its cards. The player can't close it until <see cref="AllowClosing"/> is called.</summary>
     protected void Open(IReadOnlyList<PrizeCard.Face> faces, Action? onClosed, ReceiveRewardMode mode)
     {
         this.onClosed = onClosed;
@@ -85,7 +91,7 @@ public class ReceiveRewardPopup : UIScript
         cards.Turn();
     }
 
-    /// <summary>Currencies fly into their counters; all else has its place on the card.</summary>
+    /// <summary>Shows received currencies flying to their counters. Other rewards stay on their cards.</summary>
     protected void FlyIn(IReadOnlyList<GrantedReward> rewards)
     {
         for (int i = 0; i < rewards.Count; i++) ExtraLayerUI.I.Count(rewards[i], cards.Cards[i].Transform.Position, hidesAfterwards: false);
@@ -123,9 +129,12 @@ public class ReceiveRewardPopup : UIScript
 
     private void AfterClosed()
     {
-        var (extra, then) = (extraReward, onClosed);
-        (extraReward, onClosed) = (null, null);
-        if (extra is not null && WatchRewardedVideoBlock.IsOffered) ReceiveRewardExtraAdPopup.ShowReward(extra, then);
-        else then?.Invoke();
+        var extra = extraReward;
+        var callback = onClosed;
+        extraReward = null;
+        onClosed = null;
+
+        if (extra is not null && WatchRewardedVideoBlock.IsOffered) ReceiveRewardExtraAdPopup.ShowReward(extra, callback);
+        else callback?.Invoke();
     }
 }
