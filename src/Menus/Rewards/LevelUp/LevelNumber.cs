@@ -10,19 +10,38 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// A new level: the player's archer has thrown its number up like a sun, and tears the old one to pieces. An opening can be cut into all of it, through which one
-/// sees what the level brings.
+/// First part of the level-up popup. The player's archer cheers below the number of the new level, and scraps of paper fly apart. Then a
+/// growing hole reveals the reward behind this picture.
 /// </summary>
 internal sealed class LevelNumber : UIScript
 {
-    private const float Head = 78, ScrapSeconds = 1.6f, Opening = 1500, MinReach = 290, MaxReach = 480;
+    /// <summary>Height of the archer's head, in canvas units.</summary>
+    private const float Head = 78;
+
+    /// <summary>Duration of the scraps' outward flight, in seconds.</summary>
+    private const float ScrapSeconds = 1.6f;
+
+    /// <summary>Minimum and maximum distance that a scrap flies, in canvas units.</summary>
+    private const float MinReach = 290, MaxReach = 480;
+
     private const int Scraps = 44;
 
-    private static readonly SKPoint sun = P(960, 326), feet = P(960, 948);
+    /// <summary>Final radius of the hole, in canvas units. It is large enough for the hole to fill the window.</summary>
+    private const float Opening = 1500;
+
+    /// <summary>Centre of the level number in the 1920 x 1080 picture.</summary>
+    private static readonly SKPoint sun = P(960, 326);
+
+    private static readonly SKPoint feet = P(960, 948);
 
     private readonly PaperBackground ground;
     private Wispling archer = new(Team.You);
-    private float time, open;
+    private float time;
+
+    /// <summary>Size of the hole, from 0 (none) to 1 (the whole window).</summary>
+    private float open;
+
+    /// <summary>Rarity that determines the shape of the hole.</summary>
     private int shape;
 
     private LevelNumber(PaperBackground ground, Sketch picture)
@@ -46,18 +65,22 @@ internal sealed class LevelNumber : UIScript
         return number;
     }
 
+    /// <summary>Starts to paint the background on another thread.</summary>
     public void Prepare() => ground.Prepare();
 
     public void Begin()
     {
-        (time, open) = (0, 0);
+        time = 0;
+        open = 0;
         archer = new(Team.You, ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit());
         Bow.Prepare(archer.Outfit.Bow);
         archer.Motion.Play("cheer");
         Object.SetActive(true);
     }
 
-    /// <summary>Light falls in from behind, in the way of a rarity, until nothing is left.</summary>
+    /// <summary>Reveals the reward behind the picture through a growing hole, and then deactivates the object.</summary>
+    /// <param name="rarity">Rarity of the reward, which determines the shape of the hole.</param>
+    /// <param name="seconds">Duration of the animation.</param>
     public void Open(int rarity, float seconds)
     {
         shape = rarity;
@@ -75,16 +98,20 @@ internal sealed class LevelNumber : UIScript
         p.Canvas.Clear(p.World.Tone(0.6f));
         for (int i = 0; i < 7; i++)
         {
-            if (i == 2) Scenery.Lay(p, new(5, [Scenery.Hill(P(200, 1050), P(620, 975), feet, P(1300, 975), P(1720, 1050))]));
+            if (i == 2)
+                Scenery.Lay(p, new(5, [Scenery.Hill(P(200, 1050), P(620, 975), feet, P(1300, 975), P(1720, 1050))]));
             Camp.Round(p, 1 + i * 1.02f, P(960, 560), 470 + i * 92, 520 + i * 44, i);
         }
         p.Grain();
     }
 
+    /// <summary>Returns the shape of the hole, relative to the top left corner of the page.</summary>
     private SKPath Cut(Vector2 size)
     {
-        float scale = PaperBackground.ScaleIn(size), reach = open * Opening * scale;
-        return Halo.Opening(P(size.X / 2 + (sun.X - Style.W / 2) * scale, size.Y / 2 + (sun.Y - Style.H / 2) * scale), reach, reach, shape);
+        float scale = PaperBackground.ScaleIn(size);
+        float radius = open * Opening * scale;
+        var centre = P(size.X / 2 + (sun.X - Style.W / 2) * scale, size.Y / 2 + (sun.Y - Style.H / 2) * scale);
+        return Halo.Opening(centre, radius, radius, shape);
     }
 
     private void Draw(SKCanvas canvas, Vector2 size)
@@ -94,20 +121,27 @@ internal sealed class LevelNumber : UIScript
         archer.Draw(p, feet, Head);
     }
 
-    /// <summary>They fly apart and then sink slowly. His place stays clear.</summary>
+    /// <summary>Draws the scraps of paper. They fly apart and then sink slowly, but never in front of the archer.</summary>
     private void DrawScraps(Paper p)
     {
         var random = new Random(8);
-        float far = Ease.Out(MathF.Min(1, time / ScrapSeconds));
+        float flightProgress = Ease.Out(MathF.Min(1, time / ScrapSeconds));
         for (int i = 0; i < Scraps; i++)
         {
-            var way = Dir(i * 360f / Scraps + random.Next(-4, 5));
-            float reach = random.Next((int)MinReach, (int)MaxReach) * far, edge = random.Next(8, 17), turn = random.Next(360), bent = edge * (0.3f + random.NextSingle() * 0.7f);
-            var at = sun + Mul(way, reach) + P(0, 14 * time * time);
-            if (at.Y > sun.Y + 200 && MathF.Abs(at.X - feet.X) < 130) continue;
-            bent *= 0.5f + 0.5f * MathF.Abs(MathF.Cos(time * 2 + i));
-            var scrap = Poly(0, P(-edge, -bent), P(edge, -bent * 0.8f), P(edge * 0.9f, bent), P(-edge * 0.8f, bent * 0.9f));
-            p.Fill(i % 3 == 0 ? p.World.Tone(3) : Style.Gold, Moved(scrap, at, turn + 40 * time));
+            var direction = Dir(i * 360f / Scraps + random.Next(-4, 5));
+            float distance = random.Next((int)MinReach, (int)MaxReach) * flightProgress;
+            float halfWidth = random.Next(8, 17);
+            float angle = random.Next(360);
+            float halfHeight = halfWidth * (0.3f + random.NextSingle() * 0.7f);
+
+            var position = sun + Mul(direction, distance) + P(0, 14 * time * time);
+            bool isAtArcher = position.Y > sun.Y + 200 && MathF.Abs(position.X - feet.X) < 130;
+            if (isAtArcher) continue;
+
+            halfHeight *= 0.5f + 0.5f * MathF.Abs(MathF.Cos(time * 2 + i));
+            var scrap = Poly(
+                0, P(-halfWidth, -halfHeight), P(halfWidth, -halfHeight * 0.8f), P(halfWidth * 0.9f, halfHeight), P(-halfWidth * 0.8f, halfHeight * 0.9f));
+            p.Fill(i % 3 == 0 ? p.World.Tone(3) : Style.Gold, Moved(scrap, position, angle + 40 * time));
         }
     }
 }

@@ -17,17 +17,47 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Celebrates a level of the player: first its number, then what it brings. That is booked before the popup comes.</summary>
+/// <summary>
+/// Popup that celebrates a new player level. It first shows the level number and then the reward, which has already been granted.
+/// </summary>
 public sealed class LevelUpPopup : UIScript
 {
     public const string PageName = "LevelUpPopup";
 
-    private const float NumberSeconds = 3, OpenSeconds = 0.5f, CloseDelay = 0.25f, FadeSeconds = 0.15f;
-    private const float Floor = 986, CardScale = 1.5f, CardBelow = 60, RingRadius = 236, RingWidth = 46, SealRadius = 64;
+    /// <summary>Time after which the reward appears even without a click, in seconds.</summary>
+    private const float NumberSeconds = 3;
+
+    /// <summary>Duration of the transition from the number to the reward, in seconds.</summary>
+    private const float OpenSeconds = 0.5f;
+
+    /// <summary>Time from the appearance of the reward until the player can close the popup, in seconds.</summary>
+    private const float CloseDelay = 0.25f;
+
+    private const float FadeSeconds = 0.15f;
+
+    /// <summary>Distance from the top of the background picture to the floor, in canvas units.</summary>
+    private const float Floor = 986;
+
+    private const float CardScale = 1.5f;
+
+    /// <summary>Distance by which the reward card rises when it appears, in canvas units.</summary>
+    private const float CardBelow = 60;
+
+    private const float RingRadius = 236, RingWidth = 46;
+
+    /// <summary>Radius of the ring with the level number when it has moved to the corner of the reward card, in canvas units.</summary>
+    private const float SealRadius = 64;
 
     private static readonly PaperWorld night = PaperWorld.Castle;
 
-    private static readonly SKPoint lamp = P(960, 500), sun = P(960, 326), seal = lamp + P(-0.75f * PrizeCard.Wide + 12, 52 - 0.75f * PrizeCard.High);
+    /// <summary>Centre of the light behind the reward card, in the 1920 x 1080 background picture.</summary>
+    private static readonly SKPoint lamp = P(960, 500);
+
+    /// <summary>Centre of the ring with the level number before the reward appears.</summary>
+    private static readonly SKPoint sun = P(960, 326);
+
+    /// <summary>Centre of the ring with the level number when it has moved to the top left corner of the reward card.</summary>
+    private static readonly SKPoint seal = lamp + P(-0.75f * PrizeCard.Wide + 12, 52 - 0.75f * PrizeCard.High);
 
     private readonly Parts parts;
     private RewardCard? card;
@@ -56,24 +86,30 @@ public sealed class LevelUpPopup : UIScript
         LevelUpPopup popup = null!;
         var ring = make.Paper.Paint(frame.Card, "Ring", () => popup.level, static (p, s, level) => DrawRing(p, s.X / 2, level), overhang: 30);
         ring.Rect.SizeDelta = new(2 * RingRadius);
+
         frame.Title.Style = frame.Title.Style with { Color = night.Ink };
         var caption = new PageMaker(night).Text(frame.Card, "lbl_taptocontinue", 28, night.Tone(1), SKTextAlign.Center);
         caption.Rect.Place(0, 1010, Style.W, 48);
         popup = frame.Object.Add(new LevelUpPopup(new(frame, vault, number, ring, caption)));
     }
 
-    /// <summary>It comes soon: other threads paint what will be seen of it.</summary>
+    /// <summary>Starts to paint the pictures for a level on other threads. Call this shortly before <see cref="ShowLevel"/>.</summary>
     public static void Prepare(int level)
     {
         if (UiController.GetPanel<LevelUpPopup>(PageName) is not { } popup) return;
         popup.level = level;
         popup.parts.Number.Prepare();
         popup.parts.Ring.Prepare();
-        if (SettingsProvider.GetLevelProgressSettings().Levels[level - 1].ToRewardData() is { } item) popup.PrepareVault(RewardFace.PrizeOf(item).Rank);
+
+        var item = SettingsProvider.GetLevelProgressSettings().Levels[level - 1].ToRewardData();
+        if (item is not null) popup.PrepareVault(RewardFace.PrizeOf(item).Rank);
     }
 
-    /// <summary>Gives what a level brings, and shows it.</summary>
-    /// <param name="onClosed">Hears whether the player wants to leave; else he has looked at it, and is ready for the next one.</param>
+    /// <summary>Grants the reward of a level and shows the popup.</summary>
+    /// <param name="level">The level that the player has reached.</param>
+    /// <param name="onClosed">
+    /// Called when the player has seen everything. Receives true if they pressed Escape to leave, or false if they clicked to continue.
+    /// </param>
     public static void ShowLevel(int level, Action<bool>? onClosed = null)
     {
         if (UiController.GetPanel<LevelUpPopup>(PageName) is not { } popup) return;
@@ -86,19 +122,26 @@ public sealed class LevelUpPopup : UIScript
     private void Init(int level)
     {
         this.level = level;
-        (isRewardShown, canClose, isLeaving) = (false, false, false);
+        isRewardShown = canClose = isLeaving = false;
+
         var entry = SettingsProvider.GetLevelProgressSettings().Levels[level - 1];
         var item = entry.ToRewardData();
-        if (entry.RewardType == LevelProgressRewarType.Keys) GameLogger.LogError("Keys used in level up reward! Obsolete resources", LogChannel.Rewards);
+        if (entry.RewardType == LevelProgressRewarType.Keys)
+            GameLogger.LogError("Keys used in level up reward! Obsolete resources", LogChannel.Rewards);
+
         reward = GivenGift.Book(item, () => ProfileManager.SetPlayerLevelReward(level), GoToNext);
         if (item is null) return;
+
         AnalyticsAggregator.LogLevelUpRewardGained(level, entry.RewardId);
         card?.Object.Destroy();
         card = RewardCard.Build(night, parts.Frame.Card, RewardFace.Of(reward!));
         card.Rect.LocalScale = new(new Vector2(CardScale), 1);
         card.Object.SetActive(false);
         parts.Ring.Transform.BringToFront();
-        LocalizationItem.Set(parts.Frame.Title, item.RewardKind == RewardType.Arrow ? "rwrd_newarrow" : "lbl_reward_");     // cards of arenas and worlds say themselves that they are new
+
+        // The cards of arenas and worlds already say that they are new, but those of arrows don't.
+        LocalizationItem.Set(parts.Frame.Title, item.RewardKind == RewardType.Arrow ? "rwrd_newarrow" : "lbl_reward_");
+
         card.RestScale = CardScale;
         foreach (bool isBack in new[] { true, false }) card.Prepare(isBack, CardScale);
         PrepareVault(card.Face.Prize.Rank);
@@ -117,7 +160,8 @@ public sealed class LevelUpPopup : UIScript
         parts.Ring.Rect.LocalScale = Vector3.One;
         parts.Ring.Rect.AnchoredPosition = PlaceOf(sun);
         parts.Number.Begin();
-        // It lies behind, and no frame is to wait for it.
+
+        // The background of the reward is still hidden. If it isn't painted yet, drawing it would delay a frame.
         parts.Vault.Object.SetActive(false);
         yield return Wait.Seconds(NumberSeconds);
         StartRoutine(ShowReward());
@@ -132,26 +176,29 @@ public sealed class LevelUpPopup : UIScript
             GoOn();
             yield break;
         }
+
         parts.Vault.Object.SetActive(true);
         parts.Number.Open(card.Face.Prize.Rank, OpenSeconds);
         parts.Ring.Rect.MoveTo(PlaceOf(seal), OpenSeconds);
         parts.Ring.Transform.ScaleTo(new(new Vector2(SealRadius / RingRadius), 1), OpenSeconds);
         yield return Wait.Seconds(OpenSeconds);
+
         SoundManager.PlaySound("PrizePopup");
-        var place = PlaceOf(lamp + P(0, 40));
+        var position = PlaceOf(lamp + P(0, 40));
         card.Degrees = 0;
-        card.Rect.AnchoredPosition = place - new Vector2(0, CardBelow);
+        card.Rect.AnchoredPosition = position - new Vector2(0, CardBelow);
         card.Object.SetActive(true);
-        card.Rect.MoveTo(place, CloseDelay);
+        card.Rect.MoveTo(position, CloseDelay);
         card.Turn();
         parts.Frame.Title.FadeTo(1, FadeSeconds);
         yield return Wait.Seconds(CloseDelay);
+
         canClose = true;
         parts.Caption.FadeTo(1, FadeSeconds);
         ExtraLayerUI.I.Count(reward, card.Transform.Position, hidesAfterwards: false);
     }
 
-    /// <summary>The first click calls for the reward, the next one for what comes then.</summary>
+    /// <summary>Skips to the reward, or closes the popup if the reward is already visible.</summary>
     private void GoOn()
     {
         if (!isRewardShown)
@@ -179,11 +226,12 @@ public sealed class LevelUpPopup : UIScript
 
     private void GoToNext()
     {
-        var then = onClosed;
+        var callback = onClosed;
         onClosed = null;
-        then?.Invoke(isLeaving);
+        callback?.Invoke(isLeaving);
     }
 
+    /// <summary>Converts a point in the background picture to a position relative to the centre of the popup, with y pointing up.</summary>
     private static Vector2 PlaceOf(SKPoint at) => new(at.X - Style.W / 2, Style.H / 2 - at.Y);
 
     private static void DrawVault(Paper p)
@@ -193,14 +241,16 @@ public sealed class LevelUpPopup : UIScript
         Vault.Scraps(p, lamp + P(0, 60), rarity, 400);
     }
 
-    /// <summary>The ring of experience from the player's plate, closed, with the level in it.</summary>
+    /// <summary>Draws a full experience ring with the level number inside.</summary>
     private static void DrawRing(Paper p, float r, int level)
     {
         var at = P(r, r);
         CardParts.Card(p, Disc(at, r), Style.GoldDark, RingWidth * 0.18f, Style.Gold);
         p.Hole(p.World.Tone(0), RingWidth * 0.1f, Disc(at, r - RingWidth));
         string text = $"{level}";
-        float size = r * (text.Length > 2 ? 0.7f : 0.98f), lean = text[0] == '1' ? size * 0.055f : 0;         // a 1 leaves half of its place empty
+        float size = r * (text.Length > 2 ? 0.7f : 0.98f);
+        // A 1 at the beginning is so narrow that the number would look off-centre.
+        float lean = text[0] == '1' ? size * 0.055f : 0;
         p.Text(text, at.X - lean, at.Y + size * 0.355f, size, p.Ink, SKTextAlign.Center);
     }
 
