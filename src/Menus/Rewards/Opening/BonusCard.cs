@@ -11,11 +11,19 @@ using SkiaSharp;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>One more card of a gift, for who watches an advert. It counts how often it may still do so.</summary>
+/// <summary>
+/// Offers an additional card of a gift in exchange for watching an advert. The player can only get a limited number of these cards.
+/// </summary>
 internal sealed class BonusCard : UIScript
 {
-    private const float TextTop = 120, TextHeight = 96, TextSize = 40, ButtonTop = 850, ButtonWidth = 360, ButtonHeight = 96;
-    private const float Scale = 1.24f, Middle = 60, CountSeconds = 0.8f;
+    private const float TextTop = 120, TextHeight = 96, TextSize = 40;
+    private const float ButtonTop = 850, ButtonWidth = 360, ButtonHeight = 96;
+    private const float Scale = 1.24f;
+
+    /// <summary>Height of the card above the centre of the popup, in canvas units.</summary>
+    private const float Middle = 60;
+
+    private const float CountSeconds = 0.8f;
 
     private readonly PageMaker make;
     private readonly WatchRewardedVideoBlock watch;
@@ -24,11 +32,12 @@ internal sealed class BonusCard : UIScript
 
     private BonusCard(PageMaker make, WatchRewardedVideoBlock watch)
     {
-        (this.make, this.watch) = (make, watch);
+        this.make = make;
+        this.watch = watch;
         watch.Clicked += Watch;
     }
 
-    /// <param name="sheet">Of the size of a drawing.</param>
+    /// <summary>Creates the controls in the content area of a popup, which must be 1920 x 1080 canvas units in size.</summary>
     public static BonusCard Build(PageMaker make, RectTransform sheet)
     {
         var place = new SceneObject(nameof(BonusCard), sheet).Rect.Stretch();
@@ -42,12 +51,15 @@ internal sealed class BonusCard : UIScript
     {
         this.reward = reward.ToRewardData(ResourceGainSource.GiftOpenBonusCard);
         Object.SetActive(true);
+
         card = RewardCard.Build(make.World, Object.Rect, new(RewardFace.PrizeOf(this.reward)));
         card.Rect.AnchoredPosition = new(0, Middle);
         card.Rect.LocalScale = new(new Vector2(Scale), 1);
-        (card.Degrees, card.RestScale) = (0, Scale * Object.Rect.Parent!.LocalScale.X);
+        card.Degrees = 0;
+        card.RestScale = Scale * Object.Rect.Parent!.LocalScale.X;
         card.Turn();
         SoundManager.PlaySound(OpeningCards.SoundOf((int)reward.Rarity));
+
         watch.Interactable = true;
         watch.OnShow();
         watch.Object.Get<Button>()!.Select();
@@ -71,7 +83,7 @@ internal sealed class BonusCard : UIScript
     private void Give(IRewardItem promised)
     {
         var booked = RewardLedger.Book([promised], pay: static () => ProfileManager.Profile.CurGiftRewardedVideoCountCardADS--)[0];
-        if (card is null) return;                           // its page has gone
+        if (card is null) return;                           // the player closed the popup during the advert
         watch.Object.SetActive(false);
         card.Face = RewardFace.Of(booked);
         card.HoldBack();

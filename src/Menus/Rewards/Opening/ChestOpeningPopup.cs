@@ -3,7 +3,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Opens one of the player's chests.</summary>
+/// <summary>Popup that opens one of the player's chests.</summary>
 public sealed class ChestOpeningPopup : RewardOpeningPopup
 {
     public const string PageName = "ChestOpeningPopup";
@@ -14,7 +14,9 @@ public sealed class ChestOpeningPopup : RewardOpeningPopup
 
     public static void Build(UiController pages) => _ = new ChestOpeningPopup(pages);
 
-    /// <summary>Draws what is in it, books that together with the chest, and then shows it.</summary>
+    /// <summary>
+    /// Picks the contents of a chest at random, grants them to the player in exchange for the chest, and opens the popup.
+    /// </summary>
     public static void Open(ChestSettings chest)
     {
         if (UiController.GetPanel<ChestOpeningPopup>(PageName) is not { } popup) return;

@@ -7,12 +7,12 @@ using Tamsel.UI;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Opens a gift. Where adverts are offered, one more card follows for one.</summary>
+/// <summary>Popup that opens a gift. If adverts are available, it can then offer an additional card for watching one.</summary>
 public sealed class GiftOpeningPopup : RewardOpeningPopup
 {
     public const string PageName = "GiftOpeningPopup";
 
-    /// <summary>Until the player can go on without the card for an advert.</summary>
+    /// <summary>Time until the player can decline the additional card, in seconds.</summary>
     private const float SkipTimeDelay = 5;
 
     private readonly BonusCard bonusCard;
@@ -24,9 +24,9 @@ public sealed class GiftOpeningPopup : RewardOpeningPopup
         bonusCard = BonusCard.Build(Make, Sheet);
         Closed += () =>
         {
-            var then = onClosed;
+            var callback = onClosed;
             onClosed = null;
-            then?.Invoke();
+            callback?.Invoke();
         };
     }
 
@@ -34,7 +34,7 @@ public sealed class GiftOpeningPopup : RewardOpeningPopup
 
     public static void Build(UiController pages) => _ = new GiftOpeningPopup(pages);
 
-    /// <summary>Opens a gift that wasn't won in an arena.</summary>
+    /// <summary>Grants the contents of a gift that wasn't won in an arena, and opens the popup.</summary>
     /// <inheritdoc cref="Init(GiftSettings, int, Action?, Action?)"/>
     public static void Open(GiftType gift, Action? pay = null, Action? onClosed = null)
     {
@@ -42,6 +42,7 @@ public sealed class GiftOpeningPopup : RewardOpeningPopup
         UiController.Open(PageName);
     }
 
+    /// <summary>Grants the contents of a gift and opens the popup.</summary>
     /// <inheritdoc cref="Init(GiftSettings, int, Action?, Action?)"/>
     public static void Open(GiftSettings gift, int arena, Action? pay = null, Action? onClosed = null)
     {
@@ -49,14 +50,16 @@ public sealed class GiftOpeningPopup : RewardOpeningPopup
         UiController.Open(PageName);
     }
 
-    /// <summary>For a gift that wasn't won in an arena.</summary>
+    /// <summary>Grants the contents of a gift that wasn't won in an arena. Open the page at any time afterwards to show them.</summary>
     /// <inheritdoc cref="Init(GiftSettings, int, Action?, Action?)"/>
-    public static void Init(GiftType gift, Action? pay = null, Action? onClosed = null) => Init(SettingsProvider.GetGiftSettings(gift), HighestArena, pay, onClosed);
+    public static void Init(GiftType gift, Action? pay = null, Action? onClosed = null) =>
+        Init(SettingsProvider.GetGiftSettings(gift), HighestArena, pay, onClosed);
 
-    /// <summary>Draws what is in it and books that together with what it costs. The page can open later.</summary>
-    /// <param name="arena">In which it was won; the highest one for a gift that wasn't.</param>
-    /// <param name="pay">Takes its place, or whatever else the player gives for it.</param>
-    /// <param name="onClosed">Runs when the player has seen it all.</param>
+    /// <summary>Picks the contents of a gift at random and grants them. Open the page at any time afterwards to show them.</summary>
+    /// <param name="gift">The gift to open.</param>
+    /// <param name="arena">Arena in which the gift was won. Pass the highest open arena if it wasn't won in one.</param>
+    /// <param name="pay">Removes the gift from the profile, or takes its price from the player. Called in the same step.</param>
+    /// <param name="onClosed">Called when the player has seen all cards and the popup has closed.</param>
     public static void Init(GiftSettings gift, int arena, Action? pay = null, Action? onClosed = null)
     {
         if (UiController.GetPanel<GiftOpeningPopup>(PageName) is not { } popup) return;

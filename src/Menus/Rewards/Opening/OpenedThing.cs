@@ -7,47 +7,59 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>The chest or the parcel that is opened. Its rectangle stands on its foot.</summary>
+/// <summary>
+/// The chest or gift that is being opened on a <see cref="RewardOpeningPopup"/>. Its pivot is at the centre of the bottom edge.
+/// </summary>
 internal sealed class OpenedThing : Graphic
 {
-    /// <summary>How far horns and rays reach out, in half widths.</summary>
+    /// <summary>Space around the rectangle for horns and rays, as a multiple of <see cref="Radius"/>.</summary>
     private const float Crest = 1.4f;
 
+    /// <summary>How far the lid is open after <see cref="Lift"/>. 0 is closed and 1 is open.</summary>
     private const float Ajar = 0.36f;
 
     private Kind kind = Kind.Of(ChestType.Chest1);
-    private float open, shown;
+    /// <summary>How far the lid is open. 0 is closed and 1 is open. Above 1, the lid of a gift flies away.</summary>
+    private float open;
 
+    private float shown;
+
+    /// <summary>Whether the face on the lock of a chest has its eyes open. Gifts have no face.</summary>
     public bool IsAwake { get; set; }
 
-    /// <summary>Half its width at rest.</summary>
+    /// <summary>Half the width before scaling, in canvas units.</summary>
     public float Radius => Rect.Width / 2;
 
-    /// <summary>From its foot up to where things come out.</summary>
+    /// <summary>Height of the rim over which the cards fly out, in canvas units before scaling.</summary>
     public float Rim => kind.Rim * Radius;
 
+    /// <summary>Shows a different chest or gift in its closed state.</summary>
     public void Show(Kind kind, float radius)
     {
         this.kind = kind;
-        (IsAwake, open) = (false, 0);
+        IsAwake = false;
+        open = 0;
         Rect.Pivot = new(0.5f, 0);
         Rect.SizeDelta = new(radius * 2);
         Overhang = radius * Crest;
         PictureCache.Forget(this);
     }
 
-    /// <summary>Light comes out below the lid.</summary>
-    /// <param name="way">0 to 1.</param>
+    /// <summary>Lifts the lid a little, so that light comes out below it.</summary>
+    /// <param name="way">Progress of the movement, from 0 to 1.</param>
     public void Lift(float way) => open = way * Ajar;
 
-    /// <summary>A chest stands open; the lid of a parcel flies away.</summary>
+    /// <summary>Opens the lid completely. The lid of a gift flies away.</summary>
     /// <inheritdoc cref="Lift"/>
     public void Open(float way) => open = float.Lerp(1, kind.Opened, way);
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
-        var (open, isAwake, isMoving) = (this.open, IsAwake, this.open != shown);
+        float open = this.open;
+        bool isAwake = IsAwake;
+        bool isMoving = open != shown;
         shown = open;
+
         if (isMoving) Paint(canvas, size, open, isAwake);
         else PictureCache.Draw(canvas, this, (open, isAwake), Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size, open, isAwake));
     }
@@ -60,11 +72,15 @@ internal sealed class OpenedThing : Graphic
         kind.Draw(paper, P(size.X / 2, size.Y), size.X / 2, open, isAwake);
     }
 
-    /// <param name="Rarity">0 to 3; it lights the room.</param>
-    /// <param name="Sound">Of its opening.</param>
-    /// <param name="Rim">In half widths.</param>
-    /// <param name="Opened">How far it opens in the end: 1, or more if something flies away.</param>
-    /// <param name="Draw">Gets its foot, half its width, how far it is open, and whether it is awake.</param>
+    /// <summary>Appearance and sound of a type of chest or gift.</summary>
+    /// <param name="Rarity">Rarity from 0 to 3, which determines the colour of the light.</param>
+    /// <param name="Sound">Name of the opening sound.</param>
+    /// <param name="Rim">Height of the rim over which the cards fly out, as a multiple of half the width.</param>
+    /// <param name="Opened">How far the lid finally opens. 1 is open. At higher values, the lid flies away.</param>
+    /// <param name="Draw">
+    /// Draws the chest or gift. Receives the paper, the centre of the bottom edge, half the width, how far the lid is open, and whether the
+    /// face is awake.
+    /// </param>
     internal sealed record Kind(int Rarity, string Sound, float Rim, float Opened, Action<Paper, SKPoint, float, float, bool> Draw)
     {
         private static readonly string[] chestSounds = ["ChestOpening", "ChestOpeningRare", "ChestOpeningEpic", "ChestOpeningLeg"];
@@ -78,7 +94,9 @@ internal sealed class OpenedThing : Graphic
         public static Kind Of(GiftType gift)
         {
             int rarity = GamePictures.RarityOf(gift);
-            return new(rarity, "GiftOpening", Gift.Rim(rarity), Gift.LidGone, (p, foot, r, open, _) => Gift.Draw(p, foot - P(0, r), r, rarity, open, gift == GiftType.Royal));
+            return new(
+                rarity, "GiftOpening", Gift.Rim(rarity), Gift.LidGone,
+                (p, foot, r, open, _) => Gift.Draw(p, foot - P(0, r), r, rarity, open, gift == GiftType.Royal));
         }
     }
 }
