@@ -9,7 +9,9 @@ using Tamsel.UI;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Tells what is in a royal gift, and how far the player is from the next one. A gift that is ready is opened here.</summary>
+/// <summary>
+/// Popup that shows the contents of a royal gift and the player's progress towards it. A gift that is ready can be opened here.
+/// </summary>
 public sealed class RoyalGiftOpenPopup : UIScript
 {
     public const string PageName = "GiftRoyalOpenPopup";
@@ -33,13 +35,16 @@ public sealed class RoyalGiftOpenPopup : UIScript
         var popup = make.Popup(pages, PageName, nameof(GiftType.Royal), Width);
         var contents = new GiftContents(make, popup.Card);
         make.Sentence(popup.Card, "lbl_royal_text");
+
         var bar = make.Paper.Bar(popup.Card, Style.Gold);
         var slot = bar.Rect.Parent!.Object;
         slot.Add(new LayoutElement { PreferredHeight = BarHeight });
         var progress = bar.Object.Add<ProgressBarUiComponent>();
+
         var refill = make.Row(popup.Card, Icon.Clock, "lbl_royal_refill");
         var time = make.Paper.Text(refill, "", 40);
         time.Wraps = false;
+
         var answers = PageMaker.Answers(popup.Card);
         var open = make.Answer(answers, "lbl_open", gold: true);
         popup.Object.Add(new RoyalGiftOpenPopup(new(contents, slot, progress, refill.Object, time.Object.Add<UITimerCounter>(), answers.Object, open)));
@@ -56,7 +61,8 @@ public sealed class RoyalGiftOpenPopup : UIScript
 
     private void Refresh()
     {
-        bool hasGift = ProfileManager.Profile.CurRoyalGiftAmount > 0, isReady = QuestManager.IsRoyalGiftReady;
+        bool hasGift = ProfileManager.Profile.CurRoyalGiftAmount > 0;
+        bool isReady = QuestManager.IsRoyalGiftReady;
         parts.Bar.SetActive(hasGift && !isReady);
         parts.Answers.SetActive(isReady);
         parts.Refill.SetActive(!hasGift);
@@ -64,12 +70,13 @@ public sealed class RoyalGiftOpenPopup : UIScript
         if (!hasGift) parts.Time.StartTimer(QuestManager.TimeToNextRoyalGift);
     }
 
-    /// <summary>It steps aside, and comes back with the next gift.</summary>
+    /// <summary>Closes the popup, opens the gift and then shows the popup again for the next gift.</summary>
     private static void Open()
     {
         UiController.Close(PageName);
         GiftOpeningPopup.Open(Gift, Arena, ProfileManager.ConsumeRoyalGift, static () => UiController.Open(PageName));
     }
 
-    private sealed record Parts(GiftContents Contents, SceneObject Bar, ProgressBarUiComponent Progress, SceneObject Refill, UITimerCounter Time, SceneObject Answers, Button Open);
+    private sealed record Parts(
+        GiftContents Contents, SceneObject Bar, ProgressBarUiComponent Progress, SceneObject Refill, UITimerCounter Time, SceneObject Answers, Button Open);
 }

@@ -11,7 +11,10 @@ using Tamsel.UI;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>The door to the royal gift: how many duels are still to be won, that it is ready, or when there will be the next ones.</summary>
+/// <summary>
+/// Button that opens the royal gift popup. It shows the progress towards the gift, a badge if the gift is ready, or the time until the next
+/// one.
+/// </summary>
 internal sealed class UIRoyalChestBtn : UIScript
 {
     private const float BarLeft = 14, BarTop = 74, BarHeight = 10;
@@ -34,12 +37,19 @@ internal sealed class UIRoyalChestBtn : UIScript
         var name = door.Object.GetInChildren<Label>(inactiveToo: true)!;
         var bar = make.Paper.Bar(door.Rect, Style.Gold);
         ((RectTransform)bar.Rect.Parent!).Place(BarLeft, BarTop, door.Rect.SizeDelta.X - 2 * BarLeft, BarHeight);
+
         var time = make.Paper.Text(door.Rect, "", 22, name.Style.Color, align: SkiaSharp.SKTextAlign.Center);
         time.Wraps = false;
         (time.Rect.AnchorMin, time.Rect.AnchorMax) = (name.Rect.AnchorMin, name.Rect.AnchorMax);
         (time.Rect.AnchoredPosition, time.Rect.SizeDelta) = (name.Rect.AnchoredPosition, name.Rect.SizeDelta);
+
         door.Object.Add(new UIRoyalChestBtn(new(door, name, bar, time.Object.Add<UITimerCounter>(), make.Paper.Badge(door.Rect, news: true))));
-        door.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.RoyalQuestReached, Screen = BottomMainUI.PageName, ResetScreen = RoyalGiftOpenPopup.PageName });
+        door.Object.Add(new ConditionTooltipListener
+        {
+            Condition = TooltipCondition.RoyalQuestReached,
+            Screen = BottomMainUI.PageName,
+            ResetScreen = RoyalGiftOpenPopup.PageName,
+        });
         return door;
     }
 
