@@ -5,12 +5,13 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Services;
 
-/// <summary>What the <see cref="AttributionService"/> is told, and when. Remote config can forbid each by its name.</summary>
+/// <summary>Reports game events to the <see cref="AttributionService"/>. The remote config can block individual events by name.</summary>
 public sealed class AttributionEvents
 {
-    private const string Backend = "attribution", RegistrationSent = "analytics.registration_event_sent";
+    private const string Backend = "attribution";
+    private const string RegistrationSent = "analytics.registration_event_sent";
 
-    /// <summary>Battles after which it is told that a player is still there.</summary>
+    /// <summary>Numbers of played battles that are reported. They show whether the player keeps playing.</summary>
     private static readonly int[] milestones = [5, 10, 20, 40, 60];
 
     private readonly AttributionService service;
@@ -25,7 +26,7 @@ public sealed class AttributionEvents
         service.Listen(() => RoundController.WinnerDeclared += OnWinnerDeclared, () => RoundController.WinnerDeclared -= OnWinnerDeclared);
     }
 
-    /// <summary>Once on each machine, when the game has started for the first time.</summary>
+    /// <summary>Reports that the game has started for the first time on this machine. Does nothing after the first call.</summary>
     public void SendRegistration()
     {
         var preferences = Stage.Current.Platform.Preferences;
@@ -40,7 +41,10 @@ public sealed class AttributionEvents
 
     private void OnRoundStarted() => Send("af_battle_start");
 
-    /// <summary>Only battles with something at stake count, and they are booked by others who hear of the winner, too.</summary>
+    /// <summary>
+    /// Reports the end of a battle. If coins and rating were at stake, also reports the number of played battles when it reaches a
+    /// milestone. Waits one frame, because other listeners of the same event update that number.
+    /// </summary>
     private void OnWinnerDeclared(Archer _)
     {
         bool counts = RoundController.I.IsVersusBattle;
@@ -56,6 +60,7 @@ public sealed class AttributionEvents
 
     private void Send(string name, params ReadOnlySpan<(string Name, string Value)> values)
     {
-        if (RemoteConfigManager.Instance.GetAnalyticsEventBlackList(Backend)?.Contains(name) != true) service.SendEvent(name, values);
+        bool isBlocked = RemoteConfigManager.Instance.GetAnalyticsEventBlackList(Backend)?.Contains(name) == true;
+        if (!isBlocked) service.SendEvent(name, values);
     }
 }

@@ -6,8 +6,8 @@ using Morvek.Common.Async;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Tells an <see cref="IAttributionClient"/> the few things that show whether players who came one way or another stay: <see cref="AttributionEvents"/> knows when. What
-/// is told before the client runs follows in its turn.
+/// Sends events to an <see cref="IAttributionClient"/>. They show whether players who came from different sources keep playing. Events are
+/// held back until the client is initialised. <see cref="AttributionEvents"/> decides when to send them.
 /// </summary>
 public sealed class AttributionService : StrictSingleton<AttributionService>, IInitializableSystem
 {
@@ -15,7 +15,9 @@ public sealed class AttributionService : StrictSingleton<AttributionService>, II
 
     private bool isClientInitialized;
 
-    /// <summary>The one that is used from the next start on.</summary>
+    /// <summary>
+    /// Creates the client. Called once, when the service is created, so a change takes effect the next time the game starts.
+    /// </summary>
     public static Func<IAttributionClient> CreateClient { get; set; } = static () => new AttributionLog();
 
     public string SystemName => nameof(AttributionService);
@@ -38,6 +40,7 @@ public sealed class AttributionService : StrictSingleton<AttributionService>, II
             Client.StartAdRevenue();
         }
         catch (Exception error) { GameLogger.LogError(error, LogChannel.Attribution); }
+
         Events.SendLaunch();
         IsInitialized = true;
         LifecycleLog.Trace(LifecycleStage.EndInit, SystemName, nameof(Initialize));
@@ -45,10 +48,10 @@ public sealed class AttributionService : StrictSingleton<AttributionService>, II
 
     public void SendEvent(string name, params ReadOnlySpan<(string Name, string Value)> values)
     {
-        var told = new Dictionary<string, string>();
-        foreach (var (key, value) in values) told[key] = value;
-        GameLogger.Log($"{name} {string.Join(", ", told.Select(static pair => $"{pair.Key}: {pair.Value}"))}", LogChannel.Attribution);
-        Tasks.RunByCondition(() => isClientInitialized, () => Try(() => Client.SendEvent(name, told)));
+        var parameters = new Dictionary<string, string>();
+        foreach (var (key, value) in values) parameters[key] = value;
+        GameLogger.Log($"{name} {string.Join(", ", parameters.Select(static pair => $"{pair.Key}: {pair.Value}"))}", LogChannel.Attribution);
+        Tasks.RunByCondition(() => isClientInitialized, () => Try(() => Client.SendEvent(name, parameters)));
     }
 
     public void ReportAdRevenue(AdPlacement placement, string network, string adUnitId, double revenue) => Try(
@@ -56,7 +59,7 @@ public sealed class AttributionService : StrictSingleton<AttributionService>, II
 
     protected override void OnInit() => Object.Keep();
 
-    /// <summary>No report keeps the game from going on.</summary>
+    /// <summary>Runs an action and logs any exception, so that a failed report doesn't stop the game.</summary>
     private static void Try(Action tell)
     {
         try { tell(); }
