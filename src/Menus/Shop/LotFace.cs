@@ -4,29 +4,38 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Shop;
 
-/// <summary>What the card of a lot shows.</summary>
-/// <param name="Picture">Equal for all whose prize looks the same.</param>
-/// <param name="Price">A text in place of a price, for what is free, taken or bought.</param>
-/// <param name="Currency">Beside the price; null for none.</param>
+/// <summary>Everything that the card of a shop lot displays.</summary>
+/// <param name="Prize">Picture, name and rarity of the contents.</param>
+/// <param name="Picture">Identifies the picture. Lots that look the same have the same value and share one painted picture.</param>
+/// <param name="Price">The price, or a text such as "free" or "purchased".</param>
+/// <param name="Currency">Icon next to the price, or null for none.</param>
 internal sealed record LotFace(Prize Prize, string Picture, string Price, Icon? Currency)
 {
     public LotProgress? Progress { get; init; }
 
     public ShownPrize Shown => new(Picture, Prize);
 
-    /// <summary>It was bought or taken.</summary>
+    /// <summary>Whether the player has already bought or claimed the lot.</summary>
     public bool IsSold { get; init; }
 
-    /// <summary>The next step: it costs nothing, or is just what the player needs.</summary>
+    /// <summary>
+    /// Whether the card is highlighted in gold. This recommends free lots, and the smallest lot that covers what the player is missing.
+    /// </summary>
     public bool IsGold { get; init; }
 
-    /// <summary>He can't pay it.</summary>
+    /// <summary>Whether the card is dimmed, because the player can't afford the lot.</summary>
     public bool IsFaint { get; init; }
 
     public static LotFace Of(ShopLot lot)
     {
-        var (item, prize) = (lot.Contents[0], PrizeOf(lot));
-        if (!lot.IsActive) return new(prize, item.RewardId, Localization.Get(lot.ReceivedForFree ? "lbl_shop_claimed" : "lbl_shop_purchased"), null) { IsSold = true };
+        var item = lot.Contents[0];
+        var prize = PrizeOf(lot);
+        if (!lot.IsActive)
+        {
+            string status = Localization.Get(lot.ReceivedForFree ? "lbl_shop_claimed" : "lbl_shop_purchased");
+            return new(prize, item.RewardId, status, Currency: null) { IsSold = true };
+        }
+
         var (price, currency) = lot switch
         {
             IAPShopLot money => (ShopState.Store.GetPriceText(money.Money), ShopState.Store.Currency is { } own ? GamePictures.IconOf(own) : null),
@@ -36,7 +45,10 @@ internal sealed record LotFace(Prize Prize, string Picture, string Price, Icon? 
         return new(prize, item.RewardId, price, currency) { Progress = lot.Progress, IsGold = lot is { ReceivedForFree: true, NeedsAdvert: false } };
     }
 
-    /// <summary>Heaps of currency grow with their price, whatever is in them.</summary>
+    /// <summary>
+    /// Returns the picture, name and rarity of a lot's contents. For currencies, the size of the pictured heap depends on the lot, not on
+    /// the amount.
+    /// </summary>
     public static Prize PrizeOf(ShopLot lot)
     {
         var prize = RewardFace.PrizeOf(lot.Contents[0]);

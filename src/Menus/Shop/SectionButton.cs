@@ -6,10 +6,15 @@ using Morvek.Common;
 
 namespace Kelthorn.Shop;
 
-/// <summary>The way to a stall of the market: its name above the stalls. The one that the player stands before is lit.</summary>
+/// <summary>Tab that scrolls the shop to one of its sections. The tab of the current section is highlighted.</summary>
 internal sealed class SectionButton : UIScript
 {
-    private const float Height = 52, Side = 22, Round = 18, Finger = 10, MarkInset = 12, MarkSize = 16;
+    private const float Height = 52, Side = 22, Round = 18;
+
+    /// <summary>Height by which the touch area extends above and below the tab, in canvas units.</summary>
+    private const float Finger = 10;
+
+    private const float MarkInset = 12, MarkSize = 16;
 
     private readonly PaperWorld world;
     private readonly Button button;
@@ -17,35 +22,40 @@ internal sealed class SectionButton : UIScript
     private readonly SceneObject mark;
     private bool isMarked;
 
-    private SectionButton(PaperWorld world, Button button, Label name, SceneObject mark) => (this.world, this.button, this.name, this.mark) = (world, button, name, mark);
+    private SectionButton(PaperWorld world, Button button, Label name, SceneObject mark) =>
+        (this.world, this.button, this.name, this.mark) = (world, button, name, mark);
 
     public event Action Clicked { add => button.Clicked += value; remove => button.Clicked -= value; }
 
+    /// <summary>Whether the tab is highlighted, because its section is the current one.</summary>
     public bool IsLit { get; private set; }
 
     public static SectionButton Build(PageMaker make, RectTransform row, string key)
     {
         SectionButton? tab = null;
         var button = new Button();
-        var card = make.Paper.Paint(row, key, () => (tab!.IsLit, IsMeant: button.State != ControlState.Rest), static (p, s, now) =>
+        var card = make.Paper.Paint(row, key, () => (tab!.IsLit, IsHovered: button.State != ControlState.Rest), static (p, s, now) =>
         {
             if (now.IsLit) p.Fill(p.World.Tone(0), Shape.Box(0, 0, s.X, s.Y, Round));
-            else if (now.IsMeant) p.Fill(p.World.Tone(5.6f), Shape.Box(0, 0, s.X, s.Y, Round));
+            else if (now.IsHovered) p.Fill(p.World.Tone(5.6f), Shape.Box(0, 0, s.X, s.Y, Round));
         }, "section", overhang: 0);
         card.IsTarget = true;
         card.Object.Add(new HorizontalLayout { Padding = new(Side, 0, Side, 0), Alignment = new(0.5f) });
         card.Object.Add(new LayoutElement { PreferredHeight = Height, Yields = true });
         card.Object.Add(button);
         card.Object.Add<ClickSound>();
+
         var name = make.Text(card.Rect, key);
         name.Object.Add(new LayoutElement { Yields = true });
         var finger = new SceneObject("Finger", card.Rect);
         finger.Add<HitArea>().Rect.Stretch(0, -Finger, 0, -Finger);
         finger.Add(new LayoutElement { IsIgnored = true });
+
         var mark = make.Paper.Paint(card.Rect, "New", UIBadge.Draw, "news", overhang: 0);
         mark.Rect.SizeDelta = new(MarkSize);
         mark.Rect.Anchor(1, 1).AnchoredPosition = new(-MarkInset, -MarkInset);
         mark.Object.Add(new LayoutElement { IsIgnored = true });
+
         tab = card.Object.Add(new SectionButton(make.World, button, name, mark.Object));
         tab.SetHighlighted(false);
         return tab;
@@ -58,7 +68,9 @@ internal sealed class SectionButton : UIScript
         mark.SetActive(isMarked && !IsLit);
     }
 
-    /// <summary>There is something new, or something to take. While the player stands before it he sees that himself.</summary>
+    /// <summary>
+    /// Sets whether a mark shows that the section has something new or free. The tab of the current section never shows the mark.
+    /// </summary>
     public void SetMark(bool on)
     {
         isMarked = on;

@@ -7,7 +7,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Shop;
 
-/// <summary>The door to the shop. It is marked when a stall has something new, and else tells how much there is to take for nothing.</summary>
+/// <summary>
+/// Button that opens the shop. It has a mark if a section has something new. Otherwise, it shows the number of free lots.
+/// </summary>
 internal sealed class ShopButtonUI : UIScript
 {
     private readonly SceneObject news;
@@ -24,7 +26,12 @@ internal sealed class ShopButtonUI : UIScript
             AnalyticsAggregator.LogUiTestResult(MenuButtonClickId.store);
         };
         door.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableFreeRewardInShop"), Direction = TooltipDirection.Right });
-        door.Object.Add(new ConditionTooltipListener { Condition = TooltipCondition.IsAvailableFreeRewardInShop, Screen = BottomMainUI.PageName, ResetScreen = ShopScreen.PageName });
+        door.Object.Add(new ConditionTooltipListener
+        {
+            Condition = TooltipCondition.IsAvailableFreeRewardInShop,
+            Screen = BottomMainUI.PageName,
+            ResetScreen = ShopScreen.PageName,
+        });
         var news = UIBadge.AddMark(make, door.Rect);
         door.Object.Add(new ShopButtonUI(news.Object, make.Paper.Badge(door.Rect, news: true)));
         return door;

@@ -10,10 +10,17 @@ using SkiaSharp;
 
 namespace Kelthorn.Shop;
 
-/// <summary>The card of a lot, on its price tag. It is as large as its place.</summary>
+/// <summary>Card of a lot in the shop, with the price at the bottom. A click buys the lot. The card can have any size.</summary>
 internal sealed class ShopLotUI : UIScript
 {
-    private const float Side = 12, TextSize = 28, SmallestName = 20, BarHeight = 16, BarSide = 20, BarBottom = 16, AboveBar = 4, FaintPrice = 0.6f;
+    private const float Side = 12, TextSize = 28, SmallestName = 20;
+    private const float BarHeight = 16, BarSide = 20, BarBottom = 16;
+
+    /// <summary>Space between the progress bar and the name above it, in canvas units.</summary>
+    private const float AboveBar = 4;
+
+    /// <summary>Opacity of a price that the player can't afford.</summary>
+    private const float FaintPrice = 0.6f;
 
     private readonly Parts parts;
     private LotFace? face;
@@ -28,10 +35,10 @@ internal sealed class ShopLotUI : UIScript
 
     public Button Button => parts.Button;
 
-    /// <summary>It is the next step.</summary>
+    /// <inheritdoc cref="LotFace.IsGold"/>
     public bool IsGold => face?.IsGold == true;
 
-    /// <summary>A card without a lot so far.</summary>
+    /// <summary>Creates an empty card. Call <see cref="Show(ShopLot)"/> to fill it.</summary>
     public static ShopLotUI Build(PageMaker make, RectTransform parent)
     {
         ShopLotUI? lot = null;
@@ -40,64 +47,100 @@ internal sealed class ShopLotUI : UIScript
             parent, "Lot", () => (button.State, IsGold: lot!.IsGold, IsFaint: lot.face?.IsFaint == true, IsSold: lot.face?.IsSold == true),
             static (p, s, now) => StallParts.Card(p, s.X, s.Y, now.State, now.IsGold, now.IsFaint, now.IsSold), "lot", overhang: 20);
         card.IsTarget = true;
+
         card.Object.Add(button);
         card.Object.Add<ClickSound>();
         var window = make.Paper.Paint(card.Rect, "Window", () => (lot!.face?.Shown, lot.face?.IsFaint == true, lot.face?.IsSold == true), static (p, s, now) =>
         {
-            if (now is ({ Prize: var prize }, var isFaint, var isSold)) StallParts.Window(p, s.X, s.Y, prize, isFaint, isSold);
+            if (now is ({ Prize: var prize }, var isFaint, var isSold))
+                StallParts.Window(p, s.X, s.Y, prize, isFaint, isSold);
         }, "lot window", overhang: 24);
         var name = make.Paper.Text(card.Rect, "", TextSize, align: SKTextAlign.Center);
-        (name.HasEvenLines, name.MinFontSize) = (true, SmallestName);
+        name.HasEvenLines = true;
+        name.MinFontSize = SmallestName;
         var bar = make.Paper.Bar(card.Rect);
         AlongFoot((RectTransform)bar.Transform.Parent!, BarSide, StallParts.Tag + BarBottom, BarHeight);
 
         var tag = new SceneObject("Price", card.Rect).Rect;
         AlongFoot(tag, Side, 0, StallParts.Tag);
         tag.Object.Add(new HorizontalLayout { Spacing = TextSize * 0.28f, Alignment = new(0.5f) });
-        var sign = make.Paper.Paint(tag, "Currency", () => (lot!.face?.Currency, lot.IsGold), static (p, s, now) => DrawCurrency(p, s.X / 2, now.Currency, now.IsGold), "lot currency", overhang: 4);
+        var sign = make.Paper.Paint(
+            tag, "Currency", () => (lot!.face?.Currency, lot.IsGold), static (p, s, now) => DrawCurrency(p, s.X / 2, now.Currency, now.IsGold),
+            "lot currency", overhang: 4);
         sign.Rect.SizeDelta = new(TextSize);
         var price = make.Paper.Text(tag, "", TextSize, align: SKTextAlign.Center);
         price.Wraps = false;
         price.Object.Add(new LayoutElement { Yields = true });
-        return lot = card.Object.Add(new ShopLotUI(new(make.World, button, window.Rect, name, bar, sign, price, WatchRewardedVideoBlock.AddTo(make, button))));
+        var advert = WatchRewardedVideoBlock.AddTo(make, button);
+        return lot = card.Object.Add(new ShopLotUI(new(make.World, button, window.Rect, name, bar, sign, price, advert)));
     }
 
+    /// <summary>Fills the card with a lot.</summary>
     public void Show(ShopLot lot) => Show(lot, LotFace.Of(lot));
 
+    /// <summary>Fills the card with a lot and a different appearance than usual.</summary>
+    /// <param name="lot">The lot that a click buys.</param>
+    /// <param name="face">Appearance of the card. Usually a modified result of <see cref="LotFace.Of"/>.</param>
     public void Show(ShopLot lot, LotFace face)
     {
-        (Lot, this.face) = (lot, face);
+        Lot = lot;
+        this.face = face;
         bool hasBar = face.Progress is not null && !face.IsSold;
-        float below = StallParts.Tag + (hasBar ? StallParts.BarRoom : StallParts.NameRoom);
-        parts.Window.Stretch(Side, below, Side, Side);
-        float nameFoot = StallParts.Tag + (hasBar ? BarBottom + BarHeight + AboveBar : 0);
-        AlongFoot(parts.Name.Rect, Side, nameFoot, below - nameFoot);
+        var fadedInk = parts.World.Ink.WithAlpha(175);
+
+        float windowBottom = StallParts.Tag + (hasBar ? StallParts.BarRoom : StallParts.NameRoom);
+        parts.Window.Stretch(Side, windowBottom, Side, Side);
+        float nameBottom = StallParts.Tag + (hasBar ? BarBottom + BarHeight + AboveBar : 0);
+        AlongFoot(parts.Name.Rect, Side, nameBottom, windowBottom - nameBottom);
         parts.Name.Text = face.Prize.Label;
-        parts.Name.Color = face.IsSold || face.IsFaint ? parts.World.Ink.WithAlpha(175) : parts.World.Ink;
+        parts.Name.Color = face.IsSold || face.IsFaint ? fadedInk : parts.World.Ink;
+
         parts.Bar.Transform.Parent!.Object.SetActive(hasBar);
-        if (face.Progress is { } progress) (parts.Bar.Strip, parts.Bar.Part) = (Rarity.Colors[face.Prize.Rank], CardParts.Share(progress.Owned, progress.Needed));
+        if (face.Progress is { } progress)
+        {
+            parts.Bar.Strip = Rarity.Colors[face.Prize.Rank];
+            parts.Bar.Part = CardParts.Share(progress.Owned, progress.Needed);
+        }
+
         parts.Advert.Object.SetActive(lot.NeedsAdvert);
         parts.Currency.Object.SetActive(face.Currency is not null);
-        parts.Price.Text = face.Price;
-        parts.Price.Color = face.IsSold ? parts.World.Ink.WithAlpha(175) : face.IsGold ? parts.World.Ink : parts.World.Tone(0);
         parts.Currency.Alpha = face.IsFaint ? FaintPrice : 1;
+        parts.Price.Text = face.Price;
+        if (face.IsSold) parts.Price.Color = fadedInk;
+        else parts.Price.Color = face.IsGold ? parts.World.Ink : parts.World.Tone(0);
         if (face.IsFaint) parts.Price.Alpha = FaintPrice;
     }
 
-    /// <summary>Chests are bought where the player sees what is in them; what costs something asks once more.</summary>
+    /// <summary>
+    /// Buys or claims the lot. Chests are bought on the chests page instead, where the player can see their contents. A lot that costs a
+    /// resource must be confirmed first.
+    /// </summary>
     private void TryToBuy()
     {
         if (Lot is not { IsActive: true } lot) return;
-        if (lot is ChestShopLot chest) UITransitionEffect.I.PlayTransition(() => ChestsScreen.Open(chest.ContentChestType));
-        else if (lot.Payment is not null) OverlayPopupController.I.ShowPopup(OverlayPopupType.PurchaseConfirm, lot);
-        else if (!lot.NeedsAdvert) Take(lot.Purchase());
-        else parts.Advert.OnClick(AdPlacement.Shop_ad_reward, watched =>
+
+        if (lot is ChestShopLot chest)
         {
-            if (watched) Take(lot.PurchaseWatched());
-        });
+            UITransitionEffect.I.PlayTransition(() => ChestsScreen.Open(chest.ContentChestType));
+        }
+        else if (lot.Payment is not null)
+        {
+            OverlayPopupController.I.ShowPopup(OverlayPopupType.PurchaseConfirm, lot);
+        }
+        else if (!lot.NeedsAdvert)
+        {
+            Take(lot.Purchase());
+        }
+        else
+        {
+            parts.Advert.OnClick(AdPlacement.Shop_ad_reward, watched =>
+            {
+                if (watched) Take(lot.PurchaseWatched());
+            });
+        }
     }
 
-    /// <summary>Currencies fly into the purse; all else is shown.</summary>
+    /// <summary>Shows what the player has received. A currency flies to its counter, and anything else appears in a popup.</summary>
     private void Take(IReadOnlyList<GrantedReward>? given)
     {
         if (given is null) return;
@@ -106,6 +149,11 @@ internal sealed class ShopLotUI : UIScript
         else ReceiveRewardPopup.ShowRewards(given);
     }
 
+    /// <summary>Positions an element at the bottom of its parent and stretches it to the parent's width.</summary>
+    /// <param name="rect">Element to position.</param>
+    /// <param name="side">Margin on the left and right, in canvas units.</param>
+    /// <param name="bottom">Distance from the bottom of the parent, in canvas units.</param>
+    /// <param name="height">Height of the element, in canvas units.</param>
     private static void AlongFoot(RectTransform rect, float side, float bottom, float height)
     {
         (rect.AnchorMin, rect.AnchorMax) = (default, new(1, 0));
@@ -121,5 +169,6 @@ internal sealed class ShopLotUI : UIScript
         else Icons.Draw(p, icon, at, r);
     }
 
-    private sealed record Parts(PaperWorld World, Button Button, RectTransform Window, Label Name, PaperBar Bar, Painting Currency, Label Price, WatchRewardedVideoBlock Advert);
+    private sealed record Parts(
+        PaperWorld World, Button Button, RectTransform Window, Label Name, PaperBar Bar, Painting Currency, Label Price, WatchRewardedVideoBlock Advert);
 }

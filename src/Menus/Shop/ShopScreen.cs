@@ -8,17 +8,23 @@ using Tamsel.UI;
 
 namespace Kelthorn.Shop;
 
-/// <summary>The market: a lane of stalls, one for each section of the shop, and their names above it.</summary>
+/// <summary>
+/// The shop: a row of market stalls that scrolls sideways. Each stall is a section of the shop and has a tab above the row.
+/// </summary>
 public sealed class ShopScreen : UiScreen
 {
     public const string PageName = "ShopScreen";
 
-    private const float Top = 196, Bottom = 36, Between = 28, TabTop = 122, TabHeight = 52, TabGap = 8;
+    private const float Top = 196, Bottom = 36, Between = 28;
+    private const float TabTop = 122, TabHeight = 52, TabGap = 8;
 
-    /// <summary>For shadows above the stalls.</summary>
+    /// <summary>Space above the stalls for their shadows, in canvas units.</summary>
     private const float Margin = 20;
 
-    /// <summary>Where the next visit begins; null for the place that the player has left, as when he comes back from the chests.</summary>
+    /// <summary>
+    /// Section to show when the shop is opened next. If it is null, the shop keeps its scroll position, for example when the player returns
+    /// from the chests.
+    /// </summary>
     private static PriceCurrency? wanted;
 
     private readonly PageMaker make;
@@ -27,12 +33,17 @@ public sealed class ShopScreen : UiScreen
     private List<(ShopSectionGridUI Grid, SectionButton Tab)> sections = [];
     private int current = -1;
 
-    /// <summary>The stall that the lane glides to or stands at, in a window of this width, and how far it had to go when it was last looked at; null when the player moves it.</summary>
-    private (ShopSectionGridUI Stall, float Goal, float Room, float Left)? guided;
+    /// <summary>
+    /// Target of automatic scrolling: the stall, its scroll position, the width of the viewport and the remaining distance. Null if the
+    /// player has scrolled since.
+    /// </summary>
+    private (ShopSectionGridUI Stall, float TargetX, float ViewWidth, float Distance)? guided;
 
     private ShopScreen(PageMaker make, ScrollView stallScroll, RectTransform row)
     {
-        (this.make, this.stallScroll, this.row) = (make, stallScroll, row);
+        this.make = make;
+        this.stallScroll = stallScroll;
+        this.row = row;
         stallScroll.ValueChanged += _ => OnScroll();
     }
 
@@ -42,11 +53,14 @@ public sealed class ShopScreen : UiScreen
     {
         var make = new PageMaker(PaperWorld.Castle);
         var page = PageMaker.Screen(pages, PageName);
+
         var stallScroll = ScrollView.Create(page, "Lane", horizontal: true, vertical: false);
         stallScroll.Object.Rect.Stretch(top: Top - Margin);
         stallScroll.Content.Object.Add(new HorizontalLayout { Spacing = Between, Padding = new(Style.Side, Margin, Style.Side, Bottom), Stretches = true });
         stallScroll.Content.Object.Add(new SizeFitter { FitsWidth = true });
+
         make.TopBar(page, "lbl_shop", Leave);
+
         var row = new SceneObject("Sections", page).Rect;
         (row.AnchorMin, row.AnchorMax) = (new(0, 1), new(1, 1));
         (row.OffsetMin, row.OffsetMax) = (new(Style.Side, -TabTop - TabHeight), new(-Style.Side, -TabTop));
@@ -54,13 +68,14 @@ public sealed class ShopScreen : UiScreen
         page.Object.Add(new ShopScreen(make, stallScroll, row));
     }
 
-    /// <summary>Whether a stall has more of it.</summary>
+    /// <summary>Returns whether the shop has a section that sells a resource.</summary>
     public static bool Sells(ResourceType resource) => ShopState.FindStall(SectionOf(resource)) is not null;
 
-    /// <inheritdoc cref="GoTo(PriceCurrency)"/>
+    /// <summary>Opens the shop at the section that sells a resource, and closes the current popup.</summary>
     public static void GoTo(ResourceType resource) => GoTo(SectionOf(resource));
 
-    /// <summary>From anywhere to the stall that sells something. What lies over the page closes.</summary>
+    /// <summary>Opens the shop at a section and closes the current popup. If the shop is already open, it scrolls to the section.</summary>
+    /// <param name="section">Type of the section. Pass <see cref="PriceCurrency.Any"/> to open the shop at its first section.</param>
     public static void GoTo(PriceCurrency section)
     {
         if (!OverlayPopupController.I.HasNoActivePopup()) OverlayPopupController.I.HideCurrentPopup();
@@ -74,10 +89,10 @@ public sealed class ShopScreen : UiScreen
         UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(PageName));
     }
 
-    /// <summary>Glides to a stall, if the market is open.</summary>
+    /// <summary>Scrolls smoothly to a section, if the shop is open.</summary>
     public static void FocusSection(PriceCurrency section) => UiController.GetPanel<ShopScreen>(PageName)?.ScrollToSection(section, isGliding: true);
 
-    /// <summary>The currency itself, as the shop's settings call it.</summary>
+    /// <summary>Returns the type of the section that sells a resource, or <see cref="PriceCurrency.Any"/> if there is none.</summary>
     internal static PriceCurrency SectionOf(ResourceType resource) => resource switch
     {
         ResourceType.Coins => PriceCurrency.Coins,
@@ -92,6 +107,7 @@ public sealed class ShopScreen : UiScreen
         UIBackground.I.SetBackground(BackgroundKind.Shop);
         ArcherMenuModel.I.SetVisible(false);
         base.OnOpen();
+
         if (sections.Count == 0) sections = Templates.Build(() => ShopState.Stalls.Select(AddSection).ToList());
         foreach (var timed in ShopState.Stalls.OfType<TimedStall>())
         {
@@ -99,7 +115,9 @@ public sealed class ShopScreen : UiScreen
             timed.StartTimer();
         }
         foreach (var (grid, _) in sections) grid.SetLots();
-        (current, guided) = (-1, null);
+
+        current = -1;
+        guided = null;
         Arrange();
         if (wanted is { } section) ScrollToSection(section, isGliding: false);
         wanted = null;
@@ -120,7 +138,7 @@ public sealed class ShopScreen : UiScreen
         return (grid, tab);
     }
 
-    /// <summary>A stall without lots has no name either.</summary>
+    /// <summary>Updates the layout of the page and hides the tabs of stalls that have no lots.</summary>
     private void Arrange()
     {
         foreach (var (grid, tab) in sections) tab.Object.SetActive(grid.Object.ActiveSelf);
@@ -131,12 +149,20 @@ public sealed class ShopScreen : UiScreen
     private void UpdateLabels()
     {
         foreach (var (grid, tab) in sections)
-            tab.SetMark(grid.Stall.Section.SectionType == PriceCurrency.Free ? ShopState.HasFreeLot : grid.Stall is TimedStall && !ShopState.IsSectionSeen(grid.Stall.Section.SectionName));
+        {
+            var section = grid.Stall.Section;
+            bool isNew = grid.Stall is TimedStall && !ShopState.IsSectionSeen(section.SectionName);
+            tab.SetMark(section.SectionType == PriceCurrency.Free ? ShopState.HasFreeLot : isNew);
+        }
     }
 
     private void ScrollToSection(PriceCurrency section, bool isGliding)
     {
-        if (Visible.Find(shown => section != PriceCurrency.Any && shown.Grid.Stall.Section.SectionType == section).Grid is { } grid) Show(grid, isGliding);
+        var grid = Visible.Find(shown => section != PriceCurrency.Any && shown.Grid.Stall.Section.SectionType == section).Grid;
+        if (grid is not null)
+        {
+            Show(grid, isGliding);
+        }
         else if (!isGliding)
         {
             stallScroll.Content.AnchoredPosition = default;
@@ -144,43 +170,55 @@ public sealed class ShopScreen : UiScreen
         }
     }
 
-    /// <summary>The stall comes into the middle, as far as the lane allows. It stays lit until the player moves on himself.</summary>
+    /// <summary>Scrolls a stall to the centre of the page, if possible. Its tab stays highlighted until the player scrolls.</summary>
     private void Show(ShopSectionGridUI grid, bool isGliding)
     {
-        var (place, room) = (grid.Object.Rect, stallScroll.Viewport.Width);
-        float middle = place.LocalPosition.X + place.Rect.Center.X;
-        float goal = Math.Clamp(room / 2 - middle, Math.Min(0, room - stallScroll.Content.Width), 0);
-        if (isGliding) stallScroll.Reveal(place, (room - place.Width) / 2);
+        var stall = grid.Object.Rect;
+        float viewWidth = stallScroll.Viewport.Width;
+        float stallCentre = stall.LocalPosition.X + stall.Rect.Center.X;
+        float targetX = Math.Clamp(viewWidth / 2 - stallCentre, Math.Min(0, viewWidth - stallScroll.Content.Width), 0);
+
+        if (isGliding)
+        {
+            stallScroll.Reveal(stall, (viewWidth - stall.Width) / 2);
+        }
         else
         {
             stallScroll.StopMovement();
-            stallScroll.Content.AnchoredPosition = new(goal, 0);
+            stallScroll.Content.AnchoredPosition = new(targetX, 0);
         }
-        guided = (grid, goal, room, float.MaxValue);
+        guided = (grid, targetX, viewWidth, float.MaxValue);
         SelectSection(Visible.FindIndex(section => section.Grid == grid));
     }
 
     /// <summary>
-    /// Lit is the stall under a line that goes from the left edge of the window to the right one while the lane goes from its start to its end: so all have their turn.
+    /// Highlights the tab of the current stall. While the player scrolls, this is the stall at an imaginary line that moves from the left
+    /// edge of the window to the right edge. That way, every stall becomes the current one at some point, even the first and the last.
     /// </summary>
     private void OnScroll()
     {
-        float at = stallScroll.Content.AnchoredPosition.X;
-        if (guided is { } way)
+        float scrollX = stallScroll.Content.AnchoredPosition.X;
+        float viewWidth = stallScroll.Viewport.Width;
+        if (guided is { } target)
         {
-            if (way.Room != stallScroll.Viewport.Width)
+            if (target.ViewWidth != viewWidth)
             {
-                Show(way.Stall, isGliding: false);
+                Show(target.Stall, isGliding: false);
                 return;
             }
-            float left = MathF.Abs(way.Goal - at);
-            guided = left <= way.Left + 1 ? way with { Left = left } : null;
+
+            // If the distance grows, the player has started to scroll.
+            float distance = MathF.Abs(target.TargetX - scrollX);
+            guided = distance <= target.Distance + 1 ? target with { Distance = distance } : null;
             if (guided is not null) return;
         }
-        float length = stallScroll.Content.Width, room = stallScroll.Viewport.Width;
-        float line = length <= room ? 0 : -at / (length - room) * length;
-        int under = Visible.FindLastIndex(section => section.Grid.Object.Rect.LocalPosition.X + section.Grid.Object.Rect.Rect.Left - Between <= line);
-        SelectSection(Math.Max(0, under));
+
+        float contentWidth = stallScroll.Content.Width;
+        float lineX = contentWidth <= viewWidth ? 0 : -scrollX / (contentWidth - viewWidth) * contentWidth;
+        int index = Visible.FindLastIndex(section => GetLeft(section.Grid) - Between <= lineX);
+        SelectSection(Math.Max(0, index));
+
+        static float GetLeft(ShopSectionGridUI grid) => grid.Object.Rect.LocalPosition.X + grid.Object.Rect.Rect.Left;
     }
 
     private void SelectSection(int index)

@@ -5,10 +5,15 @@ using Morvek.Common;
 
 namespace Kelthorn.Shop;
 
-/// <summary>A section of the shop as the player sees it: a market stall with its lots. It is as wide as they need.</summary>
+/// <summary>A section of the shop, drawn as a market stall. Its width depends on the number of lots.</summary>
 internal sealed class ShopSectionGridUI : UIScript
 {
-    private const float NameTop = 12, NameHeight = 56, NameSide = 28, Lone = 420;
+    private const float NameTop = 12, NameHeight = 56, NameSide = 28;
+
+    /// <summary>Width of the cards if there is only one column, in canvas units.</summary>
+    private const float Lone = 420;
+
+    /// <summary>Value of <see cref="ShopSection.Size"/> for tall cards, which form a single row.</summary>
     private const int Upright = 1;
 
     private readonly Parts parts;
@@ -17,45 +22,58 @@ internal sealed class ShopSectionGridUI : UIScript
 
     private ShopSectionGridUI(Stall stall, Parts parts) => (Stall, this.parts) = (stall, parts);
 
-    /// <summary>It has come or gone, or has another width.</summary>
+    /// <summary>Raised when the section has new lots. It may have appeared, disappeared or changed its width.</summary>
     public event Action? Changed;
 
     public Stall Stall { get; }
 
-    /// <summary>Where keys come in.</summary>
+    /// <summary>Button that is selected first when the player uses keys or a game pad. Prefers lots that are still available.</summary>
     public Button? First => (cards.Find(static card => card.Lot is { IsActive: true }) ?? cards.FirstOrDefault())?.Button;
 
     private int Rows => Stall.Section.Size == Upright ? 1 : 2;
 
-    /// <summary>A single column is wide enough for the stall's name beside its clock.</summary>
-    private float LotWidth => columns == 1 ? Lone : Stall.Section.Size switch { 0 => 244, Upright => 292, _ => 360 };
+    /// <summary>
+    /// Width of a card, in canvas units. A single column is wider, because the name of the section and its timer need the space.
+    /// </summary>
+    private float LotWidth => Stall.Section.Size switch
+    {
+        _ when columns == 1 => Lone,
+        0 => 244,
+        Upright => 292,
+        _ => 360,
+    };
 
     public static ShopSectionGridUI Build(PageMaker make, RectTransform parent, Stall stall)
     {
         var place = new SceneObject(stall.Section.SectionName, parent).Rect;
         make.Paper.Paint(place, "Wall", static (p, s) => StallParts.Wall(p, s.X, s.Y), "stall", overhang: 24).Rect.Stretch();
         var lots = new SceneObject("Lots", place).Rect.Stretch(StallParts.Pad, StallParts.Pad, StallParts.Pad, StallParts.Head);
+
         var awning = make.Paper.Paint(place, "Awning", static (p, s) => StallParts.Awning(p, s.X), "awning", overhang: 24);
         (awning.Rect.AnchorMin, awning.Rect.AnchorMax) = (new(0, 1), new(1, 1));
         (awning.Rect.OffsetMin, awning.Rect.OffsetMax) = (new(0, -StallParts.Head), default);
+
         var line = new SceneObject("Name", awning.Rect).Rect;
         (line.AnchorMin, line.AnchorMax) = (new(0, 1), new(1, 1));
         (line.OffsetMin, line.OffsetMax) = (new(NameSide, -NameTop - NameHeight), new(-NameSide, -NameTop));
         line.Object.Add(new HorizontalLayout { Spacing = 20, Alignment = new(0, 0.5f) });
         make.Text(line, stall.Section.SectionName, 40).Object.Add(new LayoutElement { Flexible = 1, Yields = true });
+
         var time = stall is TimedStall ? make.Paper.Tagged(line, Icon.Clock, "") : null;
         return place.Object.Add(new ShopSectionGridUI(stall, new(make, lots, time)));
     }
 
-    /// <summary>Shows what the stall has now.</summary>
+    /// <summary>Shows the current lots of the section, or hides the section if there are none.</summary>
     public void SetLots()
     {
         var lots = Stall.GetLots();
         bool hasAny = Stall.HasAnyLots && lots.Count > 0;
         Object.SetActive(hasAny);
         if (!hasAny) return;
+
         int rows = lots.Count == 1 ? 1 : Rows;
         columns = (lots.Count + rows - 1) / rows;
+
         while (cards.Count < lots.Count) cards.Add(Templates.Build(AddCard));
         for (int i = 0; i < cards.Count; i++)
         {
@@ -64,6 +82,7 @@ internal sealed class ShopSectionGridUI : UIScript
             Place(cards[i].Object.Rect, i / rows, i % rows, rows);
             cards[i].Show(lots[i]);
         }
+
         Object.Rect.SetWidth(columns * (LotWidth + StallParts.Gap) - StallParts.Gap + 2 * StallParts.Pad);
     }
 
@@ -91,10 +110,11 @@ internal sealed class ShopSectionGridUI : UIScript
 
     private ShopLotUI AddCard() => ShopLotUI.Build(parts.Make, parts.Lots);
 
-    /// <summary>All rows share the height, whatever the window's is.</summary>
+    /// <summary>Positions a card in the grid. The rows share the available height equally.</summary>
     private void Place(RectTransform card, int column, int row, int rows)
     {
-        float left = column * (LotWidth + StallParts.Gap), gap = StallParts.Gap / rows;
+        float left = column * (LotWidth + StallParts.Gap);
+        float gap = StallParts.Gap / rows;
         (card.AnchorMin, card.AnchorMax) = (new(0, 1 - (row + 1f) / rows), new(0, 1 - (float)row / rows));
         (card.OffsetMin, card.OffsetMax) = (new(left, (rows - 1 - row) * gap), new(left + LotWidth, -row * gap));
     }
