@@ -2,25 +2,28 @@ using System.Reflection;
 
 namespace Kelthorn.App;
 
-/// <summary>What every storey may know of the application. Whoever knows it sets it.</summary>
+/// <summary>State of the application that all projects can read. Each value is set by the project that determines it.</summary>
 public static class AppState
 {
-    /// <summary>Start-up is over, and the player's profile is there.</summary>
+    /// <summary>Whether startup has finished. The player's profile is available from then on.</summary>
     public static bool IsGameStarted { get; internal set; }
 
-    /// <summary>Something can be had for an advert.</summary>
+    /// <summary>Whether the game can show adverts and offer rewards for watching them.</summary>
     public static bool HasAdverts { get; internal set; }
 
-    /// <summary>The program was started with everything that developers have beside the game.</summary>
+    /// <summary>Whether the game was started with the developer tools.</summary>
     public static bool IsForDevelopers { get; internal set; }
 
-    /// <summary>Who has another one isn't met online. That of developers is always another one.</summary>
+    /// <summary>
+    /// The game's version. Online, players only meet opponents with the same version. With the developer tools, it ends with "-dev", so
+    /// that developers only meet each other.
+    /// </summary>
     public static string Version => IsForDevelopers ? VersionNumber + "-dev" : VersionNumber;
 
-    /// <summary>Only its numbers, without what follows a "+", "-" or "_".</summary>
+    /// <summary>The version number without any suffix, such as "1.0.0".</summary>
     internal static string VersionNumber => field ??= WithoutSuffix(FullVersion.Split('+', '-')[0]);
 
-    /// <summary>The build adds the commit behind a "+".</summary>
+    /// <summary>The version number with all suffixes. In releases, it ends with "+" and the commit hash.</summary>
     internal static string FullVersion => typeof(AppState).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion ?? "0.0";
 
     internal static string WithoutSuffix(string version) => version.IndexOf('_') is > 0 and var end ? version[..end] : version;

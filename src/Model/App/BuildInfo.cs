@@ -6,7 +6,7 @@ public static class BuildInfo
 {
     private const int Letters = 8;
 
-    /// <summary>The beginning of the commit that the program was built from. Only releases carry it.</summary>
+    /// <summary>Gets the short hash of the commit that the game was built from. Only releases contain it.</summary>
     public static bool TryGetCommitHash(out string hash)
     {
         hash = AppState.FullVersion.Split('+') is [_, { Length: >= Letters } commit] ? commit[..Letters] : "";

@@ -3,27 +3,43 @@ using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>The layers of the game's objects, and the sets of them that shots, bots and effects look for.</summary>
+/// <summary>Collision layers of the game's objects, and masks that combine several layers.</summary>
 public static class GameLayers
 {
     public const int DefaultLayer = Layers.Default;
     public const int IgnoreRaycast = Layers.IgnoreRaycast;
 
+    /// <summary>Individual body parts of the archers.</summary>
     public static readonly int HitBox = Register(8, "HitBox");
+
+    /// <summary>Ground and walls.</summary>
     public static readonly int Geometry = Register(9, "Geometry");
+
+    /// <summary>The archers' trunks. Explosions and birds hit these instead of individual body parts.</summary>
     public static readonly int ExplHitBox = Register(10, "ExplHitBox");
+
     public static readonly int Obstacle = Register(11, "Obstacle");
     public static readonly int BirdAndRT = Register(12, "BirdAndRT");
     public static readonly int Shield = Register(13, "Shield");
+
+    /// <summary>The archers' feet. Fire and ice on the ground can reach them.</summary>
     public static readonly int BottomHitBox = Register(14, "BottomHitBox");
+
     public static readonly int Hat = Register(15, "Hat");
     public static readonly int Fish = Register(16, "Fish");
+
+    /// <summary>The points on the archers that bots aim at.</summary>
     public static readonly int AITarget = Register(17, "AITarget");
+
+    /// <summary>Foreground objects, which are drawn by a separate camera.</summary>
     public static readonly int Front = Register(18, "Front");
+
     public static readonly int Arrow = Register(19, "Arrow");
+
+    /// <summary>Ragdolls, debris and other objects that arrows can't hit.</summary>
     public static readonly int Bones = Register(20, "Bones");
 
-    /// <summary>What lies behind the battle, seen through a lens of its own.</summary>
+    /// <summary>Background objects, which are drawn by a separate camera.</summary>
     public static readonly int Back = Register(21, "Back");
 
     public static readonly int HitBoxGeometryMask = new BitMask(HitBox, Geometry);
@@ -39,17 +55,18 @@ public static class GameLayers
     public static readonly int HitBoxShieldHatMask = new BitMask(HitBox, Shield, Hat);
 
     /// <summary>
-    /// Which layers bump into each other. Whatever is only there to be hit bumps into nothing, birds only into the ground and each other, and loose things only
-    /// into the ground and obstacles.
+    /// Sets which layers collide with each other. Hit boxes collide with nothing. Birds only collide with the ground and each other. Loose
+    /// objects only collide with the ground, obstacles and the default layer.
     /// </summary>
     public static void SetCollisions(Physics physics)
     {
-        ReadOnlySpan<int> hitBoxes = [IgnoreRaycast, HitBox, ExplHitBox, BottomHitBox, AITarget], loose = [Shield, Hat, Arrow, Bones];
+        ReadOnlySpan<int> hitBoxLayers = [IgnoreRaycast, HitBox, ExplHitBox, BottomHitBox, AITarget];
+        ReadOnlySpan<int> looseLayers = [Shield, Hat, Arrow, Bones];
         for (int layer = 0; layer < 32; layer++)
         {
-            foreach (int box in hitBoxes) physics.SetCollision(box, layer, false);
+            foreach (int hitBox in hitBoxLayers) physics.SetCollision(hitBox, layer, false);
             physics.SetCollision(BirdAndRT, layer, layer == Geometry || layer == BirdAndRT);
-            foreach (int thing in loose) physics.SetCollision(thing, layer, layer is Layers.Default || layer == Geometry || layer == Obstacle);
+            foreach (int loose in looseLayers) physics.SetCollision(loose, layer, layer is Layers.Default || layer == Geometry || layer == Obstacle);
         }
     }
 

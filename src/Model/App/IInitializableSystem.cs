@@ -1,13 +1,13 @@
 namespace Kelthorn.App;
 
-/// <summary>A system that start-up brings up; see <c>EntryPoint</c>.</summary>
+/// <summary>A system that is initialised during startup; see <c>EntryPoint</c>.</summary>
 public interface IInitializableSystem
 {
-    /// <summary>For the log.</summary>
+    /// <summary>Name of the system in the log.</summary>
     string SystemName { get; }
 
     bool IsInitialized { get; }
 
-    /// <summary>Begins the system's work, which may end now or later.</summary>
+    /// <summary>Starts the initialisation. <see cref="IsInitialized"/> becomes true once it has finished, which may take a while.</summary>
     void Initialize();
 }

@@ -1,6 +1,6 @@
 namespace Kelthorn.App;
 
-/// <summary>The scenes, by the names that they are registered under.</summary>
+/// <summary>The game's scenes. Each scene is registered under the name that it has here.</summary>
 public enum SceneId : byte
 {
     EntryPoint = 0,

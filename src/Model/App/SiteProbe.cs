@@ -3,33 +3,41 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.App;
 
-/// <summary>Asks a web site for a sign of life.</summary>
+/// <summary>Sends requests to websites to check the internet connection and to get the current time.</summary>
 internal static class SiteProbe
 {
-    /// <summary>Seconds that one site has to answer.</summary>
+    /// <summary>How long to wait for a website to respond, in seconds.</summary>
     public const int Timeout = 10;
 
-    /// <summary>Addresses, in the order in which they are asked.</summary>
+    /// <summary>Addresses of the websites, in the order in which they are tried.</summary>
     public static IReadOnlyList<string> Sites { get; set; } = [];
 
-    /// <summary>Makes the connections; tests put their own here.</summary>
+    /// <summary>HTTP client that sends the requests. Tests replace it.</summary>
     public static HttpMessageInvoker Web { get => field ??= new HttpClient(); set; }
 
-    /// <summary>Waits for an answer, but not longer than <see cref="Timeout"/>. Only a good answer is reported.</summary>
+    /// <summary>Sends a request to a website and waits until it responds or the <see cref="Timeout"/> has passed.</summary>
+    /// <param name="site">Address of the website.</param>
+    /// <param name="onAnswer">Called with the response if the request succeeds.</param>
     public static IEnumerator Ask(string site, Action<HttpResponseMessage> onAnswer)
     {
         var cancel = new CancellationTokenSource();
-        var asking = Get(site, cancel.Token);
+        var request = Get(site, cancel.Token);
         try
         {
-            double patience = Time.UnscaledNow + Timeout;
-            while (!asking.IsCompleted && Time.UnscaledNow < patience) yield return null;
-            if (asking is { IsCompletedSuccessfully: true, Result.IsSuccessStatusCode: true }) onAnswer(asking.Result);
+            double deadline = Time.UnscaledNow + Timeout;
+            while (!request.IsCompleted && Time.UnscaledNow < deadline) yield return null;
+            if (request is { IsCompletedSuccessfully: true, Result.IsSuccessStatusCode: true }) onAnswer(request.Result);
         }
         finally
         {
             cancel.Cancel();
-            asking.ContinueWith(static t => { if (t.IsCompletedSuccessfully) t.Result.Dispose(); else _ = t.Exception; }, TaskScheduler.Default);
+            request.ContinueWith(
+                static task =>
+                {
+                    if (task.IsCompletedSuccessfully) task.Result.Dispose();
+                    else _ = task.Exception;        // marks the exception as observed
+                },
+                TaskScheduler.Default);
         }
         yield return null;
     }

@@ -9,41 +9,47 @@ using Morvek.Common;
 namespace Kelthorn.App;
 
 /// <summary>
-/// The clock of everything that has a date. It is set by the answer of a web site and then runs by itself, so that turning the device's clock doesn't
-/// open a gift. Where no site may be asked, it is set by the device's clock.
+/// The trusted clock for all features that depend on the date. It gets the current time from a website and then keeps time by itself, so
+/// that players can't open gifts early by changing the device's clock. If no websites are configured, it uses the device's clock.
 /// </summary>
 public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSystem
 {
     private const string EnglishLetters = "dhms";
 
-    /// <summary>Universal time when the engine's clock showed 0.</summary>
+    /// <summary>UTC time at which the engine's clock was 0.</summary>
     private DateTime serverDate;
     private bool isChecking;
 
-    /// <summary>For day, hour, minute and second in the player's language.</summary>
+    /// <summary>Abbreviations for days, hours, minutes and seconds in the player's language, one letter each.</summary>
     public string localizedDateTimeLetters { get; private set; } = EnglishLetters;
 
     public string SystemName => "TimeManager";
 
     public bool IsInitialized { get; private set; }
 
-    /// <summary>In the device's time zone, for days of the calendar. What takes its time is kept and compared in universal time: players travel, and summer time comes and goes.</summary>
+    /// <summary>
+    /// Current time in the player's time zone, for features that follow the calendar. Use <see cref="UtcNow"/> to store times and to
+    /// measure durations, because time zones and daylight saving time change.
+    /// </summary>
     public static DateTime Now => UtcNow.ToLocalTime();
 
-    /// <summary>By the device's clock until the trusted one is set.</summary>
+    /// <summary>Current UTC time. Until the trusted time is known, this is the device's time.</summary>
     public static DateTime UtcNow => Exists && I.IsInitialized ? I.serverDate.AddSeconds(Time.UnscaledNow) : MachineTime;
 
-    /// <summary>For when something began: once the clock was set back, it counts as begun now, so that nobody waits longer than at first.</summary>
+    /// <summary>
+    /// Returns the start of a countdown, or the current time if that is earlier. If the clock has been set back, the countdown would
+    /// otherwise start in the future and take too long.
+    /// </summary>
     public static DateTime ClampToNow(DateTime start) => start > UtcNow ? UtcNow : start;
 
-    /// <summary>Where there is nothing to trust more.</summary>
-    [SuppressMessage("ApiDesign", "RS0030", Justification = "The one place that asks it for the game")]
+    /// <summary>UTC time of the device's clock. Only use it if there is no trusted time.</summary>
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "The only place where the game reads the device's clock")]
     private static DateTime MachineTime => DateTime.UtcNow;
 
-    /// <summary>Zero until the trusted clock is set.</summary>
+    /// <summary>Time since the application started, or zero until the trusted time is known.</summary>
     public static TimeSpan TimeSinceLaunch => Exists && I.IsInitialized ? UtcNow - I.LaunchTime() : TimeSpan.Zero;
 
-    /// <summary>For whoever tries out what time brings: the clock is so far ahead of the trusted one.</summary>
+    /// <summary>Offset for testing features that depend on the date. Positive values move the clock forward.</summary>
     internal TimeSpan Ahead
     {
         get;
@@ -55,7 +61,7 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
         }
     }
 
-    /// <summary>When the application was started, moved by the profile's extra hours.</summary>
+    /// <summary>Returns the UTC time at which the application started, plus the profile's extra hours.</summary>
     public DateTime LaunchTime() => serverDate.AddHours(ProfileManager.Profile.ExtraTime);
 
     public string FormatDaysToSeconds(TimeSpan span) => $"{FormatDaysToMinutes(span)} {span.Seconds}{localizedDateTimeLetters[3]}";
@@ -93,21 +99,26 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
     {
         isChecking = true;
         var sites = SiteProbe.Sites;
-        if (sites.Count == 0) Set(MachineTime);
+        if (sites.Count == 0)
+        {
+            Set(MachineTime);
+        }
         else
         {
             bool received = false;
             for (int i = 0; !received; i = (i + 1) % sites.Count)
             {
-                yield return SiteProbe.Ask(sites[i], answer =>
+                yield return SiteProbe.Ask(sites[i], response =>
                 {
-                    if (answer.Headers.Date is not { } date) return;
+                    if (response.Headers.Date is not { } date) return;
                     Set(date.UtcDateTime);
                     received = true;
                 });
             }
+
             yield return null;
         }
+
         isChecking = false;
     }
 
@@ -118,12 +129,13 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
         CountDay();
     }
 
-    /// <summary>Once for each calendar day on which the game is played.</summary>
+    /// <summary>Increases the number of days on which the game was played, unless today has already been counted.</summary>
     private void CountDay()
     {
-        if (!AppState.IsGameStarted) return;             // until then the player's profile isn't there
+        if (!AppState.IsGameStarted) return;             // the profile isn't available before that
         var played = ProfileManager.Profile.TimeProfile;
-        if (played.lastLogin.ToLocalTime().Date == Now.Date) return;   // a later one comes from a clock that was ahead
+        // Must be an exact comparison: a clock that was ahead may have left a later date.
+        if (played.lastLogin.ToLocalTime().Date == Now.Date) return;
         if (!played.lastLogin.IsMinValue()) played.daysPlayed++;
         played.lastLogin = UtcNow;
     }

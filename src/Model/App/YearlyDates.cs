@@ -3,22 +3,24 @@ using System.Globalization;
 namespace Kelthorn.App;
 
 /// <summary>
-/// A stretch of dates that comes back each year, in the device's time zone; it may go over New Year. What is written in settings is one of its runs, all others are moved by
-/// whole years.
+/// A date range that recurs every year, such as a season. It can extend over New Year. All times are in the player's time zone.
 /// </summary>
-/// <param name="End">No longer belongs to it. At most a year after the start.</param>
+/// <param name="Start">Start of one occurrence. All others are whole years earlier or later.</param>
+/// <param name="End">End of the same occurrence, exclusive. At most one year after the start.</param>
 public readonly record struct YearlyDates(DateTime Start, DateTime End)
 {
     public bool IsPossible => Start < End && End <= Start.AddYears(1);
 
-    /// <summary>From texts such as 20/10/2026 00:00; null for what can't be read or isn't possible.</summary>
+    /// <summary>
+    /// Creates a date range from texts such as "20/10/2026 00:00". Returns null if a text can't be read or the range isn't valid.
+    /// </summary>
     public static YearlyDates? Read(string start, string end) =>
         TryRead(start, out var from) && TryRead(end, out var until) && new YearlyDates(from, until) is { IsPossible: true } dates ? dates : null;
 
-    /// <summary>It runs at that time, in whatever year.</summary>
+    /// <summary>Whether a time is within the date range, in any year.</summary>
     public bool Contains(DateTime time) => time < At(time).End;
 
-    /// <summary>The run that began last before that time; it may be over.</summary>
+    /// <summary>Returns the latest occurrence that has started by the given time. It may have ended already.</summary>
     public YearlyDates At(DateTime time)
     {
         int years = time.Year - Start.Year;
@@ -27,5 +29,6 @@ public readonly record struct YearlyDates(DateTime Start, DateTime End)
 
     private YearlyDates Move(int years) => new(Start.AddYears(years), End.AddYears(years));
 
-    private static bool TryRead(string text, out DateTime date) => DateTime.TryParseExact(text, "d/M/yyyy HH:mm", CultureInfo.InvariantCulture, DateTimeStyles.None, out date);
+    private static bool TryRead(string text, out DateTime date) =>
+        DateTime.TryParseExact(text, "d/M/yyyy HH:mm", CultureInfo.InvariantCulture, DateTimeStyles.None, out date);
 }

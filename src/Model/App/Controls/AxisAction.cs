@@ -1,6 +1,6 @@
 namespace Kelthorn.App;
 
-/// <summary>What a stick or a trigger is for.</summary>
+/// <summary>Actions that are controlled by gamepad sticks and triggers.</summary>
 public enum AxisAction
 {
     Pull = 0,

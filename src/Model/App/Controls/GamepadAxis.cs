@@ -1,6 +1,8 @@
 namespace Kelthorn.App;
 
-/// <summary>Cross, left stick, right stick, triggers; indexes the axis codes of <see cref="GPSettings"/>.</summary>
+/// <summary>
+/// The axes of a gamepad: D-pad, left stick, right stick and triggers. The values are indexes into <see cref="GPSettings.AxisCodes"/>.
+/// </summary>
 public enum GamepadAxis
 {
     CrossHor = 0,

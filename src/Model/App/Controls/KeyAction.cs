@@ -1,6 +1,6 @@
 namespace Kelthorn.App;
 
-/// <summary>What a button is for.</summary>
+/// <summary>Actions that are controlled by gamepad buttons or keys.</summary>
 public enum KeyAction
 {
     Left = 0,

@@ -4,12 +4,16 @@ using Kelthorn.Content;
 
 namespace Kelthorn.App;
 
-/// <summary>How a kind of game pad numbers its buttons and sticks.</summary>
+/// <summary>Key codes and axis numbers of one type of gamepad.</summary>
 public sealed record GPSettings : SettingsRecord
 {
-    /// <summary>By GamepadButton, as numbers of <see cref="Engine.KeyCode"/>.</summary>
+    /// <summary>
+    /// The <see cref="Engine.KeyCode"/> of each <see cref="GamepadButton"/>, or 0 for a button that is read from an axis.
+    /// </summary>
     [JsonPropertyName("_keyCodes"), Length(16, 16)] public required IReadOnlyList<int> KeyCodes { get; init; }
 
-    /// <summary>By GamepadAxis.</summary>
+    /// <summary>
+    /// The input axis of each <see cref="GamepadAxis"/>. Add 10 if the axis reports values from 0 to 1 instead of -1 to 1.
+    /// </summary>
     [JsonPropertyName("_axisCodes"), Length(8, 8)] public required IReadOnlyList<int> AxisCodes { get; init; }
 }

@@ -4,18 +4,20 @@ using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>What a hit means to the game, and the days on which things start anew.</summary>
+/// <summary>Extension methods for hits, and date calculations for weekly resets.</summary>
 public static class GameUtils
 {
-    /// <summary>Whether it is a part of a body that can be wounded.</summary>
+    /// <summary>Whether a body part or the trunk of an archer was hit.</summary>
     public static bool IsHitBox(this Hit hit) => hit.Collider is not null && (hit.IsLayer(GameLayers.HitBox) || hit.IsLayer(GameLayers.ExplHitBox));
 
-    /// <summary>The layer of what was hit.</summary>
+    /// <summary>Returns the collision layer of the object that was hit.</summary>
     public static int GetLayer(this Hit hit) => hit.Collider!.Object.Layer;
 
     public static bool IsLayer(this Hit hit, int layer) => hit.GetLayer() == layer;
 
-    /// <summary>Sticks something to what was hit; to a body it is stuck below the hit box's parent, which moves with it.</summary>
+    /// <summary>Attaches an object, such as an arrow, to the object that was hit. On an archer, it then moves with the body part.</summary>
+    /// <param name="hit">The hit.</param>
+    /// <param name="it">The object to attach.</param>
     public static void AttachToHit(this Hit hit, Transform it)
     {
         var target = hit.Collider!.Transform;
@@ -26,19 +28,26 @@ public static class GameUtils
         target.Attach(it);
     }
 
-    /// <summary>Just behind what it sticks in, which hides the part that is inside.</summary>
+    /// <summary>Places an object just behind its target, which then hides the end that is stuck in it.</summary>
     private static void GoBehind(Transform target, Transform it)
     {
         it.Position = it.Position with { Z = target.Position.Z + 0.01f };
-        if (target.Object.GetInParents<Drawable>() is { } seen && it.Object.Get<Drawable>() is { } own) own.SortingOrder = seen.SortingOrder;
+        if (target.Object.GetInParents<Drawable>() is { } targetDrawable && it.Object.Get<Drawable>() is { } drawable)
+            drawable.SortingOrder = targetDrawable.SortingOrder;
     }
 
     public static ArrowTypeLevel[] GetArrowTypeLevels(IReadOnlyDictionary<ArrowheadType, ArrowTypeLevel> stacks) => [.. stacks.Values];
 
-    /// <summary>Gives an object and all below it this layer.</summary>
+    /// <summary>Sets the layer of an object and all its descendants. Does nothing if the object is null or destroyed.</summary>
     public static void SetLayerRecursively(SceneObject? it, int layer) => it.Alive()?.SetLayerOfAll(layer);
 
-    /// <summary>From the lower left corner of a rectangle on the canvas, and so many times its size.</summary>
+    /// <summary>
+    /// Returns a rectangle that starts at the bottom left corner of a UI rectangle, in world coordinates. Its size is a multiple of the UI
+    /// rectangle's size.
+    /// </summary>
+    /// <param name="rect">The UI rectangle.</param>
+    /// <param name="x">Factor for the width.</param>
+    /// <param name="y">Factor for the height.</param>
     public static Area GetScaledWorldRect(RectTransform rect, float x, float y)
     {
         Span<System.Numerics.Vector3> corners = stackalloc System.Numerics.Vector3[4];
@@ -46,17 +55,21 @@ public static class GameUtils
         return new(corners[0].X, corners[0].Y, x * rect.Width, y * rect.Height);
     }
 
-    /// <summary>1 to 7 days later, at the same time of day.</summary>
+    /// <summary>Returns the next date that falls on a certain weekday, 1 to 7 days later and at the same time of day.</summary>
     public static DateTime GetNextWeekday(DateTime date, DayOfWeek weekday) => date.AddDays((weekday - date.DayOfWeek + 6) % 7 + 1);
 
-    /// <summary>The midnight that begins the nearest of these weekdays after today.</summary>
+    /// <summary>Returns the start of the next day with a reset. Today doesn't count.</summary>
+    /// <param name="now">Current local time.</param>
+    /// <param name="weekdays">Weekdays with a reset.</param>
     public static DateTime NextResetTime(DateTime now, IReadOnlyList<DayOfWeek> weekdays) => weekdays.Min(weekday => GetNextWeekday(now, weekday)).Date;
 
-    /// <summary>Some days have 23 hours, some 25.</summary>
+    /// <summary>Returns the time until the next reset. Takes daylight saving time into account.</summary>
+    /// <param name="now">Current local time.</param>
+    /// <param name="weekdays">Weekdays with a reset.</param>
     public static TimeSpan GetTimeToNextReset(DateTime now, IReadOnlyList<DayOfWeek> weekdays) =>
         TimeSpan.FromMilliseconds(Math.Round((NextResetTime(now, weekdays).ToUniversalTime() - now.ToUniversalTime()).TotalMilliseconds));
 
-    /// <summary>How many dates after the start's and up to the end's fall on this weekday.</summary>
+    /// <summary>Returns how many times a weekday occurs after the start date, up to and including the end date.</summary>
     public static int CountWeekdaysBetween(DateTime start, DateTime end, DayOfWeek weekday)
     {
         var first = GetNextWeekday(start.Date, weekday);

@@ -6,39 +6,58 @@ using SkiaSharp;
 
 namespace Kelthorn.App;
 
-/// <summary>The flight of an arrow. Angles are in radians, but for the aim's; gravity is above 0 and pulls down, wind above 0 pushes to the right.</summary>
+// Calculations for the flight of arrows.
 public static partial class MathUtils
 {
+    /// <summary>Maximum number of time steps that <see cref="TraceTrajectory"/> checks.</summary>
     private const int StepsOfTrace = 1002;
 
-    /// <summary>Enough for any shot that a bot may try; a shot straight up never gets far enough by itself.</summary>
+    /// <summary>
+    /// Maximum number of time steps that <see cref="TraceTrajectoryWithin"/> checks. Enough for every shot that bots try. A vertical shot
+    /// never reaches the maximum distance and would go on forever.
+    /// </summary>
     private const int MaxSteps = 5000;
 
-    /// <summary>Arrows fly this much faster than the clock runs.</summary>
+    /// <summary>Seconds of flight per second of game time. Higher values make arrows fly faster.</summary>
     public const float TrajectoryTimeScale = 1.15f;
 
-    /// <summary>How far an arrow has come after a time.</summary>
+    /// <summary>Returns an arrow's position relative to its starting point, in world units.</summary>
+    /// <param name="speed">Launch speed.</param>
+    /// <param name="time">Seconds since the launch.</param>
+    /// <param name="angle">Launch angle in radians.</param>
+    /// <param name="gravity">Gravity that acts on the arrow. Positive values pull down.</param>
+    /// <param name="wind">Wind that acts on the arrow. Positive values push to the right.</param>
     public static Vector2 GetTrajectoryOffset(float speed, float time, float angle, float gravity, float wind) =>
         GetTrajectoryOffset(speed, time, MathF.Cos(angle), MathF.Sin(angle), gravity, wind);
 
+    /// <summary>Returns an arrow's position relative to its starting point, in world units.</summary>
+    /// <param name="speed">Launch speed.</param>
+    /// <param name="time">Seconds since the launch.</param>
+    /// <param name="cos">Cosine of the launch angle.</param>
+    /// <param name="sin">Sine of the launch angle.</param>
+    /// <param name="gravity">Gravity that acts on the arrow. Positive values pull down.</param>
+    /// <param name="wind">Wind that acts on the arrow. Positive values push to the right.</param>
     public static Vector2 GetTrajectoryOffset(float speed, float time, float cos, float sin, float gravity, float wind)
     {
         time *= TrajectoryTimeScale;
         return new(speed * time * cos + wind * time * time / 2, speed * time * sin - gravity * time * time / 2);
     }
 
-    /// <summary>How high above its start an arrow rises.</summary>
+    /// <summary>Returns the maximum height of a flight above its starting point, in world units.</summary>
+    /// <param name="speed">Launch speed.</param>
+    /// <param name="angle">Launch angle in radians.</param>
+    /// <param name="gravity">Gravity that acts on the arrow.</param>
     public static float GetApexHeight(float speed, float angle, float gravity)
     {
         float rise = speed * MathF.Sin(angle);
         return rise * rise / (2 * gravity);
     }
 
-    /// <summary>What is left of the wind for an arrow.</summary>
-    /// <param name="wind">Positive: to the right.</param>
-    /// <param name="aero">The arrow's.</param>
-    /// <param name="towardRight">Where it is shot.</param>
-    /// <param name="scale">How much of the wind there is.</param>
+    /// <summary>Returns the wind that acts on an arrow, reduced by the arrow's wind resistance.</summary>
+    /// <param name="wind">Wind of the round. Positive values blow to the right.</param>
+    /// <param name="aero">The arrow's aerodynamics.</param>
+    /// <param name="towardRight">Whether the arrow is shot to the right.</param>
+    /// <param name="scale">Fraction of the wind that acts on an arrow without wind resistance.</param>
     public static float GetEffectiveWind(float wind, in Aero aero, bool towardRight, float scale)
     {
         wind *= scale;
@@ -46,13 +65,28 @@ public static partial class MathUtils
         return ReduceByFraction(wind, blowsAlong ? aero.DirectWindFactor : aero.WindFactor);
     }
 
-    /// <summary>From an aim of 0 (down) to 1 (up) to degrees in the world.</summary>
+    /// <summary>Converts an aim into an angle in degrees, anticlockwise from the x axis.</summary>
+    /// <param name="aim">0 is straight down, 0.5 is straight ahead and 1 is straight up.</param>
+    /// <param name="towardRight">Whether the archer shoots to the right.</param>
     public static float AimToAngle(float aim, bool towardRight) => towardRight ? aim * 180 - 90 : 270 - aim * 180;
 
+    /// <summary>Whether the bow is drawn far enough to shoot.</summary>
     public static bool IsAboveMinPower(float pull) => pull > BattleConstants.MinPower;
 
-    /// <summary>What an arrow would hit within a distance to the left or right of its start; nothing gives a hit without a collider.</summary>
-    public static Hit TraceTrajectoryWithin(int layerMask, bool draw, Vector2 start, float speed, float angle, float gravity, float wind, float maxDistance, SKColor lineColor)
+    /// <summary>
+    /// Returns the first hit on an arrow's path. If nothing is hit within the maximum distance, the collider of the hit is null.
+    /// </summary>
+    /// <param name="layerMask">Layers that the arrow can hit.</param>
+    /// <param name="draw">Whether to draw the path for debugging.</param>
+    /// <param name="start">Starting point of the path.</param>
+    /// <param name="speed">Launch speed.</param>
+    /// <param name="angle">Launch angle in radians.</param>
+    /// <param name="gravity">Gravity that acts on the arrow.</param>
+    /// <param name="wind">Wind that acts on the arrow. Positive values push to the right.</param>
+    /// <param name="maxDistance">Maximum horizontal distance from the start, in world units.</param>
+    /// <param name="lineColor">Colour of the path if it is drawn.</param>
+    public static Hit TraceTrajectoryWithin(
+        int layerMask, bool draw, Vector2 start, float speed, float angle, float gravity, float wind, float maxDistance, SKColor lineColor)
     {
         var path = new Path(start, speed, angle, gravity, wind, speed * 0.01f);
         var from = start;
@@ -66,7 +100,14 @@ public static partial class MathUtils
         return default;
     }
 
-    /// <summary>What an arrow would hit; nothing, after a long way, gives a hit without a collider and a warning.</summary>
+    /// <summary>Returns the first hit on an arrow's path. If nothing is hit, the collider of the hit is null.</summary>
+    /// <param name="start">Starting point of the path.</param>
+    /// <param name="speed">Launch speed.</param>
+    /// <param name="angle">Launch angle in radians.</param>
+    /// <param name="gravity">Gravity that acts on the arrow.</param>
+    /// <param name="wind">Wind that acts on the arrow. Positive values push to the right.</param>
+    /// <param name="layerMask">Layers that the arrow can hit.</param>
+    /// <param name="draw">Whether to draw the path for debugging.</param>
     public static Hit TraceTrajectory(Vector2 start, float speed, float angle, float gravity, float wind, int layerMask, bool draw)
     {
         var path = new Path(start, speed, angle, gravity, wind, speed * 0.02f);
@@ -87,7 +128,7 @@ public static partial class MathUtils
         return Stage.Current.Physics.LineCast(from, to, layerMask, out hit);
     }
 
-    /// <summary>The points that an arrow passes, a step of time apart.</summary>
+    /// <summary>The path of an arrow, divided into equal time steps.</summary>
     private readonly struct Path(Vector2 start, float speed, float angle, float gravity, float wind, float timeStep)
     {
         private readonly float cos = MathF.Cos(angle), sin = MathF.Sin(angle);

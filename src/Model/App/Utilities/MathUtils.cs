@@ -4,12 +4,14 @@ using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>What cameras cover, curves, shuffles and weighted picks; and the flight of an arrow.</summary>
+/// <summary>Calculations for cameras, curves, random selection and the flight of arrows.</summary>
 public static partial class MathUtils
 {
     public static float ReduceByFraction(float value, float fraction) => value - value * fraction;
 
-    /// <summary>Degrees from the x axis: above 0 for what points up, -180 to 0 for all else.</summary>
+    /// <summary>
+    /// Returns the angle between a vector and the x axis, in degrees. It is positive if the vector points up, and otherwise from -180 to 0.
+    /// </summary>
     public static float GetSignedAngle(Vector2 v)
     {
         float length = v.Length();
@@ -17,41 +19,56 @@ public static partial class MathUtils
         return v.Y > 0 ? angle : -angle;
     }
 
-    /// <summary>Half of what a perspective camera shows of a plane at this depth, times the factor.</summary>
-    public static float GetViewHalfWidth(float factor, float depth, float cameraDepth, float fov) => (depth - cameraDepth) * factor * MathF.Tan(fov.ToRadians() / 2);
+    /// <summary>Returns half the visible size of a plane in front of a perspective camera, multiplied by a factor.</summary>
+    /// <param name="factor">Factor for the result.</param>
+    /// <param name="depth">Z coordinate of the plane.</param>
+    /// <param name="cameraDepth">Z coordinate of the camera.</param>
+    /// <param name="fov">Field of view of the camera, in degrees. Pass the vertical one to get the height.</param>
+    public static float GetViewHalfWidth(float factor, float depth, float cameraDepth, float fov) =>
+        (depth - cameraDepth) * factor * MathF.Tan(fov.ToRadians() / 2);
 
-    /// <summary>The z (below 0) from which a perspective camera shows this half height of the plane of play.</summary>
+    /// <summary>
+    /// Returns the z coordinate at which a perspective camera shows the given height of the gameplay plane. It is always negative.
+    /// </summary>
+    /// <param name="halfHeight">Half the visible height, in world units.</param>
+    /// <param name="fov">Vertical field of view of the camera, in degrees.</param>
     public static float GetCameraDistance(float halfHeight, float fov) => -halfHeight / MathF.Tan(fov.ToRadians() / 2);
 
     public static Vector2 GetBezierPoint2D(Vector2 p0, Vector2 p1, Vector2 p2, float t) => Vector2.Lerp(Vector2.Lerp(p0, p1, t), Vector2.Lerp(p1, p2, t), t);
 
     public static Vector3 GetBezierPoint3D(Vector3 p0, Vector3 p1, Vector3 p2, float t) => Vector3.Lerp(Vector3.Lerp(p0, p1, t), Vector3.Lerp(p1, p2, t), t);
 
-    /// <summary>Counts round and round from <paramref name="min"/> to one below <paramref name="max"/>.</summary>
+    /// <summary>Wraps a value into the range from <paramref name="min"/> up to, but not including, <paramref name="max"/>.</summary>
     public static int WrapIndex(uint value, int min, int max) => min + (int)(value % (uint)(max - min));
 
-    /// <summary>Compared as decimal numbers, so that 0.1, 0.2 and 0.7 make 1.</summary>
+    /// <summary>
+    /// Whether the values add up to exactly 1. They are added as decimal numbers, because the sum of floats such as 0.1, 0.2 and 0.7 may be
+    /// slightly off.
+    /// </summary>
     public static bool SumsToOne(IReadOnlyList<float> values) => values.Sum(value => (decimal)value) == 1;
 
-    /// <summary>An index, as likely as its probability says; together they have to make 1.</summary>
+    /// <summary>Returns a random index, chosen with the given probabilities. They must add up to 1.</summary>
     public static int GetRandomIndex(IReadOnlyList<float> probabilities)
     {
         if (!SumsToOne(probabilities)) throw new ArgumentException("Sum of all probabilities must be equal to 1");
         return probabilities.Count == 1 ? 0 : IndexAt(Rnd.Value, probabilities);
     }
 
-    /// <summary>An index: the higher its weight, the likelier. With the game's shared draws.</summary>
+    /// <summary>Returns a random index, with a probability proportional to its weight. Uses the game's shared random numbers.</summary>
     public static int GetWeightedIndex(params IReadOnlyList<float> weights) => IndexAt(Rnd.Value * weights.Sum(), weights);
 
-    /// <summary>The index of an element: the higher its weight, the likelier. The game's shared draws are left as they are.</summary>
-    [SuppressMessage("ApiDesign", "RS0030", Justification = "A seed of the shared draws must not decide it")]
+    /// <summary>
+    /// Returns the index of a random element, with a probability proportional to its weight. Doesn't use the game's shared random numbers,
+    /// so their seed has no effect on the result.
+    /// </summary>
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "The game's seed must not affect the result")]
     public static int RandomElementByWeight<T>(this IEnumerable<T> sequence, Func<T, float> weight)
     {
         float[] weights = [.. sequence.Select(weight)];
         return IndexAt(new Random().NextSingle() * weights.Sum(), weights);
     }
 
-    /// <summary>In place, with the game's shared draws.</summary>
+    /// <summary>Shuffles a list in place, using the game's shared random numbers.</summary>
     public static void Shuffle<T>(this IList<T> list)
     {
         for (int i = 0; i < list.Count; i++)
@@ -61,7 +78,9 @@ public static partial class MathUtils
         }
     }
 
-    /// <summary>The numbers from <paramref name="start"/> to one below <paramref name="end"/> in any order.</summary>
+    /// <summary>
+    /// Returns the numbers from <paramref name="start"/> up to, but not including, <paramref name="end"/>, in random order.
+    /// </summary>
     public static List<int> GetShuffledRange(int end, int start)
     {
         List<int> numbers = [.. Enumerable.Range(start, end - start)];
@@ -69,7 +88,10 @@ public static partial class MathUtils
         return numbers;
     }
 
-    /// <summary>The first index at which the sum of the weights reaches the draw. The sum may end just below it: then the last.</summary>
+    /// <summary>
+    /// Returns the first index at which the cumulative weight reaches a value. If rounding keeps the total below the value, returns the
+    /// last index.
+    /// </summary>
     private static int IndexAt(float draw, IReadOnlyList<float> weights)
     {
         float sum = 0;
