@@ -3,8 +3,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>The arrows of one kind that an archer has in a battle.</summary>
-/// <param name="amount">Below 0 for as many as he likes.</param>
+/// <summary>An archer's supply of one type of arrow in a battle.</summary>
+/// <param name="type">Type of the arrows.</param>
+/// <param name="level">Level of the arrows.</param>
+/// <param name="amount">Number of arrows at the start of the battle. Pass a negative value for an unlimited supply.</param>
 public sealed class ArrowTypeLevel(ArrowheadType type, int level, int amount)
 {
     private int amount = amount;
@@ -13,7 +15,7 @@ public sealed class ArrowTypeLevel(ArrowheadType type, int level, int amount)
 
     public ArrowheadType ArrowType => type;
 
-    /// <summary>Shot so far.</summary>
+    /// <summary>Number of arrows that have been shot.</summary>
     public int Shots { get; set; }
 
     public int GetLevel() => level;
@@ -22,7 +24,8 @@ public sealed class ArrowTypeLevel(ArrowheadType type, int level, int amount)
 
     public bool IsUnlimited() => amount < 0;
 
-    public CloudArrowType GetArrowTypeConfig() => typeConfig ??= ConfigProvider.GetCloudArrowConfig().GetArrowType(type) ?? throw new UnsupportedValueException(type);
+    public CloudArrowType GetArrowTypeConfig() =>
+        typeConfig ??= ConfigProvider.GetCloudArrowConfig().GetArrowType(type) ?? throw new UnsupportedValueException(type);
 
     public CloudArrowLevel GetLevelConfig() =>
         levelConfig ??= GetArrowTypeConfig().GetLevel(level) ?? throw new InvalidOperationException($"There is no {type} arrow of level {level}.");

@@ -1,24 +1,37 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>Stored as a number: never change one. Where players know an arrow by another name, that stands beside it.</summary>
+/// <summary>Types of arrows. Stored as numbers, so never change a value.</summary>
 public enum ArrowheadType
 {
     /// <summary>The plain arrow.</summary>
     Empty = 0,
     Fire = 1,
-    Cluster = 2, // Split
+
+    /// <summary>Called the split arrow in the game's texts.</summary>
+    Cluster = 2,
     Bomb = 3,
     Ice = 4,
-    Tesla = 5, // Spark
-    Arc = 6, // Moon
+
+    /// <summary>Called the spark arrow in the game's texts.</summary>
+    Tesla = 5,
+
+    /// <summary>Called the moon arrow in the game's texts.</summary>
+    Arc = 6,
     Sword = 7,
-    Laser = 8, // Beam
-    Shard = 9, // Thorn
+
+    /// <summary>Called the beam arrow in the game's texts.</summary>
+    Laser = 8,
+
+    /// <summary>Called the thorn arrow in the game's texts.</summary>
+    Shard = 9,
     Acid = 10,
-    Vampire = 11, // Bat
-    Dispel = 12, // Mirror
+
+    /// <summary>Called the bat arrow in the game's texts.</summary>
+    Vampire = 11,
+
+    /// <summary>Called the mirror arrow in the game's texts.</summary>
+    Dispel = 12,
     Ghost = 13,
 
-    /// <summary>No arrow.</summary>
     None = 10000,
 }

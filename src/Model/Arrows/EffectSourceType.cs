@@ -1,6 +1,6 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>What left a lasting effect on an archer.</summary>
+/// <summary>Causes of status effects.</summary>
 public enum EffectSourceType : byte
 {
     None = 0,

@@ -1,12 +1,12 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>How a target takes the tip of an arrow.</summary>
+/// <summary>Determines what happens to an arrow that hits a surface.</summary>
 public enum HitSurfaceType
 {
-    /// <summary>The arrow sticks in, glances off or breaks.</summary>
+    /// <summary>The arrow sticks, glances off or breaks.</summary>
     Resistant = 0,
 
-    /// <summary>The arrow skewers it.</summary>
+    /// <summary>The arrow pierces the object and carries it along.</summary>
     Weak = 1,
 
     /// <summary>The arrow flies on.</summary>

@@ -1,6 +1,6 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>What an arrow has hit.</summary>
+/// <summary>Types of targets. Vampire and ghost arrows treat some of them differently.</summary>
 public enum HitTargetType
 {
     Background = 0,

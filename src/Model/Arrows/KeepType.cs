@@ -1,13 +1,14 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>Whether a lasting effect can pass from one archer to another. Sent as a number: never change one.</summary>
+/// <summary>Determines whether a status effect can be transferred to another archer. Sent as a number, so never change a value.</summary>
 public enum KeepType : byte
 {
+    /// <summary>The effect can't be transferred.</summary>
     Fixed = 0,
 
-    /// <summary>Its archer's rival takes it over.</summary>
+    /// <summary>Meant for effects that the opponent can take over. At present, these can't be transferred either.</summary>
     Takable = 1,
 
-    /// <summary>Its archer hands it on.</summary>
+    /// <summary>The archer can pass the effect on to the opponent.</summary>
     Givable = 2,
 }

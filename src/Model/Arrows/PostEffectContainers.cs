@@ -1,14 +1,16 @@
 namespace Kelthorn.Arrows;
 
-// What some lasting effects tell the other player's game of themselves, besides their PostEffectStuff.
+// Additional data of some status effects. It is sent to the opponent's game together with PostEffectStuff.
 
-/// <summary>Seconds between two strokes of lightning while he aims.</summary>
+/// <summary>Random interval between the electric shocks that an archer gets while aiming.</summary>
+/// <param name="MinTime">Minimum interval, in seconds.</param>
+/// <param name="MaxTime">Maximum interval, in seconds.</param>
 public readonly record struct ElectroContainer(float MinTime, float MaxTime);
 
-/// <summary>How a frozen archer's aim wanders.</summary>
-/// <param name="Dispersion">The farthest, as a part of the aim from 0 to 1.</param>
-/// <param name="MinSpeed">In a second.</param>
-/// <param name="MaxSpeed">In a second.</param>
-/// <param name="MinTime">Seconds until it turns back.</param>
-/// <param name="MaxTime">Seconds until it turns back.</param>
+/// <summary>Defines how a frozen archer's aim wavers.</summary>
+/// <param name="Dispersion">Maximum deviation of the aim, in half turns.</param>
+/// <param name="MinSpeed">Minimum speed of the movement, in half turns per second.</param>
+/// <param name="MaxSpeed">Maximum speed of the movement, in half turns per second.</param>
+/// <param name="MinTime">Minimum time until the movement changes direction, in seconds.</param>
+/// <param name="MaxTime">Maximum time until the movement changes direction, in seconds.</param>
 public readonly record struct FreezeContainer(float Dispersion, float MinSpeed, float MaxSpeed, float MinTime, float MaxTime);

@@ -1,9 +1,11 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>What all effects that stay on an archer have in common.</summary>
-/// <param name="Duration">Turns.</param>
-/// <param name="KeepType">Whether it can pass to another archer.</param>
-/// <param name="Single">It takes the one place for such effects instead of standing beside others.</param>
-/// <param name="SourceType">What left it.</param>
-/// <param name="Damage">In a turn, or the health that it brings; its tip says so.</param>
+/// <summary>Data that all status effects have.</summary>
+/// <param name="Duration">Number of turns that the effect lasts.</param>
+/// <param name="KeepType">Whether the effect can be transferred to another archer.</param>
+/// <param name="Single">
+/// Whether the effect is exclusive. An archer has at most one exclusive effect, and a new one replaces it. Other effects act side by side.
+/// </param>
+/// <param name="SourceType">Cause of the effect.</param>
+/// <param name="Damage">Damage or healing per turn, as shown in the tooltip.</param>
 public readonly record struct PostEffectStuff(int Duration, KeepType KeepType, bool Single, EffectSourceType SourceType, float Damage);

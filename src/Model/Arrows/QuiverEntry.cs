@@ -1,5 +1,7 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>What an archer takes into a battle of one kind of arrow.</summary>
-/// <param name="Amount">-1 for as many as he likes.</param>
+/// <summary>The arrows of one type that an archer takes into a battle.</summary>
+/// <param name="Type">Type of the arrows.</param>
+/// <param name="Level">Level of the arrows.</param>
+/// <param name="Amount">Number of arrows, or -1 for an unlimited supply.</param>
 public readonly record struct QuiverEntry(ArrowheadType Type, int Level, int Amount);

@@ -1,9 +1,11 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>What a place of the quiver takes, and how rare an arrow is. Stored as a number: never change one.</summary>
+/// <summary>Types of quiver slots, which are also the rarities of arrows. Stored as numbers, so never change a value.</summary>
 public enum QuiverSlotType
 {
     Locked = -1,
+
+    /// <summary>A slot that holds a different arrow in each battle.</summary>
     Random = 0,
     Normal = 1,
     Rare = 2,

@@ -1,5 +1,6 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>A place in the player's quiver.</summary>
-/// <param name="SlotType">The rarity of its arrow, or Random for a place that gets another arrow in each battle.</param>
+/// <summary>A slot in the player's quiver.</summary>
+/// <param name="ArrowType">The arrow in the slot.</param>
+/// <param name="SlotType">The arrow's rarity, or Random for a slot that holds a different arrow in each battle.</param>
 public readonly record struct QuiverSlotsData(ArrowheadType ArrowType, QuiverSlotType SlotType);

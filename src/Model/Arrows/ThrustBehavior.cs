@@ -1,9 +1,9 @@
 namespace Kelthorn.Arrows;
 
-/// <summary>Whether an arrow sticks into what it hits.</summary>
+/// <summary>Determines whether an arrow sticks in its target.</summary>
 public enum ThrustBehavior
 {
-    /// <summary>Only where it did damage.</summary>
+    /// <summary>The arrow only sticks if it has done damage.</summary>
     ByLogic = 0,
     Always = 1,
     Never = 2,

@@ -1,53 +1,98 @@
 namespace Kelthorn.Arrows;
 
-// What only one kind of arrow has. Durations of effects that stay on an archer are turns, all others seconds.
-
-/// <param name="IsSubArrow">One that a cluster arrow has split into.</param>
+/// <summary>Parameters that only plain arrows have.</summary>
+/// <param name="IsSubArrow">Whether the arrow comes from a cluster arrow that has split.</param>
 public sealed record Empty(bool IsSubArrow);
 
-/// <param name="Spreads">Flames that walk along the ground.</param>
-/// <param name="PostDamageRate">What the fire does in all its turns, as a part of the arrow's damage.</param>
+/// <summary>Parameters that only fire arrows have.</summary>
+/// <param name="Spreads">Number of steps that the fire spreads along the ground to each side.</param>
+/// <param name="PostDur">Number of turns that an archer burns.</param>
+/// <param name="PostDamageRate">Total damage of the fire over all turns, as a multiple of the arrow's damage.</param>
 public sealed record Fire(int Spreads, int PostDur, float PostDamageRate);
 
+/// <summary>Parameters that only cluster arrows have.</summary>
+/// <param name="SubArrows">Number of arrows that the arrow splits into.</param>
 public sealed record Cluster(int SubArrows);
 
+/// <summary>Parameters that only bomb arrows have.</summary>
+/// <param name="Radius">Radius of the explosion, in world units.</param>
+/// <param name="DamageRate">Damage at the centre of the explosion, as a fraction of the arrow's damage.</param>
 public sealed record Bomb(float Radius, float DamageRate);
 
-/// <param name="Dispersion">How far a frozen hand trembles; speeds and times say how.</param>
+/// <summary>Parameters that only ice arrows have.</summary>
+/// <param name="Dispersion">Maximum deviation of a frozen archer's aim, in half turns.</param>
+/// <param name="MinSpeed">Minimum speed at which the aim wavers, in half turns per second.</param>
+/// <param name="MaxSpeed">Maximum speed at which the aim wavers, in half turns per second.</param>
+/// <param name="MinTime">Minimum time until the aim moves in the other direction, in seconds.</param>
+/// <param name="MaxTime">Maximum time until the aim moves in the other direction, in seconds.</param>
+/// <param name="Spreads">Number of steps that the ice spreads along the ground to each side.</param>
+/// <param name="PostDur">Number of turns that an archer stays frozen.</param>
 public sealed record Ice(float Dispersion, float MinSpeed, float MaxSpeed, float MinTime, float MaxTime, int Spreads, int PostDur)
 {
+    /// <summary>How a frozen archer's aim wavers.</summary>
     public FreezeContainer Tremor => new(Dispersion, MinSpeed, MaxSpeed, MinTime, MaxTime);
 }
 
+/// <summary>Parameters that only tesla arrows have.</summary>
+/// <param name="Distance">Maximum distance at which lightning strikes an archer, in world units.</param>
+/// <param name="PostDur">Number of turns in which the archer gets electric shocks.</param>
+/// <param name="MinTime">Minimum time between two shocks, in seconds.</param>
+/// <param name="MaxTime">Maximum time between two shocks, in seconds.</param>
 public sealed record Tesla(float Distance, int PostDur, float MinTime, float MaxTime)
 {
+    /// <summary>Interval between the electric shocks that an archer gets while aiming.</summary>
     public ElectroContainer Strokes => new(MinTime, MaxTime);
 }
 
-/// <param name="DamageInc">Added in full to a shot straight up.</param>
+/// <summary>Parameters that only arc arrows have.</summary>
+/// <param name="DamageInc">Maximum additional damage. How much of it is added depends on how high the archer aims.</param>
 public sealed record Arc(float DamageInc);
 
+/// <summary>Sword arrows have no parameters of their own.</summary>
 public sealed record Sword;
 
+/// <summary>Parameters that only laser arrows have.</summary>
+/// <param name="Radius">Distance from the hit at which the two beams come down, in world units.</param>
+/// <param name="MinPushForce">Minimum force with which a beam pushes an archer.</param>
+/// <param name="MaxPushForce">Maximum force with which a beam pushes an archer.</param>
 public sealed record Laser(float Radius, float MinPushForce, float MaxPushForce);
 
-/// <param name="ShardPath">Seconds that a shard flies.</param>
+/// <summary>Parameters that only shard arrows have.</summary>
+/// <param name="Shards">Number of needles that the arrow bursts into.</param>
+/// <param name="ShardPath">Maximum flight time of the needles, in seconds.</param>
+/// <param name="DmgMultiply">Total damage of all needles, as a multiple of the arrow's damage.</param>
+/// <param name="Angle">Direction of the first needle: 0 is ahead, 0.5 is up and 1 is back.</param>
 public sealed record Shard(int Shards, float ShardPath, float DmgMultiply, float Angle);
 
+/// <summary>Parameters that only acid arrows have.</summary>
+/// <param name="AcidClotFlightDuration">Maximum flight time of the clots, in seconds.</param>
+/// <param name="AcidClotsCount">Number of clots that fly off after a hit.</param>
+/// <param name="AcidClotArcherDamage">Damage that a clot does to a bird. Clots don't damage archers.</param>
+/// <param name="ForceFactor">Launch speed of the clots, as a multiple of the arrow's speed.</param>
+/// <param name="PostEffectDuration">Number of turns that the acid corrodes a shield.</param>
+/// <param name="PostEffectDamage">Damage to the shield per turn.</param>
 public sealed record Acid(
     float AcidClotFlightDuration, int AcidClotsCount, float AcidClotArcherDamage, float ForceFactor, int PostEffectDuration, float PostEffectDamage);
 
-/// <param name="HealthRecoveryOrLossRatio">Of the arrow's damage: regained with an allowed target, else lost.</param>
+/// <summary>Parameters that only vampire arrows have.</summary>
+/// <param name="HealthRecoveryOrLossRatio">Health that the shooter gains or loses, as a fraction of the arrow's damage.</param>
+/// <param name="VampirismAllowedTargetTypes">
+/// Targets that restore the shooter's health. If the arrow hits none of them, the shooter loses health.
+/// </param>
 public sealed record Vampire(float HealthRecoveryOrLossRatio, IReadOnlyList<HitTargetType> VampirismAllowedTargetTypes)
 {
-    /// <summary>In whole points.</summary>
+    /// <summary>Returns the health that the shooter gains or loses, rounded to whole points.</summary>
     public float GetDrain(float damage) => MathF.Round(HealthRecoveryOrLossRatio * damage);
 }
 
+/// <summary>Dispel arrows have no parameters of their own.</summary>
 public sealed record Dispel;
 
+/// <summary>Parameters that only ghost arrows have.</summary>
+/// <param name="DamageReductionFactor">Fraction of its full damage that the arrow loses with each target that it flies through.</param>
+/// <param name="PassThroughTargetTypes">Targets that the arrow flies through.</param>
 public sealed record Ghost(float DamageReductionFactor, IReadOnlyList<HitTargetType> PassThroughTargetTypes)
 {
-    /// <summary>In whole points, rounded up.</summary>
+    /// <summary>Returns the damage that the arrow loses with each target that it flies through, rounded up to whole points.</summary>
     public float GetDamageLossPerObstaclePassedThrough(float fullDamage) => MathF.Ceiling(DamageReductionFactor * fullDamage);
 }

@@ -2,11 +2,14 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Arrows;
 
-/// <param name="Strength">The level's part of the player's strength.</param>
-/// <param name="Other">What only this kind of arrow has: <see cref="Arrows.Fire"/> and so on.</param>
+/// <summary>Parameters of an arrow at one level.</summary>
+/// <param name="ArrowDamage">Damage of the arrow, which is added to the bow's damage.</param>
+/// <param name="Strength">How much this level adds to the player's strength.</param>
+/// <param name="AeroShift">Resistance to gravity and wind.</param>
+/// <param name="Other">Parameters that only this type of arrow has, such as <see cref="Arrows.Fire"/>.</param>
 public sealed record ArrowheadParams(float ArrowDamage, int Strength, Aero AeroShift, object Other)
 {
-    /// <summary>The record of a kind's own numbers; nothing for an unknown kind.</summary>
+    /// <summary>Returns the type that <see cref="Other"/> has for a type of arrow, or null if the arrow is unknown.</summary>
     public static Type? KindOf(ArrowheadType type) => type switch
     {
         ArrowheadType.Empty => typeof(Empty),

@@ -3,11 +3,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>All kinds of arrows, in the order in which pages show them.</summary>
+/// <summary>Settings of all types of arrows.</summary>
 public sealed record CloudArrowConfig
 {
     public const int NUM_ARROWS_IN_QUIVER = 6;
 
+    /// <summary>All types of arrows, in the order in which pages show them.</summary>
     [MinLength(1)] public required IReadOnlyList<CloudArrowType> ArrowTypes { get; init; }
 
     public CloudArrowType? GetArrowType(ArrowheadType type) => ArrowTypes.FirstOrDefault(a => a.ArrowType == type);
@@ -16,14 +17,18 @@ public sealed record CloudArrowConfig
 
     public int GetArrowTypeMaxLevel(ArrowheadType type) => Known(type).GetMaxLevel();
 
-    /// <summary>-1 for a kind that isn't there.</summary>
+    /// <summary>Returns the position of an arrow in <see cref="ArrowTypes"/>, or -1 if it is unknown.</summary>
     public int GetArrowTypeOrder(ArrowheadType type) => ArrowTypes.IndexOf(a => a.ArrowType == type);
 
-    /// <summary>Tells analytics what is in a quiver: "em2_fi3".</summary>
+    /// <summary>Returns an analytics ID that lists the arrows in a quiver and their levels, such as "em2_fi3".</summary>
     public string GetQuiverId(IReadOnlyList<QuiverEntry> quiver) =>
         GetQuiverId(quiver.Select(q => q.Type), quiver.GroupBy(q => q.Type).ToDictionary(same => same.Key, same => same.First().Level));
 
-    /// <summary>Tells analytics what is in the player's own quiver, which always holds the plain arrow too.</summary>
+    /// <summary>
+    /// Returns an analytics ID that lists the arrows in the player's own quiver and their levels. Always includes the plain arrow.
+    /// </summary>
+    /// <param name="slots">The arrows in the quiver.</param>
+    /// <param name="levels">The levels of the player's arrows.</param>
     public string GetOwnQuiverId(IEnumerable<ArrowheadType> slots, IReadOnlyDictionary<ArrowheadType, int> levels) =>
         GetQuiverId(slots.Contains(ArrowheadType.Empty) ? slots : slots.Append(ArrowheadType.Empty), levels);
 

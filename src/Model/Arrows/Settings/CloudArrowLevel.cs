@@ -2,28 +2,30 @@ using System.Text.Json.Serialization;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>One level of one kind of arrow.</summary>
+/// <summary>Settings of an arrow at one level.</summary>
 [JsonConverter(typeof(CloudArrowLevelConverter))]
 public sealed record CloudArrowLevel
 {
     public required ArrowheadType ArrowType { get; init; }
 
-    /// <summary>Breaks on what it hits.</summary>
+    /// <summary>Whether the arrow breaks when it hits something.</summary>
     public required bool IsDestroyable { get; init; }
 
-    /// <summary>Hurts the same wherever it hits an archer.</summary>
+    /// <summary>Whether the arrow does the same damage to every part of an archer's body.</summary>
     public required bool IsIgnoreParts { get; init; }
 
     public required ThrustBehavior ThrustBehavior { get; init; }
 
-    /// <summary>How deep it sticks, at least.</summary>
+    /// <summary>
+    /// How deep the arrow goes in if it does no damage, in world units. Applies at a speed of 10. Faster arrows go in deeper.
+    /// </summary>
     public required float MinThrustLength { get; init; }
 
-    /// <summary>Seconds that the camera stays with it.</summary>
+    /// <summary>How long the turn waits after the flight, in seconds. This gives the player time to see the result.</summary>
     public required float WaitTime { get; init; }
 
     public required int Level { get; init; }
 
-    /// <summary>Missing for a kind that this version doesn't know.</summary>
+    /// <summary>The arrow's parameters, or null if this version doesn't know the type of arrow.</summary>
     public required ArrowheadParams? ArrowheadParams { get; init; }
 }

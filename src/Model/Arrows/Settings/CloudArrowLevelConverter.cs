@@ -5,38 +5,46 @@ using Morvek.Common;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>The number of the kind decides what stands in <see cref="ArrowheadParams.Other"/>.</summary>
+/// <summary>
+/// Reads an arrow's level from a settings file. The type of the arrow determines the type of <see cref="ArrowheadParams.Other"/>.
+/// </summary>
 internal sealed class CloudArrowLevelConverter : JsonConverter<CloudArrowLevel>
 {
     public override CloudArrowLevel Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
     {
         int type = TypeOf(reader);
-        var kind = ArrowheadParams.KindOf((ArrowheadType)type);
-        if (kind is null) GameLogger.LogError($"Unknown ArrowheadType with int value {type}", LogChannel.ArcheryGameplay);
-        var written = (IArrowLevelDto)JsonSerializer.Deserialize(ref reader, typeof(ArrowLevelDto<>).MakeGenericType(kind ?? typeof(JsonElement)), options)!;
-        return written.ToLevel();
+        var parameterType = ArrowheadParams.KindOf((ArrowheadType)type);
+        if (parameterType is null)
+            GameLogger.LogError($"Unknown ArrowheadType with int value {type}", LogChannel.ArcheryGameplay);
+
+        var dtoType = typeof(ArrowLevelDto<>).MakeGenericType(parameterType ?? typeof(JsonElement));
+        var dto = (IArrowLevelDto)JsonSerializer.Deserialize(ref reader, dtoType, options)!;
+        return dto.ToLevel();
     }
 
     public override void Write(Utf8JsonWriter writer, CloudArrowLevel value, JsonSerializerOptions options) => throw new NotImplementedException();
 
-    /// <summary>Looks ahead: the reader is a copy.</summary>
+    /// <summary>Returns the arrow's type without moving the caller's reader, which is passed by value.</summary>
     private static int TypeOf(Utf8JsonReader reader)
     {
         while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
         {
             bool isType = reader.ValueTextEquals(nameof(CloudArrowLevel.ArrowType));
             reader.Read();
-            if (isType) return reader.TryGetInt32(out int type) ? type : throw new JsonException("ArrowType is a number here.");
+            if (isType)
+                return reader.TryGetInt32(out int type) ? type : throw new JsonException("ArrowType must be a number.");
             reader.Skip();
         }
         throw new JsonException("ArrowType is missing.");
     }
 
+    /// <summary>An arrow's level as stored in settings files.</summary>
     internal interface IArrowLevelDto
     {
         CloudArrowLevel ToLevel();
     }
 
+    /// <inheritdoc cref="IArrowLevelDto"/>
     internal sealed record ArrowLevelDto<T>(
         int ArrowType, bool IsDestroyable, bool IsIgnoreParts, ThrustBehavior ThrustBehavior, float MinThrustLength, float WaitTime, int Level,
         ArrowheadParamsDto<T> ArrowheadParams) : IArrowLevelDto where T : notnull

@@ -8,45 +8,57 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>One kind of arrow.</summary>
+/// <summary>Settings of one type of arrow.</summary>
 public sealed record CloudArrowType : IValidatable
 {
     private IReadOnlyList<StatsUpgradeSettings>? stats;
 
     public required ArrowheadType ArrowType { get; init; }
 
-    /// <summary>Normal, Rare or Epic.</summary>
+    /// <summary>Rarity of the arrow: Normal, Rare or Epic.</summary>
     public required QuiverSlotType ArrowRarity { get; init; }
 
-    /// <summary>Reported when its cards are won.</summary>
+    /// <summary>Analytics event that is sent when the player receives upgrade cards for this arrow.</summary>
     public required AnalyticsEventType AnalyticsResourceEventName { get; init; }
 
-    /// <summary>Two letters.</summary>
+    /// <summary>Two-letter ID of the arrow in analytics, such as "fi".</summary>
     public required string AnalyticsArrowId { get; init; }
 
     [MinLength(1)] public required IReadOnlyList<CloudArrowLevel> ArrowLevels { get; init; }
 
-    /// <summary>The card that an upgrade costs.</summary>
+    /// <summary>The cards that are needed to upgrade this arrow.</summary>
     public required ResourceType UpgradeResource { get; init; }
 
+    /// <summary>Names of the settings files for the stats that the upgrade page shows.</summary>
     public required IReadOnlyList<string> StatUpgradeSettingsNames { get; init; }
 
-    /// <summary>What else the game has for each kind.</summary>
+    /// <summary>Checks that the game knows this type of arrow: its parameters, its drawing and its badge.</summary>
     public IEnumerable<(string Property, string Problem)> Validate()
     {
-        if (ArrowLevels.Any(static level => level.ArrowheadParams is null)) yield return (nameof(ArrowLevels), $"have numbers that the game can't read: see {nameof(ArrowheadParams)}.{nameof(ArrowheadParams.KindOf)}");
-        if (!Enum.IsDefined((ArrowKind)ArrowType)) yield return (nameof(ArrowType), $"isn't drawn: see {nameof(ArrowKind)}");
-        if (!Enum.IsDefined(typeof(BadgeType), $"UpgArrow_{ArrowType}")) yield return (nameof(ArrowType), $"has no badge: see {nameof(BadgeType)}");
+        if (ArrowLevels.Any(static level => level.ArrowheadParams is null))
+            yield return (nameof(ArrowLevels), $"have parameters that the game can't read: see {nameof(ArrowheadParams)}.{nameof(ArrowheadParams.KindOf)}");
+
+        if (!Enum.IsDefined((ArrowKind)ArrowType))
+            yield return (nameof(ArrowType), $"isn't drawn: see {nameof(ArrowKind)}");
+
+        if (!Enum.IsDefined(typeof(BadgeType), $"UpgArrow_{ArrowType}"))
+            yield return (nameof(ArrowType), $"has no badge: see {nameof(BadgeType)}");
     }
 
     public int GetMaxLevel() => ArrowLevels.Count;
 
     public CloudArrowLevel? GetLevel(int level) => ArrowLevels.FirstOrDefault(l => l.Level == level);
 
-    /// <summary>Arrows count their rarities from 1, all other things from 0.</summary>
-    public RarityUpgradeLevels? GetUpgradeLevels() => ConfigProvider.GetCloudUpgradeConfig().GetRarityUpgradeData((RarityType)((int)ArrowRarity - 1));
+    /// <summary>Returns the upgrade levels and their costs, which depend on the arrow's rarity.</summary>
+    public RarityUpgradeLevels? GetUpgradeLevels()
+    {
+        // QuiverSlotType counts the rarities from 1, RarityType from 0.
+        var rarity = (RarityType)((int)ArrowRarity - 1);
+        return ConfigProvider.GetCloudUpgradeConfig().GetRarityUpgradeData(rarity);
+    }
 
     public UpgradeLevel? GetUpgradeLevel(int level) => GetUpgradeLevels()?.GetLevel(level);
 
-    public IReadOnlyList<StatsUpgradeSettings> GetStatsUpgradeSettings() => stats ??= [.. StatUpgradeSettingsNames.Select(SettingsProvider.GetStatsUpgradeSettings)];
+    public IReadOnlyList<StatsUpgradeSettings> GetStatsUpgradeSettings() =>
+        stats ??= [.. StatUpgradeSettingsNames.Select(SettingsProvider.GetStatsUpgradeSettings)];
 }

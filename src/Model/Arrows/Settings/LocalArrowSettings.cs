@@ -2,13 +2,15 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Arrows;
 
-/// <summary>How arrows look on this machine.</summary>
+/// <summary>Images of all types of arrows.</summary>
 public sealed record LocalArrowSettings : SettingsRecord, IValidatable
 {
     public required IReadOnlyList<LocalArrowData> ArrowData { get; init; }
 
     public IEnumerable<(string Property, string Problem)> Validate() =>
-        Enum.GetValues<ArrowheadType>().Where(type => type != ArrowheadType.None && GetLocalArrowData(type) is null).Select(static type => (nameof(ArrowData), $"has no {type}"));
+        Enum.GetValues<ArrowheadType>()
+            .Where(type => type != ArrowheadType.None && GetLocalArrowData(type) is null)
+            .Select(static type => (nameof(ArrowData), $"has no {type}"));
 
     public LocalArrowData? GetLocalArrowData(ArrowheadType type) => ArrowData.FirstOrDefault(a => a.ArrowType == type);
 }
