@@ -1,30 +1,43 @@
 namespace Kelthorn.Battle;
 
-/// <summary>How strongly gravity and wind act on one arrow. All factors say how much of the force is taken away.</summary>
+/// <summary>An arrow's resistance to gravity and wind.</summary>
 public struct Aero
 {
+    /// <summary>Fraction by which gravity is reduced. 1 means that it has no effect.</summary>
     public float FlyFactor { get; set; }
 
-    /// <summary>For wind that doesn't blow the way of the shot.</summary>
+    /// <summary>Fraction by which headwind is reduced. 1 means that it has no effect.</summary>
     public float WindFactor { get; set; }
 
-    /// <summary>For wind that blows the way of the shot.</summary>
+    /// <summary>Fraction by which tailwind is reduced. 1 means that it has no effect.</summary>
     public float DirectWindFactor { get; set; }
 
-    /// <summary>Values for <see cref="WindFactor"/> from an aim angle upwards, in rising order.</summary>
+    /// <summary>
+    /// Values of <see cref="WindFactor"/> for different aims. Each key is the lowest aim to which its value applies, in ascending order.
+    /// </summary>
     public Dictionary<float, float>? AngleWindFactor { get; set; }
 
-    /// <summary>Values for <see cref="DirectWindFactor"/> from an aim angle upwards, in rising order.</summary>
+    /// <summary>
+    /// Values of <see cref="DirectWindFactor"/> for different aims. Each key is the lowest aim to which its value applies, in ascending
+    /// order.
+    /// </summary>
     public Dictionary<float, float>? AngleDirectWindFactor { get; set; }
 
-    /// <summary>As they were set up, before the first aim.</summary>
+    /// <summary>The original value of <see cref="WindFactor"/>, or null until <see cref="SetWindFactorByAim"/> is called.</summary>
     public float? DefaultWindFactor { get; set; }
 
+    /// <summary>The original value of <see cref="DirectWindFactor"/>, or null until <see cref="SetWindFactorByAim"/> is called.</summary>
     public float? DefaultDirectWindFactor { get; set; }
 
+    /// <summary>Adjusts both wind factors to an aim. If no value is defined for the aim, the original one applies.</summary>
+    /// <param name="aimAngle">0 is straight down, 0.5 is straight ahead and 1 is straight up.</param>
     public void SetWindFactorByAim(float aimAngle)
     {
-        if (DefaultWindFactor is null || DefaultDirectWindFactor is null) (DefaultWindFactor, DefaultDirectWindFactor) = (WindFactor, DirectWindFactor);
+        if (DefaultWindFactor is null || DefaultDirectWindFactor is null)
+        {
+            DefaultWindFactor = WindFactor;
+            DefaultDirectWindFactor = DirectWindFactor;
+        }
         WindFactor = FactorAt(aimAngle, AngleWindFactor) ?? DefaultWindFactor.Value;
         DirectWindFactor = FactorAt(aimAngle, AngleDirectWindFactor) ?? DefaultDirectWindFactor.Value;
     }

@@ -2,12 +2,11 @@ namespace Kelthorn.Battle;
 
 public static class BattleConstants
 {
-    /// <summary>A bow pull counts only above this.</summary>
+    /// <summary>How far the bow must be drawn to shoot, from 0 to 1.</summary>
     public const float MinPower = 0.15f;
 
-    /// <summary>The strongest wind there is.</summary>
     public const float MaxWind = 5;
 
-    /// <summary>An explosion that pushes harder than this gets the heavy reaction.</summary>
+    /// <summary>Push force above which an explosion knocks an archer down.</summary>
     public const float HeavyHitDamage = 75;
 }

@@ -1,4 +1,4 @@
 namespace Kelthorn.Battle;
 
-/// <summary>An amount of damage, before what it meets weakens or strengthens it.</summary>
+/// <summary>Amount of damage, before the target's damage factors are applied.</summary>
 public readonly record struct Damage(float Base);

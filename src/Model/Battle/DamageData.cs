@@ -4,11 +4,11 @@ using PolyType;
 
 namespace Kelthorn.Battle;
 
-/// <summary>One hit.</summary>
-/// <param name="HitPoint">Where it landed in the world.</param>
-/// <param name="ForceDirection">Which way it pushes.</param>
-/// <param name="ForceScalar">How hard it pushes.</param>
-/// <param name="Source">What dealt it.</param>
+/// <summary>Describes a hit that does damage.</summary>
+/// <param name="HitPoint">World position of the hit.</param>
+/// <param name="ForceDirection">Direction in which the hit pushes its target.</param>
+/// <param name="ForceScalar">Force with which the hit pushes its target.</param>
+/// <param name="Source">Cause of the damage.</param>
 [method: ConstructorShape]
 public readonly record struct DamageData(Pos2D HitPoint, Pos2D ForceDirection, float ForceScalar, DamageKind Source)
 {

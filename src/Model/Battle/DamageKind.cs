@@ -1,6 +1,6 @@
 namespace Kelthorn.Battle;
 
-/// <summary>What dealt a hit.</summary>
+/// <summary>Causes of damage.</summary>
 public enum DamageKind
 {
     ArrowRegular = 0,

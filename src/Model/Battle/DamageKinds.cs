@@ -4,7 +4,7 @@ namespace Kelthorn.Battle;
 
 public static class DamageKinds
 {
-    /// <summary>Of which arrow such damage speaks; nothing for kinds that nobody counts by arrows.</summary>
+    /// <summary>Returns the type of arrow that this kind of damage is attributed to, or null if there is none.</summary>
     public static ArrowheadType? GetArrowType(this DamageKind kind) => kind switch
     {
         DamageKind.ArrowRegular => ArrowheadType.Empty,

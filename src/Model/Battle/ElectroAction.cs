@@ -1,8 +1,11 @@
 namespace Kelthorn.Battle;
 
-/// <summary>What electricity orders an archer to do. Sent as a number: never change one.</summary>
+/// <summary>Ways to interrupt an archer. Sent as a number, so never change a value.</summary>
 public enum ElectroAction : byte
 {
+    /// <summary>Interrupts the archer with an electric shock.</summary>
     Discharge = 0,
+
+    /// <summary>Stops a bot at the end of the battle.</summary>
     Stop = 1,
 }

@@ -2,39 +2,48 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Numbers that hold in the whole game.</summary>
+/// <summary>Constants that apply to the whole game.</summary>
 public static class GlobalValues
 {
-    /// <summary>Panels of the level map.</summary>
+    /// <summary>Number of zones on the level map.</summary>
     public const int ZoneCount = 17;
 
-    /// <summary>Panels of the tournament page.</summary>
+    /// <summary>Number of arenas. Training and battles with a friend don't count.</summary>
     public const int ArenaCount = 8;
 
-    /// <summary>What a player can say in a battle.</summary>
-    public const int EmojiSlotCount = 9, PhraseSlotCount = 6;
+    /// <summary>Number of emojis that a player can take into a battle.</summary>
+    public const int EmojiSlotCount = 9;
+
+    /// <summary>Number of phrases that a player can take into a battle.</summary>
+    public const int PhraseSlotCount = 6;
 
     public const int TrainingArenaId = 0;
 
-    /// <summary>Two players at one machine.</summary>
+    /// <summary>Arena ID of battles with a friend, both on one device and online.</summary>
     public const int FriendOfflineArenaId = -1;
 
-    /// <summary>Where the first arena stands on the tournament page; the others follow.</summary>
+    /// <summary>Position of the first arena's card on the arena page, counted from 0. The other arenas follow.</summary>
     public const int FirstArenaRouletteSlot = 2;
 
     public const float DefaultGravity = 5;
 
-    /// <summary>Seconds.</summary>
-    public const float NetworkWait = 8, NetworkWaitBeforeStart = 3;
+    /// <summary>How long the opponent can be out of contact before they count as disconnected, in seconds.</summary>
+    public const float NetworkWait = 8;
 
-    /// <summary>Seconds after which a battle that was left for another program is lost.</summary>
+    /// <summary>The value of <see cref="NetworkWait"/> that applies before the battle has started, in seconds.</summary>
+    public const float NetworkWaitBeforeStart = 3;
+
+    /// <summary>How long a player can leave an online battle for another program, in seconds. After that, the battle is lost.</summary>
     public const float MaxSuspendTime = 20;
 
-    /// <summary>In lists of the customization and the quiver: a drag this long to the side, and no longer up or down, takes a thing out.</summary>
-    public const float DragTakeMinX = 1, DragTakeMaxY = 10;
+    /// <summary>Minimum horizontal drag that takes an item out of a list in the customisation or the quiver.</summary>
+    public const float DragTakeMinX = 1;
+
+    /// <summary>Maximum vertical drag that takes an item out of a list in the customisation or the quiver.</summary>
+    public const float DragTakeMaxY = 10;
 
     public static WindParams DefaultWind => new(Min: 0, Max: 5, Chance: 0.85f, IsEnabled: true);
 
-    /// <summary>Seconds between the look at both archers and the first turn against a bot.</summary>
+    /// <summary>Range of the delay before the first turn of a battle against a bot, in seconds.</summary>
     public static Pair<float, float> BotRoundStartDelay => new(3, 5);
 }

@@ -2,9 +2,9 @@ using PolyType;
 
 namespace Kelthorn.Battle;
 
-/// <summary>An archer's place in the round.</summary>
-/// <param name="Side">Where it stands.</param>
-/// <param name="Num">Its index among the archers of that side.</param>
+/// <summary>Identifies an archer in a round.</summary>
+/// <param name="Side">The side on which the archer stands.</param>
+/// <param name="Num">Index of the archer among those on the same side.</param>
 [method: ConstructorShape]
 public readonly record struct Location(Side Side, byte Num)
 {

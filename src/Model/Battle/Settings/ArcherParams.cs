@@ -3,20 +3,32 @@ using System.Text.Json.Serialization;
 
 namespace Kelthorn.Battle;
 
-// What an archer has on one level of a thing. Strength is the level's part of the player's strength.
-
+/// <summary>Stats of an archer's heart at one level.</summary>
+/// <param name="Health">Maximum health.</param>
+/// <param name="Strength">How much this level adds to the player's strength.</param>
 public readonly record struct CharParams([property: Range(1.0, 10000.0)] float Health, int Strength);
 
+/// <summary>Stats of a bow at one level.</summary>
+/// <param name="Force">Launch speed of an arrow from a fully drawn bow.</param>
+/// <param name="Accur">Accuracy. Has no effect at present.</param>
+/// <param name="Aim">Number of dots in the preview of the arrow's path.</param>
+/// <param name="Damage">Damage of the bow, which is added to the arrow's damage.</param>
+/// <param name="Strength">How much this level adds to the player's strength.</param>
 public readonly record struct BowParams([property: Range(1.0, 100.0)] float Force, float Accur, float Aim, float Damage, int Strength);
 
+/// <summary>Stats of a shield at one level.</summary>
+/// <param name="ShieldValue">Damage that the shield can take.</param>
+/// <param name="Strength">How much this level adds to the player's strength.</param>
 public readonly record struct ShieldParams(float ShieldValue, int Strength);
 
-/// <param name="Slots">Places by <see cref="Arrows.QuiverSlotType"/>, from Random on.</param>
-/// <param name="Capacity">Arrows of a normal, a rare and an epic kind that go into a place.</param>
+/// <summary>Stats of a quiver at one level.</summary>
+/// <param name="Slots">Number of random, normal, rare and epic slots, in this order.</param>
+/// <param name="Capacity">Number of arrows that a normal, a rare and an epic slot hold, in this order.</param>
 public sealed record QuiverParams([property: Length(4, 4)] IReadOnlyList<int> Slots, [property: Length(3, 3)] IReadOnlyList<int> Capacity)
 {
     [JsonIgnore] public int TotalSlots => Slots.Sum();
 }
 
-/// <param name="ExpBonus">Experience after a battle is multiplied by it.</param>
+/// <summary>Stats of a flag at one level.</summary>
+/// <param name="ExpBonus">Factor for the experience that the player gains in a battle.</param>
 public readonly record struct FlagParams([property: Range(1.0, 100.0)] float ExpBonus);

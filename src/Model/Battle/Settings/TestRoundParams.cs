@@ -5,12 +5,16 @@ using Kelthorn.Level;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A battle with everything given: training, tutorial and trials.</summary>
+/// <summary>Settings of a predefined battle for the training, the tutorial or tests.</summary>
 public sealed record TestRoundParams
 {
+    /// <summary>The world that provides the platforms and the background.</summary>
     public required World Back { get; init; }
     [Range(0.1, 50.0)] public required float Gravity { get; init; }
+
+    /// <summary>Distance between the archers, in world units.</summary>
     [Range(1.0, 100.0)] public required float Dist { get; init; }
+
     [Range(0, 100)] public required int BotLevel { get; init; }
     public required WindParams Wind { get; init; }
     public required IReadOnlyList<ObstacleParams> Obstacles { get; init; }
@@ -18,6 +22,8 @@ public sealed record TestRoundParams
     [MinLength(1)] public required IReadOnlyList<TestPlayerParams> Right { get; init; }
 }
 
+/// <summary>An obstacle layout in a predefined battle.</summary>
+/// <param name="Name">Name of the layout, or "Birds" for birds.</param>
 public sealed record ObstacleParams(string Name);
 
 public sealed record TestPlayerParams
