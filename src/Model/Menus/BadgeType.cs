@@ -1,6 +1,9 @@
 namespace Kelthorn.Menus;
 
-/// <summary>What a badge marks as new. The badge of an arrow is "UpgArrow_" and the arrow's name.</summary>
+/// <summary>
+/// What a badge stands for, such as a new wardrobe item or an affordable upgrade. Badges of upgrades are found by name: "Upg_" or
+/// "UpgArrow_", followed by the name of the upgrade or arrow.
+/// </summary>
 public enum BadgeType
 {
     None = 0,

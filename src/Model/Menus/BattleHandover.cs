@@ -3,29 +3,35 @@ using Kelthorn.Level;
 
 namespace Kelthorn.Menus;
 
-/// <summary>What the menus hand to the next battle, and the battle to the menus. The pages concerned have it under the same names.</summary>
+/// <summary>Data that the menus and the battles pass to each other. Some pages provide the same values under the same names.</summary>
 public static class BattleHandover
 {
-    /// <summary>What the versus page does when it opens.</summary>
+    /// <summary>What the versus page does the next time it opens.</summary>
     public static VersusEntry EntryState { get; set; }
 
-    /// <summary>Where the menus open. Who loads the scene sets it before.</summary>
+    /// <summary>First page that the menus show. Set this before loading their scene.</summary>
     public static MenuEntryMode EntryMode { get; set; }
 
-    /// <summary>Of the coming or the last battle; -1 is a friend's, -2 training.</summary>
+    /// <summary>Arena of the next or the most recent battle, starting at 1. -1 is a battle with a friend, and -2 is training.</summary>
     public static int ArenaIndex { get; set; }
 
-    /// <summary>Of the coming or the last battle.</summary>
+    /// <summary>Mode of the next or the most recent battle, or null if there hasn't been one.</summary>
     public static GameMode? PendingGameMode { get; set; }
 
-    /// <summary>The duel with a friend was over before it began: the menus say so.</summary>
+    /// <summary>Whether the last online battle with a friend was called off before it began. The menus then show a message.</summary>
     public static bool HasFriendGone { get; set; }
 
-    /// <summary>The game was closed in the middle of the last duel, which is lost by that: the menus say so.</summary>
+    /// <summary>
+    /// Whether the game was closed in the middle of the last duel, which therefore counts as lost. The menus then show a message.
+    /// </summary>
     public static bool WasDuelLeft { get; set; }
 
+    /// <summary>World of the most recent battle, or null if there hasn't been one.</summary>
     public static World? LastLevelWorld { get; set; }
 
-    /// <summary>As it was drawn, before it was moved a little.</summary>
+    /// <summary>
+    /// Distance between the archers in the most recent battle, in world units. The actual distance was slightly different, because it
+    /// varies at random.
+    /// </summary>
     public static int LastLevelDistance { get; set; }
 }

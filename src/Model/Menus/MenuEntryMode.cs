@@ -1,6 +1,6 @@
 namespace Kelthorn.Menus;
 
-/// <summary>What the start scene opens.</summary>
+/// <summary>First page that the menus show.</summary>
 public enum MenuEntryMode
 {
     Menu = 0,

@@ -1,16 +1,16 @@
 namespace Kelthorn.Menus;
 
-/// <summary>What the versus page does when it opens: its <c>State</c> for those who can't name a page.</summary>
+/// <summary>What the versus page does when it opens: search for an opponent or show the result of a battle.</summary>
 public enum VersusEntry
 {
     Searching = 0,
 
-    /// <summary>Nothing: the battle bypasses the page.</summary>
+    /// <summary>Does nothing. Used for battles that start without this page.</summary>
     Entering = 1,
     Win = 2,
     Lose = 3,
 
-    /// <summary>Left, or lost by the connection.</summary>
+    /// <summary>Lost because the player left the battle or was disconnected.</summary>
     TechLose = 4,
     SearchingFriend = 5,
 }

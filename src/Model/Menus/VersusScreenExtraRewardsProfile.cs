@@ -4,21 +4,27 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Menus;
 
-/// <summary>How many adverts the page after a battle may still show in the present period.</summary>
+/// <summary>Counts the adverts that the player has seen after battles, to limit their number per period. Part of the profile.</summary>
 public sealed class VersusScreenExtraRewardsProfile
 {
     private static VersusScreenAdSettings Settings => SettingsProvider.GetVersusScreenAdSettings();
 
     private bool IsInterstitialPeriodOver => TimeManager.UtcNow > InterstitialLastPeriodResetTime.AddHours(Settings.InterstitialRechargePeriod);
 
-    /// <summary>For more coins.</summary>
+    /// <summary>Number of adverts that the player can still watch for extra coins in this period.</summary>
     public int availableViews { get; set; }
 
+    /// <summary>When the current period for adverts with extra coins began.</summary>
     public DateTime lastPeriodResetTime { get; set; }
 
+    /// <summary>
+    /// Number of interstitial adverts that can still be shown in this period. These appear without being requested by the player.
+    /// </summary>
     public int InterstitialAvailableViews { get; set; }
 
-    /// <summary>The period begins with the first advert that is shown in it.</summary>
+    /// <summary>
+    /// When the current period for interstitial adverts began. Each period begins with the first advert that is shown in it.
+    /// </summary>
     public DateTime InterstitialLastPeriodResetTime { get; set; }
 
     public DateTime InterstitialLastShowTime { get; set; }
@@ -29,24 +35,33 @@ public sealed class VersusScreenExtraRewardsProfile
         InterstitialAvailableViews = 0;
     }
 
-    /// <summary>Whether an advert may still pay for a battle. With the first question a period begins, and with each that is over the next one.</summary>
+    /// <summary>Returns whether the player can watch another advert for extra coins. Starts a new period if the last one is over.</summary>
     public bool IsExtraRewardAvailable()
     {
         lastPeriodResetTime = TimeManager.ClampToNow(lastPeriodResetTime);
-        if (lastPeriodResetTime == DateTime.MinValue) lastPeriodResetTime = TimeManager.UtcNow;
-        else if (TimeManager.UtcNow > lastPeriodResetTime.AddHours(Settings.RewardAdRechargePeriod)) (lastPeriodResetTime, availableViews) = (TimeManager.UtcNow, Settings.MaxRewardAdViewsPerPeriod);
+        if (lastPeriodResetTime == DateTime.MinValue)
+        {
+            lastPeriodResetTime = TimeManager.UtcNow;
+        }
+        else if (TimeManager.UtcNow > lastPeriodResetTime.AddHours(Settings.RewardAdRechargePeriod))
+        {
+            lastPeriodResetTime = TimeManager.UtcNow;
+            availableViews = Settings.MaxRewardAdViewsPerPeriod;
+        }
         return availableViews > 0;
     }
 
-    /// <summary>Whether an advert that nobody asked for may come now.</summary>
+    /// <summary>Returns whether an interstitial advert can be shown now.</summary>
     public bool IsInterstitialAvailable()
     {
         if (!MobileAdsInterstitial.IsEnabled) return false;
-        (InterstitialLastPeriodResetTime, InterstitialLastShowTime) = (TimeManager.ClampToNow(InterstitialLastPeriodResetTime), TimeManager.ClampToNow(InterstitialLastShowTime));
+        InterstitialLastPeriodResetTime = TimeManager.ClampToNow(InterstitialLastPeriodResetTime);
+        InterstitialLastShowTime = TimeManager.ClampToNow(InterstitialLastShowTime);
         if (IsInterstitialPeriodOver) InterstitialAvailableViews = MobileAdsInterstitial.MaxViews;
         return InterstitialAvailableViews > 0 && TimeManager.UtcNow > InterstitialLastShowTime.AddSeconds(Settings.InterstitialCooldown);
     }
 
+    /// <summary>Counts an interstitial advert that is about to be shown.</summary>
     public void ProcessInterstitialShown()
     {
         if (IsInterstitialPeriodOver) InterstitialLastPeriodResetTime = TimeManager.UtcNow;

@@ -4,10 +4,12 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Menus;
 
-/// <summary>A present after an update.</summary>
+/// <summary>The gift that players receive after an update.</summary>
 public sealed record NewVersionRewardSettings : SettingsRecord
 {
+    /// <summary>Whether there is a gift for the current version.</summary>
     [JsonPropertyName("_IsRewardPopup")] public required bool IsRewardPopup { get; init; }
+
     [JsonPropertyName("_Rewards")] public required IReadOnlyList<NewVersionReward> Rewards { get; init; }
 }
 

@@ -3,13 +3,13 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Where players find help, and what they can read or write about the game. What is empty has no button.</summary>
+/// <summary>Support address and web pages for players. The game hides the buttons for those that are empty.</summary>
 public sealed record SupportSettings : SettingsRecord, IValidatable
 {
-    /// <summary>Takes reports of errors and letters; empty as long as nobody reads them.</summary>
+    /// <summary>Mail address for feedback and error reports. Leave this empty if nobody reads them.</summary>
     [JsonPropertyName("_mail")] public required string Mail { get; init; }
 
-    /// <summary>The page on which players rate the game. Without one nobody is asked to.</summary>
+    /// <summary>Web page on which players can rate the game. If this is empty, the game never asks for a rating.</summary>
     [JsonPropertyName("_ratingPage")] public required string RatingPage { get; init; }
 
     [JsonPropertyName("_termsPage")] public required string TermsPage { get; init; }
@@ -19,6 +19,9 @@ public sealed record SupportSettings : SettingsRecord, IValidatable
     public IEnumerable<(string Property, string Problem)> Validate()
     {
         foreach (var (property, page) in new[] { (nameof(RatingPage), RatingPage), (nameof(TermsPage), TermsPage), (nameof(PrivacyPage), PrivacyPage) })
-            if (page != "" && !(Uri.TryCreate(page, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps)) yield return (property, "is no https address");
+        {
+            bool isValid = page == "" || (Uri.TryCreate(page, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps);
+            if (!isValid) yield return (property, "isn't an https address");
+        }
     }
 }

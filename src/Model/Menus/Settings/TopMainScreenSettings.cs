@@ -3,18 +3,22 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Which panels the top bar shows on which page.</summary>
+/// <summary>Defines which counters the top bar shows on each page.</summary>
 public sealed record TopMainScreenSettings : SettingsRecord
 {
-    /// <summary>The first whose page is shown counts.</summary>
+    /// <summary>Counters for individual pages. If several of these pages are open, the first entry applies.</summary>
     [JsonPropertyName("_configs")] public required IReadOnlyList<PanelResourceConfig> Configs { get; init; }
 
+    /// <summary>Counters for all other pages.</summary>
     [JsonPropertyName("_defaultConfigs")] public required PanelResourceConfig DefaultConfig { get; init; }
 }
 
+/// <summary>The counters that the top bar shows on a page.</summary>
 public sealed record PanelResourceConfig
 {
+    /// <summary>Name of the page.</summary>
     [JsonPropertyName("_nameScreen")] public required string NameScreen { get; init; }
+
     [JsonPropertyName("_showCoinsPanel")] public required bool ShowCoinsPanel { get; init; }
     [JsonPropertyName("_showGemsPanel")] public required bool ShowGemsPanel { get; init; }
     [JsonPropertyName("_showDustPanel")] public required bool ShowDustPanel { get; init; }

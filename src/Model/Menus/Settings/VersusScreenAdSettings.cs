@@ -4,21 +4,28 @@ using Kelthorn.Tutorial;
 
 namespace Kelthorn.Menus;
 
-/// <summary>Limits for adverts round a battle.</summary>
+/// <summary>When and how often adverts can appear after a battle.</summary>
 public sealed record VersusScreenAdSettings : SettingsRecord
 {
-    /// <summary>From when on the button for more coins is there, if remote config says 1.</summary>
+    /// <summary>
+    /// Tutorial step from which an advert for extra coins is offered, if the remote config selects version 1 of the button.
+    /// </summary>
     public required TutorialStepId ShowButtonAfterTutorStepVersion1 { get; init; }
 
+    /// <summary>
+    /// Tutorial step from which an advert for extra coins is offered, if the remote config selects version 2 of the button.
+    /// </summary>
     public required TutorialStepId ShowButtonAfterTutorStepVersion2 { get; init; }
+
+    /// <summary>Maximum number of adverts for extra coins in one period.</summary>
     [Range(0, 1000)] public required int MaxRewardAdViewsPerPeriod { get; init; }
 
-    /// <summary>Hours.</summary>
+    /// <summary>Length of the period for adverts with extra coins, in hours.</summary>
     [Range(1, 10000)] public required int RewardAdRechargePeriod { get; init; }
 
-    /// <summary>Seconds between two adverts that nobody asked for.</summary>
+    /// <summary>Minimum time between two interstitial adverts, in seconds. These appear without being requested by the player.</summary>
     [Range(0, 100000)] public required int InterstitialCooldown { get; init; }
 
-    /// <summary>Hours.</summary>
+    /// <summary>Length of the period for interstitial adverts, in hours.</summary>
     [Range(1, 10000)] public required int InterstitialRechargePeriod { get; init; }
 }
