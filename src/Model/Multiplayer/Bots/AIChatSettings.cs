@@ -3,11 +3,12 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Multiplayer;
 
+/// <summary>How often bots write chat messages.</summary>
 public sealed record AIChatSettings : SettingsRecord
 {
-    /// <summary>Kinds of bots, from silent to talkative. Each has its own chance to answer.</summary>
+    /// <summary>Number of chat behaviours, from silent to talkative. Each has its own chance of writing a message.</summary>
     [Range(1, 100)] public required int BehavioursAmount { get; init; }
 
-    /// <summary>Seconds between two messages.</summary>
+    /// <summary>Minimum time between two messages from a bot, in seconds.</summary>
     [Range(0.0, 600.0)] public required float MessageCooldown { get; init; }
 }

@@ -4,11 +4,14 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Where the arrow lies, seen from the body, for aims evenly from 0 to 1. The archer stands on the left.</summary>
+/// <summary>Positions of the arrow on the bow for all directions in which an archer can aim.</summary>
 public sealed record AimPoints : SettingsRecord
 {
+    /// <summary>
+    /// Positions relative to an archer on the left, in world units. The aims are evenly spaced from 0 (straight down) to 1 (straight up).
+    /// </summary>
     [MinLength(2)] public required IReadOnlyList<Pos2D> Points { get; init; }
 
-    /// <summary>For an archer who stands on the right.</summary>
+    /// <summary>Returns the positions for an archer on the right.</summary>
     public Pos2D[] GetMirroredPoints() => [.. Points.Select(p => new Pos2D(-p.X, p.Y))];
 }

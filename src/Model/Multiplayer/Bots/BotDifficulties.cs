@@ -9,6 +9,6 @@ public sealed record BotDifficulties : SettingsRecord
 
     public static int DIFFICULTIES_AMOUNT => SettingsProvider.GetBotDifficulties().DifficultiesAmount;
 
-    /// <summary>1, 2 and so on.</summary>
+    /// <summary>Returns all difficulty levels in ascending order, starting at 1.</summary>
     public static int[] GetDifficultyLevels() => [.. Enumerable.Range(1, DIFFICULTIES_AMOUNT)];
 }

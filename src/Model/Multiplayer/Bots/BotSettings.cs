@@ -4,59 +4,90 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>How bots aim.</summary>
+/// <summary>How bots choose their arrows and aim. These settings apply to all difficulty levels.</summary>
 public sealed record BotSettings : SettingsRecord
 {
-    /// <summary>Seconds that aiming may take.</summary>
+    /// <summary>Maximum time that a bot waits for moving obstacles to clear the path of its shot, in seconds.</summary>
     public required float MaxDuration { get; init; }
 
-    /// <summary>Seconds between two movements of the hand.</summary>
+    /// <summary>Interval at which a waiting bot checks the path of its shot, in seconds.</summary>
     public required float TimeStep { get; init; }
 
-    /// <summary>How far the bot looks for a way past things that stand still.</summary>
+    /// <summary>Horizontal distance within which a bot avoids stationary obstacles, in world units.</summary>
     public required float DistanceStatic { get; init; }
 
-    /// <summary>How far the bot looks for a way past things that move.</summary>
+    /// <summary>Horizontal distance within which a bot waits for moving obstacles and animals to pass, in world units.</summary>
     public required float DistanceDynamic { get; init; }
 
-    /// <summary>Part of the way that a high shot leaves out at its end.</summary>
+    /// <summary>Steepest part of the aiming range, as a fraction of the whole range. Bots don't use it for arc shots.</summary>
     [Range(0.0, 1.0)] public required float ArcLimit { get; init; }
 
-    /// <summary>Rows of the dispersion that a bot falls back with an ice arrow in him.</summary>
+    /// <summary>
+    /// Change of the bot's row in its <see cref="DispersionSettings"/> after a hit by an ice arrow. Negative values make the bot less
+    /// accurate.
+    /// </summary>
     public required int ChangeIndexDispertionArrowICE { get; init; }
 
-    /// <summary>Rows of the dispersion that a bot falls back with a lightning arrow in him.</summary>
+    /// <summary>
+    /// Change of the bot's row in its <see cref="DispersionSettings"/> after a hit by a lightning arrow. Negative values make the bot less
+    /// accurate.
+    /// </summary>
     public required int ChangeIndexDispertionArrowTESLA { get; init; }
 
+    /// <summary>Chance that a bot aims too low instead of too high.</summary>
     [Range(0.0, 1.0)] public required float ChanceInverseDispertion { get; init; }
 
-    /// <summary>How strongly a frozen hand trembles.</summary>
+    /// <summary>
+    /// Fraction of the remaining distance by which a frozen bot corrects its aim every frame. Lower values make the bot tremble more.
+    /// </summary>
     [Range(0.0, 1.0)] public required float SensAnimCurveFreez { get; init; }
 
+    /// <summary>Lowest aim at which a bot can start before it turns to its target. 0 is straight down, 1 is straight up.</summary>
     [Range(0.0, 1.0)] public required float MinStartAim { get; init; }
+
+    /// <summary>Highest aim at which a bot can start before it turns to its target. 0 is straight down, 1 is straight up.</summary>
     [Range(0.0, 1.0)] public required float MaxStartAim { get; init; }
+
+    /// <summary>Lowest aim at which a bot shoots. 0 is straight down, 1 is straight up.</summary>
     [Range(0.0, 1.0)] public required float MinAimValue { get; init; }
+
+    /// <summary>Highest aim at which a bot shoots. 0 is straight down, 1 is straight up.</summary>
     [Range(0.0, 1.0)] public required float MaxAimValue { get; init; }
 
-    /// <summary>Winds from -5 to 5 that the bot can shoot in from the left side.</summary>
+    /// <summary>
+    /// Winds in which a bot on the left prefers <see cref="UpwindArrows"/>, from -5 to 5. Positive winds blow to the right.
+    /// </summary>
     public required IReadOnlyList<int> AvailableWindsLeft { get; init; }
 
+    /// <summary>Winds in which a bot on the left never uses <see cref="UpwindArrows"/> if it can shoot directly.</summary>
     public required IReadOnlyList<int> DirectExclWindsLeft { get; init; }
+
+    /// <summary>Winds in which a bot on the left never uses <see cref="UpwindArrows"/> if it has to shoot in an arc.</summary>
     public required IReadOnlyList<int> ArcExclWindsLeft { get; init; }
+
+    /// <summary>
+    /// Winds in which a bot on the right prefers <see cref="UpwindArrows"/>, from -5 to 5. Positive winds blow to the right.
+    /// </summary>
     public required IReadOnlyList<int> AvailableWindsRight { get; init; }
+
+    /// <summary>Winds in which a bot on the right never uses <see cref="UpwindArrows"/> if it can shoot directly.</summary>
     public required IReadOnlyList<int> DirectExclWindsRight { get; init; }
+
+    /// <summary>Winds in which a bot on the right never uses <see cref="UpwindArrows"/> if it has to shoot in an arc.</summary>
     public required IReadOnlyList<int> ArcExclWindsRight { get; init; }
 
-    /// <summary>What a bot likes to shoot against the wind.</summary>
+    /// <summary>Arrows that bots prefer unless the headwind is strong. <see cref="GetAvailableWinds"/> returns the exact winds.</summary>
     public required IReadOnlyList<ArrowheadType> UpwindArrows { get; init; }
 
+    /// <summary>Arrows that bots prefer in a strong headwind.</summary>
     public required IReadOnlyList<ArrowheadType> DownwindArrows { get; init; }
 
+    /// <summary>Returns the winds in which a bot prefers <see cref="UpwindArrows"/>.</summary>
     public HashSet<int> GetAvailableWinds(bool rightSide) => [.. rightSide ? AvailableWindsRight : AvailableWindsLeft];
 
-    /// <summary>Winds in which the bot makes no flat shot.</summary>
+    /// <summary>Returns the winds in which a bot never uses <see cref="UpwindArrows"/> if it can shoot directly.</summary>
     public HashSet<int> GetDirectExcludedWinds(bool rightSide) => [.. rightSide ? DirectExclWindsRight : DirectExclWindsLeft];
 
-    /// <summary>Winds in which the bot makes no high shot.</summary>
+    /// <summary>Returns the winds in which a bot never uses <see cref="UpwindArrows"/> if it has to shoot in an arc.</summary>
     public HashSet<int> GetArcExcludedWinds(bool rightSide) => [.. rightSide ? ArcExclWindsRight : ArcExclWindsLeft];
 }

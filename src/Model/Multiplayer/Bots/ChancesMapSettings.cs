@@ -3,7 +3,9 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>What bots answer, by what happened or by the mood of what they were told.</summary>
+/// <summary>
+/// How bots react in the chat. Each entry is named after an event in the battle or after the mood of an opponent's message.
+/// </summary>
 public sealed record ChancesMapSettings : SettingsRecord
 {
     [JsonPropertyName("_map")] public required IReadOnlyList<ChancesMapItem> Map { get; init; }

@@ -4,23 +4,24 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>A choice among names, each with its weight. All weights together are exactly 1.</summary>
+/// <summary>Options for a random choice. Their chances must add up to exactly 1.</summary>
 public sealed record ChancesSettings : SettingsRecord, IValidatable
 {
+    /// <summary>All options. Use <see cref="Chances"/> for a random choice.</summary>
     [JsonPropertyName("chances"), MinLength(1)] public required IReadOnlyList<Chance> All { get; init; }
 
-    /// <summary>For a choice: fails if the weights don't add up.</summary>
+    /// <summary>All options. Throws an exception if their chances don't add up to 1.</summary>
     [JsonIgnore]
     public IReadOnlyList<Chance> Chances => IsWhole ? All : throw new InvalidOperationException("Sum of all probabilities must be equal to 1");
 
-    // As decimals: floats would miss the 1 by a hair.
+    // Added up as decimals, because a sum of floats can differ slightly from 1.
     private bool IsWhole => All.Sum(c => (decimal)c.Value) == 1;
 
     public float[] GetWeightsArray() => [.. All.Select(c => c.Value)];
 
     public IEnumerable<(string Property, string Problem)> Validate()
     {
-        if (!IsWhole) yield return (nameof(All), "the weights are not 1 together");
+        if (!IsWhole) yield return (nameof(All), "the chances don't add up to 1");
     }
 }
 

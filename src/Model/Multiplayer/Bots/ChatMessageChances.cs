@@ -4,22 +4,25 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Moods of an answer, each with its weight.</summary>
+/// <summary>Moods that a bot can express when it reacts to something in the chat, each with its chance.</summary>
 public sealed record ChatMessageChances
 {
     [JsonPropertyName("_phrases")] public required IReadOnlyList<ChanceMessage> Phrases { get; init; }
     [JsonPropertyName("_emojies")] public required IReadOnlyList<ChanceMessage> Emojies { get; init; }
 
-    /// <param name="available">The moods that the bot has an emoji for.</param>
+    /// <summary>Returns the mood of a random emoji, or null if the bot has no suitable emoji.</summary>
+    /// <param name="available">Moods for which the bot has an emoji.</param>
     public string? GetEmotionEmoji(IEnumerable<string> available) => Pick(Emojies, available);
 
-    /// <param name="available">The moods that the bot has a phrase for.</param>
+    /// <summary>Returns the mood of a random phrase, or null if the bot has no suitable phrase.</summary>
+    /// <param name="available">Moods for which the bot has a phrase.</param>
     public string? GetEmotionPhrase(IEnumerable<string> available) => Pick(Phrases, available);
 
     private static string? Pick(IReadOnlyList<ChanceMessage> all, IEnumerable<string> available)
     {
         var possible = all.Where(m => m.Chance > 0 && available.Contains(m.EmotionType)).ToList();
         if (possible.Count == 0) return null;
+
         float left = Rnd.Value * possible.Sum(m => m.Chance);
         return (possible.Find(m => (left -= m.Chance) <= 0) ?? possible[0]).EmotionType;
     }

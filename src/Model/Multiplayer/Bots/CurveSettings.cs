@@ -5,7 +5,10 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>How the hand of a bot wanders from its aim: one of these curves over the time of aiming.</summary>
+/// <summary>
+/// Curves that make a bot's hand unsteady while it aims. Each shot uses one of them. Every frame, its value changes the aim and how far the
+/// bow is drawn.
+/// </summary>
 public sealed record CurveSettings : SettingsRecord
 {
     [MinLength(1)] public required IReadOnlyList<Curve> Curves { get; init; }

@@ -5,7 +5,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>A range for each row. A bot goes on by one row with each miss.</summary>
+/// <summary>
+/// Ranges that determine how accurately a bot shoots. Normally, the bot starts with the first row and moves on by one row after each miss.
+/// </summary>
 public sealed record DispersionSettings : SettingsRecord, IValidatable
 {
     [JsonPropertyName("dispersions"), MinLength(1)] public required IReadOnlyList<DispersionData> All { get; init; }
@@ -15,7 +17,8 @@ public sealed record DispersionSettings : SettingsRecord, IValidatable
 
     public IEnumerable<(string Property, string Problem)> Validate()
     {
-        if (!All.Select(d => d.Index).SequenceEqual(Enumerable.Range(0, All.Count))) yield return (nameof(All), "the rows are not 0, 1, 2 and so on");
+        if (!All.Select(d => d.Index).SequenceEqual(Enumerable.Range(0, All.Count)))
+            yield return (nameof(All), "the rows aren't numbered 0, 1, 2 and so on");
     }
 }
 
