@@ -8,7 +8,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>What bots wear and say. Each row holds up to a player level; all its numbers are weights.</summary>
+/// <summary>
+/// Determines how bots look and which emoji and phrases they have. Each row applies up to a player level. Its other numbers are weights for
+/// random choices.
+/// </summary>
 public sealed record BotGeneratorSettings : SettingsRecord, IBotLogger
 {
     [MinLength(1)] public required IReadOnlyList<HatRate> HatRates { get; init; }
@@ -16,11 +19,13 @@ public sealed record BotGeneratorSettings : SettingsRecord, IBotLogger
     [JsonPropertyName("_EmojiRates"), MinLength(1)] public required IReadOnlyList<ChatElementRate> EmojiRates { get; init; }
     [JsonPropertyName("_PhraseRates"), MinLength(1)] public required IReadOnlyList<ChatElementRate> PhraseRates { get; init; }
 
-    /// <summary>What is on his head: up to three things, each in its own place.</summary>
+    /// <summary>Creates the look of a bot, with up to three random items: a hat, glasses and a beard.</summary>
+    /// <param name="level">Level of the player who will meet the bot.</param>
     public FullCustomization GenerateCustomization(int level)
     {
         var look = new FullCustomization { emoji = FullCustomization.DefaultEmoji(), phrases = FullCustomization.DefatultPhrases() };
         var rate = HatRates.FirstOrDefault(it => it.MaxLevel >= level) ?? HatRates[0];
+
         int count = MathUtils.GetWeightedIndex(rate.ZeroThings, rate.OneThing, rate.TwoThings, rate.ThreeThings);
         this.LogBot($"numberOfItems: {count}");
         List<CustomizeItemType> free = [CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard];
@@ -33,6 +38,7 @@ public sealed record BotGeneratorSettings : SettingsRecord, IBotLogger
             this.LogBot($"Rarity type: {rarity}");
             Dress(look, place, rarity);
         }
+
         TakeOffWhatIsHidden(look);
         return look;
     }
@@ -80,12 +86,15 @@ public sealed record BotGeneratorSettings : SettingsRecord, IBotLogger
         if (hat.HideGlasses) look.glasses = GlassesType.NoGlasses;
     }
 
-    /// <summary>Besides what everybody can say: into free places first, then in place of something else.</summary>
+    /// <summary>
+    /// Adds random emoji or phrases to those that everybody has. They fill the empty slots first and then replace others.
+    /// </summary>
     private List<T> AddExtras<T>(string name, List<T> list, IEnumerable<T> start, ILookup<RarityType, T> all, ChatElementRate rate) where T : struct, Enum
     {
         HashSet<T> known = [.. start];
         int count = MathUtils.GetWeightedIndex(rate.ItemsChance);
         this.LogBot($"numberOf{name}: {count}");
+
         for (int i = 0; i < count; i++)
         {
             var rarity = (RarityType)MathUtils.GetWeightedIndex(rate.Common, rate.Rare, rate.Epic, rate.Legendary);
@@ -96,17 +105,22 @@ public sealed record BotGeneratorSettings : SettingsRecord, IBotLogger
             int free = list.IndexOf(default);
             list[free >= 0 ? free : Rnd.Random(0, list.Count)] = drawn;
         }
+
         this.LogBot($"generate {name} list");
         foreach (T item in list) this.LogBot($"{item}");
         return list;
     }
 }
 
+/// <summary>Weights for the number and the rarity of the items that a bot wears on its head, up to a player level.</summary>
 public sealed record HatRate(
     int MaxLevel, float Common, float Rare, float Epic, float Legendary, float ZeroThings, float OneThing, float TwoThings, float ThreeThings);
 
-/// <param name="None">The plain bow.</param>
+/// <summary>Weights for the rarity of a bot's bow, up to a player level. "None" stands for the plain bow.</summary>
 public sealed record BowRate(int MaxLevel, float None, float Common, float Rare, float Epic, float Legendary);
 
-/// <param name="ItemsChance">For none, one, two and so on beside those that everybody has.</param>
+/// <summary>
+/// Weights for the number and the rarity of a bot's additional emoji or phrases, up to a player level. The first weight in "ItemsChance" is
+/// for no additional item.
+/// </summary>
 public sealed record ChatElementRate(int MaxLevel, float Common, float Rare, float Epic, float Legendary, IReadOnlyList<float> ItemsChance);

@@ -6,60 +6,70 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Who meets whom, and what a battle does to the ratings of both.</summary>
+/// <summary>Determines which players and bots can meet in a battle, and how the result changes their ratings.</summary>
 public sealed record MatchMakingSettings : SettingsRecord
 {
-    /// <summary>Points that two opponents play for.</summary>
+    /// <summary>Maximum number of rating points that a player can gain or lose in a battle.</summary>
     public const int ELO_STEP = 50;
 
-    /// <summary>A rating ahead by so many points halves the odds against it.</summary>
+    /// <summary>Rating difference that doubles a player's expected odds of winning. Only whole multiples of it count.</summary>
     private const int EloScale = 120;
 
-    /// <summary>The first rating, by battles won before there was one.</summary>
+    /// <summary>Ratings during the first battles, indexed by the number of wins.</summary>
     [JsonPropertyName("_startEloPoints"), MinLength(1)] public required IReadOnlyList<int> StartEloPoints { get; init; }
 
-    /// <summary>Seconds that a search waits for a player before it takes a bot: at least X, at most Y.</summary>
+    /// <summary>How long to search for an opponent before a bot is used instead, in seconds. X is the minimum, Y the maximum.</summary>
     [JsonPropertyName("_searchPlayerTimout")] public required Pos2D SearchPlayerTimout { get; init; }
 
-    /// <summary>Seconds that the first battles, all against bots, pretend to search.</summary>
+    /// <summary>How long the search appears to take if only a bot can be found, in seconds. X is the minimum, Y the maximum.</summary>
     [JsonPropertyName("_firstBattlesTimeout")] public required Pos2D FirstBattlesTimeout { get; init; }
 
-    /// <summary>First battles that don't count for the rating.</summary>
+    /// <summary>Number of battles at the start of the game in which the rating only depends on the number of wins.</summary>
     [JsonPropertyName("_eloFreeBattles"), Range(0, 1000)] public required int ELOfreeBattles { get; init; }
 
-    /// <summary>Bots of those battles, by battles won.</summary>
+    /// <summary>Levels of the bots in the first battles, indexed by the number of wins.</summary>
     [JsonPropertyName("_firstBattlesBotLevels"), MinLength(1)] public required IReadOnlyList<int> FirstBattlesBotLevels { get; init; }
 
-    /// <summary>Brackets of the rating, rising.</summary>
+    /// <summary>Rating brackets in ascending order.</summary>
     [JsonPropertyName("_rangesElo"), MinLength(1)] public required IReadOnlyList<ELOData> RangesElo { get; init; }
 
-    /// <summary>By arena, from the first on.</summary>
+    /// <summary>Strength of the opponents in each arena, starting with the first arena.</summary>
     [JsonPropertyName("_strengthData"), MinLength(1)] public required IReadOnlyList<StrengthData> StrengthData { get; init; }
 
-    /// <summary>What the winner gains: the less, the more was expected of him. The loser loses <see cref="ELO_STEP"/> less what he would have gained.</summary>
+    /// <summary>
+    /// Returns how many rating points the winner gains and the loser loses. An expected result changes the ratings less than a surprising
+    /// one.
+    /// </summary>
     public static int GetEloChange(int winnerElo, int loserElo) => (int)MathF.Round(ELO_STEP / (MathF.Pow(2, (winnerElo - loserElo) / EloScale) + 1));
 
-    /// <summary>The ratings of a bracket; players of one bracket meet.</summary>
+    /// <summary>Returns the limits of the bracket that a rating falls into. Players look for opponents within these limits.</summary>
     public (int Low, int High) GetEloRange(int elo)
     {
         int level = GetEloLevel(elo);
         return (level == 0 ? 0 : RangesElo[level - 1].ELO, level < RangesElo.Count ? RangesElo[level].ELO : int.MaxValue);
     }
 
-    /// <summary>Which bracket a rating falls into; the number of brackets if it is above all.</summary>
+    /// <summary>
+    /// Returns the index of the bracket that a rating falls into, or the number of brackets if the rating is above all of them.
+    /// </summary>
     public int GetEloLevel(int elo) => RangesElo.TakeWhile(bracket => bracket.ELO < elo).Count();
 
-    /// <summary>The bots that a player may meet: at first by his wins, later those of the bracket below his own.</summary>
+    /// <summary>
+    /// Returns the levels of the bots that a player can meet. They depend on the number of wins at first, and later on the rating.
+    /// </summary>
     public IReadOnlyList<int> GetBotLevels(ProfileData player)
     {
-        if (player.NumOfPlayedBattles < ELOfreeBattles) return [FirstBattlesBotLevels[Math.Clamp(player.NumOfWonBattle, 0, FirstBattlesBotLevels.Count - 1)]];
+        if (player.NumOfPlayedBattles < ELOfreeBattles)
+            return [FirstBattlesBotLevels[Math.Clamp(player.NumOfWonBattle, 0, FirstBattlesBotLevels.Count - 1)]];
         int own = Math.Max(GetEloLevel(player.PointsELO), 1);
         return RangesElo[own - 1].BotLevels is { Count: > 0 } levels ? levels : BotDifficulties.GetDifficultyLevels();
     }
 
     public int GetRandomBotLevel(ProfileData player) => GetBotLevels(player).GetRandomElement();
 
-    /// <summary>How strong a rival may be. Who has outgrown his arena meets his equals there too.</summary>
+    /// <summary>
+    /// Returns how strong the opponents in an arena can be. If the player is too strong for the arena, the limits of a higher one apply.
+    /// </summary>
     public StrengthData GetStrengthData(int strength, int arenaLevel)
     {
         int own = Math.Clamp(arenaLevel - 1, 0, StrengthData.Count - 1);
@@ -71,19 +81,25 @@ public sealed record MatchMakingSettings : SettingsRecord
     /// <inheritdoc cref="GetStrengthData"/>
     public (int Min, int Max) GetStrengthRange(int strength, int arenaLevel) => GetStrengthData(strength, arenaLevel).StrRange;
 
-    /// <summary>The arena that suits a strength, from 0.</summary>
+    /// <summary>Returns the index of the arena that suits a player's strength. 0 is the first arena.</summary>
     public int GetStrengthIndex(int strength) => Math.Min(StrengthData.TakeWhile(data => data.StrRange.Max < strength).Count(), StrengthData.Count - 1);
 
-    /// <summary>The last one for every higher index.</summary>
+    /// <summary>Returns an entry of <see cref="StartEloPoints"/>, or the last one if the index is too high.</summary>
     public int GetStartEloPoints(int index) => StartEloPoints[Math.Min(index, StartEloPoints.Count - 1)];
 
-    /// <summary>Tells developers how the ratings of a battle came about.</summary>
+    /// <summary>Logs the strength and the rating of both players, and how the result of their battle changes the ratings.</summary>
+    /// <param name="player">The first player.</param>
+    /// <param name="opponent">The second player.</param>
+    /// <param name="firstWon">Whether the first player wins.</param>
+    /// <param name="arenaLevel">Number of the arena, starting at 1.</param>
     public static void LogDebugData(PlayerStartSyncData player, PlayerStartSyncData opponent, bool firstWon, int arenaLevel)
     {
-        var (settings, own) = (SettingsProvider.GetMatchMakingSettings(), ProfileManager.Profile);
+        var settings = SettingsProvider.GetMatchMakingSettings();
+        var own = ProfileManager.Profile;
         var (winner, loser) = firstWon ? (player.PointsELO, opponent.PointsELO) : (opponent.PointsELO, player.PointsELO);
         var strength = settings.GetStrengthRange(own.PlayerStrength, arenaLevel);
         var elo = settings.GetEloRange(own.PointsELO);
+
         Write("----- MATCHMAKING DEBUG DATA -----");
         Write($"-- Player STR >\t\t\t{player.PlayerSTR}");
         Write($"-- Opponent STR >\t\t\t{opponent.PlayerSTR}");
@@ -102,19 +118,25 @@ public sealed record MatchMakingSettings : SettingsRecord
     private static int EloAfter(int own, int other, bool won) => own + GetEloChange(own, other) - (won ? 0 : ELO_STEP);
 }
 
-/// <param name="ELO">The highest rating of the bracket.</param>
-/// <param name="BotLevels">Who plays in it when there is no player; none for all.</param>
+/// <summary>A range of ratings. Players in the same bracket can meet.</summary>
+/// <param name="ELO">Highest rating in the bracket.</param>
+/// <param name="BotLevels">
+/// Levels of the bots that players in the next higher bracket can meet. If this is empty, they can meet all bots.
+/// </param>
 public sealed record ELOData(int ELO, IReadOnlyList<int> BotLevels);
 
-/// <summary>How strong a rival in an arena may be.</summary>
-/// <param name="AdditionalRange">For players who have outgrown the arena below.</param>
+/// <summary>How strong the opponents in an arena can be. X is the minimum, Y the maximum.</summary>
+/// <param name="StrengthRange">Range for players whose strength suits the arena.</param>
+/// <param name="AdditionalRange">Range for players who are too strong for a lower arena but still play there.</param>
 public sealed record StrengthData(Pos2D StrengthRange, Pos2D AdditionalRange)
 {
+    /// <summary><see cref="StrengthRange"/> in whole numbers.</summary>
     [JsonIgnore] public (int Min, int Max) StrRange => Whole(StrengthRange);
 
+    /// <summary><see cref="AdditionalRange"/> in whole numbers.</summary>
     [JsonIgnore] public (int Min, int Max) AddStrRange => Whole(AdditionalRange);
 
-    /// <summary>Nobody who is met there has more, however long he has outgrown the arena below.</summary>
+    /// <summary>Maximum strength of any opponent, whichever of the two ranges applies.</summary>
     [JsonIgnore] public int MaxStrength => Math.Max(StrRange.Max, AddStrRange.Max);
 
     private static (int Min, int Max) Whole(Pos2D range) => ((int)range.X, (int)range.Y);
