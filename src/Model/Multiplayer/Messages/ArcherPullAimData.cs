@@ -2,8 +2,8 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>One batch of the stream that is sent while an archer aims.</summary>
+/// <summary>Message sent regularly while an archer aims.</summary>
 /// <param name="Loc">The archer.</param>
-/// <param name="Pull">How far the bow is pulled now.</param>
-/// <param name="ListAims">All aim values since the last batch.</param>
+/// <param name="Pull">How far the bow is currently drawn, from 0 to 1.</param>
+/// <param name="ListAims">All aims since the previous message, from 0 (straight down) to 1 (straight up).</param>
 public readonly record struct ArcherPullAimData(Location Loc, float Pull, List<float>? ListAims);

@@ -1,9 +1,11 @@
 namespace Kelthorn.Multiplayer;
 
-/// <param name="MsgType">What <paramref name="Value"/> is a number of.</param>
+/// <summary>An emoji or phrase that a player or bot sends in the chat.</summary>
+/// <param name="MsgType">Whether the message is an emoji or a phrase.</param>
+/// <param name="Value">The emoji or phrase, as the number of its enumeration value.</param>
 public readonly record struct ChatMessage(ChatMsgType MsgType, int Value);
 
-/// <summary>Sent as a number: never change one.</summary>
+/// <summary>Kind of chat message. The values are sent over the network and must never change.</summary>
 public enum ChatMsgType
 {
     Emoji = 0,

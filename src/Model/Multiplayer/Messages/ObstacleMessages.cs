@@ -4,30 +4,44 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-// What the two games tell each other about obstacles, birds and shields.
-
-/// <param name="ArrowID">0 for no arrow.</param>
-/// <param name="Stuff">The effect that the hit leaves.</param>
-/// <param name="EffectSubData">That effect's own record.</param>
+/// <summary>Message sent when an obstacle takes damage.</summary>
+/// <param name="ObstID">ID of the obstacle.</param>
+/// <param name="Damage">The amount of damage.</param>
+/// <param name="Data">Position, force and source of the hit.</param>
+/// <param name="ArrowID">ID of the arrow, or 0 if it wasn't an arrow.</param>
+/// <param name="Stuff">The status effect that the hit causes, if any.</param>
+/// <param name="EffectSubData">Serialized data for this kind of effect, or null if it needs none.</param>
 public readonly record struct OnDmgDoneToObstacleData(uint ObstID, Damage Damage, DamageData Data, uint ArrowID, PostEffectStuff Stuff, byte[]? EffectSubData);
 
-/// <param name="ArrowID">0 for no arrow.</param>
+/// <summary>Message sent when an arrow touches an obstacle that reacts without taking damage, such as a bonus.</summary>
 public readonly record struct OnTouchObstacleData(uint ObstID, uint ArrowID);
 
-/// <summary>A word that only this kind of obstacle understands.</summary>
+/// <summary>Message to an obstacle. Its meaning depends on the kind of obstacle.</summary>
 public readonly record struct MsgToObstData(uint ObstID, string MsgName, byte[]? Data);
 
-/// <summary>How a fireball will burst.</summary>
-/// <param name="StartAngle">Degrees; of the first piece.</param>
-/// <param name="Damage">Share of the target's full health.</param>
-/// <param name="Forces">How fast each piece flies off.</param>
+/// <summary>Determines how a fireball will burst, so that this looks the same in both players' games.</summary>
+/// <param name="StartAngle">Direction of the first shard, in degrees.</param>
+/// <param name="Shards">Number of shards.</param>
+/// <param name="Damage">Damage of each shard, as a fraction of the target's full health.</param>
+/// <param name="Forces">Initial speed of each shard.</param>
 public readonly record struct FireballData(float StartAngle, int Shards, float Damage, float[] Forces);
 
-/// <param name="Side">Where it comes from.</param>
+/// <summary>Message sent when a bird appears.</summary>
+/// <param name="Side">Side from which the bird comes.</param>
+/// <param name="Speed">Speed of the bird, in thousandths of a world unit per fixed step.</param>
+/// <param name="Pos">Start position of the bird.</param>
 public readonly record struct LaunchBirdData(Side Side, float Speed, Pos2D Pos);
 
-/// <param name="Pos">Where the bird was then.</param>
+/// <summary>Message sent when a bird is hit.</summary>
+/// <param name="Main">The hit, with the bird's ID as the obstacle ID.</param>
+/// <param name="Pos">Position of the bird when it was hit.</param>
 public readonly record struct OnDmgDoneToBirdData(OnDmgDoneToObstacleData Main, Pos2D Pos);
 
-/// <param name="Side">Of the archer who holds the shield.</param>
+/// <summary>Message sent when an archer's shield is hit.</summary>
+/// <param name="Side">Side of the archer.</param>
+/// <param name="Damage">The amount of damage.</param>
+/// <param name="Data">Position, force and source of the hit.</param>
+/// <param name="ArrowID">ID of the arrow, or 0 if it wasn't an arrow.</param>
+/// <param name="Stuff">The status effect that the hit causes, if any.</param>
+/// <param name="EffectSubData">Serialized data for this kind of effect, or null if it needs none.</param>
 public readonly record struct OnDmgDoneToShieldData(Side Side, Damage Damage, DamageData Data, uint ArrowID, PostEffectStuff Stuff, byte[]? EffectSubData);

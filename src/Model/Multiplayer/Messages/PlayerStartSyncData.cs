@@ -5,7 +5,9 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>A player as he enters a battle. Both players' machines have both records.</summary>
+/// <summary>
+/// A player at the start of a battle, with their equipment, look and rating. Each game sends its player's data to the opponent's game.
+/// </summary>
 public sealed record PlayerStartSyncData
 {
     public required string PlayerName { get; init; }
@@ -24,45 +26,52 @@ public sealed record PlayerStartSyncData
 
     public BowParams BowParams { get; init; }
 
-    /// <summary>The plain arrow first; then each other kind in the quiver once.</summary>
+    /// <summary>Arrows in the quiver, with one entry per type. The plain arrow comes first.</summary>
     public required QuiverEntry[] Arrowheads { get; init; }
 
-    /// <summary>One for each empty place of the quiver.</summary>
+    /// <summary>Arrows that were drawn at random for the quiver slots that accept any arrow.</summary>
     public QuiverEntry[] RandomArrowheads { get; init; } = [];
 
+    /// <summary>Seed for the battle's random numbers. Both games use the seed of the player on the left.</summary>
     public int RandomSeed { get; init; }
 
     public required FullCustomization Customization { get; init; }
 
-    /// <summary>Numbers of the worlds that he has opened.</summary>
+    /// <summary>Worlds in which the player can fight, as values of <see cref="Level.World"/>.</summary>
     public int[] Maps { get; init; } = [];
 
-    /// <summary>Between the archers in his last battle.</summary>
+    /// <summary>Distance between the archers in the player's previous battle, in world units.</summary>
     public int LastMapDistance { get; init; }
 
+    /// <summary>Level of the heart, which determines the archer's health.</summary>
     public required int Heart { get; init; }
 
     public required int QuiverLevel { get; init; }
 
     public int PointsELO { get; init; }
 
+    /// <summary>Overall strength of the player's equipment.</summary>
     public int PlayerSTR { get; init; }
 
     public int ArenaLevel { get; init; }
 
     public string PlayerID { get; init; } = "";
 
-    /// <summary>That he has received, by <see cref="ComplaintType"/>.</summary>
+    /// <summary>Number of complaints about the player, indexed by <see cref="ComplaintType"/>.</summary>
     public int[] Complaints { get; init; } = [0, 0];
 
-    /// <summary>What he calls himself, where <see cref="PlayerName"/> shows something else; missing when it is sent.</summary>
+    /// <summary>
+    /// The name that the player has chosen, if <see cref="PlayerName"/> might be a replacement. Always null when the data is sent.
+    /// </summary>
     public string? OriginalName { get; init; }
 
     public string BattleId { get; init; } = "";
 
+    /// <summary>Returns the name that the player has chosen, even if a different one is shown.</summary>
     public string GetUncensoredName() => OriginalName ?? PlayerName;
 
-    /// <param name="Level">Of the flag.</param>
-    /// <param name="Texture">The picture on it; see <see cref="Customization.FlagPicture"/>.</param>
+    /// <summary>The player's flag.</summary>
+    /// <param name="Level">Level of the flag.</param>
+    /// <param name="Texture">Image on the flag, encoded by <see cref="Customization.FlagPicture"/>.</param>
     public readonly record struct Flag(int Level, byte[]? Texture);
 }

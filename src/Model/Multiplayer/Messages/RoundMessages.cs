@@ -2,18 +2,21 @@ using Kelthorn.Level;
 
 namespace Kelthorn.Multiplayer;
 
-// What the two games tell each other about the round. The master's game decides and sends; the other carries it out.
-
-/// <param name="World">Where the battle takes place.</param>
-/// <param name="InitDistance">The distance that was drawn, before it was moved a little.</param>
-/// <param name="Distance">Between the platforms.</param>
-/// <param name="Obstacle">Number of the layout of obstacles.</param>
-/// <param name="StrengthRange">Among the layouts for players of this strength.</param>
+/// <summary>Message that defines the level of a battle. The left player's game sends it before the battle begins.</summary>
+/// <param name="World">World in which the battle takes place.</param>
+/// <param name="InitDistance">Distance between the archers before a small random change, in world units.</param>
+/// <param name="Distance">Actual distance between the archers, in world units.</param>
+/// <param name="Obstacle">Index of the obstacle layout.</param>
+/// <param name="StrengthRange">Index of the players' strength range, which has its own obstacle layouts.</param>
 public readonly record struct NetRoundData(World World, int InitDistance, float Distance, int Obstacle, int StrengthRange);
 
-/// <param name="Wind">Its strength, 0 for none.</param>
+/// <summary>Message that sets the wind for a turn. Sent by the authoritative game.</summary>
+/// <param name="Wind">Strength of the wind, or 0 if there is none.</param>
+/// <param name="ToTheLeft">Whether the wind blows to the left.</param>
 public readonly record struct PlayTermsSyncData(float Wind, bool ToTheLeft);
 
-/// <param name="Bonus">What is in the box.</param>
-/// <param name="RouteNum">The way that it flies.</param>
+/// <summary>Message sent by the authoritative game when a bonus box appears.</summary>
+/// <param name="Bonus">The bonus in the box.</param>
+/// <param name="RouteNum">Number of the route on which the box flies.</param>
+/// <param name="Height">Height of the route, in world units.</param>
 public readonly record struct BonusControllerSync(BonusEffectType Bonus, int RouteNum, float Height);
