@@ -1,6 +1,6 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>How quickly a bot aims. The names are parts of settings paths.</summary>
+/// <summary>How quickly a bot acts. The names are part of the paths of settings files.</summary>
 public enum BotSpeedLevel
 {
     Tutor = 0,

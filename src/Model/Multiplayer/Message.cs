@@ -1,9 +1,9 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>The envelope of everything that the two players' games say to each other.</summary>
-/// <param name="Type">How it is delivered.</param>
-/// <param name="Name">What it says.</param>
-/// <param name="Num">Its number in the sender's sequence.</param>
-/// <param name="RoomId">The room it was sent in.</param>
-/// <param name="Data">The payload in its byte form; an empty one arrives as null.</param>
+/// <summary>A message between the two players' games.</summary>
+/// <param name="Type">How the message is delivered.</param>
+/// <param name="Name">The kind of message.</param>
+/// <param name="Num">Number of the message, counted by the sender. In a resend request, the number of the first missing message.</param>
+/// <param name="RoomId">ID of the room in which the message was sent.</param>
+/// <param name="Data">The serialized payload, or null if there is none. An empty payload arrives as null.</param>
 public readonly record struct Message(MessageType Type, MsgCodeName Name, uint Num, uint RoomId, byte[]? Data = null);

@@ -1,15 +1,21 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>How a message is delivered. Sent as a number: never change one.</summary>
+/// <summary>
+/// How a message is delivered. A battle only uses <see cref="Reliable"/> and <see cref="ResendPls"/>. The values are sent over the network
+/// and must never change.
+/// </summary>
 public enum MessageType : byte
 {
+    /// <summary>Handled once and in order. Sent again if it gets lost.</summary>
     Reliable = 0,
+
+    /// <summary>Handled as soon as it arrives. Not sent again if it gets lost.</summary>
     NonReliable = 1,
     Answer = 2,
     Multi = 3,
     Split = 4,
     SplitEnd = 5,
 
-    /// <summary>Asks for all messages from this number on.</summary>
+    /// <summary>Asks the other game to send all messages again, starting with <see cref="Message.Num"/>.</summary>
     ResendPls = 6,
 }

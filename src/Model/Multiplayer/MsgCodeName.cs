@@ -1,6 +1,6 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>What a message says to the other player's game. Sent as a number: never change one.</summary>
+/// <summary>Kind of message between the two players' games. The values are sent over the network and must never change.</summary>
 public enum MsgCodeName : ushort
 {
     ObstStartSync1 = 0,

@@ -1,6 +1,6 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>The state of one object of the level.</summary>
-/// <param name="ID">Its network id, the same on both machines.</param>
-/// <param name="Bytes">A record of its own kind in its byte form.</param>
+/// <summary>Serialized state of an object in the level, such as an obstacle or a bird.</summary>
+/// <param name="ID">ID of the object, which is the same in both players' games.</param>
+/// <param name="Bytes">The serialized state, or null if there is none. Its format depends on the kind of object.</param>
 public readonly record struct SerData(uint ID, byte[]? Bytes);
