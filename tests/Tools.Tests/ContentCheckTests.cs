@@ -144,7 +144,7 @@ public class ContentCheckTests
     [TestCase("Settings/Meta/Resources.json", "\"Resource\": \"Ember\"", "\"Resource\": \"Barb\"", @":\d+: \$\._Resources\[5\]\.Resource: can't be ""Barb""$")]
     [TestCase("Settings/AI/IgnoreWindChances/3.json", "0.2", "1.2", @":1: \$\.Chance .*between 0 and 1")]
     [TestCase("Settings/Meta/Upgrades/Bow.json", "Stats/Aim", "Stats/Aimm", @":5: \$\._Stats\[1\] refers to Meta/Upgrades/Stats/Aimm, which doesn't exist")]
-    [TestCase("Settings/Meta/Upgrades/Bow.json", "Meta/Upgrades/Stats/Aim", "Meta/Resources", @":5: \$\._Stats: Meta/Resources is no StatsUpgradeSettings")]
+    [TestCase("Settings/Meta/Upgrades/Bow.json", "Meta/Upgrades/Stats/Aim", "Meta/Resources", @":5: \$\._Stats: Meta/Resources doesn't contain StatsUpgradeSettings")]
     [TestCase("Settings/Meta/ArenaRewards/2.json", "\"arenaName_2\"", "\"arenaName_two\"", @":13: \$\._ArenaName there is no text arenaName_two")]
     [TestCase("Settings/Meta/ArenaRewards/2.json", "Arenas/2", "Arenas/Two", @":\d+: \$\._IconSprite there is no sprite Arenas/Two")]
     [TestCase("Config/CloudConfig/Imported/Arrowheads.json", "\"Spreads\": 8, \"PostDur\": 3", "\"Spread\": 8, \"PostDur\": 3", @":\d+: .*Spread\b.*could not be mapped")]

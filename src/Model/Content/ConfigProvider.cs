@@ -10,10 +10,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Content;
 
-/// <summary>The numbers of the game's balance, and the plain texts that come with it. All records are shared and never change.</summary>
+/// <summary>Provides the game's balance values and plain text files. All callers share the same records, which never change.</summary>
 public static class ConfigProvider
 {
-    /// <summary>A test can put its own here.</summary>
+    /// <summary>Where the files are read from. Tests can replace it.</summary>
     public static IConfigSource Source { get; set; } = new ResourcesConfigProvider(LookContent.Root);
 
     public static CloudArrowConfig GetCloudArrowConfig() => Source.Get<CloudArrowConfig>("CloudConfig/Imported/Arrowheads");
@@ -26,20 +26,28 @@ public static class ConfigProvider
 
     public static ShieldParams GetShieldParams(int level) => Source.Get<ShieldParams>($"Shield/{level}");
 
-    /// <summary>All levels have the same quiver.</summary>
+    /// <summary>Returns the quiver parameters, which are the same for all levels.</summary>
     public static QuiverParams GetQuiverParams(int level) => Source.Get<QuiverParams>("Quiver/1");
 
     public static FlagParams GetFlagParams(int level) => Source.Get<FlagParams>($"Flag/{level}");
 
-    /// <summary>Flags for rivals, where no server has any.</summary>
+    /// <summary>
+    /// Returns the flags that come with the game. They are shown for bots, and for players whose own flag isn't available.
+    /// </summary>
     public static IReadOnlyList<SampleFlag> GetSampleFlags() => Source.Get<SampleFlag[]>("FlagData/FlagDataSample1");
 
+    /// <summary>Returns the damage multiplier for a hit on each body part.</summary>
     public static IReadOnlyList<PartStuff> GetDamageFactors() => Source.Get<PartStuff[]>("Other/DmgFactors");
 
-    /// <summary>Experience that each level of the player asks for; there are no more levels than numbers.</summary>
+    /// <summary>
+    /// Returns the experience needed to reach each player level from the one before. The number of entries is the highest level.
+    /// </summary>
     public static IReadOnlyList<int> GetLevelExp() => Source.Get<int[]>("Meta/LevelExp");
 
-    /// <summary><see cref="DealDamageToEnemyParams"/>, <see cref="HealParams"/>, <see cref="CreateHealthHeartParams"/>, or nothing for an effect that needs no numbers.</summary>
+    /// <summary>
+    /// Returns the parameters of a bonus effect, or null if it has none. The record type depends on the effect, for example <see
+    /// cref="HealParams"/>.
+    /// </summary>
     public static object? GetBonusParams(BonusEffectType kind) => kind switch
     {
         BonusEffectType.DealDamageToEnemy => Source.Get<DealDamageToEnemyParams>($"BonusParams/{kind}"),
@@ -59,11 +67,11 @@ public static class ConfigProvider
 
     public static string GetLocalizationTable(LangType language) => Source.GetText($"Localization/Localization_table - {language}.csv");
 
-    /// <summary>Which arrow a card improves.</summary>
+    /// <summary>Returns the arrow that each arrow card upgrades.</summary>
     public static Dictionary<ResourceType, ArrowheadType> GetArrowTypeByUpgradeResource() =>
-        GetCloudArrowConfig().ArrowTypes.GroupBy(a => a.UpgradeResource).ToDictionary(same => same.Key, same => same.Last().ArrowType);
+        GetCloudArrowConfig().ArrowTypes.GroupBy(a => a.UpgradeResource).ToDictionary(group => group.Key, group => group.Last().ArrowType);
 
-    /// <summary>What else a card improves.</summary>
+    /// <summary>Returns the upgrade that each card belongs to. Arrow cards aren't included.</summary>
     public static Dictionary<ResourceType, UpgradeItemType> GetResourceItemModel() =>
         Enum.GetValues<UpgradeItemType>().Where(item => item != UpgradeItemType.Arrows)
             .ToDictionary(item => SettingsProvider.GetUpgradeDataSettings(item).Resources[0]);

@@ -5,22 +5,23 @@ using SkiaSharp;
 
 namespace Kelthorn.Content;
 
-/// <summary>"#RRGGBB", or "#AARRGGBB" for one that lets light through.</summary>
+/// <summary>Reads and writes a colour as "#RRGGBB", or as "#AARRGGBB" if it is transparent.</summary>
 internal sealed class ColorConverter : JsonConverter<SKColor>
 {
     public override SKColor Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
-        SKColor.TryParse(reader.GetString(), out var color) ? color : throw new JsonException("A color is written \"#RRGGBB\".");
+        SKColor.TryParse(reader.GetString(), out var color) ? color : throw new JsonException("A colour must be written as \"#RRGGBB\".");
 
     public override void Write(Utf8JsonWriter writer, SKColor value, JsonSerializerOptions options) => writer.WriteStringValue(value.ToString());
 }
 
-/// <summary>A smooth curve through points: [[time, value], [time, value], ...].</summary>
+/// <summary>Reads and writes a smooth curve as a list of points: [[time, value], [time, value], ...].</summary>
 internal sealed class CurveConverter : JsonConverter<Curve>
 {
     public override Curve Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
     {
         var points = JsonSerializer.Deserialize<float[][]>(ref reader, options) ?? [];
-        if (points.Length == 0 || points.Any(p => p is not { Length: 2 })) throw new JsonException("A curve is a list of [time, value].");
+        if (points.Length == 0 || points.Any(p => p is not { Length: 2 }))
+            throw new JsonException("A curve must be a list of [time, value] pairs.");
         return Curve.Through([.. points.Select(p => (p[0], p[1]))]);
     }
 
@@ -28,7 +29,7 @@ internal sealed class CurveConverter : JsonConverter<Curve>
         JsonSerializer.Serialize(writer, value.Keys.Select(k => new[] { k.Time, k.Value }), options);
 }
 
-/// <summary>References are written as the path of the other file.</summary>
+/// <summary>Reads and writes <see cref="Reference{T}"/> and <see cref="References{T}"/> as paths of settings files.</summary>
 internal sealed class ReferenceConverter : JsonConverterFactory
 {
     public override bool CanConvert(Type typeToConvert) => typeToConvert.IsGenericType;
@@ -39,8 +40,11 @@ internal sealed class ReferenceConverter : JsonConverterFactory
         return (JsonConverter)Activator.CreateInstance(converter.MakeGenericType(typeToConvert.GetGenericArguments()))!;
     }
 
+    /// <summary>Returns the path if its file contains the expected record type. Otherwise throws an exception.</summary>
     private static string Checked<T>(string? path) =>
-        ContentFiles.TypeOf($"Settings/{path}") is { } type && type.IsAssignableTo(typeof(T)) ? path! : throw new JsonException($"{path} is no {typeof(T).Name}.");
+        ContentFiles.TypeOf($"Settings/{path}") is { } type && type.IsAssignableTo(typeof(T))
+            ? path!
+            : throw new JsonException($"{path} doesn't contain {typeof(T).Name}.");
 
     private sealed class One<T> : JsonConverter<Reference<T>> where T : SettingsRecord
     {

@@ -1,10 +1,11 @@
 namespace Kelthorn.Content;
 
-/// <summary>A file of the game's content can't be read.</summary>
-/// <param name="file">Below the content folder.</param>
-/// <param name="line">Counted from 1; 0 if the fault has none.</param>
-/// <param name="problem">What is wrong, with the key.</param>
-/// <param name="folder">The content folder it was read from: a build's copy, unless a tool has asked.</param>
+/// <summary>Thrown when a content file is missing or invalid.</summary>
+/// <param name="file">Path of the file within the content folder.</param>
+/// <param name="line">Line of the error, counted from 1, or 0 if the error has no line.</param>
+/// <param name="problem">Description of the error. Include the JSON path of the invalid value.</param>
+/// <param name="cause">The exception that led to this one, or null.</param>
+/// <param name="folder">The content folder that the file was read from.</param>
 public sealed class ContentException(string file, long line, string problem, Exception? cause = null, string folder = "content")
     : Exception($"{Path.Combine(folder, file)}{(line > 0 ? $":{line}" : "")}: {problem}", cause)
 {
@@ -14,7 +15,10 @@ public sealed class ContentException(string file, long line, string problem, Exc
 
     public string Problem => problem;
 
-    /// <summary>Errors of tasks, and of classes that can't be prepared, have their reason inside.</summary>
+    /// <summary>
+    /// Returns the content error behind an exception, or null if there is none. Errors in tasks and static constructors arrive wrapped in
+    /// other exceptions.
+    /// </summary>
     public static ContentException? FindIn(Exception? error)
     {
         while (error is not (null or ContentException)) error = error.InnerException;

@@ -15,8 +15,8 @@ using Kelthorn.Ui;
 namespace Kelthorn.Content;
 
 /// <summary>
-/// Which record each file of content/Settings and content/Config holds; an asterisk stands for any name. Nothing else can be read, so a path from a saved
-/// game, an event or another player leads nowhere it shouldn't.
+/// Defines the record type of each file in content/Settings and content/Config. An asterisk stands for any file name. No other file can be
+/// read, so a path from a saved game, an event or another player can't do any harm.
 /// </summary>
 public static class ContentFiles
 {
@@ -152,7 +152,7 @@ public static class ContentFiles
         ["Config/RoundConfigs/Tutorial/*"] = typeof(TestRoundParams),
     };
 
-    /// <summary>Nothing for a path that no file may have.</summary>
+    /// <summary>Returns the record type of a file, or null if the path isn't allowed.</summary>
     public static Type? TypeOf(string path)
     {
         if (!path.All(c => char.IsAsciiLetterOrDigit(c) || c is '/' or '_' or '-')) return null;

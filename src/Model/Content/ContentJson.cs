@@ -7,33 +7,40 @@ using System.Text.Json.Serialization.Metadata;
 namespace Kelthorn.Content;
 
 /// <summary>
-/// Reads the game's own data strictly: a key that is unknown, doubled or missing and a null that its record doesn't take are faults, reported with their line.
+/// Reads content files strictly. Unknown, duplicate and missing keys are errors, and so are unexpected nulls. Errors include the line
+/// number.
 /// </summary>
 public static class ContentJson
 {
-    /// <summary>Each record has its own: the serializer finds out about types under one lock for all who share them, and start-up reads many records side by side.</summary>
+    /// <summary>
+    /// JSON options for each record type. Shared options would have a single lock, which would slow down start-up, because many files are
+    /// read in parallel then.
+    /// </summary>
     private static readonly ConcurrentDictionary<Type, JsonSerializerOptions> options = new();
 
-    /// <param name="type">The record that the file holds.</param>
-    /// <param name="json">Its text.</param>
-    /// <param name="file">Its place below the content folder, for the report.</param>
-    /// <param name="folder">That folder.</param>
-    /// <exception cref="ContentException">The text is no such record.</exception>
+    /// <summary>Reads the record in a content file.</summary>
+    /// <param name="type">Type of the record.</param>
+    /// <param name="json">Text of the file, in UTF-8.</param>
+    /// <param name="file">Path of the file within the content folder, for error messages.</param>
+    /// <param name="folder">The content folder, for error messages.</param>
+    /// <exception cref="ContentException">The text isn't a valid record of this type.</exception>
     public static object Read(Type type, ReadOnlySpan<byte> json, string file, string folder = "content")
     {
         try
         {
-            return JsonSerializer.Deserialize(json, type, options.GetOrAdd(type, static _ => CreateOptions())) ?? throw new JsonException("holds nothing");
+            return JsonSerializer.Deserialize(json, type, options.GetOrAdd(type, static _ => CreateOptions()))
+                ?? throw new JsonException("contains null instead of a record");
         }
         catch (JsonException error)
         {
-            // Behind " Path: " the message repeats what is told here.
+            // After " Path: ", the message only repeats the path and the line, which are reported separately.
             string problem = error.Message.Contains("could not be converted") ? $"can't be {ValueAt(error, json)}" : error.Message.Split(" Path: ")[0];
-            throw new ContentException(file, error.LineNumber + 1 ?? 0, error.Path is null or "$" ? problem : $"{error.Path}: {problem}", error, folder);
+            if (error.Path is not (null or "$")) problem = $"{error.Path}: {problem}";
+            throw new ContentException(file, error.LineNumber + 1 ?? 0, problem, error, folder);
         }
     }
 
-    /// <summary>The value at whose end the reader gave up: such as a name that its type doesn't have.</summary>
+    /// <summary>Returns the text of the value that couldn't be converted, such as an unknown enumeration name.</summary>
     private static string ValueAt(JsonException error, ReadOnlySpan<byte> json)
     {
         string line = Encoding.UTF8.GetString(json).Split('\n')[(int)(error.LineNumber ?? 0)];

@@ -1,21 +1,23 @@
 namespace Kelthorn.Content;
 
-/// <summary>Marks names that must lead somewhere. The content check looks up each of them; an empty one stands for nothing.</summary>
-/// <param name="kind">What they are names of, for the report.</param>
+/// <summary>
+/// Marks a setting that names something else in the game. The content check reports names that don't exist. An empty name is allowed.
+/// </summary>
+/// <param name="kind">Kind of the name, such as "sprite". Used in error messages.</param>
 [AttributeUsage(AttributeTargets.Property)]
 public abstract class ContentNameAttribute(string kind) : Attribute
 {
     public string Kind => kind;
 }
 
-/// <summary>The key of a text in the tables of all languages.</summary>
+/// <summary>Marks a setting that holds the key of a translated text.</summary>
 public sealed class TextKeyAttribute() : ContentNameAttribute("text");
 
-/// <summary>A sprite that <see cref="Engine.Sprites"/> knows.</summary>
+/// <summary>Marks a setting that names a sprite of <see cref="Engine.Sprites"/>.</summary>
 public sealed class SpriteNameAttribute() : ContentNameAttribute("sprite");
 
-/// <summary>A template that <see cref="Engine.Templates"/> knows.</summary>
+/// <summary>Marks a setting that names a template of <see cref="Engine.Templates"/>.</summary>
 public sealed class TemplateNameAttribute() : ContentNameAttribute("template");
 
-/// <summary>An effect or a tune of the game's book of sounds.</summary>
+/// <summary>Marks a setting that names a sound effect or a tune in content/Sounds.</summary>
 public sealed class SoundNameAttribute() : ContentNameAttribute("sound");

@@ -2,9 +2,11 @@ namespace Kelthorn.Content;
 
 public interface IConfigSource
 {
-    /// <exception cref="ContentException">There is no such config, or it has a fault.</exception>
+    /// <summary>Returns a config by its path in content/Config, without the extension.</summary>
+    /// <exception cref="ContentException">The config is missing or invalid.</exception>
     T Get<T>(string path) where T : notnull;
 
-    /// <exception cref="ContentException">There is no such text.</exception>
+    /// <summary>Returns the text of a file by its path in the content folder, with the extension.</summary>
+    /// <exception cref="ContentException">The file is missing.</exception>
     string GetText(string path);
 }

@@ -1,6 +1,6 @@
 namespace Kelthorn.Content;
 
-/// <summary>One reference or several, for who only wants to know where they lead.</summary>
+/// <summary>One or more references to settings files, regardless of their record type.</summary>
 public interface IReferences
 {
     IEnumerable<string> Paths { get; }

@@ -2,6 +2,9 @@ namespace Kelthorn.Content;
 
 public interface ISettingsSource
 {
-    /// <summary>The record at a path, the same one every time; nothing if there is none or if it is of another kind.</summary>
+    /// <summary>
+    /// Returns a record by its path in content/Settings, without the extension. Each call returns the same instance. Returns null if there
+    /// is no such file or if its record has another type.
+    /// </summary>
     T? Get<T>(string path) where T : SettingsRecord;
 }

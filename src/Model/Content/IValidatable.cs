@@ -1,8 +1,8 @@
 namespace Kelthorn.Content;
 
-/// <summary>A record with rules that no range of a single number can tell. The content check reports what breaks them.</summary>
+/// <summary>A record with rules that attributes such as Range can't express. The content check reports violations.</summary>
 public interface IValidatable
 {
-    /// <summary>The property at fault, and what is wrong with it.</summary>
+    /// <summary>Returns the name of each invalid property, with a description of the problem.</summary>
     IEnumerable<(string Property, string Problem)> Validate();
 }

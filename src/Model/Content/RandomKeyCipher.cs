@@ -2,7 +2,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Content;
 
-/// <summary>Keeps texts from being changed where they lie. Each carries its own key at its end. A letter is one byte, so only letters up to 255 survive.</summary>
+/// <summary>
+/// Obfuscates texts so that players can't simply edit them. Each text ends with its own random key. Only characters up to U+00FF are
+/// supported, because each one is stored in a single byte.
+/// </summary>
 public static class RandomKeyCipher
 {
     public static byte[] Encode(string text, int keyLength)

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Kelthorn.Content;
 
-/// <summary>Another settings file, named by its path. It is read when its record is first needed.</summary>
+/// <summary>A reference to another settings file. The file is read when <see cref="Record"/> is first used.</summary>
 [JsonConverter(typeof(ReferenceConverter))]
 public sealed class Reference<T> : IReferences where T : SettingsRecord
 {
@@ -10,7 +10,7 @@ public sealed class Reference<T> : IReferences where T : SettingsRecord
 
     public Reference(string path) => Path = path;
 
-    /// <summary>To a record that has no file.</summary>
+    /// <summary>Creates a reference to a record that doesn't come from a file.</summary>
     public Reference(T record) => (Path, this.record) = (record.Name, record);
 
     public string Path { get; }

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Kelthorn.Content;
 
-/// <summary>Other settings files, in a list. Each is read when its record is first needed.</summary>
+/// <summary>A list of references to other settings files. Each file is read when its record is first used.</summary>
 [JsonConverter(typeof(ReferenceConverter))]
 public sealed class References<T>(params IEnumerable<Reference<T>> all) : IReadOnlyList<T>, IReferences where T : SettingsRecord
 {

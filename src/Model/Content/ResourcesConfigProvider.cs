@@ -3,14 +3,16 @@ using System.Text;
 
 namespace Kelthorn.Content;
 
-/// <summary>Configs and plain texts from the files that come with the game. The build encodes the configs, see tools/Encoder.</summary>
-/// <param name="folder">The content folder.</param>
+/// <summary>Reads configs and texts from the game's content folder. The build encodes the configs with tools/Encoder.</summary>
+/// <param name="folder">Path of the content folder.</param>
 public sealed class ResourcesConfigProvider(string folder) : IConfigSource
 {
-    /// <summary>Bytes of the key at the end of each config.</summary>
+    /// <summary>Length of the key at the end of each encoded config, in bytes.</summary>
     public const int KeyLength = 10;
 
-    // Strength and health are worked out from a dozen level records at every change.
+    /// <summary>
+    /// Configs that have already been read. Strength and health are calculated from a dozen configs each time they change.
+    /// </summary>
     private readonly ConcurrentDictionary<string, Lazy<object>> read = new();
 
     public T Get<T>(string path) where T : notnull => (T)read.GetOrAdd(path, p => new(() => Read($"Config/{p}"))).Value;
@@ -19,11 +21,14 @@ public sealed class ResourcesConfigProvider(string folder) : IConfigSource
 
     private object Read(string path)
     {
-        var type = ContentFiles.TypeOf(path) ?? throw new ContentException(path, 0, "is no config of the game");
+        var type = ContentFiles.TypeOf(path) ?? throw new ContentException(path, 0, "isn't a known config");
         string json = RandomKeyCipher.Decode(Bytes($"{path}.bytes"), KeyLength);
         return ContentJson.Read(type, Encoding.Latin1.GetBytes(json), path, folder);
     }
 
-    private byte[] Bytes(string file) =>
-        File.Exists(Path.Combine(folder, file)) ? File.ReadAllBytes(Path.Combine(folder, file)) : throw new ContentException(file, 0, "is missing", folder: folder);
+    private byte[] Bytes(string file)
+    {
+        string path = Path.Combine(folder, file);
+        return File.Exists(path) ? File.ReadAllBytes(path) : throw new ContentException(file, 0, "is missing", folder: folder);
+    }
 }

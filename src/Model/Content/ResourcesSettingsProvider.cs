@@ -2,19 +2,21 @@ using System.Collections.Concurrent;
 
 namespace Kelthorn.Content;
 
-/// <summary>Settings from the files that come with the game.</summary>
-/// <param name="folder">The content folder.</param>
+/// <summary>Reads settings from the game's content folder.</summary>
+/// <param name="folder">Path of the content folder.</param>
 public sealed class ResourcesSettingsProvider(string folder) : ISettingsSource
 {
     private readonly ConcurrentDictionary<string, Lazy<SettingsRecord?>> read = new();
 
-    /// <exception cref="ContentException">The file has a fault.</exception>
+    /// <inheritdoc/>
+    /// <exception cref="ContentException">The file is invalid.</exception>
     public T? Get<T>(string path) where T : SettingsRecord => read.GetOrAdd(path, p => new(() => Read($"Settings/{p}"))).Value as T;
 
     private SettingsRecord? Read(string path)
     {
         string file = $"{path}.json";
         if (ContentFiles.TypeOf(path) is not { } type || !File.Exists(Path.Combine(folder, file))) return null;
+
         var record = (SettingsRecord)ContentJson.Read(type, File.ReadAllBytes(Path.Combine(folder, file)), file, folder);
         record.Name = Path.GetFileName(path);
         return record;

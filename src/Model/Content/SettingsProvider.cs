@@ -16,32 +16,42 @@ using Morvek.Common;
 
 namespace Kelthorn.Content;
 
-/// <summary>All settings of the game. A file is read when it is first asked for; after that all get the same record, which never changes.</summary>
+/// <summary>
+/// Provides the game's settings. Each file is read when it is first needed. From then on, all callers share the same record, which never
+/// changes.
+/// </summary>
 public static class SettingsProvider
 {
-    /// <summary>A test can put its own here.</summary>
+    /// <summary>Where settings are read from. Tests can replace it.</summary>
     public static ISettingsSource Source { get; set; } = new ResourcesSettingsProvider(LookContent.Root);
 
-    /// <summary>What the first popups and the player's record are made of: start-up waits for that before all else. The first record of a kind takes much longer than later ones.</summary>
+    /// <summary>
+    /// Loaders for the settings and configs that start-up needs first, for the earliest popups and the player's profile. One record of each
+    /// type is enough, because the others then load much faster.
+    /// </summary>
     private static readonly Func<object?>[] preloaded =
     [
-        GetOverlayPopupSettings, GetClientSettings, GetCipherSettings, ConfigProvider.GetCloudArrowConfig, GetStartProfileSettings, GetBowSettings, GetStickerSettings,
-        () => ConfigProvider.GetCharParams(1), () => ConfigProvider.GetQuiverParams(1),
+        GetOverlayPopupSettings, GetClientSettings, GetCipherSettings, ConfigProvider.GetCloudArrowConfig, GetStartProfileSettings, GetBowSettings,
+        GetStickerSettings, () => ConfigProvider.GetCharParams(1), () => ConfigProvider.GetQuiverParams(1),
     ];
 
-    /// <summary>What start-up and the first page need after it.</summary>
+    /// <summary>Loaders for the other settings and configs that start-up and the home page need.</summary>
     private static readonly Func<object?>[] neededAtStart =
     [
         GetHatSettings, GetGlassesSettings, GetBeardSettings, GetEmojiSettings, GetPhraseSettings,
         GetMatchMakingSettings, GetGiftMainSettings, () => GetGiftSettings(GiftType.Gift1), GetChestMainSettings,
         () => GetChestSettings(ChestType.Chest1), () => GetBpMainSettings().GetSeasonAt(TimeManager.Now), GetSupportSettings, GetVersusScreenAdSettings,
-        () => ConfigProvider.GetBowParams(1), () => ConfigProvider.GetShieldParams(1), () => GetTextStyleSettings(chinese: false), () => GetArenaRewardSettings(1),
-        GetLevelProgressSettings, GetGenericCustomizationSettings, GetTopMainScreenSettings, GetInGameEventSettings,
-        GetInGameOfferManagerSettings, GetInGameCurrencyConverterSettings, () => GetShopSettings().Sections.Count(static section => section.SectionName.Length > 0),
+        () => ConfigProvider.GetBowParams(1), () => ConfigProvider.GetShieldParams(1), () => GetTextStyleSettings(chinese: false),
+        () => GetArenaRewardSettings(1), GetLevelProgressSettings, GetGenericCustomizationSettings, GetTopMainScreenSettings, GetInGameEventSettings,
+        GetInGameOfferManagerSettings, GetInGameCurrencyConverterSettings,
+        () => GetShopSettings().Sections.Count(static section => section.SectionName.Length > 0),
         GetChestSectionSettings, GetFreeSectionSettings, GetQuestSettings,
     ];
 
-    /// <summary>What the first battle would else read while it begins: one record of each kind.</summary>
+    /// <summary>
+    /// Loaders for the settings and configs that would otherwise delay the first battle. One record of each type is enough, because the
+    /// others then load much faster.
+    /// </summary>
     private static readonly Func<object?>[] neededInBattle =
     [
         GetBotGeneratorSettings, GetObstacleHierarchy, GetLevelSettings, GetBotSettings, GetBotDifficulties, GetFreezeCurves, GetAimPoints,
@@ -51,10 +61,10 @@ public static class SettingsProvider
 
     private static readonly Lazy<Task> battle = new(static () => Task.Run(static () => Parallel.ForEach(neededInBattle, static get => get())));
 
-    /// <summary>Reads on other threads what a battle needs, as soon as one is likely.</summary>
+    /// <summary>Starts loading the battle settings in the background. Call this as soon as a battle is likely.</summary>
     public static void PrepareBattle() => _ = battle.Value;
 
-    /// <summary>Reads on other threads what the start-up needs, while the loading page shows.</summary>
+    /// <summary>Loads the settings for start-up and the home page in the background, while the loading page is visible.</summary>
     public static Task Prepare() => Task.Run(() =>
     {
         GetRarityColorsSettings().DefineTextStyles();
@@ -62,7 +72,7 @@ public static class SettingsProvider
         Parallel.ForEach(neededAtStart, static get => get());
     });
 
-    // Aiming and shooting of bots
+    // How bots aim and shoot
 
     public static BotDifficulties GetBotDifficulties() => Need<BotDifficulties>("AI/BotDifficulties");
 
@@ -112,7 +122,7 @@ public static class SettingsProvider
 
     public static BotGeneratorSettings GetBotGeneratorSettings() => Need<BotGeneratorSettings>("BotGeneratorSettings");
 
-    // Chat of bots; timings by the name of a BotSpeedLevel
+    // How bots chat. The speed is the name of a BotSpeedLevel.
 
     public static AIChatSettings GetAIChatSettings() => Need<AIChatSettings>("AI/AIChat/AIChatSettings");
 
@@ -130,7 +140,8 @@ public static class SettingsProvider
 
     public static PairFloatSettings GetBotTurnAfterShotTimings(string speed) => Need<PairFloatSettings>($"AI/AIChat/BotTurnAfterShotTimings/{speed}");
 
-    public static PairFloatSettings GetOpponentTurnBeforeShotTimings(string speed) => Need<PairFloatSettings>($"AI/AIChat/OpponentTurnBeforeShotTimings/{speed}");
+    public static PairFloatSettings GetOpponentTurnBeforeShotTimings(string speed) =>
+        Need<PairFloatSettings>($"AI/AIChat/OpponentTurnBeforeShotTimings/{speed}");
 
     public static PairFloatSettings GetOpponentTurnAfterShotTimings(string speed) => Need<PairFloatSettings>($"AI/AIChat/OpponentTurnAfterShotTimings/{speed}");
 
@@ -158,7 +169,7 @@ public static class SettingsProvider
 
     public static LocalArrowSettings GetLocalArrowSettings() => Need<LocalArrowSettings>("Arrow/LocalArrowSettings");
 
-    /// <summary>How a kind of game pad numbers its buttons and sticks.</summary>
+    /// <summary>Returns the button and stick numbers of a gamepad type.</summary>
     public static GPSettings GetGPSettings(GamepadType type) =>
         Enum.IsDefined(type) ? Need<GPSettings>($"GPCodes/{type}") : throw new UnsupportedValueException(type);
 
@@ -172,9 +183,16 @@ public static class SettingsProvider
 
     public static ArenaRewardSettings GetArenaRewardSettings(int arena) => Need<ArenaRewardSettings>($"Meta/ArenaRewards/{Math.Max(arena, 1)}");
 
-    /// <param name="arena">0 for the training arena, -1 for two players at one machine, which has <see cref="ArenaFriendSettings"/>.</param>
-    public static ArenaRewardSettings GetOtherArenaSettings(int arena) =>
-        Need<ArenaRewardSettings>(string.Create(CultureInfo.InvariantCulture, $"Meta/OtherArena/{arena}")); // some are below 0, and not every language writes the minus of the files
+    /// <summary>
+    /// Returns the settings of the training arena, or <see cref="ArenaFriendSettings"/> for battles between two players on one computer.
+    /// </summary>
+    /// <param name="arena">0 for the training arena, or -1 for two players on one computer.</param>
+    public static ArenaRewardSettings GetOtherArenaSettings(int arena)
+    {
+        // Some languages use a different minus sign, which doesn't match the file name of arena -1.
+        string path = string.Create(CultureInfo.InvariantCulture, $"Meta/OtherArena/{arena}");
+        return Need<ArenaRewardSettings>(path);
+    }
 
     public static LevelZoneSettings GetLevelZoneSettings(int zone) => Need<LevelZoneSettings>($"Meta/LevelZones/{zone}");
 
@@ -186,10 +204,12 @@ public static class SettingsProvider
 
     public static InGameEventSettings GetInGameEventSettings() => Need<InGameEventSettings>("Meta/InGameEvents");
 
-    /// <summary>Nothing for a path that a saved game or an event has made up.</summary>
+    /// <summary>
+    /// Returns the settings of a reward calendar, or null if there is no such calendar. The path may come from a saved game or an event.
+    /// </summary>
     public static ScheduleEventResourceSettings? GetScheduleEventResourceSettings(string path) => Source.Get<ScheduleEventResourceSettings>(path);
 
-    /// <summary>Nothing for a name that a saved game has made up.</summary>
+    /// <summary>Returns the settings of a gift, or null if there is no such gift. The name may come from a saved game.</summary>
     public static GiftSettings? GetGiftSettings(string name) => Source.Get<GiftSettings>($"Meta/Gifts/{name}");
 
     public static GiftSettings GetGiftSettings(GiftType type) => Need<GiftSettings>($"Meta/Gifts/{type}");
@@ -198,7 +218,7 @@ public static class SettingsProvider
 
     public static ChestMainSettings GetChestMainSettings() => Need<ChestMainSettings>("Meta/Chests/ChestMainSettings");
 
-    /// <summary>Nothing for a chest that isn't in the game.</summary>
+    /// <summary>Returns the settings of a chest, or null if the game has no such chest.</summary>
     public static ChestSettings? GetChestSettings(ChestType type) => GetChestMainSettings().GetChestSettings(type);
 
     public static QuestSettings GetQuestSettings() => Need<QuestSettings>("Meta/Quests/QuestSettings");
@@ -209,9 +229,10 @@ public static class SettingsProvider
 
     public static NewVersionRewardSettings GetNewVersionRewardSettings() => Need<NewVersionRewardSettings>("NewVersionRewardSettings");
 
-    // Things to wear and to say
+    // Customization items
 
-    public static GenericCustomizationSettings GetGenericCustomizationSettings() => Need<GenericCustomizationSettings>("Meta/Customization/GenericCustomizationSettings");
+    public static GenericCustomizationSettings GetGenericCustomizationSettings() =>
+        Need<GenericCustomizationSettings>("Meta/Customization/GenericCustomizationSettings");
 
     public static BowSettings GetBowSettings() => Need<BowSettings>("Meta/Customization/BowSettings");
 
@@ -235,11 +256,13 @@ public static class SettingsProvider
 
     public static FreeSectionSettings GetFreeSectionSettings() => Need<FreeSectionSettings>("Shop/Sections/Free/FreeSectionSettings");
 
-    public static ArenaMultiplierSettings GetArenaMultiplierSettings(int arena) => Need<ArenaMultiplierSettings>($"Shop/Sections/Free/ArenaMultipliers/{arena}");
+    public static ArenaMultiplierSettings GetArenaMultiplierSettings(int arena) =>
+        Need<ArenaMultiplierSettings>($"Shop/Sections/Free/ArenaMultipliers/{arena}");
 
     public static InGameOfferManagerSettings GetInGameOfferManagerSettings() => Need<InGameOfferManagerSettings>("Offers/InGameOfferManagerSettings");
 
-    public static InGameCurrencyConverterSettings GetInGameCurrencyConverterSettings() => Need<InGameCurrencyConverterSettings>("Meta/InGameCurrencyConverterSettings");
+    public static InGameCurrencyConverterSettings GetInGameCurrencyConverterSettings() =>
+        Need<InGameCurrencyConverterSettings>("Meta/InGameCurrencyConverterSettings");
 
     // Menus, popups and services
 
@@ -261,22 +284,27 @@ public static class SettingsProvider
 
     public static GameVideoSettings GetGameVideoSettings() => Need<GameVideoSettings>("Video/GameVideoSettings");
 
-    /// <summary>For the machine's own settings beside them see <see cref="ClientSettings.Current"/>.</summary>
+    /// <summary>
+    /// Returns the client settings that come with the game. See <see cref="ClientSettings.Current"/> for those that also include this
+    /// computer's own settings.
+    /// </summary>
     internal static ClientSettings GetClientSettings() => Need<ClientSettings>("ClientSettings");
 
     public static CipherSettings GetCipherSettings() => Need<CipherSettings>("CipherSettings");
 
-    // Looked up the other way round
+    // Upgrade cards
 
-    /// <summary>The arrow that a card improves, or None.</summary>
+    /// <summary>Returns the arrow that a card upgrades, or None if it isn't an arrow card.</summary>
     public static ArrowheadType GetArrowTypeOfResourceType(ResourceType resource) =>
         ConfigProvider.GetCloudArrowConfig().ArrowTypes.FirstOrDefault(a => a.UpgradeResource == resource)?.ArrowType ?? ArrowheadType.None;
 
-    /// <summary>What else a card improves; nothing if it is for an arrow or for nothing.</summary>
+    /// <summary>Returns the upgrade that a card belongs to, or null for arrow cards and for resources that aren't cards.</summary>
     public static UpgradeItemType? GetUpgradeItemTypeOfResourceType(ResourceType resource) =>
         GetUpgradeSettings().NonArrowUpgrades.FirstOrDefault(u => u.Resources[0] == resource)?.Type;
 
-    /// <summary>A file that belongs to the game.</summary>
+    /// <summary>
+    /// Returns a settings record that must exist. Throws a <see cref="ContentException"/> if its file is missing or contains another type.
+    /// </summary>
     internal static T Need<T>(string path) where T : SettingsRecord =>
-        Source.Get<T>(path) ?? throw new ContentException($"Settings/{path}.json", 0, $"is missing or holds no {typeof(T).Name}");
+        Source.Get<T>(path) ?? throw new ContentException($"Settings/{path}.json", 0, $"is missing or doesn't contain {typeof(T).Name}");
 }

@@ -2,10 +2,10 @@ using System.Text.Json.Serialization;
 
 namespace Kelthorn.Content;
 
-/// <summary>What a settings file holds. All who ask for the file share one record, so nothing in it ever changes.</summary>
+/// <summary>Base class of all settings records. All callers share the same record, so it must never change.</summary>
 public abstract record SettingsRecord
 {
-    /// <summary>The file's name without its folder. The profile knows gifts by it.</summary>
+    /// <summary>Name of the file, without its folder and extension. The profile stores gifts under this name.</summary>
     [JsonIgnore]
     public string Name { get; internal set; } = "";
 }
