@@ -1,6 +1,6 @@
 namespace Kelthorn.Customization;
 
-/// <summary>Stored as a number: never change one.</summary>
+/// <summary>Bow designs. Saved as numbers, so existing values must never change.</summary>
 public enum BowType
 {
     BowSimple = 0,

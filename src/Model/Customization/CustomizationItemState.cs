@@ -3,7 +3,10 @@ using PolyType;
 
 namespace Kelthorn.Customization;
 
-/// <summary>How the player stands to one item. Whoever changes it needn't tell anybody.</summary>
+/// <summary>
+/// Saved state of a customization item, such as whether the player owns it. Each change raises <see
+/// cref="ProfileManager.CustomizationChanged"/>.
+/// </summary>
 public abstract class CustomizationItemState(CustomizeItemType kind, bool unlocked, bool seen)
 {
     [PropertyShape] private bool unlocked = unlocked;
@@ -14,22 +17,28 @@ public abstract class CustomizationItemState(CustomizeItemType kind, bool unlock
 
     [PropertyShape(Ignore = true)] public CustomizeItemType CustomizationItemType { get; } = kind;
 
-    /// <summary>The item's number within its kind.</summary>
+    /// <summary>ID of the item within its kind.</summary>
     [PropertyShape(Ignore = true)] public abstract int Type { get; }
 
-    /// <summary>The player owns it.</summary>
+    /// <summary>Whether the player owns the item.</summary>
     [PropertyShape(Ignore = true)] public bool Unlocked { get => unlocked; set => Change(ref unlocked, value); }
 
-    /// <summary>No longer new to him.</summary>
+    /// <summary>Whether the player has already looked at the item. Until then, it is marked as new.</summary>
     [PropertyShape(Ignore = true)] public bool Seen { get => seen; set => Change(ref seen, value); }
 
+    /// <summary>
+    /// Whether the shop has already offered the item for dust. Reset once all items of the same rarity have been offered.
+    /// </summary>
     [PropertyShape(Ignore = true)]
     public bool WasShownInPreviousDustShops { get => wasShownInPreviousDustShops; set => Change(ref wasShownInPreviousDustShops, value); }
 
+    /// <summary>
+    /// Whether the shop has already offered the item for gems. Reset once all items of the same rarity have been offered.
+    /// </summary>
     [PropertyShape(Ignore = true)]
     public bool WasShownInPreviousGemsShops { get => wasShownInPreviousGemsShops; set => Change(ref wasShownInPreviousGemsShops, value); }
 
-    /// <summary>In the shop.</summary>
+    /// <summary>Whether the player bought the item in the shop.</summary>
     [PropertyShape(Ignore = true)] public bool Bought { get => bought; set => Change(ref bought, value); }
 
     private static void Change(ref bool flag, bool value)
@@ -40,7 +49,7 @@ public abstract class CustomizationItemState(CustomizeItemType kind, bool unlock
     }
 }
 
-/// <typeparam name="T">The numbers of the kind's items.</typeparam>
+/// <typeparam name="T">Enumeration with the IDs of all items of this kind.</typeparam>
 public abstract class CustomizationItemState<T>(CustomizeItemType kind, T type, bool unlocked, bool seen) : CustomizationItemState(kind, unlocked, seen)
     where T : struct, Enum
 {
@@ -49,16 +58,23 @@ public abstract class CustomizationItemState<T>(CustomizeItemType kind, T type, 
     [PropertyShape(Ignore = true)] public override int Type => Convert.ToInt32(type);
 }
 
-public sealed class HatState(HatType type, bool unlocked = false, bool seen = true) : CustomizationItemState<HatType>(CustomizeItemType.Hat, type, unlocked, seen);
+public sealed class HatState(HatType type, bool unlocked = false, bool seen = true)
+    : CustomizationItemState<HatType>(CustomizeItemType.Hat, type, unlocked, seen);
 
-public sealed class GlassesState(GlassesType type, bool unlocked = false, bool seen = true) : CustomizationItemState<GlassesType>(CustomizeItemType.Glasses, type, unlocked, seen);
+public sealed class GlassesState(GlassesType type, bool unlocked = false, bool seen = true)
+    : CustomizationItemState<GlassesType>(CustomizeItemType.Glasses, type, unlocked, seen);
 
-public sealed class BeardState(BeardType type, bool unlocked = false, bool seen = true) : CustomizationItemState<BeardType>(CustomizeItemType.Beard, type, unlocked, seen);
+public sealed class BeardState(BeardType type, bool unlocked = false, bool seen = true)
+    : CustomizationItemState<BeardType>(CustomizeItemType.Beard, type, unlocked, seen);
 
-public sealed class BowState(BowType type, bool unlocked = false, bool seen = true) : CustomizationItemState<BowType>(CustomizeItemType.Bow, type, unlocked, seen);
+public sealed class BowState(BowType type, bool unlocked = false, bool seen = true)
+    : CustomizationItemState<BowType>(CustomizeItemType.Bow, type, unlocked, seen);
 
-public sealed class StickerState(StickerType type, bool unlocked = false, bool seen = true) : CustomizationItemState<StickerType>(CustomizeItemType.Sticker, type, unlocked, seen);
+public sealed class StickerState(StickerType type, bool unlocked = false, bool seen = true)
+    : CustomizationItemState<StickerType>(CustomizeItemType.Sticker, type, unlocked, seen);
 
-public sealed class EmojiState(EmojiType type, bool unlocked = false, bool seen = true) : CustomizationItemState<EmojiType>(CustomizeItemType.Emoji, type, unlocked, seen);
+public sealed class EmojiState(EmojiType type, bool unlocked = false, bool seen = true)
+    : CustomizationItemState<EmojiType>(CustomizeItemType.Emoji, type, unlocked, seen);
 
-public sealed class PhraseState(PhraseType type, bool unlocked = false, bool seen = true) : CustomizationItemState<PhraseType>(CustomizeItemType.Phrase, type, unlocked, seen);
+public sealed class PhraseState(PhraseType type, bool unlocked = false, bool seen = true)
+    : CustomizationItemState<PhraseType>(CustomizeItemType.Phrase, type, unlocked, seen);

@@ -8,7 +8,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Customization;
 
-/// <summary>The things to wear and to say that the player owns, and what his archer wears now.</summary>
+/// <summary>The player's customization items: clothes, bows, stickers, emoji and phrases. Also stores which of them are in use.</summary>
 public sealed class CustomizationProfile : ICustomizationLogger
 {
     private static readonly CustomizeItemType[] kinds = [.. Enum.GetValues<CustomizeItemType>().Except([CustomizeItemType.Dust])];
@@ -29,7 +29,7 @@ public sealed class CustomizationProfile : ICustomizationLogger
 
     public FullCustomization currentCustomization { get; set; } = new();
 
-    /// <summary>Nothing for an item that the game doesn't have.</summary>
+    /// <summary>Returns the saved state of an item, or null if the game has no such item.</summary>
     public CustomizationItemState? GetState(CustomizeItemType kind, int id) => kind switch
     {
         CustomizeItemType.Hat => GetHatState((HatType)id),
@@ -56,7 +56,7 @@ public sealed class CustomizationProfile : ICustomizationLogger
 
     public PhraseState? GetPhraseState(PhraseType type) => phraseStates.Find(state => state.type == type);
 
-    /// <summary>Also false for dust, which is no item.</summary>
+    /// <summary>Whether the player owns an item. Always false for dust.</summary>
     public bool IsOwned(CustomizeItemType kind, int id) => GetState(kind, id) is { Unlocked: true };
 
     public void AddNewHat(HatType type) => AddNewCustomization(CustomizeItemType.Hat, (int)type);
@@ -73,25 +73,28 @@ public sealed class CustomizationProfile : ICustomizationLogger
 
     public void AddNewPhrase(PhraseType type) => AddNewCustomization(CustomizeItemType.Phrase, (int)type);
 
-    /// <summary>The player gets an item. What he has already stays as it is.</summary>
+    /// <summary>Gives the player a new item. Does nothing if they already own it.</summary>
     public void AddNewCustomization(CustomizeItemType customizeItemType, int id)
     {
         if (!kinds.Contains(customizeItemType))
-            throw new ArgumentOutOfRangeException(nameof(customizeItemType), customizeItemType, "This is no item.");
+            throw new ArgumentOutOfRangeException(nameof(customizeItemType), customizeItemType, "This kind has no items.");
+
         if (GetState(customizeItemType, id) is not { } state)
         {
-            this.LogCustomization($"there is no {customizeItemType} {id} to get", LogLevel.Error);
+            this.LogCustomization($"{customizeItemType} {id} can't be added because it doesn't exist", LogLevel.Error);
             return;
         }
         if (state.Unlocked) return;
+
         state.Unlocked = true;
         state.Seen = false;
         ProfileManager.NotifyNewSkin(customizeItemType, id);
         ProfileManager.NotifyCustomizationChanged();
     }
 
-    /// <summary>What was in a chest, booked in one step. An item that he has already is worth dust.</summary>
-    /// <param name="pay">Takes the chest.</param>
+    /// <summary>Gives the player the contents of a chest. Items that the player already owns are replaced with dust.</summary>
+    /// <param name="items">Contents of the chest.</param>
+    /// <param name="pay">Removes the chest from the profile. This is saved together with the new items.</param>
     public static IReadOnlyList<GrantedReward> AddCustomizationFromChest(IEnumerable<CustomizationItemData> items, Action? pay = null)
     {
         const ResourceGainSource source = ResourceGainSource.ChestScreen;
@@ -101,15 +104,20 @@ public sealed class CustomizationProfile : ICustomizationLogger
                 ? new ResourceRewardData(ResourceType.Dust, item.BaseType, item.Rarity) { Source = source }
                 : new CustomizeRewardData(item) { Source = source }),
             pay);
+
         foreach (var (item, card) in cards.Zip(booked)) AnalyticsAggregator.LogCustomizationItemGained(item, inDust: card.Instead is not null);
         return booked;
     }
 
-    /// <summary>Without what everybody has.</summary>
+    /// <summary>
+    /// Returns how many items of a rarity the player owns. The simple bow and the entries for wearing nothing don't count.
+    /// </summary>
     public int GetOpenItemsCountByRarity(RarityType rarity) =>
         kinds.Sum(kind => CustomizationItemSettings.Of(kind).GetItems(rarity).Count(item => item.BaseType > 0 && IsOwned(kind, item.BaseType)));
 
-    /// <summary>An item of a reward; dust is an amount of it. Nothing, with an error in the log, for a kind that doesn't exist.</summary>
+    /// <summary>
+    /// Returns the data of an item, or null if the kind doesn't exist. For dust, pass the amount as <paramref name="id"/>.
+    /// </summary>
     public static CustomizationItemData? GetCustomizationItemData(CustomizeItemType kind, int id)
     {
         if (kind == CustomizeItemType.Dust) return new DustItemData(id, RarityType.Normal);
@@ -118,21 +126,36 @@ public sealed class CustomizationProfile : ICustomizationLogger
         return null;
     }
 
-    /// <summary>Adds what the game has got since. Everybody owns the simple bow and the right to wear nothing.</summary>
+    /// <summary>
+    /// Adds items and slots that the profile doesn't have yet, for example after an update. Every player owns the simple bow and the
+    /// entries for wearing nothing.
+    /// </summary>
     public void NormalizeData()
     {
         currentCustomization.emoji ??= FullCustomization.DefaultEmoji();
         currentCustomization.phrases ??= FullCustomization.DefatultPhrases();
+
         AddMissing(bowStates, SettingsProvider.GetBowSettings().Bows.Select(item => item.Type), type => new(type, type == BowType.BowSimple));
-        AddMissing(hatStates, SettingsProvider.GetHatSettings().Hats.Select(item => item.Type).Except([HatType.None]), type => new(type, type == HatType.NoHat));
-        AddMissing(glassesStates, SettingsProvider.GetGlassesSettings().Glasses.Select(item => item.Type).Except([GlassesType.None]), type => new(type, type == GlassesType.NoGlasses));
-        AddMissing(beardStates, SettingsProvider.GetBeardSettings().Beards.Select(item => item.Type).Except([BeardType.None]), type => new(type, type == BeardType.NoBeard));
+        AddMissing(
+            hatStates,
+            SettingsProvider.GetHatSettings().Hats.Select(item => item.Type).Except([HatType.None]),
+            type => new(type, type == HatType.NoHat));
+        AddMissing(
+            glassesStates,
+            SettingsProvider.GetGlassesSettings().Glasses.Select(item => item.Type).Except([GlassesType.None]),
+            type => new(type, type == GlassesType.NoGlasses));
+        AddMissing(
+            beardStates,
+            SettingsProvider.GetBeardSettings().Beards.Select(item => item.Type).Except([BeardType.None]),
+            type => new(type, type == BeardType.NoBeard));
         AddMissing(stickerStates, SettingsProvider.GetStickerSettings().Stickers.Select(item => item.Type).Except([StickerType.None]), type => new(type));
         AddMissing(emojiStates, SettingsProvider.GetEmojiSettings().EmojiList.Select(item => item.Type).Except([EmojiType.None]), type => new(type));
         AddMissing(phraseStates, SettingsProvider.GetPhraseSettings().Phrases.Select(item => item.Type).Except([PhraseType.None]), type => new(type));
     }
 
-    /// <summary>Takes over what the first profiles knew of items. They counted stickers from 0.</summary>
+    /// <summary>
+    /// Converts the items of a version 0 profile. It had a single list for hats, glasses and beards, and sticker IDs started at 0.
+    /// </summary>
     public static void MigrateFrom_0_to_1(ProfileData profile)
     {
         var items = profile.CustomizationProfile;
@@ -145,24 +168,31 @@ public sealed class CustomizationProfile : ICustomizationLogger
 
         var worn = items.currentCustomization;
         worn.bow = profile.CurrentBow;
-        if (OldHats.Find(profile.CurrentHat) is { SkinType: CustomizeItemType.Hat } hatWorn) worn.hat = (HatType)hatWorn.SkinNum;
-        if (OldHats.Find(profile.CurrentGlasses) is { SkinType: CustomizeItemType.Glasses } glassesWorn) worn.glasses = (GlassesType)glassesWorn.SkinNum;
-        if (OldHats.Find(profile.CurrentBeard) is { SkinType: CustomizeItemType.Beard } beardWorn) worn.beard = (BeardType)beardWorn.SkinNum;
+        if (OldHats.Find(profile.CurrentHat) is { SkinType: CustomizeItemType.Hat } hatWorn)
+            worn.hat = (HatType)hatWorn.SkinNum;
+        if (OldHats.Find(profile.CurrentGlasses) is { SkinType: CustomizeItemType.Glasses } glassesWorn)
+            worn.glasses = (GlassesType)glassesWorn.SkinNum;
+        if (OldHats.Find(profile.CurrentBeard) is { SkinType: CustomizeItemType.Beard } beardWorn)
+            worn.beard = (BeardType)beardWorn.SkinNum;
+
         profile.StickerPositions = [.. profile.StickerPositions.Select(sticker => sticker with { Type = sticker.Type + 1 })];
     }
 
+    /// <summary>Fills the emoji and phrase slots of a version 1 profile with the default ones.</summary>
     public static void MigrateFrom_1_to_2(ProfileData profile)
     {
         profile.CustomizationProfile.currentCustomization.emoji = FullCustomization.DefaultEmoji();
         profile.CustomizationProfile.currentCustomization.phrases = FullCustomization.DefatultPhrases();
     }
 
-    private static void AddMissing<TState, T>(List<TState> states, IEnumerable<T> items, Func<T, TState> make) where TState : CustomizationItemState<T> where T : struct, Enum =>
+    private static void AddMissing<TState, T>(List<TState> states, IEnumerable<T> items, Func<T, TState> make)
+        where TState : CustomizationItemState<T> where T : struct, Enum =>
         states.AddRange(items.Except(states.Select(state => state.type)).Select(make).ToArray());
 
+    /// <summary>Changes the saved state of an item from an old profile. Logs a warning if the game no longer has the item.</summary>
     private void Change(SkinObject? item, Action<CustomizationItemState> change)
     {
         if (item is not null && GetState(item.SkinType, item.SkinNum) is { } state) change(state);
-        else this.LogCustomization($"{item?.ToString() ?? "an old item"} of a first profile is absent now", LogLevel.Warning);
+        else this.LogCustomization($"{item?.ToString() ?? "an item"} of an old profile no longer exists", LogLevel.Warning);
     }
 }

@@ -1,13 +1,13 @@
 namespace Kelthorn.Customization;
 
-/// <summary>Stored as a number: never change one.</summary>
+/// <summary>Kinds of customization items. Saved as numbers, so existing values must never change.</summary>
 public enum CustomizeItemType
 {
     Hat = 0,
     Sticker = 1,
     Bow = 2,
 
-    /// <summary>No item: its number is an amount of dust.</summary>
+    /// <summary>Dust is a currency, not an item. It has an amount in place of an ID.</summary>
     Dust = 3,
     Glasses = 4,
     Beard = 5,

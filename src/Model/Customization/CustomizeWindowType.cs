@@ -1,6 +1,6 @@
 namespace Kelthorn.Customization;
 
-/// <summary>The tabs of the customize screen.</summary>
+/// <summary>Tabs of the wardrobe.</summary>
 public enum CustomizeWindowType
 {
     Hat = 0,

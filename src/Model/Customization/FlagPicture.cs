@@ -5,41 +5,48 @@ using SkiaSharp;
 namespace Kelthorn.Customization;
 
 /// <summary>
-/// The picture on an archer's flag: a square that follows from what is stuck on it, see-through where nothing is. It is stored and sent as a WebP; flags of the
-/// first versions are JPEGs on black.
+/// Creates and reads the square pictures on the archers' flags, which show stickers on a transparent background. They are saved and sent as
+/// WebP. The first versions of the game used JPEG with a black background.
 /// </summary>
 public static class FlagPicture
 {
+    /// <summary>Width and height of the picture, in pixels.</summary>
     public const int Size = 256;
 
-    /// <summary>On one flag.</summary>
+    /// <summary>Maximum number of stickers on a flag.</summary>
     public const int MaxStickers = 60;
 
+    /// <summary>Quality of the WebP encoding, from 0 to 100.</summary>
     private const int Quality = 80;
 
-    /// <summary>What is below this in all colours has been black.</summary>
+    /// <summary>Pixels count as black if their red, green and blue values are all below this limit.</summary>
     private const byte Dark = 12;
 
-    /// <summary>Several times what the fullest flag needs.</summary>
+    /// <summary>Maximum size of an encoded picture, in bytes. Even the fullest flag needs only a fraction of this.</summary>
     private const int MaxBytes = 128 * 1024;
 
-    /// <summary>Nothing is stuck on it.</summary>
+    /// <summary>Creates the picture of a flag without stickers.</summary>
     public static SKImage CreateBlank() => Paint([]);
 
-    /// <summary>With one large sticker in the middle.</summary>
+    /// <summary>Creates the picture of a flag with one large sticker in the centre.</summary>
     public static SKImage WithSticker(StickerType sticker) => Paint([new((int)sticker, 0.5f, 0.5f, 0, default, default, 0.34f)]);
 
-    /// <param name="layout">Later ones lie on top.</param>
+    /// <summary>Creates the picture of a flag.</summary>
+    /// <param name="layout">The stickers, from back to front.</param>
     public static SKImage Paint(IEnumerable<StickerPositionData> layout) => Flag.Paint(PaperWorld.Camp, layout.Select(Describe));
 
-    /// <summary>A sticker as <see cref="Flag"/> paints it.</summary>
+    /// <summary>Converts a sticker to the format that <see cref="Flag"/> uses for painting.</summary>
     public static (string Name, float X, float Y, float Radius, float Turn) Describe(StickerPositionData sticker) =>
         (GetDrawing(sticker.Type).Name["Sticker".Length..], sticker.PosX, sticker.PosY, sticker.Radius, sticker.Angle);
 
-    /// <summary>For a number that no sticker has, the first of all.</summary>
+    /// <summary>
+    /// Returns the drawing of a sticker. If the ID is unknown, logs an error and returns the drawing of the first sticker.
+    /// </summary>
     public static Item GetDrawing(int sticker) => Items.All[SettingsProvider.GetStickerSettings().GetSticker((StickerType)sticker).Name];
 
-    /// <summary>What can be used of a layout that comes from outside.</summary>
+    /// <summary>
+    /// Removes invalid stickers from a layout, and any beyond <see cref="MaxStickers"/>. Use this for layouts from files and other players.
+    /// </summary>
     public static List<StickerPositionData> Clean(IEnumerable<StickerPositionData> layout) => [.. layout.Where(static it => it.IsFinite).Take(MaxStickers)];
 
     public static bool IsBlank(SKImage picture)
@@ -48,7 +55,10 @@ public static class FlagPicture
         return bitmap.Pixels.All(static pixel => pixel.Alpha == 0);
     }
 
-    /// <summary>From plain pixels, red first, as the first version kept them; nothing if there are too few or too many.</summary>
+    /// <summary>
+    /// Converts a picture from the first version of the game, which saved it as RGBA pixels. Returns null if the array has the wrong
+    /// length.
+    /// </summary>
     public static SKImage? FromPixels(byte[] pixels)
     {
         var form = new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Opaque);
@@ -61,20 +71,28 @@ public static class FlagPicture
         return data.ToArray();
     }
 
-    /// <summary>Nothing if the bytes are no flag. They may come from anybody, so size and kind are looked at before any pixel is unpacked.</summary>
+    /// <summary>
+    /// Decodes a picture. Returns null if it isn't valid. The data may come from another player, so the size and format are checked before
+    /// decoding.
+    /// </summary>
     public static SKImage? Decode(byte[]? bytes)
     {
         if (bytes is null || bytes.Length > MaxBytes) return null;
+
         using var data = SKData.CreateCopy(bytes);
         using var codec = SKCodec.Create(data);
-        if (codec is null || codec.EncodedFormat is not (SKEncodedImageFormat.Webp or SKEncodedImageFormat.Jpeg) || codec.Info.Width != Size || codec.Info.Height != Size) return null;
+        if (codec is null || codec.EncodedFormat is not (SKEncodedImageFormat.Webp or SKEncodedImageFormat.Jpeg)) return null;
+        if (codec.Info.Width != Size || codec.Info.Height != Size) return null;
+
         using var bitmap = new SKBitmap(Size, Size, SKColorType.Rgba8888, SKAlphaType.Premul);
         if (codec.GetPixels(bitmap.Info, bitmap.GetPixels()) != SKCodecResult.Success) return null;
         var picture = SKImage.FromBitmap(bitmap);
         return codec.EncodedFormat == SKEncodedImageFormat.Jpeg ? WithoutBlack(picture) : picture;
     }
 
-    /// <summary>A flag without stickers was all black once.</summary>
+    /// <summary>
+    /// Replaces a completely black picture with a blank one. In the first versions of the game, flags without stickers were black.
+    /// </summary>
     private static SKImage WithoutBlack(SKImage former)
     {
         using var bitmap = SKBitmap.FromImage(former);

@@ -3,7 +3,7 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Customization;
 
-/// <summary>What an archer wears and can say: the player's, an opponent's, a reward's on show.</summary>
+/// <summary>The items that an archer wears, and the emoji and phrases that the player can send during a battle.</summary>
 public sealed class FullCustomization
 {
     public const int EmojiSlotCount = 9, PhraseSlotCount = 6;
@@ -16,12 +16,13 @@ public sealed class FullCustomization
 
     public BeardType beard { get; set; } = BeardType.NoBeard;
 
-    /// <summary>None in an empty place; nothing at all for who has no say, as an archer on show.</summary>
+    /// <summary>The emoji in each slot. Empty slots contain None. Null for archers that are only on display.</summary>
     public List<EmojiType>? emoji { get; set; }
 
+    /// <summary>The phrases in each slot. Empty slots contain None. Null for archers that are only on display.</summary>
     public List<PhraseType>? phrases { get; set; }
 
-    /// <summary>Everybody wears and holds one thing of a kind; other kinds change nothing.</summary>
+    /// <summary>Makes the archer wear an item. Does nothing for items that can't be worn, such as stickers.</summary>
     public void SetupByCustomizeType(CustomizeItemType kind, int id)
     {
         switch (kind)
@@ -34,7 +35,7 @@ public sealed class FullCustomization
         }
     }
 
-    /// <summary>The number of what he wears of a kind, -1 if it is nothing to wear.</summary>
+    /// <summary>Returns the ID of the item that the archer wears, or -1 for kinds that can't be worn.</summary>
     public int GetWorn(CustomizeItemType kind) => kind switch
     {
         CustomizeItemType.Hat => (int)hat,
@@ -44,7 +45,9 @@ public sealed class FullCustomization
         _ => -1,
     };
 
-    /// <summary>The numbers of the moods or phrases that he takes into battles, place by place; 0 in an empty one.</summary>
+    /// <summary>
+    /// Returns the ID of the emoji or phrase in each slot, or 0 for an empty slot. Returns an empty list for other kinds.
+    /// </summary>
     public IReadOnlyList<int> GetSaid(CustomizeItemType kind) => kind switch
     {
         CustomizeItemType.Emoji => [.. (emoji ?? []).Select(static type => (int)type)],
@@ -52,18 +55,20 @@ public sealed class FullCustomization
         _ => [],
     };
 
-    /// <inheritdoc cref="GetSaid"/>
+    /// <summary>Sets the emoji or phrase in each slot.</summary>
+    /// <param name="kind">Emoji or Phrase. Other kinds are ignored.</param>
+    /// <param name="numbers">The ID for each slot. Pass 0 for an empty slot.</param>
     public void SetSaid(CustomizeItemType kind, IReadOnlyList<int> numbers)
     {
         if (kind == CustomizeItemType.Emoji) SetEmoji([.. numbers.Select(static number => (EmojiType)number)]);
         else if (kind == CustomizeItemType.Phrase) SetPhrases([.. numbers.Select(static number => (PhraseType)number)]);
     }
 
-    /// <summary>Whether he wears it, or takes it into battles to say it.</summary>
+    /// <summary>Whether the archer wears an item, or the player has put it into an emoji or phrase slot.</summary>
     public bool Has(CustomizationItemData item) =>
         GetWorn(item.CustomizationItemType) == item.BaseType || GetSaid(item.CustomizationItemType).Contains(item.BaseType);
 
-    /// <summary>A copy with one thing changed, to try it on.</summary>
+    /// <summary>Returns a copy of this outfit with one item replaced, so that the player can try it on.</summary>
     public FullCustomization With(CustomizeItemType kind, int id)
     {
         var look = (FullCustomization)MemberwiseClone();
@@ -71,30 +76,33 @@ public sealed class FullCustomization
         return look;
     }
 
-    /// <summary>Into a free place, unless he has it.</summary>
+    /// <summary>Adds an emoji to the list, unless the list is full or already contains it.</summary>
     public void SetEmoji(EmojiType type)
     {
         emoji ??= [];
         if (emoji.Count < EmojiSlotCount && !emoji.Contains(type)) emoji.Add(type);
     }
 
+    /// <summary>Sets the emoji in each slot. Repeated emoji leave their slot empty. Does nothing if there are too many.</summary>
     public void SetEmoji(IReadOnlyList<EmojiType> types) => emoji = WithoutRepeats(types, EmojiSlotCount) ?? emoji;
 
+    /// <summary>Sets the phrase in each slot. Repeated phrases leave their slot empty. Does nothing if there are too many.</summary>
     public void SetPhrases(IReadOnlyList<PhraseType> types) => phrases = WithoutRepeats(types, PhraseSlotCount) ?? phrases;
 
-    /// <summary>How it is drawn.</summary>
+    /// <summary>Returns the drawings of everything that the archer wears.</summary>
     public Outfit ToOutfit()
     {
         string[] names = [$"{hat}", $"{glasses}", $"{beard}", $"{bow}"];
         return Outfit.Of([.. names.Where(Items.All.ContainsKey)]);
     }
 
-    /// <summary>What a new player can say.</summary>
+    /// <summary>Returns the emoji in a new player's slots.</summary>
     public static List<EmojiType> DefaultEmoji() => FillSlots(SettingsProvider.GetStartProfileSettings().Emoji, EmojiSlotCount);
 
+    /// <summary>Returns the phrases in a new player's slots.</summary>
     public static List<PhraseType> DefatultPhrases() => FillSlots(SettingsProvider.GetStartProfileSettings().Phrases, PhraseSlotCount);
 
-    /// <summary>Places that say what one before says are empty; nothing if there are too many.</summary>
+    /// <summary>Replaces repeated items with None. Returns null if there are more items than slots.</summary>
     private static List<T>? WithoutRepeats<T>(IReadOnlyList<T> items, int places) where T : struct, Enum =>
         items.Count > places ? null : [.. items.Select((item, i) => items.Take(i).Contains(item) ? default : item)];
 

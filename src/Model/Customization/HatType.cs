@@ -1,6 +1,9 @@
 namespace Kelthorn.Customization;
 
-/// <summary>Stored as a number: never change one. 1 is worn by whoever wears nothing.</summary>
+/// <summary>
+/// Hats, hairstyles and other items for the head. <see cref="NoHat"/> means that the archer wears none. Saved as numbers, so existing
+/// values must never change.
+/// </summary>
 public enum HatType
 {
     None = 0,

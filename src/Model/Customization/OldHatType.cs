@@ -1,6 +1,9 @@
 namespace Kelthorn.Customization;
 
-/// <summary>Hats, glasses and beards as the first profiles numbered them.</summary>
+/// <summary>
+/// IDs of hats, glasses and beards in the first version of the game, which had a single list for all three. Old profiles still contain
+/// them.
+/// </summary>
 public enum OldHatType
 {
     None = 0,

@@ -2,10 +2,10 @@ using Kelthorn.Shop;
 
 namespace Kelthorn.Customization;
 
-/// <summary>What has become of the hats of the first profiles, which were hats, glasses and beards in one.</summary>
+/// <summary>Converts old hat IDs to current items. In the first version of the game, hats included glasses and beards.</summary>
 public static class OldHats
 {
-    /// <summary>By <see cref="OldHatType"/>.</summary>
+    /// <summary>The current items, indexed by <see cref="OldHatType"/>.</summary>
     private static readonly SkinObject[] items =
     [
         Of(HatType.NoHat), Of(BeardType.Beard1), Of(BeardType.Beard2), Of(BeardType.Beard3), Of(BeardType.Beard4), Of(BeardType.Beard5),
@@ -40,7 +40,7 @@ public static class OldHats
         Of(HatType.HatWinterChristmas), Of(BeardType.BeardSanta), Of(HatType.HatSanta),
     ];
 
-    /// <summary>Nothing for a number that there never was.</summary>
+    /// <summary>Returns the current item for an old hat, or null if the ID is invalid.</summary>
     public static SkinObject? Find(OldHatType old) => (int)old >= 0 && (int)old < items.Length ? items[(int)old] : null;
 
     private static SkinObject Of(HatType hat) => new(CustomizeItemType.Hat, (int)hat);

@@ -3,12 +3,16 @@ using System.ComponentModel.DataAnnotations;
 namespace Kelthorn.Customization;
 
 /// <summary>A flag that comes with the game.</summary>
-/// <param name="Level">Of the player who could carry it.</param>
-/// <param name="Moderated">Somebody has looked at it and found it fit for all.</param>
-public sealed record SampleFlag(string Name, int Level, bool Moderated, [property: Length(1, FlagPicture.MaxStickers)] IReadOnlyList<SampleSticker> Stickers);
+/// <param name="Name">Name of the flag, which is also its ID.</param>
+/// <param name="Level">Player level that the flag is meant for.</param>
+/// <param name="Moderated">Whether the flag has been checked and is suitable for everybody.</param>
+/// <param name="Stickers">The stickers, from back to front.</param>
+public sealed record SampleFlag(
+    string Name, int Level, bool Moderated, [property: Length(1, FlagPicture.MaxStickers)] IReadOnlyList<SampleSticker> Stickers);
 
-/// <summary>A sticker on it, as <see cref="StickerPositionData"/> has it.</summary>
+/// <summary>A sticker on a <see cref="SampleFlag"/>. Uses the same units as <see cref="StickerPositionData"/>.</summary>
 public sealed record SampleSticker(StickerType Type, float X, float Y, float Radius, float Angle)
 {
+    /// <summary>This sticker in the format that players' own flags use.</summary>
     public StickerPositionData Place => new((int)Type, X, Y, Angle, default, default, Radius);
 }

@@ -1,6 +1,6 @@
 namespace Kelthorn.Customization;
 
-/// <summary>Stored as a number: never change one.</summary>
+/// <summary>Stickers for the flag. Saved as numbers, so existing values must never change.</summary>
 public enum StickerType
 {
     None = 0,

@@ -22,7 +22,7 @@ public sealed record BeardSettings : CustomizationItemSettings<BeardData, BeardT
 
 public sealed record BeardData : CustomizationItemData<BeardType>
 {
-    /// <summary>A hit can knock it off.</summary>
+    /// <summary>Whether a hit can knock the beard off the archer.</summary>
     public required bool CanDrop { get; init; }
 
     public override CustomizeItemType CustomizationItemType => CustomizeItemType.Beard;

@@ -3,7 +3,10 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Customization;
 
-/// <summary>The order of all lists of items: first what stands for nothing, then the rarest; by name where they are equally rare.</summary>
+/// <summary>
+/// Sorts items for display. The entry for wearing nothing comes first, followed by the rarest items. Items of the same rarity are sorted by
+/// name.
+/// </summary>
 public sealed class CustomizationItemComparer : IComparer<CustomizationItemData>
 {
     public static CustomizationItemComparer Default { get; } = new();

@@ -6,42 +6,42 @@ using Kelthorn.Texts;
 
 namespace Kelthorn.Customization;
 
-/// <summary>What all items have in common.</summary>
+/// <summary>An item that players can wear, put on their flag or send during a battle.</summary>
 public abstract record CustomizationItemData
 {
     [TextKey] public required string LocalizationKey { get; init; }
 
-    /// <summary>NoType for the entry that stands for wearing nothing.</summary>
+    /// <summary>Rarity of the item, or NoType for the entry that means wearing nothing.</summary>
     public required RarityType Rarity { get; init; }
 
     [SpriteName] public required string Sprite { get; init; }
 
-    /// <summary>How to get it where it can't be bought; else empty.</summary>
+    /// <summary>Key of the text that explains how to get the item. Empty if the shop sells it.</summary>
     [TextKey] public required string LockedCode { get; init; }
 
     [JsonIgnore] public abstract CustomizeItemType CustomizationItemType { get; }
 
     [JsonIgnore] public abstract string Name { get; }
 
-    /// <summary>Its number within its kind; of dust the amount.</summary>
+    /// <summary>ID of the item within its kind, or the amount of dust.</summary>
     [JsonIgnore] public abstract int BaseType { get; }
 
-    /// <summary>How the player stands to it; nothing for dust.</summary>
+    /// <summary>Saved state of the item, or null for dust.</summary>
     [JsonIgnore] public CustomizationItemState? BaseState => ProfileManager.Profile.CustomizationProfile.GetState(CustomizationItemType, BaseType);
 
     public bool IsOwned() => ProfileManager.Profile.CustomizationProfile.IsOwned(CustomizationItemType, BaseType);
 
-    /// <summary>A phrase has no other name than what it says.</summary>
+    /// <summary>Returns the name of the item in the player's language. For a phrase, this is the phrase itself.</summary>
     public string GetLocalizedName() => Localization.Get(LocalizationKey);
 
-    /// <summary>Such as "Rare hat".</summary>
+    /// <summary>Returns the rarity and kind in the player's language, such as "Rare hat".</summary>
     public string GetLocalizedKind() => Localization.Get($"lbl_{(RarityType)Math.Max(0, (int)Rarity)}_{CustomizationItemType}");
 
-    /// <summary>A line about it. Phrases speak for themselves.</summary>
+    /// <summary>Returns a short description in the player's language, or an empty text for phrases.</summary>
     public string GetDescription() => CustomizationItemType == CustomizeItemType.Phrase ? "" : Localization.Get($"{LocalizationKey}_descr");
 }
 
-/// <typeparam name="T">The numbers of the kind's items.</typeparam>
+/// <typeparam name="T">Enumeration with the IDs of all items of this kind.</typeparam>
 public abstract record CustomizationItemData<T> : CustomizationItemData where T : struct, Enum
 {
     public required T Type { get; init; }

@@ -6,29 +6,34 @@ using Morvek.Common;
 
 namespace Kelthorn.Customization;
 
-/// <typeparam name="TData">One item.</typeparam>
-/// <typeparam name="TType">The numbers of the kind's items.</typeparam>
-public abstract record CustomizationItemSettings<TData, TType> : CustomizationItemSettings where TData : CustomizationItemData<TType> where TType : struct, Enum
+/// <typeparam name="TData">Record type of the items.</typeparam>
+/// <typeparam name="TType">Enumeration with the IDs of the items.</typeparam>
+public abstract record CustomizationItemSettings<TData, TType> : CustomizationItemSettings
+    where TData : CustomizationItemData<TType> where TType : struct, Enum
 {
+    /// <summary>All items in display order, together with the language they were sorted for.</summary>
     private (CultureInfo Language, List<TData> Items)? inOrder;
     private ILookup<RarityType, TData>? byRarity;
 
     public required IReadOnlyList<Subsection<TType>> SubsectionsList { get; init; }
 
     public override IEnumerable<(string Heading, IReadOnlyList<int> Items)> Groups =>
-        SubsectionsList.Select(static group => (group.NameSubsectionLocalizationID, (IReadOnlyList<int>)[.. group.ListSubsectionElements.Select(static it => Convert.ToInt32(it))]));
+        SubsectionsList.Select(static group => (
+            group.NameSubsectionLocalizationID,
+            (IReadOnlyList<int>)[.. group.ListSubsectionElements.Select(static it => Convert.ToInt32(it))]));
 
     protected abstract IReadOnlyList<TData> All { get; }
 
-    /// <summary>What the log calls an item.</summary>
+    /// <summary>Name for an item of this kind in log messages.</summary>
     protected virtual string ItemName => typeof(TData).Name;
 
-    /// <summary>The numbers below stand for nothing at all.</summary>
+    /// <summary>ID of the first real item. Lower IDs stand for wearing nothing or an empty slot.</summary>
     protected virtual int FirstRealItem => 1;
 
     public override IReadOnlyList<TData> GetItems()
     {
-        if (inOrder?.Language != Typefaces.Culture) inOrder = (Typefaces.Culture, [.. All.Order<TData>(CustomizationItemComparer.Default)]);
+        if (inOrder?.Language != Typefaces.Culture)
+            inOrder = (Typefaces.Culture, [.. All.Order<TData>(CustomizationItemComparer.Default)]);
         return inOrder.Value.Items;
     }
 
@@ -42,16 +47,18 @@ public abstract record CustomizationItemSettings<TData, TType> : CustomizationIt
 
     public override TData GetItem(int id) => Find((TType)Enum.ToObject(typeof(TType), id));
 
-    /// <summary>The heading below which it stands; -1 if none lists it.</summary>
+    /// <summary>Returns the index of the group that contains an item, or -1 if no group does.</summary>
     public int GetSubsectionIndex(TType type) => SubsectionsList.ToList().FindIndex(section => section.ListSubsectionElements.Contains(type));
 
+    /// <summary>Returns an item. If it doesn't exist, logs an error and returns the first item.</summary>
     protected TData Find(TType type, LogChannel channel = LogChannel.Debug)
     {
-        if (All.FirstOrDefault(item => EqualityComparer<TType>.Default.Equals(item.Type, type)) is { } found) return found;
+        if (All.FirstOrDefault(item => EqualityComparer<TType>.Default.Equals(item.Type, type)) is { } found)
+            return found;
         GameLogger.LogError($"Failed to find {ItemName} for {typeof(TType).Name} {type}", channel);
         return All[0];
     }
 }
 
-/// <summary>Items that stand under a heading of their own.</summary>
+/// <summary>A group of items with its own heading in the item list.</summary>
 public sealed record Subsection<T>([property: TextKey] string NameSubsectionLocalizationID, IReadOnlyList<T> ListSubsectionElements) where T : struct, Enum;

@@ -5,17 +5,22 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Customization;
 
-/// <summary>All items of one kind.</summary>
+/// <summary>Settings for all customization items of one kind, such as hats.</summary>
 public abstract record CustomizationItemSettings : SettingsRecord
 {
-    /// <summary>By rarity, as all prices here.</summary>
+    /// <summary>Price in gems for each rarity, starting with Normal.</summary>
     [JsonPropertyName("gemsPricesBuy"), Length(4, 4)] public required IReadOnlyList<int> GemsPricesBuy { get; init; }
 
+    /// <summary>Price in dust for each rarity, starting with Normal.</summary>
     [JsonPropertyName("dustPricesBuy"), Length(4, 4)] public required IReadOnlyList<int> DustPricesBuy { get; init; }
+
+    /// <summary>Amount of dust that replaces an item the player already owns, for each rarity, starting with Normal.</summary>
     [JsonPropertyName("dustPricesSell"), Length(4, 4)] public required IReadOnlyList<int> DustPricesSell { get; init; }
+
+    /// <summary>Key of the heading for items that aren't in any of the <see cref="Groups"/>.</summary>
     [TextKey] public required string LocalizeIDNoGroupItem { get; init; }
 
-    /// <summary>Headings, and the numbers of the items that stand below each.</summary>
+    /// <summary>Groups in the item list. Each has the text key of its heading and the IDs of its items.</summary>
     [JsonIgnore] public abstract IEnumerable<(string Heading, IReadOnlyList<int> Items)> Groups { get; }
 
     public static CustomizationItemSettings Of(CustomizeItemType customizeItemType) => customizeItemType switch
@@ -27,25 +32,32 @@ public abstract record CustomizationItemSettings : SettingsRecord
         CustomizeItemType.Beard => SettingsProvider.GetBeardSettings(),
         CustomizeItemType.Emoji => SettingsProvider.GetEmojiSettings(),
         CustomizeItemType.Phrase => SettingsProvider.GetPhraseSettings(),
-        _ => throw new ArgumentOutOfRangeException(nameof(customizeItemType), customizeItemType, "There is no list of these."),
+        _ => throw new ArgumentOutOfRangeException(nameof(customizeItemType), customizeItemType, "This kind has no settings."),
     };
 
-    /// <summary>What chests can draw from; moods and phrases are not among it.</summary>
+    /// <summary>
+    /// Returns the items of a kind and rarity, without the entry for wearing nothing. The list is empty for emoji, phrases and dust.
+    /// </summary>
     public static IReadOnlyList<CustomizationItemData> GetItemsByRarity(CustomizeItemType kind, RarityType rarity) =>
-        kind is CustomizeItemType.Hat or CustomizeItemType.Sticker or CustomizeItemType.Bow or CustomizeItemType.Glasses or CustomizeItemType.Beard ? Of(kind).GetItems(rarity) : [];
+        kind is CustomizeItemType.Hat or CustomizeItemType.Sticker or CustomizeItemType.Bow or CustomizeItemType.Glasses or CustomizeItemType.Beard
+            ? Of(kind).GetItems(rarity)
+            : [];
 
-    /// <summary>What an item is worth that comes again.</summary>
+    /// <summary>Returns the amount of dust that replaces an item the player already owns.</summary>
     public static int GetDustSellPrice(CustomizeItemType kind, RarityType rarity) => kind == CustomizeItemType.Dust ? 0 : Of(kind).DustPricesSell[(int)rarity];
 
-    /// <summary>As all lists of items are ordered.</summary>
+    /// <summary>Returns all items in display order.</summary>
     public abstract IReadOnlyList<CustomizationItemData> GetItems();
 
-    /// <summary>Real things only, in the order of the file. What is no rarity counts as normal.</summary>
+    /// <summary>
+    /// Returns the items of a rarity in the order of the settings file, without the entry for wearing nothing. An invalid rarity counts as
+    /// Normal.
+    /// </summary>
     public abstract IReadOnlyList<CustomizationItemData> GetItems(RarityType rarity);
 
-    /// <summary>Whether an item has this number.</summary>
+    /// <summary>Whether there is an item with this ID.</summary>
     public abstract bool Has(int id);
 
-    /// <summary>For a number that no item has, the first of all, with an error in the log.</summary>
+    /// <summary>Returns the item with this ID. If there is none, logs an error and returns the first item.</summary>
     public abstract CustomizationItemData GetItem(int id);
 }

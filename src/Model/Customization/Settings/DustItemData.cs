@@ -4,13 +4,16 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Customization;
 
-/// <summary>Dust that lies among the items of a reward.</summary>
+/// <summary>An amount of dust, represented as an item so that chests and rewards can contain it.</summary>
 public sealed record DustItemData : CustomizationItemData
 {
     [SetsRequiredMembers]
     public DustItemData(int amount, RarityType rarity)
     {
-        (BaseType, Rarity, LocalizationKey, LockedCode) = (amount, rarity, "", "");
+        BaseType = amount;
+        Rarity = rarity;
+        LocalizationKey = "";
+        LockedCode = "";
         Sprite = SettingsProvider.GetResourceSettings().ResourceMap.TryGetValue(ResourceType.Dust, out var dust) ? dust.Sprite : "";
     }
 

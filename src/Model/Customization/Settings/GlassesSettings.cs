@@ -21,7 +21,7 @@ public sealed record GlassesSettings : CustomizationItemSettings<GlassesData, Gl
 
 public sealed record GlassesData : CustomizationItemData<GlassesType>
 {
-    /// <summary>A hit can knock them off.</summary>
+    /// <summary>Whether a hit can knock the glasses off the archer.</summary>
     public required bool CanDrop { get; init; }
 
     public override CustomizeItemType CustomizationItemType => CustomizeItemType.Glasses;

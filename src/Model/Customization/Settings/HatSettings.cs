@@ -24,7 +24,7 @@ public sealed record HatData : CustomizationItemData<HatType>
     public required bool HideGlasses { get; init; }
     public required bool HideBeard { get; init; }
 
-    /// <summary>A hit can knock it off.</summary>
+    /// <summary>Whether a hit can knock the hat off the archer.</summary>
     public required bool CanDrop { get; init; }
 
     public override CustomizeItemType CustomizationItemType => CustomizeItemType.Hat;
