@@ -1,6 +1,6 @@
 namespace Kelthorn.Level;
 
-/// <summary>What a bonus box does to the archer who hits it.</summary>
+/// <summary>Effects that a bonus box can have when an archer hits it.</summary>
 public enum BonusEffectType
 {
     DealDamageToEnemy = 0,

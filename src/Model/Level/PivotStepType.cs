@@ -1,4 +1,4 @@
 namespace Kelthorn.Level;
 
-/// <summary>What happens at a stop of a route, in this order.</summary>
+/// <summary>Steps that a moving obstacle repeats for each point of its route: move there, rotate, then wait.</summary>
 public enum PivotStepType { Transition = 0, Rotation = 1, Delay = 2 }

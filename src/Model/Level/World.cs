@@ -1,6 +1,6 @@
 namespace Kelthorn.Level;
 
-/// <summary>Stored as a number: never change one.</summary>
+/// <summary>Worlds in which battles take place. Saved as numbers, so existing values must never change.</summary>
 public enum World
 {
     Swamp = 0,

@@ -5,7 +5,7 @@ namespace Kelthorn.Level;
 
 public static class WorldExtensions
 {
-    /// <summary>Tones and scenery of a world.</summary>
+    /// <summary>Returns the colours and scenery of a world.</summary>
     public static PaperWorld Paper(this World world) => world switch
     {
         World.Swamp => PaperWorld.Swamp,

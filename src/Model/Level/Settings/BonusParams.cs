@@ -3,19 +3,24 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <param name="DamageFactor">Part of each rival's health.</param>
-/// <param name="Duration">Turns.</param>
+/// <summary>Parameters of the bonus that wounds the opponent.</summary>
+/// <param name="DamageFactor">Damage per turn, as a fraction of the opponent's maximum health.</param>
+/// <param name="Duration">Number of turns that the wound lasts.</param>
 public sealed record DealDamageToEnemyParams([property: Range(0.0, 1.0)] float DamageFactor, int Duration);
 
-/// <param name="HealFactor">Part of the archer's health.</param>
-/// <param name="Duration">Turns.</param>
+/// <summary>Parameters of the bonus that heals the archer.</summary>
+/// <param name="HealFactor">Health restored at once and then every turn, as a fraction of the archer's maximum health.</param>
+/// <param name="Duration">Number of turns that the healing lasts.</param>
 public sealed record HealParams([property: Range(0.0, 1.0)] float HealFactor, int Duration);
 
-/// <param name="Factor">Part of each archer's health.</param>
-/// <param name="Duration">Turns of each archer.</param>
+/// <summary>
+/// Parameters of the bonus that takes health from both archers and puts it into a heart. An archer who hits the heart gets all of it.
+/// </summary>
+/// <param name="Factor">Health that each archer gives, as a fraction of their maximum health.</param>
+/// <param name="Duration">Minimum and maximum number of turns that each archer has to hit the heart.</param>
 public sealed record CreateHealthHeartParams([property: Range(0.0, 1.0)] float Factor, Pair<int, int> Duration)
 {
-    /// <summary>What an archer gives, in whole points.</summary>
-    /// <param name="fullHealth">Of his.</param>
+    /// <summary>Returns how much health an archer puts into the heart, rounded to a whole number.</summary>
+    /// <param name="fullHealth">The archer's maximum health.</param>
     public float GetShare(float fullHealth) => (fullHealth * Factor).Round();
 }

@@ -6,17 +6,19 @@ namespace Kelthorn.Level;
 
 public sealed record LevelSettings : SettingsRecord, IValidatable
 {
-    /// <summary>Between the archers, in world units, without gaps.</summary>
+    /// <summary>Possible distances between the archers, in world units. These must be consecutive numbers.</summary>
     [MinLength(1)] public required IReadOnlyList<int> Distances { get; init; }
 
-    /// <summary>A drawn distance is moved by at most this.</summary>
+    /// <summary>Maximum random deviation from one of the <see cref="Distances"/>, in world units.</summary>
     [Range(0.0, 1.0)] public required float MaxThreshold { get; init; }
 
+    /// <summary>Step size for the random deviation from one of the <see cref="Distances"/>, in world units.</summary>
     [Range(0.01, 1.0)] public required float ThresholdStep { get; init; }
 
-    /// <summary>The background for each distance, from the smallest on.</summary>
+    /// <summary>Name of the background for each distance, starting with the shortest.</summary>
     [JsonPropertyName("backs")] public required IReadOnlyList<string> Backs { get; init; }
 
+    /// <summary>Distance between the archers in a player's first battles, in world units.</summary>
     [JsonPropertyName("tutorDist"), Range(1, 100)] public required int TutorDist { get; init; }
 
     public int GetMinDistance() => Distances.Min();
@@ -29,7 +31,9 @@ public sealed record LevelSettings : SettingsRecord, IValidatable
 
     public IEnumerable<(string Property, string Problem)> Validate()
     {
-        if (!Distances.Order().SequenceEqual(Enumerable.Range(GetMinDistance(), Distances.Count))) yield return (nameof(Distances), "the distances have gaps");
-        if (Backs.Count != Distances.Count) yield return (nameof(Backs), "there is not one background for each distance");
+        if (!Distances.Order().SequenceEqual(Enumerable.Range(GetMinDistance(), Distances.Count)))
+            yield return (nameof(Distances), "must be consecutive numbers");
+        if (Backs.Count != Distances.Count)
+            yield return (nameof(Backs), "must have one background for each distance");
     }
 }

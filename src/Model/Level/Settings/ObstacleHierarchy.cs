@@ -6,40 +6,47 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>The layouts of obstacles: for each world and each distance between the archers at least one.</summary>
+/// <summary>Obstacle layouts for each world and distance between the archers.</summary>
 public sealed record ObstacleHierarchy : SettingsRecord, IValidatable
 {
-    /// <summary>By world. They serve players whose strength has no layouts of its own.</summary>
+    /// <summary>Layouts for each <see cref="World"/>. Used for players whose strength range isn't in <see cref="EditedWorlds"/>.</summary>
     [JsonPropertyName("_DefaultWorlds"), Length(6, 6)] public required IReadOnlyList<SizeData> DefaultWorlds { get; init; }
 
-    /// <summary>By range of strength.</summary>
+    /// <summary>Layouts for each range of player strength, starting with the weakest.</summary>
     [JsonPropertyName("_EditedWorlds")] public required IReadOnlyList<EditedWorlds> EditedWorlds { get; init; }
 
-    /// <summary>The first battles against others, one after the other.</summary>
+    /// <summary>World and layout of each of a player's first battles, in order.</summary>
     [JsonPropertyName("_TutorialWorldData")] public required IReadOnlyList<TutorWorldData> TutorialWorldData { get; init; }
 
+    /// <summary>Picks a random layout and returns its index.</summary>
     public int GetRandomObstacleIndex(World world, float distance, int strengthRange) =>
         Rnd.Random(0, LayoutsFor(world, (int)(distance - MinDistance), strengthRange).Count);
 
-    /// <summary>The template's path.</summary>
-    public string GetObstacleLayout(World world, int distance, int obstacle, int strengthRange) => LayoutsFor(world, distance - MinDistance, strengthRange)[obstacle];
+    /// <summary>Returns the template path of an obstacle layout.</summary>
+    public string GetObstacleLayout(World world, int distance, int obstacle, int strengthRange) =>
+        LayoutsFor(world, distance - MinDistance, strengthRange)[obstacle];
 
-    /// <summary>That of a round that <see cref="Has"/> a layout.</summary>
+    /// <summary>
+    /// Returns the template path of a round's obstacle layout. Check data from the opponent with <see cref="Has"/> first.
+    /// </summary>
     public string GetObstacleLayout(NetRoundData data) => GetObstacleLayout(data.World, (int)data.Distance, data.Obstacle, data.StrengthRange);
 
-    /// <summary>Whether a round that the other player has set up can be built.</summary>
+    /// <summary>Whether the obstacle layout of a round exists. Use this to check data from the opponent's game.</summary>
     public bool Has(NetRoundData data)
     {
         var level = SettingsProvider.GetLevelSettings();
-        return Enum.IsDefined(data.World) && data.Distance >= level.GetMinDistance() && data.Distance <= level.GetMaxDistance() && data.StrengthRange >= 0
+        return Enum.IsDefined(data.World)
+            && data.Distance >= level.GetMinDistance() && data.Distance <= level.GetMaxDistance()
+            && data.StrengthRange >= 0
             && data.Obstacle >= 0 && data.Obstacle < LayoutsFor(data.World, (int)data.Distance - MinDistance, data.StrengthRange).Count;
     }
 
     public IEnumerable<(string Property, string Problem)> Validate()
     {
         int distances = SettingsProvider.GetLevelSettings().Distances.Count;
-        var poor = EditedWorlds.SelectMany(e => e.Worlds).Concat(DefaultWorlds).Where(w => w.Distances.Count(d => d.Obstacles.Count > 0) != distances);
-        foreach (var world in poor) yield return (nameof(DefaultWorlds), $"{world.Name} has not a layout for each of {distances} distances");
+        var incomplete = EditedWorlds.SelectMany(e => e.Worlds).Concat(DefaultWorlds).Where(w => w.Distances.Count(d => d.Obstacles.Count > 0) != distances);
+        foreach (var world in incomplete)
+            yield return (nameof(DefaultWorlds), $"{world.Name} must have at least one layout for each of the {distances} distances");
     }
 
     private static int MinDistance => SettingsProvider.GetLevelSettings().GetMinDistance();
@@ -51,12 +58,16 @@ public sealed record ObstacleHierarchy : SettingsRecord, IValidatable
     }
 }
 
+/// <summary>Obstacle layouts for one range of player strength, with an entry for each <see cref="World"/>.</summary>
 public sealed record EditedWorlds([property: JsonPropertyName("_Worlds"), Length(6, 6)] IReadOnlyList<SizeData> Worlds);
 
-/// <param name="Name">The world's, for people who read the file.</param>
-/// <param name="Distances">From the smallest on.</param>
+/// <summary>Obstacle layouts of one world.</summary>
+/// <param name="Name">Name of the world. Only makes the file easier to read.</param>
+/// <param name="Distances">Layouts for each distance between the archers, starting with the shortest.</param>
 public sealed record SizeData(string Name, IReadOnlyList<ObstacleData> Distances);
 
+/// <summary>Template paths of all obstacle layouts for one distance between the archers.</summary>
 public sealed record ObstacleData([property: TemplateName] IReadOnlyList<string> Obstacles);
 
+/// <summary>World and obstacle layout of one of a player's first battles. The layout is a template path.</summary>
 public sealed record TutorWorldData(World World, [property: TemplateName] string Obstadcles);
