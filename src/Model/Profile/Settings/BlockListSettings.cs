@@ -4,13 +4,13 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Profile;
 
-/// <summary>After so many complaints a player's name or flag is hidden from others.</summary>
+/// <summary>Numbers of complaints at which a player's name or flag is hidden from opponents.</summary>
 public sealed record BlockListSettings : SettingsRecord
 {
     [JsonPropertyName("_NickComplaintsThreshold"), Range(1, 1000)] public required int MaxComplaintsNickname { get; init; }
     [JsonPropertyName("_FlagComplaintsThreshold"), Range(1, 1000)] public required int MaxComplaintsFlag { get; init; }
 
-    /// <summary>0 for an unknown kind.</summary>
+    /// <summary>Returns the number of complaints at which a player's name or flag is hidden, or 0 for an unknown type.</summary>
     public int GetComplaintsThreshold(ComplaintType kind) => kind switch
     {
         ComplaintType.Nickname => MaxComplaintsNickname,

@@ -4,18 +4,19 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Profile;
 
-/// <summary>The keys of what is stored and sent. Other keys can't read what was written with these, so they never change.</summary>
+/// <summary>Keys for saved profiles and network messages. They must never change, because existing data would become unreadable.</summary>
 public sealed record CipherSettings : SettingsRecord
 {
     public required KeyPair Profile { get; init; }
 
-    /// <summary>Both players of a battle need the same.</summary>
+    /// <summary>Keys for messages between two games. Both players of a battle need the same keys.</summary>
     public required KeyPair Messages { get; init; }
 
     [JsonIgnore] public TwoKeyCipher ProfileCipher => field ??= Profile.ToCipher();
 
     [JsonIgnore] public TwoKeyCipher MessageCipher => field ??= Messages.ToCipher();
 
+    /// <summary>The two keys of a <see cref="TwoKeyCipher"/>.</summary>
     public sealed record KeyPair([property: Length(3, 3)] IReadOnlyList<byte> Additive, [property: Length(4, 4)] IReadOnlyList<byte> Xor)
     {
         internal TwoKeyCipher ToCipher() => new([.. Additive], [.. Xor]);

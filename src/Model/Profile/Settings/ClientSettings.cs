@@ -7,62 +7,74 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// What the game uses outside of itself. Nothing here is needed to play: what is empty is not used. The game's own values are in content/Settings; a file
-/// client.json in the data folder adds to them or replaces them, value by value.
+/// Servers, folders and accounts that the game can use. None of them is needed to play, and empty settings are ignored. The defaults are in
+/// content/Settings. The file client.json in the data folder can override each of them.
 /// </summary>
 public sealed record ClientSettings : SettingsRecord, IValidatable
 {
     private const string LocalFile = "client.json";
 
+    /// <summary>How long to keep trying if another program has locked <see cref="LocalFile"/>.</summary>
     private static readonly TimeSpan openingTime = TimeSpan.FromSeconds(1);
 
     private static readonly JsonSerializerOptions readable = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
+    /// <summary>The settings that were read last, and the platform that they belong to.</summary>
     private static (Platform Machine, ClientSettings Settings)? read;
 
-    /// <summary>Web sites that tell whether there is a network, and what time it is.</summary>
+    /// <summary>Websites that the game contacts to check the internet connection and to get the current time.</summary>
     public IReadOnlyList<string> ProbeSites { get => field ?? []; init; }
 
-    /// <summary>The file or web address of values that change without a new version; see <see cref="RemoteConfigManager"/>.</summary>
+    /// <summary>File or web address of the settings that <see cref="RemoteConfigManager"/> reads.</summary>
     public string RemoteConfig { get => field ?? ""; init; }
 
-    /// <summary>The address without a slash at its end, like the next.</summary>
+    /// <summary>Address of the flag server, without a slash at the end.</summary>
     public string FlagServerBase { get => field ?? ""; init; }
 
+    /// <summary>Address of the server for player profiles, without a slash at the end.</summary>
     public string ProfileServiceBase { get => field ?? ""; init; }
 
-    /// <summary>The address of the service by which players meet. Without one the game looks for others on this machine and in the home network.</summary>
+    /// <summary>
+    /// Address of the service for online play. Without one, the game looks for opponents on this machine and on the local network.
+    /// </summary>
     public string Online { get => field ?? ""; init; }
 
-    /// <summary>An https address that tells which versions of the game there are; see <c>ReleaseFile</c>.</summary>
+    /// <summary>
+    /// HTTPS address of a file that tells players about new versions of the game. <c>ReleaseFile</c> describes its format.
+    /// </summary>
     public string Releases { get => field ?? ""; init; }
 
-    /// <summary>The game's key for an <see cref="Services.IAttributionClient"/>, and the number under which a store sells it.</summary>
+    /// <summary>The game's developer key for an <see cref="Services.IAttributionClient"/>.</summary>
     public string AttributionKey { get => field ?? ""; init; }
 
+    /// <summary>The game's ID in the store that sells it, for an <see cref="Services.IAttributionClient"/>.</summary>
     public string StoreId { get => field ?? ""; init; }
 
-    // Only for client.json
+    // Only allowed in client.json
 
-    /// <summary>A folder that the player's cloud drive keeps in step between his machines.</summary>
+    /// <summary>Folder for a copy of the profile, which a cloud drive can synchronise between the player's machines.</summary>
     public string CloudFolder { get => field ?? ""; init; }
 
-    /// <summary>"Basic " and the Base64 form of "user:password".</summary>
+    /// <summary>
+    /// Authorization header for requests to the game's servers: "Basic ", followed by the Base64 form of "user:password".
+    /// </summary>
     public string BasicCredential { get => field ?? ""; init; }
 
-    /// <summary>Lets moderators see all flags.</summary>
+    /// <summary>Secret that lets moderators see all flags.</summary>
     public string ModerationSecret { get => field ?? ""; init; }
 
-    /// <summary>"Sandbox" for a store that plays one for money; else there is only the game's own.</summary>
+    /// <summary>
+    /// Set this to "Sandbox" to simulate a store that takes real money. Otherwise, the game's own store is used, which only takes gems.
+    /// </summary>
     public string Store { get => field ?? ""; init; }
 
-    /// <summary>"Stub" for adverts to try out, together with --dev; else there are none.</summary>
+    /// <summary>Set this to "Stub" and start the game with --dev to show simulated adverts. Otherwise, there are no adverts.</summary>
     public string Adverts { get => field ?? ""; init; }
 
-    /// <summary>Where players' logs are sent; without it none can be.</summary>
+    /// <summary>Mail account through which players send their logs to support. Without one, they can't send any.</summary>
     public LogMailSettings? LogMail { get; init; }
 
-    /// <summary>Those of this machine.</summary>
+    /// <summary>The settings that apply on this machine.</summary>
     public static ClientSettings Current
     {
         get
@@ -76,21 +88,24 @@ public sealed record ClientSettings : SettingsRecord, IValidatable
     private IEnumerable<(string Property, string Address)> Servers =>
         [(nameof(FlagServerBase), FlagServerBase), (nameof(ProfileServiceBase), ProfileServiceBase), (nameof(Online), Online)];
 
-    /// <summary>The servers that get something of the player, by their names.</summary>
+    /// <summary>Returns the host names of all servers that receive data about the player.</summary>
     public IReadOnlyList<string> FindPlayerServers() =>
         [.. Servers.Where(static server => server.Address != "").Select(static server => new Uri(server.Address).Host).Distinct()];
 
-    /// <summary>Until the game is closed none of <see cref="FindPlayerServers"/> is asked for anything.</summary>
+    /// <summary>Stops the game from contacting the servers of <see cref="FindPlayerServers"/> until it is closed.</summary>
     public static void DisablePlayerServers() =>
         read = (Stage.Current.Platform, Current with { FlagServerBase = "", ProfileServiceBase = "", Online = "" });
 
-    /// <summary>Keeps another folder for the player's second copy, beside whatever else the file says.</summary>
-    /// <param name="folder">Empty for none.</param>
+    /// <summary>
+    /// Sets the folder for the copy of the profile, and saves this choice in client.json. All other settings stay as they are.
+    /// </summary>
+    /// <param name="folder">Path of the folder, or an empty string for none.</param>
     public static void ChooseCloudFolder(string folder)
     {
         var chosen = Current with { CloudFolder = folder };
         var machine = Stage.Current.Platform;
         string file = Path.Combine(machine.DataFolder, LocalFile);
+
         try
         {
             var values = SafeFile.Read(file, openingTime) is { } present ? FlatJson.Read(present) : [];
@@ -99,48 +114,73 @@ public sealed record ClientSettings : SettingsRecord, IValidatable
         }
         catch (Exception error) when (SafeFile.IsRefused(error) || error is JsonException)
         {
-            GameLogger.LogError($"The folder is only used until the game is closed: {error.Message}", LogChannel.Service);
+            GameLogger.LogError($"The folder couldn't be saved and is only used until the game is closed: {error.Message}", LogChannel.Service);
         }
         read = (machine, chosen);
     }
 
-    /// <summary>Tells no values: some are secret.</summary>
+    /// <summary>Returns only the name of the type, because some of the settings are secret.</summary>
     public override string ToString() => nameof(ClientSettings);
 
     public IEnumerable<(string Property, string Problem)> Validate()
     {
         foreach (var (property, address) in Servers)
-            if (address.EndsWith('/') || !IsAddress(address)) yield return (property, "is no address, or ends with a slash");
-        if (Releases != "" && !Releases.StartsWith("https://", StringComparison.Ordinal)) yield return (nameof(Releases), "is no https address");
-        foreach (var (property, value) in new[] { (nameof(CloudFolder), CloudFolder), (nameof(BasicCredential), BasicCredential), (nameof(ModerationSecret), ModerationSecret), (nameof(Store), Store), (nameof(Adverts), Adverts) })
-            if (value != "") yield return (property, $"belongs into {LocalFile} in the data folder, not into the game");
-        if (LogMail is not null) yield return (nameof(LogMail), $"belongs into {LocalFile} in the data folder, not into the game");
+        {
+            if (address.EndsWith('/') || !IsAddress(address))
+                yield return (property, "isn't an address, or ends with a slash");
+        }
+        if (Releases != "" && !Releases.StartsWith("https://", StringComparison.Ordinal))
+            yield return (nameof(Releases), "isn't an https address");
+
+        const string misplaced = $"belongs in {LocalFile} in the data folder, not in the game";
+        var localValues = new[]
+        {
+            (nameof(CloudFolder), CloudFolder),
+            (nameof(BasicCredential), BasicCredential),
+            (nameof(ModerationSecret), ModerationSecret),
+            (nameof(Store), Store),
+            (nameof(Adverts), Adverts),
+        };
+        foreach (var (property, value) in localValues)
+        {
+            if (value != "") yield return (property, misplaced);
+        }
+        if (LogMail is not null) yield return (nameof(LogMail), misplaced);
     }
 
-    private static bool IsAddress(string text) => text == "" || (Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https");
+    private static bool IsAddress(string text) =>
+        text == "" || (Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https");
 
-    /// <summary>A file that can't be used is put aside, so that the player finds it marked.</summary>
+    /// <summary>
+    /// Reads the settings that apply on this machine. If the file can't be used, it is renamed so that the player notices, and the defaults
+    /// apply.
+    /// </summary>
     private static ClientSettings Read(string localFile)
     {
-        var own = SettingsProvider.GetClientSettings();
+        var defaults = SettingsProvider.GetClientSettings();
         try
         {
-            if (SafeFile.Read(localFile, openingTime) is not { } file) return own;
+            if (SafeFile.Read(localFile, openingTime) is not { } file) return defaults;
             try
             {
-                var values = JsonSerializer.SerializeToNode(own)!.AsObject();
+                var values = JsonSerializer.SerializeToNode(defaults)!.AsObject();
                 foreach (var (name, value) in FlatJson.Read(file)) values[name] = value?.DeepClone();
                 var settings = (ClientSettings)ContentJson.Read(typeof(ClientSettings), JsonSerializer.SerializeToUtf8Bytes(values), LocalFile);
+
                 foreach (var (property, address) in settings.Servers)
-                    if (!IsAddress(address)) throw new ContentException(LocalFile, 0, $"{property}: an address begins with http:// or https://");
+                {
+                    if (!IsAddress(address))
+                        throw new ContentException(LocalFile, 0, $"{property}: an address must start with http:// or https://");
+                }
                 return settings;
             }
             catch (Exception error) when (error is JsonException or ContentException)
             {
-                GameLogger.LogError($"{localFile} can't be used and is kept as {SafeFile.SetAside(localFile, "unreadable")}: {error.Message}", LogChannel.Service);
+                string renamedFile = SafeFile.SetAside(localFile, "unreadable");
+                GameLogger.LogError($"{localFile} can't be used. It was renamed to {renamedFile}: {error.Message}", LogChannel.Service);
             }
         }
         catch (Exception error) when (SafeFile.IsRefused(error)) { GameLogger.LogError(error.Message, LogChannel.Service); }
-        return own;
+        return defaults;
     }
 }

@@ -1,18 +1,19 @@
 namespace Kelthorn.Profile;
 
-/// <summary>The mail account by which players send their log to whoever helps.</summary>
+/// <summary>Mail account through which players send their logs to support.</summary>
 public sealed record LogMailSettings
 {
     public required string Host { get; init; }
 
-    /// <summary>Where mail is handed in; only with TLS.</summary>
+    /// <summary>SMTP port of the mail server, 587 by default. The connection always uses TLS.</summary>
     public int Port { get => field == 0 ? 587 : field; init; }
 
-    /// <summary>The account's address, from which the mail comes.</summary>
+    /// <summary>Email address of the account. Also its user name and the sender of the logs.</summary>
     public required string User { get; init; }
 
     public required string Password { get; init; }
 
+    /// <summary>Email address to which the logs are sent.</summary>
     public required string Receiver { get; init; }
 
     /// <inheritdoc cref="ClientSettings.ToString"/>

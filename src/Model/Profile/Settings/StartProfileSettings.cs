@@ -7,7 +7,7 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Profile;
 
-/// <summary>What a new player has.</summary>
+/// <summary>Resources and items that a new player starts with.</summary>
 public sealed record StartProfileSettings : SettingsRecord, IValidatable
 {
     [JsonPropertyName("resources")] public required IReadOnlyList<ResourcesData> Resources { get; init; }
@@ -22,7 +22,8 @@ public sealed record StartProfileSettings : SettingsRecord, IValidatable
 
     public IEnumerable<(string Property, string Problem)> Validate()
     {
-        if (!Arrows.Contains(ArrowheadType.Empty)) yield return (nameof(Arrows), "nobody can play without the plain arrow, Empty");
+        if (!Arrows.Contains(ArrowheadType.Empty))
+            yield return (nameof(Arrows), "must contain Empty, the plain arrow, because nobody can play without it");
     }
 }
 
