@@ -1,8 +1,9 @@
 namespace Kelthorn.Profile;
 
-/// <summary>Which events are not reported, and to whom.</summary>
+/// <summary>Analytics events that must not be sent, listed by backend.</summary>
 public sealed record AnalyticsRemoteConfig(IReadOnlyList<AnalyticsMetric>? analytics);
 
-/// <param name="name">One of <see cref="RemoteConfigManager.AnalyticsBackends"/>, in any case.</param>
-/// <param name="blacklist">Names of events.</param>
+/// <summary>Analytics events that must not be sent to one of the backends.</summary>
+/// <param name="name">One of <see cref="RemoteConfigManager.AnalyticsBackends"/>, in upper or lower case.</param>
+/// <param name="blacklist">Names of the events.</param>
 public sealed record AnalyticsMetric(string? name, IReadOnlyList<string>? blacklist);

@@ -1,16 +1,18 @@
 namespace Kelthorn.Profile;
 
-/// <summary>
-/// Values that can change without a new version of the game. The names are the keys of the file that changes them. Nothing asks for those of the offer without
-/// adverts, of the buttons' looks and of the pass: the game has no such offer, and one look and one pass.
-/// </summary>
+/// <summary>Settings that can be changed without a new version of the game. Their names are also the keys in the remote file.</summary>
 public enum RemoteConfigKey
 {
     None = 0,
     PayabilityCheckOfferVersion = 1,
     VersusScreenExtraRewardButtonVersion = 2,
+
+    /// <summary>Not used, because the game has no offer that removes adverts.</summary>
     NoAdsOfferVariant = 3,
+
+    /// <summary>Not used, because the game has no offer that removes adverts.</summary>
     NoAdsOfferPrice = 4,
+
     InterstitialMaxViews = 5,
     MainMenuQuestButtonPosition = 6,
     MainMenuAdsRewardButtonPosition = 7,
@@ -19,11 +21,17 @@ public enum RemoteConfigKey
     MainMenuShopButtonPosition = 10,
     MainMenuChestsButtonPosition = 11,
     MainMenuOffersButtonPosition = 12,
+
+    /// <summary>Not used, because the buttons have only one style.</summary>
     VisualMenuButtonVariant = 13,
+
+    /// <summary>Not used, because the button has only one style.</summary>
     AdsRewardMenuButtonAppearance = 14,
+
+    /// <summary>Not used, because there is only one kind of battle pass.</summary>
     PayabilityCheckBattlePassVersion = 15,
 
-    /// <summary>JSON, see <see cref="AnalyticsRemoteConfig"/>.</summary>
+    /// <summary>Analytics events that must not be sent. The value is the JSON form of an <see cref="AnalyticsRemoteConfig"/>.</summary>
     AnalyticsConfig = 16,
     IsBotOnlyMultiplayer = 17,
 }

@@ -9,14 +9,15 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// A few values that can be changed from outside after the game was released. They come once in each run, from the JSON file or web address that
-/// <see cref="ClientSettings.RemoteConfig"/> names. Nobody waits for them: until they are there, and where none come, the game's own hold.
+/// Provides settings that can be changed after the game has been released. They are loaded once after start-up, from the file or web
+/// address in <see cref="ClientSettings.RemoteConfig"/>. The defaults apply until then, and to all settings that aren't included.
 /// </summary>
 public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, IInitializableSystem, IRemoteConfigLogger, IAnalyticsLogger
 {
+    /// <summary>Maximum size of a download, in bytes.</summary>
     private const int MaxBytes = 1024 * 1024;
 
-    /// <summary>By the names that the file has for them.</summary>
+    /// <summary>Names of the analytics backends, as they are written in the remote file.</summary>
     public static readonly IReadOnlyList<string> AnalyticsBackends = ["analytics", "attribution"];
 
     private static readonly Dictionary<RemoteConfigKey, object> defaults = new()
@@ -61,7 +62,9 @@ public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, 
 
     public string? GetString(RemoteConfigKey key) => Get<string>(key);
 
-    /// <summary>The events that a backend must not get, in lower case; null if nothing is said about it.</summary>
+    /// <summary>
+    /// Returns the names of the events that must not be sent to a backend, in lower case, or null if there is no list for it.
+    /// </summary>
     public string[]? GetAnalyticsEventBlackList(string backendName)
     {
         analyticsConfig ??= LoadAnalyticsConfig();
@@ -76,18 +79,21 @@ public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, 
         this.LogRemoteConfig("Fetching remote config (default throttling)...");
         string folder = Stage.Platform.DataFolder;
         var reading = Task.Run(() => Read(source, folder));
+
         while (!reading.IsCompleted) yield return null;
         if (reading.IsCompletedSuccessfully)
         {
             remote = reading.Result;
             this.LogRemoteConfig("---RemoteConfig: RemoteConfig was activated");
         }
-        else this.LogRemoteConfigError($"---RemoteConfig: Fetch failed with error: {reading.Exception?.InnerException?.Message}");
+        else
+        {
+            this.LogRemoteConfigError($"---RemoteConfig: Fetch failed with error: {reading.Exception?.InnerException?.Message}");
+        }
         IsInitialized = true;
     }
 
-    /// <param name="source">A web address, or a file below the data folder or anywhere else.</param>
-    /// <param name="folder">The data folder.</param>
+    /// <summary>Reads the remote settings from a web address or a file. Relative paths start at the data folder.</summary>
     private static async Task<JsonObject> Read(string source, string folder)
     {
         byte[] json;
@@ -100,7 +106,7 @@ public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, 
         return FlatJson.Read(json);
     }
 
-    /// <summary>A remote value of another kind counts as none.</summary>
+    /// <summary>Returns the remote value of a setting, or its default if there is no remote value of this type.</summary>
     private T? Get<T>(RemoteConfigKey key)
     {
         if (!IsInitialized) this.LogRemoteConfig("---RemoteConfig: Trying to get value before initialization");
@@ -109,9 +115,10 @@ public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, 
             this.LogRemoteConfig($"---RemoteConfig: {key} value is {changed} source is: remote");
             return changed;
         }
-        var own = defaults.TryGetValue(key, out object? it) ? (T)it : default;
-        this.LogRemoteConfig($"---RemoteConfig: {key} value replaced by default {own}");
-        return own;
+
+        var fallback = defaults.TryGetValue(key, out object? defaultValue) ? (T)defaultValue : default;
+        this.LogRemoteConfig($"---RemoteConfig: {key} value replaced by default {fallback}");
+        return fallback;
     }
 
     private AnalyticsRemoteConfig? LoadAnalyticsConfig()
@@ -122,6 +129,7 @@ public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, 
             this.LogAnalytics("Empty analytics remote config", LogLevel.Warning);
             return null;
         }
+
         try
         {
             var config = JsonSerializer.Deserialize<AnalyticsRemoteConfig>(text);
@@ -137,7 +145,9 @@ public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, 
 
     private void Validate(AnalyticsMetric metric)
     {
-        if (!AnalyticsBackends.ContainsIgnoreCase(metric.name ?? "")) this.LogAnalytics($"Does not exists metric name in application: {metric.name}", LogLevel.Warning);
-        else if (metric.blacklist is null) this.LogAnalytics($"Invalid {metric.name} metric blacklist", LogLevel.Warning);
+        if (!AnalyticsBackends.ContainsIgnoreCase(metric.name ?? ""))
+            this.LogAnalytics($"Does not exists metric name in application: {metric.name}", LogLevel.Warning);
+        else if (metric.blacklist is null)
+            this.LogAnalytics($"Invalid {metric.name} metric blacklist", LogLevel.Warning);
     }
 }
