@@ -1,6 +1,8 @@
 namespace Kelthorn.Profile;
 
-/// <summary>What players complain about. Indexes the saved counters.</summary>
+/// <summary>
+/// The parts of an opponent's profile that a player can complain about. The values are indices into <see cref="ProfileData.Complaints"/>.
+/// </summary>
 public enum ComplaintType
 {
     Flag = 0,

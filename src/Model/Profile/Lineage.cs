@@ -5,24 +5,30 @@ using PolyType;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Where a profile comes from, sitting by sitting. By it two machines that can't ask each other know whether one profile goes on from the other or
-/// both were played on, whatever their clocks show and however late the copies came.
+/// Play history of a profile. Comparing two histories shows whether one profile continues the other, or whether the player has made
+/// progress in both. This works even if the machines' clocks are wrong or a copy arrives late.
 /// </summary>
 public sealed class Lineage
 {
-    /// <summary>Months of play. What is older than that on another machine counts as unknown, so the player is asked.</summary>
+    /// <summary>
+    /// Maximum number of sittings to keep, which is enough for months of play. A copy that is older than all of them isn't recognised any
+    /// more, and the player has to choose between the two profiles.
+    /// </summary>
     private const int MaxSittings = 200;
 
-    /// <summary>False for what was just read: another machine may go on from the same place.</summary>
+    /// <summary>
+    /// Whether the last entry of <see cref="Sittings"/> is the current sitting. False after loading, because another machine may continue
+    /// from the same save.
+    /// </summary>
     [PropertyShape(Ignore = true)] private bool isSitting;
 
-    /// <summary>The oldest first. Only those in which something was earned.</summary>
+    /// <summary>Sittings in which the player earned, spent or chose something, oldest first.</summary>
     public List<Sitting> Sittings { get; set; } = [];
 
-    /// <summary>Tells the sitting in which something was earned last.</summary>
+    /// <summary>Start time of the last sitting, which identifies it. <see cref="DateTime.MinValue"/> if there is none.</summary>
     public DateTime Last => Sittings is [.., var last] ? last.Began : DateTime.MinValue;
 
-    /// <summary>Something was earned, spent or chosen that mustn't be lost.</summary>
+    /// <summary>Records a change that must not be lost, such as a reward, a purchase or a choice.</summary>
     public void Grow()
     {
         if (isSitting) Sittings[^1] = Sittings[^1] with { Gains = Sittings[^1].Gains + 1 };
@@ -31,7 +37,10 @@ public sealed class Lineage
         if (Sittings.Count > MaxSittings) Sittings.RemoveRange(0, Sittings.Count - MaxSittings);
     }
 
-    /// <summary>The player keeps this profile and gives up the other one. A machine that still has that goes on with this one, and doesn't ask him again.</summary>
+    /// <summary>
+    /// Marks this profile as the successor of another one, which the player has decided against. Machines that still have the other profile
+    /// then switch to this one without asking.
+    /// </summary>
     public void TakeThePlaceOf(Lineage other)
     {
         var known = Sittings.Concat(other.Sittings).GroupBy(static sitting => sitting.Began);
@@ -40,14 +49,19 @@ public sealed class Lineage
         Grow();
     }
 
-    /// <summary>Whether all that was earned in the other one is in this one, too.</summary>
+    /// <summary>Whether this profile contains all the progress of another one.</summary>
     public bool Holds(Lineage other) =>
         other.Sittings is [.., var last] && Sittings.Exists(sitting => sitting.Began == last.Began && sitting.Gains >= last.Gains);
 
-    /// <summary>For a profile from before there were lineages: all that is known of it is when it was saved, and which copies it goes on from.</summary>
-    internal void Begin(IEnumerable<DateTime> saves) => Sittings = [.. saves.Where(static time => !time.IsMinValue()).Distinct().Select(static time => new Sitting(time, 0))];
+    /// <summary>
+    /// Creates the history of a profile from an older version of the game. Each time at which the profile or its cloud copy was saved
+    /// becomes a sitting.
+    /// </summary>
+    internal void Begin(IEnumerable<DateTime> saves) =>
+        Sittings = [.. saves.Where(static time => !time.IsMinValue()).Distinct().Select(static time => new Sitting(time, 0))];
 }
 
-/// <summary>The game was played on one machine, from one start to its end or to another profile.</summary>
-/// <param name="Began">With the first gain. It tells this sitting from all others.</param>
+/// <summary>A period of play on one machine. It ends when the game is closed or switches to another profile.</summary>
+/// <param name="Began">Time of the first gain, in UTC. Identifies the sitting.</param>
+/// <param name="Gains">Number of times that the player earned, spent or chose something.</param>
 public readonly record struct Sitting(DateTime Began, int Gains);

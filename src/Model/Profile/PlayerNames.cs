@@ -4,7 +4,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
-/// <summary>What players can be called: the letters of all languages that the game speaks, and no signs that pretend to be something else.</summary>
+/// <summary>
+/// Rules for player names. Only letters of the game's languages, digits and common symbols are allowed, because other characters could make
+/// a name misleading.
+/// </summary>
 public static class PlayerNames
 {
     public const int MaxLength = 12;
@@ -13,18 +16,20 @@ public static class PlayerNames
 
     public static bool Accepts(string name) => name.Length <= MaxLength && !string.IsNullOrWhiteSpace(name) && name.All(Accepts);
 
-    /// <summary>For those who can't type one.</summary>
+    /// <summary>Returns a random name from the list of bot names, for players who can't type one.</summary>
     public static string Propose() => ConfigProvider.GetBotNames().Where(Accepts).ToArray().GetRandomElement()!;
 
     public static bool Accepts(char character) =>
-        CjkTextDetector.IsCjkChar(character) || AllowedSigns.Contains(character, StringComparison.Ordinal) || (IsOfOurAlphabets(character) && IsLetterOrMark(character));
+        CjkTextDetector.IsCjkChar(character)
+        || AllowedSigns.Contains(character, StringComparison.Ordinal)
+        || (IsOfOurAlphabets(character) && IsLetterOrMark(character));
 
     private static bool IsOfOurAlphabets(char character) => character is
         <= '\u024F' or (>= '\u1E00' and <= '\u1EFF')      // Latin
         or (>= '\u0400' and <= '\u052F')                  // Cyrillic
         or (>= '\u0900' and <= '\u097F');                 // Devanagari
 
-    /// <summary>Vowels of Hindi are marks on the letter before.</summary>
+    /// <summary>Whether a character is a letter or a combining mark. Hindi writes most vowels as marks on the preceding letter.</summary>
     private static bool IsLetterOrMark(char character) =>
         char.IsLetter(character) || char.GetUnicodeCategory(character) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark;
 }

@@ -8,17 +8,24 @@ using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
-/// <summary>Before there were files, the profile was kept key by key: among the machine's preferences, and as texts in the cloud. Records are in Base64.</summary>
 public sealed partial class ProfileData
 {
-    /// <summary>Takes over such a profile; without one the record stays as it is. A damaged value ends it, and what was read before that is kept.</summary>
+    /// <summary>
+    /// Imports a profile from the machine's preferences, where the first versions of the game stored each value under its own key. Does
+    /// nothing if there isn't one. Stops at the first damaged value and keeps the values before it.
+    /// </summary>
     public void LoadFromPrefs()
     {
         var values = Stage.Current.Platform.Preferences;
         if (values.GetInt("IsInited") == 0) return;
         try
         {
-            Import(new(values.Has, key => values.GetInt(key), key => values.GetFloat(key), key => values.GetString(key), key => values.GetInt(key) != 0));
+            Import(new(
+                Has: values.Has,
+                Int: key => values.GetInt(key),
+                Float: key => values.GetFloat(key),
+                Text: key => values.GetString(key),
+                Bool: key => values.GetInt(key) != 0));
         }
         catch (Exception error) when (error is FormatException or BadRecordException)
         {
@@ -26,14 +33,21 @@ public sealed partial class ProfileData
         }
     }
 
+    /// <summary>
+    /// Imports a profile from the old cloud format, which stored each value as text under its own key. Does nothing if there isn't one.
+    /// </summary>
     /// <exception cref="FormatException">A value is damaged.</exception>
-    /// <exception cref="BadRecordException">A record is.</exception>
+    /// <exception cref="BadRecordException">A Base64-encoded record is damaged.</exception>
     public void LoadFromCloud(IReadOnlyDictionary<string, string> values)
     {
         string Get(string key) => values.GetValueOrDefault(key, "0");
         if (!bool.TryParse(Get("IsInited"), out bool isInited) || !isInited) return;
-        Import(new(values.ContainsKey, key => int.Parse(Get(key), CultureInfo.InvariantCulture), key => float.Parse(Get(key), CultureInfo.InvariantCulture), Get,
-            key => bool.Parse(Get(key))));
+        Import(new(
+            Has: values.ContainsKey,
+            Int: key => int.Parse(Get(key), CultureInfo.InvariantCulture),
+            Float: key => float.Parse(Get(key), CultureInfo.InvariantCulture),
+            Text: Get,
+            Bool: key => bool.Parse(Get(key))));
     }
 
     private void Import(FormerValues values)
@@ -42,9 +56,11 @@ public sealed partial class ProfileData
         SaveTime = values.Date("SaveTime");
         if (values.Has("PlayerUUID")) PlayerUUID = values.Text("PlayerUUID");
         PlayerName = values.Text("PlayerName");
+
         TargetFPS = values.Int("TargetFPS");
         IsTutorCompleted = values.Bool("IsTutorCompleted");
         CurrentTutorStep = values.Int("CurrentTutorStep");
+
         PlayerLevel = values.Int("PlayerLevel");
         PlayerLevelReward = values.Int("PlayerLevelReward");
         PlayerExp = values.Int("PlayerExp");
@@ -54,20 +70,25 @@ public sealed partial class ProfileData
         FlagLevel = values.Int("FlagLevel");
         ForceLevel = values.Int("ForceLevel");
         HeartLevel = values.Int("HeartLevel");
+
         ArrowLevels = values.Record("ArrowheadLevels", ArrowLevels);
         ResourcesValue = values.Record("ResourcesValue", ResourcesValue);
         GiftParams = values.Record("GiftParams", GiftParams);
         NewGifts = values.Record("NewGifts", NewGifts);
         GiftResPregeneratedStack = values.Record("GiftResPregeneratedStack", GiftResPregeneratedStack);
         ChestValues = values.Record("ChestValues", ChestValues ?? []);
-        if (FlagPicture.FromPixels(Convert.FromBase64String(values.Text("FlagTexture"))) is { } flag) FlagRawTexture = flag;
+
+        if (FlagPicture.FromPixels(Convert.FromBase64String(values.Text("FlagTexture"))) is { } flag)
+            FlagRawTexture = flag;
         StickerPositions = values.Record("StickerPositions", StickerPositions);
         QuiverSlots = values.Record("QuiverSlots", QuiverSlots);
+
         RoyalQuestLastReset = values.Date("RoyalQuestLastReset");
         CurRoyalGiftAmount = values.Int("CurRoyalGiftAmount");
         CurRoyalGiftProgress = values.Int("CurRoyalQuestProgress");
         ScheduleEventsData = values.Record("ScheduleEventsData", ScheduleEventsData);
         GiftRewardedVideoLastReset = values.Date("GiftRewardedVideoLastReset");
+
         CurrentBow = values.Record("CurrentBow", CurrentBow);
         OpenedBows = values.Record("OpenedBows", OpenedBows);
         UnlockedBows = values.Record("UnlockedBows", UnlockedBows);
@@ -81,6 +102,7 @@ public sealed partial class ProfileData
         OpenedStickers = values.Record("OpenedStickers", OpenedStickers);
         UnlockedStickers = values.Record("UnlockedStickers", UnlockedStickers);
         NewStickers = values.Record("NewStickers", NewStickers);
+
         OpenedArenas = values.Record("OpenedArenas", OpenedArenas);
         OpenedMaps = values.Record("OpenedMaps", OpenedMaps);
         NumOfPlayedBattles = values.Int("NumOfPlayedBattles");
@@ -94,11 +116,20 @@ public sealed partial class ProfileData
         ExtraTime = values.Float("ExtraTime");
     }
 
-    private sealed record FormerValues(Func<string, bool> Has, Func<string, int> Int, Func<string, float> Float, Func<string, string> Text, Func<string, bool> Bool)
+    /// <summary>Functions that read the values of an old profile by key.</summary>
+    private sealed record FormerValues(
+        Func<string, bool> Has, Func<string, int> Int, Func<string, float> Float, Func<string, string> Text, Func<string, bool> Bool)
     {
-        public T Record<T>(string key, T absent) where T : notnull => Text(key) is "" or "0" ? absent : Convert.FromBase64String(Text(key)).FromBytes<T>();
+        /// <summary>
+        /// Reads a record that is stored in Base64. Returns <paramref name="absent"/> if there is no value under this key.
+        /// </summary>
+        public T Record<T>(string key, T absent) where T : notnull =>
+            Text(key) is "" or "0" ? absent : Convert.FromBase64String(Text(key)).FromBytes<T>();
 
-        /// <summary>Never if it is damaged: what hangs on these dates will come right by itself.</summary>
+        /// <summary>
+        /// Reads a date. Returns <see cref="DateTime.MinValue"/> if it is damaged, because everything that depends on these dates corrects
+        /// itself.
+        /// </summary>
         public DateTime Date(string key)
         {
             try { return Record(key, DateTime.MinValue); }

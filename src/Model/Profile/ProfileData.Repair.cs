@@ -14,14 +14,18 @@ namespace Kelthorn.Profile;
 
 public sealed partial class ProfileData
 {
+    /// <summary>Frame rate in some old profiles. The game no longer offers it and uses 60 instead.</summary>
     private const int FormerFPS = 45;
 
-    /// <summary>Makes a profile fit to play with, whatever an older version left out and whatever the game no longer has. Every loaded one goes through it.</summary>
+    /// <summary>
+    /// Repairs a loaded profile. Adds data that older versions of the game didn't save, and removes content that no longer exists.
+    /// </summary>
     public void NormalizeData()
     {
         InitializeServiceData();
         if (Lineage.Sittings.Count == 0) Lineage.Begin([CopyTime, .. CopiesUnderWay, SaveTime]);
         if (TargetFPS is 0 or FormerFPS) TargetFPS = 60;
+
         PlayerLevel = Math.Clamp(PlayerLevel, 1, ConfigProvider.GetLevelExp().Count);
         PlayerLevelReward = Math.Clamp(PlayerLevelReward, 1, PlayerLevel);
         BowLevel = Known(UpgradeItemType.Bow, BowLevel);
@@ -30,10 +34,12 @@ public sealed partial class ProfileData
         FlagLevel = Known(UpgradeItemType.Flag, FlagLevel);
         ForceLevel = Known(UpgradeItemType.Force, ForceLevel);
         HeartLevel = Known(UpgradeItemType.Heart, HeartLevel);
+
         NormalizeArrowLevels();
         NormalizeQuiverSlots();
         NormalizeAppVersion();
         NormalizeGifts();
+
         OpenedArenas.RemoveAll(static arena => arena > GlobalValues.ArenaCount);
         if (OpenedArenas.Count == 0) OpenedArenas.Add(1);
 
@@ -49,13 +55,14 @@ public sealed partial class ProfileData
         CustomizationProfile.NormalizeData();
     }
 
+    /// <summary>Sets the creation time and the player's UUID if they are missing.</summary>
     public void InitializeServiceData()
     {
         if (CreatedUser.IsMinValue()) CreatedUser = TimeManager.UtcNow;
         PlayerUUID ??= $"{Guid.NewGuid()}";
     }
 
-    /// <summary>Forgets arrows that the game no longer has, and levels above the highest.</summary>
+    /// <summary>Removes arrows that no longer exist, and limits the others to their highest level.</summary>
     public void NormalizeArrowLevels()
     {
         var arrows = ConfigProvider.GetCloudArrowConfig();
@@ -63,14 +70,14 @@ public sealed partial class ProfileData
             .ToDictionary(arrow => arrow.Key, arrow => Math.Clamp(arrow.Value, 0, arrows.GetArrowTypeMaxLevel(arrow.Key)));
     }
 
-    /// <summary>Drops places whose arrow is gone or has another rarity now.</summary>
+    /// <summary>Removes quiver slots whose arrow no longer exists or now has a different rarity.</summary>
     public void NormalizeQuiverSlots()
     {
         var arrows = ConfigProvider.GetCloudArrowConfig();
         QuiverSlots = QuiverSlots.FindAll(slot => slot.SlotType == QuiverSlotType.Random || arrows.GetArrowType(slot.ArrowType)?.ArrowRarity == slot.SlotType);
     }
 
-    /// <summary>Makes a fresh record a new player's.</summary>
+    /// <summary>Fills a newly created profile with the data of a new player.</summary>
     internal void SetDefaultData()
     {
         InitializeServiceData();
@@ -78,13 +85,15 @@ public sealed partial class ProfileData
         ProfileVersion = ProfileMigrator.CurrentVersion;
         PlayerName = "Player";
         Lang = Localization.GetLanguageByRegion();
-        (LastAppVersion, IsNewVersion) = (AppState.VersionNumber, false);
+        LastAppVersion = AppState.VersionNumber;
+        IsNewVersion = false;
         OpenedMaps = [World.Swamp];
         OpenedHats = [OldHatType.None];
         ArrowLevels = new() { [ArrowheadType.Empty] = 1 };
         ProfileManager.ResetQuiverSlots(ArrowheadType.Laser, this);
         ProfileManager.ResetGiftOrder(this);
         ProfileManager.ReshuffleBotNames(this);
+
         ResetPityTimers();
         _pointsELO = SettingsProvider.GetMatchMakingSettings().GetStartEloPoints(0);
         FlagRawTexture = FlagPicture.CreateBlank();
@@ -92,13 +101,20 @@ public sealed partial class ProfileData
         VersusScreenExtraRewardsProfile ??= NewVersusScreenExtraRewards();
     }
 
-    /// <summary>The nearest level that the game has.</summary>
-    private static int Known(UpgradeItemType item, int level) => Math.Clamp(level, 1, SettingsProvider.GetUpgradeDataSettings(item).GetUpgradeLevels()?.Levels.Count ?? 1);
+    /// <summary>Limits a saved level to the levels that exist for an item.</summary>
+    private static int Known(UpgradeItemType item, int level) =>
+        Math.Clamp(level, 1, SettingsProvider.GetUpgradeDataSettings(item).GetUpgradeLevels()?.Levels.Count ?? 1);
 
-    /// <summary>The menu tells what is new and then notes the version.</summary>
+    /// <summary>
+    /// Sets <see cref="IsNewVersion"/> if the game has been updated. The menus update <see cref="LastAppVersion"/> when they open.
+    /// </summary>
     private void NormalizeAppVersion()
     {
-        if (!Version.TryParse(LastAppVersion, out var last)) LastAppVersion = $"{last = new(0, 0, 0)}";
+        if (!Version.TryParse(LastAppVersion, out var last))
+        {
+            last = new(0, 0, 0);
+            LastAppVersion = $"{last}";
+        }
         IsNewVersion |= last < Version.Parse(AppState.VersionNumber);
     }
 
@@ -107,13 +123,16 @@ public sealed partial class ProfileData
         GiftParams = Resize([.. GiftParams.Select(static gift => IsKnown(gift.Name) ? gift : default)], GiftSlotCount);
         NewGifts.RemoveAll(static gift => !IsKnown(gift.Name));
         ResetPityTimers();
+
         var stacks = SettingsProvider.GetGiftMainSettings().GiftStacks;
-        bool isOrdered = IsPlace(GiftStackNum, GiftStackOrder?.Length) && IsPlace(NextGiftNum, GiftOrder?.Count) && GiftStackOrder!.All(stack => IsPlace(stack, stacks.Count))
-            && GiftOrder!.All(gift => IsPlace(gift, stacks[GiftStackOrder![GiftStackNum]].Gifts.Count));
-        if (!isOrdered) ProfileManager.ResetGiftOrder(this);
+        bool isOrderValid = IsIndex(GiftStackNum, GiftStackOrder?.Length)
+            && IsIndex(NextGiftNum, GiftOrder?.Count)
+            && GiftStackOrder!.All(stack => IsIndex(stack, stacks.Count))
+            && GiftOrder!.All(gift => IsIndex(gift, stacks[GiftStackOrder![GiftStackNum]].Gifts.Count));
+        if (!isOrderValid) ProfileManager.ResetGiftOrder(this);
 
         static bool IsKnown(string? gift) => Enum.GetNames<GiftType>().Contains(gift);
-        static bool IsPlace(int place, int? count) => place >= 0 && place < count;
+        static bool IsIndex(int index, int? count) => index >= 0 && index < count;
     }
 
     private void ResetPityTimers()
@@ -129,7 +148,7 @@ public sealed partial class ProfileData
         return fresh;
     }
 
-    /// <summary>The first values stay.</summary>
+    /// <summary>Changes the length of an array. Cuts off the end, or fills it with default values.</summary>
     private static T[] Resize<T>(T[] values, int length)
     {
         Array.Resize(ref values, length);

@@ -15,51 +15,55 @@ using SkiaSharp;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Everything that the game remembers of its player. <see cref="ProfileManager"/> has the one that is played with and the operations on it; the parts at the
-/// end belong to their subjects. A date that is <see cref="DateTime.MinValue"/> means never. Members that start as <c>null!</c> are there as soon as
-/// the profile has been repaired or filled, that is always, for whoever gets it from <see cref="ProfileManager"/>.
+/// Everything that is saved about a player. <see cref="ProfileManager"/> holds the current profile and most operations on it.
+/// <see cref="DateTime.MinValue"/> stands for "never". Members that start as <c>null!</c> are set when the profile is filled or repaired. In
+/// the current profile, they are never null.
 /// </summary>
 public sealed partial class ProfileData
 {
-    public const int GiftSlotCount = 4, WinResultCount = 3;
+    public const int GiftSlotCount = 4;
+
+    /// <summary>Number of recent battle results that are saved.</summary>
+    public const int WinResultCount = 3;
 
     [PropertyShape] private bool _isNoInterAds;
     [PropertyShape] private int _pointsELO;
 
-    /// <summary>Other threads paint and encode it, which takes longer than a frame.</summary>
+    /// <summary>The flag's image. It is painted on a background thread, because this takes longer than a frame.</summary>
     [PropertyShape(Ignore = true)] private Task<SKImage>? flagRawTexture;
 
-    /// <inheritdoc cref="flagRawTexture"/>
+    /// <summary>The flag's image in its saved form. It is encoded on a background thread, because this takes longer than a frame.</summary>
     [PropertyShape(Ignore = true)] private Task<byte[]> flagTexture = Task.FromResult<byte[]>(null!);
 
-    // Who it is
+    // Identity
 
-    /// <summary>False until it was filled for a player.</summary>
+    /// <summary>Whether the profile has been filled with a player's data.</summary>
     public bool IsInited { get; set; }
 
-    /// <summary>Of the record's layout; see <see cref="ProfileMigrator"/>.</summary>
+    /// <summary>Version of the profile's data format, see <see cref="ProfileMigrator"/>.</summary>
     public int ProfileVersion { get; set; }
 
     public string PlayerName { get; set; } = "";
 
-    /// <summary>This profile's own, on whatever machine it is played.</summary>
+    /// <summary>Unique ID of the profile. It stays the same on every machine.</summary>
     public string PlayerUUID { get; set; } = null!;
 
-    /// <summary>The account that keeps the copy in the cloud.</summary>
+    /// <summary>ID of the account that stores the profile's cloud copy, or null if there is none.</summary>
     public string? PlayerId { get; set; }
 
+    /// <summary>When the profile was created, in UTC.</summary>
     public DateTime CreatedUser { get; set; }
 
-    /// <summary>Universal time.</summary>
+    /// <summary>When the profile was last saved, in UTC.</summary>
     public DateTime SaveTime { get; set; }
 
-    /// <summary>The save time of the copy in the cloud, as far as this machine has heard.</summary>
+    /// <summary><see cref="SaveTime"/> of the cloud copy that this machine last read or wrote.</summary>
     public DateTime CopyTime { get; set; }
 
-    /// <summary>Tells whether this profile goes on from another one.</summary>
+    /// <summary>Play history, which shows whether this profile continues another one.</summary>
     public Lineage Lineage { get; set; } = new();
 
-    // Choices and the course of things
+    // Settings and general state
 
     public LangType Lang { get; set; }
 
@@ -73,53 +77,58 @@ public sealed partial class ProfileData
 
     public bool IsStartResourcesReceived { get; set; }
 
+    /// <summary>Whether the player has opened the page for rating the game. If so, they are never asked again.</summary>
     public bool RatingPopupApply { get; set; }
 
+    /// <summary>Number of times that the player has been asked to rate the game.</summary>
     public int RatingPopupShown { get; set; }
 
-    /// <summary>The order of the hints and the place in it.</summary>
+    /// <summary>Numbers of the loading hints in shuffled order, followed by the index of the next one.</summary>
     public int[]? HintStack { get; set; }
 
-    /// <summary>That the player was told about.</summary>
+    /// <summary>Version of the game in which the player last opened the menus.</summary>
     public string LastAppVersion { get; set; } = "";
 
-    /// <summary>The game is newer than that.</summary>
+    /// <summary>Whether the game has been updated and the player hasn't taken the reward for the update yet.</summary>
     public bool IsNewVersion { get; set; }
 
-    /// <summary>Hours that developers are ahead of time.</summary>
+    /// <summary>Number of hours that are added to the game's launch time, for testing.</summary>
     public float ExtraTime { get; set; }
 
-    // What the player has reached
+    // Progress
 
     public int PlayerLevel { get; set; } = 1;
 
-    /// <summary>Over the whole game.</summary>
+    /// <summary>Total experience that the player has ever gained.</summary>
     public int PlayerExp { get; set; }
 
-    /// <summary>The last level whose reward was taken.</summary>
+    /// <summary>Highest level whose reward the player has taken.</summary>
     public int PlayerLevelReward { get; set; } = 1;
 
     public int NumOfPlayedBattles { get; set; }
 
     public int NumOfWonBattle { get; set; }
 
-    /// <summary>Of the last battles, the newest last.</summary>
+    /// <summary>Results of the last battles, newest last. True is a victory.</summary>
     public bool[] WinResults { get; set; } = new bool[WinResultCount];
 
-    /// <summary>Found set at a start it tells of a battle that was left.</summary>
+    /// <summary>
+    /// Whether a battle has begun and its result hasn't been applied yet. If this is still set at start-up, the game was closed during a
+    /// battle.
+    /// </summary>
     public bool BattleInProgress { get; set; }
 
-    /// <summary>By <see cref="ComplaintType"/>.</summary>
+    /// <summary>Number of complaints from other players, indexed by <see cref="ComplaintType"/>.</summary>
     public int[] Complaints { get; set; } = new int[Enum.GetValues<ComplaintType>().Length];
 
     public List<int> OpenedArenas { get; set; } = [1];
 
-    /// <summary>Opened, and not looked at yet.</summary>
+    /// <summary>Open arenas that the player hasn't looked at yet.</summary>
     public List<int> NewArenas { get; set; } = [];
 
     public List<World> OpenedMaps { get; set; } = [];
 
-    // What he owns
+    // Equipment and resources
 
     public int BowLevel { get; set; } = 1;
 
@@ -133,14 +142,14 @@ public sealed partial class ProfileData
 
     public int ForceLevel { get; set; } = 1;
 
-    /// <summary>0 or nothing for arrows that he doesn't own.</summary>
+    /// <summary>Level of each arrow. Arrows that the player doesn't own are missing or have level 0.</summary>
     public Dictionary<ArrowheadType, int> ArrowLevels { get; set; } = [];
 
     public List<QuiverSlotsData> QuiverSlots { get; set; } = [];
 
     public Dictionary<ResourceType, int> ResourcesValue { get; set; } = [];
 
-    /// <summary><see cref="FlagRawTexture"/> as it is stored.</summary>
+    /// <summary><see cref="FlagRawTexture"/> in its saved form. The getter waits until the image has been encoded.</summary>
     public byte[] FlagTexture
     {
         get => flagTexture.Result;
@@ -151,68 +160,80 @@ public sealed partial class ProfileData
 
     // Gifts
 
+    /// <summary>Contents of the player's gift slots.</summary>
     public GiftParams[] GiftParams { get; set; } = new GiftParams[GiftSlotCount];
 
-    /// <summary>The oldest first.</summary>
+    /// <summary>Gifts that the player has won but that aren't in a gift slot yet, oldest first.</summary>
     public List<NewGiftData> NewGifts { get; set; } = [];
 
-    /// <summary>By <see cref="PityType"/>.</summary>
+    /// <summary>Counters that guarantee a rare item after a series of unlucky draws, indexed by <see cref="PityType"/>.</summary>
     public PityTimerData[] PityTimersData { get; set; } = [];
 
-    /// <summary>Which stacks of gifts come after one another.</summary>
+    /// <summary>Order in which the gift stacks are used, as indices into <see cref="GiftMainSettings.GiftStacks"/>.</summary>
     public int[] GiftStackOrder { get; set; } = null!;
 
-    /// <summary>Which gifts of the present stack do.</summary>
+    /// <summary>Order in which the gifts of the current stack are given, as indices into this stack.</summary>
     public List<int> GiftOrder { get; set; } = null!;
 
-    /// <summary>The place in <see cref="GiftOrder"/>.</summary>
+    /// <summary>Index of the next gift in <see cref="GiftOrder"/>.</summary>
     public int NextGiftNum { get; set; }
 
-    /// <summary>The place in <see cref="GiftStackOrder"/>.</summary>
+    /// <summary>Index of the current gift stack in <see cref="GiftStackOrder"/>.</summary>
     public int GiftStackNum { get; set; }
 
-    /// <summary>By the gift's name, then by rarity.</summary>
+    /// <summary>Amounts on the cards of future gifts, drawn in advance. Keyed by the gift's name and indexed by rarity.</summary>
     public Dictionary<string, GiftResValueStack[]> GiftResPregeneratedStack { get; set; } = [];
 
+    /// <summary>Like <see cref="GiftResPregeneratedStack"/>, but for the additional cards that players get for watching adverts.</summary>
     public Dictionary<string, GiftResValueStack[]> GiftResPregeneratedStackForADS { get; set; } = [];
 
-    /// <summary>Of the cards that adverts will add.</summary>
+    /// <summary>Rarities of the next cards that players get for watching adverts.</summary>
     public List<RarityType> OrderCardADSinGift { get; set; } = [];
 
+    /// <summary>Number of adverts that the player can still watch to shorten a gift's timer.</summary>
     public int CurGiftRewardedVideoCount { get; set; }
 
+    /// <summary>When <see cref="CurGiftRewardedVideoCount"/> was last restored.</summary>
     public DateTime GiftRewardedVideoLastReset { get; set; }
 
+    /// <summary>Number of adverts that the player can still watch to add a card to a gift.</summary>
     public int CurGiftRewardedVideoCountCardADS { get; set; }
 
+    /// <summary>When <see cref="CurGiftRewardedVideoCountCardADS"/> was last restored.</summary>
     public DateTime GiftRewardedVideoLastResetCardADS { get; set; }
 
+    /// <summary>When <see cref="CurRoyalGiftAmount"/> was last restored.</summary>
     public DateTime RoyalQuestLastReset { get; set; }
 
+    /// <summary>Number of royal gifts that the player can still win before the next reset.</summary>
     public int CurRoyalGiftAmount { get; set; }
 
-    /// <summary>Towards the next one.</summary>
+    /// <summary>Progress towards the next royal gift.</summary>
     public int CurRoyalGiftProgress { get; set; }
 
-    // The menu's rewards for adverts
+    // Free rewards on the home page
 
+    /// <summary>Number of rewards that the player has received for watching adverts since the last reset.</summary>
     public int CurrentProgressRewardADS { get; set; }
 
+    /// <summary>Whether the player has ever taken the free reward, which needs no advert.</summary>
     public bool TakeNoADSFreeReward { get; set; }
 
+    /// <summary>When the player received the first reward for an advert since the last reset.</summary>
     public DateTime RewardADSLatsReset { get; set; }
 
+    /// <summary>When the player last took the free reward, which needs no advert.</summary>
     public DateTime RewardFreeLatsReset { get; set; }
 
-    // Opponents
+    // Bots
 
-    /// <summary>The order in which bots get their names.</summary>
+    /// <summary>Shuffled indices of the bots' names.</summary>
     public int[] RndBotNames { get; set; } = [];
 
-    /// <summary>The place in it.</summary>
+    /// <summary>Index of the next name in <see cref="RndBotNames"/>.</summary>
     public int CurrentBotName { get; set; }
 
-    // Parts with a subject of their own
+    // Parts that belong to other features
 
     public TimeProfile TimeProfile { get; set; } = new();
 
@@ -234,13 +255,13 @@ public sealed partial class ProfileData
 
     public VersusScreenExtraRewardsProfile VersusScreenExtraRewardsProfile { get; set; } = null!;
 
-    // Only in the first profiles; what they say has moved into the parts above
+    // Only used by profiles from the first versions of the game. Their contents are moved to the members above.
 
     public Dictionary<int, List<RewardPair>> QuestRewards { get; set; } = [];
 
     public Dictionary<int, List<RewardPair>> RefreshQuestRewards { get; set; } = [];
 
-    /// <summary>By the name of a <see cref="ChestType"/>.</summary>
+    /// <summary>Number of chests, keyed by the name of their <see cref="ChestType"/>.</summary>
     public Dictionary<string, int>? ChestValues { get; set; }
 
     public List<OldHatType> OpenedHats { get; set; } = [];
@@ -271,13 +292,13 @@ public sealed partial class ProfileData
 
     public OldAnalyticsData? AnalyticsData { get; set; }
 
-    /// <summary>Save times of copies that were being written.</summary>
+    /// <summary>Save times of cloud copies that were still being written when the profile was saved.</summary>
     public List<DateTime> CopiesUnderWay { get; set; } = [];
 
-    /// <summary>Hears a new value of <see cref="IsNoInterAds"/> before it holds.</summary>
+    /// <summary>Raised with the new value just before <see cref="IsNoInterAds"/> changes.</summary>
     public event Action<bool>? IsNoInterAdsChanged;
 
-    /// <summary>The player has bought himself free of adverts that come unasked.</summary>
+    /// <summary>Whether the player has paid to remove interstitial adverts.</summary>
     [PropertyShape(Ignore = true)]
     public bool IsNoInterAds
     {
@@ -290,13 +311,15 @@ public sealed partial class ProfileData
         }
     }
 
-    /// <summary>There is something to keep.</summary>
+    /// <summary>
+    /// Whether the player has finished the first two tutorial steps. Before that, the profile contains nothing worth keeping.
+    /// </summary>
     public bool IsBegun => CurrentTutorStep > 1 || IsTutorCompleted;
 
-    /// <summary>There is something to buy oneself free of.</summary>
+    /// <summary>Whether the game shows interstitial adverts and the player hasn't paid to remove them yet.</summary>
     public bool IsNoAdsOfferAvailable => !IsNoInterAds && MobileAdsInterstitial.IsEnabled;
 
-    /// <summary>How well he plays.</summary>
+    /// <summary>The player's Elo rating.</summary>
     [PropertyShape(Ignore = true)]
     public int PointsELO
     {
@@ -310,7 +333,7 @@ public sealed partial class ProfileData
         }
     }
 
-    /// <summary>The bracket of <see cref="PointsELO"/>.</summary>
+    /// <summary>Number of the rating bracket that contains <see cref="PointsELO"/>.</summary>
     public int EloLevel => SettingsProvider.GetMatchMakingSettings().GetEloLevel(PointsELO);
 
     public StrengthInput StrengthInput => new(HeartLevel, ShieldLevel, BowLevel, ArrowLevels);
@@ -327,7 +350,9 @@ public sealed partial class ProfileData
 
     public bool LevelRewardIsAvailable => PlayerLevelReward < PlayerLevel;
 
-    /// <summary>The picture on the player's flag, <see cref="FlagPicture.Size"/> pixels wide and high.</summary>
+    /// <summary>
+    /// The image on the player's flag, <see cref="FlagPicture.Size"/> pixels wide and high. The getter waits until it has been painted.
+    /// </summary>
     [PropertyShape(Ignore = true)]
     public SKImage FlagRawTexture
     {
@@ -335,13 +360,16 @@ public sealed partial class ProfileData
         set => SetFlagPicture(Task.FromResult(value));
     }
 
-    /// <summary>What is stuck on the flag. Its picture follows from it.</summary>
+    /// <summary>Sets the stickers on the player's flag, and paints its image in the background.</summary>
     internal void SetFlag(IEnumerable<StickerPositionData> layout)
     {
         var stickers = StickerPositions = [.. layout];
         SetFlagPicture(Task.Run(() => FlagPicture.Paint(stickers)));
     }
 
-    private void SetFlagPicture(Task<SKImage> picture) =>
-        (flagRawTexture, flagTexture) = (picture, picture.ContinueWith(static painted => FlagPicture.Encode(painted.Result), TaskScheduler.Default));
+    private void SetFlagPicture(Task<SKImage> picture)
+    {
+        flagRawTexture = picture;
+        flagTexture = picture.ContinueWith(static painted => FlagPicture.Encode(painted.Result), TaskScheduler.Default);
+    }
 }

@@ -10,7 +10,9 @@ namespace Kelthorn.Profile;
 
 public static partial class ProfileManager
 {
-    /// <summary>0 for an arrow that the player doesn't own. It gets its place among his arrows with the first question.</summary>
+    /// <summary>
+    /// Returns the level of an arrow, or 0 if the player doesn't own it. If the arrow is missing in the profile, it is added with level 0.
+    /// </summary>
     public static int GetArrowLevel(ArrowheadType type)
     {
         Profile.ArrowLevels.TryAdd(type, 0);
@@ -26,9 +28,11 @@ public static partial class ProfileManager
     public static List<ArrowheadType> GetOwnedArrowTypes(bool excludeEmpty) =>
         [.. Profile.ArrowLevels.Where(arrow => arrow.Value > 0 && !(excludeEmpty && arrow.Key == ArrowheadType.Empty)).Select(arrow => arrow.Key)];
 
-    /// <summary>So many of each arrow that the player owns, in the order in which pages show them; below 0 as many as he likes.</summary>
+    /// <summary>Returns a stack of each arrow that the player owns, in the order in which the menus show them.</summary>
+    /// <param name="amount">Number of arrows in each stack. Pass a negative number for unlimited arrows.</param>
     public static ArrowTypeLevel[] GetOwnedArrowStacks(int amount) =>
-        [.. ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(arrow => new ArrowTypeLevel(arrow.ArrowType, GetArrowLevel(arrow.ArrowType), amount))
+        [.. ConfigProvider.GetCloudArrowConfig().ArrowTypes
+            .Select(arrow => new ArrowTypeLevel(arrow.ArrowType, GetArrowLevel(arrow.ArrowType), amount))
             .Where(stack => stack.GetLevel() > 0)];
 
     public static int GetUpgradeItemLevel(UpgradeItemType item, ArrowheadType arrow = ArrowheadType.None) => item switch
@@ -43,14 +47,21 @@ public static partial class ProfileManager
         _ => 0,
     };
 
-    /// <summary>How many cards the next level asks for of the thing that they improve; 0 if there is no further level, or no such thing.</summary>
+    /// <summary>
+    /// Returns how many cards the next upgrade costs. This is 0 if there is no higher level, or if the resource isn't an upgrade card.
+    /// </summary>
+    /// <param name="material">Type of the upgrade cards.</param>
     public static int GetNextUpgradeCost(ResourceType material)
     {
         var arrow = SettingsProvider.GetArrowTypeOfResourceType(material);
-        var (levels, level) = ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow) is { } type ? (type.GetUpgradeLevels(), GetArrowLevel(arrow))
-            : SettingsProvider.GetUpgradeItemTypeOfResourceType(material) is { } item ? (SettingsProvider.GetUpgradeDataSettings(item).GetUpgradeLevels(), GetUpgradeItemLevel(item))
-            : default;
-        return levels?.GetLevel(Math.Max(1, level) + 1)?.CorrespondingResourceCost ?? 0;
+        if (ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow) is { } type)
+            return GetCost(type.GetUpgradeLevels(), GetArrowLevel(arrow));
+        if (SettingsProvider.GetUpgradeItemTypeOfResourceType(material) is { } item)
+            return GetCost(SettingsProvider.GetUpgradeDataSettings(item).GetUpgradeLevels(), GetUpgradeItemLevel(item));
+        return 0;
+
+        static int GetCost(RarityUpgradeLevels? levels, int level) =>
+            levels?.GetLevel(Math.Max(1, level) + 1)?.CorrespondingResourceCost ?? 0;
     }
 
     public static void SetUpgradeItemLevel(UpgradeItemType item, int level, ArrowheadType arrow = ArrowheadType.None)
@@ -84,11 +95,12 @@ public static partial class ProfileManager
                 Report(AnalyticsUserProperty.HpInfo, Profile.HealthPoints);
                 break;
         }
+
         ResourcesOrLevelsChanged.Raise();
         ReportStrength();
     }
 
-    /// <summary>The strength that the player would have with that level.</summary>
+    /// <summary>Returns the strength that the player would have after an item has been changed to the given level.</summary>
     public static int PreviewStrength(UpgradeItemType item, int level, ArrowheadType arrow = ArrowheadType.None)
     {
         var now = Profile.StrengthInput;
@@ -102,27 +114,34 @@ public static partial class ProfileManager
         });
     }
 
-    /// <summary>Heart, shield, bow and the plain arrow; of the other arrows only the strongest that find room in the quiver.</summary>
+    /// <summary>
+    /// Returns a player's strength. This is the sum for the heart, the shield, the bow, the plain arrow, and the strongest other arrows
+    /// that fit into a level 1 quiver.
+    /// </summary>
     public static int CalculateStrength(StrengthInput player)
     {
         var slots = ConfigProvider.GetQuiverParams(1).Slots;
         var arrows = ConfigProvider.GetCloudArrowConfig().ArrowTypes.ToLookup(arrow => arrow.ArrowType == ArrowheadType.Empty);
         int StrengthOf(CloudArrowType arrow) => arrow.GetLevel(player.ArrowLevels.GetValueOrDefault(arrow.ArrowType))?.ArrowheadParams?.Strength ?? 0;
+
         return ConfigProvider.GetCharParams(player.HeartLevel).Strength
             + ConfigProvider.GetShieldParams(player.ShieldLevel).Strength
             + ConfigProvider.GetBowParams(player.BowLevel).Strength
             + arrows[true].Sum(StrengthOf)
-            + arrows[false].GroupBy(arrow => arrow.ArrowRarity, StrengthOf).Sum(rarity => rarity.OrderDescending().Take(slots[(int)rarity.Key]).Sum());
+            + arrows[false].GroupBy(arrow => arrow.ArrowRarity, StrengthOf)
+                .Sum(rarity => rarity.OrderDescending().Take(slots[(int)rarity.Key]).Sum());
     }
 
-    /// <summary>The quiver keeps one place, with this arrow.</summary>
+    /// <summary>Replaces the contents of the quiver with a single arrow.</summary>
+    /// <param name="arrow">The arrow to put into the quiver.</param>
+    /// <param name="p">The profile to change, or null for the current one.</param>
     public static void ResetQuiverSlots(ArrowheadType arrow, ProfileData? p = null)
     {
         var rarity = ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow)?.ArrowRarity ?? throw new UnsupportedValueException(arrow);
         (p ?? Profile).QuiverSlots = [new(arrow, rarity)];
     }
 
-    /// <summary>What the player takes into battles from now on. It is saved at once.</summary>
+    /// <summary>Sets the arrows that the player takes into battles, and saves the profile.</summary>
     public static void SetQuiver(IReadOnlyList<QuiverSlotsData> slots)
     {
         if (Profile.QuiverSlots.SequenceEqual(slots)) return;
@@ -130,6 +149,7 @@ public static partial class ProfileManager
         AskForSave(withCloud: true);
     }
 
+    /// <summary>Changes the number of random slots in the quiver.</summary>
     private static void FitRandomSlots(int count)
     {
         if (Profile.QuiverSlots.Count(slot => slot.SlotType == QuiverSlotType.Random) == count) return;
@@ -139,5 +159,6 @@ public static partial class ProfileManager
 
     private static void ReportStrength() => Report(AnalyticsUserProperty.StrengthNumber, Profile.PlayerStrength);
 
-    private static void Report(AnalyticsUserProperty property, float value) => AnalyticsAggregator.SetUserProperty(property, value.ToString(CultureInfo.InvariantCulture));
+    private static void Report(AnalyticsUserProperty property, float value) =>
+        AnalyticsAggregator.SetUserProperty(property, value.ToString(CultureInfo.InvariantCulture));
 }

@@ -5,12 +5,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
-/// <summary>
-/// Which gift comes next: the first stack once and in its order, then all others in any order, each with its gifts in any order, and so on. Places count
-/// from 0.
-/// </summary>
 public static partial class ProfileManager
 {
+    /// <summary>Name of the gift that players win during the tutorial.</summary>
     public const string TutorGift = nameof(GiftType.Gift_tutor);
 
     public static GiftParams GetGiftParams(int slot) => Profile.GiftParams[slot];
@@ -21,7 +18,7 @@ public static partial class ProfileManager
         ChestsAndGiftsChanged.Raise();
     }
 
-    /// <summary>Until the gift can be opened: the whole time if it wasn't started.</summary>
+    /// <summary>Returns the time until a gift can be opened. If the player hasn't started its timer yet, this is the full time.</summary>
     public static TimeSpan GetTimeLeft(GiftParams gift)
     {
         var whole = TimeSpan.FromMinutes(SettingsProvider.GetGiftSettings(gift.Name!)?.Timer ?? 0);
@@ -32,20 +29,28 @@ public static partial class ProfileManager
 
     public static void ClearGiftSlot(int slot) => SetGiftParams(slot, default);
 
-    /// <summary>Gifts that were won take the free places, the first one first. For those that find none it is too late.</summary>
-    /// <returns>The places that were filled.</returns>
+    /// <summary>Moves newly won gifts into the free gift slots. Gifts that don't fit are lost.</summary>
+    /// <returns>Indices of the slots that were filled.</returns>
     public static IReadOnlyList<int> PlaceNewGifts()
     {
         if (Profile.NewGifts.Count == 0) return [];
-        var filled = Enumerable.Range(0, Profile.GiftParams.Length).Where(static slot => Profile.GiftParams[slot].IsEmpty).Take(Profile.NewGifts.Count).ToArray();
-        for (int i = 0; i < filled.Length; i++) Profile.GiftParams[filled[i]] = new(Profile.NewGifts[i].Name, Profile.NewGifts[i].Level, IsStarted: false, DateTime.MinValue);
+        var filled = Enumerable.Range(0, Profile.GiftParams.Length)
+            .Where(static slot => Profile.GiftParams[slot].IsEmpty)
+            .Take(Profile.NewGifts.Count)
+            .ToArray();
+        for (int i = 0; i < filled.Length; i++)
+        {
+            var gift = Profile.NewGifts[i];
+            Profile.GiftParams[filled[i]] = new(gift.Name, gift.Level, IsStarted: false, DateTime.MinValue);
+        }
+
         Profile.NewGifts.Clear();
         ChestsAndGiftsChanged.Raise();
         return filled;
     }
 
-    /// <summary>A gift that waits for a place.</summary>
-    /// <param name="level">The arena in which it was won.</param>
+    /// <summary>Adds the next gift to <see cref="ProfileData.NewGifts"/>, where it waits for a free slot.</summary>
+    /// <param name="level">Number of the arena in which the gift was won.</param>
     public static void AddNewGift(int level)
     {
         LogGiftPosition();
@@ -53,6 +58,10 @@ public static partial class ProfileManager
         Profile.NewGifts.Add(new(isTutor ? TutorGift : TakeNextGiftSettings().Name, level));
     }
 
+    /// <summary>
+    /// Returns the next gift and moves on to the following one. The first stack of gifts is used only once, in a fixed order. After that,
+    /// the other stacks are repeated in random order, with their gifts shuffled.
+    /// </summary>
     public static GiftSettings TakeNextGiftSettings()
     {
         var stacks = SettingsProvider.GetGiftMainSettings().GiftStacks;
@@ -66,7 +75,8 @@ public static partial class ProfileManager
         return gift;
     }
 
-    /// <summary>As for a new player.</summary>
+    /// <summary>Starts the sequence of gifts again, as for a new player.</summary>
+    /// <param name="p">The profile to change, or null for the current one.</param>
     public static void ResetGiftOrder(ProfileData? p = null)
     {
         p ??= Profile;
@@ -76,14 +86,18 @@ public static partial class ProfileManager
         p.GiftOrder = [.. Enumerable.Range(0, stacks[0].Gifts.Count)];
     }
 
-    /// <summary>Another round without the first stack.</summary>
+    /// <summary>Starts a new round of all gift stacks except the first, in random order.</summary>
     public static void ReshuffleGiftStacks()
     {
         Profile.GiftStackNum = 0;
         Profile.GiftStackOrder = [.. MathUtils.GetShuffledRange(SettingsProvider.GetGiftMainSettings().GiftStacks.Count, 1)];
     }
 
-    /// <summary>Of the card that an advert adds. So many cards together have exactly these rarities.</summary>
+    /// <summary>
+    /// Returns the rarity of the next card that the player gets for watching an advert. The rarities are drawn from a shuffled deck, which
+    /// is refilled when it is empty.
+    /// </summary>
+    /// <param name="counts">Number of cards of each rarity in a full deck.</param>
     public static RarityType TakeAdCardRarity(IReadOnlyDictionary<RarityType, int> counts)
     {
         if (Profile.OrderCardADSinGift.Count == 0)

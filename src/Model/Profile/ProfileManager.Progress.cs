@@ -9,12 +9,16 @@ namespace Kelthorn.Profile;
 
 public static partial class ProfileManager
 {
+    /// <summary>Last required tutorial step, counted from 0. The later steps are about the flag and can wait.</summary>
     private const int LastTutorStep = 9;
 
-    /// <summary>Whether the player has done the tutorial, or is past the last step that matters.</summary>
+    /// <summary>Whether the player has finished the tutorial, or at least its required steps.</summary>
     public static bool IsTutorialCompleted => Profile.CurrentTutorStep > LastTutorStep || Profile.IsTutorCompleted;
 
-    /// <summary>Not before there is something to keep: a new player on a second machine must not replace the first one's copy.</summary>
+    /// <summary>
+    /// Whether the profile may be saved to the cloud. This is only allowed once the player has made some progress. Otherwise, starting the
+    /// game on a second machine would overwrite the existing copy.
+    /// </summary>
     public static bool IsCloudSaveAllowed => Profile.IsBegun;
 
     public static void SetTutorialStep(int step) => Profile.CurrentTutorStep = step;
@@ -23,7 +27,7 @@ public static partial class ProfileManager
 
     public static void CompleteTutorial() => GoOnInTutorial(static () => Profile.IsTutorCompleted = true);
 
-    /// <summary>Nothing on the highest level.</summary>
+    /// <summary>Gives the player experience, and raises their level if they have enough. Does nothing at the highest level.</summary>
     public static void AddExperience(int amount)
     {
         if (Profile.PlayerLevel >= ConfigProvider.GetLevelExp().Count) return;
@@ -32,14 +36,14 @@ public static partial class ProfileManager
         CheckLevelUp();
     }
 
-    /// <summary>As many levels as the experience is enough for.</summary>
+    /// <summary>Raises the player's level as far as their experience allows.</summary>
     public static void CheckLevelUp()
     {
         int last = ConfigProvider.GetLevelExp().Count;
         while (Profile.PlayerLevel < last && Profile.PlayerExp >= GetTotalExpForLevel(Profile.PlayerLevel + 1)) LevelUp();
     }
 
-    /// <summary>What it takes to reach a level, from the beginning on.</summary>
+    /// <summary>Returns the total experience that a player needs to reach a level, counted from the start of the game.</summary>
     public static int GetTotalExpForLevel(int level) => ConfigProvider.GetLevelExp().Take(level).Sum();
 
     public static void LevelUp()
@@ -73,13 +77,17 @@ public static partial class ProfileManager
         if (!Profile.OpenedMaps.Contains(world)) Profile.OpenedMaps.Add(world);
     }
 
-    /// <summary>Everybody has at least what a new player has, also when that has grown since he was one.</summary>
+    /// <summary>
+    /// Unlocks all arrows, worlds and customisation items that new players start with. Existing players also get the ones that were added
+    /// later.
+    /// </summary>
     public static void GrantStartProfileContent()
     {
         var start = SettingsProvider.GetStartProfileSettings();
         foreach (var arrow in start.Arrows)
             if (GetArrowLevel(arrow) == 0) SetArrowLevel(arrow, 1);
         foreach (var world in start.Maps) OpenMap(world);
+
         Unlock(CustomizeItemType.Hat, start.Hats);
         Unlock(CustomizeItemType.Glasses, start.Glasses);
         Unlock(CustomizeItemType.Beard, start.Beards);
@@ -94,28 +102,38 @@ public static partial class ProfileManager
         p.CurrentBotName = 0;
     }
 
-    /// <summary>Every name comes once before any comes again.</summary>
+    /// <summary>Returns a name for a bot. Every name is used once before any of them is repeated.</summary>
     public static string GetNextBotName()
     {
         string[] names = ConfigProvider.GetBotNames();
-        if (Profile.CurrentBotName >= Profile.RndBotNames.Length || Profile.RndBotNames[Profile.CurrentBotName] >= names.Length) ReshuffleBotNames(Profile);
+        if (Profile.CurrentBotName >= Profile.RndBotNames.Length || Profile.RndBotNames[Profile.CurrentBotName] >= names.Length)
+            ReshuffleBotNames(Profile);
         string name = names[Profile.RndBotNames[Profile.CurrentBotName++]];
         AskForSave(withCloud: false);
         return name;
     }
 
+    /// <summary>Remembers the order of the loading hints and the next one to show.</summary>
+    /// <param name="hint">Index of the next hint.</param>
+    /// <param name="previous">Numbers of all hints in shuffled order.</param>
     public static void PushHint(int hint, int[] previous) => Profile.HintStack = [.. previous, hint];
 
-    /// <summary>What others complained about the player.</summary>
-    /// <param name="reset">These are all that there are, not new ones.</param>
+    /// <summary>Counts complaints that other players have made about this player.</summary>
+    /// <param name="kind">The part of the profile that the complaints are about.</param>
+    /// <param name="count">Number of complaints.</param>
+    /// <param name="reset">Whether <paramref name="count"/> replaces the previous number instead of being added to it.</param>
     public static void AddComplaint(ComplaintType kind, int count, bool reset)
     {
-        int complaints = Profile.Complaints[(int)kind] = count + (reset ? 0 : Profile.Complaints[(int)kind]);
-        AnalyticsAggregator.SetUserProperty(kind == ComplaintType.Flag ? AnalyticsUserProperty.ComplaintsFlag : AnalyticsUserProperty.ComplaintsName, $"{complaints}");
-        if (complaints == SettingsProvider.GetBlockListSettings().GetComplaintsThreshold(kind))
+        int total = count + (reset ? 0 : Profile.Complaints[(int)kind]);
+        Profile.Complaints[(int)kind] = total;
+
+        var property = kind == ComplaintType.Flag ? AnalyticsUserProperty.ComplaintsFlag : AnalyticsUserProperty.ComplaintsName;
+        AnalyticsAggregator.SetUserProperty(property, $"{total}");
+        if (total == SettingsProvider.GetBlockListSettings().GetComplaintsThreshold(kind))
             AnalyticsAggregator.LogUserBanned(kind, GetPlayerId(), Profile.PlayerName);
     }
 
+    /// <summary>Changes the tutorial progress. Raises <see cref="TutorialCompleted"/> if this completes the tutorial.</summary>
     private static void GoOnInTutorial(Action go)
     {
         bool wasCompleted = IsTutorialCompleted;

@@ -6,10 +6,10 @@ namespace Kelthorn.Profile;
 
 public static partial class ProfileManager
 {
-    /// <summary>0 for what the player never had.</summary>
+    /// <summary>Returns the player's amount of a resource, or 0 if they have never had any.</summary>
     public static int GetResource(ResourceType type) => Profile.ResourcesValue.GetValueOrDefault(type);
 
-    /// <summary>A copy.</summary>
+    /// <summary>Returns the amounts of all the player's resources, as a copy.</summary>
     public static Dictionary<ResourceType, int> GetAllResources() => new(Profile.ResourcesValue);
 
     public static void SetResource(ResourceType type, int value, ResourceGainSource source)
@@ -34,6 +34,9 @@ public static partial class ProfileManager
         AnnounceResource(type);
     }
 
+    /// <summary>
+    /// Takes resources from the player. This doesn't check whether they have enough: the remaining amount is never below 0.
+    /// </summary>
     public static void SpendResource(ResourceType type, int amount, ResourceSpendPlace place)
     {
         int before = GetResource(type);

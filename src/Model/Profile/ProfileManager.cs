@@ -6,41 +6,55 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Owns the one profile that is played with, and all operations on it that no part of the profile has itself. Nothing here refuses: amounts and ratings
-/// stop at 0, so whoever spends asks first whether there is enough. Changes that are announced here are saved soon after.
+/// Holds the current profile and most operations on it. Amounts and ratings never fall below 0, so check first whether the player can
+/// afford something. The profile is saved after <see cref="ResourcesOrLevelsChanged"/>, <see cref="ChestsAndGiftsChanged"/> and
+/// <see cref="CustomizationChanged"/>.
 /// </summary>
 public static partial class ProfileManager
 {
     private static ProfileData? profile;
-    private static bool isGathering, hasGathered;
 
-    /// <summary>The player is past the last step that matters; flags can wait.</summary>
+    /// <summary>Whether <see cref="ChangeItems"/> is running, which delays <see cref="CustomizationChanged"/>.</summary>
+    private static bool isGathering;
+
+    /// <summary>Whether an item has changed since <see cref="ChangeItems"/> was called.</summary>
+    private static bool hasGathered;
+
+    /// <summary>Raised when <see cref="IsTutorialCompleted"/> becomes true.</summary>
     public static event Action? TutorialCompleted;
 
     public static event Action? ResourcesOrLevelsChanged;
     public static event Action? ChestsAndGiftsChanged;
 
-    /// <summary>The player may fight in an arena; told also of one that was open already.</summary>
+    /// <summary>Raised with an arena's number when it is opened, even if it was already open.</summary>
     public static event Action<int>? ArenaOpened;
 
     public static event Action? CustomizationChanged;
     public static event Action<SkinObject>? NewSkinAdded;
     public static event Action<ResourceType>? ResourceChanged;
 
-    /// <summary>The profile is about to be replaced by a new player's.</summary>
+    /// <summary>Raised just before the current profile is replaced with that of a new player.</summary>
     public static event Action? ProfileReset;
 
-    /// <summary>Something was changed that no other event tells of. Says whether it is worth a copy in the cloud.</summary>
+    /// <summary>
+    /// Raised to request a save after a change that no other event reports. The argument says whether to update the cloud copy as well.
+    /// </summary>
     public static event Action<bool>? SaveWanted;
 
-    /// <summary>A new player's until the saved one is there.</summary>
+    /// <summary>The current profile. Until the saved profile has been loaded, this is the profile of a new player.</summary>
     public static ProfileData Profile => profile ??= NewProfile();
 
-    /// <summary>Sent along with complaints, searches and letters.</summary>
+    /// <summary>
+    /// Returns an ID for analytics and support requests. This is the ID of the cloud account. Without an account, it consists of the device
+    /// model and the player's name.
+    /// </summary>
     public static string GetPlayerId() =>
         string.IsNullOrEmpty(Profile.PlayerId) ? $"{Engine.Platform.DeviceModel}||{Profile.PlayerName}" : Profile.PlayerId;
 
-    /// <summary>Play with what was loaded. If it can't be brought up to this version, the former profile stays and the error goes on.</summary>
+    /// <summary>
+    /// Makes a loaded profile the current one. If it is empty, it is filled with the data of a new player. If it can't be migrated, the
+    /// previous profile stays current and an exception is thrown.
+    /// </summary>
     public static void SetProfile(ProfileData loaded)
     {
         if (loaded.IsInited) ProfileMigrator.Migrate(loaded);
@@ -48,14 +62,14 @@ public static partial class ProfileManager
         if (!loaded.IsInited) FillDefaultProfile(loaded);
     }
 
-    /// <summary>Makes a fresh record a new player's profile.</summary>
+    /// <summary>Fills a newly created profile with the data of a new player.</summary>
     public static void FillDefaultProfile(ProfileData p)
     {
         p.SetDefaultData();
         if (p == profile) RepeatDataStorage.ResetAll();
     }
 
-    /// <summary>For every record that was read.</summary>
+    /// <summary>Repairs a loaded profile and updates it to the current format.</summary>
     public static void NormalizeAndMigrate(ProfileData p)
     {
         p.NormalizeData();
@@ -68,7 +82,7 @@ public static partial class ProfileManager
         profile.NormalizeData();
     }
 
-    /// <summary>Begins the game as a new player.</summary>
+    /// <summary>Replaces the current profile with that of a new player.</summary>
     public static void ResetProfile()
     {
         ProfileReset.Raise();
@@ -76,10 +90,13 @@ public static partial class ProfileManager
         FillDefaultProfile(Profile);
     }
 
-    /// <summary>Goes on with the copy from the cloud. Call <c>SaveDataTransfer.ApplyCloudProfile</c>: menus and battles have to begin anew with it.</summary>
+    /// <summary>
+    /// Makes the cloud copy the current profile. Don't call this directly: <c>SaveDataTransfer.ApplyCloudProfile</c> also restarts the
+    /// menus and battles.
+    /// </summary>
     public static void ApplyCloudProfile(ProfileData cloud) => profile = cloud;
 
-    /// <summary>Something was stuck on the player's flag, or has moved there.</summary>
+    /// <summary>Sets the stickers on the player's flag, and saves the profile.</summary>
     public static void SetFlag(IEnumerable<StickerPositionData> layout)
     {
         Profile.SetFlag(layout);
@@ -92,10 +109,11 @@ public static partial class ProfileManager
         else CustomizationChanged.Raise();
     }
 
-    /// <summary>Changes many items and tells of it once, when all is done.</summary>
+    /// <summary>Runs an action that changes several items. Raises <see cref="CustomizationChanged"/> only once, at the end.</summary>
     public static void ChangeItems(Action change)
     {
-        (isGathering, hasGathered) = (true, false);
+        isGathering = true;
+        hasGathered = false;
         try { change(); }
         finally { isGathering = false; }
         if (hasGathered) CustomizationChanged.Raise();
@@ -105,6 +123,7 @@ public static partial class ProfileManager
 
     public static void NotifyChestsChanged() => ChestsAndGiftsChanged.Raise();
 
+    /// <summary>Requests a save of the current profile, for code that can't access <c>SaveProvider</c>.</summary>
     internal static void AskForSave(bool withCloud) => SaveWanted.Raise(withCloud);
 
     private static ProfileData NewProfile()

@@ -8,18 +8,22 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Brings profiles of older versions up to the present one, a step for each version. A profile knows which steps it has behind it, so a step that failed is
-/// taken again and the others are not.
+/// Updates profiles from older versions of the game to the current format, one version at a time. Each completed step is recorded in the
+/// profile. After a failure, only the remaining steps are repeated.
 /// </summary>
 public static class ProfileMigrator
 {
+    /// <summary>Version of the current profile format.</summary>
     public const int CurrentVersion = 3;
 
-    /// <exception cref="InvalidOperationException">The profile is newer than the game.</exception>
+    /// <summary>Updates a profile to <see cref="CurrentVersion"/>.</summary>
+    /// <exception cref="InvalidOperationException">The profile comes from a newer version of the game.</exception>
     public static void Migrate(ProfileData profile)
     {
         int version = profile.ProfileVersion;
-        if (version > CurrentVersion) throw new InvalidOperationException($"Cannot migrate {version}->{CurrentVersion}");
+        if (version > CurrentVersion)
+            throw new InvalidOperationException($"Cannot migrate {version}->{CurrentVersion}");
+
         Report($"STARTING VERSION MIGRATION: {version}->{CurrentVersion}");
         for (int from = Math.Max(0, version); from < CurrentVersion; from++)
         {
@@ -27,13 +31,14 @@ public static class ProfileMigrator
             profile.ProfileVersion = from + 1;
         }
         Report($"FINISHED VERSION MIGRATION. VERSION IS NOW CURRENT: {CurrentVersion}");
+
         if (version == CurrentVersion) return;
         Report("Started saving new profile after successful migrations...");
         ProfileManager.AskForSave(withCloud: false);
         Report("Finished saving new profile. Success.");
     }
 
-    /// <summary>The one step from a version to the next.</summary>
+    /// <summary>Updates a profile by a single version.</summary>
     public static void ApplyMigration(ProfileData profile, int fromVersion)
     {
         Report($"Started applying migration. {fromVersion} -> {fromVersion + 1}");
@@ -58,7 +63,8 @@ public static class ProfileMigrator
         SpendingProfile.MigrateFrom_0_to_1(profile);
         RepeatDataStorage.MigrateFrom_0_to_1();
         ShopData.MigrateFrom_0_to_1(profile);
-        if (profile.CurrentTutorStep <= 1 && !profile.IsTutorCompleted) ProfileManager.ResetQuiverSlots(ArrowheadType.Laser, profile);
+        if (profile.CurrentTutorStep <= 1 && !profile.IsTutorCompleted)
+            ProfileManager.ResetQuiverSlots(ArrowheadType.Laser, profile);
         Report("Finished applying migration. Success.");
     }
 
@@ -70,7 +76,7 @@ public static class ProfileMigrator
         ShopData.MigrateFrom_1_to_2(profile);
     }
 
-    /// <summary>Acid became another arrow, which nobody owns yet.</summary>
+    /// <summary>Removes the acid arrow. It was replaced by a different arrow, which nobody owns yet.</summary>
     private static void MigrateFrom_2_to_3(ProfileData profile) => profile.ArrowLevels.Remove(ArrowheadType.Acid);
 
     private static void Report(string message) => GameLogger.Log(message, LogChannel.Migration);

@@ -2,7 +2,9 @@ using Kelthorn.App;
 
 namespace Kelthorn.Profile;
 
-/// <summary>The few members of a <see cref="ProfileData"/> that every game can read, however much later versions have changed the rest.</summary>
+/// <summary>
+/// The version numbers in a <see cref="ProfileData"/>. Every version of the game can read them, even if it can't read the rest.
+/// </summary>
 public sealed class SavedVersion
 {
     public int ProfileVersion { get; set; }
@@ -11,7 +13,10 @@ public sealed class SavedVersion
 
     public static SavedVersion Of(ProfileData profile) => new() { ProfileVersion = profile.ProfileVersion, LastAppVersion = profile.LastAppVersion };
 
-    /// <summary>This game is too old for it, though it may understand all that it finds: what it doesn't know would be gone with its next save.</summary>
+    /// <summary>
+    /// Whether the profile comes from a later version of the game. This version must not load it, even if it can. The next save would drop
+    /// everything that this version doesn't know.
+    /// </summary>
     public bool IsLater =>
         ProfileVersion > ProfileMigrator.CurrentVersion || (Version.TryParse(LastAppVersion, out var last) && last > Version.Parse(AppState.VersionNumber));
 }

@@ -2,5 +2,5 @@ using Kelthorn.Arrows;
 
 namespace Kelthorn.Profile;
 
-/// <summary>What makes a player strong, whoever he is.</summary>
+/// <summary>The levels from which a player's strength is calculated.</summary>
 public readonly record struct StrengthInput(int HeartLevel, int ShieldLevel, int BowLevel, IReadOnlyDictionary<ArrowheadType, int> ArrowLevels);

@@ -2,9 +2,11 @@ using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
-/// <summary>Keeps bytes from being read or changed by hand. It hides nothing from anybody who has the game.</summary>
-/// <param name="additive">Added to one byte and taken from the next, in turn.</param>
-/// <param name="xor">Laid over the sum.</param>
+/// <summary>
+/// Simple cipher that keeps people from reading or editing data by hand. It isn't secure, because its keys are part of the game.
+/// </summary>
+/// <param name="additive">Key bytes that are alternately added to the data and subtracted from it.</param>
+/// <param name="xor">Key bytes that are combined with the result by XOR.</param>
 public sealed class TwoKeyCipher(byte[] additive, byte[] xor)
 {
     public byte[] Encode(byte[] data) => [.. data.Select((value, i) => (byte)((value + Shift(i, data.Length)) ^ xor[i % xor.Length]))];
