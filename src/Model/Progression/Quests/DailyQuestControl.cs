@@ -2,7 +2,7 @@ using Kelthorn.App;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Always the same places. Each day the empty ones get a quest; what isn't finished stays.</summary>
+/// <summary>The daily quests, in a fixed number of slots. Every day, empty slots get a new quest, and unfinished quests stay.</summary>
 public sealed class DailyQuestControl() : QuestSectionControl(QuestSectionType.Daily)
 {
     public override List<QuestSlotData> Slots => Profile.DailyQuestsSlots;

@@ -2,7 +2,7 @@ using Kelthorn.Arrows;
 
 namespace Kelthorn.Progression;
 
-// One class for each kind; what it is called in saves stands above QuestStorageData.
+// One class for each type of quest. The names that identify them in saves are listed above QuestStorageData.
 
 public sealed class HeadshotsQuest() : QuestStorageData(QuestType.Headshots)
 {
@@ -13,7 +13,7 @@ public sealed class AnyDamageQuest() : QuestStorageData(QuestType.AnyDamage)
 {
     public override bool CheckAvailability() => true;
 
-    /// <summary>Measured by the strongest arrow.</summary>
+    /// <summary>Calculates the target from the damage of the player's strongest arrow.</summary>
     public override void Setup() => AskForDamage(Enum.GetValues<ArrowheadType>().Max(GetArrowDamage));
 }
 
@@ -57,7 +57,7 @@ public sealed class BombShotQuest() : ArrowShotQuest(QuestType.BombShot, Arrowhe
 
 public sealed class ArcShotQuest() : ArrowShotQuest(QuestType.ArcShot, ArrowheadType.Arc);
 
-/// <summary>Only the sponsors' places hold it.</summary>
+/// <summary>A quest to watch an advert. Only used by <see cref="SponsorQuestControl"/>, so it is never offered for other slots.</summary>
 public sealed class WatchAds() : QuestStorageData(QuestType.WatchAds)
 {
     public override bool CheckAvailability() => false;

@@ -8,75 +8,79 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Keeps the player's quests, and the royal gift: each won duel fills a bar, a full bar opens one gift, and after some hours there are new ones. It lives as long as
-/// the game and looks once a second whether something begins anew. There are quests only while a season runs.
+/// Manages the player's quests and the royal gifts. Quests only exist during a season. Every victory fills a progress bar, a full bar lets
+/// the player open a royal gift, and there are new gifts every few hours.
 /// </summary>
 public sealed class QuestManager : StrictSingleton<QuestManager>
 {
+    /// <summary>Time between two checks for new quests and gifts, in seconds.</summary>
     private const float Period = 1;
 
     private static readonly QuestSectionControl[] sections = [new DailyQuestControl(), new SeasonQuestControl(), new SponsorQuestControl()];
 
     private float untilCheck;
 
-    /// <summary>The bar, or how many gifts are left.</summary>
+    /// <summary>Raised when the royal gift's progress bar changes or new gifts are available.</summary>
     public static event Action? RoyalGiftProgressChanged;
 
-    /// <summary>There are new quests, or other places for them.</summary>
+    /// <summary>Raised when a section has new quests or different slots.</summary>
     public static event Action<QuestSectionType>? SectionReset;
 
-    /// <summary>The player has done one since he last looked at them.</summary>
+    /// <summary>Whether the player has completed a quest since they last left the battle pass page.</summary>
     public static bool IsAnyQuestReached { get; set; }
 
-    /// <summary>The bar is full, and there is a gift to open.</summary>
+    /// <summary>Whether the player can open a royal gift now.</summary>
     public static bool IsRoyalGiftReady => Profile.CurRoyalGiftAmount > 0 && Profile.CurRoyalGiftProgress >= Settings.RoyalGiftProgressBar;
 
     public static TimeSpan TimeToNextRoyalGift => Profile.RoyalQuestLastReset + TimeSpan.FromMinutes(Settings.RoyalGiftResetTimer) - TimeManager.UtcNow;
 
-    /// <summary>There is another quest to take the place of one.</summary>
+    /// <summary>Whether there is a quest that could replace one of the player's quests.</summary>
     public static bool HasAvailableQuests => GetPool().Count > 0;
 
-    /// <summary>Nothing while no season runs.</summary>
+    /// <summary>End of the current season, or null between seasons.</summary>
     internal static DateTime? SeasonEnd => BattlePassManager.CurrentSeasonSettings?.EndDate;
 
     private static ProfileData Profile => ProfileManager.Profile;
 
     private static QuestSettings Settings => SettingsProvider.GetQuestSettings();
 
-    /// <summary>Nothing while there is no gift to win.</summary>
+    /// <summary>Adds victories to the royal gift's progress bar. Does nothing if the player has opened all gifts.</summary>
     public static void AddRoyalGiftProgress(int amount)
     {
         if (!ProfileManager.IsTutorialCompleted) return;
         Refill();
         if (Profile.CurRoyalGiftAmount <= 0) return;
+
         Profile.CurRoyalGiftProgress = Math.Clamp(Profile.CurRoyalGiftProgress + amount, 0, Settings.RoyalGiftProgressBar);
         RoyalGiftProgressChanged.Raise();
     }
 
     public static List<QuestSlotData> GetSlots(QuestSectionType section) => Get(section).Slots;
 
-    /// <summary>Those that are done by playing.</summary>
+    /// <summary>Returns the slots of all quests that the player completes by playing duels, without empty slots.</summary>
     public static IEnumerable<QuestSlotData> GetAllActiveQuest() =>
         Profile.QuestsProfile.DailyQuestsSlots.Concat(Profile.QuestsProfile.SeasonQuestsSlots).Where(static slot => !slot.isEmptySlot);
 
-    /// <summary>Some places are for owners of the battle pass.</summary>
+    /// <summary>Whether the player can use a slot. Some slots require the battle pass.</summary>
     public static bool IsSlotEligible(QuestSlotData slot) => slot.isFreeSlot || Profile.BattlePassProfile.CurrentSeason is { IsBattlePassPurchased: true };
 
     public static TimeSpan GetTimeLeftToReset(QuestSectionType section) => Get(section).GetTimeLeftToReset(TimeManager.Now);
 
-    /// <summary>Until the season is over there are no new quests.</summary>
+    /// <summary>Whether the season ends before the section gets new quests.</summary>
     public static bool IsSeasonEnding(QuestSectionType section) => Get(section).IsSeasonEnding(TimeManager.Now);
 
-    /// <summary>Something was done in a duel.</summary>
+    /// <summary>Adds progress to all of the player's quests of a type. Called during a duel.</summary>
     public static void ReportQuestProgress(QuestType type, int amount)
     {
         if (!ProfileManager.IsTutorialCompleted || SeasonEnd is null) return;
         foreach (var section in sections) section.UpdateProgress(type, amount);
     }
 
-    /// <summary>Another quest in place of one. It is drawn first and paid then, in one step.</summary>
-    /// <param name="pay">Takes what it costs.</param>
-    /// <returns>Nothing is paid if the quest or its season isn't there any more, or there is no other.</returns>
+    /// <summary>Replaces a quest. The new quest is drawn before the player pays, and both changes are saved together.</summary>
+    /// <param name="section">Section that contains the quest.</param>
+    /// <param name="type">Type of the quest to replace.</param>
+    /// <param name="pay">Charges the price. Only called if there is a new quest.</param>
+    /// <returns>False if the quest or its season is over, or if there is no other quest.</returns>
     public static bool ReplaceQuestInSection(QuestSectionType section, QuestType type, Action pay)
     {
         if (SeasonEnd is null || !Get(section).ReplaceQuest(type)) return false;
@@ -86,7 +90,10 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
         return true;
     }
 
-    /// <summary>Each time it costs more, until the day is over. Whoever calls this has asked whether there are so many gems.</summary>
+    /// <summary>
+    /// Replaces a quest for gems. The price rises with every replacement until its daily reset. The caller must check that the player has
+    /// enough gems.
+    /// </summary>
     public static bool ReplaceQuestForGems(QuestSectionType section, QuestType type) => ReplaceQuestInSection(section, type, static () =>
     {
         int price = Profile.QuestsProfile.CurQuestReplaceCost;
@@ -94,7 +101,7 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
         Profile.QuestsProfile.CurQuestReplaceCost = (int)(price * Settings.ReplaceCostMultiplier);
     });
 
-    /// <summary>For an advert that was watched.</summary>
+    /// <summary>Replaces a quest after the player has watched an advert.</summary>
     public static bool ReplaceQuestForVideo(QuestSectionType section, QuestType type) =>
         ReplaceQuestInSection(section, type, static () => Profile.QuestsProfile.CurQuestVideoReplacesAmount--);
 
@@ -105,10 +112,10 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
         SectionReset.Raise(QuestSectionType.Sponsor);
     }
 
-    /// <summary>How many kinds the player could get besides those that he has.</summary>
+    /// <summary>Returns the number of quest types that the player could get in addition to their current quests.</summary>
     public static int GetCountAvailableQuests() => FindAvailableQuests().Count;
 
-    /// <summary>Every kind comes once before any comes again.</summary>
+    /// <summary>Returns the next quest, or null if there is none. Every type comes up once before any type is repeated.</summary>
     internal static QuestStorageData? TakeNextAvailableQuest()
     {
         var pool = GetPool();
@@ -121,6 +128,7 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
     {
         untilCheck -= Time.Delta;
         if (untilCheck > 0 || !AppState.IsGameStarted || !ProfileManager.IsTutorialCompleted) return;
+
         untilCheck = Period;
         Refill();
         if (SeasonEnd is not null) CheckQuests(TimeManager.Now);
@@ -137,11 +145,14 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
             ProfileManager.AskForSave(withCloud: false);
             SectionReset.Raise(section.SectionType);
         }
+
         var quests = Profile.QuestsProfile;
         quests.LastResetReplaceCounter = TimeManager.ClampToNow(quests.LastResetReplaceCounter);
         if (TimeManager.UtcNow - quests.LastResetReplaceCounter < TimeSpan.FromMinutes(Settings.ResetTimer)) return;
+
         quests.LastResetReplaceCounter = TimeManager.UtcNow;
-        (quests.CurQuestReplaceCost, quests.CurQuestVideoReplacesAmount) = (Settings.BaseReplaceCost, Settings.RewardedVideoReplacesAmount);
+        quests.CurQuestReplaceCost = Settings.BaseReplaceCost;
+        quests.CurQuestVideoReplacesAmount = Settings.RewardedVideoReplacesAmount;
     }
 
     private static List<QuestStorageData> GetPool()
@@ -154,14 +165,20 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
     }
 
     private static List<QuestStorageData> FindAvailableQuests() =>
-        [.. QuestStorageData.Convert(Settings.Quests).Where(static quest => quest.CheckAvailability()).ExceptBy(GetAllActiveQuest().Select(static slot => slot.questStorageData!.Type), static quest => quest.Type)];
+    [
+        .. QuestStorageData.Convert(Settings.Quests)
+            .Where(static quest => quest.CheckAvailability())
+            .ExceptBy(GetAllActiveQuest().Select(static slot => slot.questStorageData!.Type), static quest => quest.Type),
+    ];
 
-    /// <summary>If it is time, there are as many gifts as at first. The bar stays as it is.</summary>
+    /// <summary>Makes all royal gifts available again if it is time. Keeps the progress bar.</summary>
     private static void Refill()
     {
         Profile.RoyalQuestLastReset = TimeManager.ClampToNow(Profile.RoyalQuestLastReset);
         if (TimeToNextRoyalGift > TimeSpan.Zero) return;
-        (Profile.RoyalQuestLastReset, Profile.CurRoyalGiftAmount) = (TimeManager.UtcNow, Settings.RoyalGiftAmount);
+
+        Profile.RoyalQuestLastReset = TimeManager.UtcNow;
+        Profile.CurRoyalGiftAmount = Settings.RoyalGiftAmount;
         ProfileManager.AskForSave(withCloud: false);
         RoyalGiftProgressChanged.Raise();
     }

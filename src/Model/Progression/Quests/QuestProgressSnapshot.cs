@@ -1,33 +1,38 @@
 namespace Kelthorn.Progression;
 
-/// <summary>What the player had before a battle, to tell afterwards what it has brought.</summary>
+/// <summary>The player's quests and season experience before a battle. Used to show how much they progressed in that battle.</summary>
 public sealed class QuestProgressSnapshot
 {
     private DateTime season;
 
-    /// <summary>In the order of the quests.</summary>
+    /// <summary>Quests that have progressed since the snapshot. Filled by <see cref="QuestComparison"/>.</summary>
     public List<QuestProgressEntry> Comparisons { get; private set; } = [];
 
+    /// <summary>Copies of the quest slots before the battle.</summary>
     public List<QuestSlotData> Snapshot { get; private set; } = [];
 
-    /// <summary>Of the season.</summary>
+    /// <summary>Season level before the battle.</summary>
     public int Level { get; private set; } = 1;
 
-    /// <summary>Within the level.</summary>
+    /// <summary>Experience within <see cref="Level"/> before the battle.</summary>
     public int Experience { get; private set; }
 
     public void CreateSnapshot()
     {
         if (BattlePassManager.CurrentSeasonProfile is not { } now) return;
         Snapshot = [.. QuestManager.GetAllActiveQuest().Select(static slot => new QuestSlotData(slot))];
-        (season, Level, Experience) = (now.StartTimeID, now.Level, now.Experience);
+        season = now.StartTimeID;
+        Level = now.Level;
+        Experience = now.Experience;
     }
 
-    /// <summary>Fills <see cref="Comparisons"/> with the quests that have got on. What isn't there any more was finished.</summary>
+    /// <summary>
+    /// Fills <see cref="Comparisons"/> with the quests that have progressed. Quests that no longer exist count as completed.
+    /// </summary>
     public void QuestComparison()
     {
         Comparisons = [];
-        if (BattlePassManager.CurrentSeasonProfile?.StartTimeID != season) return;    // it has taken its quests along
+        if (BattlePassManager.CurrentSeasonProfile?.StartTimeID != season) return;    // the old quests ended with their season
         foreach (var before in Snapshot)
         {
             var now = QuestManager.GetAllActiveQuest().FirstOrDefault(slot => slot.questStorageData == before.questStorageData);
@@ -36,7 +41,7 @@ public sealed class QuestProgressSnapshot
         }
     }
 
-    /// <summary>Over all levels.</summary>
+    /// <summary>Returns the season experience gained since the snapshot, including completed levels.</summary>
     public int GetBpExpGained()
     {
         if (BattlePassManager.CurrentSeasonProfile is not { } now || now.StartTimeID != season) return 0;
@@ -44,5 +49,7 @@ public sealed class QuestProgressSnapshot
     }
 }
 
-/// <param name="Slot">As it was before the battle.</param>
+/// <summary>Progress of a quest during a battle.</summary>
+/// <param name="Slot">Copy of the quest's slot from before the battle.</param>
+/// <param name="NewProgress">Progress of the quest after the battle.</param>
 public readonly record struct QuestProgressEntry(QuestSlotData Slot, int NewProgress);

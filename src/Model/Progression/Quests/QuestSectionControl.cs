@@ -5,7 +5,7 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Progression;
 
-/// <summary>One of the groups in which the player has his quests. It has no memory of its own: all is in his profile.</summary>
+/// <summary>Manages one section of the player's quests, such as the daily ones. The quests themselves are stored in the profile.</summary>
 public abstract class QuestSectionControl(QuestSectionType type)
 {
     public QuestSectionType SectionType => type;
@@ -16,28 +16,34 @@ public abstract class QuestSectionControl(QuestSectionType type)
 
     protected SectionQuestSettings Settings => SettingsProvider.GetQuestSettings().GetSectionQuestSettingsByType(type);
 
-    /// <summary>When it began anew, in universal time, and after how many seconds it does again.</summary>
+    /// <summary>When the section was last reset, in UTC, and the number of seconds from then to the next reset.</summary>
     protected abstract (DateTime Last, int Seconds) Reset { get; set; }
 
-    /// <summary>Something was done for all quests of a kind.</summary>
+    /// <summary>Adds progress to all of the section's quests of a type.</summary>
     public virtual void UpdateProgress(QuestType quest, int amount) { }
 
-    /// <summary>Another quest in place of this one.</summary>
-    /// <returns>Nothing has changed if there is no such quest any more, or no other.</returns>
+    /// <summary>Replaces the quest of a type with a different one.</summary>
+    /// <returns>False if the section has no such quest, or if there is no other quest.</returns>
     public virtual bool ReplaceQuest(QuestType quest) => false;
 
-    /// <summary>If today's settings allow fewer quests than the player has, ends what is too much; he gets the experience.</summary>
+    /// <summary>Completes and removes quests beyond the limits in the settings. The player still gets the experience for them.</summary>
     public virtual void CompleteOverlimitQuests() { }
 
-    /// <summary>Begins anew if it is time.</summary>
-    /// <param name="now">As the player's calendar has it, as in all that follow.</param>
-    /// <returns>Whether it was.</returns>
+    /// <summary>Resets the section if a reset is due.</summary>
+    /// <param name="now">Current time in the device's time zone.</param>
+    /// <returns>Whether the section was reset.</returns>
     public bool CheckReset(DateTime now)
     {
         var (last, seconds) = Reset;
         var moment = now.ToUniversalTime();
-        // The clock was ahead for a while.
-        if (last > moment) Reset = (last, seconds) = (moment, GetSecondsToReset(now));
+        if (last > moment)
+        {
+            // The clock was ahead for a while.
+            last = moment;
+            seconds = GetSecondsToReset(now);
+            Reset = (last, seconds);
+        }
+
         if (moment - last < TimeSpan.FromSeconds(seconds)) return false;
         Reset = (moment, GetSecondsToReset(now));
         Refill(last, now);
@@ -46,29 +52,35 @@ public abstract class QuestSectionControl(QuestSectionType type)
 
     public TimeSpan GetTimeLeftToReset(DateTime now) => GameUtils.GetTimeToNextReset(now, Settings.ListDayOfGenerationQuest);
 
-    /// <summary>The season is over before there are new quests.</summary>
+    /// <summary>Whether the season ends before the section gets new quests.</summary>
     public bool IsSeasonEnding(DateTime now) => QuestManager.SeasonEnd is not { } end || GameUtils.NextResetTime(now, Settings.ListDayOfGenerationQuest) >= end;
 
-    /// <param name="last">When it began anew the time before, in universal time.</param>
+    /// <summary>Fills the section with new quests. Called when it is reset.</summary>
+    /// <param name="last">Time of the previous reset, in UTC.</param>
+    /// <param name="now">Current time in the device's time zone.</param>
     protected abstract void Refill(DateTime last, DateTime now);
 
-    /// <summary>As many places as the settings say, each as they describe it.</summary>
+    /// <summary>Updates the slots to match the settings: their number, their difficulty and which of them are free.</summary>
     protected void MatchSlots()
     {
         var places = Settings.ListQuestSlots;
         if (Slots.Count > places.Count) Slots.RemoveRange(places.Count, Slots.Count - places.Count);
         while (Slots.Count < places.Count) Slots.Add(new());
-        for (int i = 0; i < places.Count; i++) (Slots[i].questDifficulty, Slots[i].isFreeSlot) = (places[i].DifficultySlot, places[i].IsFreeSlot);
+        for (int i = 0; i < places.Count; i++)
+        {
+            Slots[i].questDifficulty = places[i].DifficultySlot;
+            Slots[i].isFreeSlot = places[i].IsFreeSlot;
+        }
     }
 
-    /// <summary>Gives a quest to each empty place, as long as there are any.</summary>
+    /// <summary>Puts a new quest into each empty slot, as long as there are quests left.</summary>
     protected void FillEmptySlots()
     {
         foreach (var slot in Slots.Where(static slot => slot.isEmptySlot))
             if (QuestManager.TakeNextAvailableQuest() is { } quest) slot.Put(quest);
     }
 
-    /// <summary>When nothing comes any more, nobody waits for it.</summary>
+    /// <summary>Removes empty slots if they won't get another quest in this season.</summary>
     protected void DropEmptySlotsAtSeasonEnd(DateTime now)
     {
         if (IsSeasonEnding(now)) Slots.RemoveAll(static slot => slot.isEmptySlot);
@@ -76,12 +88,14 @@ public abstract class QuestSectionControl(QuestSectionType type)
 
     protected bool ReplaceQuestInSlot(QuestType quest)
     {
-        if (Slots.Find(slot => slot.questStorageData?.Type == quest) is not { } slot || QuestManager.TakeNextAvailableQuest() is not { } next) return false;
+        if (Slots.Find(slot => slot.questStorageData?.Type == quest) is not { } slot) return false;
+        if (QuestManager.TakeNextAvailableQuest() is not { } next) return false;
+
         slot.Put(next);
         AnalyticsAggregator.LogQuestReplacement(quest, next.Type);
         return true;
     }
 
-    /// <summary>Whole ones, and not one too early.</summary>
+    /// <summary>Returns the time until the next reset, rounded up to whole seconds so that the reset is never early.</summary>
     private int GetSecondsToReset(DateTime now) => (int)Math.Ceiling(GetTimeLeftToReset(now).TotalSeconds);
 }

@@ -5,12 +5,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A place for a quest.</summary>
+/// <summary>A slot for a quest, with the player's progress in that quest.</summary>
 public sealed class QuestSlotData
 {
     public QuestSlotData() { }
 
-    /// <summary>As the place stands now; the quest is the same object.</summary>
+    /// <summary>Copies the quest and its progress from another slot. Both slots share the same quest object.</summary>
     public QuestSlotData(QuestSlotData other)
     {
         questStorageData = other.questStorageData;
@@ -18,32 +18,34 @@ public sealed class QuestSlotData
         questDifficulty = other.questDifficulty;
     }
 
-    /// <summary>Nothing while the place is empty.</summary>
+    /// <summary>The quest in this slot, or null if the slot is empty.</summary>
     public QuestStorageData? questStorageData { get; set; }
 
     public int currentProgress { get; set; }
 
     public QuestDifficulty questDifficulty { get; set; }
 
-    /// <summary>Open to all, not only to owners of the battle pass.</summary>
+    /// <summary>Whether the slot is open to all players. Other slots require the battle pass.</summary>
     public bool isFreeSlot { get; set; }
 
-    /// <summary>Among the places for adverts.</summary>
+    /// <summary>Index of the slot within the advert section.</summary>
     public int indexADSQuest { get; set; }
 
     public bool isEmptySlot => questStorageData is null;
 
     public bool isQuestComplete => questStorageData is { } quest && currentProgress == quest.Current?.ProgressBar;
 
-    /// <summary>A new quest, of the place's own difficulty.</summary>
+    /// <summary>Puts a new quest into the slot and gives it the slot's difficulty.</summary>
     public void Put(QuestStorageData quest)
     {
-        (questStorageData, currentProgress) = (quest, 0);
+        questStorageData = quest;
+        currentProgress = 0;
         quest.Current = quest.Difficulties.First(asked => asked.Difficulty == questDifficulty);
         quest.Setup();
     }
 
-    /// <summary>So much more was done. What is more than the quest asks for is lost.</summary>
+    /// <summary>Adds to the progress of the quest, and completes the quest once it reaches its target.</summary>
+    /// <param name="value">Progress to add. Anything beyond the target is lost.</param>
     public void SetProgress(int value)
     {
         if (questStorageData?.Current is not { } asked) return;
@@ -51,14 +53,17 @@ public sealed class QuestSlotData
         if (isQuestComplete) CompleteQuest();
     }
 
-    /// <summary>The place is empty again, and the season has its experience.</summary>
+    /// <summary>Completes the quest. This empties the slot and gives the player the season experience.</summary>
     public void CompleteQuest()
     {
         if (questStorageData is not { } quest) return;
+
         int experience = SettingsProvider.GetQuestSettings().GetReward(questDifficulty);
         AnalyticsAggregator.LogQuestDone(questDifficulty, quest.Type, experience, quest.QuestReceiptTime);
         GameLogger.Log($"Quests {quest.Type} Complete. Difficulty - {questDifficulty}.", LogChannel.Quests);
-        (questStorageData, currentProgress) = (null, 0);
+
+        questStorageData = null;
+        currentProgress = 0;
         QuestManager.IsAnyQuestReached = true;
         ProfileManager.Profile.BattlePassProfile.AddExp(experience);
     }

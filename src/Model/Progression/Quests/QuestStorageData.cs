@@ -8,7 +8,9 @@ using PolyType;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A quest that the player has or may get. Its class says what it counts; in a duel <c>QuestListeners</c> does.</summary>
+/// <summary>
+/// A quest that the player has or can get. Each type of quest has its own class. During a duel, <c>QuestListeners</c> counts the progress.
+/// </summary>
 [DerivedTypeShape(typeof(HeadshotsQuest), Name = "Headshots")]
 [DerivedTypeShape(typeof(AnyDamageQuest), Name = "AnyDamage")]
 [DerivedTypeShape(typeof(EmptyDamageQuest), Name = "EmptyDamage")]
@@ -34,21 +36,26 @@ namespace Kelthorn.Progression;
 [DerivedTypeShape(typeof(WatchAds), Name = "WatchAds")]
 public abstract class QuestStorageData(QuestType type)
 {
-    /// <summary>By the names above, which are those of <see cref="QuestType"/>: what can't be saved can't be made.</summary>
+    /// <summary>
+    /// Quest classes, keyed by the name of their quest type. Based on the attributes that saving needs, so that only quests that can be
+    /// saved are created.
+    /// </summary>
     private static readonly Dictionary<string, Type> kinds =
         typeof(QuestStorageData).GetCustomAttributes<DerivedTypeShapeAttribute>().ToDictionary(static kind => kind.Name!, static kind => kind.Type);
 
     [PropertyShape] private QuestDifficulty _cachedDifficulty;
     [PropertyShape] private QuestProgress? _current;
 
-    /// <summary>What the quest asks for, by <see cref="QuestDifficulty"/>.</summary>
+    /// <summary>Targets of the quest, one for each <see cref="QuestDifficulty"/>.</summary>
     public QuestProgress[] Difficulties { get; set; } = [];
 
-    /// <summary>Keys of texts, as <see cref="Description"/>.</summary>
+    /// <summary>Text key of the title.</summary>
     public string Title { get; set; } = "";
 
+    /// <summary>Text key of the description.</summary>
     public string Description { get; set; } = "";
 
+    /// <summary>When the quest was created, in UTC.</summary>
     public DateTime QuestReceiptTime { get; set; }
 
     public int Index { get; set; }
@@ -63,7 +70,7 @@ public abstract class QuestStorageData(QuestType type)
 
     public QuestDifficulty Difficulty => _cachedDifficulty;
 
-    /// <summary>The difficulty that was chosen for it.</summary>
+    /// <summary>Target at the chosen difficulty, or null until the quest is put into a slot.</summary>
     [PropertyShape(Ignore = true)]
     public QuestProgress? Current
     {
@@ -75,31 +82,36 @@ public abstract class QuestStorageData(QuestType type)
         }
     }
 
-    /// <summary>A new one of each kind, as the settings describe it.</summary>
+    /// <summary>Creates a quest for each type in the settings.</summary>
     public static List<QuestStorageData> Convert(IEnumerable<Quest> quests) => [.. quests.Select(Create)];
 
     public static QuestStorageData Create(Quest quest)
     {
         var made = Create(quest.Type);
-        (made.Title, made.Description, made.QuestReceiptTime) = (quest.Title, quest.Description, TimeManager.UtcNow);
+        made.Title = quest.Title;
+        made.Description = quest.Description;
+        made.QuestReceiptTime = TimeManager.UtcNow;
         made.Difficulties = [.. quest.Difficulties.Select(static difficulty => difficulty with { })];
         return made;
     }
 
-    /// <summary>Whether the player can do it.</summary>
+    /// <summary>Whether this type of quest can be offered to the player.</summary>
     public abstract bool CheckAvailability();
 
-    /// <summary>Works out how much it asks for, once its difficulty is chosen. It stays so, however strong he grows meanwhile.</summary>
+    /// <summary>
+    /// Calculates the quest's target after its difficulty has been chosen. The target stays the same even if the player gets stronger.
+    /// </summary>
     public virtual void Setup() { }
 
-    /// <summary>So many hits of that strength.</summary>
+    /// <summary>Sets the target to the damage of several hits, rounded up to a multiple of 10.</summary>
+    /// <param name="arrowDamage">Damage of the arrow, without the bow's damage.</param>
     protected void AskForDamage(float arrowDamage)
     {
         float hit = ConfigProvider.GetBowParams(ProfileManager.Profile.BowLevel).Damage + arrowDamage;
         Current!.ProgressBar = (int)MathF.Ceiling(hit * Current.ProgressBarMultiplier / 10) * 10;
     }
 
-    /// <summary>On the player's level; 0 for an arrow that he doesn't have.</summary>
+    /// <summary>Returns the damage of an arrow at the player's level, or 0 if the player doesn't have it.</summary>
     protected static float GetArrowDamage(ArrowheadType arrow) =>
         ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow)?.GetLevel(ProfileManager.GetArrowLevel(arrow))?.ArrowheadParams?.ArrowDamage ?? 0;
 

@@ -1,9 +1,9 @@
 namespace Kelthorn.Progression;
 
-/// <summary>The player's quests.</summary>
+/// <summary>The player's saved quests.</summary>
 public sealed class QuestsProfile
 {
-    /// <summary>From here come the next ones.</summary>
+    /// <summary>The next quests for the player, in random order.</summary>
     public List<QuestStorageData> ListAvailableQuests { get; set; } = [];
 
     public List<QuestSlotData> DailyQuestsSlots { get; set; } = [];
@@ -18,19 +18,22 @@ public sealed class QuestsProfile
 
     public DateTime LastResetSponsorQuests { get; set; }
 
+    /// <summary>When <see cref="CurQuestReplaceCost"/> and <see cref="CurQuestVideoReplacesAmount"/> were last reset, in UTC.</summary>
     public DateTime LastResetReplaceCounter { get; set; }
 
-    /// <summary>Seconds from the last reset to the next, as the other two.</summary>
+    /// <summary>Time from the last reset of the daily quests to the next one, in seconds.</summary>
     public int DailyQuestResetTime { get; set; }
 
+    /// <summary>Time from the last reset of the season quests to the next one, in seconds.</summary>
     public int SeasonQuestResetTime { get; set; }
 
+    /// <summary>Time from the last reset of the advert quests to the next one, in seconds.</summary>
     public int SponsorQuestResetTime { get; set; }
 
-    /// <summary>Gems for another quest in place of one.</summary>
+    /// <summary>Current price of replacing a quest, in gems.</summary>
     public int CurQuestReplaceCost { get; set; }
 
-    /// <summary>How often an advert may still pay for it.</summary>
+    /// <summary>Number of quests that the player can still replace by watching an advert.</summary>
     public int CurQuestVideoReplacesAmount { get; set; }
 
     public void SetDefaultData()

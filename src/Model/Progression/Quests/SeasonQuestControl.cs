@@ -3,8 +3,8 @@ using Kelthorn.App;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Larger quests on some days of the week. The settings limit how many of each sort there are; the place of a finished one goes, and an empty one waits for the next.
-/// Whoever was away gets what he has missed.
+/// Larger quests that arrive on certain days of the week. The settings limit the number of slots for each difficulty. Players who were away
+/// get the quests that they missed.
 /// </summary>
 public sealed class SeasonQuestControl() : QuestSectionControl(QuestSectionType.Season)
 {
@@ -23,6 +23,7 @@ public sealed class SeasonQuestControl() : QuestSectionControl(QuestSectionType.
             if (Slots[i].questStorageData?.Type != quest) continue;
             Slots[i].SetProgress(amount);
             if (!Slots[i].isEmptySlot) continue;
+
             Slots.RemoveAt(i);
             if (!IsSeasonEnding(TimeManager.Now)) CreateSlots(most: 1);
         }
@@ -51,7 +52,8 @@ public sealed class SeasonQuestControl() : QuestSectionControl(QuestSectionType.
         DropEmptySlotsAtSeasonEnd(now);
     }
 
-    /// <summary>Empty places for the sorts of quests of which there may be more, if there are quests for them.</summary>
+    /// <summary>Adds empty slots up to the limit for each difficulty, but no more than there are quests for.</summary>
+    /// <param name="most">Maximum number of slots to add.</param>
     private void CreateSlots(int most = int.MaxValue)
     {
         int free = QuestManager.GetCountAvailableQuests() - Profile.DailyQuestsSlots.Concat(Slots).Count(static slot => slot.isEmptySlot);
@@ -60,6 +62,7 @@ public sealed class SeasonQuestControl() : QuestSectionControl(QuestSectionType.
             if (free <= 0 || most <= 0) return;
             var slot = new QuestSlotData { questDifficulty = place.DifficultySlot, isFreeSlot = place.IsFreeSlot };
             if (CountAlike(slot) >= GetLimit(slot)) continue;
+
             Slots.Add(slot);
             free--;
             most--;

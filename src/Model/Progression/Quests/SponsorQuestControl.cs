@@ -3,7 +3,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Adverts to watch, new ones each day.</summary>
+/// <summary>Quests that the player completes by watching adverts. There are new ones every day.</summary>
 public sealed class SponsorQuestControl() : QuestSectionControl(QuestSectionType.Sponsor)
 {
     public override List<QuestSlotData> Slots => Profile.SponsorQuestsSlots;
@@ -14,8 +14,8 @@ public sealed class SponsorQuestControl() : QuestSectionControl(QuestSectionType
         set => (Profile.LastResetSponsorQuests, Profile.SponsorQuestResetTime) = value;
     }
 
-    /// <summary>The advert was watched to its end.</summary>
-    /// <param name="index">Its <see cref="QuestSlotData.indexADSQuest"/>.</param>
+    /// <summary>Completes a quest after the player has watched its advert.</summary>
+    /// <param name="index">The <see cref="QuestSlotData.indexADSQuest"/> of the quest's slot.</param>
     public void CompleteAdsQuest(int index)
     {
         Slots.Find(slot => slot.indexADSQuest == index)?.CompleteQuest();
