@@ -3,7 +3,7 @@ using Kelthorn.Customization;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The arena for two players at one machine, and how the second one looks.</summary>
+/// <summary>Settings of the arena for two players on the same computer, with the outfit of the second player.</summary>
 public sealed record ArenaFriendSettings : ArenaRewardSettings
 {
     [JsonPropertyName("bowType")] public required BowType BowType { get; init; }

@@ -6,14 +6,16 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Progression;
 
+/// <summary>Price and rewards of the battles in an arena.</summary>
 public record ArenaRewardSettings : SettingsRecord
 {
     [JsonPropertyName("_CoinsReward"), Range(0, 1000000)] public required int CoinsReward { get; init; }
 
-    /// <summary>Part of the coins that an advert brings after a battle was won.</summary>
+    /// <summary>Coins for watching an advert after a victory, as a fraction of <see cref="CoinsReward"/>.</summary>
     [JsonPropertyName("_ExtraRewardsButtonWinRewardPercentage"), Range(0.0, 1.0)]
     public required float ExtraRewardsButtonWinRewardPercentage { get; init; }
 
+    /// <summary>Coins for watching an advert after a defeat, as a fraction of <see cref="CoinsReward"/>.</summary>
     [JsonPropertyName("_ExtraRewardsButtonLoseRewardPercentage"), Range(0.0, 1.0)]
     public required float ExtraRewardsButtonLoseRewardPercentage { get; init; }
 
@@ -21,27 +23,36 @@ public record ArenaRewardSettings : SettingsRecord
     [JsonPropertyName("_ExpWinReward"), Range(0, 100000)] public required int ExpWinReward { get; init; }
     [JsonPropertyName("_ExpLoseReward"), Range(0, 100000)] public required int ExpLoseReward { get; init; }
 
-    /// <summary>What it costs to enter.</summary>
+    /// <summary>Price of a battle, in coins.</summary>
     [JsonPropertyName("_CoinsEntry"), Range(0, 1000000)] public required int CoinsEntry { get; init; }
 
-    /// <summary>Weaker players are warned.</summary>
+    /// <summary>Players below this strength get a warning before the battle.</summary>
     [JsonPropertyName("_RecommendedStrength")] public required int RecommendedStrength { get; init; }
 
+    /// <summary>Season experience for a victory.</summary>
     [JsonPropertyName("_battlePassExpReward")] public required int BpExpReward { get; init; }
 
-    /// <summary>Whose picture the arena bears. Who fights there does so in this world, if both players have opened it.</summary>
+    /// <summary>World in the arena's picture. Battles take place there if both players have unlocked that world.</summary>
     [JsonPropertyName("_World")] public required World World { get; init; }
 
     [JsonPropertyName("_IconSprite"), SpriteName] public required string IconSprite { get; init; }
     [JsonPropertyName("_ArenaName"), TextKey] public required string ArenaName { get; init; }
 
-    /// <summary>The coins that an advert brings after a battle.</summary>
-    public int GetExtraReward(bool isWon) => (int)Math.Round((isWon ? ExtraRewardsButtonWinRewardPercentage : ExtraRewardsButtonLoseRewardPercentage) * (double)CoinsReward);
+    /// <summary>Returns the number of coins that the player gets for watching an advert after a battle.</summary>
+    public int GetExtraReward(bool isWon)
+    {
+        float fraction = isWon ? ExtraRewardsButtonWinRewardPercentage : ExtraRewardsButtonLoseRewardPercentage;
+        return (int)Math.Round(fraction * (double)CoinsReward);
+    }
 
-    /// <summary>What a battle brings this player: his flag adds to it. Until the tutorial is over nobody learns from a defeat.</summary>
+    /// <summary>
+    /// Returns the experience that the player earns in a battle, including the bonus from their flag. During the tutorial, a defeat earns
+    /// nothing.
+    /// </summary>
     public int GetExpReward(bool isWon)
     {
-        int plain = isWon ? ExpWinReward : ProfileManager.IsTutorialCompleted ? ExpLoseReward : 0;
+        int defeatReward = ProfileManager.IsTutorialCompleted ? ExpLoseReward : 0;
+        int plain = isWon ? ExpWinReward : defeatReward;
         return (int)MathF.Round(ProfileManager.Profile.FlagExpBonus * plain);
     }
 }

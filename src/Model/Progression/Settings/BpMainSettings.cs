@@ -4,23 +4,34 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The seasons of a year. Each comes back every year; what is given out here is one run of it, with the dates of its year.</summary>
+/// <summary>
+/// The seasons of the battle pass, which recur every year. The methods return a season with its dates in the requested year.
+/// </summary>
 public sealed record BpMainSettings : SettingsRecord
 {
-    /// <summary>Pages ask for the same one again and again.</summary>
+    /// <summary>The most recently returned season. Cached because pages request the same season again and again.</summary>
     private BpSeasonSettings? last;
 
-    /// <summary>In the order of their dates. The first whose days have come runs.</summary>
+    /// <summary>All seasons of a year, in chronological order. If two seasons overlap, the first one applies.</summary>
     [JsonPropertyName("_bpSettings"), MinLength(1)] public required References<BpSeasonSettings> AllSeasons { get; init; }
 
-    public BpSeasonSettings? GetSeasonAt(DateTime time) =>
-        last?.IsActiveAt(time) == true ? last : last = AllSeasons.FirstOrDefault(season => season.Dates.Contains(time))?.At(time);
+    /// <summary>Returns the season that is active at a time, or null if there is none.</summary>
+    public BpSeasonSettings? GetSeasonAt(DateTime time)
+    {
+        if (last?.IsActiveAt(time) != true) last = AllSeasons.FirstOrDefault(season => season.Dates.Contains(time))?.At(time);
+        return last;
+    }
 
-    /// <summary>Null if no season begins then.</summary>
-    public BpSeasonSettings? GetSeasonByStartDate(DateTime start) =>
-        last?.StartDate == start ? last : last = AllSeasons.FirstOrDefault(season => season.Dates.At(start).Start == start)?.At(start);
+    /// <summary>Returns the season that starts at exactly this time, or null if there is none.</summary>
+    public BpSeasonSettings? GetSeasonByStartDate(DateTime start)
+    {
+        if (last?.StartDate != start) last = AllSeasons.FirstOrDefault(season => season.Dates.At(start).Start == start)?.At(start);
+        return last;
+    }
 
-    /// <summary>Grows with each season, over the years; -1 if none begins then.</summary>
+    /// <summary>
+    /// Returns the index of the season that starts at exactly this time, counted across all years, or -1 if there is none.
+    /// </summary>
     public int GetIndexSeason(DateTime start)
     {
         BpSeasonSettings[] seasons = [.. AllSeasons.OrderBy(static season => season.StartDate)];

@@ -8,32 +8,34 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A season of the battle pass: its dates, its levels, and what they bring.</summary>
+/// <summary>A season of the battle pass, with its dates, levels, prices and rewards.</summary>
 public sealed record BpSeasonSettings : SettingsRecord, IValidatable
 {
     [JsonPropertyName("_startBattlePassTime")] public required SerializedDateTime StartBattlePassTime { get; init; }
     [JsonPropertyName("_endBattlePassTime")] public required SerializedDateTime EndBattlePassTime { get; init; }
 
-    /// <summary>Experience that ends a level, by its number. Levels begin at 1.</summary>
+    /// <summary>Experience needed to complete each level, indexed by level. Levels start at 1, so the first entry isn't used.</summary>
     [JsonPropertyName("_levelExp"), MinLength(1)] public required IReadOnlyList<int> LevelExp { get; init; }
 
-    /// <summary>For all levels behind the list.</summary>
+    /// <summary>Experience needed to complete each level after the end of <see cref="LevelExp"/>.</summary>
     [JsonPropertyName("_finalLevelExp"), Range(1, 100000)] public required int FinalLevelExp { get; init; }
 
-    /// <summary>From level 1 on.</summary>
+    /// <summary>Rewards of each level, starting with level 1.</summary>
     [JsonPropertyName("_rewardMap"), MinLength(1)] public required IReadOnlyList<BpRewardData> RewardMap { get; init; }
 
-    /// <summary>For owners of the premium pass, at once.</summary>
+    /// <summary>Additional rewards of the premium pass, which the player can claim at any level.</summary>
     [JsonPropertyName("_bonusPremiumRewards")] public required IReadOnlyList<RewardDataSerialized> BonusPremiumRewards { get; init; }
 
-    /// <summary>For each level behind the map.</summary>
+    /// <summary>Reward for each level after the end of <see cref="RewardMap"/>.</summary>
     [JsonPropertyName("_finalReward")] public required RewardDataSerialized FinalReward { get; init; }
 
     [JsonPropertyName("_customizationSets")] public required IReadOnlyList<BpCustomizationSetData> CustomizationSets { get; init; }
     [JsonPropertyName("_headerPanel"), TemplateName] public required string HeaderPanel { get; init; }
     [JsonPropertyName("_purchaseVisualObject"), TemplateName] public required string PurchaseVisualObject { get; init; }
 
-    /// <summary>Sold for money by the lots below, else for gems.</summary>
+    /// <summary>
+    /// Whether the passes are sold for real money rather than for gems. Must be false at present, because no store sells them.
+    /// </summary>
     [JsonPropertyName("_isIAPPurchase")] public required bool IsIAPPurchase { get; init; }
 
     [JsonPropertyName("_baseLots")] public required IReadOnlyList<string> BaseLots { get; init; }
@@ -42,84 +44,105 @@ public sealed record BpSeasonSettings : SettingsRecord, IValidatable
     [JsonPropertyName("_purchaseGemPrice"), Range(0, 100000)] public required int PurchaseGemPrice { get; init; }
     [JsonPropertyName("_purchasePremiumGemPrice"), Range(0, 100000)] public required int PurchasePremiumGemPrice { get; init; }
 
-    /// <summary>Levels that the premium pass adds.</summary>
+    /// <summary>Number of levels that the player gains with the premium pass.</summary>
     [JsonPropertyName("_skipLevelsPremium"), Range(0, 100)] public required int SkipLevelsPremium { get; init; }
 
-    /// <summary>Gems, by level; the last for all behind it.</summary>
+    /// <summary>Price of completing a level immediately, in gems, indexed by level. The last price applies to all later levels.</summary>
     [JsonPropertyName("_skipLevelPrices"), MinLength(1)] public required IReadOnlyList<int> SkipLevelPrices { get; init; }
 
+    /// <summary>Maximum number of tokens that a player can have.</summary>
     [JsonPropertyName("_limitTokenBP"), Range(1, 1000)] public required int LimitTokenBp { get; init; }
 
-    /// <summary>In one purchase.</summary>
+    /// <summary>Number of tokens in one purchase.</summary>
     [JsonPropertyName("_numberTokensReceive"), Range(1, 1000)] public required int NumberTokensReceive { get; init; }
 
-    /// <summary>Gems for one purchase.</summary>
+    /// <summary>Price of one token purchase, in gems.</summary>
     [JsonPropertyName("_priceToken"), Range(0, 10000)] public required int PriceToken { get; init; }
 
-    /// <summary>In the time below.</summary>
+    /// <summary>Maximum number of token purchases within <see cref="ResetTimePurchasesTokens"/>.</summary>
     [JsonPropertyName("_limitPurchasesTokens"), Range(0, 1000)] public required int LimitPurchasesTokens { get; init; }
 
+    /// <summary>Time needed to refill one token.</summary>
     [JsonPropertyName("_tokenRecoveryTime")] public required SerializedTimeSpan TokenRecoveryTime { get; init; }
+
+    /// <summary>Time after which the player can buy the full number of tokens again.</summary>
     [JsonPropertyName("_resetTimePurchasesTokens")] public required SerializedTimeSpan ResetTimePurchasesTokens { get; init; }
     [JsonPropertyName("_extraRewardSettings")] public BpExtraRewardSettings? ExtraRewardSettings { get; init; }
 
-    /// <summary>By the highest open arena; the last for all behind it.</summary>
+    /// <summary>
+    /// Factors for coin rewards, indexed by the player's highest open arena. The last factor applies to all later arenas.
+    /// </summary>
     [JsonPropertyName("_coinsMultiplyForArena"), MinLength(1)] public required IReadOnlyList<int> CoinsMultiplyForArena { get; init; }
 
     [JsonPropertyName("_videoClipName")] public required GameVideoId VideoClipName { get; init; }
 
-    /// <summary>Of this run; the file has the first.</summary>
-    [JsonIgnore] public YearlyDates Dates { get => field == default ? new(StartBattlePassTime.DateTime, EndBattlePassTime.DateTime) : field; private init; }
+    /// <summary>
+    /// Start and end of the season in one particular year. Settings files contain a single year, and <see cref="At"/> finds the others.
+    /// </summary>
+    [JsonIgnore]
+    public YearlyDates Dates
+    {
+        get => field == default ? new(StartBattlePassTime.DateTime, EndBattlePassTime.DateTime) : field;
+        private init;
+    }
 
-    /// <summary>Tells this run from those of other years.</summary>
+    /// <summary>Start of the season, including the year. Identifies the season in the player's profile.</summary>
     public DateTime StartDate => Dates.Start;
 
     public DateTime EndDate => Dates.End;
 
-    /// <summary>The key of its name: each month has one.</summary>
+    /// <summary>Text key of the season's name, which depends on the month.</summary>
     public string NameKey => $"lbl_season_{StartDate.Month}";
 
     public bool IsActiveNow => IsActiveAt(TimeManager.Now);
 
-    /// <summary>Levels that have rewards of their own.</summary>
+    /// <summary>Number of levels that have their own rewards.</summary>
     public int RewardMapSize => RewardMap.Count;
 
+    /// <summary>Number of levels with their own rewards, plus the number of bonus rewards.</summary>
     public int TotalMapSize => RewardMapSize + BonusPremiumRewards.Count;
 
-    /// <summary>From here on each level brings <see cref="FinalReward"/>.</summary>
+    /// <summary>First level that gives the <see cref="FinalReward"/>. All later levels give it, too.</summary>
     public int FinalLevelNum => RewardMapSize + 1;
 
     public string PurchasePriceString => NumberFormatHelper.Format(PurchaseGemPrice);
 
     public string PurchasePremiumPriceString => NumberFormatHelper.Format(PurchasePremiumGemPrice);
 
-    /// <summary>For who has the basic pass.</summary>
+    /// <summary>Price of the premium pass for players who have the basic pass, formatted for display.</summary>
     public string UpgradePremiumPriceString => NumberFormatHelper.Format(UpgradePremiumGemPrice);
 
+    /// <summary>Price of the premium pass for players who have the basic pass, in gems.</summary>
     public int UpgradePremiumGemPrice => PurchasePremiumGemPrice - PurchaseGemPrice;
 
     public bool IsActiveAt(DateTime time) => time.IsBetween(StartDate, EndDate);
 
-    /// <summary>The run that began last before that time.</summary>
+    /// <summary>
+    /// Returns a copy of this season with the dates of its latest start before the given time. The season may already be over by then.
+    /// </summary>
     public BpSeasonSettings At(DateTime time) => this with { Dates = Dates.At(time) };
 
-    /// <summary>What ends the level.</summary>
+    /// <summary>Returns the experience needed to complete a level.</summary>
     public int GetLevelExp(int level) => level < LevelExp.Count ? LevelExp[level] : FinalLevelExp;
 
-    /// <param name="index">From 0: the level before it.</param>
+    /// <summary>Returns the rewards of a level.</summary>
+    /// <param name="index">Index from 0. Pass 0 for level 1.</param>
     public BpRewardData GetReward(int index) => RewardMap[index];
 
-    /// <summary>Gems to end a level at once.</summary>
-    /// <param name="levelProgress">The part of it that is earned already.</param>
+    /// <summary>Returns the price of completing a level immediately, in gems.</summary>
+    /// <param name="level">The player's current level.</param>
+    /// <param name="levelProgress">Progress within the level, from 0 to 1. The price falls with the progress.</param>
     public int GetSkipLevelPrice(int level, float levelProgress)
     {
         int price = level < SkipLevelPrices.Count ? SkipLevelPrices[level] : SkipLevelPrices[^1];
         return Math.Max(1, (int)MathF.Round((1 - levelProgress) * price));
     }
 
+    /// <summary>Returns the factor for coin rewards.</summary>
+    /// <param name="arena">The player's highest open arena.</param>
     public int GetCoinsMultiplyForArena(int arena) => CoinsMultiplyForArena[Math.Min(arena, CoinsMultiplyForArena.Count - 1)];
 
-    /// <summary>The set that an item belongs to.</summary>
+    /// <summary>Returns the set that an outfit item belongs to, or null if there is none.</summary>
     public BpCustomizationSetData? GetCustomizeSetByReward(IRewardItem reward)
     {
         var kind = reward.RewardKind == RewardType.Emoji ? RewardType.Customize : reward.RewardKind;
@@ -127,25 +150,31 @@ public sealed record BpSeasonSettings : SettingsRecord, IValidatable
             set.CustomizationItems.Any(item => item.RewardType == kind && item.ItemType == reward.ItemId && item.ItemSubType == reward.Count));
     }
 
-    /// <summary>What an advert adds to a reward; null if nothing.</summary>
+    /// <summary>Returns the additional reward for watching an advert after claiming a reward, or null if there is none.</summary>
     public IRewardItem? GetExtraReward(IRewardItem reward) => ExtraRewardSettings?.GetExtraReward(reward);
 
     public IEnumerable<(string Property, string Problem)> Validate()
     {
-        if (!Dates.IsPossible) yield return (nameof(EndBattlePassTime), "the season ends before it starts, or after a year");
-        if (LevelExp.Any(static exp => exp < 1)) yield return (nameof(LevelExp), "a level must need experience");
-        if (IsIAPPurchase) yield return (nameof(IsIAPPurchase), "there is no store that sells a season");
+        if (!Dates.IsPossible)
+            yield return (nameof(EndBattlePassTime), "the season must end after it starts, and within a year");
+        if (LevelExp.Any(static exp => exp < 1)) yield return (nameof(LevelExp), "every level must need experience");
+        if (IsIAPPurchase) yield return (nameof(IsIAPPurchase), "no store sells a battle pass");
     }
 }
 
+/// <summary>Rewards of a season level. The premium reward requires a battle pass.</summary>
 public sealed record BpRewardData(RewardDataSerialized BasicReward, RewardDataSerialized PremiumReward);
 
+/// <summary>A named set of outfit items that a season offers.</summary>
 public sealed record BpCustomizationSetData([property: TextKey] string LocalizationKey, IReadOnlyList<RewardDataSerialized> CustomizationItems);
 
-/// <summary>More of a claimed reward for an advert.</summary>
-/// <param name="RewardRates">The sub type is the part in percent.</param>
+/// <summary>Additional rewards that the player gets for watching an advert after claiming a reward.</summary>
+/// <param name="RewardRates">
+/// Rewards that can be increased. The sub type is the additional amount, as a percentage of the claimed one.
+/// </param>
 public sealed record BpExtraRewardSettings([property: JsonPropertyName("_rewardRates")] IReadOnlyList<RewardDataSerialized> RewardRates)
 {
+    /// <summary>Returns the additional reward, or null if there is none for this kind of reward.</summary>
     public IRewardItem? GetExtraReward(IRewardItem reward)
     {
         var rate = RewardRates.FirstOrDefault(rate => rate.RewardType == reward.RewardKind && rate.ItemType == reward.ItemId);

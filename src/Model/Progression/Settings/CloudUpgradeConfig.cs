@@ -3,7 +3,7 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Progression;
 
-/// <summary>What upgrades cost, by the rarity of what is improved.</summary>
+/// <summary>Costs of all upgrades. They depend on the rarity of the upgraded item.</summary>
 public sealed record CloudUpgradeConfig
 {
     [MinLength(1)] public required IReadOnlyList<RarityUpgradeLevels> Rarities { get; init; }
@@ -11,12 +11,15 @@ public sealed record CloudUpgradeConfig
     public RarityUpgradeLevels? GetRarityUpgradeData(RarityType rarity) => Rarities.FirstOrDefault(r => r.Rarity == rarity);
 }
 
+/// <summary>Costs of upgrading an item of one rarity, level by level.</summary>
 public sealed record RarityUpgradeLevels(RarityType Rarity, IReadOnlyList<UpgradeLevel> Levels)
 {
+    /// <summary>Returns the cost of reaching a level, or null if there is no such level.</summary>
     public UpgradeLevel? GetLevel(int level) => Levels.FirstOrDefault(step => step.Level == level);
 }
 
-/// <summary>One step.</summary>
-/// <param name="CorrespondingResourceCost">The thing's own cards.</param>
-/// <param name="Level">What the step leads to.</param>
+/// <summary>Cost of upgrading an item by one level.</summary>
+/// <param name="CoinsCost">Price in coins.</param>
+/// <param name="CorrespondingResourceCost">Number of the item's upgrade cards.</param>
+/// <param name="Level">Level that the item reaches with the upgrade.</param>
 public sealed record UpgradeLevel(int CoinsCost, int CorrespondingResourceCost, int Level);

@@ -6,7 +6,7 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Progression;
 
-/// <summary>How the game is dressed for a time of the year.</summary>
+/// <summary>Seasonal look of the game: the camp, the menu music, effects and a free reward.</summary>
 public sealed record EnvironmentConfig
 {
     [JsonPropertyName("id")] public required string Id { get; init; }
@@ -19,28 +19,35 @@ public sealed record EnvironmentConfig
 
     [JsonPropertyName("otherEventObjects")] public required IReadOnlyList<EnvironmentObjectConfig> OtherEventObjects { get; init; }
 
-    /// <summary>What arrows lose in flight; empty for nothing.</summary>
+    /// <summary>Template of the trail behind flying arrows, or an empty string for no trail.</summary>
     [JsonPropertyName("_arrowTrail"), TemplateName] public required string ArrowTrail { get; init; }
 }
 
-/// <param name="CampOnly">Else it is seen in front of all other backgrounds too.</param>
-/// <param name="SchedulePartcles">Without any it is always there.</param>
+/// <summary>An effect in front of the menu backgrounds.</summary>
+/// <param name="Template">Name of the effect's template.</param>
+/// <param name="CampOnly">Whether the effect is limited to the camp. Otherwise, it appears in front of all backgrounds.</param>
+/// <param name="SchedulePartcles">
+/// Times of the year at which the effect is visible. If the list is empty, the effect is always visible.
+/// </param>
 public sealed record EnvironmentObjectConfig(
-    [property: TemplateName] string Template, [property: JsonPropertyName("campOnly")] bool CampOnly, IReadOnlyList<ScheduleEinable> SchedulePartcles) : IValidatable
+    [property: TemplateName] string Template, [property: JsonPropertyName("campOnly")] bool CampOnly,
+    IReadOnlyList<ScheduleEinable> SchedulePartcles) : IValidatable
 {
     public IEnumerable<(string Property, string Problem)> Validate()
     {
-        if (SchedulePartcles.Any(static range => range.Dates is null)) yield return (nameof(SchedulePartcles), "has dates that can't be read, or that don't fit into a year");
+        if (SchedulePartcles.Any(static range => range.Dates is null))
+            yield return (nameof(SchedulePartcles), "contains invalid dates, or dates more than a year apart");
     }
 }
 
-/// <summary>A stretch of each year, written like that of an event.</summary>
+/// <summary>A period that recurs every year. Uses the same date format as <see cref="InGameEventConfig"/>.</summary>
 public sealed record ScheduleEinable(string StartTime, string EndTime)
 {
+    /// <summary>Start and end of the period, or null if they are invalid.</summary>
     [JsonIgnore] public YearlyDates? Dates => YearlyDates.Read(StartTime, EndTime);
 }
 
-/// <summary>What a time of the year brings to everybody, once, and nothing else does.</summary>
+/// <summary>Outfit items that every player gets once during a seasonal event. There is no other way to get them.</summary>
 public sealed record FreeReward
 {
     [TextKey] public required string Title { get; init; }
@@ -51,11 +58,14 @@ public sealed record FreeReward
     [JsonPropertyName("_beardRewards")] public IReadOnlyList<BeardType> Beards { get => field ?? []; init; }
     [JsonPropertyName("_stickerReward")] public IReadOnlyList<StickerType> Stickers { get => field ?? []; init; }
 
-    /// <summary>All of it, in the order in which it is given.</summary>
+    /// <summary>All items of the reward, in the order in which the player gets them.</summary>
     [JsonIgnore]
     public IEnumerable<CustomizationItemData> Items =>
     [
-        .. Of(CustomizeItemType.Bow, Bows), .. Of(CustomizeItemType.Hat, Hats), .. Of(CustomizeItemType.Glasses, Glasses), .. Of(CustomizeItemType.Beard, Beards),
+        .. Of(CustomizeItemType.Bow, Bows),
+        .. Of(CustomizeItemType.Hat, Hats),
+        .. Of(CustomizeItemType.Glasses, Glasses),
+        .. Of(CustomizeItemType.Beard, Beards),
         .. Of(CustomizeItemType.Sticker, Stickers),
     ];
 

@@ -5,40 +5,44 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Progression;
 
-/// <summary>The events of the year, and how they dress the game.</summary>
+/// <summary>The seasonal events of a year, and how the game looks during them.</summary>
 public sealed record InGameEventSettings : SettingsRecord, IValidatable
 {
-    /// <summary>The first one is there whenever no event is.</summary>
+    /// <summary>All looks of the game. The first one is used while there is no event.</summary>
     [JsonPropertyName("environments"), MinLength(1)] public required IReadOnlyList<EnvironmentConfig> Environments { get; init; }
 
-    /// <summary>Of two at the same time the first counts.</summary>
+    /// <summary>All events. If two events overlap, the first one applies.</summary>
     [JsonPropertyName("events")] public required IReadOnlyList<InGameEventConfig> Events { get; init; }
 
     public IEnumerable<(string Property, string Problem)> Validate()
     {
         foreach (string id in Environments.CountBy(static look => look.Id).Where(static ids => ids.Value > 1).Select(static ids => ids.Key))
-            yield return (nameof(Environments), $"{id} is there twice");
+            yield return (nameof(Environments), $"{id} appears more than once");
+
         foreach (var it in Events)
         {
-            if (Environments.All(look => look.Id != it.EnvironmentName)) yield return (nameof(Events), $"{it.NameEvent} has an unknown look, {it.EnvironmentName}");
-            if (it.Dates is null) yield return (nameof(Events), $"{it.NameEvent} has dates that can't be read, or that don't fit into a year");
+            if (Environments.All(look => look.Id != it.EnvironmentName))
+                yield return (nameof(Events), $"{it.NameEvent} uses an unknown environment, {it.EnvironmentName}");
+            if (it.Dates is null)
+                yield return (nameof(Events), $"{it.NameEvent} has invalid dates, or dates more than a year apart");
         }
     }
 }
 
-/// <summary>An event that comes back each year.</summary>
+/// <summary>A seasonal event that takes place every year.</summary>
 public sealed record InGameEventConfig
 {
     [JsonPropertyName("nameEvent")] public required string NameEvent { get; init; }
 
-    /// <summary>The id of its look.</summary>
+    /// <summary>ID of the game's look during the event: <see cref="EnvironmentConfig.Id"/>.</summary>
     [JsonPropertyName("environmentName")] public required string EnvironmentName { get; init; }
 
-    /// <summary>As 20/10/2026 00:00; of one of its years.</summary>
+    /// <summary>Start of the event in any year, in the format 20/10/2026 00:00.</summary>
     [JsonPropertyName("eventStartDateTime")] public required string EventStartDateTime { get; init; }
 
+    /// <summary>End of the event, in the same format as its start. At most a year later.</summary>
     [JsonPropertyName("eventEndDateTime")] public required string EventEndDateTime { get; init; }
 
-    /// <summary>Null if they can't be read: the event never comes.</summary>
+    /// <summary>Start and end of the event, or null if they are invalid. Such an event never takes place.</summary>
     [JsonIgnore] public YearlyDates? Dates => YearlyDates.Read(EventStartDateTime, EventEndDateTime);
 }

@@ -7,13 +7,14 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Progression;
 
-/// <summary>What each level of the player brings, from the first on.</summary>
+/// <summary>Rewards for reaching each player level, starting with level 1.</summary>
 public sealed record LevelProgressSettings : SettingsRecord, IValidatable
 {
     [MinLength(1)] public required IReadOnlyList<LevelProgressData> Levels { get; init; }
 
-    /// <summary>The last level that brings this; 0 if none does.</summary>
-    /// <param name="name">The arrow, arena or world.</param>
+    /// <summary>Returns the last level with a particular reward, or 0 if no level has it.</summary>
+    /// <param name="type">Type of the reward.</param>
+    /// <param name="name">Name of the reward, such as that of an arrow, arena or world.</param>
     public int FindLevel(LevelProgressRewarType type, string name)
     {
         for (int i = Levels.Count; i > 0; i--)
@@ -22,20 +23,21 @@ public sealed record LevelProgressSettings : SettingsRecord, IValidatable
     }
 
     public IEnumerable<(string Property, string Problem)> Validate() =>
-        Levels.Where((level, i) => level.Id != i + 1).Select(static level => (nameof(Levels), $"level {level.Id} stands in the place of another"));
+        Levels.Where((level, i) => level.Id != i + 1).Select(static level => (nameof(Levels), $"level {level.Id} is at the wrong position in the list"));
 }
 
+/// <summary>Reward for reaching a player level.</summary>
 public sealed record LevelProgressData
 {
     public required int Id { get; init; }
     public required LevelProgressRewarType RewardType { get; init; }
 
-    /// <summary>The arrow, arena, chest, gift or map, or an amount.</summary>
+    /// <summary>Name of the arrow, arena, chest, gift or world, or the amount of a currency.</summary>
     public required string RewardName { get; init; }
 
     [Range(0.1, 10.0)] public required float RewardSpriteScale { get; init; }
 
-    /// <summary>For reports.</summary>
+    /// <summary>ID of the reward in analytics.</summary>
     public string RewardId => RewardType switch
     {
         LevelProgressRewarType.Gold => $"coins_{RewardName}",
@@ -43,7 +45,7 @@ public sealed record LevelProgressData
         _ => $"{RewardType}".ToLowerInvariant() + $"_{RewardName}",
     };
 
-    /// <summary>Null for a level that brings nothing.</summary>
+    /// <summary>Returns the reward, or null if the level has none.</summary>
     public IRewardItem? ToRewardData() => RewardType switch
     {
         LevelProgressRewarType.Arrow => new ArrowRewardData(Enum.Parse<ArrowheadType>(RewardName), RarityType.Normal),

@@ -4,66 +4,89 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Progression;
 
+/// <summary>Settings of the quests and the royal gifts.</summary>
 public sealed record QuestSettings : SettingsRecord, IValidatable
 {
-    /// <summary>Gems for the first new quest of a day.</summary>
+    /// <summary>Price of the first quest replacement after a reset, in gems.</summary>
     [JsonPropertyName("_baseReplaceCost"), Range(0, 10000)] public required int BaseReplaceCost { get; init; }
 
+    /// <summary>Factor by which the price rises with each quest replacement.</summary>
     [JsonPropertyName("_replaceCostMultiplier"), Range(1.0, 100.0)] public required float ReplaceCostMultiplier { get; init; }
+
+    /// <summary>Number of quests that the player can replace by watching an advert, until the next reset.</summary>
     [JsonPropertyName("_rewardedVideoReplacesAmount"), Range(0, 100)] public required int RewardedVideoReplacesAmount { get; init; }
 
-    /// <summary>Minutes until replacing is cheap again.</summary>
+    /// <summary>Time after which the price and the number of quest replacements are reset, in minutes.</summary>
     [JsonPropertyName("_resetTimer"), Range(1, 100000)] public required int ResetTimer { get; init; }
 
-    /// <summary>Minutes until there are new royal gifts.</summary>
+    /// <summary>Time after which all royal gifts are available again, in minutes.</summary>
     [JsonPropertyName("_royalGiftResetTimer"), Range(1, 100000)] public required int RoyalGiftResetTimer { get; init; }
 
-    /// <summary>Its settings in Meta/Gifts.</summary>
+    /// <summary>Name of the royal gift's settings in Meta/Gifts.</summary>
     [JsonPropertyName("_royalGiftName")] public required string RoyalGiftName { get; init; }
 
+    /// <summary>Number of royal gifts that the player can open until the next reset.</summary>
     [JsonPropertyName("_royalGiftAmount"), Range(0, 100)] public required int RoyalGiftAmount { get; init; }
 
-    /// <summary>Battles to win for one.</summary>
+    /// <summary>Number of victories needed to open a royal gift.</summary>
     [JsonPropertyName("_royalGiftProgressBar"), Range(1, 100)] public required int RoyalGiftProgressBar { get; init; }
 
     [JsonPropertyName("_QuestReward")] public required IReadOnlyList<DifficultyRewards> QuestReward { get; init; }
     [JsonPropertyName("_quests")] public required IReadOnlyList<Quest> Quests { get; init; }
     [JsonPropertyName("_SectionQuestSettings")] public required IReadOnlyList<SectionQuestSettings> SectionQuestSettings { get; init; }
 
-    /// <summary>Experience for the season.</summary>
+    /// <summary>Returns the season experience for completing a quest.</summary>
     public int GetReward(QuestDifficulty difficulty) => QuestReward.First(reward => reward.Difficulty == difficulty).BattlePassExperience;
 
     public SectionQuestSettings GetSectionQuestSettingsByType(QuestSectionType type) => SectionQuestSettings.First(section => section.SectionType == type);
 
-    /// <summary>A new one.</summary>
+    /// <summary>Creates a new quest of a type.</summary>
     public QuestStorageData GetQuestByType(QuestType type) => QuestStorageData.Create(Quests.First(quest => quest.Type == type));
 
     public string GetIconQuestByType(QuestType type) => Quests.First(quest => quest.Type == type).IconQuest;
 
     public IEnumerable<(string Property, string Problem)> Validate()
     {
-        if (SettingsProvider.GetGiftSettings(RoyalGiftName) is null) yield return (nameof(RoyalGiftName), $"there is no gift {RoyalGiftName}");
+        if (SettingsProvider.GetGiftSettings(RoyalGiftName) is null)
+            yield return (nameof(RoyalGiftName), $"there is no gift {RoyalGiftName}");
     }
 }
 
 public sealed record DifficultyRewards(QuestDifficulty Difficulty, [property: Range(0, 10000)] int BattlePassExperience);
 
-/// <param name="Difficulties">By <see cref="QuestDifficulty"/>.</param>
+/// <summary>A type of quest, with its texts, icon and targets.</summary>
+/// <param name="Type">Type of the quest.</param>
+/// <param name="Title">Text key of the title.</param>
+/// <param name="Description">Text key of the description.</param>
+/// <param name="IconQuest">Name of the icon.</param>
+/// <param name="Difficulties">Targets of the quest, one for each <see cref="QuestDifficulty"/>.</param>
 public sealed record Quest(
     QuestType Type, [property: TextKey] string Title, [property: TextKey] string Description, [property: SpriteName] string IconQuest,
     IReadOnlyList<QuestProgress> Difficulties);
 
-/// <param name="ListDayOfGenerationQuest">New quests come at the beginning of these days.</param>
-/// <param name="QuestsLimit">Only season quests have limits. There are none of a sort that isn't listed.</param>
+/// <summary>Settings of a section of quests, such as the daily ones.</summary>
+/// <param name="SectionType">The section.</param>
+/// <param name="Title">Text key of the section's title.</param>
+/// <param name="ListQuestSlots">Slots of the section.</param>
+/// <param name="ListDayOfGenerationQuest">Days of the week on which new quests arrive, at midnight.</param>
+/// <param name="QuestsLimit">
+/// Maximum number of slots for each difficulty, used only for season quests. Difficulties that aren't listed have no slots.
+/// </param>
 public sealed record SectionQuestSettings(
     QuestSectionType SectionType, [property: TextKey] string Title, IReadOnlyList<QuestSlot> ListQuestSlots,
     IReadOnlyList<DayOfWeek> ListDayOfGenerationQuest, IReadOnlyList<QuestsLimitData> QuestsLimit)
 {
+    /// <summary>Returns the maximum number of slots with these properties, or -1 if the settings don't list any.</summary>
     public int GetLimit(bool isFree, QuestDifficulty difficulty) =>
         QuestsLimit.FirstOrDefault(limit => limit.IsFreeSlot == isFree && limit.QuestDifficulty == difficulty, new(isFree, difficulty, -1)).Limit;
 }
 
-/// <param name="IsFreeSlot">Else only for owners of the battle pass.</param>
+/// <summary>A slot of a quest section.</summary>
+/// <param name="IsFreeSlot">Whether the slot is open to all players. Other slots require the battle pass.</param>
+/// <param name="DifficultySlot">Difficulty of the quests in the slot.</param>
 public readonly record struct QuestSlot(bool IsFreeSlot, QuestDifficulty DifficultySlot);
 
+/// <summary>
+/// Maximum number of slots with the same difficulty. Free slots and slots that require the battle pass have separate limits.
+/// </summary>
 public readonly record struct QuestsLimitData(bool IsFreeSlot, QuestDifficulty QuestDifficulty, int Limit);

@@ -6,7 +6,7 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Progression;
 
-/// <summary>A calendar of daily presents.</summary>
+/// <summary>A calendar of daily rewards.</summary>
 public sealed record ScheduleEventResourceSettings : SettingsRecord, IValidatable
 {
     [TextKey] public required string TitleLocCode { get; init; }
@@ -14,11 +14,14 @@ public sealed record ScheduleEventResourceSettings : SettingsRecord, IValidatabl
     [TextKey] public required string DefaultTitleForItemsLocCode { get; init; }
     [SpriteName] public required string BackGroundImage { get; init; }
 
-    /// <summary>One for each day.</summary>
+    /// <summary>Rewards of the calendar, one for each day.</summary>
     [MinLength(1)] public required IReadOnlyList<ScheduleEventResourceData> Items { get; init; }
 
     public IEnumerable<(string Property, string Problem)> Validate() =>
-        Items.Where(static day => day is { ItemType: ScheduleEventItemType.Hat, HatType: null } or { ItemType: ScheduleEventItemType.Sticker, StickerType: null })
+        Items
+            .Where(static day => day
+                is { ItemType: ScheduleEventItemType.Hat, HatType: null }
+                or { ItemType: ScheduleEventItemType.Sticker, StickerType: null })
             .Select(static day => (nameof(Items), $"a day that gives a {day.ItemType} needs its {day.ItemType}Type"));
 }
 
@@ -30,6 +33,7 @@ public enum ScheduleEventItemType
     Resource = 3,
 }
 
+/// <summary>Reward for one day of a calendar.</summary>
 public sealed record ScheduleEventResourceData
 {
     [JsonPropertyName("itemType")] public required ScheduleEventItemType ItemType { get; init; }
@@ -41,8 +45,9 @@ public sealed record ScheduleEventResourceData
     public required RarityType Rarity { get; init; }
     [JsonPropertyName("amount"), Range(0, 100000)] public required int Amount { get; init; }
 
-    /// <summary>The day's title; if it is empty, the calendar's own one for days.</summary>
+    /// <summary>Text key of the day's title. If it is empty, the calendar's default title for days is used.</summary>
     [TextKey] public required string CustomTitleLocCode { get; init; }
 
+    /// <summary>Whether the day has a taller card than the others.</summary>
     public required bool IsHighlight { get; init; }
 }

@@ -6,19 +6,20 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Progression;
 
+/// <summary>Settings for upgrading an item other than an arrow.</summary>
 public sealed record UpgradeDataSettings : SettingsRecord
 {
     public required UpgradeItemType Type { get; init; }
 
-    /// <summary>The first is the card that an upgrade costs.</summary>
+    /// <summary>Upgrade cards of the item. Upgrades are paid for with the first one.</summary>
     [JsonPropertyName("_resources"), Length(1, 3)] public required IReadOnlyList<ResourceType> Resources { get; init; }
 
-    /// <summary>Chooses the table of costs.</summary>
+    /// <summary>Rarity of the item, which determines the cost of its upgrades.</summary>
     [JsonPropertyName("_rarity")] public required RarityType Rarity { get; init; }
 
     [JsonPropertyName("_Stats")] public required References<StatsUpgradeSettings> Stats { get; init; }
 
-    /// <summary>Reported when its cards are won.</summary>
+    /// <summary>Analytics event that is sent when the player wins upgrade cards for this item.</summary>
     [JsonPropertyName("analyticsEventName")] public required AnalyticsEventType AnalyticsEventName { get; init; }
 
     public RarityUpgradeLevels? GetUpgradeLevels() => ConfigProvider.GetCloudUpgradeConfig().GetRarityUpgradeData(Rarity);

@@ -3,9 +3,9 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Progression;
 
-/// <summary>What can be improved beside arrows.</summary>
+/// <summary>Items that can be upgraded, apart from arrows.</summary>
 public sealed record UpgradeSettings : SettingsRecord
 {
-    /// <summary>In the order in which the page shows them.</summary>
+    /// <summary>The items, in the order in which the upgrade page shows them.</summary>
     [JsonPropertyName("nonArrowUpgrades")] public required References<UpgradeDataSettings> NonArrowUpgrades { get; init; }
 }
