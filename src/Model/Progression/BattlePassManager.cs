@@ -7,34 +7,36 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// Runs the seasons of the battle pass: begins them and ends them by the clock, and lets tokens grow back. There is none before the player has finished the tutorial.
+/// Starts and ends the seasons of the battle pass, and refills the player's tokens. There is no season until the player has completed the
+/// tutorial.
 /// </summary>
 public sealed class BattlePassManager : StrictSingleton<BattlePassManager>, IInitializableSystem
 {
+    /// <summary>Time between two checks of the season and the tokens, in seconds.</summary>
     private const float Period = 1;
 
     private float untilCheck;
 
-    /// <summary>Whose season it has looked for; another one comes from the cloud or begins anew.</summary>
+    /// <summary>The profile at the last check. A different one, from the cloud or after a reset, has its own season.</summary>
     private ProfileData? known;
 
-    /// <summary>The player is in another season than before. At the start of the game nothing says so if the season just goes on.</summary>
+    /// <summary>Raised when a new season starts. Not raised on startup if the player's season is still running.</summary>
     public static event Action? SeasonStarted;
 
-    /// <summary>A season is over, and no other has begun.</summary>
+    /// <summary>Raised when the season has ended and no other one has started.</summary>
     public static event Action? SeasonEnded;
 
-    /// <summary>It is known whether there is a season, for this start of the game or for another profile.</summary>
+    /// <summary>Raised once the current season is known, after the game has started or another profile has been loaded.</summary>
     public static event Action? Initialized;
 
-    /// <summary>Null while no season runs.</summary>
+    /// <summary>Settings of the current season, or null between seasons.</summary>
     public static BpSeasonSettings? CurrentSeasonSettings => Profile.SeasonSettings;
 
     public static BpSeasonProfile? CurrentSeasonProfile => Profile.CurrentSeason;
 
     public static bool IsSeasonActive => CurrentSeasonSettings is not null;
 
-    /// <summary>Grows with each season, over the years; -1 while no season runs.</summary>
+    /// <summary>Number of the current season, counted from 1 across all years, or -1 between seasons.</summary>
     public static int GetCurrentSeasonNumber => CurrentSeasonSettings is { } season ? MainSettings.GetIndexSeason(season.StartDate) + 1 : -1;
 
     public string SystemName => "BattlePassManager";
@@ -51,7 +53,7 @@ public sealed class BattlePassManager : StrictSingleton<BattlePassManager>, IIni
         Check();
     }
 
-    /// <summary>Begins the season whose days have come, or ends the last one.</summary>
+    /// <summary>Starts the season that is due now. If there is none, ends the current season.</summary>
     public static void ActivateNewSeason()
     {
         bool wasActive = Profile.CurrentSeason is not null;
@@ -81,33 +83,45 @@ public sealed class BattlePassManager : StrictSingleton<BattlePassManager>, IIni
     {
         untilCheck = Period;
         if (!ProfileManager.IsTutorialCompleted) return;
+
         bool isNew = known != ProfileManager.Profile;
         known = ProfileManager.Profile;
+
         if (CurrentSeasonSettings?.IsActiveNow != true) ActivateNewSeason();
         else if (isNew) Profile.RecalculateBpLevel();
+
         if (CurrentSeasonSettings is { } season)
         {
             UpdateTokenRecovery(season);
             UpdateTokenPurchaseLimit(season);
         }
+
         if (isNew) Initialized.Raise();
     }
 
-    /// <summary>One for each whole period; the rest of the time counts for the next one. With all tokens no time is saved up.</summary>
+    /// <summary>
+    /// Adds a token for each full recovery period. The remaining time counts towards the next token, unless the player has all tokens.
+    /// </summary>
     private static void UpdateTokenRecovery(BpSeasonSettings season)
     {
         var now = TimeManager.UtcNow;
         var period = season.TokenRecoveryTime.TimeSpan;
         Profile.TokenResetTime = TimeManager.ClampToNow(Profile.TokenResetTime);
         var elapsed = now - Profile.TokenResetTime;
+
         if (Profile.TokensAmount >= season.LimitTokenBp) Profile.TokenResetTime = now;
         else if (Profile.TokenResetTime.IsMinValue()) Profile.RefillToken(0, now);
-        else if (elapsed > period) Profile.RefillToken((int)Math.Min(elapsed.Ticks / period.Ticks, season.LimitTokenBp), now.AddTicks(-(elapsed.Ticks % period.Ticks)));
+        else if (elapsed > period)
+        {
+            int tokens = (int)Math.Min(elapsed.Ticks / period.Ticks, season.LimitTokenBp);
+            Profile.RefillToken(tokens, now.AddTicks(-(elapsed.Ticks % period.Ticks)));
+        }
     }
 
     private static void UpdateTokenPurchaseLimit(BpSeasonSettings season)
     {
         Profile.PurchasesTokenResetTime = TimeManager.ClampToNow(Profile.PurchasesTokenResetTime);
-        if (TimeManager.UtcNow - Profile.PurchasesTokenResetTime > season.ResetTimePurchasesTokens.TimeSpan) Profile.ResetLimitPurchasesToken();
+        var elapsed = TimeManager.UtcNow - Profile.PurchasesTokenResetTime;
+        if (elapsed > season.ResetTimePurchasesTokens.TimeSpan) Profile.ResetLimitPurchasesToken();
     }
 }

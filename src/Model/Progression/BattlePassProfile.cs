@@ -6,41 +6,48 @@ using Morvek.Common;
 namespace Kelthorn.Progression;
 
 /// <summary>
-/// The player's battle pass: the season that runs, and earlier ones with rewards that he may still take. A battle brings experience for a token, and tokens grow back.
-/// <see cref="BattlePassManager"/> begins and ends the seasons.
+/// The player's progress in the current and earlier seasons of the battle pass, and their tokens. Each victory spends a token to earn
+/// experience, and tokens refill over time. <see cref="BattlePassManager"/> starts and ends the seasons.
 /// </summary>
 public sealed class BattlePassProfile
 {
+    /// <summary>Number of recent seasons that are kept even if all of their rewards have been claimed.</summary>
     private const int RememberedSeasons = 12;
 
-    /// <summary>Levels or received rewards.</summary>
+    /// <summary>Raised when the player reaches a new season level or claims a reward.</summary>
     public static event Action? ProgressDataUpdated;
 
-    /// <summary>Tells whether it is the premium pass, and whether the player had the basic one before.</summary>
+    /// <summary>
+    /// Raised when the player gets a battle pass. The arguments tell whether it is the premium pass, and whether the player already had the
+    /// basic one.
+    /// </summary>
     public static event Action<bool, bool>? BattlePassPurchased;
 
-    /// <summary>The tokens, or the time to the next one.</summary>
+    /// <summary>Raised when the number of tokens changes or the purchase limit is reset.</summary>
     public static event Action? TokenUpdate;
 
     public static BattlePassProfile Profile => ProfileManager.Profile.BattlePassProfile;
 
-    /// <summary>Nothing between seasons.</summary>
+    /// <summary>The player's progress in the current season, or null between seasons.</summary>
     public BpSeasonProfile? CurrentSeason { get; set; }
 
-    /// <summary>In the order in which they ended. Pages show <see cref="GetPastSeasons"/>.</summary>
+    /// <summary>
+    /// Seasons that have ended, in the order in which they ended. To show those with unclaimed rewards, use <see cref="GetPastSeasons"/>.
+    /// </summary>
     public List<BpSeasonProfile> PreviousSeasons { get; set; } = [];
 
     public int TokensAmount { get; set; }
 
-    /// <summary>Tokens grow back from here.</summary>
+    /// <summary>When the recovery of the next token began, in UTC.</summary>
     public DateTime TokenResetTime { get; set; }
 
-    /// <summary>Since when <see cref="NumberTokenPurchases"/> counts.</summary>
+    /// <summary>When <see cref="NumberTokenPurchases"/> was last reset, in UTC.</summary>
     public DateTime PurchasesTokenResetTime { get; set; }
 
+    /// <summary>Number of token purchases that count towards the current purchase limit.</summary>
     public int NumberTokenPurchases { get; set; }
 
-    /// <summary>Of the season that runs.</summary>
+    /// <summary>Settings of the current season, or null between seasons.</summary>
     public BpSeasonSettings? SeasonSettings => CurrentSeason?.Settings;
 
     public void SetDefaultData()
@@ -50,8 +57,9 @@ public sealed class BattlePassProfile
         CurrentSeason?.SetDefaultData();
     }
 
-    // Levels. Without a season nothing happens
+    // Levels. Between seasons, these methods do nothing and return 0 or false.
 
+    /// <summary>Returns the player's progress in the current level, from 0 to 1.</summary>
     public float GetNormalizedExperience() => SeasonSettings is { } settings ? CurrentSeason!.Experience / (float)settings.GetLevelExp(CurrentSeason.Level) : 0;
 
     public int GetExpToNextLevel() => SeasonSettings is { } settings ? settings.GetLevelExp(CurrentSeason!.Level) - CurrentSeason.Experience : 0;
@@ -60,7 +68,7 @@ public sealed class BattlePassProfile
 
     public bool IsCurrentSeasonPurchased() => CurrentSeason is { } season && (season.IsBattlePassPurchased || season.IsPremiumPurchased);
 
-    /// <summary>It may be enough for several levels.</summary>
+    /// <summary>Adds experience to the current season, which can complete several levels.</summary>
     public void AddExp(int value)
     {
         if (SeasonSettings is not { } settings) return;
@@ -75,12 +83,15 @@ public sealed class BattlePassProfile
         ProfileManager.AskForSave(withCloud: true);
     }
 
+    /// <summary>Moves the player to the next season level, with no experience in that level yet.</summary>
     public void IncreaseLevel() => LevelUp(BpStatType.Experience);
 
-    /// <summary>For gems, which the caller takes.</summary>
+    /// <summary>Moves the player to the next season level for gems. The caller must charge the price.</summary>
     public void SkipLevel() => LevelUp(BpStatType.Gems);
 
-    /// <summary>After an update a level may need less than the player has already.</summary>
+    /// <summary>
+    /// Moves the player to the next season level if they already have enough experience. An update may have made their level shorter.
+    /// </summary>
     public void RecalculateBpLevel()
     {
         int excess = -GetExpToNextLevel();
@@ -91,17 +102,19 @@ public sealed class BattlePassProfile
 
     // Tokens
 
-    /// <summary>Never above the season's limit.</summary>
+    /// <summary>Adds tokens, up to the season's limit. Pass a negative amount to remove tokens.</summary>
     public void AddToken(int amount) => ChangeTokens(amount, isEarned: true);
 
-    /// <param name="refillTime">From when on the next ones grow.</param>
+    /// <summary>Adds tokens that were refilled over time.</summary>
+    /// <param name="amount">Number of tokens to add.</param>
+    /// <param name="refillTime">When the recovery of the next token began, in UTC.</param>
     public void RefillToken(int amount, DateTime refillTime)
     {
         TokenResetTime = refillTime;
         ChangeTokens(amount, isEarned: false);
     }
 
-    /// <summary>What one purchase brings. The caller takes the price and heeds the limit.</summary>
+    /// <summary>Gives the player the tokens of one purchase. The caller must charge the price and check the purchase limit.</summary>
     public void PurchaseAllTokens()
     {
         if (SeasonSettings is not { } settings) return;
@@ -109,7 +122,9 @@ public sealed class BattlePassProfile
         AddToken(settings.NumberTokensReceive);
     }
 
-    /// <summary>Lets a battle count for the season, if there is a token left.</summary>
+    /// <summary>Spends a token to add a battle's experience to the season. Does nothing if the player has no token.</summary>
+    /// <param name="exp">Experience that the battle is worth.</param>
+    /// <returns>Whether the experience was added.</returns>
     public bool SpendTokenAndAddExp(int exp)
     {
         if (TokensAmount <= 0 || SeasonSettings is null) return false;
@@ -118,6 +133,7 @@ public sealed class BattlePassProfile
         return true;
     }
 
+    /// <summary>Lets the player buy the full number of tokens again.</summary>
     public void ResetLimitPurchasesToken()
     {
         NumberTokenPurchases = 0;
@@ -127,7 +143,9 @@ public sealed class BattlePassProfile
 
     // Passes and seasons
 
-    /// <summary>Grants it. The caller takes the price, or the store has.</summary>
+    /// <summary>Gives the player a battle pass. The caller must charge the price.</summary>
+    /// <param name="season">Season that the pass is for.</param>
+    /// <param name="isPremium">Whether to give the premium pass rather than the basic one.</param>
     public void PurchaseBattlePass(BpSeasonProfile season, bool isPremium)
     {
         bool wasBasePurchased = season.IsBattlePassPurchased;
@@ -137,23 +155,27 @@ public sealed class BattlePassProfile
             season.Level += season.Settings?.SkipLevelsPremium ?? 0;
             AnalyticsAggregator.LogBpLevelUp(season.Level, GetCurrentSeasonLevel(), BpStatType.Money);
         }
+
         ProfileManager.AskForSave(withCloud: true);
         BattlePassPurchased.Raise(isPremium, wasBasePurchased);
         AnalyticsAggregator.LogBpPurchased(isPremium, wasBasePurchased, IsCurrentSeasonPurchased());
     }
 
     /// <summary>
-    /// A season that the player knows already goes on where it was: his clock was wrong for a while. Any other begins on level 1 with all tokens. Quests begin anew.
+    /// Starts a season with new quests. The player begins at level 1 with all tokens. If they have played this season before, because the
+    /// clock was wrong for a while, they keep their progress and tokens.
     /// </summary>
     public void SetNewSeason(BpSeasonSettings settings)
     {
         var known = GetSeasonProfileByStartDate(settings.StartDate);
-        if (known is not null && !PreviousSeasons.Remove(known)) return;                // it runs already
+        if (known is not null && !PreviousSeasons.Remove(known)) return;                // the season is already running
+
         AddToPreviousSeasonCheck();
         CurrentSeason = known ?? new() { StartTimeID = settings.StartDate };
         if (known is null)
         {
-            (TokensAmount, NumberTokenPurchases) = (settings.LimitTokenBp, 0);
+            TokensAmount = settings.LimitTokenBp;
+            NumberTokenPurchases = 0;
             TokenResetTime = PurchasesTokenResetTime = TimeManager.UtcNow;
         }
         ProfileManager.Profile.QuestsProfile.SetDefaultData();
@@ -165,10 +187,10 @@ public sealed class BattlePassProfile
         CurrentSeason = null;
     }
 
-    /// <summary>Ended seasons that still hold something for the player.</summary>
+    /// <summary>Returns the ended seasons that still have rewards for the player to claim.</summary>
     public IEnumerable<BpSeasonProfile> GetPastSeasons() => PreviousSeasons.Where(static season => season.IsPastSeason() && !season.IsAllRewardsCollected());
 
-    /// <summary>The season that runs, or an earlier one.</summary>
+    /// <summary>Returns the player's progress in the current or an earlier season, or null if they haven't played that season.</summary>
     public BpSeasonProfile? GetSeasonProfileByStartDate(DateTime start) =>
         CurrentSeason?.StartTimeID == start ? CurrentSeason : PreviousSeasons.Find(season => season.StartTimeID == start);
 
@@ -185,7 +207,10 @@ public sealed class BattlePassProfile
         ForgetCollected();
     }
 
-    /// <summary>The last ones stay even if nothing is left in them: should the clock be set back, they go on, with the pass that was paid.</summary>
+    /// <summary>
+    /// Removes ended seasons whose rewards have all been claimed. The most recent ones are kept: if the clock is set back, they continue
+    /// with the pass that the player has paid for.
+    /// </summary>
     private void ForgetCollected()
     {
         var recent = PreviousSeasons.TakeLast(RememberedSeasons).ToHashSet();

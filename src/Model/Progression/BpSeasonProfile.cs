@@ -4,17 +4,17 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Progression;
 
-/// <summary>How far the player is, or was, in one season.</summary>
+/// <summary>The player's progress in one season of the battle pass.</summary>
 /// <remarks>
-/// Rewards go by the level that brings them. Those that only the premium pass has are numbered below 0: the last of them is -1. Each level behind the map has one final
-/// reward; these are only counted.
+/// Rewards are identified by their season level. The premium pass also has bonus rewards with negative numbers, the last of which is -1.
+/// Every level after the reward map gives the same final reward, so only the number of claimed final rewards is stored.
 /// </remarks>
 public sealed class BpSeasonProfile
 {
-    /// <summary>When the season began, which tells it from all others.</summary>
+    /// <summary>Start of the season in the device's time zone. Identifies the season.</summary>
     public DateTime StartTimeID { get; set; }
 
-    /// <summary>Within the level.</summary>
+    /// <summary>Experience within the current level.</summary>
     public int Experience { get; set; }
 
     public int Level { get; set; } = 1;
@@ -23,15 +23,16 @@ public sealed class BpSeasonProfile
 
     public bool IsPremiumPurchased { get; set; }
 
-    /// <summary>The levels of the rewards that were taken.</summary>
+    /// <summary>Levels whose basic reward has been claimed.</summary>
     public List<int> ReceivedBasicRewards { get; set; } = [];
 
-    /// <summary>As above; below 0 are those that only the premium pass has.</summary>
+    /// <summary>Levels whose premium reward has been claimed. Negative numbers are bonus rewards of the premium pass.</summary>
     public List<int> ReceivedPremiumRewards { get; set; } = [];
 
+    /// <summary>Number of claimed final rewards.</summary>
     public int FinalRewardsReceived { get; set; }
 
-    /// <summary>Null if the game no longer has the season.</summary>
+    /// <summary>Settings of the season, or null if the game no longer has it.</summary>
     public BpSeasonSettings? Settings => SettingsProvider.GetBpMainSettings().GetSeasonByStartDate(StartTimeID);
 
     public void SetDefaultData()
@@ -44,34 +45,46 @@ public sealed class BpSeasonProfile
         ReceivedPremiumRewards = [];
     }
 
-    /// <summary>The premium pass holds the basic one.</summary>
+    /// <summary>Unlocks a pass for this season. The premium pass includes the basic one.</summary>
     public void SetBattlePassPurchased(bool isPremium)
     {
         IsBattlePassPurchased = true;
         IsPremiumPurchased |= isPremium;
     }
 
-    /// <summary>Needs no pass.</summary>
+    /// <summary>Returns the state of a level's basic reward, which doesn't require a pass.</summary>
     public BpRewardState GetBasicRewardState(int level) => level <= 0 ? BpRewardState.NotPurchased : GetState(level, ReceivedBasicRewards);
 
+    /// <summary>Returns the state of a level's premium reward, or of a bonus reward if the level is negative.</summary>
     public BpRewardState GetPremiumRewardState(int level) =>
         (level < 0 && !IsPremiumPurchased) || !IsBattlePassPurchased ? BpRewardState.NotPurchased : GetState(level, ReceivedPremiumRewards);
 
-    /// <summary>Marks it only: whoever gives the reward books both with <c>RewardLedger</c>.</summary>
+    /// <summary>
+    /// Marks a basic reward as claimed, without granting it. Let <c>RewardLedger</c> call this method, so that both are saved together.
+    /// </summary>
     public void SetBasicRewardReceived(int level) => SetReceived(level, ReceivedBasicRewards, isPaid: false);
 
+    /// <summary>
+    /// Marks a premium reward as claimed, without granting it. Let <c>RewardLedger</c> call this method, so that both are saved together.
+    /// </summary>
     public void SetPremiumRewardReceived(int level) => SetReceived(level, ReceivedPremiumRewards, isPaid: true);
 
+    /// <summary>
+    /// Marks a final reward as claimed, without granting it. Let <c>RewardLedger</c> call this method, so that both are saved together.
+    /// </summary>
     public void AddFinalRewardReceived()
     {
         FinalRewardsReceived++;
         BattlePassProfile.Profile.OnRewardReceived();
     }
 
-    /// <param name="finalLevel">The first behind the map.</param>
+    /// <summary>Returns the number of final rewards that the player can claim. Zero or less means none.</summary>
+    /// <param name="finalLevel">First level after the reward map: <see cref="BpSeasonSettings.FinalLevelNum"/>.</param>
     public int GetNotReceivedFinalRewards(int finalLevel) => Level - finalLevel - FinalRewardsReceived + 1;
 
-    /// <summary>Nothing is left to take. What needs a pass or a level that he hasn't doesn't count.</summary>
+    /// <summary>
+    /// Whether the player has claimed all available rewards. Rewards that need a missing pass or a higher level don't count.
+    /// </summary>
     public bool IsAllRewardsCollected()
     {
         if (Settings is not { } settings) return true;
@@ -84,8 +97,11 @@ public sealed class BpSeasonProfile
 
     public bool IsPastSeason() => Settings is not { } settings || TimeManager.Now >= settings.EndDate;
 
-    private BpRewardState GetState(int level, List<int> received) =>
-        Level < level ? BpRewardState.NotAchieved : received.Contains(level) ? BpRewardState.Received : BpRewardState.Achieved;
+    private BpRewardState GetState(int level, List<int> received)
+    {
+        if (Level < level) return BpRewardState.NotAchieved;
+        return received.Contains(level) ? BpRewardState.Received : BpRewardState.Achieved;
+    }
 
     private void SetReceived(int level, List<int> received, bool isPaid)
     {

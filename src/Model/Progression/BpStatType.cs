@@ -1,6 +1,6 @@
 namespace Kelthorn.Progression;
 
-/// <summary>How a level of the battle pass was reached, for analytics.</summary>
+/// <summary>How the player has reached a battle pass level. Sent to analytics.</summary>
 public enum BpStatType
 {
     Gems = 0,

@@ -1,6 +1,6 @@
 namespace Kelthorn.Progression;
 
-/// <summary>What a new player level brings.</summary>
+/// <summary>Type of reward for reaching a player level.</summary>
 public enum LevelProgressRewarType
 {
     None = 0,

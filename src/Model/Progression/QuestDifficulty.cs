@@ -1,6 +1,8 @@
 namespace Kelthorn.Progression;
 
-/// <summary>Also the index of a quest's targets and rewards. Stored as a number: never change one.</summary>
+/// <summary>
+/// Difficulty of a quest, which determines its target and reward. Saved as a number, so existing values must never change.
+/// </summary>
 public enum QuestDifficulty
 {
     Easy = 0,

@@ -1,6 +1,6 @@
 namespace Kelthorn.Progression;
 
-/// <summary>Stored as a number: never change one.</summary>
+/// <summary>Type of quest. Saves and settings contain the names of these values, so existing names must never change.</summary>
 public enum QuestType
 {
     Headshots = 0,

@@ -1,4 +1,6 @@
 namespace Kelthorn.Progression;
 
-/// <param name="Type">The name of a kind of reward.</param>
+/// <summary>A reward and its amount, as stored in a profile.</summary>
+/// <param name="Type">Name of the reward type.</param>
+/// <param name="Amount">Amount of the reward.</param>
 public readonly record struct RewardPair(string Type, int Amount);

@@ -2,25 +2,30 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Progression;
 
-/// <summary>How far the player is in the calendar of daily rewards.</summary>
+/// <summary>The player's progress in the calendar of daily rewards.</summary>
 public sealed class ScheduleEvents
 {
-    /// <summary>The settings of the calendar that was chosen for him; empty until then.</summary>
+    /// <summary>Name of the settings of the player's calendar, or an empty string until a calendar has been chosen.</summary>
     public string ConfigName { get; set; } = "";
 
-    /// <summary>When he took each day's reward, in order and in universal time, as whoever asks gives it.</summary>
+    /// <summary>When the player took each reward, in UTC, oldest first.</summary>
     public List<DateTime> Schedule { get; set; } = [];
 
-    /// <summary>Null until a calendar was chosen, and if the game has it no more.</summary>
+    /// <summary>Returns the player's calendar, or null if none has been chosen yet or the game no longer has it.</summary>
     public ScheduleEventResourceSettings? GetSettings() => ConfigName == "" ? null : SettingsProvider.GetScheduleEventResourceSettings(ConfigName);
 
-    /// <summary>Some day is left.</summary>
+    /// <summary>Whether there are rewards left in the calendar.</summary>
     public bool IsActive() => GetSettings() is not { } calendar || Schedule.Count < calendar.Items.Count;
 
-    /// <summary>One a day of his calendar, not one in 24 hours.</summary>
+    /// <summary>Whether the player can take a reward now. They can take one per calendar day, rather than one every 24 hours.</summary>
+    /// <param name="now">Current time in UTC.</param>
     public bool CanTake(DateTime now) => IsActive() && (Schedule.Count == 0 || Schedule[^1].ToLocalTime().Date < now.ToLocalTime().Date);
 
-    /// <summary>What was taken while the clock was ahead counts as taken now; else the calendar would stand still until that time comes again.</summary>
+    /// <summary>
+    /// Replaces future times with the current time. Otherwise, a reward taken while the clock was ahead would block the calendar until
+    /// then.
+    /// </summary>
+    /// <param name="now">Current time in UTC.</param>
     public void ForgetFuture(DateTime now)
     {
         for (int i = 0; i < Schedule.Count; i++)

@@ -1,6 +1,6 @@
 namespace Kelthorn.Progression;
 
-/// <summary>What an upgrade makes better, as its window shows it.</summary>
+/// <summary>Value that an upgrade improves, as shown in the upgrade window.</summary>
 public enum StatsUpgradeType
 {
     ShiftDamage = 0,
@@ -35,6 +35,6 @@ public enum StatsUpgradeType
     WindFactor = 29,
     Health = 30,
 
-    /// <summary>How long an effect stays on an archer.</summary>
+    /// <summary>Number of turns for which a status effect lasts.</summary>
     Turns = 31,
 }

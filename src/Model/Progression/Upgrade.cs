@@ -6,41 +6,57 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Progression;
 
-/// <summary>One thing of the player's that can be improved: what its next level costs, and the one place where that is bought.</summary>
-/// <param name="Arrow">Which, if it is an arrow.</param>
+/// <summary>
+/// An item that the player can upgrade, such as the bow or a type of arrow. Provides the cost of the next level and buys it.
+/// </summary>
+/// <param name="Item">Kind of item.</param>
+/// <param name="Arrow">Type of arrow, if the item is an arrow.</param>
 public readonly record struct Upgrade(UpgradeItemType Item, ArrowheadType Arrow = ArrowheadType.None)
 {
-    /// <summary>All kinds of arrows, in the order in which pages show them.</summary>
-    public static IEnumerable<Upgrade> Arrows => ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(static arrow => new Upgrade(UpgradeItemType.Arrows, arrow.ArrowType));
+    /// <summary>All types of arrows, in the order in which pages show them.</summary>
+    public static IEnumerable<Upgrade> Arrows =>
+        ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(static arrow => new Upgrade(UpgradeItemType.Arrows, arrow.ArrowType));
 
-    /// <summary>What a card improves; null for what is no card, or one that nothing asks for.</summary>
-    public static Upgrade? Find(ResourceType card) => SettingsProvider.GetArrowTypeOfResourceType(card) is not ArrowheadType.None and var arrow ? new(UpgradeItemType.Arrows, arrow)
-        : SettingsProvider.GetUpgradeItemTypeOfResourceType(card) is { } item ? new(item) : null;
+    /// <summary>Returns the item that an upgrade card improves, or null if the resource isn't an upgrade card.</summary>
+    public static Upgrade? Find(ResourceType card)
+    {
+        var arrow = SettingsProvider.GetArrowTypeOfResourceType(card);
+        if (arrow != ArrowheadType.None) return new Upgrade(UpgradeItemType.Arrows, arrow);
+        if (SettingsProvider.GetUpgradeItemTypeOfResourceType(card) is { } item) return new Upgrade(item);
+        return null;
+    }
 
-    /// <summary>The player can use a card: it is for something that he has and that isn't at its last level. Nothing else is sold or given.</summary>
+    /// <summary>Whether the player can use an upgrade card: they have its item, and the item isn't at its maximum level.</summary>
     public static bool IsWanted(ResourceType card) => Find(card) is { Next: not null };
 
-    /// <summary>What the player gets where so many of something are given: for cards of what is at its last level, their price in the shop, in coins.</summary>
-    public static (ResourceType Kind, int Amount) GetUseful(ResourceType kind, int amount) =>
-        Find(kind) is { Level: > 0, Next: null } ? (ResourceType.Coins, SettingsProvider.GetInGameCurrencyConverterSettings().ResourceToCoins(kind, amount)) : (kind, amount);
+    /// <summary>
+    /// Converts upgrade cards for an item at its maximum level into coins of the same value. Returns other resources unchanged.
+    /// </summary>
+    public static (ResourceType Kind, int Amount) GetUseful(ResourceType kind, int amount)
+    {
+        if (Find(kind) is not { Level: > 0, Next: null }) return (kind, amount);
+        return (ResourceType.Coins, SettingsProvider.GetInGameCurrencyConverterSettings().ResourceToCoins(kind, amount));
+    }
 
-    /// <summary>There is something that the player could improve now.</summary>
+    /// <summary>Whether the player can afford any upgrade now.</summary>
     public static bool IsAnyAffordable =>
-        SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Any(static gear => new Upgrade(gear.Type).IsAffordable) || Arrows.Any(static arrow => arrow.IsAffordable);
+        SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Any(static gear => new Upgrade(gear.Type).IsAffordable)
+        || Arrows.Any(static arrow => arrow.IsAffordable);
 
-    /// <summary>0 for an arrow that the player doesn't have.</summary>
+    /// <summary>Current level, or 0 for an arrow that the player doesn't have.</summary>
     public int Level => ProfileManager.GetUpgradeItemLevel(Item, Arrow);
 
     public int MaxLevel => Costs.Levels.Count;
 
-    /// <summary>What the next level costs; null if there is none, or nothing to improve yet.</summary>
+    /// <summary>Cost of the next level, or null if the item is at its maximum level or the player doesn't have it.</summary>
     public UpgradeLevel? Next => Level > 0 ? Costs.GetLevel(Level + 1) : null;
 
-    /// <summary>The card that it takes.</summary>
+    /// <summary>Upgrade card that improves this item.</summary>
     public ResourceType Material => Type?.UpgradeResource ?? Settings.Resources[0];
 
     public RarityType Rarity => Costs.Rarity;
 
+    /// <summary>Values that upgrades of this item improve.</summary>
     public IReadOnlyList<StatsUpgradeSettings> Stats => Type?.GetStatsUpgradeSettings() ?? Settings.Stats;
 
     public bool HasMaterial => Next is { } next && ProfileManager.GetResource(Material) >= next.CorrespondingResourceCost;
@@ -49,7 +65,7 @@ public readonly record struct Upgrade(UpgradeItemType Item, ArrowheadType Arrow 
 
     public bool IsAffordable => HasMaterial && HasCoins;
 
-    /// <summary>How much stronger the next level makes the player.</summary>
+    /// <summary>Strength that the player would gain with the next level, or 0 if there is no next level.</summary>
     public int StrengthGain => Next is null ? 0 : ProfileManager.PreviewStrength(Item, Level + 1, Arrow) - ProfileManager.Profile.PlayerStrength;
 
     private CloudArrowType? Type => Item == UpgradeItemType.Arrows ? ConfigProvider.GetCloudArrowConfig().GetArrowType(Arrow) : null;
@@ -57,28 +73,34 @@ public readonly record struct Upgrade(UpgradeItemType Item, ArrowheadType Arrow 
     private UpgradeDataSettings Settings => SettingsProvider.GetUpgradeDataSettings(Item);
 
     private RarityUpgradeLevels Costs =>
-        (Type is { } arrow ? arrow.GetUpgradeLevels() : Settings.GetUpgradeLevels()) ?? throw new InvalidOperationException($"Nothing says what {this} costs.");
+        (Type is { } arrow ? arrow.GetUpgradeLevels() : Settings.GetUpgradeLevels())
+        ?? throw new InvalidOperationException($"No upgrade costs found for {this}.");
 
-    /// <summary>The next level comes in one step with what it costs, and is saved. Whoever has too little keeps it.</summary>
+    /// <summary>Buys the next level if the player can afford it. The payment and the new level are saved together.</summary>
     public bool TryBuy()
     {
         if (!IsAffordable || Next is not { } next) return false;
+
         int level = Level + 1;
         var place = new UpgradeSpendPlace(Item == UpgradeItemType.Arrows ? $"{Arrow}" : $"{Item}", level);
+
         ProfileManager.SetUpgradeItemLevel(Item, level, Arrow);
         ProfileManager.SpendResource(ResourceType.Coins, next.CoinsCost, place);
         ProfileManager.SpendResource(Material, next.CorrespondingResourceCost, place);
+
         ProfileManager.AskForSave(withCloud: true);
         AnalyticsAggregator.LogItemUpgraded(this, next);
         return true;
     }
 
-    /// <summary>What one of its <see cref="Stats"/> is on a level.</summary>
+    /// <summary>Returns one of the item's <see cref="Stats"/> at a level, as shown to the player.</summary>
     public decimal GetStat(StatsUpgradeType stat, int level)
     {
         var arrow = Type?.GetLevel(Math.Max(1, level))?.ArrowheadParams;
+
         return (stat, arrow?.Other) switch
         {
+            // Items other than arrows
             (StatsUpgradeType.BaseDamage, _) => (decimal)ConfigProvider.GetBowParams(level).Damage,
             (StatsUpgradeType.BowForce, _) => (decimal)ConfigProvider.GetBowParams(level).Force,
             (StatsUpgradeType.Aim, _) => (decimal)ConfigProvider.GetBowParams(level).Aim,
@@ -89,6 +111,8 @@ public readonly record struct Upgrade(UpgradeItemType Item, ArrowheadType Arrow 
             (StatsUpgradeType.Slots, _) => ConfigProvider.GetQuiverParams(level).TotalSlots,
             (StatsUpgradeType.Capacity1 or StatsUpgradeType.Capacity2 or StatsUpgradeType.Capacity3, _) =>
                 ConfigProvider.GetQuiverParams(level).Capacity[stat - StatsUpgradeType.Capacity1],
+
+            // Arrows
             (StatsUpgradeType.ShiftDamage, not null) => (decimal)arrow!.ArrowDamage,
             (StatsUpgradeType.FlyFactor, not null) => (decimal)((arrow!.AeroShift.FlyFactor + 1) * 10),
             (StatsUpgradeType.WindFactor, not null) => (decimal)((arrow!.AeroShift.WindFactor + 1) * 10),
