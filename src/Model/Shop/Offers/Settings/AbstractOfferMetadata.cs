@@ -1,18 +1,20 @@
 namespace Kelthorn.Shop;
 
-/// <summary>What offers are made from. Those that follow each other form a chain.</summary>
+/// <summary>Settings of an offer. Offers can form a chain, in which each one names the offers that can follow it.</summary>
 public abstract record AbstractOfferMetadata
 {
     public required string Id { get; init; }
 
-    /// <summary>Empty if nothing follows.</summary>
+    /// <summary>ID of the offer that follows if the player buys this one, or empty for none.</summary>
     public string IfBoughtNextAbstractOfferMetadata { get => field ?? ""; init; }
 
+    /// <summary>ID of the offer that follows if the player doesn't buy this one, or empty for none.</summary>
     public string IfNotBoughtNextAbstractOfferMetadata { get => field ?? ""; init; }
 }
 
-/// <summary>What is in it is drawn anew each time.</summary>
+/// <summary>An offer with random contents. They are picked again each time the offer is created.</summary>
 public sealed record BasicOfferMetadata : AbstractOfferMetadata
 {
+    /// <summary>ID of the <see cref="SpendingCascade"/> that defines the possible contents and prices.</summary>
     public required string Cascade { get; init; }
 }

@@ -5,7 +5,7 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Shop;
 
-/// <summary>What things cost in the shop, in gems.</summary>
+/// <summary>Gem values of resources, upgrade cards and chests. Used to convert one into another.</summary>
 public sealed record InGameCurrencyConverterSettings : SettingsRecord
 {
     public required IReadOnlyList<OfferResourceGemCost> ResourceToGemsCost { get; init; }
@@ -19,7 +19,7 @@ public sealed record InGameCurrencyConverterSettings : SettingsRecord
 
     internal IReadOnlyList<float>? GetCosts(OfferResourceType type) => ResourceToGemsCost.FirstOrDefault(cost => cost.ResType == type)?.CostInGems;
 
-    /// <summary>A gem for what has no price any more.</summary>
+    /// <summary>Returns the gem value of a single unit, or 1 if none is set.</summary>
     private float GetCost(OfferResourceType type)
     {
         if (GetCosts(type) is not { } costs) return 1;
@@ -28,5 +28,10 @@ public sealed record InGameCurrencyConverterSettings : SettingsRecord
     }
 }
 
-/// <param name="CostInGems">Of one; for cards by the level of what they improve, from the first on.</param>
+/// <summary>Gem value of a resource, upgrade card or chest.</summary>
+/// <param name="ResType">The resource, upgrade card or chest.</param>
+/// <param name="CostInGems">
+/// Value of a single unit, in gems. An upgrade card can have several values, one for each level of the item that it upgrades, starting with
+/// level 1.
+/// </param>
 public sealed record OfferResourceGemCost(OfferResourceType ResType, [property: MinLength(1)] IReadOnlyList<float> CostInGems);

@@ -3,80 +3,105 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Which offers there are, and what new ones are put together from. Prices are in what the <see cref="IStore"/> takes: gems.</summary>
+/// <summary>All offers in the game, and the values from which offers with random contents are generated.</summary>
 public sealed record InGameOfferManagerSettings : SettingsRecord, IValidatable
 {
-    /// <summary>From those who spend little to those who spend most.</summary>
+    /// <summary>The spending cascades, from players who spend little to players who spend a lot.</summary>
     [MinLength(1)] public required IReadOnlyList<SpendingCascade> Cascades { get; init; }
 
-    /// <summary>Every player's first offer is one of these.</summary>
+    /// <summary>Candidates for a new player's first offer.</summary>
     [MinLength(1)] public required IReadOnlyList<SpecialOfferMetadata> FirstPayAbilityCheckOffers { get; init; }
 
+    /// <summary>Regular offers with random contents, which follow one another.</summary>
     public required IReadOnlyList<BasicOfferMetadata> BasicOffers { get; init; }
 
-    /// <summary>Beside the others, each once.</summary>
+    /// <summary>Offers that run alongside the basic offers. A player can buy each of them only once.</summary>
     public required IReadOnlyList<SpecialOfferMetadata> SpecialOffers { get; init; }
 
-    /// <summary>How many things there can be beside the main one.</summary>
+    /// <summary>Possible numbers of secondary rewards in a basic offer, besides the main one.</summary>
     [MinLength(1)] public required IReadOnlyList<int> SecondaryPlaces { get; init; }
 
-    /// <summary>Hours that an offer stays.</summary>
+    /// <summary>Possible durations of a short basic offer, in hours.</summary>
     [MinLength(1)] public required IReadOnlyList<float> DurationsShort { get; init; }
 
+    /// <summary>Possible durations of a long basic offer, in hours.</summary>
     [MinLength(1)] public required IReadOnlyList<float> DurationsLong { get; init; }
 
-    /// <summary>Hours without one after it.</summary>
+    /// <summary>Possible short breaks between two basic offers, in hours.</summary>
     [MinLength(1)] public required IReadOnlyList<float> DelaysShort { get; init; }
 
+    /// <summary>Possible long breaks between two basic offers, in hours.</summary>
     [MinLength(1)] public required IReadOnlyList<float> DelaysLong { get; init; }
 
-    /// <summary>That the next offer's duration, or delay, is short or long as this one's.</summary>
+    /// <summary>
+    /// Probability, from 0 to 1, that a basic offer is short or long like the previous one. The break after the offer is decided
+    /// separately, with the same probability.
+    /// </summary>
     [Range(0.0, 1.0)] public required float ChanceOfSamePool { get; init; }
 
-    /// <summary>Days of play after which more spending counts.</summary>
+    /// <summary>Days of play between two checks whether a player has spent enough to move up to a higher cascade.</summary>
     [Range(1, 365)] public required int UpgradeCheckPeriodDays { get; init; }
 
-    /// <summary>Days of play over which spending is added up.</summary>
+    /// <summary>
+    /// Days of play after which a player who has spent less moves down to a lower cascade. The player's spending is then counted from 0
+    /// again.
+    /// </summary>
     [Range(1, 365)] public required int DowngradeCheckPeriodDays { get; init; }
 
-    /// <summary>Titles that fit whatever is inside.</summary>
+    /// <summary>Text keys of titles that suit a basic offer with any contents.</summary>
     [TextKey, MinLength(1)] public required IReadOnlyList<string> OfferCaptions { get; init; }
 
     private IEnumerable<AbstractOfferMetadata> All => [.. BasicOffers, .. SpecialOffers, .. FirstPayAbilityCheckOffers];
 
-    /// <summary>Of whoever has spent so much within the period.</summary>
+    /// <summary>Returns the cascade for the number of gems that a player has spent in the current period.</summary>
     public SpendingCascade GetCascade(float spent) => Cascades.FirstOrDefault(cascade => spent <= cascade.MaxAmount) ?? Cascades[^1];
 
     public SpendingCascade? GetCascade(string id) => Cascades.FirstOrDefault(cascade => cascade.Id == id);
 
-    /// <summary>Null for what a saved game knows and this version doesn't.</summary>
+    /// <summary>
+    /// Returns the offer with an ID, or null if this version of the game doesn't have it. A saved game can still contain such an offer.
+    /// </summary>
     public AbstractOfferMetadata? GetOfferMetadata(string id) => All.FirstOrDefault(offer => offer.Id == id);
 
     public IEnumerable<(string Property, string Problem)> Validate()
     {
-        if (!Cascades.Zip(Cascades.Skip(1)).All(static pair => pair.First.MaxAmount < (pair.Second.MaxAmount ?? float.MaxValue))) yield return (nameof(Cascades), "must ascend");
-        if (All.GroupBy(static offer => offer.Id).FirstOrDefault(static same => same.Count() > 1) is { } twice) yield return (nameof(BasicOffers), $"{twice.Key} is there twice");
+        if (!Cascades.Zip(Cascades.Skip(1)).All(static pair => pair.First.MaxAmount < (pair.Second.MaxAmount ?? float.MaxValue)))
+            yield return (nameof(Cascades), "must be in ascending order of MaxAmount");
+        if (All.GroupBy(static offer => offer.Id).FirstOrDefault(static same => same.Count() > 1) is { } twice)
+            yield return (nameof(BasicOffers), $"several offers have the ID {twice.Key}");
+
         foreach (var offer in All)
         {
             foreach (string next in new[] { offer.IfBoughtNextAbstractOfferMetadata, offer.IfNotBoughtNextAbstractOfferMetadata })
-                if (next != "" && GetOfferMetadata(next) is null) yield return (ListOf(offer), $"{offer.Id} leads to {next}, which doesn't exist");
+            {
+                if (next != "" && GetOfferMetadata(next) is null)
+                    yield return (ListOf(offer), $"{offer.Id} leads to {next}, which doesn't exist");
+            }
         }
+
         foreach (var offer in BasicOffers)
         {
-            if (GetCascade(offer.Cascade) is null) yield return (nameof(BasicOffers), $"{offer.Id} belongs to {offer.Cascade}, which doesn't exist");
-            if (GetOfferMetadata(offer.IfBoughtNextAbstractOfferMetadata) is not BasicOfferMetadata || GetOfferMetadata(offer.IfNotBoughtNextAbstractOfferMetadata) is not BasicOfferMetadata)
-                yield return (nameof(BasicOffers), $"nothing follows {offer.Id}");
+            if (GetCascade(offer.Cascade) is null)
+                yield return (nameof(BasicOffers), $"{offer.Id} belongs to {offer.Cascade}, which doesn't exist");
+            bool hasNext = GetOfferMetadata(offer.IfBoughtNextAbstractOfferMetadata) is BasicOfferMetadata
+                && GetOfferMetadata(offer.IfNotBoughtNextAbstractOfferMetadata) is BasicOfferMetadata;
+            if (!hasNext) yield return (nameof(BasicOffers), $"{offer.Id} must always be followed by another basic offer");
         }
+
         foreach (var cascade in Cascades)
         {
-            if (GetOfferMetadata(cascade.FirstOffer) is not BasicOfferMetadata) yield return (nameof(Cascades), $"{cascade.Id} begins with {cascade.FirstOffer}, which is no basic offer");
+            if (GetOfferMetadata(cascade.FirstOffer) is not BasicOfferMetadata)
+                yield return (nameof(Cascades), $"{cascade.Id} begins with {cascade.FirstOffer}, which isn't a basic offer");
             foreach (string product in cascade.PossiblePurchases.Where(IsUnknown)) yield return (nameof(Cascades), $"the shop has no lot {product}");
             foreach (string problem in cascade.AvailableResources.SelectMany(ProblemsOf)) yield return (nameof(Cascades), problem);
-            if (cascade.AvailableResources.Count <= SecondaryPlaces.Max()) yield return (nameof(Cascades), $"{cascade.Id} has too few things for all places");
+            if (cascade.AvailableResources.Count <= SecondaryPlaces.Max())
+                yield return (nameof(Cascades), $"{cascade.Id} has too few resources to fill an offer");
         }
+
         foreach (var offer in SpecialOffers.Concat(FirstPayAbilityCheckOffers))
         {
-            if (IsUnknown(offer.PurchaseData)) yield return (ListOf(offer), $"the shop has no lot {offer.PurchaseData}");
+            if (IsUnknown(offer.PurchaseData))
+                yield return (ListOf(offer), $"the shop has no lot {offer.PurchaseData}");
             foreach (string problem in offer.Resources.SelectMany(static thing => ProblemsOf(thing.ResType))) yield return (ListOf(offer), problem);
             if (!offer.Resources.Any() && !offer.Skins.Any()) yield return (ListOf(offer), $"{offer.Id} is empty");
         }
@@ -84,14 +109,27 @@ public sealed record InGameOfferManagerSettings : SettingsRecord, IValidatable
         static bool IsUnknown(string product) => SettingsProvider.GetShopSettings().FindOfferLot(product) is null;
     }
 
-    /// <summary>A gift would give nothing, gems would be changed for gems, and nothing takes keys.</summary>
+    /// <summary>
+    /// Returns the reasons why an offer can't contain a resource or chest. Gifts can't be granted, gems would only be exchanged for gems,
+    /// and keys have no use.
+    /// </summary>
     private static IEnumerable<string> ProblemsOf(OfferResourceType type)
     {
-        if (type is OfferResourceType.Gems or OfferResourceType.Keys || !(type.AsResource() is not null || (type.AsChest() is { } chest && SettingsProvider.GetChestSettings(chest) is not null)))
-            yield return $"no offer may hold {type}";
-        else if (SettingsProvider.GetInGameCurrencyConverterSettings().GetCosts(type) is null) yield return $"nothing says what {type} is worth";
+        bool isAllowed = type is not (OfferResourceType.Gems or OfferResourceType.Keys)
+            && (type.AsResource() is not null || (type.AsChest() is { } chest && SettingsProvider.GetChestSettings(chest) is not null));
+        if (!isAllowed)
+        {
+            yield return $"offers can't contain {type}";
+        }
+        else if (SettingsProvider.GetInGameCurrencyConverterSettings().GetCosts(type) is null)
+        {
+            yield return $"{type} has no value in gems";
+        }
     }
 
-    private string ListOf(AbstractOfferMetadata offer) =>
-        offer is BasicOfferMetadata ? nameof(BasicOffers) : SpecialOffers.Contains(offer) ? nameof(SpecialOffers) : nameof(FirstPayAbilityCheckOffers);
+    private string ListOf(AbstractOfferMetadata offer)
+    {
+        if (offer is BasicOfferMetadata) return nameof(BasicOffers);
+        return SpecialOffers.Contains(offer) ? nameof(SpecialOffers) : nameof(FirstPayAbilityCheckOffers);
+    }
 }

@@ -4,10 +4,12 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Shop;
 
-/// <summary>What the <see cref="IStore"/> sells offers as.</summary>
-/// <param name="Price">Gems; a store for money makes of it what it likes.</param>
+/// <summary>A product for the <see cref="IStore"/>. Every offer is sold as one of these products, which decides its price.</summary>
+/// <param name="Product">ID of the product.</param>
+/// <param name="Price">Price in gems. A store that takes real money can charge a different price.</param>
 public sealed record OfferLot(string Product, [property: Range(1, 10000)] float Price)
 {
+    /// <summary>Completes or cancels the purchase of the offer that is sold as this product.</summary>
     internal void HandleAnswer(StoreAnswer answer)
     {
         var spending = ProfileManager.Profile.SpendingProfile;
@@ -16,11 +18,16 @@ public sealed record OfferLot(string Product, [property: Range(1, 10000)] float 
         else offer?.PurchaseFailed();
     }
 
-    /// <summary>It was paid, but the profile that knew of it is lost. What was drawn can't be had again; the store then keeps its answer.</summary>
+    /// <summary>
+    /// Restores an offer that was paid for but is missing from the profile, for example because the saved game was lost. Returns null for
+    /// offers with random contents, which can't be restored. The store then reports the purchase again after the next start.
+    /// </summary>
     private OfferRuntimeData? Recreate(SpendingProfile spending)
     {
         var settings = SettingsProvider.GetInGameOfferManagerSettings();
-        if (settings.SpecialOffers.Concat(settings.FirstPayAbilityCheckOffers).FirstOrDefault(offer => offer.PurchaseData == Product) is not { } metadata) return null;
+        var fixedOffers = settings.SpecialOffers.Concat(settings.FirstPayAbilityCheckOffers);
+        if (fixedOffers.FirstOrDefault(offer => offer.PurchaseData == Product) is not { } metadata) return null;
+
         var offer = OfferGenerator.CreateSpecialOffer(metadata);
         spending.currentSpecialOffers.Add(offer);
         return offer;

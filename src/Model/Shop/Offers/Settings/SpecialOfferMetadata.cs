@@ -5,16 +5,16 @@ using Kelthorn.Customization;
 
 namespace Kelthorn.Shop;
 
-/// <summary>An offer that somebody has thought out.</summary>
+/// <summary>An offer with fixed contents.</summary>
 public sealed record SpecialOfferMetadata : AbstractOfferMetadata
 {
-    /// <summary>From then on there is one, as long as it lasts; not needed for what stays until it is bought.</summary>
+    /// <summary>Local time from which the offer is available. Endless offers and first offers don't need it.</summary>
     public SerializedDateTime? Trigger { get; init; }
 
-    /// <summary>The lot that it is sold as.</summary>
+    /// <summary>ID of the <see cref="OfferLot"/> that the offer is sold as.</summary>
     public required string PurchaseData { get; init; }
 
-    /// <summary>Null if the main thing is one to wear or a sticker.</summary>
+    /// <summary>The main reward, or null if a customization item is the main reward instead.</summary>
     public OfferResource? MainResource { get; init; }
 
     public IReadOnlyList<OfferResource> SecondaryResources { get => field ?? []; init; }
@@ -29,18 +29,20 @@ public sealed record SpecialOfferMetadata : AbstractOfferMetadata
 
     public IReadOnlyList<StickerType> Stickers { get => field ?? []; init; }
 
-    /// <summary>It stays until it is bought.</summary>
+    /// <summary>Whether the offer stays until the player buys it.</summary>
     public bool Endless { get; init; }
 
-    /// <summary>Hours.</summary>
+    /// <summary>How long the offer is available, in hours.</summary>
     public required float Duration { get; init; }
 
-    /// <summary>Hours until another may follow.</summary>
+    /// <summary>Break between this offer and the next one in its chain, in hours.</summary>
     public required float Delay { get; init; }
 
     [TextKey] public required string OfferCaption { get; init; }
 
-    [JsonIgnore] public bool IsTriggered => Endless || (Trigger is { } start && TimeManager.Now >= start.DateTime && TimeManager.Now < start.DateTime.AddHours(Duration));
+    /// <summary>Whether the offer is available at the moment.</summary>
+    [JsonIgnore] public bool IsTriggered =>
+        Endless || (Trigger is { } start && TimeManager.Now >= start.DateTime && TimeManager.Now < start.DateTime.AddHours(Duration));
 
     [JsonIgnore] public IEnumerable<OfferResource> Resources => MainResource is { } main ? [main, .. SecondaryResources] : SecondaryResources;
 
