@@ -3,11 +3,14 @@ using System.Text.Json.Serialization;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Sells things to wear for dust.</summary>
+/// <summary>Settings of the shop section that sells customization items for dust.</summary>
 public sealed record CustomizationDustSectionSettings : DynamicSectionSettings
 {
+    /// <summary>Rarities of the items for sale. Each block applies to one period.</summary>
     [JsonPropertyName("blocks"), MinLength(1)] public required IReadOnlyList<RarityContainer> Blocks { get; init; }
 
-    /// <summary>The name of a rarity behind it is a text.</summary>
+    /// <summary>
+    /// Prefix of the text keys that describe an item's rarity. The rarity and the kind of item are added, as in "lbl_Rare_Hat".
+    /// </summary>
     [JsonPropertyName("rarityLocalizationKey")] public required string RarityLocalizationKey { get; init; }
 }

@@ -5,21 +5,33 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Gives small things away.</summary>
+/// <summary>Settings of the shop section that gives away small rewards.</summary>
 public sealed record FreeSectionSettings : DynamicSectionSettings
 {
-    /// <summary>How often each lot comes before all begin anew.</summary>
+    /// <summary>
+    /// How much of each reward the section gives away in one cycle. For upgrade cards, this is a number of lots, and for everything else
+    /// the total amount.
+    /// </summary>
     [JsonPropertyName("itemsBlock")] public required FreeItemsBlock ItemsBlock { get; init; }
 
+    /// <summary>Amount of each reward in a single lot, except for upgrade cards.</summary>
     [JsonPropertyName("lotConfig")] public required IReadOnlyList<FreeItem> LotConfig { get; init; }
+
+    /// <summary>Number of upgrade cards in a single lot.</summary>
     [JsonPropertyName("resourceLotConfig")] public required ResourceLotConfig ResourceLotConfig { get; init; }
     [JsonPropertyName("resourceSettings")] public required Reference<ResourceSettings> ResourceSettings { get; init; }
     [JsonPropertyName("lotsInSection"), Range(1, 100)] public required int LotsInSection { get; init; }
     [JsonPropertyName("shopSprites")] public required Reference<ShopSprites> ShopSprites { get; init; }
+    /// <summary>Key of the text that is shown instead of a price.</summary>
     [JsonPropertyName("priceTextLocalizationKey"), TextKey] public required string PriceTextLocalizationKey { get; init; }
 }
 
 public sealed record FreeItemsBlock(IReadOnlyList<FreeItem> Items);
 
-/// <param name="Type">A resource or chest; or a rarity and "Res" for cards.</param>
+/// <summary>A reward that the shop gives away.</summary>
+/// <param name="Type">Name of a currency, chest or gift. For upgrade cards, a rarity followed by "Res", such as "RareRes".</param>
+/// <param name="Amount">
+/// Limit for one cycle in <see cref="FreeSectionSettings.ItemsBlock"/>, and amount in a single lot in <see
+/// cref="FreeSectionSettings.LotConfig"/>.
+/// </param>
 public sealed record FreeItem(string Type, [property: Range(0, 100000)] int Amount);

@@ -4,32 +4,41 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Shop;
 
-/// <summary>A lot for money: its name is that of a product, its price what the <see cref="IStore"/> makes of it. The game itself has none.</summary>
+/// <summary>
+/// A lot that is sold for real money. Its ID is also the product ID in the <see cref="IStore"/>. The game itself doesn't contain any such
+/// lots.
+/// </summary>
 public sealed record IAPShopLot : ShopLot
 {
-    /// <summary>Several things, if <see cref="ShopLot.LotContent"/> is empty.</summary>
+    /// <summary>Names of the contents, if there are several. Used only if <see cref="ShopLot.LotContent"/> is empty.</summary>
     [JsonPropertyName("LotContents")] public IReadOnlyList<string> Names { get => field ?? []; init; }
 
-    [JsonIgnore] public override IReadOnlyList<IRewardItem> Contents => LotContent != "" ? base.Contents : [.. Names.Select(name => LotContents.Find(name)!(Count))];
+    [JsonIgnore] public override IReadOnlyList<IRewardItem> Contents =>
+        LotContent != "" ? base.Contents : [.. Names.Select(name => LotContents.Find(name)!(Count))];
 
+    /// <summary>The price as a number, for the <see cref="IStore"/>.</summary>
     [JsonIgnore] public float Money => float.Parse(Price, CultureInfo.InvariantCulture);
 
-    /// <summary>Only begins: the store answers when it likes, maybe after a restart.</summary>
+    /// <summary>
+    /// Starts the purchase and always returns null. The store can complete the purchase later, even after a restart. <see
+    /// cref="GrantContent"/> then grants the contents.
+    /// </summary>
     public override IReadOnlyList<GrantedReward>? Purchase()
     {
         if (ShopState.Store.Sells(this)) ShopState.Store.Buy(Id, Money);
         return null;
     }
 
-    /// <summary>The store has been paid.</summary>
-    /// <param name="settle">Tells it that the things are given.</param>
+    /// <summary>Grants the contents of the lot after the player has paid for it.</summary>
+    /// <param name="settle">Callback that tells the store that the player has received the contents.</param>
     public IReadOnlyList<GrantedReward> GrantContent(Action settle) => Give(settle);
 
     public override IEnumerable<(string Property, string Problem)> Validate()
     {
-        if (LotContent != "" == Names.Count > 0) yield return (nameof(Names), "either this or LotContent has to say what it holds");
+        if (LotContent != "" == Names.Count > 0)
+            yield return (nameof(Names), "must name the contents if LotContent is empty, and must be empty otherwise");
         foreach (string name in Names.Where(name => LotContents.Find(name) is null)) yield return (nameof(Names), $"the game has no {name}");
-        if (Currency != "") yield return (nameof(Currency), "has to be empty for money");
-        if (!float.TryParse(Price, CultureInfo.InvariantCulture, out _)) yield return (nameof(Price), "is no price");
+        if (Currency != "") yield return (nameof(Currency), "must be empty for a lot that is sold for real money");
+        if (!float.TryParse(Price, CultureInfo.InvariantCulture, out _)) yield return (nameof(Price), "must be a number");
     }
 }

@@ -5,14 +5,18 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Sells cards.</summary>
+/// <summary>Settings of the shop section that sells upgrade cards.</summary>
 public sealed record ResourcesSectionSettings : DynamicSectionSettings
 {
     [JsonPropertyName("resourceSettings")] public required Reference<ResourceSettings> ResourceSettings { get; init; }
     [JsonPropertyName("resourceLotConfig")] public required ResourceLotConfig ResourceLotConfig { get; init; }
     [JsonPropertyName("prices")] public required IReadOnlyList<ResourcePrice> Prices { get; init; }
+    /// <summary>Rarities of the cards for sale. Each block applies to one period.</summary>
     [JsonPropertyName("blocks"), MinLength(1)] public required IReadOnlyList<RarityContainer> Blocks { get; init; }
 }
 
-/// <param name="Prices">By the level of what the cards improve, from the first on.</param>
+/// <summary>Price of a lot of upgrade cards, for one rarity.</summary>
+/// <param name="Rarity">Rarity of the cards.</param>
+/// <param name="Currency">Name of the resource that the cards cost.</param>
+/// <param name="Prices">Price of a lot, for each level of the item that the cards upgrade, starting with level 1.</param>
 public sealed record ResourcePrice(RarityType Rarity, string Currency, IReadOnlyList<int> Prices);

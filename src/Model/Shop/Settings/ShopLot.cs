@@ -7,8 +7,8 @@ using Morvek.Common;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// A thing for sale: what it holds, what it costs, and the one place where it is bought. Files have those that are always the same; a <see cref="TimedStall"/>
-/// makes the others, which tell how things stood then: ask for them again after <see cref="TimedStall.LotChanged"/>.
+/// One or more items that the shop sells or gives away together. Lots that never change are defined in content files. The lots of a <see
+/// cref="TimedStall"/> are snapshots, so get them again after <see cref="TimedStall.LotChanged"/>.
 /// </summary>
 [JsonDerivedType(typeof(ShopLot)), JsonDerivedType(typeof(IAPShopLot), nameof(IAPShopLot))]
 public record ShopLot : IValidatable
@@ -16,87 +16,106 @@ public record ShopLot : IValidatable
     [JsonPropertyName("id")] public required string Id { get; init; }
     [TextKey] public required string DisplayName { get; init; }
 
-    /// <summary>A resource, an item, a gift or a chest, by its name.</summary>
+    /// <summary>Name of the resource, customization item, gift or chest in the lot.</summary>
     public required string LotContent { get; init; }
 
-    /// <summary>The resource that it costs; empty for what is free.</summary>
+    /// <summary>Name of the resource that the lot costs. Empty if the lot is free or sold for real money.</summary>
     public required string Currency { get; init; }
 
-    /// <summary>Empty for a single thing.</summary>
+    /// <summary>Number of items in the lot. Empty for a single item.</summary>
     public required string Amount { get; init; }
 
-    /// <summary>Of what is free, the key of the text that stands there instead.</summary>
+    /// <summary>The price. For free lots, the key of the text that is shown instead of a price.</summary>
     public required string Price { get; init; }
 
     [SpriteName] public required string ItemImage { get; init; }
 
-    /// <summary>The key of what stands below its name when the player looks at it; empty for the usual.</summary>
+    /// <summary>Key of the text that describes the rarity in the purchase popup. Empty for the default text.</summary>
     [JsonIgnore] public string AdditionalText { get; init; } = "";
 
-    /// <summary>Of cards: how many the player has, and how many the next level takes.</summary>
+    /// <summary>For upgrade cards, the player's progress towards the next upgrade. Otherwise null.</summary>
     [JsonIgnore] public LotProgress? Progress { get; init; }
 
-    /// <summary>Given away. Such a chest doesn't count for those that were bought.</summary>
+    /// <summary>Whether the lot is free. Chests from free lots don't count towards the milestones for bought chests.</summary>
     [JsonIgnore] public bool ReceivedForFree { get; init; }
 
-    /// <summary>It can be bought, or taken, now. False for good once it is sold or its time is over.</summary>
+    /// <summary>Whether the player can buy or claim the lot now. False once the lot has been sold or its section has new lots.</summary>
     [JsonIgnore] public bool IsActive => Sale?.IsOpen ?? true;
 
-    /// <summary>It was taken for nothing once; <see cref="Purchase"/> it after an advert.</summary>
+    /// <summary>
+    /// Whether the player has to watch an advert to claim the lot, because they have already claimed it once. Call <see
+    /// cref="PurchaseWatched"/> after the advert.
+    /// </summary>
     [JsonIgnore] public bool NeedsAdvert => Sale is { IsOpen: true, NeedsAdvert: true };
 
-    /// <summary>What the price is paid with; null for what is free or costs money.</summary>
+    /// <summary>The resource that the lot costs, or null if it is free or sold for real money.</summary>
     [JsonIgnore] public ResourceType? Payment => Currency == "" ? null : Enum.Parse<ResourceType>(Currency);
 
+    /// <summary>Price as an amount of <see cref="Payment"/>. 0 if the lot is free or sold for real money.</summary>
     [JsonIgnore] public int Cost => Payment is null ? 0 : int.Parse(Price);
 
-    /// <summary>How much of <see cref="Payment"/> the player lacks for it.</summary>
+    /// <summary>How much of the <see cref="Payment"/> resource the player still needs to afford the lot.</summary>
     [JsonIgnore] public int Missing => Payment is { } payment ? Math.Max(0, Cost - ProfileManager.GetResource(payment)) : 0;
 
-    /// <summary>What it holds, to be shown. A gift is one thing here, and its cards once it is bought.</summary>
+    /// <summary>
+    /// The rewards in the lot, for display. A gift counts as a single reward here. Its cards are picked when the player buys the lot.
+    /// </summary>
     [JsonIgnore] public virtual IReadOnlyList<IRewardItem> Contents => [Skin is { } skin ? LotContents.Of(skin) : LotContents.Find(LotContent)!(Count)];
 
+    /// <summary>Tracks whether the lot is still available. Null if the lot is always for sale.</summary>
     internal ILotSale? Sale { get; init; }
 
-    /// <summary>The item that it holds. Some of different kinds have the same name.</summary>
+    /// <summary>
+    /// The customization item in the lot, or null for other contents. <see cref="LotContent"/> isn't enough to find the item, because items
+    /// of different kinds can have the same name.
+    /// </summary>
     internal SkinObject? Skin { get; init; }
 
     protected int Count => Amount == "" ? 1 : int.Parse(Amount);
 
     protected virtual ResourceSpendPlace SpendPlace => new ShopSpendPlace(LotContent, Amount);
 
-    /// <summary>Something was bought or taken, and is saved.</summary>
+    /// <summary>Raised after the player has bought or claimed any lot.</summary>
     public static event Action<ShopLot>? AnyLotBought;
 
     public bool CanAfford() => Missing == 0;
 
     /// <summary>
-    /// Paid, given, marked as sold and saved in one step. Show it afterwards. Whoever has too little, or comes too late, keeps what he has.
+    /// Buys or claims the lot. Takes the price, grants the contents, marks the lot as sold and saves the profile in one step. Show the
+    /// rewards to the player afterwards.
     /// </summary>
-    /// <returns>What was given; null if nothing happened.</returns>
+    /// <returns>The granted rewards, or null if the lot isn't available any more or the player can't afford it.</returns>
     public virtual IReadOnlyList<GrantedReward>? Purchase() => IsActive && CanAfford() ? Give(Pay) : null;
 
-    /// <summary>After an advert was watched for it: it is given even if its section has got other lots meanwhile.</summary>
+    /// <summary>
+    /// Claims the lot after the player has watched an advert for it. The player gets the contents even if the section has new lots by then.
+    /// </summary>
     public IReadOnlyList<GrantedReward> PurchaseWatched() => Purchase() ?? Give(static () => { });
 
     public virtual IEnumerable<(string Property, string Problem)> Validate()
     {
-        if (Amount != "" && !(int.TryParse(Amount, out int amount) && amount > 0)) yield return (nameof(Amount), "is no amount");
-        if (LotContents.Find(LotContent) is null) yield return (nameof(LotContent), "is nothing that the game has");
+        if (Amount != "" && !(int.TryParse(Amount, out int amount) && amount > 0))
+            yield return (nameof(Amount), "must be empty or a whole number above 0");
+        if (LotContents.Find(LotContent) is null) yield return (nameof(LotContent), "isn't the name of a resource, item, gift or chest");
         if (Currency == "") yield break;
-        if (!Enum.TryParse<ResourceType>(Currency, out _)) yield return (nameof(Currency), "is no resource");
-        if (!(int.TryParse(Price, out int price) && price > 0)) yield return (nameof(Price), "is no price");
+
+        if (!Enum.TryParse<ResourceType>(Currency, out _)) yield return (nameof(Currency), "isn't a resource");
+        if (!(int.TryParse(Price, out int price) && price > 0)) yield return (nameof(Price), "must be a whole number above 0");
     }
 
+    /// <summary>Grants the contents of the lot and returns what the player has received. Gifts are opened immediately.</summary>
+    /// <param name="pay">Callback that completes the payment. Called in the same step, just before the contents are granted.</param>
     protected IReadOnlyList<GrantedReward> Give(Action pay)
     {
         var contents = Contents;
-        var booked = RewardLedger.Book(contents.SelectMany(static item => item is GiftRewardData gift ? RewardLedger.DrawGift(gift.Item) : [item]), () =>
+        var rewards = contents.SelectMany(static item => item is GiftRewardData gift ? RewardLedger.DrawGift(gift.Item) : [item]);
+        var booked = RewardLedger.Book(rewards, () =>
         {
             pay();
             if (ReceivedForFree) return;
             foreach (var chest in contents.OfType<ChestRewardData>()) ChestProfile.AddMilestoneProgress(chest.Item, chest.Count);
         });
+
         AnyLotBought.Raise(this);
         if (ReceivedForFree) ShopState.RaiseSeenSectionsChanged();
         return booked;
@@ -109,14 +128,18 @@ public record ShopLot : IValidatable
     }
 }
 
+/// <summary>How many upgrade cards the player owns, and how many the next upgrade needs.</summary>
 public readonly record struct LotProgress(int Owned, int Needed);
 
-/// <summary>What a section knows of a lot that can't be had again and again.</summary>
+/// <summary>Tracks whether a lot is still available, for lots that aren't always for sale.</summary>
 internal interface ILotSale
 {
+    /// <summary>Whether the player can buy or claim the lot now.</summary>
     bool IsOpen { get; }
 
+    /// <inheritdoc cref="ShopLot.NeedsAdvert"/>
     bool NeedsAdvert => false;
 
+    /// <summary>Called when the player buys or claims the lot.</summary>
     void Take();
 }

@@ -4,14 +4,16 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Shop;
 
-/// <summary>A part of the shop.</summary>
+/// <summary>A section of the shop, such as the one that sells chests.</summary>
 [JsonDerivedType(typeof(StaticShopSection), nameof(StaticShopSection))]
 [JsonDerivedType(typeof(DynamicShopSection), nameof(DynamicShopSection))]
 public abstract record ShopSection : SettingsRecord
 {
-    /// <summary>Cards: 0 small, 1 upright, 2 broad.</summary>
+    /// <summary>Size of the cards that show the lots: 0 is small, 1 is tall and 2 is wide.</summary>
     [Range(0, 2)] public required int Size { get; init; }
 
+    /// <summary>The currency that the section sells, or Free if it gives lots away. Any for all other sections.</summary>
     public required PriceCurrency SectionType { get; init; }
+
     [TextKey] public required string SectionName { get; init; }
 }

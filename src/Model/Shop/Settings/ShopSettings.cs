@@ -4,11 +4,11 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Shop;
 
+/// <summary>Sections of the shop, from left to right, and the products that offers are sold as.</summary>
 public sealed record ShopSettings : SettingsRecord
 {
     [JsonPropertyName("sections"), MinLength(1)] public required References<ShopSection> Sections { get; init; }
 
-    /// <summary>What offers are sold as.</summary>
     [JsonPropertyName("offersIAPItems")] public required IReadOnlyList<OfferLot> OffersIAPItems { get; init; }
 
     public OfferLot? FindOfferLot(string product) => OffersIAPItems.FirstOrDefault(lot => lot.Product == product);

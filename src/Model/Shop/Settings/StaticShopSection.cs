@@ -1,6 +1,6 @@
 namespace Kelthorn.Shop;
 
-/// <summary>Sells the same at all times.</summary>
+/// <summary>A shop section that always sells the same lots.</summary>
 public sealed record StaticShopSection : ShopSection
 {
     public required IReadOnlyList<ShopLot> Lots { get; init; }

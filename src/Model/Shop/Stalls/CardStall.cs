@@ -4,7 +4,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Sells cards for upgrades. None comes back before all of its rarity had their turn.</summary>
+/// <summary>
+/// The shop section that sells upgrade cards. A card only returns after all other cards of its rarity that the player can use have been for
+/// sale.
+/// </summary>
 internal sealed class CardStall(DynamicShopSection section, ResourcesSectionSettings settings) : TimedStall(section)
 {
     public override bool HasAnyLots => Data.SavedResourceShopLots.Count > 0;
@@ -17,22 +20,29 @@ internal sealed class CardStall(DynamicShopSection section, ResourcesSectionSett
 
     private protected override void DrawLots()
     {
-        (Data.ResourceSectionBlockIndex, Data.ResourceLotsBlockSeq) = FindNextBlock(Data.ResourceSectionBlockIndex, Data.ResourceLotsBlockSeq, settings.Blocks.Count);
+        (Data.ResourceSectionBlockIndex, Data.ResourceLotsBlockSeq) =
+            FindNextBlock(Data.ResourceSectionBlockIndex, Data.ResourceLotsBlockSeq, settings.Blocks.Count);
+
         List<ResourceLotData> lots = [];
         foreach (var rarity in settings.Blocks[Data.ResourceLotsBlockSeq[Data.ResourceSectionBlockIndex]].Block)
         {
-            if (!Data.ShownResourceShopLots.TryGetValue(rarity, out var shown)) Data.ShownResourceShopLots[rarity] = shown = [];
-            List<ResourceType> free = [.. Cards.Find(Resources, rarity).Except(lots.Select(static lot => lot.Resource))], cards = [.. free.Except(shown)];
+            if (!Data.ShownResourceShopLots.TryGetValue(rarity, out var shown))
+                Data.ShownResourceShopLots[rarity] = shown = [];
+
+            List<ResourceType> free = [.. Cards.Find(Resources, rarity).Except(lots.Select(static lot => lot.Resource))];
+            List<ResourceType> cards = [.. free.Except(shown)];
             if (free.Count == 0) continue;
             if (cards.Count == 0)
             {
                 shown.Clear();
                 cards = free;
             }
+
             var card = cards.GetRandomElement();
             shown.Add(card);
             lots.Add(new() { Resource = card, Rarity = rarity });
         }
+
         lots.Shuffle();
         Data.SavedResourceShopLots = lots;
     }

@@ -4,21 +4,32 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Cards for upgrades, as the shop sells and gives them.</summary>
+/// <summary>Creates the shop lots that contain upgrade cards.</summary>
 internal static class Cards
 {
-    /// <summary>Those of a rarity that the player can use.</summary>
+    /// <summary>
+    /// Returns the cards of a rarity that the player can use. The player must own the item that a card upgrades, and the item must not be
+    /// at its maximum level.
+    /// </summary>
     public static List<ResourceType> Find(ResourceSettings settings, RarityType rarity) =>
         [.. settings.Resources.Where(card => card.Rarity == rarity).Select(static card => card.Resource).Where(Upgrade.IsWanted)];
 
-    /// <summary>Of what the cards improve, from 1.</summary>
+    /// <summary>Returns the level of the item that a card upgrades, or 1 if the player doesn't own the item.</summary>
     public static int GetLevel(ResourceType card) => Math.Max(1, Upgrade.Find(card)?.Level ?? 1);
 
-    public static int GetAmount(ResourceLotConfig amounts, RarityType rarity, int level) => AtLevel(amounts.Config.Last(config => config.Rarity == rarity).Amount, level);
+    /// <summary>Returns the number of cards in a lot.</summary>
+    /// <param name="amounts">Amounts for each rarity and level.</param>
+    /// <param name="rarity">Rarity of the cards.</param>
+    /// <param name="level">Level of the item that the cards upgrade, at least 1.</param>
+    public static int GetAmount(ResourceLotConfig amounts, RarityType rarity, int level) =>
+        AtLevel(amounts.Config.Last(config => config.Rarity == rarity).Amount, level);
 
+    /// <summary>
+    /// Returns the entry for a level. The list starts with level 1, and its last entry also applies to all higher levels.
+    /// </summary>
     public static int AtLevel(IReadOnlyList<int> values, int level) => values[Math.Min(level, values.Count) - 1];
 
-    /// <summary>A lot without a price.</summary>
+    /// <summary>Creates a lot that contains upgrade cards. The caller adds the price.</summary>
     public static ShopLot Make(ResourceType card, ResourceSettings settings, ResourceLotConfig amounts) => new()
     {
         Id = $"{card}",

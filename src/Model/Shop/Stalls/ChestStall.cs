@@ -4,15 +4,18 @@ using Morvek.Common;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// Sells a few kinds of chests at a time. Which ones is drawn for many periods ahead, so that each kind comes as often as its weight says, never twice at once, and
-/// the player can be told when.
+/// The shop section that sells chests. Plans many periods ahead, so that the player can see when a chest returns. The settings decide how
+/// often each chest is for sale.
 /// </summary>
 internal sealed class ChestStall(DynamicShopSection section, ChestSectionSettings settings) : TimedStall(section)
 {
+    /// <summary>Maximum number of attempts to find a random plan that fits the settings.</summary>
     private const int MaxTries = 100;
 
+    /// <summary>All chests that the section ever sells.</summary>
     public IReadOnlyList<ChestType> Sold { get; } = [.. settings.Chests.Select(static lot => lot.ChestSettings.Record.Type)];
 
+    /// <summary>The chests that are for sale now. Expired ones are replaced first.</summary>
     public IReadOnlyList<ChestType> Current
     {
         get
@@ -25,12 +28,19 @@ internal sealed class ChestStall(DynamicShopSection section, ChestSectionSetting
 
     protected override DateTime LastReset { get => Data.ChestSectionLastReset; set => Data.ChestSectionLastReset = value; }
 
-    /// <summary>False once the settings have changed.</summary>
-    private bool IsFitting => Data.ChestSectionsStack is { Count: > 0 } periods && periods.Peek().Length == settings.NumOfLotsInSection && periods.All(period => period.All(Sold.Contains));
+    /// <summary>
+    /// Whether the planned periods match the settings. False if an update has changed the settings, or if nothing is planned.
+    /// </summary>
+    private bool IsFitting => Data.ChestSectionsStack is { Count: > 0 } periods
+        && periods.Peek().Length == settings.NumOfLotsInSection
+        && periods.All(period => period.All(Sold.Contains));
 
     public override IReadOnlyList<ShopLot> GetLots() => [.. Current.Select(static chest => ChestShopLot.Of(chest))];
 
-    /// <summary>Until it is for sale; if it is, until it no longer is. If no period has it, until others are drawn.</summary>
+    /// <summary>
+    /// Returns the time until a chest is for sale. If the chest is for sale now, returns the time until the section gets new lots. If no
+    /// planned period contains the chest, returns the time until the plan ends.
+    /// </summary>
     public TimeSpan GetTimeLeft(ChestType chest)
     {
         if (!Sold.Contains(chest)) return TimeSpan.Zero;
@@ -44,6 +54,7 @@ internal sealed class ChestStall(DynamicShopSection section, ChestSectionSetting
         if (!IsFitting) DrawPeriods();
     }
 
+    /// <summary>Plans which chests are for sale in each of the following periods.</summary>
     private void DrawPeriods()
     {
         for (int i = 0; i < MaxTries; i++)
@@ -52,24 +63,33 @@ internal sealed class ChestStall(DynamicShopSection section, ChestSectionSetting
             Data.ChestSectionsStack = new(periods);
             return;
         }
-        // The settings allow no arrangement: all take their turns.
-        Data.ChestSectionsStack = new(Sold.Select((_, first) => Enumerable.Range(first, settings.NumOfLotsInSection).Select(i => Sold[i % Sold.Count]).ToArray()));
+
+        // No random plan fits the settings. Let all chests take turns instead.
+        var turns = Sold.Select((_, first) => Enumerable.Range(first, settings.NumOfLotsInSection).Select(i => Sold[i % Sold.Count]).ToArray());
+        Data.ChestSectionsStack = new(turns);
     }
 
-    /// <summary>Those that come most often are placed first, each into so many periods. Null if one finds no room.</summary>
+    /// <summary>
+    /// Tries to assign each chest to as many random periods as the settings demand, but only once per period. Starts with the most frequent
+    /// chests, which are the hardest to place. Returns null if a chest doesn't fit.
+    /// </summary>
     private List<ChestType[]>? Arrange()
     {
         int places = settings.NumOfLotsInSection;
-        List<List<ChestType>> periods = [.. Enumerable.Range(0, settings.Chests.Sum(static lot => lot.AmountForRandom) / places).Select(static _ => new List<ChestType>())];
+        int periodCount = settings.Chests.Sum(static lot => lot.AmountForRandom) / places;
+        List<List<ChestType>> periods = [.. Enumerable.Range(0, periodCount).Select(static _ => new List<ChestType>())];
+
         foreach (var lot in settings.Chests.OrderByDescending(static lot => lot.AmountForRandom))
         {
             var chest = lot.ChestSettings.Record.Type;
             for (int i = 0; i < lot.AmountForRandom; i++)
             {
-                if (periods.FindAll(period => period.Count < places && !period.Contains(chest)).GetRandomElement() is not { } free) return null;
+                var free = periods.FindAll(period => period.Count < places && !period.Contains(chest)).GetRandomElement();
+                if (free is null) return null;
                 free.Add(chest);
             }
         }
+
         return periods.Count == 0 ? null : periods.ConvertAll(static period => period.ToArray());
     }
 }

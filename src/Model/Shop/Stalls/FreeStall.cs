@@ -8,11 +8,12 @@ using Morvek.Common;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// Gives small things away: each once for nothing and once more for an advert, if there are any. Over a round each kind comes as often as its quota says: so many
-/// lots of cards, so much of all else.
+/// The shop section that gives away small rewards. The player can claim each lot once for free. If the game has adverts, the player can
+/// claim the lot again by watching one.
 /// </summary>
 internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings settings) : TimedStall(section)
 {
+    /// <summary>Suffix of the types that stand for random upgrade cards. "RareRes" is a rare card.</summary>
     private const string CardSuffix = "Res";
 
     protected override DateTime LastReset { get => Data.FreeSectionLastReset; set => Data.FreeSectionLastReset = value; }
@@ -29,42 +30,58 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
             List<FreeItem> left = [.. settings.ItemsBlock.Items.Where(item => Data.ShownFreeLots.GetValueOrDefault(item.Type) < item.Amount)];
             if (left.Count == 0)
             {
-                (Data.ShownFreeLots, Data.ShownResourceFreeLots) = ([], []);
+                // All quotas are used up, so a new cycle begins.
+                Data.ShownFreeLots = [];
+                Data.ShownResourceFreeLots = [];
                 left = [.. settings.ItemsBlock.Items];
             }
+
             string type = left.GetRandomElement()!.Type;
             Data.ShownFreeLots[type] = Data.ShownFreeLots.GetValueOrDefault(type) + (IsCard(type) ? 1 : GetAmount(type));
-            lots.Add(!IsCard(type) ? new() { Type = type, LotContent = type }
-                : DrawCard(type) is { } card ? new() { Type = type, LotContent = $"{card}" }
-                : new() { Type = nameof(ResourceType.Coins), LotContent = nameof(ResourceType.Coins) });
+            lots.Add(PickContent(type));
         }
+
         Data.SavedFreeShopLots = lots;
     }
 
     private static bool IsCard(string type) => type.Contains(CardSuffix, StringComparison.Ordinal);
 
-    /// <summary>None comes twice in a round.</summary>
+    private FreeLotData PickContent(string type)
+    {
+        if (!IsCard(type)) return new() { Type = type, LotContent = type };
+        if (DrawCard(type) is { } card) return new() { Type = type, LotContent = $"{card}" };
+        return new() { Type = nameof(ResourceType.Coins), LotContent = nameof(ResourceType.Coins) };
+    }
+
+    /// <summary>Picks an upgrade card that hasn't appeared in this cycle. Returns null if there is none that the player can use.</summary>
     private ResourceType? DrawCard(string type)
     {
         var rarity = Enum.Parse<RarityType>(type.Replace(CardSuffix, "", StringComparison.Ordinal));
-        if (!Data.ShownResourceFreeLots.TryGetValue(rarity, out var shown)) Data.ShownResourceFreeLots[rarity] = shown = [];
+        if (!Data.ShownResourceFreeLots.TryGetValue(rarity, out var shown))
+            Data.ShownResourceFreeLots[rarity] = shown = [];
+
         List<ResourceType> cards = [.. Cards.Find(Resources, rarity).Except(shown)];
         if (cards.Count == 0) return null;
+
         shown.Add(cards.GetRandomElement());
         return shown[^1];
     }
 
     private int GetAmount(string type) => settings.LotConfig.FirstOrDefault(item => item.Type == type)?.Amount ?? 0;
 
-    /// <summary>Nothing for what the game no longer gives away.</summary>
+    /// <summary>Creates a lot from its saved data. Returns null if the game no longer has the contents.</summary>
     private ShopLot? Make(FreeLotData saved)
     {
         var isResource = Enum.TryParse<ResourceType>(saved.LotContent, out var resource);
         bool isCard = isResource && Upgrade.Find(resource) is not null;
-        var lot = isCard ? Cards.Make(resource, Resources, settings.ResourceLotConfig)
-            : isResource ? MakeCurrency(resource)
-            : MakeThing(saved.LotContent);
-        return lot is null ? null : lot with
+
+        ShopLot? lot;
+        if (isCard) lot = Cards.Make(resource, Resources, settings.ResourceLotConfig);
+        else if (isResource) lot = MakeCurrency(resource);
+        else lot = MakeThing(saved.LotContent);
+        if (lot is null) return null;
+
+        return lot with
         {
             Price = settings.PriceTextLocalizationKey,
             ReceivedForFree = true,
@@ -72,25 +89,36 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
         };
     }
 
-    /// <summary>The higher the arena, the more.</summary>
+    /// <summary>
+    /// Creates a lot that contains a currency, or returns null if the amount would be 0. The amount depends on the player's highest arena.
+    /// </summary>
     private ShopLot? MakeCurrency(ResourceType currency)
     {
         var arena = SettingsProvider.GetArenaMultiplierSettings(ProfileManager.Profile.OpenedArenas.Max());
-        int amount = (int)(GetAmount($"{currency}") * (currency switch
+        int baseAmount = GetAmount($"{currency}");
+        float multiplier = currency switch
         {
             ResourceType.Coins => arena.CoinsMultiplier,
             ResourceType.Gems => arena.GemsMultiplier,
             ResourceType.Dust => arena.DustMultiplier,
             _ => 0,
-        }));
-        return amount == 0 ? null : Make($"{currency}", $"resName_{currency}",
-            settings.ShopSprites.Record.ResourceSprites.First(sprite => sprite.Resource == currency).Image, $"{amount}");
+        };
+        int amount = (int)(baseAmount * multiplier);
+        if (amount == 0) return null;
+
+        string image = settings.ShopSprites.Record.ResourceSprites.First(sprite => sprite.Resource == currency).Image;
+        return Make($"{currency}", $"resName_{currency}", image, $"{amount}");
     }
 
-    private ShopLot? MakeThing(string name) =>
-        Enum.TryParse<ChestType>(name, ignoreCase: true, out var chest) && SettingsProvider.GetChestSettings(chest) is { } box ? Make(name, box.NameLabel, box.Sprite)
-        : Enum.TryParse<GiftType>(name, ignoreCase: true, out var gift) && SettingsProvider.GetGiftSettings(gift) is { } parcel ? Make(name, parcel.NameLabel, parcel.Sprite)
-        : null;
+    /// <summary>Creates a lot that contains a chest or a gift, or returns null if the game has none with this name.</summary>
+    private ShopLot? MakeThing(string name)
+    {
+        if (Enum.TryParse<ChestType>(name, ignoreCase: true, out var chest) && SettingsProvider.GetChestSettings(chest) is { } box)
+            return Make(name, box.NameLabel, box.Sprite);
+        if (Enum.TryParse<GiftType>(name, ignoreCase: true, out var gift) && SettingsProvider.GetGiftSettings(gift) is { } parcel)
+            return Make(name, parcel.NameLabel, parcel.Sprite);
+        return null;
+    }
 
     private ShopLot Make(string content, string name, string image, string amount = "") => new()
     {
@@ -103,13 +131,20 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
         ItemImage = image,
     };
 
-    /// <param name="Card">One that has become useless is as good as taken.</param>
+    /// <param name="Saved">Saved data of the lot.</param>
+    /// <param name="Card">
+    /// The upgrade card in the lot, or null for other contents. The lot is closed as soon as the player can't use the card any more.
+    /// </param>
     private sealed record LotSale(FreeLotData Saved, ResourceType? Card) : ILotSale
     {
-        public bool IsOpen => !Saved.IsClaimed && !(Saved.IsADSReward && !AppState.HasAdverts) && Data.SavedFreeShopLots.Contains(Saved) && (Card is not { } card || Upgrade.IsWanted(card));
+        public bool IsOpen => !Saved.IsClaimed
+            && !(Saved.IsADSReward && !AppState.HasAdverts)
+            && Data.SavedFreeShopLots.Contains(Saved)
+            && (Card is not { } card || Upgrade.IsWanted(card));
 
         public bool NeedsAdvert => Saved.IsADSReward;
 
+        /// <summary>Closes the lot, or keeps it open for an advert if it was claimed for the first time.</summary>
         public void Take()
         {
             if (Saved.IsADSReward || !AppState.HasAdverts) Saved.IsClaimed = true;

@@ -5,7 +5,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Sells things to wear and stickers that the player doesn't have. None comes back before all of its rarity had their turn.</summary>
+/// <summary>
+/// A shop section that sells customization items. Only sells items that the player doesn't own. An item only returns after all other items
+/// of its rarity have been for sale.
+/// </summary>
 internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<RarityContainer> blocks, string rarityKey) : TimedStall(section)
 {
     private static readonly CustomizeItemType[] kinds =
@@ -13,11 +16,13 @@ internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<Rari
 
     public override bool HasAnyLots => Shown.Count > 0;
 
-    /// <summary>The things for sale now, here and in the other section of the kind.</summary>
+    /// <summary>Items for sale in this section.</summary>
     protected abstract List<SkinObject> Shown { get; }
 
+    /// <summary>Items for sale in the other customization section. One of the two sections takes dust, and the other takes gems.</summary>
     protected abstract List<SkinObject> ShownElsewhere { get; }
 
+    /// <summary>Position of the current block of rarities in the random order of all blocks, and that order.</summary>
     protected abstract (int Index, List<int> Order) Block { get; set; }
 
     protected abstract ResourceType Currency { get; }
@@ -26,6 +31,9 @@ internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<Rari
 
     protected abstract int GetPrice(CustomizationItemSettings kind, RarityType rarity);
 
+    /// <summary>
+    /// Whether an item has already been for sale in the current cycle. A cycle ends when all items of a rarity have been for sale.
+    /// </summary>
     protected abstract bool HadTurn(CustomizationItemState item);
 
     protected abstract void SetTurn(CustomizationItemState item, bool hadTurn);
@@ -33,21 +41,31 @@ internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<Rari
     private protected override void DrawLots()
     {
         Block = FindNextBlock(Block.Index, Block.Order, blocks.Count);
-        var forSale = kinds.SelectMany(static kind => CustomizationItemSettings.Of(kind).GetItems()).Where(static item => item is { LockedCode: "", BaseState.Unlocked: false })
-            .GroupBy(static item => item.Rarity, static item => item.BaseState!).ToDictionary(static rarity => rarity.Key, static rarity => rarity.ToList());
+        var forSale = kinds.SelectMany(static kind => CustomizationItemSettings.Of(kind).GetItems())
+            .Where(static item => item is { LockedCode: "", BaseState.Unlocked: false })
+            .GroupBy(static item => item.Rarity, static item => item.BaseState!)
+            .ToDictionary(static rarity => rarity.Key, static rarity => rarity.ToList());
+
         Shown.Clear();
         foreach (var rarity in blocks[Block.Order[Block.Index]].Block)
         {
             if (!forSale.TryGetValue(rarity, out var items)) continue;
             if (items.TrueForAll(HadTurn))
+            {
                 foreach (var item in items) SetTurn(item, false);
-            // What has the number of a thing in the other section waits, whatever its kind.
+            }
+
+            // Skip items that have the same number as an item in the other section, even if they are of a different kind.
             var free = items.FindAll(item =>
-                !HadTurn(item) && !Shown.Contains(new(item.CustomizationItemType, item.Type)) && !ShownElsewhere.Exists(shown => shown.SkinNum == item.Type));
+                !HadTurn(item)
+                && !Shown.Contains(new(item.CustomizationItemType, item.Type))
+                && !ShownElsewhere.Exists(shown => shown.SkinNum == item.Type));
+
             if (free.GetRandomElement() is not { } next) continue;
             SetTurn(next, true);
             Shown.Add(new(next.CustomizationItemType, next.Type));
         }
+
         Shown.Shuffle();
     }
 
@@ -77,6 +95,7 @@ internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<Rari
     }
 }
 
+/// <summary>The shop section that sells customization items for dust.</summary>
 internal sealed class DustStall(DynamicShopSection section, CustomizationDustSectionSettings settings)
     : SkinStall(section, settings.Blocks, settings.RarityLocalizationKey)
 {
@@ -101,6 +120,7 @@ internal sealed class DustStall(DynamicShopSection section, CustomizationDustSec
     protected override void SetTurn(CustomizationItemState item, bool hadTurn) => item.WasShownInPreviousDustShops = hadTurn;
 }
 
+/// <summary>The shop section that sells customization items for gems.</summary>
 internal sealed class GemsStall(DynamicShopSection section, CustomizationGemsSectionSettings settings)
     : SkinStall(section, settings.Blocks, settings.RarityLocalizationKey)
 {

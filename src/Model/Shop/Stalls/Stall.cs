@@ -1,8 +1,8 @@
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// A section of the shop as it stands open. Its settings never change, so what happens with it happens here; a stall lives as long as the game. What it sells is
-/// remembered in the profile.
+/// A shop section with the lots that are for sale at the moment. Its fixed settings are in <see cref="Section"/>. Stalls exist for as long
+/// as the game runs, and lots that change are stored in the profile.
 /// </summary>
 public class Stall
 {
@@ -10,19 +10,25 @@ public class Stall
 
     public ShopSection Section { get; }
 
-    /// <summary>Without lots nobody sees it.</summary>
+    /// <summary>Whether the section has any lots. The shop hides empty sections.</summary>
     public virtual bool HasAnyLots => true;
 
-    /// <summary>As they are at the moment.</summary>
-    public virtual IReadOnlyList<ShopLot> GetLots() => [.. ((StaticShopSection)Section).Lots.Where(static lot => lot is not IAPShopLot money || ShopState.Store.Sells(money))];
+    /// <summary>Returns the lots as they are now. Leaves out lots that the <see cref="ShopState.Store"/> doesn't sell.</summary>
+    public virtual IReadOnlyList<ShopLot> GetLots() =>
+        [.. ((StaticShopSection)Section).Lots.Where(static lot => lot is not IAPShopLot money || ShopState.Store.Sells(money))];
 
-    internal static Stall Open(ShopSection section) => section is not DynamicShopSection timed ? new(section) : timed.Settings.Record switch
+    /// <summary>Creates the stall for a section of the shop.</summary>
+    internal static Stall Open(ShopSection section)
     {
-        ResourcesSectionSettings cards => new CardStall(timed, cards),
-        CustomizationDustSectionSettings dust => new DustStall(timed, dust),
-        CustomizationGemsSectionSettings gems => new GemsStall(timed, gems),
-        FreeSectionSettings free => new FreeStall(timed, free),
-        ChestSectionSettings chests => new ChestStall(timed, chests),
-        var other => throw new InvalidOperationException($"Nobody knows how {other.GetType().Name} are sold."),
-    };
+        if (section is not DynamicShopSection timed) return new(section);
+        return timed.Settings.Record switch
+        {
+            ResourcesSectionSettings cards => new CardStall(timed, cards),
+            CustomizationDustSectionSettings dust => new DustStall(timed, dust),
+            CustomizationGemsSectionSettings gems => new GemsStall(timed, gems),
+            FreeSectionSettings free => new FreeStall(timed, free),
+            ChestSectionSettings chests => new ChestStall(timed, chests),
+            var other => throw new InvalidOperationException($"There is no stall for {other.GetType().Name}."),
+        };
+    }
 }

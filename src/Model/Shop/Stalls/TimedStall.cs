@@ -7,7 +7,10 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Has other lots after a while, also while the game is closed. A new period begins when somebody looks.</summary>
+/// <summary>
+/// A shop section that gets new lots at regular intervals. Time also passes while the game is closed. The next call to <see
+/// cref="CheckTimer"/> then replaces the expired lots.
+/// </summary>
 public abstract class TimedStall : Stall
 {
     private TaskInfo timer;
@@ -20,27 +23,29 @@ public abstract class TimedStall : Stall
         ShopLot.AnyLotBought += lot => Announce(lot.LotContent);
     }
 
-    /// <summary>All lots are other ones now, or there are none.</summary>
+    /// <summary>Raised after all lots have been replaced. The section may be empty now.</summary>
     public event Action? SectionReset;
 
-    /// <summary>The lot at this place is sold, or its price has changed, or how many of it the player has.</summary>
+    /// <summary>
+    /// Raised when a lot may have changed, for example because it was sold. Passes the index of the lot and its new state.
+    /// </summary>
     public event Action<int, ShopLot>? LotChanged;
 
-    /// <summary>Once a second while the timer runs: how long the lots stay.</summary>
+    /// <summary>Raised once a second while the timer runs, with the time until the section gets new lots.</summary>
     public event Action<TimeSpan>? TimerTick;
 
-    /// <summary>So long lots stay.</summary>
+    /// <summary>How long lots stay for sale.</summary>
     public TimeSpan Period { get; }
 
-    /// <summary>The lots are too old; <see cref="CheckTimer"/> brings others.</summary>
+    /// <summary>Whether the lots have expired. <see cref="CheckTimer"/> replaces them.</summary>
     public bool IsResetDue => TimeLeft <= TimeSpan.Zero;
 
-    /// <summary>Not above 0 if other lots are due.</summary>
+    /// <summary>Time until the section gets new lots. Zero or less if they are due.</summary>
     public TimeSpan TimeLeft
     {
         get
         {
-            // Once the clock was set right, a period from the future begins now and ends in time.
+            // If the clock was wrong, the period may start in the future. Let it start now, so that it doesn't last longer than usual.
             var start = TimeManager.ClampToNow(LastReset);
             if (start != LastReset) LastReset = start;
             return Period - (TimeManager.UtcNow - start);
@@ -49,16 +54,19 @@ public abstract class TimedStall : Stall
 
     protected static ShopData Data => ShopState.Data;
 
-    /// <summary>When the lots were drawn.</summary>
+    /// <summary>When the current lots were picked, in UTC.</summary>
     protected abstract DateTime LastReset { get; set; }
 
-    /// <summary>Draws other lots if it is time.</summary>
+    /// <summary>Replaces the lots if they have expired.</summary>
     public void CheckTimer()
     {
         if (IsResetDue) UpdateLots();
     }
 
-    /// <summary>Draws other lots in any case. They are saved, so that closing the game brings no better ones.</summary>
+    /// <summary>
+    /// Replaces the lots, even if they haven't expired. They are saved immediately, so that players can't get better ones by restarting the
+    /// game.
+    /// </summary>
     public void UpdateLots()
     {
         LastReset = TimeManager.UtcNow;
@@ -68,7 +76,10 @@ public abstract class TimedStall : Stall
         SectionReset.Raise();
     }
 
-    /// <summary>Watches over the lots until the scene ends. It does no harm to ask twice.</summary>
+    /// <summary>
+    /// Starts a timer that replaces expired lots and raises <see cref="TimerTick"/>. The timer stops when the scene changes. Does nothing
+    /// if the timer is already running.
+    /// </summary>
     public void StartTimer()
     {
         if (!timer.IsAlive) timer = Tasks.StartAsync(Run());
@@ -76,9 +87,15 @@ public abstract class TimedStall : Stall
 
     public void StopTimer() => timer.Stop();
 
+    /// <summary>Picks new lots and stores them in <see cref="Data"/>.</summary>
     private protected abstract void DrawLots();
 
-    /// <summary>Sections go through their blocks of rarities in any order, and then in another one.</summary>
+    /// <summary>
+    /// Returns the next block of rarities that a section sells. All blocks take turns in random order, and are then shuffled again.
+    /// </summary>
+    /// <param name="index">Position of the current block in <paramref name="order"/>, or -1 before the first one.</param>
+    /// <param name="order">Current order of the blocks.</param>
+    /// <param name="count">Number of blocks in the settings.</param>
     private protected static (int Index, List<int> Order) FindNextBlock(int index, List<int> order, int count) =>
         ++index < order.Count && order[index] < count ? (index, order) : (0, [.. MathUtils.GetShuffledRange(count, 0)]);
 
@@ -92,6 +109,7 @@ public abstract class TimedStall : Stall
         }
     }
 
+    /// <summary>Raises <see cref="LotChanged"/> for every lot with the given contents.</summary>
     private void Announce(string content)
     {
         if (LotChanged is null) return;

@@ -5,7 +5,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Shop;
 
-/// <summary>The game's own store takes gems, so that each price can be paid by playing. It answers while it is asked.</summary>
+/// <summary>
+/// The game's own store, which takes gems instead of real money. This lets players get everything by playing. Purchases complete
+/// immediately.
+/// </summary>
 public sealed class GemStore : IStore
 {
     public event Action<StoreAnswer>? Answered;

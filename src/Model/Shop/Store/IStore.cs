@@ -3,31 +3,40 @@ using Kelthorn.Rewards;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// Sells what is no ordinary lot: offers, and lots for money. An answer can come at once, later, or after a restart, so whoever sells by it notes in the profile
-/// what is being bought, and hears of all answers by their product.
+/// Sells offers and real-money lots. A purchase can complete immediately, later or after a restart. Save in the profile which product is
+/// being bought, and use the product ID to find the purchase when <see cref="Answered"/> is raised.
 /// </summary>
 public interface IStore
 {
-    /// <summary>A purchase has ended, maybe one from before the game was closed. What nobody settles comes again after the next start.</summary>
+    /// <summary>
+    /// Raised when a purchase has succeeded or failed, possibly one from before a restart. If nothing calls <see
+    /// cref="StoreAnswer.Settle"/>, the store reports the purchase again after the next start.
+    /// </summary>
     event Action<StoreAnswer>? Answered;
 
-    /// <summary>What prices are paid with; null for money.</summary>
+    /// <summary>The resource that the store takes, or null for real money.</summary>
     ResourceType? Currency { get; }
 
-    /// <summary>Whether such lots are for sale here; else nobody sees them.</summary>
+    /// <summary>Whether the store sells a real-money lot. If not, the shop hides the lot.</summary>
     bool Sells(IAPShopLot lot);
 
-    /// <summary>As it stands on a button. <see cref="Currency"/> has its picture beside it.</summary>
+    /// <summary>Returns the text of a price for a button. The icon of <see cref="Currency"/> is shown next to the text.</summary>
     string GetPriceText(float price);
 
-    /// <summary>Begins a purchase.</summary>
-    /// <returns>False if it can't take one now, or the player has too little: nothing has happened then, and there will be no answer.</returns>
+    /// <summary>Starts a purchase.</summary>
+    /// <param name="product">ID of the product.</param>
+    /// <param name="price">Price in gems. A store that takes real money can charge a different price.</param>
+    /// <returns>
+    /// Whether the purchase has started. If not, for example because the player can't afford it, <see cref="Answered"/> won't be raised.
+    /// </returns>
     bool Buy(string product, float price);
 }
 
+/// <summary>The result of a purchase in the <see cref="IStore"/>.</summary>
+/// <param name="Product">ID of the product.</param>
 /// <param name="Settle">
-/// Takes the price, or tells the store that the player has the thing. Book it as the payment for what is given, so that both happen or neither; null if nothing was
-/// bought.
+/// Callback that takes the price, or tells the store that the player has received the product. Call it in the same step in which the
+/// rewards are granted, so that both happen or neither. Null if the purchase failed.
 /// </param>
 public sealed record StoreAnswer(string Product, Action? Settle)
 {
