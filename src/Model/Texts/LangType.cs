@@ -1,7 +1,8 @@
 namespace Kelthorn.Texts;
 
 /// <summary>
-/// The languages of the game; the names end the names of their tables. A new one also has a line in <see cref="Localization"/>. Stored as a number: never change one.
+/// Languages of the game. The file name of each text table ends with one of these names. A new language also needs an entry in <see
+/// cref="Localization"/>. Profiles store the numbers, so never change them.
 /// </summary>
 public enum LangType
 {

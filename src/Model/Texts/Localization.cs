@@ -10,7 +10,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Texts;
 
-/// <summary>All texts of the game in the player's language, by keys whose case doesn't matter.</summary>
+/// <summary>All texts of the game in the player's language. The case of a key doesn't matter.</summary>
 public sealed partial class Localization : SingleBehaviour<Localization>, IInitializableSystem, IDebugLogger
 {
     private static readonly Dictionary<string, LangType> languageByRegion = new()
@@ -25,7 +25,7 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     private readonly List<LocalizationItem> items = [];
     private Dictionary<string, string>? texts;
 
-    /// <summary>All texts are other ones now.</summary>
+    /// <summary>Raised after the texts of a language have been loaded.</summary>
     public static event Action? LanguageChanged;
 
     public string SystemName => "Localization";
@@ -33,7 +33,8 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     public bool IsInitialized { get; private set; }
 
     /// <summary>
-    /// The text of a key. Keys in square brackets are replaced within the text round them: "[lbl_buy] 300". A key without a text is given back as it is.
+    /// Returns the text of a key. A key without a text is returned in lower case. Keys in square brackets are replaced within a longer
+    /// text, such as "[lbl_buy] 300". The rest of such a text becomes lower case.
     /// </summary>
     public static string Get(string? key)
     {
@@ -43,7 +44,7 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
         return key.Contains('[') ? Bracketed().Replace(key, part => GetValue(part.Groups[1].Value)) : GetValue(key);
     }
 
-    /// <summary>The text of a key in lower case.</summary>
+    /// <summary>Returns the text of a key that is already in lower case. If there is none, returns the key.</summary>
     public static string GetValue(string key)
     {
         if (I.texts is { } texts && texts.TryGetValue(key, out string? text)) return text;
@@ -51,18 +52,27 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
         return key;
     }
 
-    /// <summary>What the game spoke last on this machine, for the time until the player's profile is there.</summary>
+    /// <summary>
+    /// The language that the game last used on this device. At the first start, this is the language of the device's region. English if the
+    /// device can't display the language. Use this before the profile is loaded.
+    /// </summary>
     public static LangType LastLanguage => Writable(LanguageOf(Platform));
 
     private static Platform Platform => Engine.Stage.Current.Platform;
 
-    /// <summary>What a machine's system speaks: for its own message boxes, which need none of the game's letters.</summary>
+    /// <summary>
+    /// Returns the language that the game last used on a device, or the language of the device's region. The game may be unable to display
+    /// the language, so use this only for the system's own message boxes.
+    /// </summary>
     internal static LangType LanguageOf(Platform machine) => Known((LangType)machine.Preferences.GetInt(LastLanguageKey, (int)LanguageByRegion(machine)));
 
-    /// <summary>What people speak where this machine is set up.</summary>
+    /// <summary>Returns the language of the device's region, or English if the device can't display that language.</summary>
     public static LangType GetLanguageByRegion() => Writable(LanguageByRegion(Platform));
 
-    /// <summary>The language's usual short name, by which letters are chosen that look different from country to country.</summary>
+    /// <summary>
+    /// Returns the culture name of a language, such as "pt-BR". Typefaces need the name, because some characters look different from
+    /// language to language.
+    /// </summary>
     public static string CultureOf(LangType language) => language switch
     {
         LangType.Br => "pt-BR",
@@ -71,7 +81,10 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
         _ => language.ToString().ToLowerInvariant(),
     };
 
-    /// <summary>From now on all new texts are in this language. The profile remembers another one until it is told.</summary>
+    /// <summary>
+    /// Changes the language of all texts that are requested from now on. Call <see cref="RefreshItems"/> to update existing labels. Doesn't
+    /// change the language in the profile.
+    /// </summary>
     public void SetLanguage(LangType language) => LoadLanguage(language);
 
     public void LoadLanguage(LangType language)
@@ -83,10 +96,12 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
         LanguageChanged.Raise();
     }
 
+    /// <summary>Adds a label that <see cref="RefreshItems"/> updates.</summary>
     public void AddItem(LocalizationItem item) => items.Add(item);
 
     public void RemoveItem(LocalizationItem item) => items.Remove(item);
 
+    /// <summary>Updates all existing labels to the current language.</summary>
     public void RefreshItems()
     {
         foreach (var item in items.ToArray()) item.Refresh();
@@ -105,9 +120,14 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
 
     private static LangType LanguageByRegion(Platform machine) => languageByRegion.GetValueOrDefault(machine.Region, LangType.En);
 
-    /// <summary>English, if the machine lacks the letters: nobody finds the way to his language through a page of boxes.</summary>
-    private static LangType Writable(LangType language) => Letters.CanWrite(CultureInfo.GetCultureInfo(CultureOf(language)).NativeName) ? language : LangType.En;
+    /// <summary>
+    /// Returns the language, or English if the device lacks the characters. Otherwise, players would only see boxes and couldn't find the
+    /// language setting.
+    /// </summary>
+    private static LangType Writable(LangType language) =>
+        Letters.CanWrite(CultureInfo.GetCultureInfo(CultureOf(language)).NativeName) ? language : LangType.En;
 
+    /// <summary>Returns the language, or English if the game doesn't have that language.</summary>
     private static LangType Known(LangType language) => Enum.IsDefined(language) && language != LangType.None ? language : LangType.En;
 
     [GeneratedRegex(@"\[(.*?)\]")]

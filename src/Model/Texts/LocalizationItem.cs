@@ -3,19 +3,23 @@ using Morvek.Common;
 
 namespace Kelthorn.Texts;
 
-/// <summary>Keeps a label's text in the player's language.</summary>
+/// <summary>Shows the text of a key on a label, in the player's language.</summary>
 public sealed class LocalizationItem : Script
 {
     public required string Key { get; set; }
 
-    /// <summary>What stands in the text's places.</summary>
+    /// <summary>Values for the placeholders in the text, such as {0}.</summary>
     public IReadOnlyList<string> Values { get; set; } = [];
 
-    /// <summary>The label shows this text from now on, in every language.</summary>
+    /// <summary>Shows the text of a key on a label. The text changes together with the language.</summary>
+    /// <param name="label">The label. It gets a <see cref="LocalizationItem"/> if it doesn't have one.</param>
+    /// <param name="key">Key of the text.</param>
+    /// <param name="values">Values for the placeholders in the text, such as {0}.</param>
     public static void Set(Label label, string key, params IReadOnlyList<string> values)
     {
         var item = label.Object.Get<LocalizationItem>() ?? label.Object.Add(new LocalizationItem { Key = key });
-        (item.Key, item.Values) = (key, values);
+        item.Key = key;
+        item.Values = values;
         item.Refresh();
     }
 

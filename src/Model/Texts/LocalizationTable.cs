@@ -1,6 +1,6 @@
 namespace Kelthorn.Texts;
 
-/// <summary>Reads a language's table: a key, a comma and a text on each line; headings have no comma.</summary>
+/// <summary>Reads the text table of a language. Each line contains a key, a comma and a text. Lines without a comma are headings.</summary>
 internal static class LocalizationTable
 {
     public static Dictionary<string, string> Read(string table)
@@ -14,7 +14,7 @@ internal static class LocalizationTable
         return texts;
     }
 
-    /// <summary>A text that has commas stands between double quotes, and its own ones are doubled.</summary>
+    /// <summary>Removes the double quotes around a text that contains commas. Two double quotes within the text stand for one.</summary>
     private static string Clean(string text)
     {
         int quote = text.IndexOf('"');

@@ -5,25 +5,28 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Texts;
 
-/// <summary>What the player is told by the system's own message box, because there is no page to tell it on.</summary>
+/// <summary>Error messages for the system's message box, for problems that prevent the game from starting.</summary>
 public static class StartTexts
 {
-    /// <summary>The tables may be what is missing.</summary>
+    /// <summary>English message that is shown if the text tables can't be read.</summary>
     private const string NoTexts = "A part of the game is missing or torn: {0}. Install the game again; what you have earned stays.";
 
-    /// <param name="error">Why there is no game to see.</param>
-    /// <param name="machine">Knows the player's language.</param>
+    /// <summary>Returns the message that explains to the player why the game can't start.</summary>
+    /// <param name="error">The exception that stopped the game.</param>
+    /// <param name="machine">The platform, which determines the language.</param>
     public static string Of(Exception error, Platform machine)
     {
         var (key, place) = Explain(error);
         return string.Format(Find(key, machine), place);
     }
 
+    /// <summary>Returns the message key for an exception, and the file, folder or error to insert into the message.</summary>
     private static (string Key, string Place) Explain(Exception error)
     {
         if (error is StartException known) return (known.TextKey, known.Place);
         if (ContentException.FindIn(error) is { } torn) return ("lbl_start_content", $"content/{torn.File}");
         while (error.InnerException is { } reason) error = reason;
+
         return error switch
         {
             FileNotFoundException { FileName: { } file } => ("lbl_start_content", file),
@@ -33,7 +36,10 @@ public static class StartTexts
         };
     }
 
-    /// <summary>The system's long report names the library and, on Linux, what that itself would need.</summary>
+    /// <summary>
+    /// Returns the message for a missing library, whose name is taken from .NET's long error message. On Linux, this can be a system
+    /// library that one of the game's own libraries needs.
+    /// </summary>
     private static (string Key, string Place) ExplainLibrary(string report) =>
         report.Split('\n').FirstOrDefault(static line => line.Contains(".so") && !line.StartsWith('/') && !line.Contains('\'')) is { } needed
             ? ("lbl_start_error", needed)

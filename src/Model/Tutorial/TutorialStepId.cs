@@ -1,6 +1,6 @@
 namespace Kelthorn.Tutorial;
 
-/// <summary>The steps in their order; the profile keeps the number of the next one.</summary>
+/// <summary>Steps of the tutorial, in order. The profile stores the number of the next step, so never change the numbers.</summary>
 public enum TutorialStepId
 {
     step_1_doll_fight = 0,
