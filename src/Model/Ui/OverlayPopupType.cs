@@ -1,6 +1,6 @@
 namespace Kelthorn.Ui;
 
-/// <summary>Popups that lie over every page, one at a time.</summary>
+/// <summary>Popups that can appear on top of any page. Only one of them is shown at a time.</summary>
 public enum OverlayPopupType
 {
     ReplaceTask = 2,

@@ -3,14 +3,15 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Ui;
 
-/// <summary>How pages keep clear of notches and rounded corners.</summary>
+/// <summary>Settings for the safe area, which is the part of the screen that no notch or rounded corner covers.</summary>
 public sealed record CommonSafeAreaConfigs : SettingsRecord
 {
-    /// <summary>Pixels that pages may reach into the covered part.</summary>
+    /// <summary>How far pages may extend beyond the safe area, in pixels.</summary>
     [JsonPropertyName("_margin")] public required float Margin { get; init; }
 
-    /// <summary>Leaves as much room on the side across from the notch.</summary>
+    /// <summary>Whether pages keep the same distance from the left and right edges, even if only one side has a notch.</summary>
     [JsonPropertyName("_isSymmetrical")] public required bool IsSymmetrical { get; init; }
 
+    /// <summary>Whether changes to the safe area are logged.</summary>
     [JsonPropertyName("_logging")] public required bool Logging { get; init; }
 }

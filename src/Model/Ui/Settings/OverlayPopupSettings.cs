@@ -4,16 +4,17 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Ui;
 
-/// <summary>What each overlay popup is built from, and when. Of two entries for one kind the first counts.</summary>
+/// <summary>Defines how and when each overlay popup is created. If a popup has two entries, the first one counts.</summary>
 public sealed record OverlayPopupSettings : SettingsRecord, IValidatable
 {
     [JsonPropertyName("_popupConfig")] public required IReadOnlyList<PopupOrderData> PopupConfig { get; init; }
 
-    /// <summary>The path of its template.</summary>
+    /// <summary>Returns the template path of a popup, or null if the popup has no entry.</summary>
     public string? GetPopup(OverlayPopupType kind) => GetPopupData(kind)?.Template;
 
     public PopupOrderData? GetPopupData(OverlayPopupType kind) => PopupConfig.FirstOrDefault(p => p.PopupType == kind);
 
+    /// <summary>Whether a popup is created when a scene loads. Otherwise, it is created when it is first shown.</summary>
     public bool IsLoadedInScene(OverlayPopupType kind, SceneId scene) => GetPopupData(kind) is { } popup && popup.TypeOfLoading switch
     {
         PopupLoadingType.AllScenes => true,
@@ -23,11 +24,16 @@ public sealed record OverlayPopupSettings : SettingsRecord, IValidatable
 
     public IEnumerable<(string Property, string Problem)> Validate()
     {
-        foreach (var kind in Enum.GetValues<OverlayPopupType>().Where(kind => GetPopupData(kind) is null)) yield return (nameof(PopupConfig), $"{kind} is missing");
+        foreach (var kind in Enum.GetValues<OverlayPopupType>().Where(kind => GetPopupData(kind) is null))
+            yield return (nameof(PopupConfig), $"{kind} is missing");
     }
 }
 
-/// <param name="SceneType">Counts only for a selected scene.</param>
-/// <param name="OverTransitionEffect">Lies over the picture that hides a change of scenes.</param>
+/// <summary>Settings of an overlay popup.</summary>
+/// <param name="PopupType">The popup.</param>
+/// <param name="Template">Path of the template that creates the popup.</param>
+/// <param name="TypeOfLoading">When the popup is created.</param>
+/// <param name="SceneType">The scene with which the popup is created. Used only for <see cref="PopupLoadingType.SelectedScene"/>.</param>
+/// <param name="OverTransitionEffect">Whether the popup appears in front of the effect that hides a change of scene.</param>
 public sealed record PopupOrderData(
     OverlayPopupType PopupType, [property: TemplateName] string Template, PopupLoadingType TypeOfLoading, SceneId SceneType, bool OverTransitionEffect);

@@ -1,6 +1,6 @@
 namespace Kelthorn.Ui;
 
-/// <summary>When a popup is built.</summary>
+/// <summary>When an overlay popup is created: with one scene, with every scene, or when it is first shown.</summary>
 public enum PopupLoadingType
 {
     SelectedScene = 0,

@@ -1,6 +1,6 @@
 namespace Kelthorn.Ui;
 
-/// <summary>What a colour of rarity is for.</summary>
+/// <summary>What a rarity colour is used for.</summary>
 public enum RarityColorKind
 {
     Base = 0,

@@ -4,10 +4,9 @@ using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Gives things the colour of their rarity.</summary>
+/// <summary>Applies rarity colours to images, texts, sprites and particles.</summary>
 public static class RarityColorizer
 {
-    /// <summary>Images and texts of pages.</summary>
     public static void Colorize(Graphic graphic, RaritySlot slot) => graphic.Color = ColorOf(slot);
 
     public static void Colorize(SpriteDrawing sprite, RaritySlot slot) => sprite.Color = ColorOf(slot);

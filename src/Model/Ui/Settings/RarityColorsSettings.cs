@@ -8,7 +8,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>The colours of rarity, each list from normal to legendary. The nine tones of its paper have a name each.</summary>
+/// <summary>Colours of the four rarities. Each list is in the order normal, rare, epic, legendary.</summary>
 public sealed record RarityColorsSettings : SettingsRecord, IValidatable, IRarityColors
 {
     [JsonPropertyName("_base"), Length(4, 4)] public required IReadOnlyList<SKColor> Base { get; init; }
@@ -22,13 +22,14 @@ public sealed record RarityColorsSettings : SettingsRecord, IValidatable, IRarit
     [JsonPropertyName("_darks"), Length(4, 4)] public required IReadOnlyList<SKColor> Darks { get; init; }
     [JsonPropertyName("_inks"), Length(4, 4)] public required IReadOnlyList<SKColor> Inks { get; init; }
 
-    /// <summary>What the text styles RarityNormal to RarityLegendary open with: a colour and whatever else.</summary>
+    /// <summary>Opening tags of the text styles "RarityNormal" to "RarityLegendary", by style name. Each must contain a colour.</summary>
     [JsonPropertyName("_textStyleSheet")] public required IReadOnlyDictionary<string, string> TextStyleSheet { get; init; }
 
     [JsonIgnore] public IReadOnlyList<SKColor> Texts => [.. Rarities.Select(rarity => TextColor(rarity) ?? SKColors.White)];
 
     [JsonIgnore] public IReadOnlyList<IReadOnlyList<SKColor>> Tones => [.. Rarities.Select(rarity => Sheets.Select(sheet => sheet[(int)rarity]).ToArray())];
 
+    /// <summary>The lists behind <see cref="Tones"/>, from the lightest tone to the darkest.</summary>
     private IReadOnlyList<SKColor>[] Sheets => [Lamps, Particles, Lights, Glows, Base, UiHeaders, Shades, Darks, Inks];
 
     private static IEnumerable<RarityType> Rarities => Enumerable.Range(0, (int)RarityType.LastElement).Select(static rarity => (RarityType)rarity);
@@ -44,7 +45,7 @@ public sealed record RarityColorsSettings : SettingsRecord, IValidatable, IRarit
         _ => throw new ArgumentOutOfRangeException(nameof(slot), slot.Kind, null),
     };
 
-    /// <summary>From now on texts can use the styles.</summary>
+    /// <summary>Registers the text styles of all rarities, so that texts can use them.</summary>
     public void DefineTextStyles()
     {
         foreach (var (style, opening) in TextStyleSheet) Markup.Define(style, opening);
@@ -52,10 +53,11 @@ public sealed record RarityColorsSettings : SettingsRecord, IValidatable, IRarit
 
     public IEnumerable<(string Property, string Problem)> Validate()
     {
-        foreach (var rarity in Rarities.Where(rarity => TextColor(rarity) is null)) yield return (nameof(TextStyleSheet), $"Rarity{rarity} doesn't open with a colour");
+        foreach (var rarity in Rarities.Where(rarity => TextColor(rarity) is null))
+            yield return (nameof(TextStyleSheet), $"Rarity{rarity} must contain a colour");
     }
 
-    /// <summary>What has no rarity looks like the normal.</summary>
+    /// <summary>Returns the index of a rarity in the colour lists. Items without a rarity have the colours of normal items.</summary>
     private static int IndexOf(RarityType rarity) => rarity switch
     {
         RarityType.Any or RarityType.NoType => 0,
@@ -63,10 +65,12 @@ public sealed record RarityColorsSettings : SettingsRecord, IValidatable, IRarit
         _ => throw new ArgumentOutOfRangeException(nameof(rarity), rarity, null),
     };
 
+    /// <summary>Returns the text colour of a rarity, or null if its text style doesn't contain one.</summary>
     private SKColor? TextColor(RarityType rarity)
     {
         string opening = TextStyleSheet.GetValueOrDefault($"Rarity{rarity}", "");
-        int from = opening.IndexOf('#'), to = opening.IndexOf('>', from + 1);
+        int from = opening.IndexOf('#');
+        int to = opening.IndexOf('>', from + 1);
         return from >= 0 && to > from && SKColor.TryParse(opening[from..to], out var color) ? color : null;
     }
 }

@@ -4,14 +4,16 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Ui;
 
-/// <summary>The typefaces of the interface by what they are for.</summary>
+/// <summary>Typefaces of the text styles in the interface. There are separate settings for Chinese.</summary>
 public sealed record TextStyleSettings : SettingsRecord
 {
     [JsonPropertyName("textStyles")] public required IReadOnlyList<TextStyle> TextStyles { get; init; }
 
     public TextStyle? Get(string style) => TextStyles.FirstOrDefault(s => s.Name == style);
 
-    /// <param name="Font">A name registered with <see cref="Typefaces"/>.</param>
+    /// <summary>Assigns a typeface to a text style.</summary>
+    /// <param name="Name">Name of the style, such as "main".</param>
+    /// <param name="Font">Name of a typeface that is registered with <see cref="Typefaces"/>.</param>
     public sealed record TextStyle([property: JsonPropertyName("name")] string Name, [property: JsonPropertyName("font")] string Font)
     {
         public void Apply(Label label) => label.Style = label.Style with { Face = Font, Color = (SkiaSharp.SKColor)label.Color };
