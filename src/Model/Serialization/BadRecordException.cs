@@ -1,4 +1,7 @@
 namespace Kelthorn.Serialization;
 
-/// <summary>Bytes that are no record of the kind asked for: damaged, cut, or made to do harm. Reading never fails in another way.</summary>
+/// <summary>
+/// Thrown when bytes don't contain a valid record of the expected type, because they are damaged, incomplete or malicious. Reading such
+/// bytes never throws any other exception.
+/// </summary>
 public sealed class BadRecordException(string message, Exception? cause = null) : Exception(message, cause);

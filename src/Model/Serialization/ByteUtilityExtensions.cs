@@ -6,11 +6,12 @@ using Morvek.Common;
 namespace Kelthorn.Serialization;
 
 /// <summary>
-/// The one place where records become bytes and back: saves and messages. Three kinds that are sent often have a fixed layout; which others there are
-/// says the list <see cref="Payloads"/> and, for what is stored, <see cref="SavedRecords"/>.
+/// Converts records to bytes and back, for saves and network messages. Three types that are sent often have a fixed layout. All other types
+/// have to be listed in <see cref="Payloads"/> or <see cref="SavedRecords"/>.
 /// </summary>
 public static class ByteUtilityExtensions
 {
+    /// <summary>How long <see cref="FromBytesAsync"/> waits for a record, in seconds of game time.</summary>
     private const float ReadTimeout = 10;
 
     public static byte[] ToBytes<T>(this T value) where T : notnull => value switch
@@ -21,31 +22,40 @@ public static class ByteUtilityExtensions
         _ => RecordSerializer.Write(value),
     };
 
-    /// <exception cref="BadRecordException">The bytes are no such record.</exception>
+    /// <exception cref="BadRecordException">The bytes don't contain a valid record of this type.</exception>
     public static T FromBytes<T>(this byte[] bytes) where T : notnull
     {
-        if (typeof(T) == typeof(Message)) return (T)(object)NetworkPayloadSerializer.MessageFromBytes(bytes);
-        if (typeof(T) == typeof(TimeredData)) return (T)(object)NetworkPayloadSerializer.TimeredDataFromBytes(bytes);
-        if (typeof(T) == typeof(ArcherPullAimData)) return (T)(object)NetworkPayloadSerializer.ArcherPullAimDataFromBytes(bytes);
+        if (typeof(T) == typeof(Message))
+            return (T)(object)NetworkPayloadSerializer.MessageFromBytes(bytes);
+        if (typeof(T) == typeof(TimeredData))
+            return (T)(object)NetworkPayloadSerializer.TimeredDataFromBytes(bytes);
+        if (typeof(T) == typeof(ArcherPullAimData))
+            return (T)(object)NetworkPayloadSerializer.ArcherPullAimDataFromBytes(bytes);
         return RecordSerializer.Read<T>(bytes);
     }
 
     /// <inheritdoc cref="RecordSerializer.PreparePayloads"/>
     public static void PreparePayloads() => RecordSerializer.PreparePayloads();
 
-    /// <summary>Reads a stored record on a worker thread, so that the picture doesn't stand still. Run the routine on what outlives the read.</summary>
-    /// <param name="bytes">What was stored.</param>
-    /// <param name="onDone">Called once, on the main thread; the record is there only with <see cref="DeserializeStatus.Ok"/>.</param>
+    /// <summary>
+    /// Reads a saved record on a worker thread, so that the game doesn't freeze. Run this routine on an object that outlives the read.
+    /// </summary>
+    /// <param name="bytes">The saved record.</param>
+    /// <param name="onDone">
+    /// Called once, on the main thread. The record is null unless the status is <see cref="DeserializeStatus.Ok"/>.
+    /// </param>
     public static IEnumerator FromBytesAsync<T>(this byte[] bytes, Action<T?, DeserializeStatus> onDone) where T : class
     {
         var job = new DeserializeJob<T>(bytes);
         float start = Time.Now;
         new Thread(job.Run) { IsBackground = true, Name = $"Read {typeof(T).Name}" }.Start();
+
         while (job.Status == DeserializeStatus.Idle)
         {
             if (Time.Now > start + ReadTimeout) job.GiveUp();
             yield return null;
         }
+
         if (job.Error is { } error) GameLogger.LogError(error.Message, LogChannel.Persistent);
         onDone(job.Result, job.Status);
     }

@@ -1,6 +1,9 @@
 namespace Kelthorn.Serialization;
 
-/// <summary>One read on a worker thread. Its status is all that the two threads share; the result is there before the status says so.</summary>
+/// <summary>
+/// Reads a record on a worker thread. Poll <see cref="Status"/> from the main thread. The result is available as soon as it is
+/// <see cref="DeserializeStatus.Ok"/>.
+/// </summary>
 internal sealed class DeserializeJob<T>(byte[] bytes) where T : class
 {
     private int status = (int)DeserializeStatus.Idle;
@@ -10,10 +13,12 @@ internal sealed class DeserializeJob<T>(byte[] bytes) where T : class
 
     public T? Result => Status == DeserializeStatus.Ok ? deserializedObject : null;
 
-    /// <summary>Why there is none, if the bytes are to blame.</summary>
+    /// <summary>The exception that made the read fail, or null.</summary>
     public Exception? Error { get; private set; }
 
-    /// <summary>What the worker still brings is dropped.</summary>
+    /// <summary>
+    /// Sets the status to <see cref="DeserializeStatus.Timeout"/>, unless the read has already ended. Any later result is ignored.
+    /// </summary>
     public void GiveUp() => Replace(DeserializeStatus.Idle, DeserializeStatus.Timeout);
 
     public void Run()
@@ -34,15 +39,15 @@ internal sealed class DeserializeJob<T>(byte[] bytes) where T : class
     private void Replace(DeserializeStatus former, DeserializeStatus next) => Interlocked.CompareExchange(ref status, (int)next, (int)former);
 
     /// <summary>
-    /// The first write of a kind takes up to a tenth of a second, which the first save would have to spend on the main thread. That has the record by now, so
-    /// this one writes a copy.
+    /// Writes a copy of the record and discards the result. The first write of a type can take a tenth of a second, which would otherwise
+    /// delay the first save on the main thread. A copy is needed because the main thread is already using the original.
     /// </summary>
     private void PrepareWriting()
     {
         try { _ = bytes.FromBytes<T>().ToBytes(); }
         catch (Exception)
         {
-            // The record is good to play with; the save will say what is wrong.
+            // The record itself is fine. If it can't be written, the first save reports the error.
         }
     }
 }

@@ -1,9 +1,9 @@
 namespace Kelthorn.Serialization;
 
-/// <summary>Where a read in the background has got to.</summary>
+/// <summary>Status of a read on a worker thread.</summary>
 public enum DeserializeStatus
 {
-    /// <summary>Still running.</summary>
+    /// <summary>The read is still running.</summary>
     Idle = 0,
     Ok = 1,
     Error = 2,

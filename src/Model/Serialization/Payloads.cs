@@ -7,8 +7,13 @@ using PolyType;
 namespace Kelthorn.Serialization;
 
 /// <summary>
-/// What can arrive from another player, one line for each kind that is sent by itself. A payload has to be complete and its numbers possible, or it is
-/// refused; whoever uses it still checks indexes and ranges. A member that older games don't send needs a default value. No dictionaries and no flags.
+/// All types that can be sent to another player as the payload of a message. Rules for these types:
+/// <list type="bullet">
+/// <item>Incomplete records, undefined enumeration values, NaN and infinity are rejected. Code that uses a payload still has to check
+/// indexes and ranges.</item>
+/// <item>A new member needs a default value if older versions of the game don't send it.</item>
+/// <item>Don't use dictionaries or combined flags.</item>
+/// </list>
 /// </summary>
 [GenerateShapeFor<bool>]
 [GenerateShapeFor<int>]

@@ -4,11 +4,13 @@ using PolyType.Abstractions;
 
 namespace Kelthorn.Serialization;
 
-/// <summary>Keeps the order of a stack; without this it comes back upside down.</summary>
+/// <summary>Preserves the order of a <see cref="Stack{T}"/>. The default converter would reverse it.</summary>
 internal sealed class StackConverterFactory : IMessagePackConverterFactory, ITypeShapeFunc
 {
     public MessagePackConverter? CreateConverter(Type type, ITypeShape? shape, in ConverterContext context) =>
-        type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Stack<>) ? (MessagePackConverter?)((IEnumerableTypeShape)shape!).ElementType.Invoke(this) : null;
+        type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Stack<>)
+            ? (MessagePackConverter?)((IEnumerableTypeShape)shape!).ElementType.Invoke(this)
+            : null;
 
     object ITypeShapeFunc.Invoke<T>(ITypeShape<T> elementShape, object? state) => new Converter<T>(elementShape);
 
@@ -40,20 +42,23 @@ internal sealed class StackConverterFactory : IMessagePackConverterFactory, ITyp
 }
 
 /// <summary>
-/// Moments are stored in universal time, and local ones, as former versions stored them, are read as such. Dates without a time zone stay as they are:
-/// the standard form refuses them, <see cref="DateTime.MinValue"/> among them.
+/// Stores dates in UTC. Local dates from older versions are converted when they are read. Dates without a time zone are stored as ticks,
+/// because the standard format rejects them. <see cref="DateTime.MinValue"/> is such a date.
 /// </summary>
 internal sealed class UtcDateTimeConverter : MessagePackConverter<DateTime>
 {
+    /// <summary>Length of the array that stores a date without a time zone: its ticks and its kind.</summary>
     private const int Parts = 2;
 
     public override DateTime Read(ref MessagePackReader reader, SerializationContext context)
     {
         if (reader.NextMessagePackType != MessagePackType.Array) return reader.ReadDateTime();
+
         int parts = reader.ReadArrayHeader();
         var (ticks, kind) = parts == Parts ? (reader.ReadInt64(), (DateTimeKind)reader.ReadInt32()) : default;
         if (parts != Parts || !Enum.IsDefined(kind) || ticks < DateTime.MinValue.Ticks || ticks > DateTime.MaxValue.Ticks)
-            throw new MessagePackSerializationException("That is no date.");
+            throw new MessagePackSerializationException("Invalid date.");
+
         return kind == DateTimeKind.Local ? new DateTime(ticks, kind).ToUniversalTime() : new(ticks, kind);
     }
 
@@ -70,15 +75,20 @@ internal sealed class UtcDateTimeConverter : MessagePackConverter<DateTime>
     }
 }
 
+/// <summary>Rejects NaN and infinity.</summary>
 internal sealed class FiniteFloatConverter : MessagePackConverter<float>
 {
-    public override float Read(ref MessagePackReader reader, SerializationContext context) =>
-        reader.ReadSingle() is var value && float.IsFinite(value) ? value : throw new MessagePackSerializationException($"{value} is not a number to play with.");
+    public override float Read(ref MessagePackReader reader, SerializationContext context)
+    {
+        float value = reader.ReadSingle();
+        if (!float.IsFinite(value)) throw new MessagePackSerializationException($"{value} isn't a finite number.");
+        return value;
+    }
 
     public override void Write(ref MessagePackWriter writer, in float value, SerializationContext context) => writer.Write(value);
 }
 
-/// <summary>Lets only declared values of enumerations through.</summary>
+/// <summary>Creates converters that reject undefined enumeration values.</summary>
 internal sealed class DeclaredEnumFactory : IMessagePackConverterFactory, ITypeShapeFunc
 {
     public MessagePackConverter? CreateConverter(Type type, ITypeShape? shape, in ConverterContext context) =>

@@ -4,19 +4,24 @@ using PolyType;
 
 namespace Kelthorn.Serialization;
 
-/// <summary>Records as MessagePack, members matched by name. The player's own saves are read forgivingly, what others send strictly.</summary>
+/// <summary>
+/// Converts records to MessagePack and back. Members are matched by name. Saves may be incomplete, but data from other players is checked
+/// strictly.
+/// </summary>
 internal static class RecordSerializer
 {
+    /// <summary>Maximum size of a payload from another player.</summary>
     private const int MaxReceivedBytes = 256 * 1024;
 
     private static readonly MessagePackSerializer saved = new MessagePackSerializer
     {
         DeserializeDefaultValues = DeserializeDefaultValuesPolicy.AllowMissingValuesForRequiredProperties,
-        // An object that is met twice is written twice. References would be numbers that all shift when a later version drops a member.
+        // Objects that are referenced twice are written twice. References would be stored as numbers, which all shift when a later version
+        // removes a member.
         PreserveReferences = ReferencePreservationMode.Off,
         Converters = [new UtcDateTimeConverter()],
         ConverterFactories = [new StackConverterFactory()],
-        ComparerProvider = null, // the usual ones: only others' keys can be chosen to collide
+        ComparerProvider = null, // default comparers: only other players could send keys with colliding hashes
     };
 
     private static readonly MessagePackSerializer received = new()
@@ -28,11 +33,13 @@ internal static class RecordSerializer
 
     public static byte[] Write<T>(T record) where T : notnull => Kind<T>.Serializer.Serialize(record, Kind<T>.Shape);
 
-    /// <exception cref="BadRecordException">The bytes are no such record.</exception>
+    /// <exception cref="BadRecordException">The bytes don't contain a valid record of this type.</exception>
     public static T Read<T>(byte[] bytes) where T : notnull
     {
         var serializer = Kind<T>.Serializer;
-        if (serializer == received && bytes.Length > MaxReceivedBytes) throw new BadRecordException($"{typeof(T).Name} has {bytes.Length} bytes.");
+        if (serializer == received && bytes.Length > MaxReceivedBytes)
+            throw new BadRecordException($"{typeof(T).Name} has {bytes.Length} bytes.");
+
         try
         {
             return serializer.Deserialize(bytes, Kind<T>.Shape) ?? throw new BadRecordException($"{typeof(T).Name} is missing.");
@@ -43,12 +50,18 @@ internal static class RecordSerializer
         }
     }
 
-    /// <summary>The first message of a kind takes some hundredths of a second, which a battle doesn't have. For a worker thread.</summary>
+    /// <summary>
+    /// Writes and reads an empty record of each payload type. Otherwise, the first message of a type would take some hundredths of a
+    /// second, which is too long during a battle. Call this on a worker thread.
+    /// </summary>
     public static void PreparePayloads()
     {
         var prepare = typeof(RecordSerializer).GetMethod(nameof(Prepare), BindingFlags.NonPublic | BindingFlags.Static)!;
-        var kinds = typeof(Payloads).GetInterfaces().Where(static face => face.IsGenericType && face.GetGenericTypeDefinition() == typeof(IShapeable<>));
-        foreach (var kind in kinds.Select(static face => face.GenericTypeArguments[0]).Where(static kind => kind.IsValueType)) prepare.MakeGenericMethod(kind).Invoke(null, null);
+        var kinds = typeof(Payloads).GetInterfaces()
+            .Where(static face => face.IsGenericType && face.GetGenericTypeDefinition() == typeof(IShapeable<>))
+            .Select(static face => face.GenericTypeArguments[0])
+            .Where(static kind => kind.IsValueType);
+        foreach (var kind in kinds) prepare.MakeGenericMethod(kind).Invoke(null, null);
     }
 
     private static void Prepare<T>() where T : struct
@@ -56,18 +69,26 @@ internal static class RecordSerializer
         try { Read<T>(Write(default(T))); }
         catch (BadRecordException)
         {
-            // An empty one may lack something. By now the kind is known nevertheless.
+            // An empty record can be incomplete. The serialiser has been prepared anyway.
         }
     }
 
+    /// <summary>The serialiser and the shape of a record type.</summary>
     private static class Kind<T>
     {
-        private static readonly MessagePackSerializer? serializer =
-            typeof(Payloads).IsAssignableTo(typeof(IShapeable<T>)) ? received : typeof(SavedRecords).IsAssignableTo(typeof(IShapeable<T>)) ? saved : null;
+        private static readonly MessagePackSerializer? serializer = FindSerializer();
 
         public static MessagePackSerializer Serializer =>
-            serializer ?? throw new NotSupportedException($"{typeof(T)} can't become bytes: add it to {nameof(Payloads)} or {nameof(SavedRecords)}.");
+            serializer
+            ?? throw new NotSupportedException($"{typeof(T)} can't be serialised. Add it to {nameof(Payloads)} or {nameof(SavedRecords)}.");
 
         public static ITypeShape<T> Shape { get; } = (ITypeShape<T>)Payloads.GeneratedTypeShapeProvider.GetTypeShape(typeof(T))!;
+
+        private static MessagePackSerializer? FindSerializer()
+        {
+            if (typeof(Payloads).IsAssignableTo(typeof(IShapeable<T>))) return received;
+            if (typeof(SavedRecords).IsAssignableTo(typeof(IShapeable<T>))) return saved;
+            return null;
+        }
     }
 }

@@ -10,22 +10,25 @@ using PolyType;
 namespace Kelthorn.Serialization;
 
 /// <summary>
-/// The records that are stored on the player's machine, one line (<c>[GenerateShapeFor&lt;Record&gt;]</c>) for each that is stored by itself;
-/// what they contain follows from them. Rules for changing one:
+/// Types that are saved on the player's machine as records of their own. Add one with <c>[GenerateShapeFor&lt;Record&gt;]</c>. The types of
+/// its members are included automatically. Rules for changing a saved type:
 /// <list type="bullet">
-/// <item>Adding and dropping members is free: older saves leave a new one as its constructor makes it. Constructors and setters only store, for saves are read on a worker.</item>
-/// <item>A renamed member keeps its old name with <c>[PropertyShape(Name = "Old")]</c>. Its type never changes: add a new member instead.</item>
-/// <item>Enumerations are stored as numbers: write them out and never use one again.</item>
-/// <item>Private members and those with a private setter are saved only with <c>[PropertyShape]</c>; <c>[PropertyShape(Ignore = true)]</c> leaves one out.</item>
-/// <item>A base class names each of its kinds with <c>[DerivedTypeShape(typeof(Kind), Name = "Kind")]</c>. The name is for ever.</item>
+/// <item>Members can be added and removed freely. When an older save is read, a new member keeps the value from the constructor.</item>
+/// <item>Constructors and setters must only store values, because saves are read on a worker thread.</item>
+/// <item>A renamed member keeps its old name in saves with <c>[PropertyShape(Name = "Old")]</c>.</item>
+/// <item>The type of a member never changes. Add a new member instead.</item>
+/// <item>Enumerations are saved as numbers. Write the numbers out and never reuse one.</item>
+/// <item>Private members and properties with a private setter are saved only with <c>[PropertyShape]</c>. Exclude a member with
+/// <c>[PropertyShape(Ignore = true)]</c>.</item>
+/// <item>A base class lists each derived type with <c>[DerivedTypeShape(typeof(Kind), Name = "Kind")]</c>. This name never changes.</item>
 /// </list>
-/// A test fills every record of this list and of <see cref="Payloads"/>, writes it, reads it and compares.
+/// A test writes and reads every type in this list and in <see cref="Payloads"/>, and compares the result.
 /// </summary>
 [GenerateShapeFor<ProfileData>]
 [GenerateShapeFor<SavedVersion>]
 [GenerateShapeFor<Dictionary<int, int>>]
 [GenerateShapeFor<List<NotificationType>>]
-// From here on only what the first profiles were made of.
+// The following types are only needed to read the first version of the profile.
 [GenerateShapeFor<DateTime>]
 [GenerateShapeFor<Dictionary<ArrowheadType, int>>]
 [GenerateShapeFor<Dictionary<ResourceType, int>>]
