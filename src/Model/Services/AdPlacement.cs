@@ -1,6 +1,6 @@
 namespace Kelthorn.Services;
 
-/// <summary>Where an advert is shown.</summary>
+/// <summary>Place in the game where an advert is offered or shown.</summary>
 public enum AdPlacement
 {
     Timer_decrease = 0,

@@ -2,9 +2,9 @@ namespace Kelthorn.Services;
 
 public enum AdType
 {
-    /// <summary>The player asks for it, and gets something for watching it to its end.</summary>
+    /// <summary>An advert that the player chooses to watch for a reward. It has to be watched to the end.</summary>
     Reward = 0,
 
-    /// <summary>Comes unasked, while pages change.</summary>
+    /// <summary>An advert that the game shows by itself during a page transition.</summary>
     Interstitial = 1,
 }

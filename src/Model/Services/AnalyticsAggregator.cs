@@ -8,10 +8,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Services;
 
-/// <summary>
-/// The one door through which the game tells what happens in it. Whoever reports needn't ask whether anybody listens, and no report fails. What can be told
-/// stands in the other part of this class.
-/// </summary>
+/// <summary>Records analytics events and user properties. Does nothing while no instance exists, so callers don't have to check.</summary>
 public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggregator>, IInitializableSystem, IAnalyticsLogger
 {
     private AnalyticsBackendIntegration backend = null!;
@@ -25,7 +22,7 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
         if (Exists) Instance.backend.LogEvent(type, parameters);
     }
 
-    /// <summary>Reports what happens only once on each machine, such as the steps of the first start-up.</summary>
+    /// <summary>Reports an event that is only recorded once on each machine, such as a step of the first launch.</summary>
     public static void LogOneTimeEvent(AnalyticsEventType type)
     {
         if (Exists && AnalyticsOneTimeEvents.Claim(type)) LogEvent(type);
@@ -36,19 +33,20 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
         if (Exists) Instance.backend.SetUserProperty(property.ToString().ToSnakeCase(), value);
     }
 
-    /// <summary>For others who have a report to keep on this machine.</summary>
+    /// <summary>Writes an event from another service to the analytics file. The event blacklist doesn't apply.</summary>
     internal static void WriteDown(string name, IReadOnlyDictionary<string, string> values)
     {
         if (Exists) Instance.backend.WriteDown(name, values);
     }
 
-    /// <summary>How much the player has of a currency; nothing for other resources.</summary>
+    /// <summary>Reports how much of a currency the player has. Does nothing for other resources.</summary>
     public static void SetResourceUserProperty(ResourceType type, int amount)
     {
-        if (type is ResourceType.Coins or ResourceType.Gems or ResourceType.Keys or ResourceType.Dust) SetUserProperty(Enum.Parse<AnalyticsUserProperty>($"{type}"), $"{amount}");
+        if (type is ResourceType.Coins or ResourceType.Gems or ResourceType.Keys or ResourceType.Dust)
+            SetUserProperty(Enum.Parse<AnalyticsUserProperty>($"{type}"), $"{amount}");
     }
 
-    /// <summary>Nothing that goes wrong in reports keeps the game from starting.</summary>
+    /// <summary>Reports the launch of the game. Errors are logged and don't keep the game from starting.</summary>
     public void Initialize()
     {
         try { ReportStart(); }
@@ -75,9 +73,12 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
         SendAllUserProperties();
     }
 
-    private void HeedBlacklist() => backend.Blacklist = RemoteConfigManager.Instance.GetAnalyticsEventBlackList(AnalyticsBackendIntegration.Name) ?? [];
+    private void HeedBlacklist() =>
+        backend.Blacklist = RemoteConfigManager.Instance.GetAnalyticsEventBlackList(AnalyticsBackendIntegration.Name) ?? [];
 
-    /// <summary>The game was closed in the middle of one. What it has cost stays paid.</summary>
+    /// <summary>
+    /// Ends a duel that was interrupted because the game was closed. Any coins and rating that the player lost stay lost.
+    /// </summary>
     private static void ForgetLeftBattle()
     {
         if (!ProfileManager.Profile.BattleInProgress) return;
@@ -90,6 +91,7 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
     {
         var profile = ProfileManager.Profile;
         var record = profile.AnalyticsProfile;
+
         SetUserProperty(AnalyticsUserProperty.CustomerUserID, ProfileManager.GetPlayerId());
         Send(AnalyticsUserProperty.EloNumber, profile.PointsELO);
         Send(AnalyticsUserProperty.PlayerLevel, profile.PlayerLevel);
@@ -97,18 +99,22 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
         Send(AnalyticsUserProperty.EloLevel, profile.EloLevel);
         SetUserProperty(AnalyticsUserProperty.InstallDate, record.AfterInstallLaunchTimeUtc.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture));
         Send(AnalyticsUserProperty.InstallCount, record.installCount);
+
         foreach (var resource in new[] { ResourceType.Coins, ResourceType.Gems, ResourceType.Dust, ResourceType.Keys })
             SetResourceUserProperty(resource, ProfileManager.GetResource(resource));
+
         Send(AnalyticsUserProperty.ComplaintsFlag, profile.Complaints[(int)ComplaintType.Flag]);
         Send(AnalyticsUserProperty.ComplaintsName, profile.Complaints[(int)ComplaintType.Nickname]);
         Send(AnalyticsUserProperty.LaunchCount, record.launchCount);
         Send(AnalyticsUserProperty.SessionCount, SessionCounter.Count);
+
         SetUserProperty(AnalyticsUserProperty.DeviceType, "desktop");
         Send(AnalyticsUserProperty.HpInfo, profile.HealthPoints);
         Send(AnalyticsUserProperty.ShieldInfo, profile.ShieldPoints);
         Send(AnalyticsUserProperty.FlagInfo, profile.FlagExpBonus);
         Send(AnalyticsUserProperty.BowInfo, profile.BowDamage);
         SetUserProperty(AnalyticsUserProperty.AdBlock, MobileAdsInterstitial.IsEnabled ? $"{profile.IsNoInterAds}" : "null");
+
         var season = BattlePassManager.CurrentSeasonProfile;
         SetUserProperty(AnalyticsUserProperty.BattlePassOwner, $"{season?.IsBattlePassPurchased == true}");
         Send(AnalyticsUserProperty.BpLevel, season?.Level ?? 0);

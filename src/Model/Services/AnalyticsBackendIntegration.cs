@@ -6,19 +6,21 @@ using Morvek.Common;
 
 namespace Kelthorn.Services;
 
-/// <summary>Keeps the reports on the player's own machine, in a file with a JSON object a line. Nothing leaves it.</summary>
+/// <summary>Writes analytics events to a file on the player's machine, with one JSON object per line. Nothing is sent.</summary>
 internal sealed class AnalyticsBackendIntegration(string folder) : IAnalyticsLogger
 {
-    /// <summary>Under which remote config speaks of it.</summary>
+    /// <summary>Name of this backend in the remote configuration.</summary>
     public const string Name = "analytics";
 
-    /// <summary>Bytes after which a new file begins; the one before is kept.</summary>
+    /// <summary>Size at which a new file is started. The previous file is kept.</summary>
     private const long MaxFileBytes = 1 << 20;
 
     private readonly string file = Path.Combine(folder, "analytics.log");
+
+    /// <summary>Lines that haven't been written to the file yet.</summary>
     private readonly StringBuilder unwritten = new();
 
-    /// <summary>Names of events that are not reported.</summary>
+    /// <summary>Names of events that aren't recorded.</summary>
     public IReadOnlyCollection<string> Blacklist { get; set; } = [];
 
     public void SetUserProperty(string name, string value) => Write(new() { ["property"] = name, ["value"] = value });
@@ -27,12 +29,17 @@ internal sealed class AnalyticsBackendIntegration(string folder) : IAnalyticsLog
     {
         string name = type.ToString().ToSnakeCase();
         if (Blacklist.Contains(name)) return;
-        var line = new Dictionary<string, string?> { ["event"] = name, ["session_time"] = Text((long)TimeManager.TimeSinceLaunch.TotalMilliseconds) };
+
+        var line = new Dictionary<string, string?>
+        {
+            ["event"] = name,
+            ["session_time"] = Text((long)TimeManager.TimeSinceLaunch.TotalMilliseconds),
+        };
         foreach (var (key, value) in parameters) line[key] = Text(value);
         Write(line);
     }
 
-    /// <summary>What isn't for analytics but is kept beside it.</summary>
+    /// <summary>Writes an event from another service to the same file. The <see cref="Blacklist"/> doesn't apply.</summary>
     public void WriteDown(string name, IReadOnlyDictionary<string, string> values)
     {
         var line = new Dictionary<string, string?> { ["event"] = name };
@@ -40,13 +47,14 @@ internal sealed class AnalyticsBackendIntegration(string folder) : IAnalyticsLog
         Write(line);
     }
 
-    /// <summary>Puts into the file what has come together.</summary>
+    /// <summary>Writes all new lines to the file. If that fails, they are lost and the error is logged.</summary>
     public void Flush()
     {
         if (unwritten.Length == 0) return;
         try
         {
-            if (new FileInfo(file) is { Exists: true, Length: > MaxFileBytes }) File.Move(file, file + ".old", overwrite: true);
+            if (new FileInfo(file) is { Exists: true, Length: > MaxFileBytes })
+                File.Move(file, file + ".old", overwrite: true);
             File.AppendAllText(file, unwritten.ToString());
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

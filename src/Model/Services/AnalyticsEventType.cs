@@ -1,6 +1,6 @@
 namespace Kelthorn.Services;
 
-/// <summary>What is reported to analytics, under the name in snake case.</summary>
+/// <summary>Analytics events. Each one is recorded under its name in snake case.</summary>
 public enum AnalyticsEventType
 {
     None = 0,

@@ -3,12 +3,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Services;
 
-/// <summary>Remembers on this machine which events were reported that count only once, such as the steps of the first start.</summary>
+/// <summary>Remembers which one-time events have already been recorded on this machine, such as the steps of the first launch.</summary>
 internal static class AnalyticsOneTimeEvents
 {
     private const string Ending = "Initializing";
 
-    /// <returns>Whether it is the first time.</returns>
+    /// <summary>Marks an event as recorded. Returns true only for the first call on this machine.</summary>
     public static bool Claim(AnalyticsEventType type)
     {
         var preferences = Stage.Current.Platform.Preferences;

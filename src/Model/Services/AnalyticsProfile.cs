@@ -3,41 +3,54 @@ using Morvek.Common;
 
 namespace Kelthorn.Services;
 
-/// <summary>What analytics has to remember from one start to the next.</summary>
+/// <summary>Analytics data that is saved in the profile.</summary>
 public sealed class AnalyticsProfile
 {
     public int launchCount { get; set; }
 
     public DateTime firstInstallTime { get; set; }
 
-    /// <summary>As the last start saw it.</summary>
+    /// <summary>
+    /// <see cref="AppInstallTime.InstallTime"/> at the previous launch. A different value means that the profile has moved to a new
+    /// installation.
+    /// </summary>
     public DateTime lastInstallTime { get; set; }
 
     public int installCount { get; set; }
 
     public int adManagerErrorCountBeforeSuccessfulShow { get; set; }
 
-    /// <summary>For which an advert was last asked.</summary>
+    /// <summary>Placement of the most recently requested advert.</summary>
     public AdPlacement lastAdManagerPlacement { get; set; } = AdPlacement.None;
 
-    /// <summary>The first start of the present installation, in universal time.</summary>
+    /// <summary>When this profile was first used with the current installation, in UTC.</summary>
     public DateTime AfterInstallLaunchTimeUtc { get; set; }
 
-    /// <summary>Counts a start, and an installation if the profile hasn't been on this one yet.</summary>
-    /// <returns>Whether the installation is new.</returns>
+    /// <summary>Counts a launch of the game. Also counts an installation if the profile hasn't been used with it before.</summary>
+    /// <returns>Whether the profile is on a new installation.</returns>
     public bool GameSaveLoaded()
     {
         var installed = AppInstallTime.InstallTime;
         launchCount++;
         if (firstInstallTime == DateTime.MinValue) firstInstallTime = installed;
-        if (lastInstallTime > installed) GameLogger.LogWarning($"AnalyticsProfile: saved lastInstallTime {lastInstallTime} UTC is later than newLastInstallTime {installed} UTC", LogChannel.Analytics);
+        if (lastInstallTime > installed)
+        {
+            GameLogger.LogWarning(
+                $"AnalyticsProfile: saved lastInstallTime {lastInstallTime} UTC is later than newLastInstallTime {installed} UTC",
+                LogChannel.Analytics);
+        }
+
         if (lastInstallTime == installed) return false;
+
         installCount++;
-        (lastInstallTime, AfterInstallLaunchTimeUtc) = (installed, TimeManager.UtcNow);
+        lastInstallTime = installed;
+        AfterInstallLaunchTimeUtc = TimeManager.UtcNow;
         return true;
     }
 
-    /// <summary>An advert has closed: tells how often it had gone wrong before.</summary>
+    /// <summary>
+    /// Reports how many errors occurred before an advert was shown, if any, and resets their number. Call this when an advert has closed.
+    /// </summary>
     public void CheckNeedLogAdFailRetry()
     {
         if (adManagerErrorCountBeforeSuccessfulShow == 0) return;

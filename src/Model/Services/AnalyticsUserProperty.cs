@@ -1,6 +1,6 @@
 namespace Kelthorn.Services;
 
-/// <summary>What analytics know of a player; sent under the name in snake case.</summary>
+/// <summary>Analytics properties of a player. Each one is recorded under its name in snake case.</summary>
 public enum AnalyticsUserProperty
 {
     PlayerLevel = 0,

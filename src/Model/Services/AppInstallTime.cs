@@ -4,17 +4,21 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Services;
 
-/// <summary>Since when the game is on this machine: its first start counts, in universal time.</summary>
+/// <summary>Remembers when the game was first launched on this machine.</summary>
 public static class AppInstallTime
 {
     private const string Key = "install_time", Format = "O";
 
+    /// <summary>When the game was first launched on this machine, in UTC. The first call stores the current time.</summary>
     public static DateTime InstallTime
     {
         get
         {
             var preferences = Stage.Current.Platform.Preferences;
-            if (DateTime.TryParseExact(preferences.GetString(Key), Format, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var time)) return time;
+            string text = preferences.GetString(Key);
+            if (DateTime.TryParseExact(text, Format, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var time))
+                return time;
+
             time = TimeManager.UtcNow;
             preferences.SetString(Key, time.ToString(Format, CultureInfo.InvariantCulture));
             preferences.Flush();

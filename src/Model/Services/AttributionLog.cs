@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Kelthorn.Services;
 
-/// <summary>Writes it all into the log of reports on the player's own machine.</summary>
+/// <summary>Writes attribution events to the analytics file on the player's machine. Nothing is sent.</summary>
 public sealed class AttributionLog : IAttributionClient
 {
     public void Initialize(string developerKey, string storeId) { }
@@ -13,7 +13,11 @@ public sealed class AttributionLog : IAttributionClient
 
     public void SendEvent(string name, IReadOnlyDictionary<string, string> values) => AnalyticsAggregator.WriteDown(name, values);
 
-    public void ReportAdRevenue(string network, double revenue, string currency, IReadOnlyDictionary<string, string> values) => AnalyticsAggregator.WriteDown(
-        "ad_revenue",
-        new Dictionary<string, string>(values) { ["network"] = network, ["revenue"] = revenue.ToString(CultureInfo.InvariantCulture), ["currency"] = currency });
+    public void ReportAdRevenue(string network, double revenue, string currency, IReadOnlyDictionary<string, string> values) =>
+        AnalyticsAggregator.WriteDown("ad_revenue", new Dictionary<string, string>(values)
+        {
+            ["network"] = network,
+            ["revenue"] = revenue.ToString(CultureInfo.InvariantCulture),
+            ["currency"] = currency,
+        });
 }

@@ -2,18 +2,40 @@ using Kelthorn.Level;
 
 namespace Kelthorn.Services;
 
-/// <summary>What every report about a battle says.</summary>
-/// <param name="OpponentId">"dummy" where nobody was searched for.</param>
-/// <param name="OpponentStrength">Of all he has.</param>
-/// <param name="Bot">The opponent is one.</param>
-/// <param name="FirstTurn">The player shoots first.</param>
-/// <param name="QuiverId">Says which arrows the player has, and how good they are.</param>
-/// <param name="OpponentArenaId">The arena in which he searched.</param>
+/// <summary>Fields that all analytics events about a battle have in common.</summary>
+/// <param name="OpponentId">Player ID of the opponent, or "dummy" in a battle without matchmaking.</param>
+/// <param name="OpponentElo">The opponent's rating.</param>
+/// <param name="OpponentStrength">Total strength of the opponent's gear.</param>
+/// <param name="Bot">Whether the opponent is a bot.</param>
+/// <param name="FirstTurn">Whether the player has the first turn.</param>
+/// <param name="ArenaId">Index of the player's arena.</param>
+/// <param name="MapId">The world in which the battle takes place.</param>
+/// <param name="QuiverId">The player's arrow types and their levels, as text.</param>
+/// <param name="OpponentQuiverId">
+/// The opponent's arrow types and their levels, as text. At the end of a battle, also the number of shots.
+/// </param>
+/// <param name="OpponentArenaId">Index of the arena in which the opponent searched for a battle.</param>
+/// <param name="BattleId">ID of the battle.</param>
 public sealed record BattleEventFields(
-    string OpponentId, int OpponentElo, int OpponentStrength, bool Bot, bool FirstTurn, int ArenaId, World MapId, string QuiverId, string OpponentQuiverId,
-    int OpponentArenaId, string BattleId);
+    string OpponentId,
+    int OpponentElo,
+    int OpponentStrength,
+    bool Bot,
+    bool FirstTurn,
+    int ArenaId,
+    World MapId,
+    string QuiverId,
+    string OpponentQuiverId,
+    int OpponentArenaId,
+    string BattleId);
 
-/// <param name="ArrowsUsage">The player's; his opponent's stands in the place of his quiver.</param>
-/// <param name="OpponentStats">What the opponent started with.</param>
-/// <param name="BattleTime">Milliseconds; -1 if nobody has measured.</param>
+/// <summary>Additional fields of the analytics event at the end of a battle.</summary>
+/// <param name="WinStatus">Whether the player won.</param>
+/// <param name="ReplacedByBot">Whether a bot has replaced the opponent and finished at least one turn.</param>
+/// <param name="ArrowsUsage">
+/// The player's arrow types with their levels and the number of shots, as text. The opponent's arrows are in
+/// <see cref="BattleEventFields.OpponentQuiverId"/>.
+/// </param>
+/// <param name="OpponentStats">The opponent's initial health, shield, flag and bow values, as text.</param>
+/// <param name="BattleTime">Duration of the battle in milliseconds, or -1 if it wasn't measured.</param>
 public sealed record BattleOutcome(bool WinStatus, bool ReplacedByBot, string ArrowsUsage, string OpponentStats, long BattleTime);

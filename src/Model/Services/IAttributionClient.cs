@@ -1,6 +1,6 @@
 namespace Kelthorn.Services;
 
-/// <summary>Whoever finds out what has brought players to the game, and what they are worth.</summary>
+/// <summary>Client for an attribution service, which measures where players come from and how much revenue they bring.</summary>
 public interface IAttributionClient
 {
     void Initialize(string developerKey, string storeId);
@@ -11,6 +11,10 @@ public interface IAttributionClient
 
     void SendEvent(string name, IReadOnlyDictionary<string, string> values);
 
-    /// <param name="network">Whose advert it was.</param>
+    /// <summary>Reports the revenue from an advert.</summary>
+    /// <param name="network">Name of the advertising network that supplied the advert.</param>
+    /// <param name="revenue">Amount in the given currency.</param>
+    /// <param name="currency">Currency code, such as "USD".</param>
+    /// <param name="values">Additional fields of the report.</param>
     void ReportAdRevenue(string network, double revenue, string currency, IReadOnlyDictionary<string, string> values);
 }

@@ -1,6 +1,6 @@
 namespace Kelthorn.Services;
 
-/// <summary>Doors of the first page, as reports name them.</summary>
+/// <summary>Home page buttons, named as in analytics events.</summary>
 public enum MenuButtonClickId
 {
     store,

@@ -5,30 +5,34 @@ using Kelthorn.Profile;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Adverts that come unasked. A page that ends a piece of play requests one; it comes when the screen is next covered, which stays so until the advert is over. How many there
-/// are in a period is counted by <see cref="Menus.VersusScreenExtraRewardsProfile"/>.
+/// Shows adverts that the player hasn't asked for. A page requests one after a battle. The next page transition shows it and waits until it
+/// has closed. <see cref="Menus.VersusScreenExtraRewardsProfile"/> limits the number of adverts per period.
 /// </summary>
-/// <param name="isLoaded">One is ready.</param>
-/// <param name="showAndWait">Shows it and ends when it is over.</param>
+/// <param name="isLoaded">Returns whether an advert is ready.</param>
+/// <param name="showAndWait">Routine that shows an advert and ends when it has closed.</param>
 public sealed class MobileAdsInterstitial(Func<bool> isLoaded, Func<AdPlacement, IEnumerator> showAndWait)
 {
     private AdPlacement? pending;
 
     public static bool IsEnabled => AppState.HasAdverts && MaxViews > 0;
 
-    /// <summary>In one period.</summary>
+    /// <summary>Maximum number of adverts per period. 0 turns them off.</summary>
     public static int MaxViews => RemoteConfigManager.Exists ? RemoteConfigManager.Instance.GetInt(RemoteConfigKey.InterstitialMaxViews) : 0;
 
     public void Request(AdPlacement placement) => pending = placement;
 
     public void Cancel() => pending = null;
 
-    /// <summary>Takes no time if none was requested, or none is ready; then the request is forgotten.</summary>
+    /// <summary>
+    /// Shows the requested advert and waits until it has closed. Does nothing if none was requested. If no advert is ready, the request is
+    /// dropped.
+    /// </summary>
     public IEnumerator ShowPending()
     {
         if (pending is not { } placement) yield break;
         pending = null;
         if (!isLoaded()) yield break;
+
         ProfileManager.Profile.VersusScreenExtraRewardsProfile.ProcessInterstitialShown();
         yield return showAndWait(placement);
     }

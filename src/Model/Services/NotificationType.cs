@@ -1,6 +1,6 @@
 namespace Kelthorn.Services;
 
-/// <summary>Stored as a number: never change one.</summary>
+/// <summary>Reason for a desktop notification. Saved as a number, so don't change existing values.</summary>
 public enum NotificationType
 {
     GiftReady = 0,

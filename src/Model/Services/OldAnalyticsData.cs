@@ -1,6 +1,6 @@
 namespace Kelthorn.Services;
 
-/// <summary>What analytics counted in the first profiles. Kept with them; nothing uses it.</summary>
+/// <summary>Analytics counters from the first version of the profile. They are still saved, but no longer used.</summary>
 public sealed class OldAnalyticsData
 {
     public bool IsAnalyticsInited { get; set; }

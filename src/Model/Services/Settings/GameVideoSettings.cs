@@ -4,12 +4,14 @@ using Morvek.Common;
 
 namespace Kelthorn.Services;
 
-/// <summary>The films of the game. Each is a scene that a template makes, in the player's language.</summary>
+/// <summary>
+/// The game's videos. Each one is an animated scene that is created from a template, with texts in the player's language.
+/// </summary>
 public sealed record GameVideoSettings : SettingsRecord
 {
     [JsonPropertyName("_videoMap"), TemplateName] public required IReadOnlyDictionary<GameVideoId, string> VideoMap { get; init; }
 
-    /// <summary>Its template; null if there is no such film.</summary>
+    /// <summary>Returns the name of a video's template, or null if the video doesn't exist.</summary>
     public string? GetClip(GameVideoId id)
     {
         if (VideoMap.TryGetValue(id, out string? clip)) return clip;
