@@ -1,6 +1,6 @@
 namespace Kelthorn.Shop;
 
-/// <summary>Stored as a number: never change one.</summary>
+/// <summary>Whether the pause after an offer is short or long. Saved as a number, so don't change existing values.</summary>
 public enum DelayPool
 {
     None = 0,

@@ -1,11 +1,13 @@
 namespace Kelthorn.Shop;
 
-/// <summary>How the next offer is found. Stored as a number: never change one.</summary>
+/// <summary>How the next basic offer is chosen. Saved as a number, so don't change existing values.</summary>
 public enum GeneratorState
 {
     None = 0,
 
-    /// <summary>The one that follows the last.</summary>
+    /// <summary>The settings of the previous offer name the next one.</summary>
     UseLinks = 1,
+
+    /// <summary>The player has moved to another spending cascade. The next offer is the first one of that cascade.</summary>
     UseCascades = 2,
 }

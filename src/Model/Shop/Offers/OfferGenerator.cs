@@ -5,28 +5,39 @@ using Morvek.Common;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Puts offers together. What it has to remember is in the <see cref="SpendingProfile"/>.</summary>
+/// <summary>Creates offers. The <see cref="SpendingProfile"/> stores everything that later offers depend on.</summary>
 public static class OfferGenerator
 {
-    /// <summary>Heaps of coins are round numbers.</summary>
+    /// <summary>Amounts of coins are multiples of this number.</summary>
     private const int CoinStep = 10;
 
     private static InGameOfferManagerSettings Settings => SettingsProvider.GetInGameOfferManagerSettings();
 
     private static SpendingProfile Spending => ProfileManager.Profile.SpendingProfile;
 
-    /// <summary>The one that follows the present one, or begins the chain of another cascade. Null if the present one isn't over.</summary>
+    /// <summary>
+    /// Creates the offer that follows the current one. If the player has moved to another spending cascade, creates the first offer of that
+    /// cascade. Returns null if the current offer hasn't ended.
+    /// </summary>
     public static OfferRuntimeData? GenerateBasicOffer()
     {
         if (Spending.currentBasicOffer is not { } former || former.State == OfferState.Alive)
         {
-            GameLogger.LogError("There is no basic offer that another one could follow.", LogChannel.InGameOffers);
+            GameLogger.LogError("Can't create the next basic offer, because the current one is missing or hasn't ended.", LogChannel.InGameOffers);
             return null;
         }
+
         string next = Spending.GetCurrentPlayerCascade().FirstOffer;
-        if (Spending.generatorState == GeneratorState.UseCascades) next = Spending.GetNextPlayerCascade().FirstOffer;
+        if (Spending.generatorState == GeneratorState.UseCascades)
+        {
+            next = Spending.GetNextPlayerCascade().FirstOffer;
+        }
         else if (Settings.GetOfferMetadata(former.metadataId) is { } metadata)
-            next = former.State == OfferState.Purchased ? metadata.IfBoughtNextAbstractOfferMetadata : metadata.IfNotBoughtNextAbstractOfferMetadata;
+        {
+            next = former.State == OfferState.Purchased
+                ? metadata.IfBoughtNextAbstractOfferMetadata
+                : metadata.IfNotBoughtNextAbstractOfferMetadata;
+        }
         Spending.generatorState = GeneratorState.UseLinks;
         return Settings.GetOfferMetadata(next) is BasicOfferMetadata basic ? GenerateBasicOfferFromMetadata(basic) : null;
     }
@@ -36,13 +47,16 @@ public static class OfferGenerator
         var cascade = Settings.GetCascade(metadata.Cascade)!;
         var former = Spending.currentBasicOffer;
         var lot = SettingsProvider.GetShopSettings().FindOfferLot(cascade.PossiblePurchases.GetRandomElement()!)!;
+
         int multipliers = PickMultiplierPool(cascade, former);
-        var (durations, delays) = (DurationPool.Short, DelayPool.Short);
+        var durations = DurationPool.Short;
+        var delays = DelayPool.Short;
         if (former is not null)
         {
             if (KeepsPool() == (former.durationPool == DurationPool.Long)) durations = DurationPool.Long;
             if (KeepsPool() == (former.delayPool == DelayPool.Long)) delays = DelayPool.Long;
         }
+
         var contents = Draw(cascade, lot.Price * cascade.AvailableMultiplierPools[multipliers].GetRandomElement());
         return new()
         {
@@ -82,17 +96,25 @@ public static class OfferGenerator
         caption = metadata.OfferCaption,
     };
 
-    /// <summary>Who buys begins anew with the first pool, as who comes from another cascade.</summary>
+    /// <summary>
+    /// Returns the index of the next multiplier pool. Starts again at the first pool after a purchase or in a new cascade.
+    /// </summary>
     private static int PickMultiplierPool(SpendingCascade cascade, OfferRuntimeData? former)
     {
-        if (former is null || former.State == OfferState.Purchased || Settings.GetOfferMetadata(former.metadataId) is not BasicOfferMetadata last || last.Cascade != cascade.Id) return 0;
+        if (former is null || former.State == OfferState.Purchased) return 0;
+        if (Settings.GetOfferMetadata(former.metadataId) is not BasicOfferMetadata last || last.Cascade != cascade.Id) return 0;
         int next = former.lastUsedMultiplierPool + (Rnd.Chance(cascade.ChanceOfSameMultiplierPool) ? 0 : 1);
         return Math.Min(next, cascade.AvailableMultiplierPools.Count - 1);
     }
 
     private static bool KeepsPool() => Rnd.Chance(Settings.ChanceOfSamePool);
 
-    /// <summary>The main thing and others that are together worth so many gems. Nothing is among them of which a single one would be worth more than its share.</summary>
+    /// <summary>
+    /// Draws the contents of an offer: a main item, followed by secondary items. Excludes items whose smallest amount is worth more than
+    /// their share.
+    /// </summary>
+    /// <param name="cascade">The player's spending cascade.</param>
+    /// <param name="worth">Total value of the contents, in gems.</param>
     private static List<OfferResourceData> Draw(SpendingCascade cascade, float worth)
     {
         var converter = SettingsProvider.GetInGameCurrencyConverterSettings();
@@ -100,10 +122,12 @@ public static class OfferGenerator
         List<OfferResourceType> available = [.. cascade.AvailableResources.Where(static type => type.IsWanted())];
         var main = available.FindAll(type => StepOf(type) <= worth * shares.MainRewardRatio).GetRandomElement();
         available.Remove(main);
+
         int places = Settings.SecondaryPlaces.GetRandomElement();
         available.RemoveAll(type => StepOf(type) > worth * shares.SecondaryRewardsRatio / places);
         available.Shuffle();
-        // What can be divided least comes first, and the others make up for it.
+
+        // Items with the largest steps come first, so that the others can compensate for their rounding errors.
         OfferResourceType[] others = [.. available.Take(places).OrderByDescending(StepOf)];
         List<OfferResourceData> contents = [];
         float left = worth;
@@ -111,17 +135,19 @@ public static class OfferGenerator
         for (int i = 0; i < others.Length; i++) Put(others[i], left / (others.Length - i));
         return contents;
 
+        // Returns the value of the smallest possible amount, in gems.
         float StepOf(OfferResourceType type) => converter.ResourceToGems(type, type == OfferResourceType.Coins ? CoinStep : 1);
 
         void Put(OfferResourceType type, float share)
         {
-            int step = type == OfferResourceType.Coins ? CoinStep : 1, count = step * Math.Max(1, (int)MathF.Round(share / StepOf(type)));
+            int step = type == OfferResourceType.Coins ? CoinStep : 1;
+            int count = step * Math.Max(1, (int)MathF.Round(share / StepOf(type)));
             contents.Add(new() { resType = type, count = count });
             left -= converter.ResourceToGems(type, count);
         }
     }
 
-    /// <summary>None comes twice in a round.</summary>
+    /// <summary>Picks a random title. No title is used again until all others have been used.</summary>
     private static string TakeOfferCaption()
     {
         if (Spending.unusedOfferCaptions.Count == 0) Spending.unusedOfferCaptions.AddRange(Settings.OfferCaptions);

@@ -1,6 +1,9 @@
 namespace Kelthorn.Shop;
 
-/// <summary>What an offer can hold: resources, numbered as in <see cref="Rewards.ResourceType"/>, chests and gifts. Stored as a number: never change one.</summary>
+/// <summary>
+/// Possible contents of an offer: resources, with the same numbers as in <see cref="Rewards.ResourceType"/>, chests and gifts. Saved as a
+/// number, so don't change existing values.
+/// </summary>
 public enum OfferResourceType
 {
     Coins = 0,

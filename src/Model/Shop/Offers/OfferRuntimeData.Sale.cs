@@ -9,22 +9,27 @@ namespace Kelthorn.Shop;
 
 public sealed partial class OfferRuntimeData
 {
-    /// <summary>A purchase has ended: with what was given, or with null if it was refused. It may have begun before the game was closed.</summary>
+    /// <summary>
+    /// Raised when a purchase has ended. Passes the granted rewards, or null if the purchase failed. The purchase may have started before
+    /// the game was last restarted.
+    /// </summary>
     public static event Action<OfferRuntimeData, IReadOnlyList<GrantedReward>?>? PurchaseEnded;
 
-    /// <summary>The main thing first.</summary>
+    /// <summary>Returns everything that the player receives, with the main item first.</summary>
     public IReadOnlyList<IRewardItem> GetContents()
     {
         var things = Skins.Select(static skin => new CustomizeRewardData(skin.SkinType, skin.SkinNum) { Source = ResourceGainSource.Offer });
-        return [.. new[] { mainResource.ToReward() }.Concat(things).Concat(secondaryResources.Select(static thing => thing.ToReward())).OfType<IRewardItem>()];
+        var secondary = secondaryResources.Select(static thing => thing.ToReward());
+        return [.. new[] { mainResource.ToReward() }.Concat(things).Concat(secondary).OfType<IRewardItem>()];
     }
 
-    /// <summary>What all of it costs in the shop, in gems.</summary>
+    /// <summary>Returns what the contents would cost in the shop, in gems.</summary>
     public int GetWorth()
     {
         var converter = SettingsProvider.GetInGameCurrencyConverterSettings();
         float resources = Resources.Where(static thing => thing.count > 0).Sum(thing => converter.ResourceToGems(thing.resType, thing.count));
-        return (int)MathF.Round(resources + Skins.Sum(static skin => CustomizationItemSettings.Of(skin.SkinType).GemsPricesBuy[(int)skin.GetData().Rarity]));
+        int items = Skins.Sum(static skin => CustomizationItemSettings.Of(skin.SkinType).GemsPricesBuy[(int)skin.GetData().Rarity]);
+        return (int)MathF.Round(resources + items);
     }
 
     public OfferState State => purchaseStatus switch
@@ -34,16 +39,29 @@ public sealed partial class OfferRuntimeData
         _ => endless || TimeLeft > TimeSpan.Zero ? OfferState.Alive : OfferState.Expired,
     };
 
-    /// <summary>The player can have it, and doesn't own already what is in it.</summary>
-    public bool IsForSale => State == OfferState.Alive && Resources.All(static thing => thing.resType.IsWanted()) && !Skins.Any(static skin => skin.GetData().IsOwned());
+    /// <summary>
+    /// Whether the player can buy this offer. False if the player already owns an item in it, or can't use one of its resources.
+    /// </summary>
+    public bool IsForSale =>
+        State == OfferState.Alive
+        && Resources.All(static thing => thing.resType.IsWanted())
+        && !Skins.Any(static skin => skin.GetData().IsOwned());
 
-    public bool CanShowNewOffer => (purchaseStatus == PurchaseStatus.Purchased ? TimeManager.ClampToNow(purchaseTime) : TimeManager.UtcNow + TimeLeft).AddHours(delay) < TimeManager.UtcNow;
+    /// <summary>Whether the offer and the pause after it are over.</summary>
+    public bool CanShowNewOffer
+    {
+        get
+        {
+            var end = purchaseStatus == PurchaseStatus.Purchased ? TimeManager.ClampToNow(purchaseTime) : TimeManager.UtcNow + TimeLeft;
+            return end.AddHours(delay) < TimeManager.UtcNow;
+        }
+    }
 
     public TimeSpan TimeLeft
     {
         get
         {
-            // Once the clock was set right, what came from the future begins now and ends in time.
+            // If the system clock was ahead, the start can lie in the future. The offer then starts now, so that it still ends in time.
             created = TimeManager.ClampToNow(created);
             return created.AddHours(duration) - TimeManager.UtcNow;
         }
@@ -55,11 +73,14 @@ public sealed partial class OfferRuntimeData
 
     private static List<OfferRuntimeData> Pending => ProfileManager.Profile.SpendingProfile.pendingPurchasedOffers;
 
-    /// <summary>Begins a purchase; <see cref="PurchaseEnded"/> tells how it ends, maybe before this returns.</summary>
-    /// <returns>False if nothing has happened: it isn't for sale any more, the player has too little, or the store takes no purchase now.</returns>
+    /// <summary>Starts the purchase. <see cref="PurchaseEnded"/> reports its result, possibly before this method returns.</summary>
+    /// <returns>
+    /// Whether the purchase has started. False if the offer is no longer for sale, the player can't afford it, or the store is unavailable.
+    /// </returns>
     public bool Buy()
     {
         if (!IsForSale) return false;
+
         Pending.Add(this);
         purchaseStatus = PurchaseStatus.PurchaseInProgress;
         if (ShopState.Store.Buy(productId, price))
@@ -71,8 +92,8 @@ public sealed partial class OfferRuntimeData
         return false;
     }
 
-    /// <summary>Paid, given, marked as bought and saved in one step.</summary>
-    /// <param name="settle">Takes the price, or tells the store that the player has the things.</param>
+    /// <summary>Takes the price, grants the contents, marks the offer as bought and saves the profile, all in one step.</summary>
+    /// <param name="settle">Takes the price, or confirms to the store that the contents have been granted.</param>
     internal void PurchaseCompleted(Action settle)
     {
         if (purchaseStatus == PurchaseStatus.Purchased)
@@ -80,11 +101,13 @@ public sealed partial class OfferRuntimeData
             settle();
             return;
         }
+
         var given = RewardLedger.Book(GetContents(), () =>
         {
             settle();
             Pending.Remove(this);
-            (purchaseStatus, purchaseTime) = (PurchaseStatus.Purchased, TimeManager.UtcNow);
+            purchaseStatus = PurchaseStatus.Purchased;
+            purchaseTime = TimeManager.UtcNow;
             ProfileManager.Profile.SpendingProfile.AddSpent(price);
         });
         PurchaseEnded.Raise(this, given);

@@ -4,17 +4,17 @@ using Morvek.Common;
 
 namespace Kelthorn.Shop;
 
-/// <summary>An offer as the player sees it: what is in it, what it costs, how long it lasts.</summary>
+/// <summary>An offer that was made to the player, with its contents, price and duration.</summary>
 public sealed partial class OfferRuntimeData
 {
-    /// <summary>The settings that it was made from.</summary>
+    /// <summary>ID of the settings from which the offer was created.</summary>
     public string metadataId { get; set; } = "";
 
     public OfferResourceData mainResource { get; set; } = new();
 
     public List<OfferResourceData> secondaryResources { get; set; } = [];
 
-    /// <summary>Only in the first profiles: hats, glasses and beards in one.</summary>
+    /// <summary>Hats, glasses and beards in the first version of the profile. Null in later versions.</summary>
     public List<OldHatType>? hats { get; set; }
 
     public List<HatType>? hatsNew { get; set; }
@@ -31,36 +31,37 @@ public sealed partial class OfferRuntimeData
 
     public DateTime purchaseTime { get; set; }
 
-    /// <summary>Stays until it is bought.</summary>
+    /// <summary>Whether the offer stays until it is bought.</summary>
     public bool endless { get; set; }
 
-    /// <summary>Hours.</summary>
+    /// <summary>How long the offer lasts, in hours.</summary>
     public float duration { get; set; }
 
     public DurationPool durationPool { get; set; }
 
-    /// <summary>Hours without an offer after this one.</summary>
+    /// <summary>Pause between this offer and the next one, in hours.</summary>
     public float delay { get; set; }
 
     public DelayPool delayPool { get; set; }
 
-    /// <summary>The product that is bought.</summary>
+    /// <summary>ID of the product that the player buys in the store.</summary>
     public string productId { get; set; } = "";
 
     public PurchaseStatus purchaseStatus { get; set; }
 
-    /// <summary>Gems, or what a store for money makes of them.</summary>
+    /// <summary>Price in gems. Other stores can convert it to their own currency.</summary>
     public float price { get; set; }
 
+    /// <summary>Index of the multiplier pool from which the value of the contents was drawn.</summary>
     public int lastUsedMultiplierPool { get; set; }
 
-    /// <summary>The key of its title.</summary>
+    /// <summary>Localisation key of the title.</summary>
     public string caption { get; set; } = "";
 
-    /// <summary>The player has looked at it.</summary>
+    /// <summary>Whether the player has looked at the offer.</summary>
     public bool isSeen { get; set; }
 
-    /// <summary>Splits <see cref="hats"/> and counts stickers from 1.</summary>
+    /// <summary>Splits <see cref="hats"/> into separate lists, and adds 1 to the sticker numbers, which started at 0.</summary>
     public void MigrateFrom_0_to_1()
     {
         foreach (var old in hats ?? [])
@@ -74,23 +75,30 @@ public sealed partial class OfferRuntimeData
         stickers = stickers?.ConvertAll(sticker => sticker + 1);
     }
 
-    /// <summary>Keys are no longer given: others get what the settings have now, and what was drawn gets something for them that the offer doesn't hold yet.</summary>
+    /// <summary>
+    /// Replaces keys, which offers no longer contain. A special offer gets the contents from its current settings. In other offers, keys
+    /// become a resource of the same value that the offer doesn't contain yet.
+    /// </summary>
     public void MigrateFrom_1_to_2()
     {
         OfferResourceData[] things = [mainResource, .. secondaryResources];
-        var (offers, converter) = (SettingsProvider.GetInGameOfferManagerSettings(), SettingsProvider.GetInGameCurrencyConverterSettings());
+        var offers = SettingsProvider.GetInGameOfferManagerSettings();
+        var converter = SettingsProvider.GetInGameCurrencyConverterSettings();
         var metadata = offers.GetOfferMetadata(metadataId);
+
         if (metadata is SpecialOfferMetadata special)
         {
             mainResource = OfferResourceData.Of(special.MainResource);
             secondaryResources = [.. special.SecondaryResources.Select(static thing => OfferResourceData.Of(thing))];
             return;
         }
+
         foreach (var keys in things.Where(static thing => thing.resType == OfferResourceType.Keys))
         {
             float gems = converter.ResourceToGems(OfferResourceType.Keys, keys.count);
-            var absent = metadata is BasicOfferMetadata basic && offers.GetCascade(basic.Cascade) is { } cascade
-                ? cascade.AvailableResources.Where(type => type.AsResource() is not null && !things.Any(thing => thing.resType == type)).ToArray() : [];
+            OfferResourceType[] absent = [];
+            if (metadata is BasicOfferMetadata basic && offers.GetCascade(basic.Cascade) is { } cascade)
+                absent = [.. cascade.AvailableResources.Where(type => type.AsResource() is not null && !things.Any(thing => thing.resType == type))];
             keys.resType = absent.Length > 0 ? absent.GetRandomElement() : OfferResourceType.Coins;
             keys.count = Math.Max(1, (int)MathF.Round(converter.GemsToResource(gems, keys.resType)));
         }

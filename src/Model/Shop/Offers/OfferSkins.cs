@@ -2,13 +2,18 @@ using Kelthorn.Customization;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Offers keep things of each kind in a list of their own.</summary>
+/// <summary>Combines the customisation items of an offer, which are stored in one list for each type.</summary>
 internal static class OfferSkins
 {
     public static IEnumerable<SkinObject> Of(
-        IEnumerable<BowType>? bows, IEnumerable<HatType>? hats, IEnumerable<GlassesType>? glasses, IEnumerable<BeardType>? beards, IEnumerable<StickerType>? stickers) =>
+        IEnumerable<BowType>? bows,
+        IEnumerable<HatType>? hats,
+        IEnumerable<GlassesType>? glasses,
+        IEnumerable<BeardType>? beards,
+        IEnumerable<StickerType>? stickers) =>
     [
-        .. (bows ?? []).Select(static bow => new SkinObject(CustomizeItemType.Bow, (int)bow)), .. (hats ?? []).Select(static hat => new SkinObject(CustomizeItemType.Hat, (int)hat)),
+        .. (bows ?? []).Select(static bow => new SkinObject(CustomizeItemType.Bow, (int)bow)),
+        .. (hats ?? []).Select(static hat => new SkinObject(CustomizeItemType.Hat, (int)hat)),
         .. (glasses ?? []).Select(static glasses => new SkinObject(CustomizeItemType.Glasses, (int)glasses)),
         .. (beards ?? []).Select(static beard => new SkinObject(CustomizeItemType.Beard, (int)beard)),
         .. (stickers ?? []).Select(static sticker => new SkinObject(CustomizeItemType.Sticker, (int)sticker)),

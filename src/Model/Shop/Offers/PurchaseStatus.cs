@@ -1,6 +1,6 @@
 namespace Kelthorn.Shop;
 
-/// <summary>Stored as a number: never change one.</summary>
+/// <summary>Saved as a number, so don't change existing values.</summary>
 public enum PurchaseStatus
 {
     NotPurchased = 0,
