@@ -3,7 +3,9 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Shop;
 
-/// <summary>A chest for gems, or a pack of them for less. It can be bought as often as the player likes, while the shop has it.</summary>
+/// <summary>
+/// A lot with one chest, or with a cheaper pack of chests, for gems. Players can buy it any number of times while the chest is on sale.
+/// </summary>
 public sealed record ChestShopLot : ShopLot
 {
     public required ChestType ContentChestType { get; init; }
@@ -12,7 +14,9 @@ public sealed record ChestShopLot : ShopLot
 
     public static ChestShopLot Of(ChestType type, bool isPack = false)
     {
-        var chest = SettingsProvider.GetChestSettings(type) ?? throw new ArgumentOutOfRangeException(nameof(type), type, "The game has no such chest.");
+        var chest = SettingsProvider.GetChestSettings(type)
+            ?? throw new ArgumentOutOfRangeException(nameof(type), type, "The game has no such chest.");
+
         return new()
         {
             Id = $"{type}",

@@ -4,7 +4,7 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Shop;
 
-/// <summary>Finds what a lot holds by its name.</summary>
+/// <summary>Finds the contents of a shop lot.</summary>
 internal static class LotContents
 {
     private static readonly CustomizeItemType[] kinds =
@@ -12,15 +12,26 @@ internal static class LotContents
 
     public static IRewardItem Of(SkinObject skin) => new CustomizeRewardData(skin.SkinType, skin.SkinNum) { Source = ResourceGainSource.ShopLot };
 
-    /// <summary>Takes how many it shall be. Null if the game has nothing of that name.</summary>
+    /// <summary>
+    /// Finds a resource, gift, chest or customisation item by name. Returns a function that creates the reward for a given amount, or null
+    /// if the game has nothing of that name.
+    /// </summary>
     public static Func<int, IRewardItem>? Find(string name)
     {
         if (Enum.TryParse<ResourceType>(name, out var resource))
-            return amount => new ResourceRewardData(resource, amount, SettingsProvider.GetResourceSettings().GetResourceRarity(resource)) { Source = ResourceGainSource.ShopLot };
-        if (Enum.TryParse<GiftType>(name, ignoreCase: true, out var gift)) return amount => new GiftRewardData(gift, amount, RarityType.Normal);
+        {
+            return amount => new ResourceRewardData(resource, amount, SettingsProvider.GetResourceSettings().GetResourceRarity(resource))
+            {
+                Source = ResourceGainSource.ShopLot,
+            };
+        }
+        if (Enum.TryParse<GiftType>(name, ignoreCase: true, out var gift))
+            return amount => new GiftRewardData(gift, amount, RarityType.Normal);
         if (Enum.TryParse<ChestType>(name, ignoreCase: true, out var chest) && SettingsProvider.GetChestSettings(chest) is not null)
             return amount => new ChestRewardData(chest, amount, RarityType.Normal) { Source = ChestGainSource.Store };
-        return kinds.SelectMany(static kind => CustomizationItemSettings.Of(kind).GetItems()).FirstOrDefault(item => item.Name == name) is { } item
-            ? _ => new CustomizeRewardData(item) { Source = ResourceGainSource.ShopLot } : null;
+
+        var items = kinds.SelectMany(static kind => CustomizationItemSettings.Of(kind).GetItems());
+        if (items.FirstOrDefault(item => item.Name == name) is not { } found) return null;
+        return _ => new CustomizeRewardData(found) { Source = ResourceGainSource.ShopLot };
     }
 }

@@ -7,64 +7,88 @@ using Morvek.Common;
 namespace Kelthorn.Shop;
 
 /// <summary>
-/// What the shop offers at present and has offered before. A section that has never been reset is due at once. Sections that go through blocks of lots keep
-/// their order and the place in it, -1 before the first.
+/// Current and past contents of the shop, saved in the profile. The lots of a section are drawn again when it is reset. A section that has
+/// never been reset is due immediately.
 /// </summary>
 public sealed class ShopData
 {
-    /// <summary>False until <see cref="SetDefaultData"/>.</summary>
+    /// <summary>Whether <see cref="SetDefaultData"/> has been called.</summary>
     public bool IsInited { get; set; }
 
+    /// <summary>Upgrade cards that are currently on sale.</summary>
     public List<ResourceLotData> SavedResourceShopLots { get; set; } = [];
 
-    /// <summary>Cards that won't come again until all of their rarity have.</summary>
+    /// <summary>
+    /// Upgrade cards that were recently on sale, by rarity. They only come back when all others of the same rarity have been on sale.
+    /// </summary>
     public Dictionary<RarityType, List<ResourceType>> ShownResourceShopLots { get; set; } = [];
 
+    /// <summary>Index of the current entry in <see cref="ResourceLotsBlockSeq"/>, or -1 before the first.</summary>
     public int ResourceSectionBlockIndex { get; set; } = -1;
 
+    /// <summary>Random order in which the upgrade card section uses the blocks of lots in its settings.</summary>
     public List<int> ResourceLotsBlockSeq { get; set; } = [];
 
     public DateTime ResourceSectionLastReset { get; set; }
 
-    /// <summary>Only in the first profiles, as <see cref="ShownCustomGemsShopLots"/>.</summary>
+    /// <summary>Lots of the gems section in the first version of the profile. Replaced by <see cref="ShownGemsShopSkins"/>.</summary>
     public List<CustomizationLotData> SavedCustomGemsShopLots { get; set; } = [];
 
+    /// <summary>
+    /// Items that the gems section had already offered, in the first version of the profile. Replaced by
+    /// <see cref="CustomizationItemState.WasShownInPreviousGemsShops"/>.
+    /// </summary>
     public Dictionary<RarityType, List<SkinObject>> ShownCustomGemsShopLots { get; set; } = [];
 
+    /// <summary>Items that are currently on sale for gems.</summary>
     public List<SkinObject> ShownGemsShopSkins { get; set; } = [];
 
+    /// <summary>Index of the current entry in <see cref="CustomGemsLotsBlockSeq"/>, or -1 before the first.</summary>
     public int CustomGemsSectionBlockIndex { get; set; } = -1;
 
+    /// <summary>Random order in which the gems section uses the blocks of lots in its settings.</summary>
     public List<int> CustomGemsLotsBlockSeq { get; set; } = [];
 
     public DateTime CustomizationGemsLastReset { get; set; }
 
-    /// <summary>Only in the first profiles, as <see cref="ShownCustomDustShopLots"/>.</summary>
+    /// <summary>Lots of the dust section in the first version of the profile. Replaced by <see cref="ShownDustShopSkins"/>.</summary>
     public List<CustomizationLotData> SavedCustomDustShopLots { get; set; } = [];
 
+    /// <summary>
+    /// Items that the dust section had already offered, in the first version of the profile. Replaced by
+    /// <see cref="CustomizationItemState.WasShownInPreviousDustShops"/>.
+    /// </summary>
     public Dictionary<RarityType, List<SkinObject>> ShownCustomDustShopLots { get; set; } = [];
 
+    /// <summary>Items that are currently on sale for dust.</summary>
     public List<SkinObject> ShownDustShopSkins { get; set; } = [];
 
+    /// <summary>Index of the current entry in <see cref="CustomDustLotsBlockSeq"/>, or -1 before the first.</summary>
     public int CustomDustSectionBlockIndex { get; set; } = -1;
 
+    /// <summary>Random order in which the dust section uses the blocks of lots in its settings.</summary>
     public List<int> CustomDustLotsBlockSeq { get; set; } = [];
 
     public DateTime CustomizationDustLastReset { get; set; }
 
     public List<FreeLotData> SavedFreeShopLots { get; set; } = [];
 
-    /// <summary>By the kind of free lot, how much of its quota is used.</summary>
+    /// <summary>Amounts that the free section has already offered, by type. Cleared when the quotas of all types are used up.</summary>
     public Dictionary<string, int> ShownFreeLots { get; set; } = [];
 
+    /// <summary>
+    /// Upgrade cards that the free section has already offered, by rarity. Cleared together with <see cref="ShownFreeLots"/>.
+    /// </summary>
     public Dictionary<RarityType, List<ResourceType>> ShownResourceFreeLots { get; set; } = [];
 
     public DateTime FreeSectionLastReset { get; set; }
 
-    /// <summary>Whether the player has looked at a section since its last reset. Nothing before he first could.</summary>
+    /// <summary>
+    /// Whether the player has looked at each section since its last reset, by section name. Null if nothing has been recorded yet.
+    /// </summary>
     public Dictionary<string, bool>? SeenSections { get; set; }
 
-    /// <summary>One set of chests for each period, the present one on top.</summary>
+    /// <summary>Chests on sale in the current period and in the following ones. The current period is on top.</summary>
     public Stack<ChestType[]> ChestSectionsStack { get; set; } = [];
 
     public DateTime ChestSectionLastReset { get; set; }
@@ -72,6 +96,7 @@ public sealed class ShopData
     public void SetDefaultData()
     {
         IsInited = true;
+
         SavedResourceShopLots = [];
         ShownResourceShopLots = [];
         SavedCustomGemsShopLots = [];
@@ -84,25 +109,46 @@ public sealed class ShopData
         ShownFreeLots = [];
         ShownResourceFreeLots = [];
         ChestSectionsStack = [];
-        (ResourceSectionBlockIndex, ResourceLotsBlockSeq) = (-1, []);
-        (CustomGemsSectionBlockIndex, CustomGemsLotsBlockSeq) = (-1, []);
-        (CustomDustSectionBlockIndex, CustomDustLotsBlockSeq) = (-1, []);
+
+        ResourceSectionBlockIndex = -1;
+        ResourceLotsBlockSeq = [];
+        CustomGemsSectionBlockIndex = -1;
+        CustomGemsLotsBlockSeq = [];
+        CustomDustSectionBlockIndex = -1;
+        CustomDustLotsBlockSeq = [];
+
         ResourceSectionLastReset = CustomizationGemsLastReset = CustomizationDustLastReset = FreeSectionLastReset = DateTime.MinValue;
     }
 
-    /// <summary>Nobody sells what the game doesn't have. An order that ended before its place begins anew.</summary>
+    /// <summary>
+    /// Removes items that this version of the game doesn't have, and resets the block order of a section if its saved index is out of
+    /// range.
+    /// </summary>
     public void NormalizeData()
     {
         var cards = SettingsProvider.GetResourceSettings().ResourceMap;
         SavedResourceShopLots.RemoveAll(lot => !cards.ContainsKey(lot.Resource));
         ShownGemsShopSkins.RemoveAll(static skin => !skin.Exists);
         ShownDustShopSkins.RemoveAll(static skin => !skin.Exists);
-        if (ResourceSectionBlockIndex >= ResourceLotsBlockSeq.Count) (ResourceSectionBlockIndex, ResourceLotsBlockSeq) = (-1, []);
-        if (CustomGemsSectionBlockIndex >= CustomGemsLotsBlockSeq.Count) (CustomGemsSectionBlockIndex, CustomGemsLotsBlockSeq) = (-1, []);
-        if (CustomDustSectionBlockIndex >= CustomDustLotsBlockSeq.Count) (CustomDustSectionBlockIndex, CustomDustLotsBlockSeq) = (-1, []);
+
+        if (ResourceSectionBlockIndex >= ResourceLotsBlockSeq.Count)
+        {
+            ResourceSectionBlockIndex = -1;
+            ResourceLotsBlockSeq = [];
+        }
+        if (CustomGemsSectionBlockIndex >= CustomGemsLotsBlockSeq.Count)
+        {
+            CustomGemsSectionBlockIndex = -1;
+            CustomGemsLotsBlockSeq = [];
+        }
+        if (CustomDustSectionBlockIndex >= CustomDustLotsBlockSeq.Count)
+        {
+            CustomDustSectionBlockIndex = -1;
+            CustomDustLotsBlockSeq = [];
+        }
     }
 
-    /// <summary>What was bought and shown is now remembered with each item.</summary>
+    /// <summary>Moves the information about items that were bought or already offered from the shop to the items themselves.</summary>
     public static void MigrateFrom_0_to_1(ProfileData profile)
     {
         var shop = profile.ShopData;
@@ -112,12 +158,13 @@ public sealed class ShopData
         Mark(shop.ShownCustomDustShopLots, profile, state => state.WasShownInPreviousDustShops = true);
     }
 
-    /// <summary>Keys are no longer given away: a section that still does is made due.</summary>
+    /// <summary>Makes the free section due for a reset if it still contains keys, which are no longer given away.</summary>
     public static void MigrateFrom_1_to_2(ProfileData profile)
     {
         var shop = profile.ShopData;
         bool givesKeys = shop.SavedFreeShopLots.Exists(lot => lot.Type == nameof(ResourceType.Keys));
-        if (givesKeys && !shop.FreeSectionLastReset.IsMinValue()) shop.FreeSectionLastReset -= TimeSpan.FromHours(SettingsProvider.GetFreeSectionSettings().Timer + 1);
+        if (givesKeys && !shop.FreeSectionLastReset.IsMinValue())
+            shop.FreeSectionLastReset -= TimeSpan.FromHours(SettingsProvider.GetFreeSectionSettings().Timer + 1);
     }
 
     private static SkinObject[] Migrate(List<CustomizationLotData> lots, ProfileData profile)
@@ -139,6 +186,7 @@ public sealed class ShopData
     }
 }
 
+/// <summary>An upgrade card in the shop.</summary>
 public sealed class ResourceLotData
 {
     public ResourceType Resource { get; set; }
@@ -148,7 +196,7 @@ public sealed class ResourceLotData
     public bool IsBought { get; set; }
 }
 
-/// <summary>Only in the first profiles.</summary>
+/// <summary>A customisation item in the shop, as saved in the first version of the profile.</summary>
 public sealed class CustomizationLotData
 {
     public SkinObject? Customization { get; set; }
@@ -158,15 +206,17 @@ public sealed class CustomizationLotData
     public bool IsBought { get; set; }
 }
 
+/// <summary>A free lot. The player can get it a second time by watching an advert.</summary>
 public sealed class FreeLotData
 {
+    /// <summary>Type of the lot in the section's settings: a resource, a chest, or a rarity of upgrade cards.</summary>
     public string Type { get; set; } = "";
 
     public bool IsClaimed { get; set; }
 
-    /// <summary>Taken for free once; now an advert gives it again.</summary>
+    /// <summary>Whether the player has taken the lot for free and now has to watch an advert to get it again.</summary>
     public bool IsADSReward { get; set; }
 
-    /// <summary>What it brings.</summary>
+    /// <summary>Name of the resource, chest or gift in this lot.</summary>
     public string LotContent { get; set; } = "";
 }

@@ -5,18 +5,20 @@ using Morvek.Common;
 
 namespace Kelthorn.Shop;
 
-/// <summary>The shop as it is now: its stalls, what the player has seen of them, and which chests are for sale.</summary>
+/// <summary>Current state of the shop: its sections, whether the player has seen them, and which chests are on sale.</summary>
 public static class ShopState
 {
-    /// <summary>A section has something new, or something free was taken. Not that the player has looked: what is marked as new stays so while he does.</summary>
+    /// <summary>
+    /// Raised when a section has new lots, or the player has taken a free lot. Not raised when the player looks at a section.
+    /// </summary>
     public static event Action? SeenSectionsChanged;
 
     public static ShopData Data => ProfileManager.Profile.ShopData;
 
-    /// <summary>From left to right; also those that have nothing for sale just now.</summary>
+    /// <summary>All sections of the shop, from left to right, including those that have no lots at the moment.</summary>
     public static IReadOnlyList<Stall> Stalls => field ??= [.. SettingsProvider.GetShopSettings().Sections.Select(Stall.Open)];
 
-    /// <summary>Where offers and lots for money are bought.</summary>
+    /// <summary>The store that sells offers and lots for real money.</summary>
     public static IStore Store
     {
         get => field ??= Listen(new GemStore());
@@ -27,20 +29,24 @@ public static class ShopState
         }
     }
 
-    /// <summary>A section has something that the player hasn't looked at.</summary>
-    public static bool HasUnseenDynamicSection => Stalls.Any(static stall => stall is TimedStall { HasAnyLots: true } && !IsSectionSeen(stall.Section.SectionName));
+    /// <summary>Whether a section has new lots that the player hasn't looked at yet.</summary>
+    public static bool HasUnseenDynamicSection =>
+        Stalls.Any(static stall => stall is TimedStall { HasAnyLots: true } && !IsSectionSeen(stall.Section.SectionName));
 
     public static bool IsAnyResetDue => Stalls.Any(static stall => stall is TimedStall { IsResetDue: true });
 
-    /// <summary>Something can be taken for nothing, or for an advert.</summary>
+    /// <summary>Whether the player can take a lot for free or for watching an advert.</summary>
     public static bool HasFreeLot => FindStall(PriceCurrency.Free)?.GetLots().Any(static lot => lot.IsActive) == true;
 
     private static ChestStall ChestStall => Stalls.OfType<ChestStall>().First();
 
-    /// <summary>The one that gives something away, or sells a currency; null for <see cref="PriceCurrency.Any"/>.</summary>
-    public static Stall? FindStall(PriceCurrency type) => type == PriceCurrency.Any ? null : Stalls.FirstOrDefault(stall => stall.Section.SectionType == type);
+    /// <summary>
+    /// Returns the section that sells a currency or gives away free lots. Returns null for <see cref="PriceCurrency.Any"/>.
+    /// </summary>
+    public static Stall? FindStall(PriceCurrency type) =>
+        type == PriceCurrency.Any ? null : Stalls.FirstOrDefault(stall => stall.Section.SectionType == type);
 
-    /// <summary>Whether the player has looked at it since it had something new.</summary>
+    /// <summary>Whether the player has looked at a section since its last reset.</summary>
     public static bool IsSectionSeen(string sectionName) => Data.SeenSections?.GetValueOrDefault(sectionName) == true;
 
     public static void MarkSectionSeen(string sectionName) => (Data.SeenSections ??= [])[sectionName] = true;
@@ -51,14 +57,14 @@ public static class ShopState
         RaiseSeenSectionsChanged();
     }
 
-    /// <summary>Now or at another time.</summary>
+    /// <summary>Whether the shop sells a chest, either now or in another period.</summary>
     public static bool IsChestSoldInSection(ChestType chest) => ChestStall.Sold.Contains(chest);
 
     public static bool IsChestInCurrentSection(ChestType chest) => ChestStall.Current.Contains(chest);
 
     public static IReadOnlyList<ChestType> GetCurrentChestSectionChests() => ChestStall.Current;
 
-    /// <summary>Until the chest is for sale again, or no longer.</summary>
+    /// <summary>Returns how long a chest stays on sale. If it isn't on sale, returns the time until it is.</summary>
     public static TimeSpan GetChestSectionTimeLeft(ChestType chest) => ChestStall.GetTimeLeft(chest);
 
     internal static void RaiseSeenSectionsChanged() => SeenSectionsChanged.Raise();
@@ -69,7 +75,7 @@ public static class ShopState
         return store;
     }
 
-    /// <summary>Gives what is in an offer or in a lot for money.</summary>
+    /// <summary>Completes a purchase of an offer or of a lot for real money.</summary>
     private static void OnAnswered(StoreAnswer answer)
     {
         if (SettingsProvider.GetShopSettings().FindOfferLot(answer.Product) is { } offer)
