@@ -6,12 +6,14 @@ using Morvek.Common;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// The cards of one chest. A chest has so many places; each is offered to the rarest rarity first, then to the next. Beside them it holds the cards that
-/// always come, and dust.
+/// Draws the cards of one chest. Each random card is first rolled for the rarest rarity, and if that fails, for the next one. Normal cards
+/// fill the rest. Guaranteed cards and extra cards, such as dust, are added to them.
 /// </summary>
 internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : RewardDraw(chest, SettingsProvider.GetChestMainSettings(), profile)
 {
     private readonly List<ChestRewardEntry> cards = [];
+
+    /// <summary>Cached results of <see cref="ChestSettings.IsAllOwned"/>.</summary>
     private readonly Dictionary<RarityType, bool> isAllOwned = [];
 
     public ChestRewardEntry[] Draw()
@@ -28,23 +30,34 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
                 AddCard(rarity, rule, record);
                 places--;
             }
+
             for (int i = 0; i < rule.GuaranteedRarityCard; i++) AddCard(rarity, rule, Record(RewardCardKind.Guaranteed, rarity));
             foreach (var (kind, extra) in rule.ControlledResource) RollExtra(rarity, kind, extra);
         }
+
         Finish();
         return [.. cards];
     }
 
-    /// <summary>How likely the next draw holds at least one such card. Counts on it that no card is of a kind that also comes beside the cards.</summary>
+    /// <summary>
+    /// Returns the chances that the next chest contains an item of each rarity, and dust of each rarity. Assumes that random cards and
+    /// extra cards never have the same item type.
+    /// </summary>
     public Dictionary<RarityType, ChestChances> GetChances()
     {
         Dictionary<RarityType, ChestChances> chances = rarities.ToDictionary(static rarity => rarity, static _ => default(ChestChances));
-        Dictionary<CustomizeItemType, double> missing = [];    // that no such thing has come beside the cards
-        double[] places = new double[chest.CardsNumber + 1];   // that so many are free
+
+        // Chance that no extra card of an item type has been drawn so far.
+        Dictionary<CustomizeItemType, double> missing = [];
+
+        // Chance of each possible number of cards that are still undrawn. At first, all of them are.
+        double[] places = new double[chest.CardsNumber + 1];
         places[^1] = 1;
+
         foreach (var (rarity, rule) in Rules)
         {
-            double none = 0, dust = 0;
+            double none = 0;
+            double dust = 0;
             double[] left = new double[places.Length];
             for (int free = 0; free < places.Length; free++)
             {
@@ -64,7 +77,8 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
 
             foreach (var (kind, extra) in rule.ControlledResource)
             {
-                double before = missing.GetValueOrDefault(kind, 1), chance = before * Math.Clamp(ExpectExtra(rarity, kind, extra).Chance, 0, 1);
+                double before = missing.GetValueOrDefault(kind, 1);
+                double chance = before * Math.Clamp(ExpectExtra(rarity, kind, extra).Chance, 0, 1);
                 missing[kind] = before - chance;
                 if (kind == CustomizeItemType.Dust) dust = chance;
                 else none *= 1 - chance;
@@ -74,11 +88,11 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
         return chances;
     }
 
-    /// <summary>Of the rarities of which it holds anything.</summary>
+    /// <summary>Rules for each rarity that the chest can contain, starting with the rarest.</summary>
     private IEnumerable<(RarityType, ChestSettingData)> Rules =>
         rarities.Where(rarity => chest.Pool.GetDrops(rarity).Length > 0).Select(rarity => (rarity, chest.RaritySetting[rarity]));
 
-    /// <summary>Bad luck so far helps the first place only.</summary>
+    /// <summary>Returns the odds that a random card has a rarity. The pity timer raises only the chance of the first card.</summary>
     private DropOdds ExpectCard(RarityType rarity, ChestSettingData rule, int place) => Expect(PityType.Customize, rarity, rule.Chance, isHelped: place == 0);
 
     private DropOdds ExpectExtra(RarityType rarity, CustomizeItemType kind, ResourceControlledSetting extra) =>
@@ -88,9 +102,15 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
     {
         var record = Record(RewardCardKind.Controlled, rarity, $"{kind}");
         if (cards.Exists(card => card.Item.CustomizationItemType == kind)) return;
+
         var prospect = ExpectExtra(rarity, kind, extra);
         if (extra.IsPityTimer) LookFor(prospect.Type, rarity);
-        if (Roll(prospect, record)) Add(kind == CustomizeItemType.Dust ? new DustItemData(extra.Value, rarity) : chest.GetItems(kind, rarity)[extra.Value].GetItemData(), record);
+        if (!Roll(prospect, record)) return;
+
+        CustomizationItemData item = kind == CustomizeItemType.Dust
+            ? new DustItemData(extra.Value, rarity)
+            : chest.GetItems(kind, rarity)[extra.Value].GetItemData();
+        Add(item, record);
     }
 
     private void AddCard(RarityType rarity, ChestSettingData rule, RewardCardRecord record) =>
@@ -102,17 +122,19 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
         record.SetResult(item.Name, item is DustItemData ? item.BaseType : 1);
     }
 
-    /// <summary>Each is as likely as the others, but those that are among the cards already, or that the player has and should not get twice, come last.</summary>
+    /// <summary>Picks a random item, preferably one that isn't on another card yet and isn't protected.</summary>
     private CustomizationItemData CreateUniqueRewardCustomizeData(IReadOnlyList<ChestDrop> drops, IReadOnlyList<float> chances, RewardCardRecord record)
     {
         List<ChestDrop> unique = [.. drops.Where(drop => !IsDrawn(drop.Item) && !IsProtected(drop))];
         if (unique.Count > 0) drops = unique;
+
         int turnedDown = -1;
         for (int repeats = 0; ; repeats++)
         {
             int index = drops.Count > 1 ? Rnd.Random(0, drops.Count, except: turnedDown) : 0;
             var item = drops[index].Item;
-            if (chances.Count == 0 || repeats == MaxRedraws || !IsTryToRepeatedItem(item, chances, record)) return item;
+            if (chances.Count == 0 || repeats == MaxRedraws || !IsTryToRepeatedItem(item, chances, record))
+                return item;
             turnedDown = index;
         }
     }
@@ -120,7 +142,8 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
     private bool IsTryToRepeatedItem(CustomizationItemData item, IReadOnlyList<float> chances, RewardCardRecord record)
     {
         var (kind, id) = (item.CustomizationItemType, item.BaseType);
-        return IsTryToRepeatedItem($"{kind}:{item.Name}", RepeatDataStorage.GetRepeatCount(kind, id), chances, count => RepeatDataStorage.SetRepeatCount(kind, id, count), record);
+        return IsTryToRepeatedItem(
+            $"{kind}:{item.Name}", RepeatDataStorage.GetRepeatCount(kind, id), chances, count => RepeatDataStorage.SetRepeatCount(kind, id, count), record);
     }
 
     private bool IsDrawn(CustomizationItemData item)
@@ -130,15 +153,20 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
         return false;
     }
 
-    /// <summary>As <see cref="ChestSettings.IsDoubleProtected"/>, which would count all things of the rarity anew for each card.</summary>
+    /// <summary>
+    /// Whether the player owns an item and can't get it again. Faster than <see cref="ChestSettings.IsDoubleProtected"/>, because the
+    /// result for each rarity is cached.
+    /// </summary>
     private bool IsProtected(ChestDrop drop)
     {
         if (!drop.Entry.IsDoubleProtected || !drop.Item.IsOwned()) return false;
-        if (!isAllOwned.TryGetValue(drop.Entry.RarityType, out bool isAll)) isAllOwned[drop.Entry.RarityType] = isAll = chest.IsAllOwned(drop.Entry.RarityType);
+        if (!isAllOwned.TryGetValue(drop.Entry.RarityType, out bool isAll))
+            isAllOwned[drop.Entry.RarityType] = isAll = chest.IsAllOwned(drop.Entry.RarityType);
         return !isAll;
     }
 }
 
-/// <param name="Item">That the next chest holds at least one thing of a rarity, be it one that the player has already.</param>
-/// <param name="Dust">That it holds dust of this rarity.</param>
+/// <summary>Chances that the player's next chest contains anything of a rarity, from 0 to 1.</summary>
+/// <param name="Item">Chance of at least one item, even if the player already owns it.</param>
+/// <param name="Dust">Chance of dust.</param>
 public readonly record struct ChestChances(double Item, double Dust);

@@ -2,7 +2,7 @@ using Kelthorn.Customization;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>What is in a chest, sorted. Stays as it is for as long as the settings do.</summary>
+/// <summary>The items that can be drawn from a chest, grouped by rarity.</summary>
 internal sealed class ChestPool
 {
     private readonly Dictionary<RarityType, ChestDrop[]> drops;
@@ -14,12 +14,16 @@ internal sealed class ChestPool
             .GroupBy(static drop => drop.Entry.RarityType).ToDictionary(static same => same.Key, static same => same.ToArray());
     }
 
+    /// <summary>The items in the chest's settings, including those that can't be drawn.</summary>
     public IReadOnlyList<ChestRewardItemData> Items { get; }
 
-    /// <summary>What can come out of it by chance.</summary>
+    /// <summary>Returns the items of a rarity that can be drawn.</summary>
     public ChestDrop[] GetDrops(RarityType rarity) => drops.GetValueOrDefault(rarity) ?? [];
 
-    /// <summary>Not what stands for wearing nothing, what everybody has, or what is to be had in another way only.</summary>
+    /// <summary>
+    /// Whether an item can be drawn. Excludes entries for wearing nothing, items that every player has, and emojis and phrases that are
+    /// unlocked in another way.
+    /// </summary>
     private static bool CanDrop(ChestDrop drop) => drop.Entry.CustomizeType switch
     {
         CustomizeItemType.Dust => true,
@@ -29,4 +33,7 @@ internal sealed class ChestPool
     };
 }
 
+/// <summary>An item that can be drawn from a chest.</summary>
+/// <param name="Entry">The item's entry in the settings of the chest.</param>
+/// <param name="Item">The item itself.</param>
 internal sealed record ChestDrop(ChestRewardItemData Entry, CustomizationItemData Item);

@@ -6,13 +6,18 @@ using Morvek.Common;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// The cards of one gift. It holds so many pieces of materials on so many cards; each card is offered to the rarest rarity first, then to the next. Beside
-/// them it holds cards that always come, coins and gems.
+/// Draws the cards of one gift and divides a fixed number of materials between them. Each random card is first rolled for the rarest
+/// rarity, and if that fails, for the next one. Normal cards fill the rest. Guaranteed cards and extra cards, such as coins and gems, are
+/// added to them.
 /// </summary>
-/// <param name="arena">In which it was won.</param>
+/// <param name="gift">Settings of the gift.</param>
+/// <param name="profile">Profile with the pity timers.</param>
+/// <param name="arena">Number of the arena in which the gift was won.</param>
 internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena) : RewardDraw(gift, SettingsProvider.GetGiftMainSettings(), profile)
 {
     private readonly List<Card> cards = [];
+
+    /// <summary>Total number of materials on all cards except the extra cards.</summary>
     private readonly int pieces = gift.BaseResourceNumber + gift.GetArenaResourceBonus(arena);
 
     public GiftResourceData[] Draw()
@@ -25,23 +30,36 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
             for (int free = places; free > 0; free--)
             {
                 var record = Record(RewardCardKind.Random, rarity);
-                if (!Roll(Expect(PityType.Resource, rarity, rule.Chance, isHelped: true), record) && rarity != RarityType.Normal) continue;
+                if (!Roll(Expect(PityType.Resource, rarity, rule.Chance, isHelped: true), record) && rarity != RarityType.Normal)
+                    continue;
                 places--;
                 AddMaterial(rule, record, takesAll: rarity == RarityType.Normal && free == 1);
             }
+
             for (int i = 0; i < rule.ResourceCard; i++) AddMaterial(rule, Record(RewardCardKind.Guaranteed, rarity), takesAll: false);
             foreach (var (resource, extra) in rule.ControlledResource) RollExtra(rarity, resource, extra);
         }
+
         DistributeRemainingResourcesByCards();
         Finish($"\nPieces: {pieces}; on cards: {CountPieces()}");
-        var given = cards.Select(static card => GiftResourceData.Of(card.Type, card.Record.Rarity, card.Record.ResultValue)).ToLookup(static card => card.Type == ResourceType.Coins);
-        return [.. given[false], .. given[true].GroupBy(static card => card.Rarity).Select(static coins => coins.First() with { Value = coins.Sum(static card => card.Value) })];
+
+        // Merge the coins of each rarity into one card.
+        var given = cards
+            .Select(static card => GiftResourceData.Of(card.Type, card.Record.Rarity, card.Record.ResultValue))
+            .ToLookup(static card => card.Type == ResourceType.Coins);
+        var coins = given[true]
+            .GroupBy(static card => card.Rarity)
+            .Select(static same => same.First() with { Value = same.Sum(static card => card.Value) });
+        return [.. given[false], .. coins];
     }
 
-    /// <summary>Any material of this rarity that the player can use.</summary>
+    /// <summary>Picks a random material of a rarity, if possible one that the player can use.</summary>
     public static ResourceType GetRandomResourceType(RarityType rarity) => GetMaterials(rarity).GetRandomElement();
 
-    /// <summary>Where all that he has is at its last level it may be any of that: he gets coins for it.</summary>
+    /// <summary>
+    /// Returns the materials of a rarity that the player can use. If there are none, returns the materials for equipment that is already
+    /// fully upgraded. The player gets coins for these.
+    /// </summary>
     private static IReadOnlyList<ResourceType> GetMaterials(RarityType rarity)
     {
         var all = SettingsProvider.GetResourceSettings().GetResourcesByRarity()[rarity];
@@ -52,9 +70,11 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
     {
         var record = Record(RewardCardKind.Controlled, rarity, $"{resource}");
         if (cards.Exists(card => card.Type == resource)) return;
+
         var type = RewardMainSettings.GetPityType(resource);
         if (extra.IsPityTimer) LookFor(type, rarity);
         if (!Roll(Expect(type, rarity, extra.Chance, extra.IsPityTimer), record)) return;
+
         int more = resource == ResourceType.Coins ? GiftSettings.OfArena(gift.ArenaCoinsBonus, arena).ExtraCoins[(int)rarity] : 0;
         Add(resource, extra.Value + more, record);
     }
@@ -71,18 +91,20 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
         cards.Add(new(type, record));
     }
 
-    /// <summary>Another one on each card, as long as there are enough.</summary>
+    /// <summary>Picks a random material, preferably one that isn't on another card yet.</summary>
     private ResourceType GetRandomResourceType(GiftSettingData rule, RewardCardRecord record)
     {
         var materials = GetMaterials(record.Rarity);
         List<ResourceType> free = [.. materials.Except(rule.ControlledResource.Keys).Except(cards.Select(static card => card.Type))];
         if (free.Count > 0) materials = free;
+
         int turnedDown = -1;
         for (int repeats = 0; ; repeats++)
         {
             int index = materials.Count > 1 ? Rnd.Random(0, materials.Count, except: turnedDown) : 0;
             var type = materials[index];
-            if (rule.RepeatSettings.Count == 0 || repeats == MaxRedraws || !IsTryToRepeatedItem(type, rule.RepeatSettings, record)) return type;
+            if (rule.RepeatSettings.Count == 0 || repeats == MaxRedraws || !IsTryToRepeatedItem(type, rule.RepeatSettings, record))
+                return type;
             turnedDown = index;
         }
     }
@@ -90,7 +112,10 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
     private bool IsTryToRepeatedItem(ResourceType type, IReadOnlyList<float> chances, RewardCardRecord record) =>
         IsTryToRepeatedItem($"{type}", RepeatDataStorage.GetRepeatCount(type), chances, count => RepeatDataStorage.SetRepeatCount(type, count), record);
 
-    /// <summary>Many gifts together are fair. Where nothing is laid down, luck shares out what is left.</summary>
+    /// <summary>
+    /// Returns the number of materials for a new card. Uses prepared amounts, so that luck evens out over several gifts. If the gift has
+    /// none, the number is random.
+    /// </summary>
     private int GetResourceValue(ValueData range, RarityType rarity, bool takesAll)
     {
         int amount = GiftResValueStack.Take(Profile.GiftResPregeneratedStack, gift.NameLabel, rarity, gift.StackSize, gift.StackResourceValues[rarity], range);
@@ -102,10 +127,13 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
         return Math.Max(1, DistributeExcessValues(amount, range, rarity));
     }
 
-    /// <summary>What is too much for one card goes to others of its rarity, and what it lacks comes from them.</summary>
+    /// <summary>
+    /// Returns the amount on a new card, limited to a range. Other cards with materials of the same rarity make up for the difference.
+    /// </summary>
     private int DistributeExcessValues(int amount, ValueData range, RarityType rarity)
     {
-        int fit = Math.Clamp(amount, range.Min, range.Max), excess = amount - fit;
+        int fit = Math.Clamp(amount, range.Min, range.Max);
+        int excess = amount - fit;
         foreach (var card in cards.Where(card => card.Record.Rarity == rarity && card.IsMaterial))
         {
             int before = card.Record.ResultValue;
@@ -115,11 +143,12 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
         return fit + Math.Min(0, excess);
     }
 
-    /// <summary>No piece is lost: the normal cards share the rest, or one more card has it.</summary>
+    /// <summary>Divides the remaining materials between the normal cards. If there are none, adds a card for the materials.</summary>
     private void DistributeRemainingResourcesByCards()
     {
         int rest = pieces - CountPieces();
         if (rest <= 0) return;
+
         Card[] normal = [.. cards.Where(static card => card.Record.Rarity == RarityType.Normal && card.IsMaterial)];
         if (normal.Length == 0)
         {
@@ -127,10 +156,11 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
             Add(GetRandomResourceType(gift.RaritySetting[RarityType.Normal], record), rest, record);
             return;
         }
-        for (int i = 0; i < normal.Length; i++) normal[i].Record.ResultValue += rest / normal.Length + (i == 0 ? rest % normal.Length : 0);
+        for (int i = 0; i < normal.Length; i++)
+            normal[i].Record.ResultValue += rest / normal.Length + (i == 0 ? rest % normal.Length : 0);
     }
 
-    /// <summary>Without what lies beside the cards.</summary>
+    /// <summary>Returns the total amount on all cards except the extra cards.</summary>
     private int CountPieces() => cards.Where(static card => card.Record.Kind != RewardCardKind.Controlled).Sum(static card => card.Record.ResultValue);
 
     private sealed record Card(ResourceType Type, RewardCardRecord Record)

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>How a card came, or failed to come. For the log.</summary>
+/// <summary>Result of one attempt to draw a card, whether it succeeded or not. Written to the log.</summary>
 internal sealed class RewardCardRecord(RewardCardKind kind, RarityType rarity, string name = "")
 {
     public const string Header = "|Resource:Value|      Status|   Card type|      Rarity|PityIndex(T/C)|ResultChance| ExtraChance| BaseChance|";
@@ -23,7 +23,12 @@ internal sealed class RewardCardRecord(RewardCardKind kind, RarityType rarity, s
 
     public bool Generated { get; private set; }
 
-    public void SetResult(string name, int value) => (ResultName, ResultValue, Generated) = (name, value, true);
+    public void SetResult(string name, int value)
+    {
+        ResultName = name;
+        ResultValue = value;
+        Generated = true;
+    }
 
     public void AddRepeatCheck(RepeatCheckEntry check) => repeatChecks.Add(check);
 
@@ -38,24 +43,31 @@ internal sealed class RewardCardRecord(RewardCardKind kind, RarityType rarity, s
         AddCell($"{Prospect.Chance}");
         AddCell($"{Prospect.Extra}");
         AddCell($"{Prospect.Base}");
-        foreach (var check in repeatChecks) row.Append($"\n\t\t\t\t\t\t\t {check.Name}, {(check.Repeated ? "Repeated" : "Used")}, {check.Chance}, {check.RepeatCount}");
+
+        foreach (var check in repeatChecks)
+            row.Append($"\n\t\t\t\t\t\t\t {check.Name}, {(check.Repeated ? "Repeated" : "Used")}, {check.Chance}, {check.RepeatCount}");
         return row.ToString();
 
         void AddCell(string text) => row.Append(text.Length < CellWidth ? text.PadLeft(CellWidth) : "\t\t\t").Append('|');
     }
 }
 
+/// <summary>How a card got into a chest or gift.</summary>
 internal enum RewardCardKind
 {
-    /// <summary>A certain thing beside the cards.</summary>
+    /// <summary>An extra card with specific contents and its own chance.</summary>
     Controlled = 0,
 
+    /// <summary>A card whose rarity was drawn at random.</summary>
     Random = 1,
 
-    /// <summary>Always there.</summary>
+    /// <summary>A card that is always included.</summary>
     Guaranteed = 2,
 }
 
-/// <param name="RepeatCount">How often the thing had come before.</param>
-/// <param name="Chance">That it is turned down; -1 where nothing would.</param>
+/// <summary>Log entry about whether a drawn item was rejected as a repeat.</summary>
+/// <param name="Name">Name of the item.</param>
+/// <param name="RepeatCount">How often the player had already received the item.</param>
+/// <param name="Chance">Chance of rejection, from 0 to 1. -1 if the item couldn't be rejected.</param>
+/// <param name="Repeated">Whether the item was rejected.</param>
 internal readonly record struct RepeatCheckEntry(string Name, int RepeatCount, float Chance, bool Repeated);

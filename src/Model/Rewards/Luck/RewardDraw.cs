@@ -3,17 +3,18 @@ using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>What chests and gifts have in common when their cards are drawn: the chances, the player's bad luck that raises them, and the log.</summary>
+/// <summary>Base class of the draws for chests and gifts. Manages the chances, the pity timers and the log.</summary>
 internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings rules, ProfileData profile) : IRewardsLogger
 {
     protected ProfileData Profile { get; } = profile;
 
-    /// <summary>A thing that comes again is drawn anew so many times; then the last one stands.</summary>
+    /// <summary>Maximum number of times that a card's item is rejected as a repeat. The next item is always kept.</summary>
     protected const int MaxRedraws = 20;
 
-    /// <summary>The rarest first; what it leaves free goes to the others. Normal cards take the rest.</summary>
+    /// <summary>All rarities, in the order in which cards are rolled for them.</summary>
     protected static readonly RarityType[] rarities = [RarityType.Legendary, RarityType.Epic, RarityType.Rare, RarityType.Normal];
 
+    /// <summary>Pity timers that count this opening.</summary>
     private readonly HashSet<(PityType, RarityType)> looked = [];
 
     protected List<RewardCardRecord> Records { get; } = [];
@@ -25,31 +26,47 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
         return record;
     }
 
-    /// <summary>How likely something is now.</summary>
-    /// <param name="isHelped">Vain openings add to the chance.</param>
+    /// <summary>Returns the current odds that something of a rarity drops.</summary>
+    /// <param name="type">Type of the pity timer.</param>
+    /// <param name="rarity">Rarity of the drop.</param>
+    /// <param name="chance">Chance without a bonus, from 0 to 1.</param>
+    /// <param name="isHelped">Whether the pity timer raises the chance.</param>
     protected DropOdds Expect(PityType type, RarityType rarity, float chance, bool isHelped)
     {
         if (!isHelped) return new(type, rarity, chance, 0, 0, 0);
+
         var timers = Profile.PityTimersData;
         return new(type, rarity, chance, PityTimerManager.GetExtraChance(timers, type, rarity, rules.GetPityData(type, rarity)),
             PityTimerManager.GetCounter(timers, type, rarity), PityTimerManager.GetTarget(timers, type, rarity));
     }
 
-    /// <summary>This opening counts for the timer, whether something comes of it or not.</summary>
+    /// <summary>Makes a pity timer count this opening, whether the rarity drops or not.</summary>
     protected void LookFor(PityType type, RarityType rarity) => looked.Add((type, rarity));
 
-    /// <summary>What has come is waited for anew.</summary>
+    /// <summary>
+    /// Decides at random whether something drops, and records its odds. A drop restarts the pity timer, unless the rarity is normal.
+    /// </summary>
     protected bool Roll(DropOdds prospect, RewardCardRecord record)
     {
         record.Prospect = prospect;
         if (!RollChance(prospect.Chance)) return false;
+
         var (type, rarity) = (prospect.Type, prospect.Rarity);
-        if (rarity != RarityType.Normal) PityTimerManager.ArmTimer(Profile.PityTimersData, type, rarity, rules.GetPityData(type, rarity));
+        if (rarity != RarityType.Normal)
+            PityTimerManager.ArmTimer(Profile.PityTimersData, type, rarity, rules.GetPityData(type, rarity));
         return true;
     }
 
-    /// <summary>Whether a thing has come too often lately. The first time it is welcome, and after as many times as there are chances all begins anew.</summary>
-    /// <param name="count">How often it has come.</param>
+    /// <summary>
+    /// Decides at random whether to reject a drawn item because the player has received it before, and updates the item's counter.
+    /// </summary>
+    /// <param name="name">Name of the item, for the log.</param>
+    /// <param name="count">Current value of the item's counter. At 0, the item is never rejected.</param>
+    /// <param name="chances">
+    /// Chances of rejection for the counter values from 1, from 0 to 1. The counter returns to 0 after the last one.
+    /// </param>
+    /// <param name="setCount">Stores the new value of the counter.</param>
+    /// <param name="record">Record of the card, for the log.</param>
     protected bool IsTryToRepeatedItem(string name, int count, IReadOnlyList<float> chances, Action<int> setCount, RewardCardRecord record)
     {
         setCount(count < chances.Count ? count + 1 : 0);
@@ -59,7 +76,7 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
         return isRepeated;
     }
 
-    /// <summary>Once all is drawn.</summary>
+    /// <summary>Advances the pity timers and writes the log. Call this after all cards have been drawn.</summary>
     protected void Finish(string summary = "")
     {
         foreach (var (type, rarity) in looked) PityTimerManager.AdvanceTimer(Profile.PityTimersData, type, rarity, rules);
@@ -69,16 +86,19 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
     private bool RollChance(float chance)
     {
         bool isLucky = Rnd.Chance(chance);
-        if (settings.RandomFunctionWriteInLog) this.LogRewards($"{(isLucky ? "Luck" : "No luck")} with a chance of {chance}");
+        if (settings.RandomFunctionWriteInLog)
+            this.LogRewards($"{(isLucky ? "Luck" : "No luck")} with a chance of {chance}");
         return isLucky;
     }
 }
 
-/// <summary>How likely something is.</summary>
-/// <param name="Base">By the rule.</param>
-/// <param name="Extra">For bad luck so far.</param>
-/// <param name="Counter">Openings without it.</param>
-/// <param name="Target">After so many it is the likeliest.</param>
+/// <summary>Odds that something drops, and the state of its pity timer.</summary>
+/// <param name="Type">Type of the pity timer.</param>
+/// <param name="Rarity">Rarity of the drop.</param>
+/// <param name="Base">Chance from the settings, from 0 to 1.</param>
+/// <param name="Extra">Bonus from the pity timer, from 0 to 1.</param>
+/// <param name="Counter">Number of openings that the pity timer has counted.</param>
+/// <param name="Target">Number of openings after which the bonus is at its highest.</param>
 internal readonly record struct DropOdds(PityType Type, RarityType Rarity, float Base, float Extra, int Counter, int Target)
 {
     public float Chance => Base + Extra;
