@@ -9,7 +9,10 @@ public sealed class ArenaRewardData : RewardItemModel<int>
     public ArenaRewardData(int arena, RarityType rarity) : base(arena, RewardType.Arena, rarity)
     {
         var settings = SettingsProvider.GetArenaRewardSettings(arena);
-        (Count, Icon, TypeText, RibbonText) = (0, settings.IconSprite, Localization.Get("rwrd_newarena"), Localization.Get(settings.ArenaName));
+        Count = 0;
+        Icon = settings.IconSprite;
+        TypeText = Localization.Get("rwrd_newarena");
+        RibbonText = Localization.Get(settings.ArenaName);
         RewardId = $"arena_{arena}";
     }
 

@@ -3,17 +3,18 @@ using Kelthorn.Texts;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Chests to open whenever the player likes.</summary>
+/// <summary>One or more unopened chests of the same type. The player can open them at any time.</summary>
 public sealed class ChestRewardData : RewardItemModel<ChestType>
 {
     public ChestRewardData(ChestType chest, int count, RarityType rarity) : base(chest, RewardType.Chest, rarity)
     {
         var settings = SettingsProvider.GetChestSettings(chest) ?? throw new ArgumentOutOfRangeException(nameof(chest), chest, "The game has no such chest.");
-        (Icon, TypeText) = (settings.Sprite, Localization.Get(settings.NameLabel));
+        Icon = settings.Sprite;
+        TypeText = Localization.Get(settings.NameLabel);
         SetCount(count);
     }
 
-    /// <summary>For reports.</summary>
+    /// <summary>Source of the chests, for analytics.</summary>
     public ChestGainSource Source { get; init; } = ChestGainSource.RewardAds;
 
     public override string Description => SettingsProvider.GetChestMainSettings().Description;
@@ -23,6 +24,7 @@ public sealed class ChestRewardData : RewardItemModel<ChestType>
     public override void SetCount(int count)
     {
         base.SetCount(count);
-        (RibbonText, RewardId) = (Times(count), $"chest_{Item}_{count}");
+        RibbonText = Times(count);
+        RewardId = $"chest_{Item}_{count}";
     }
 }

@@ -4,14 +4,17 @@ using Kelthorn.Texts;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Something to wear or to say. Who has it already gets dust.</summary>
+/// <summary>A customisation item, emoji or phrase. Players who already own it get dust instead.</summary>
 public sealed class CustomizeRewardData : RewardItemModel<CustomizeItemType>
 {
     public CustomizeRewardData(CustomizationItemData data) : base(data.CustomizationItemType, RewardType.Customize, data.Rarity)
     {
         Data = data;
         if (data is EmojiData) RewardKind = RewardType.Emoji;
-        (Count, Icon, TypeText, RibbonText) = (data.BaseType, data.Sprite, Localization.Get("lbl_customization"), data.GetLocalizedName());
+        Count = data.BaseType;
+        Icon = data.Sprite;
+        TypeText = Localization.Get("lbl_customization");
+        RibbonText = data.GetLocalizedName();
         RewardId = $"customize_{Item}_{data.Name}";
     }
 
@@ -21,7 +24,7 @@ public sealed class CustomizeRewardData : RewardItemModel<CustomizeItemType>
 
     public CustomizationItemData Data { get; }
 
-    /// <summary>Of the dust, for reports.</summary>
+    /// <summary>Source of the dust that replaces a duplicate item, for analytics.</summary>
     public ResourceGainSource Source { get; init; } = ResourceGainSource.ReceiveRewardPopup;
 
     public override IRewardItem? GetDuplicateReward() => Data.IsOwned()

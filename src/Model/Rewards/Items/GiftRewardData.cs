@@ -3,13 +3,16 @@ using Kelthorn.Texts;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>A gift that is opened at once. Nothing of it is given here: whoever shows it has it drawn and booked together with what it costs.</summary>
+/// <summary>
+/// A gift that is opened immediately. <see cref="Grant"/> does nothing, because the cards of the gift are drawn and granted separately.
+/// </summary>
 public sealed class GiftRewardData : RewardItemModel<GiftType>
 {
     public GiftRewardData(GiftType gift, int count, RarityType rarity) : base(gift, RewardType.Gift, rarity)
     {
         var settings = SettingsProvider.GetGiftSettings(gift);
-        (Icon, TypeText) = (settings.Sprite, Localization.Get(settings.NameLabel));
+        Icon = settings.Sprite;
+        TypeText = Localization.Get(settings.NameLabel);
         SetCount(count);
     }
 
@@ -22,6 +25,7 @@ public sealed class GiftRewardData : RewardItemModel<GiftType>
     public override void SetCount(int count)
     {
         base.SetCount(count);
-        (RibbonText, RewardId) = (Times(count), $"gift_{Item}_{count}");
+        RibbonText = Times(count);
+        RewardId = $"gift_{Item}_{count}";
     }
 }

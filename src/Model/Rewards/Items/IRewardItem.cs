@@ -1,8 +1,8 @@
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// One thing that the player is given: how it presents itself, and how it gets into his profile. <see cref="RewardLedger"/> gives it; whoever shows it
-/// makes a <c>RewardFace</c> of it.
+/// A reward for the player, with the texts and the icon that describe it. Use <see cref="RewardLedger"/> to grant the reward, and
+/// <c>RewardFace</c> to show it on a card.
 /// </summary>
 public interface IRewardItem
 {
@@ -10,34 +10,34 @@ public interface IRewardItem
 
     RarityType Rarity { get; }
 
-    /// <summary>The number of the arena, arrow, chest, resource, gift or world; for an item to wear or to say, of its kind.</summary>
+    /// <summary>Number of the arena, arrow, chest, resource, gift or world. For a customisation item, the number of its type.</summary>
     int ItemId { get; }
 
-    /// <summary>How many; for an item to wear or to say, its number within its kind.</summary>
+    /// <summary>Amount of the reward. For a customisation item, the number of the item within its type.</summary>
     int Count { get; }
 
-    /// <summary>The name of its sprite.</summary>
+    /// <summary>Name of the reward's sprite.</summary>
     string Icon { get; }
 
-    /// <summary>What it is, in the player's language.</summary>
+    /// <summary>Localised title, such as the name of the resource or arrow.</summary>
     string TypeText { get; }
 
-    /// <summary>What stands below that: how many, or its own name.</summary>
+    /// <summary>Localised text below the title: the amount, or the item's own name.</summary>
     string RibbonText { get; }
 
-    /// <summary>For reports.</summary>
+    /// <summary>ID of the reward in analytics, such as "chest_Chest1_2".</summary>
     string RewardId { get; }
 
-    /// <summary>Empty for what needs no explanation.</summary>
+    /// <summary>Localised explanation of the reward. Empty if none is needed.</summary>
     string Description { get; }
 
-    /// <summary>What the player gets for a thing that he has already; null if he gets the thing itself.</summary>
+    /// <summary>Returns the dust that the player gets if they already own the item, or null if the reward itself is granted.</summary>
     IRewardItem? GetDuplicateReward();
 
-    /// <summary>Itself, or what the player gets in place of cards that he can't use any more.</summary>
+    /// <summary>Returns the reward itself, or coins if it consists of materials that the player can't use any more.</summary>
     IRewardItem GetUseful();
 
-    /// <summary>Puts it into the profile. Only <see cref="RewardLedger"/> calls it, so that nothing is given without what it costs.</summary>
+    /// <summary>Adds the reward to the profile. Only <see cref="RewardLedger"/> may call this, because it also takes the cost.</summary>
     void Grant();
 
     void SetCount(int count);

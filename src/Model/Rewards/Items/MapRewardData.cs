@@ -8,7 +8,9 @@ public sealed class MapRewardData : RewardItemModel<World>
 {
     public MapRewardData(World world, RarityType rarity) : base(world, RewardType.Map, rarity)
     {
-        (Icon, TypeText, RibbonText) = ($"Maps/{world}", Localization.Get("rwrd_newmap"), Localization.Get($"mapName_{world}"));
+        Icon = $"Maps/{world}";
+        TypeText = Localization.Get("rwrd_newmap");
+        RibbonText = Localization.Get($"mapName_{world}");
         RewardId = $"map_{world}_1";
     }
 

@@ -9,11 +9,12 @@ public sealed class ResourceRewardData : RewardItemModel<ResourceType>
 {
     public ResourceRewardData(ResourceType resource, int amount, RarityType rarity) : base(resource, RewardType.Resource, rarity)
     {
-        (Icon, TypeText) = ($"Resources/{resource}", Localization.Get($"resName_{resource}"));
+        Icon = $"Resources/{resource}";
+        TypeText = Localization.Get($"resName_{resource}");
         SetCount(amount);
     }
 
-    /// <summary>For reports.</summary>
+    /// <summary>Source of the resource, for analytics.</summary>
     public ResourceGainSource Source { get; init; } = ResourceGainSource.ReceiveRewardPopup;
 
     public override string Description => SettingsProvider.GetResourceSettings().GetDescriptionResourceByType(Item);
@@ -26,6 +27,7 @@ public sealed class ResourceRewardData : RewardItemModel<ResourceType>
     public override void SetCount(int count)
     {
         base.SetCount(count);
-        (RibbonText, RewardId) = (Times(count), $"resource_{Item}_{count}");
+        RibbonText = Times(count);
+        RewardId = $"resource_{Item}_{count}";
     }
 }

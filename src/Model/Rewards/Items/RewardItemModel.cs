@@ -2,7 +2,8 @@ using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
-/// <typeparam name="T">What tells one of its kind from another.</typeparam>
+/// <summary>Base class of all rewards.</summary>
+/// <typeparam name="T">Type that identifies the reward among others of its kind, such as <see cref="ResourceType"/>.</typeparam>
 public abstract class RewardItemModel<T>(T item, RewardType kind, RarityType rarity) : IRewardItem where T : notnull
 {
     public T Item => item;
@@ -33,5 +34,6 @@ public abstract class RewardItemModel<T>(T item, RewardType kind, RarityType rar
 
     public virtual void SetCount(int count) => Count = count;
 
+    /// <summary>Formats an amount, such as "x 5".</summary>
     protected static string Times(int count) => $"x {NumberFormatHelper.Format(count)}";
 }
