@@ -11,10 +11,10 @@ public sealed record ChestMainSettings : RewardMainSettings
 {
     [JsonPropertyName("_ChestsInGame"), MinLength(1)] public required References<ChestSettings> ChestsInGame { get; init; }
 
-    /// <summary>1 for all others.</summary>
+    /// <summary>Scale of the item icons, by item type. Types that aren't listed have a scale of 1.</summary>
     [JsonPropertyName("_ItemIconSizes")] public required IReadOnlyDictionary<CustomizeItemType, float> ItemIconSizes { get; init; }
 
-    /// <summary>How the page of a chest arranges what is in it.</summary>
+    /// <summary>Groups in which the page of a chest shows its possible contents.</summary>
     [JsonPropertyName("_RewardGroups")] public required IReadOnlyList<RewardGroup> RewardGroups { get; init; }
 
     [JsonPropertyName("_discriptionLocalizationId"), TextKey] public required string DescriptionLocalizationId { get; init; }

@@ -11,7 +11,7 @@ namespace Kelthorn.Rewards;
 
 public sealed record ChestSettings : RewardSettings
 {
-    /// <summary>Words for the rival come before.</summary>
+    /// <summary>Order in which the chest's page shows the item types. Emojis and phrases aren't listed and come first.</summary>
     private static readonly CustomizeItemType[] kindOrder =
         [CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker, CustomizeItemType.Dust];
 
@@ -19,104 +19,146 @@ public sealed record ChestSettings : RewardSettings
 
     [JsonPropertyName("_ChestType")] public required ChestType Type { get; init; }
     [JsonPropertyName("_RaritySetting")] public required IReadOnlyDictionary<RarityType, ChestSettingData> RaritySetting { get; init; }
+
+    /// <summary>Total number of cards in the chest, as announced to the player.</summary>
     [JsonPropertyName("_DisplayedCardNumber"), Range(0, 100)] public required int DisplayedCardNumber { get; init; }
+
     [JsonPropertyName("_milestones")] public required MilestoneData Milestones { get; init; }
 
-    /// <summary>Gems.</summary>
+    /// <summary>Price of one chest, in gems.</summary>
     [JsonPropertyName("_PriceInShop"), Range(0, 100000)] public required int Price { get; init; }
 
-    /// <summary>Chests in a pack.</summary>
+    /// <summary>Number of chests in a pack.</summary>
     [JsonPropertyName("_NumOfSellingX"), Range(1, 100)] public required int NumOfX { get; init; }
 
-    /// <summary>Gems for a pack.</summary>
+    /// <summary>Price of a pack, in gems.</summary>
     [JsonPropertyName("_PriceForX"), Range(0, 100000)] public required int PriceForX { get; init; }
 
-    /// <summary>Percent, as the pack shows it.</summary>
+    /// <summary>Discount on a pack, in percent.</summary>
     [JsonPropertyName("_DiscountForX"), Range(0, 100)] public required int Discount { get; init; }
 
+    /// <summary>Items that the chest can contain. Extra cards with dust aren't listed.</summary>
     [JsonPropertyName("_RewardItems")] public required IReadOnlyList<ChestRewardItemData> RewardItems { get; init; }
+
+    /// <summary>Items that the archer on the chest's page tries on at first.</summary>
     [JsonPropertyName("_DefaultSelectedItems")] public required IReadOnlyList<ChestRewardItemData> DefaultSelectedItems { get; init; }
 
-    /// <summary>What the chest's page shows: the rarest first, with the dust that can lie among it.</summary>
+    /// <summary>Possible contents of the chest for its page, including dust. The rarest items come first.</summary>
     [JsonIgnore]
     public IReadOnlyList<ChestRewardItemData> DisplayedRewardItems => [.. RewardItems.Concat(Dust)
         .OrderByDescending(static item => item.RarityType).ThenBy(static item => Array.IndexOf(kindOrder, item.CustomizeType))
         .ThenBy(static item => item.GetItemData().GetLocalizedName(), Typefaces.Culture.CompareInfo.GetStringComparer(CompareOptions.None))];
 
+    /// <summary>Cached pool of the items that can be drawn. Created again if a copy of these settings has other items.</summary>
     internal ChestPool Pool => pool is { } made && made.Items == RewardItems ? made : pool = new(RewardItems);
 
     private IEnumerable<ChestRewardItemData> Dust =>
         from rule in RaritySetting
         where rule.Value.ControlledResource.ContainsKey(CustomizeItemType.Dust)
         let dust = new DustItemData(rule.Value.ControlledResource[CustomizeItemType.Dust].Value, rule.Key)
-        select new ChestRewardItemData { CustomizeType = CustomizeItemType.Dust, ItemType = dust.BaseType, Sprite = dust.Sprite, IsDoubleProtected = false, RarityType = rule.Key };
+        select new ChestRewardItemData
+        {
+            CustomizeType = CustomizeItemType.Dust,
+            ItemType = dust.BaseType,
+            Sprite = dust.Sprite,
+            IsDoubleProtected = false,
+            RarityType = rule.Key,
+        };
 
-    /// <summary>Draws the cards of one chest. The player's luck changes with it, so draw only what is booked right after.</summary>
+    /// <summary>Draws the cards of one chest. This changes the player's pity timers, so grant the cards immediately.</summary>
     public ChestRewardEntry[] GetReward() => new ChestDraw(this, ProfileManager.Profile).Draw();
 
-    /// <summary>How likely the player's next chest of this kind holds something of each rarity: from the rules and the luck that <see cref="GetReward"/> draws with.</summary>
+    /// <summary>
+    /// Returns the player's current chances for the next chest of this type, by rarity. They include the bonuses from the pity timers.
+    /// </summary>
     public IReadOnlyDictionary<RarityType, ChestChances> GetChances() => new ChestDraw(this, ProfileManager.Profile).GetChances();
 
-    /// <summary>The player has it and won't get it again, until he has all of this rarity.</summary>
+    /// <summary>
+    /// Whether the chest can't contain an item again once the player owns it. The protection ends when the player owns all items of that
+    /// rarity.
+    /// </summary>
     public bool IsDoubleProtected(ChestRewardItemData item) => item.IsDoubleProtected && !IsAllOwned(item.RarityType);
 
-    /// <summary>In the order of the settings.</summary>
+    /// <summary>Returns the items of a type and rarity, in the order of the settings.</summary>
     public IReadOnlyList<ChestRewardItemData> GetItems(CustomizeItemType kind, RarityType rarity) =>
         [.. RewardItems.Where(item => item.CustomizeType == kind && item.RarityType == rarity)];
 
-    /// <summary>Bought chests have reached a goal whose reward still waits.</summary>
-    public bool HasMilestoneReward() => Milestones.IsEnabled && ChestProfile.IsGoalAchieved(Type, Milestones.GetAchievedMilestones(ChestProfile.GetMilestoneProgress(Type)));
+    /// <summary>Whether the player has reached a milestone whose reward hasn't been collected yet.</summary>
+    public bool HasMilestoneReward()
+    {
+        if (!Milestones.IsEnabled) return false;
+        int achievedGoals = Milestones.GetAchievedMilestones(ChestProfile.GetMilestoneProgress(Type));
+        return ChestProfile.IsGoalAchieved(Type, achievedGoals);
+    }
 
-    /// <summary>Gives the reward of the next goal that was reached, booked together with the goal. Nothing if there is none.</summary>
+    /// <summary>Grants the reward of the player's next milestone. Returns null if no reward is due.</summary>
     public GrantedReward? TakeMilestoneReward()
     {
         if (!HasMilestoneReward()) return null;
         var item = CreateNotOwnedReward(Milestones.Goals[ChestProfile.GetReceivedGoals(Type)].RewardRarityType);
-        return RewardLedger.Book(item is null ? [] : [new CustomizeRewardData(item)], pay: () => ChestProfile.AddReceivedGoals(Type, 1)) is [var booked, ..] ? booked : null;
+        IRewardItem[] rewards = item is null ? [] : [new CustomizeRewardData(item)];
+        var granted = RewardLedger.Book(rewards, pay: () => ChestProfile.AddReceivedGoals(Type, 1));
+        return granted.Count > 0 ? granted[0] : null;
     }
 
-    /// <summary>Something that the player doesn't have, if there is such a thing.</summary>
+    /// <summary>Picks a random item as a milestone reward, preferably one that the player doesn't own yet.</summary>
     public CustomizationItemData? CreateNotOwnedReward(RarityType rarity)
     {
-        CustomizationItemData[] all = [.. Pool.GetDrops(rarity).Select(static drop => drop.Item).Where(item => !Milestones.BlockCustomizeType.Contains(item.CustomizationItemType))];
+        CustomizationItemData[] all =
+            [.. Pool.GetDrops(rarity).Select(static drop => drop.Item).Where(item => !Milestones.BlockCustomizeType.Contains(item.CustomizationItemType))];
         CustomizationItemData[] missing = [.. all.Where(static item => !item.IsOwned())];
         var item = (missing.Length > 0 ? missing : all).GetRandomElement();
         if (item is null) GameLogger.LogWarning($"Unable to generate reward. RarityType: {rarity}", LogChannel.Rewards);
         return item;
     }
 
+    /// <summary>Whether the player owns all items of a rarity that can be drawn from the chest.</summary>
     internal bool IsAllOwned(RarityType rarity) => Pool.GetDrops(rarity).All(static drop => drop.Item.IsOwned());
 }
 
 public sealed record ChestSettingData : RewardSettingData
 {
-    /// <summary>The value is an amount of dust, or the place of an item among those of its kind and rarity.</summary>
+    /// <summary>
+    /// Extra cards, by item type. Their value is an amount of dust, or an index into the items that <see cref="ChestSettings.GetItems"/>
+    /// returns.
+    /// </summary>
     public required IReadOnlyDictionary<CustomizeItemType, ResourceControlledSetting> ControlledResource { get; init; }
 }
 
+/// <summary>Rewards for buying a certain number of chests of the same type.</summary>
+/// <param name="IsEnabled">Whether there are rewards for buying this type of chest.</param>
+/// <param name="Goals">The milestones, in ascending order.</param>
+/// <param name="BlockCustomizeType">Item types that aren't given as rewards.</param>
 public sealed record MilestoneData(
     [property: JsonPropertyName("isEnabled")] bool IsEnabled, IReadOnlyList<GoalData> Goals,
     [property: JsonPropertyName("_BlockCustomizeType")] IReadOnlyList<CustomizeItemType> BlockCustomizeType)
 {
-    /// <param name="progress">Chests that were bought.</param>
+    /// <summary>Returns the number of milestones that have been reached.</summary>
+    /// <param name="progress">Number of chests that the player has bought.</param>
     public int GetAchievedMilestones(int progress) => Goals.Count(goal => goal.Goal <= progress);
 
+    /// <summary>Returns the number of chests that the player has to buy for the last milestone.</summary>
     public int GetTotalGoal() => Goals[^1].Goal;
 }
 
-/// <param name="Goal">Chests bought.</param>
+/// <summary>A milestone that the player reaches by buying chests.</summary>
+/// <param name="Goal">Number of chests that the player has to buy.</param>
+/// <param name="RewardRarityType">Rarity of the item that the player gets as a reward.</param>
 public readonly record struct GoalData([property: Range(1, 10000)] int Goal, RarityType RewardRarityType);
 
+/// <summary>An item that a chest can contain, or an amount of dust.</summary>
 public sealed record ChestRewardItemData
 {
     [JsonPropertyName("_customizeType")] public required CustomizeItemType CustomizeType { get; init; }
 
-    /// <summary>The number within its kind; for dust the amount.</summary>
+    /// <summary>Number of the item within its type. For dust, the amount.</summary>
     [JsonPropertyName("_itemType")] public required int ItemType { get; init; }
 
     [JsonPropertyName("_sprite"), SpriteName] public required string Sprite { get; init; }
 
-    /// <summary>Not given twice as long as there is something else.</summary>
+    /// <summary>
+    /// Whether the chest can't contain the item again once the player owns it. Ends when the player owns all items of that rarity.
+    /// </summary>
     [JsonPropertyName("_isDoubleProtected")] public required bool IsDoubleProtected { get; init; }
 
     [JsonPropertyName("_rarityType")] public required RarityType RarityType { get; init; }

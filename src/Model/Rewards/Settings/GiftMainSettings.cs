@@ -7,22 +7,24 @@ namespace Kelthorn.Rewards;
 
 public sealed record GiftMainSettings : RewardMainSettings
 {
-    /// <summary>Adverts in a period that open gifts sooner.</summary>
+    /// <summary>Number of times per period that the player can shorten the wait for a gift by watching an advert.</summary>
     [JsonPropertyName("_RewardedVideoCount"), Range(0, 100)] public required int RewardedVideoCount { get; init; }
 
-    /// <summary>Minutes.</summary>
+    /// <summary>Length of the period for <see cref="RewardedVideoCount"/>, in minutes.</summary>
     [JsonPropertyName("_RewardedVideoResetTimer"), Range(1, 100000)] public required int RewardedVideoResetTimer { get; init; }
 
-    /// <summary>For one advert.</summary>
+    /// <summary>Minutes by which an advert shortens the wait for a gift.</summary>
     [JsonPropertyName("_RewardedVideoSkipMinutes"), Range(0, 100000)] public required int RewardedVideoSkipMinutes { get; init; }
 
-    /// <summary>Adverts in a period that add a card.</summary>
+    /// <summary>Number of times per period that the player can get an additional card by watching an advert.</summary>
     [JsonPropertyName("_RewardedVideoCountAddCard"), Range(0, 100)] public required int RewardedVideoCountAddCard { get; init; }
 
-    /// <summary>Minutes.</summary>
+    /// <summary>Length of the period for <see cref="RewardedVideoCountAddCard"/>, in minutes.</summary>
     [JsonPropertyName("_RewardedVideoResetTimerAddCard"), Range(1, 100000)] public required int RewardedVideoResetTimerAddCard { get; init; }
 
-    /// <summary>What a player wins one after the other: the first stack once, then the others in any order.</summary>
+    /// <summary>
+    /// The gifts that the player wins, in groups. The first group comes only once, at the beginning. The others repeat in random order.
+    /// </summary>
     [JsonPropertyName("_GiftStacks"), MinLength(1)] public required IReadOnlyList<GiftStack> GiftStacks { get; init; }
 
     [JsonPropertyName("_discriptionLocalizationId"), TextKey] public required string DescriptionLocalizationId { get; init; }

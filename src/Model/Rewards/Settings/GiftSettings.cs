@@ -8,63 +8,78 @@ namespace Kelthorn.Rewards;
 
 public sealed record GiftSettings : RewardSettings
 {
-    /// <summary>Materials that are spread over the cards.</summary>
+    /// <summary>Number of materials on all cards together, without the arena bonus.</summary>
     [JsonPropertyName("_BaseResourceNumber"), Range(0, 100000)] public required int BaseResourceNumber { get; init; }
 
-    /// <summary>Minutes until it can be opened.</summary>
+    /// <summary>Time until the player can open the gift, in minutes.</summary>
     [JsonPropertyName("_Timer"), Range(0.0, 100000.0)] public required float Timer { get; init; }
 
     [JsonPropertyName("_RaritySetting")] public required IReadOnlyDictionary<RarityType, GiftSettingData> RaritySetting { get; init; }
 
-    /// <summary>So many gifts share the amounts below.</summary>
+    /// <summary>Number of cards of the same rarity that share a total in <see cref="StackResourceValues"/>.</summary>
     [JsonPropertyName("_StackSize"), Range(1, 100)] public required int StackSize { get; init; }
 
+    /// <summary>
+    /// Total number of materials on <see cref="StackSize"/> cards, by rarity. The cards can come from several gifts. With a total of 0, the
+    /// amount on each card is random.
+    /// </summary>
     public required IReadOnlyDictionary<RarityType, int> StackResourceValues { get; init; }
 
-    /// <summary>More cards, by the arena in which it was won; so are the next two.</summary>
+    /// <summary>Number of additional cards. The index is the arena in which the gift was won.</summary>
     [JsonPropertyName("_ArenaCardBonus")] public required IReadOnlyList<int> ArenaCardBonus { get; init; }
 
+    /// <summary>Additional coins. The index is the arena in which the gift was won.</summary>
     [JsonPropertyName("_ArenaCoinsBonus")] public required IReadOnlyList<CoinsValueBonus> ArenaCoinsBonus { get; init; }
 
+    /// <summary>Number of additional materials. The index is the arena in which the gift was won.</summary>
     [JsonPropertyName("_ArenaResourceBonus")] public required IReadOnlyList<int> ArenaResourceBonus { get; init; }
 
-    /// <summary>The card for an advert; so are the next two.</summary>
+    /// <summary>Smallest and largest number of materials on an additional card for watching an advert, by rarity.</summary>
     public required IReadOnlyDictionary<RarityType, ValueData> MinMaxCountResource { get; init; }
 
+    /// <summary>Number of cards in each series of additional cards for watching adverts, by rarity.</summary>
     [JsonPropertyName("_CountCardADS")] public required IReadOnlyDictionary<RarityType, int> CountCardADS { get; init; }
+
+    /// <summary>Total number of materials in each series of additional cards for watching adverts, by rarity.</summary>
     [JsonPropertyName("_NumbeResourcesCardADS")] public required IReadOnlyDictionary<RarityType, int> NumberResourcesCardADS { get; init; }
 
-    /// <summary>Draws the cards of one gift. The player's luck changes with it, so draw only what is booked right after.</summary>
-    /// <param name="arena">In which it was won; the highest open one for a gift that was not won.</param>
+    /// <summary>Draws the cards of one gift. This changes the player's pity timers, so grant the cards immediately.</summary>
+    /// <param name="profile">Profile with the pity timers.</param>
+    /// <param name="arena">Arena in which the gift was won. Pass the highest open arena if it wasn't won in one.</param>
     public GiftResourceData[] GetReward(ProfileData profile, int arena) => new GiftDraw(this, profile, arena).Draw();
 
-    /// <summary>What surely lies beside the cards.</summary>
+    /// <summary>Returns the extra cards that are guaranteed.</summary>
     public GiftResourceData[] GetGuaranteedControlledResources() =>
-        [.. from rule in RaritySetting from extra in rule.Value.ControlledResource where extra.Value.IsGuaranteed select GiftResourceData.Of(extra.Key, rule.Key, extra.Value.Value)];
+        [.. from rule in RaritySetting
+            from extra in rule.Value.ControlledResource
+            where extra.Value.IsGuaranteed
+            select GiftResourceData.Of(extra.Key, rule.Key, extra.Value.Value)];
 
-    /// <summary>All that come in the first arena: those on the cards, and what surely lies beside.</summary>
+    /// <summary>Returns the number of materials in a gift from the first arena, including guaranteed extra cards.</summary>
     public int CountMaterials()
     {
         var currency = SettingsProvider.GetResourceSettings().Currency;
         return BaseResourceNumber + GetGuaranteedControlledResources().Where(extra => !currency.Contains(extra.Type)).Sum(static extra => extra.Value);
     }
 
-    /// <summary>There is a chance of some.</summary>
+    /// <summary>Whether the gift can contain an extra card with a resource.</summary>
     public bool MayHold(ResourceType what) => RaritySetting.Values.Any(rule => rule.ControlledResource.TryGetValue(what, out var extra) && extra.Chance > 0);
 
-    /// <summary>The player can use some material of this rarity; else coins take its place.</summary>
+    /// <summary>Whether the player can use at least one material of a rarity. Otherwise, gifts contain coins instead.</summary>
     public static bool IsWanted(RarityType rarity) => SettingsProvider.GetResourceSettings().GetResourcesByRarity()[rarity].Exists(Upgrade.IsWanted);
 
-    /// <summary>Coins take the place of some materials.</summary>
+    /// <summary>Whether the gift contains coins in place of materials that the player can't use.</summary>
     public bool HasCoinsInstead() => !RaritySetting.Keys.All(IsWanted);
 
-    /// <summary>Materials that a higher arena adds.</summary>
+    /// <summary>Returns the number of additional materials for the arena in which a gift was won.</summary>
     public int GetArenaResourceBonus(int arena) => OfArena(ArenaResourceBonus, arena);
 
-    /// <summary>The player can still have a further card for an advert.</summary>
+    /// <summary>Whether the player can get an additional card for watching an advert.</summary>
     public bool IsAdCardAvailable() =>
-        CountCardADS.Count > 0 && NumberResourcesCardADS.Count > 0 && MinMaxCountResource.Count > 0 && ProfileManager.Profile.CurGiftRewardedVideoCountCardADS > 0;
+        CountCardADS.Count > 0 && NumberResourcesCardADS.Count > 0 && MinMaxCountResource.Count > 0
+        && ProfileManager.Profile.CurGiftRewardedVideoCountCardADS > 0;
 
+    /// <summary>Draws an additional card for watching an advert. Returns null if none is available.</summary>
     public GiftResourceData? GetAdCard(ProfileData profile)
     {
         if (!IsAdCardAvailable()) return null;
@@ -74,22 +89,27 @@ public sealed record GiftSettings : RewardSettings
         return GiftResourceData.Of(GiftDraw.GetRandomResourceType(rarity), rarity, amount);
     }
 
-    /// <summary>A duel with a friend is in no arena; that counts as the first.</summary>
+    /// <summary>
+    /// Returns the value for an arena. Duels with friends don't take place in an arena, and use the value of the first one.
+    /// </summary>
     internal static T OfArena<T>(IReadOnlyList<T> values, int arena) => values[Math.Clamp(arena, 1, values.Count - 1)];
 }
 
+/// <summary>Rules for the cards of one rarity in a gift.</summary>
 public sealed record GiftSettingData : RewardSettingData
 {
-    /// <summary>Cards that always come.</summary>
+    /// <summary>Number of cards of this rarity that are always included.</summary>
     [Range(0, 100)] public required int ResourceCard { get; init; }
 
-    /// <summary>Materials on a card.</summary>
+    /// <summary>Smallest and largest number of materials on a card.</summary>
     public required ValueData MinMax { get; init; }
 
+    /// <summary>Extra cards, by resource. Their value is the amount.</summary>
     public required IReadOnlyDictionary<ResourceType, ResourceControlledSetting> ControlledResource { get; init; }
 }
 
 public readonly record struct ValueData(int Min, int Max);
 
-/// <param name="ExtraCoins">By rarity.</param>
+/// <summary>Additional coins in gifts from one arena.</summary>
+/// <param name="ExtraCoins">Additional coins, indexed by <see cref="RarityType"/>.</param>
 public sealed record CoinsValueBonus(IReadOnlyList<int> ExtraCoins);

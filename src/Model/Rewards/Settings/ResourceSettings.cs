@@ -11,7 +11,7 @@ public sealed record ResourceSettings : SettingsRecord
 
     private Dictionary<ResourceType, ResourceData>? resourceMap;
 
-    /// <summary>The first entry counts.</summary>
+    /// <summary>Settings of each resource. If a resource is listed more than once, the first entry applies.</summary>
     [JsonIgnore]
     public IReadOnlyDictionary<ResourceType, ResourceData> ResourceMap =>
         resourceMap ??= Resources.GroupBy(r => r.Resource).ToDictionary(same => same.Key, same => same.First());

@@ -5,27 +5,45 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Small rewards in the menu: one for nothing, the others for an advert.</summary>
+/// <summary>
+/// Settings of the presents on the home page. The free present needs no advert, and the others cost one advert each.
+/// </summary>
 public sealed record RewardADSPopupSettings : SettingsRecord
 {
+    /// <summary>Hours until the presents for adverts renew.</summary>
     [Range(1, 1000)] public required int HourResetADSReward { get; init; }
+
+    /// <summary>Hours until the free present renews.</summary>
     [Range(1, 1000)] public required int HourResetFreeReward { get; init; }
 
-    /// <summary>By the highest open arena, as all that follow.</summary>
+    /// <summary>Multipliers for amounts of upgrade materials, one per arena. The player's highest open arena applies.</summary>
     [JsonPropertyName("_ResourceMultipler")] public required IReadOnlyList<float> ResourceMultiplier { get; init; }
 
+    /// <summary>Multipliers for amounts of coins, one per arena. The player's highest open arena applies.</summary>
     [JsonPropertyName("_CoinsMultipler")] public required IReadOnlyList<float> CoinsMultiplier { get; init; }
+
+    /// <summary>Multipliers for amounts of gems, one per arena. The player's highest open arena applies.</summary>
     [JsonPropertyName("_GemsMultipler")] public required IReadOnlyList<float> GemsMultiplier { get; init; }
+
+    /// <summary>Multipliers for the number of chests, one per arena. The player's highest open arena applies.</summary>
     [JsonPropertyName("_ChestMultipler")] public required IReadOnlyList<float> ChestMultiplier { get; init; }
+
+    /// <summary>Multipliers for the number of gifts, one per arena. The player's highest open arena applies.</summary>
     [JsonPropertyName("_GiftMultipler")] public required IReadOnlyList<float> GiftMultiplier { get; init; }
+
+    /// <summary>Multipliers for the amount of the free present, one per arena. The player's highest open arena applies.</summary>
     [JsonPropertyName("_FreeRewardMultipler")] public required IReadOnlyList<float> FreeRewardMultiplier { get; init; }
+
+    /// <summary>Presents for watching adverts, in the order in which the player gets them.</summary>
     [JsonPropertyName("_rewardList")] public required IReadOnlyList<RewardADS> RewardList { get; init; }
+
+    /// <summary>The present that needs no advert. Always a resource.</summary>
     [JsonPropertyName("_FreeReward")] public required RewardADS FreeReward { get; init; }
 
-    /// <summary>What the next one for nothing holds. It is always a resource.</summary>
+    /// <summary>Returns the resource and the amount of the next free present.</summary>
     public (string Name, int Amount) GetFreeReward() => ($"{FreeReward.TypeResource}", Grow(FreeReward, FreeRewardMultiplier));
 
-    /// <summary>What there is for an advert.</summary>
+    /// <summary>Returns the name of a gift, chest or resource, and the amount that the player gets for watching an advert.</summary>
     public (string Name, int Amount) GetAdReward(int index) => RewardList[index] switch
     {
         { GiftName: not "" } gift => (gift.GiftName, Grow(gift, GiftMultiplier)),
@@ -38,11 +56,16 @@ public sealed record RewardADSPopupSettings : SettingsRecord
         })),
     };
 
-    private static int Grow(RewardADS reward, IReadOnlyList<float> multipliers) => (int)(multipliers[ProfileManager.Profile.OpenedArenas.Max() - 1] * reward.Amount);
+    /// <summary>Multiplies the amount of a present by the factor for the player's highest open arena.</summary>
+    private static int Grow(RewardADS reward, IReadOnlyList<float> multipliers) =>
+        (int)(multipliers[ProfileManager.Profile.OpenedArenas.Max() - 1] * reward.Amount);
 }
 
-/// <param name="GiftName">Empty if it is no gift.</param>
-/// <param name="ChestName">Empty if it is no chest.</param>
+/// <summary>A present on the home page: a gift, a chest or a resource.</summary>
+/// <param name="TypeResource">The resource, if the present is neither a gift nor a chest.</param>
+/// <param name="GiftName">Name of the gift type, or empty if the present isn't a gift.</param>
+/// <param name="ChestName">Name of the chest type, or empty if the present isn't a chest.</param>
+/// <param name="Amount">Amount before it is multiplied for the player's highest open arena.</param>
 public sealed record RewardADS(
     [property: JsonPropertyName("typeResource")] ResourceType TypeResource, [property: JsonPropertyName("giftName")] string GiftName,
     [property: JsonPropertyName("chestName")] string ChestName, [property: JsonPropertyName("amount")] int Amount);

@@ -5,13 +5,14 @@ using Kelthorn.Level;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>A reward as settings write it.</summary>
-/// <param name="ItemType">The number of the kind of item, resource, chest, gift, arrow, arena or world.</param>
-/// <param name="ItemSubType">The item's number within its kind, or the amount.</param>
+/// <summary>A reward as it is written in the settings.</summary>
+/// <param name="RewardType">Kind of reward.</param>
+/// <param name="ItemType">Number of the resource, chest, gift, arrow, arena, world or item type.</param>
+/// <param name="ItemSubType">The amount. For a customisation item, its number within its type.</param>
 public readonly record struct RewardDataSerialized(
     RewardType RewardType, [property: JsonPropertyName("_itemType")] int ItemType, [property: JsonPropertyName("_itemSubType")] int ItemSubType)
 {
-    /// <summary>Null for an entry that gives nothing.</summary>
+    /// <summary>Creates the reward. Returns null if the entry gives nothing.</summary>
     public IRewardItem? ToRewardData() => RewardType switch
     {
         RewardType.Customize => new CustomizeRewardData((CustomizeItemType)ItemType, ItemSubType),

@@ -5,7 +5,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>What all chests or all gifts have in common.</summary>
+/// <summary>Settings that all chests share, or all gifts.</summary>
 public abstract record RewardMainSettings : SettingsRecord
 {
     [JsonPropertyName("_PityTimers")]
@@ -31,8 +31,10 @@ public abstract record RewardMainSettings : SettingsRecord
         : throw new KeyNotFoundException($"{Name} has no pity timer for {type}, {rarity}.");
 }
 
-/// <summary>Better luck for who has long had none.</summary>
-/// <param name="Min">After at least so many openings without this rarity its chance is the highest.</param>
-/// <param name="Max">After at most so many.</param>
-/// <param name="Progress">Percent that are added to the chance, by openings without it.</param>
+/// <summary>Rules for a pity timer, which raises the chance of a rarity the longer it hasn't dropped.</summary>
+/// <param name="Min">
+/// Smallest possible target of the timer. The target is the number of openings after which the chance is at its highest.
+/// </param>
+/// <param name="Max">Upper limit for the target, exclusive unless it equals <paramref name="Min"/>.</param>
+/// <param name="Progress">Bonuses to the chance in percent, indexed by the count of the timer. At the target, the last one applies.</param>
 public readonly record struct PityData(int Min, int Max, IReadOnlyList<float> Progress);

@@ -4,30 +4,44 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>A kind of chest or gift.</summary>
+/// <summary>Settings for one type of chest or gift.</summary>
 public abstract record RewardSettings : SettingsRecord
 {
+    /// <summary>Whether every random roll is written to the log.</summary>
     [JsonPropertyName("_RandomFunctionWriteInLog")] public required bool RandomFunctionWriteInLog { get; init; }
+
     [JsonPropertyName("_Sprite"), SpriteName] public required string Sprite { get; init; }
     [JsonPropertyName("_NameLabel"), TextKey] public required string NameLabel { get; init; }
 
-    /// <summary>Cards that come by chance.</summary>
+    /// <summary>Number of cards whose rarity is random.</summary>
     [JsonPropertyName("_CardsNumber"), Range(0, 100)] public required int CardsNumber { get; init; }
 }
 
-/// <summary>The rule for one rarity.</summary>
+/// <summary>Rules for the cards of one rarity in a chest or gift.</summary>
 public abstract record RewardSettingData
 {
-    /// <summary>That a card is of this rarity.</summary>
+    /// <summary>Chance that a random card has this rarity, from 0 to 1.</summary>
     [Range(0.0, 1.0)] public required float Chance { get; init; }
 
+    /// <summary>
+    /// Number of cards of this rarity that a chest always contains. Gifts use <see cref="GiftSettingData.ResourceCard"/> instead.
+    /// </summary>
     [Range(0, 100)] public required int GuaranteedRarityCard { get; init; }
 
-    /// <summary>Chances that a thing which comes again is drawn anew: the first time, the second and so on.</summary>
+    /// <summary>
+    /// Chances of drawing again if the player has already received the drawn item, from 0 to 1. The first value applies to the first
+    /// repeat, the second to the next one, and so on.
+    /// </summary>
     [JsonPropertyName("repeatSettings")] public required IReadOnlyList<float> RepeatSettings { get; init; }
 }
 
-/// <summary>A certain thing that can be in a chest or gift beside the cards.</summary>
+/// <summary>An extra card in a chest or gift, with specific contents and its own chance.</summary>
+/// <param name="Value">Amount of the resource, or index of the item.</param>
+/// <param name="IsGuaranteed">
+/// Whether the player is told that the card is guaranteed. Doesn't affect the draw, so <paramref name="Chance"/> must be 1 too.
+/// </param>
+/// <param name="Chance">Chance that the card is included, from 0 to 1.</param>
+/// <param name="IsPityTimer">Whether a pity timer raises the chance.</param>
 public readonly record struct ResourceControlledSetting(
     int Value, [property: JsonPropertyName("isGuaranteed")] bool IsGuaranteed, [property: Range(0.0, 1.0)] float Chance,
     [property: JsonPropertyName("isPityTimer")] bool IsPityTimer);
