@@ -1,8 +1,9 @@
 namespace Kelthorn.Rewards;
 
-/// <summary>In which order the cards of a chest or gift are booked and turned: the rarer, the nearer to the middle.</summary>
+/// <summary>Order in which the cards of a chest or gift are granted and turned over.</summary>
 public static class CardOrder
 {
+    /// <summary>Arranges cards so that the rarest are in the centre and the most common at both ends.</summary>
     public static IEnumerable<T> Arrange<T>(IEnumerable<T> cards, Func<T, RarityType> rarity)
     {
         T[] rising = [.. cards.OrderBy(rarity)];

@@ -1,6 +1,6 @@
 namespace Kelthorn.Rewards;
 
-/// <summary>Where a chest comes from, for analytics.</summary>
+/// <summary>Source of a chest that the player received, for analytics.</summary>
 public enum ChestGainSource
 {
     Offer = 0,

@@ -4,17 +4,18 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>The player's unopened chests. A kind has an entry once it has been asked for.</summary>
+/// <summary>The player's unopened chests, and the progress towards rewards for buying chests.</summary>
 public sealed class ChestProfile
 {
+    /// <summary>Saved data of each chest type. Entries are created on first use.</summary>
     public Dictionary<ChestType, ChestSaveData> Chests { get; set; } = [];
 
-    /// <summary>Keys and chests of the old kind still wait to be exchanged.</summary>
+    /// <summary>Whether the player still has to exchange keys and chests from an old version of the game.</summary>
     public bool IsKeyExchange { get; set; }
 
     private static Dictionary<ChestType, ChestSaveData> Owned => ProfileManager.Profile.ChestProfile.Chests;
 
-    /// <summary>How many unopened ones the player has.</summary>
+    /// <summary>Returns the number of unopened chests of a type.</summary>
     public static int GetChestValue(ChestType type) => Get(type).Quantity;
 
     public static void SetChestValue(ChestType type, int amount)
@@ -33,13 +34,14 @@ public sealed class ChestProfile
 
     public static bool HasChests() => Owned.Values.Sum(static chest => chest.Quantity) != 0;
 
-    /// <summary>In the order in which the player got to know them.</summary>
+    /// <summary>Returns the types of the player's unopened chests, in the order of <see cref="Chests"/>.</summary>
     public static List<ChestType> GetAllPlayersChestTypes() => [.. Owned.Where(static chest => chest.Value.Quantity > 0).Select(static chest => chest.Key)];
 
-    /// <summary>The player's, then the others that the shop can sell.</summary>
-    public static List<ChestType> GetAllAvailableChestTypes() => [.. GetAllPlayersChestTypes().Union(GetAllSellingChestsSettings().Select(static chest => chest.Type))];
+    /// <summary>Returns the types of the player's unopened chests, followed by all other types that the shop sells.</summary>
+    public static List<ChestType> GetAllAvailableChestTypes() =>
+        [.. GetAllPlayersChestTypes().Union(GetAllSellingChestsSettings().Select(static chest => chest.Type))];
 
-    /// <summary>Those with the fewest cards first.</summary>
+    /// <summary>Returns the settings of the player's unopened chests. Chests with the fewest random cards come first.</summary>
     public static ChestSettings[] GetAllPlayerChestsSettings() => [.. Find(GetAllPlayersChestTypes()).OrderBy(static chest => chest.CardsNumber)];
 
     public static ChestSettings[] GetAllSellingChestsSettings() =>
@@ -47,28 +49,30 @@ public sealed class ChestProfile
 
     public static ChestSettings[] GetAllAvailableChestSettings() => [.. Find(GetAllAvailableChestTypes())];
 
-    /// <param name="value">Chests that were bought.</param>
+    /// <summary>Adds newly bought chests to the progress towards the milestones of their type.</summary>
     public static void AddMilestoneProgress(ChestType type, int value) => Change(type, goals => goals with { CurrentProgress = goals.CurrentProgress + value });
 
     public static int GetMilestoneProgress(ChestType type) => Get(type).MilestoneProgressData.CurrentProgress;
 
     public static int GetReceivedGoals(ChestType type) => Get(type).MilestoneProgressData.RecivedGoals;
 
-    /// <summary>Whether the reward of one of so many goals still waits.</summary>
+    /// <summary>Whether the player has reached a milestone whose reward hasn't been collected yet.</summary>
+    /// <param name="type">Type of the chest.</param>
+    /// <param name="achievedGoals">Number of milestones that the player has reached.</param>
     public static bool IsGoalAchieved(ChestType type, int achievedGoals) => GetReceivedGoals(type) < achievedGoals;
 
     public static void AddReceivedGoals(ChestType type, int value) => Change(type, goals => goals with { RecivedGoals = goals.RecivedGoals + value });
 
     public void SetDefaultData() => Chests = [];
 
-    /// <summary>Forgets chests that the game no longer has.</summary>
+    /// <summary>Removes chests that no longer exist in the game.</summary>
     public void NormalizeData()
     {
         var inGame = SettingsProvider.GetChestMainSettings().ChestsInGame.Select(chest => chest.Type).ToHashSet();
         Chests = Chests.Where(chest => inGame.Contains(chest.Key)).ToDictionary();
     }
 
-    /// <summary>Only the tutorial's chests stay as they are; for the others and for keys the player gets something else in the menu.</summary>
+    /// <summary>Keeps only the tutorial chests. The player can exchange all other chests and the keys in the menu.</summary>
     public static void MigrateFrom_1_to_2(ProfileData profile)
     {
         var chests = profile.ChestProfile;
@@ -76,7 +80,8 @@ public sealed class ChestProfile
         foreach (var (name, count) in profile.ChestValues ?? [])
         {
             var type = Enum.Parse<ChestType>(name, ignoreCase: true);
-            if (type is ChestType.Chest_tutor or ChestType.Chest_tutor_lvlUP) chests.Chests[type] = new() { Quantity = count };
+            if (type is ChestType.Chest_tutor or ChestType.Chest_tutor_lvlUP)
+                chests.Chests[type] = new() { Quantity = count };
         }
         if (profile.IsStartResourcesReceived) chests.IsKeyExchange = true;
     }
@@ -103,6 +108,7 @@ public sealed class ChestSaveData
     public MilestoneProgressData MilestoneProgressData { get; set; }
 }
 
-/// <param name="CurrentProgress">One for each chest of this kind that was bought.</param>
-/// <param name="RecivedGoals">Goals whose reward was taken.</param>
+/// <summary>Progress towards the rewards for buying chests of one type.</summary>
+/// <param name="CurrentProgress">Number of chests bought.</param>
+/// <param name="RecivedGoals">Number of milestones whose reward has been collected.</param>
 public readonly record struct MilestoneProgressData(int CurrentProgress, int RecivedGoals);

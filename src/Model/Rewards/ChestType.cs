@@ -1,6 +1,6 @@
 namespace Kelthorn.Rewards;
 
-/// <summary>Stored as a number: never change one.</summary>
+/// <summary>Type of a chest. Stored as a number, so never change existing values.</summary>
 public enum ChestType
 {
     Empty = 0,

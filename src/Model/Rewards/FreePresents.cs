@@ -5,26 +5,26 @@ using Kelthorn.Profile;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// What is free on the first page: one present every few hours, and while there are adverts some more for one advert each, one after the other. Those come back together, so
-/// many hours after the first of them was taken.
+/// The presents that the player can collect from the home page. The free present renews every few hours. The <see cref="AdvertPresents"/>
+/// advert presents cost one advert each, and all renew together some hours after the first one was taken.
 /// </summary>
 public static class FreePresents
 {
-    /// <summary>How many there are for adverts.</summary>
+    /// <summary>Number of presents that the player can get for watching adverts, until they renew.</summary>
     public const int AdvertPresents = 4;
 
     public static bool IsFreeRewardAvailable => !Profile.TakeNoADSFreeReward || FreeRewardTimeLeft <= TimeSpan.Zero;
 
-    /// <summary>Only who sees adverts can have one.</summary>
+    /// <summary>Whether the player can get a present for watching an advert now. Always false while the game offers no adverts.</summary>
     public static bool IsAdsRewardAvailable => AppState.HasAdverts && (Profile.CurrentProgressRewardADS < AdvertPresents || AdsRewardTimeLeft <= TimeSpan.Zero);
 
-    /// <summary>How many could be taken, one after the other.</summary>
+    /// <summary>Number of presents that the player can collect now, including advert presents.</summary>
     public static int Count => (IsFreeRewardAvailable ? 1 : 0) + (IsAdsRewardAvailable ? AdvertPresents - Progress : 0);
 
-    /// <summary>How many of those for adverts were taken.</summary>
+    /// <summary>Number of advert presents that the player has taken since they last renewed.</summary>
     public static int Progress => AdsRewardTimeLeft <= TimeSpan.Zero ? 0 : Profile.CurrentProgressRewardADS;
 
-    /// <summary>Until the free one is there again.</summary>
+    /// <summary>Time until the free present is available again. Zero or negative if the wait is over.</summary>
     public static TimeSpan FreeRewardTimeLeft
     {
         get
@@ -34,7 +34,7 @@ public static class FreePresents
         }
     }
 
-    /// <summary>Until those for adverts are there again.</summary>
+    /// <summary>Time until the advert presents renew. Zero or negative if the wait is over.</summary>
     public static TimeSpan AdsRewardTimeLeft
     {
         get
@@ -44,7 +44,7 @@ public static class FreePresents
         }
     }
 
-    /// <summary>How much of the wait for the free one is over, from 0 to 1.</summary>
+    /// <summary>Progress of the wait for the next free present, from 0 to 1.</summary>
     public static float FreePart => IsFreeRewardAvailable ? 1 : (float)(1 - FreeRewardTimeLeft / FreePeriod);
 
     private static ProfileData Profile => ProfileManager.Profile;
@@ -55,13 +55,24 @@ public static class FreePresents
 
     public static IRewardItem GetFreeReward() => ToReward(Settings.GetFreeReward());
 
-    /// <param name="index">From 0 on, below <see cref="AdvertPresents"/>.</param>
+    /// <summary>Returns one of the presents for watching adverts.</summary>
+    /// <param name="index">Index of the present, from 0 to <see cref="AdvertPresents"/> - 1.</param>
     public static IRewardItem GetAdReward(int index) => ToReward(Settings.GetAdReward(index));
 
-    /// <summary>To be booked together with the free one.</summary>
-    public static void TakeFreeReward() => (Profile.TakeNoADSFreeReward, Profile.RewardFreeLatsReset) = (true, TimeManager.UtcNow);
+    /// <summary>
+    /// Marks the free present as taken. Pass this method to <see cref="RewardLedger"/> as the payment, so that the present is granted in
+    /// the same step.
+    /// </summary>
+    public static void TakeFreeReward()
+    {
+        Profile.TakeNoADSFreeReward = true;
+        Profile.RewardFreeLatsReset = TimeManager.UtcNow;
+    }
 
-    /// <summary>To be booked together with one for an advert.</summary>
+    /// <summary>
+    /// Marks the next advert present as taken. Pass this method to <see cref="RewardLedger"/> as the payment, so that the present is
+    /// granted in the same step.
+    /// </summary>
     public static void AdvanceProgress()
     {
         int progress = Progress;
@@ -71,8 +82,10 @@ public static class FreePresents
 
     private static IRewardItem ToReward((string Name, int Amount) reward)
     {
-        if (Enum.TryParse(reward.Name, out ResourceType resource)) return new ResourceRewardData(resource, reward.Amount, RarityType.Normal) { Source = ResourceGainSource.RewardADSPopup };
-        if (Enum.TryParse(reward.Name, out GiftType gift)) return new GiftRewardData(gift, reward.Amount, RarityType.Normal);
+        if (Enum.TryParse(reward.Name, out ResourceType resource))
+            return new ResourceRewardData(resource, reward.Amount, RarityType.Normal) { Source = ResourceGainSource.RewardADSPopup };
+        if (Enum.TryParse(reward.Name, out GiftType gift))
+            return new GiftRewardData(gift, reward.Amount, RarityType.Normal);
         return new ChestRewardData(Enum.Parse<ChestType>(reward.Name), reward.Amount, RarityType.Normal);
     }
 }

@@ -2,11 +2,10 @@ using Kelthorn.Progression;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>A card out of a gift.</summary>
-/// <param name="Value">How many.</param>
+/// <summary>A card from a gift. Contains an amount of one resource.</summary>
 public sealed record GiftResourceData(ResourceType Type, RarityType Rarity, int Value)
 {
-    /// <summary>What the player gets for a card that was drawn.</summary>
+    /// <summary>Creates a card for a drawn resource. Replaces materials with coins if the player can't use them any more.</summary>
     internal static GiftResourceData Of(ResourceType drawn, RarityType rarity, int value)
     {
         var (type, amount) = Upgrade.GetUseful(drawn, value);

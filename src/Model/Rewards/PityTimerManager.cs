@@ -3,16 +3,20 @@ using Morvek.Common;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>Keeps count of rarities that fail to come, so that they come at last.</summary>
+/// <summary>Manages the pity timers, which raise the chance of a rarity the longer it hasn't dropped.</summary>
 public static class PityTimerManager
 {
-    /// <summary>One for each <see cref="PityType"/>.</summary>
+    /// <summary>Creates the timers of every <see cref="PityType"/>.</summary>
     public static PityTimerData[] InitPityTimers() => [.. Enum.GetValues<PityType>().Select(_ => new PityTimerData())];
 
-    /// <summary>All begin anew. Chests and gifts share the timers; where both have a rule, that of the gifts holds.</summary>
+    /// <summary>
+    /// Restarts all timers with new random targets. Chests and gifts share the timers. If both have rules for a type, those of the gifts
+    /// apply.
+    /// </summary>
     public static void ResetAllPityTimer(PityTimerData[] timers)
     {
-        var (chests, gifts) = (SettingsProvider.GetChestMainSettings().PityTimers, SettingsProvider.GetGiftMainSettings().PityTimers);
+        var chests = SettingsProvider.GetChestMainSettings().PityTimers;
+        var gifts = SettingsProvider.GetGiftMainSettings().PityTimers;
         foreach (var type in Enum.GetValues<PityType>())
         {
             var rules = gifts.GetValueOrDefault(type) ?? chests.GetValueOrDefault(type);
@@ -21,6 +25,7 @@ public static class PityTimerManager
         }
     }
 
+    /// <summary>Restarts a timer with a new random target.</summary>
     public static void ArmTimer(PityTimerData[] timers, PityType type, RarityType rarity, PityData data)
     {
         timers[(int)type].Target[(int)rarity] = Rnd.Random(data.Min, data.Max);
@@ -31,17 +36,21 @@ public static class PityTimerManager
 
     public static int GetCounter(PityTimerData[] timers, PityType type, RarityType rarity) => timers[(int)type].Counter[(int)rarity];
 
-    /// <summary>What the vain openings so far add to the chance.</summary>
+    /// <summary>Returns the bonus that a pity timer currently adds to a chance, from 0 to 1.</summary>
     public static float GetExtraChance(PityTimerData[] timers, PityType type, RarityType rarity, PityData data)
     {
         int counter = GetCounter(timers, type, rarity);
         if (counter == 0 || data.Progress.Count == 0) return 0;
-        return (counter == GetTarget(timers, type, rarity) || counter >= data.Progress.Count ? data.Progress[^1] : data.Progress[counter]) / 100;
+        bool isHighest = counter == GetTarget(timers, type, rarity) || counter >= data.Progress.Count;
+        float percent = isHighest ? data.Progress[^1] : data.Progress[counter];
+        return percent / 100;
     }
 
-    /// <summary>One opening more in which it was looked for. Who has waited longest begins anew.</summary>
+    /// <summary>Adds an opening to a timer. A timer that has passed its target restarts.</summary>
     public static void AdvanceTimer(PityTimerData[] timers, PityType type, RarityType rarity, RewardMainSettings settings)
     {
-        if (++timers[(int)type].Counter[(int)rarity] > GetTarget(timers, type, rarity)) ArmTimer(timers, type, rarity, settings.GetPityData(type, rarity));
+        int openings = ++timers[(int)type].Counter[(int)rarity];
+        if (openings > GetTarget(timers, type, rarity))
+            ArmTimer(timers, type, rarity, settings.GetPityData(type, rarity));
     }
 }

@@ -1,6 +1,6 @@
 namespace Kelthorn.Rewards;
 
-/// <summary>What luck keeps count of: the longer it has been missing, the likelier it comes. Indexes the saved counters.</summary>
+/// <summary>Group of rewards that share a pity timer. Used as an index into the saved timers, so never change existing values.</summary>
 public enum PityType
 {
     Coins = 0,

@@ -1,6 +1,6 @@
 namespace Kelthorn.Rewards;
 
-/// <summary>Stored as a number: never change one.</summary>
+/// <summary>Rarity of an item or a card. Stored as a number, so never change existing values.</summary>
 public enum RarityType
 {
     Any = -2,
@@ -10,6 +10,6 @@ public enum RarityType
     Epic = 2,
     Legendary = 3,
 
-    /// <summary>The number of rarities that things can have.</summary>
+    /// <summary>Number of rarities that an item can have.</summary>
     LastElement = 4,
 }

@@ -4,12 +4,16 @@ using Kelthorn.Serialization;
 
 namespace Kelthorn.Rewards;
 
-/// <summary>How often the player has got each item, so that the same one doesn't come again and again. Stays on the machine; no profile knows of it.</summary>
+/// <summary>
+/// Counts how often the player has received each item, so that the same items don't drop again and again. The counters are saved on this
+/// machine rather than in the profile.
+/// </summary>
 public static class RepeatDataStorage
 {
     private const string Prefix = "RepeatData_";
     private const string Resources = "Project.Sys.Config.ResourceType", OldHats = "Project.ArcherStuff.OldHatType";
 
+    /// <summary>Names under which the counters of each item type are stored. Never change them.</summary>
     private static readonly Dictionary<CustomizeItemType, string> kinds = new()
     {
         [CustomizeItemType.Bow] = "Project.Customization.BowType",
@@ -25,7 +29,7 @@ public static class RepeatDataStorage
     private static readonly HashSet<string> changed = [];
     private static Preferences? preferences;
 
-    /// <summary>Another machine has other counters.</summary>
+    /// <summary>Preferences of the current platform. If the platform has changed, the cached counters are discarded.</summary>
     private static Preferences Preferences
     {
         get
@@ -40,13 +44,13 @@ public static class RepeatDataStorage
         }
     }
 
-    /// <summary>All dust is one thing.</summary>
+    /// <summary>Returns how often the player has received an item. All amounts of dust count as the same item.</summary>
     public static int GetRepeatCount(CustomizeItemType kind, int itemId) =>
         kind == CustomizeItemType.Dust ? GetRepeatCount(ResourceType.Dust) : Load(kinds[kind]).GetValueOrDefault(itemId);
 
     public static int GetRepeatCount(ResourceType resource) => Load(Resources).GetValueOrDefault((int)resource);
 
-    /// <summary>Stored by <see cref="Save"/>.</summary>
+    /// <summary>Sets how often the player has received an item. The change isn't stored until <see cref="Save"/> is called.</summary>
     public static void SetRepeatCount(CustomizeItemType kind, int itemId, int count)
     {
         if (kind == CustomizeItemType.Dust) SetRepeatCount(ResourceType.Dust, count);
@@ -55,17 +59,18 @@ public static class RepeatDataStorage
 
     public static void SetRepeatCount(ResourceType resource, int count) => Set(Resources, (int)resource, count);
 
-    /// <summary>Once for each opening, with what it brought.</summary>
+    /// <summary>Stores all changed counters. Called once per opening, when the contents are granted.</summary>
     public static void Save()
     {
         var preferences = Preferences;
         if (changed.Count == 0) return;
-        foreach (string name in changed) preferences.SetString(Prefix + name, Convert.ToBase64String(loaded[name].ToBytes()));
+        foreach (string name in changed)
+            preferences.SetString(Prefix + name, Convert.ToBase64String(loaded[name].ToBytes()));
         changed.Clear();
         preferences.Flush();
     }
 
-    /// <summary>For a new player.</summary>
+    /// <summary>Resets all counters for a new player.</summary>
     public static void ResetAll()
     {
         foreach (string name in kinds.Values.Append(Resources)) Replace(name, []);
@@ -73,16 +78,18 @@ public static class RepeatDataStorage
     }
 
     /// <summary>
-    /// Splits the counters of the first version, which had hats, glasses and beards in one and counted stickers from 0. Once on each machine, however many
-    /// old profiles are read on it.
+    /// Converts the counters of the first version, which counted hats, glasses and beards together and numbered stickers from 0. Runs only
+    /// once per machine, even if several old profiles are migrated.
     /// </summary>
     public static void MigrateFrom_0_to_1()
     {
         if (!Preferences.Has(Prefix + OldHats)) return;
+
         var counters = kinds.Keys.ToDictionary(kind => kind, _ => new Dictionary<int, int>());
         foreach (var (old, count) in Read(OldHats))
             if (Customization.OldHats.Find((OldHatType)old) is { } item) counters[item.SkinType][item.SkinNum] = count;
-        foreach (var (sticker, count) in Read(kinds[CustomizeItemType.Sticker])) counters[CustomizeItemType.Sticker][sticker + 1] = count;
+        foreach (var (sticker, count) in Read(kinds[CustomizeItemType.Sticker]))
+            counters[CustomizeItemType.Sticker][sticker + 1] = count;
 
         foreach (var kind in new[] { CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker })
             Replace(kinds[kind], counters[kind]);
@@ -90,7 +97,7 @@ public static class RepeatDataStorage
         Save();
     }
 
-    /// <summary>Damaged counters begin anew.</summary>
+    /// <summary>Reads counters from the preferences. Returns an empty dictionary if they are damaged.</summary>
     private static Dictionary<int, int> Read(string name)
     {
         try { return Convert.FromBase64String(Preferences.GetString(Prefix + name)).FromBytes<Dictionary<int, int>>(); }
@@ -99,7 +106,7 @@ public static class RepeatDataStorage
 
     private static Dictionary<int, int> Load(string name)
     {
-        _ = Preferences;
+        _ = Preferences;    // discards the cached counters if the platform has changed
         if (!loaded.TryGetValue(name, out var counters)) loaded[name] = counters = Read(name);
         return counters;
     }
@@ -112,7 +119,7 @@ public static class RepeatDataStorage
 
     private static void Replace(string name, Dictionary<int, int> counters)
     {
-        _ = Preferences;
+        _ = Preferences;    // discards the cached counters if the platform has changed
         loaded[name] = counters;
         changed.Add(name);
     }

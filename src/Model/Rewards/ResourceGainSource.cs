@@ -1,6 +1,6 @@
 namespace Kelthorn.Rewards;
 
-/// <summary>Where an amount of a resource comes from, for analytics.</summary>
+/// <summary>Source of a resource that the player received, for analytics.</summary>
 public enum ResourceGainSource
 {
     CheatPanel = 0,

@@ -1,6 +1,6 @@
 namespace Kelthorn.Rewards;
 
-/// <summary>What a resource was spent on, for analytics.</summary>
+/// <summary>What the player spent a resource on, for analytics.</summary>
 public abstract record ResourceSpendPlace(SpendPlaceKind Kind, string Detail);
 
 public sealed record NewQuestSpendPlace() : ResourceSpendPlace(SpendPlaceKind.NewQuest, "new_quest");
@@ -13,7 +13,7 @@ public sealed record ShopSpendPlace(string LotContent, string Amount) : Resource
 
 public sealed record UpgradeSpendPlace(string Item, int Level) : ResourceSpendPlace(SpendPlaceKind.Upgrade, $"upgrade_{Item}_{Level}");
 
-/// <summary>The stake of a battle.</summary>
+/// <summary>The stake for a battle in an arena.</summary>
 public sealed record ArenaSpendPlace(int Arena) : ResourceSpendPlace(SpendPlaceKind.Arena, $"arena_{Arena}");
 
 public sealed record BpTokenSpendPlace() : ResourceSpendPlace(SpendPlaceKind.TokenBattlePass, "token_bp");

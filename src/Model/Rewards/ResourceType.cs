@@ -1,6 +1,9 @@
 namespace Kelthorn.Rewards;
 
-/// <summary>Currencies, then the cards that upgrades cost: 4 to 17 for the arrows, 18 to 23 for the rest of the gear. Stored as a number: never change one. 24 to 52 are free for new cards.</summary>
+/// <summary>
+/// A currency or an upgrade material. Materials 4 to 17 are for arrows, and 18 to 23 are for other equipment. Stored as a number, so never
+/// change existing values. Numbers 24 to 52 are free for new materials.
+/// </summary>
 public enum ResourceType
 {
     Coins = 0,
@@ -28,7 +31,7 @@ public enum ResourceType
     Strap = 22,
     IronRing = 23,
 
-    /// <summary>A card that nothing asks for any more.</summary>
+    /// <summary>A material that no upgrade uses any more.</summary>
     Tire = 53,
     TokenBP = 54,
 }

@@ -4,13 +4,17 @@ using Kelthorn.Profile;
 namespace Kelthorn.Rewards;
 
 /// <summary>
-/// What is given is booked here and only here: a whole handful in one step with what it costs, and saved. Whoever closes the game at any moment comes back
-/// either to what he pays with or to what he gets for it. Pages show afterwards what was booked.
+/// Grants rewards to the player. Takes the cost, grants all rewards and saves the profile in a single step. If the game is closed at any
+/// moment, the player still has either the cost or the rewards. Pages show the rewards only after they have been granted.
 /// </summary>
 public static class RewardLedger
 {
-    /// <param name="rewards">What is drawn by chance is drawn before anything is paid.</param>
-    /// <param name="pay">Takes what it costs: a chest, a place for gifts, a level's reward, gems.</param>
+    /// <summary>Takes the cost from the player, grants the rewards and saves the profile.</summary>
+    /// <param name="rewards">
+    /// Rewards to grant. They are enumerated before the cost is taken, so an error while drawing them costs nothing.
+    /// </param>
+    /// <param name="pay">Takes the cost from the player, such as a chest, a gift or gems. Pass null if the rewards are free.</param>
+    /// <returns>The granted rewards, in the same order.</returns>
     public static IReadOnlyList<GrantedReward> Book(IEnumerable<IRewardItem> rewards, Action? pay = null)
     {
         IRewardItem[] items = [.. rewards];
@@ -21,14 +25,18 @@ public static class RewardLedger
         return booked;
     }
 
-    /// <summary>Opens a gift: its cards are drawn, and booked with what it costs.</summary>
-    /// <param name="arena">In which it was won; the highest open one for a gift that was not won.</param>
-    /// <param name="pay">Takes the gift.</param>
+    /// <summary>Draws the cards of a gift at random and grants them.</summary>
+    /// <param name="gift">The gift to open.</param>
+    /// <param name="arena">Arena in which the gift was won. Pass the highest open arena if it wasn't won in one.</param>
+    /// <param name="pay">Removes the gift from the profile, or takes its price from the player. Called in the same step.</param>
     public static IReadOnlyList<GrantedReward> OpenGift(GiftSettings gift, int arena, Action? pay = null) =>
         Book(DrawGift(gift, arena), pay);
 
-    /// <summary>The cards of a gift that was not won, to be booked right after.</summary>
-    public static IEnumerable<IRewardItem> DrawGift(GiftType gift) => DrawGift(SettingsProvider.GetGiftSettings(gift), ProfileManager.Profile.OpenedArenas.Max());
+    /// <summary>
+    /// Draws the cards of a gift that wasn't won in an arena. Grant them immediately, because drawing changes the pity timers.
+    /// </summary>
+    public static IEnumerable<IRewardItem> DrawGift(GiftType gift) =>
+        DrawGift(SettingsProvider.GetGiftSettings(gift), ProfileManager.Profile.OpenedArenas.Max());
 
     private static IEnumerable<IRewardItem> DrawGift(GiftSettings gift, int arena) =>
         CardOrder.Arrange(gift.GetReward(ProfileManager.Profile, arena), static card => card.Rarity).Select(static card => card.ToRewardData());
@@ -44,10 +52,12 @@ public static class RewardLedger
     }
 }
 
-/// <param name="Instead">The dust that the player got because he has the thing already.</param>
-/// <param name="Before">How much he had of the resource or the dust that he got.</param>
+/// <summary>A reward that the player has received.</summary>
+/// <param name="Item">The reward. If the player received dust for a duplicate item, this is still the item.</param>
+/// <param name="Instead">Dust that the player received because they already owned the item, or null.</param>
+/// <param name="Before">Amount of the resource that the player had before. 0 if the reward isn't a resource.</param>
 public sealed record GrantedReward(IRewardItem Item, ResourceRewardData? Instead, int Before)
 {
-    /// <summary>What counters count up; null for a thing.</summary>
+    /// <summary>The resource that the player received, including dust for a duplicate item. Null for other rewards.</summary>
     public ResourceRewardData? Resource => Instead ?? Item as ResourceRewardData;
 }
