@@ -5,24 +5,24 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>What a player can use once, when he likes: a button for each.</summary>
-/// <param name="archer">Whose.</param>
-/// <param name="make">Of the battle's world.</param>
+/// <summary>A row of buttons for an archer's single-use abilities.</summary>
 public sealed class AbilityBar(Archer archer, PaperControls make) : Script
 {
     private const float Step = Style.Touch + 16;
 
     private readonly OrderedDictionary<IAbility, Button> buttons = [];
 
-    /// <summary>A fourth one isn't shown.</summary>
+    /// <summary>Adds a button for an ability. Does nothing if there is already a button for each of the archer's ability slots.</summary>
     public void AddAbility(IAbility ability)
     {
         if (buttons.Count >= archer.Abilities.Count) return;
+
         var button = make.Button(Object.Rect);
         button.IsNavigable = false;
         make.Paint(button.Rect, "Sign", (p, size) => p.Fill(p.Ink, Obstacles.Sign(ability.Sign, new(size.X / 2, size.Y / 2), size.Y * 0.27f))).Rect.Stretch();
         button.Clicked += () => archer.UseAbility(ability);
         button.Object.Add<ClickSound>();
+
         buttons.Add(ability, button);
         Arrange();
     }
@@ -34,7 +34,7 @@ public sealed class AbilityBar(Archer archer, PaperControls make) : Script
         Arrange();
     }
 
-    /// <summary>A game pad has no pointer to choose with, so it takes the one that he has had longest.</summary>
+    /// <summary>Uses the archer's oldest ability. For keys and game pads, which can't point at a button.</summary>
     public void PressFirst()
     {
         if (Object.IsActive && !archer.IsAiming && buttons.Count > 0) buttons.GetAt(0).Value.OnSubmit();
@@ -42,7 +42,8 @@ public sealed class AbilityBar(Archer archer, PaperControls make) : Script
 
     private void Arrange()
     {
-        float step = archer.Side == Side.Left ? -Step : Step;               // it begins in the other corner than his arrows
+        // The row starts in the corner opposite the archer's arrows, so it grows towards them.
+        float step = archer.Side == Side.Left ? -Step : Step;
         for (int i = 0; i < buttons.Count; i++) buttons.GetAt(i).Value.Rect.Place(i * step, 0, Style.Touch, Style.Touch);
     }
 }

@@ -7,43 +7,63 @@ using SkiaSharp;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// The string in the player's hand. From about full pull on it gives way less and less, so that the hand feels where the bow ends; while it is too slack for a
-/// shot, its grip says so.
+/// The bowstring that the player pulls while aiming. Near a full pull it stretches less and less, so that the player can feel the limit.
+/// The grip shows whether the pull is strong enough for a shot.
 /// </summary>
 public sealed class AimBar : Graphic
 {
-    /// <summary>Degrees that the grip turns in a second at full pull.</summary>
+    /// <summary>Rotation speed of the grip at full pull, in degrees per second.</summary>
     private const float SpinRate = 500;
 
-    /// <summary>From this part of a full pull on the string resists, and so much farther it can be dragged at most.</summary>
-    private const float Resists = 0.85f, Give = 0.25f;
+    /// <summary>Pull above which the string stretches less and less, as a fraction of a full pull.</summary>
+    private const float Resists = 0.85f;
 
-    private Vector2 start, hand;
+    /// <summary>Maximum distance that the string stretches beyond <see cref="Resists"/>, as a fraction of a full pull.</summary>
+    private const float Give = 0.25f;
+
+    /// <summary>Fixed end of the string, relative to the top left corner of this drawing; y points down.</summary>
+    private Vector2 start;
+
+    /// <summary>End of the string that the player holds, relative to the top left corner of this drawing; y points down.</summary>
+    private Vector2 hand;
+
     private float pull, turn;
     private Team team = Team.You;
     private bool isShown;
 
     public required PaperWorld World { get; init; }
 
-    /// <param name="at">Pixels, y up.</param>
+    /// <summary>Shows the string at the beginning of a drag, before the player pulls it.</summary>
+    /// <param name="at">Start of the drag, in screen pixels; y points up.</param>
+    /// <param name="team">The player's team. The string takes its colour as soon as the pull is strong enough for a shot.</param>
     public void ShowStart(Vector2 at, Team team)
     {
-        (start, hand, this.team) = (ToOwn(at), ToOwn(at), team);
-        (pull, isShown) = (0, true);
+        start = hand = ToOwn(at);
+        this.team = team;
+        pull = 0;
+        isShown = true;
     }
 
-    /// <param name="from">Where the finger was put down, in pixels.</param>
-    /// <param name="to">Where it is.</param>
-    /// <param name="pull">0 to 1.</param>
+    /// <summary>Updates the string while the player pulls.</summary>
+    /// <param name="from">Start of the drag, in screen pixels; y points up.</param>
+    /// <param name="to">Current position of the drag, in screen pixels; y points up.</param>
+    /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
     public void Show(Vector2 from, Vector2 to, float pull)
     {
-        (start, hand, this.pull) = (ToOwn(from), ToOwn(to), pull);
+        start = ToOwn(from);
+        hand = ToOwn(to);
+        this.pull = pull;
+
         var way = hand - start;
         float length = way.Length();
         if (length > 0) hand = start + way * (Resist(length / FullLength) * FullLength / length);
     }
 
-    public void Hide() => (isShown, pull) = (false, 0);
+    public void Hide()
+    {
+        isShown = false;
+        pull = 0;
+    }
 
     protected override void OnFrame() => turn -= SpinRate * pull * Time.Delta;
 
@@ -54,16 +74,18 @@ public sealed class AimBar : Graphic
         DrawnString.Draw(paper, new(start.X, start.Y), new(hand.X, hand.Y), CalmLength, pull, MathUtils.IsAboveMinPower(pull), turn, team);
     }
 
+    /// <summary>Length of the string at full pull, in canvas units.</summary>
     private float FullLength => DragAimInput.FullPull * Rect.Height;
 
-    /// <summary>From the start to where the string is drawn far enough for a shot.</summary>
-    private float CalmLength => MathF.Max(BattleConstants.MinPower * FullLength, DragAimInput.DeadZone * Stage.Screen.DotsPerInch * Rect.Height / Stage.Screen.Height);
+    /// <summary>Minimum length of the string for a shot, in canvas units.</summary>
+    private float CalmLength => MathF.Max(
+        BattleConstants.MinPower * FullLength, DragAimInput.DeadZone * Stage.Screen.DotsPerInch * Rect.Height / Stage.Screen.Height);
 
-    /// <summary>Parts of a full pull.</summary>
+    /// <summary>Returns the length of the string for a drag of a given length. Both are fractions of a full pull.</summary>
     private static float Resist(float dragged) =>
         dragged <= Resists ? dragged : Resists + Give * (1 - MathF.Exp((Resists - dragged) / Give));
 
-    /// <summary>From pixels of the screen to the drawing, y down.</summary>
+    /// <summary>Converts a screen position to a position relative to the top left corner of this drawing; y points down.</summary>
     private Vector2 ToOwn(Vector2 pixels)
     {
         var at = Canvas.ToLocal(Rect, pixels);

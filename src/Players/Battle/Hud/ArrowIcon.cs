@@ -8,12 +8,17 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The card of one kind of arrow: how it looks, how much it hurts, how many are left.</summary>
+/// <summary>The slot of one arrow type in the arrow bar. Shows the arrow, its damage and how many are left.</summary>
 public sealed class ArrowIcon : Script
 {
-    private const float DamageSize = 20, SmallestDamageSize = 12, FrameWidth = 5;
+    private const float DamageSize = 20, SmallestDamageSize = 12;
 
-    /// <summary>A text that is wider would run across the feathers: it gets a floor of its own.</summary>
+    /// <summary>Width of the frame around an icon that was chosen with keys, in canvas units.</summary>
+    private const float FrameWidth = 5;
+
+    /// <summary>
+    /// Maximum width of a damage text that is drawn over the arrow, in canvas units. Wider texts get a dark strip below the arrow.
+    /// </summary>
     private const float WidestOnArrow = 34;
 
     private readonly ArrowsBar bar;
@@ -22,54 +27,60 @@ public sealed class ArrowIcon : Script
     private readonly Label damage;
     private readonly CanvasGroup group;
 
-    /// <param name="bar">Its own.</param>
-    /// <param name="stack">The arrows.</param>
-    /// <param name="make">Of the battle's world.</param>
-    /// <param name="card">Its rectangle.</param>
+    /// <param name="bar">The arrow bar that contains the icon.</param>
+    /// <param name="stack">The arrow type, and how many arrows of this type are left.</param>
+    /// <param name="make">Factory for the controls.</param>
+    /// <param name="card">Rectangle of the icon's own object.</param>
     public ArrowIcon(ArrowsBar bar, ArrowTypeLevel stack, PaperControls make, RectTransform card)
     {
         (this.bar, this.stack) = (bar, stack);
         card.SizeDelta = new(Hud.SlotSize);
+
         var face = make.Paint(
             card, "Face", () => new Face(Kind, (int)stack.GetArrowTypeConfig().ArrowRarity - 1, IsSelected, IsFramed, HasFloor, Strength), Paint, overhang: 30);
         face.IsTarget = true;
         face.Rect.Stretch();
+
         Button = card.Object.Add(new Button { IsNavigable = false, IsSwitch = true, IgnoresStrays = true });
         Button.Clicked += () => bar.OnArrowClick(this);
         card.Object.Add<ClickSound>();
         group = card.Object.Add<CanvasGroup>();
+
         damage = make.Text(card, "", DamageSize, make.World.Tone(0), align: SKTextAlign.Right);
-        damage.Style = damage.Style with { Outline = 3, OutlineColor = make.World.Tone(6.6f) };          // it lies on the feathers
+        damage.Style = damage.Style with { Outline = 3, OutlineColor = make.World.Tone(6.6f) };          // keeps the text readable on the arrow's feathers
         damage.MinFontSize = SmallestDamageSize;
         damage.Wraps = false;
         damage.Rect.Place(12, 54, Hud.SlotSize - 24, 22);
+
         badge = make.Paint(card, "Amount", () => stack.GetAmount(), static (p, s, amount) => CardParts.Badge(p, new(s.X / 2, s.Y / 2), $"{amount}", 20));
         badge.Rect.Place(Hud.SlotSize - 30, -14, 44, 32);
     }
 
     public ArrowheadType Kind => stack.ArrowType;
 
-    /// <summary>Of its middle, in the world of canvases.</summary>
+    /// <summary>Centre of the icon, in canvas world space.</summary>
     public Vector3 Position => Transform.ToWorld(new(Object.Rect.Rect.Center, 0));
 
     public Button Button { get; }
 
-    /// <summary>How much of the arrow is seen, 0 to 1. Less than all of it, and the card is off: flat, but as thick as ever.</summary>
+    /// <summary>Opacity of the arrow and its damage, from 0 to 1. Below 1, the slot looks disabled.</summary>
     public float Strength
     {
         get;
         set => damage.Alpha = field = value;
     } = 1;
 
-    /// <summary>It is on the bow, or will be; its card lies highest.</summary>
+    /// <summary>Whether this is the archer's selected arrow type.</summary>
     public bool IsSelected => bar.Archer.CurrentArrowhead == Kind;
 
-    /// <summary>Keys would take it.</summary>
+    /// <summary>
+    /// Whether the player has moved the frame to this icon with keys or a game pad. The confirm key then selects the arrow.
+    /// </summary>
     public bool IsFramed { get; set; }
 
     private bool HasFloor => damage.PreferredWidth > WidestOnArrow;
 
-    /// <summary>It lies under the selected one: nothing is said on it.</summary>
+    /// <summary>Sets whether the selected icon covers this one. A covered icon has no badge and can't be clicked.</summary>
     public void SetCovered(bool covered)
     {
         badge.Object.SetActive(!covered);
@@ -78,7 +89,7 @@ public sealed class ArrowIcon : Script
 
     public void RefreshDamageText() => damage.Text = bar.DamageHelper.GetDamageText(Kind);
 
-    /// <summary>How many are left.</summary>
+    /// <summary>Updates the icon after the number of arrows has changed. If no arrows are left, the icon is disabled.</summary>
     public void RefreshAmount()
     {
         badge.Enabled = !stack.IsUnlimited();
@@ -86,7 +97,7 @@ public sealed class ArrowIcon : Script
         if (Button.Interactable) Strength = 1;
     }
 
-    /// <summary>One that is used up stays off.</summary>
+    /// <summary>Prevents the player from clicking the icon, or allows it again. An icon without arrows stays disabled.</summary>
     public void SetLocked(bool locked)
     {
         if (stack.GetAmount() != 0) Button.Interactable = !locked;

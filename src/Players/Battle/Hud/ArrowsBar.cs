@@ -9,20 +9,23 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// The arrows that a player can choose from, in the corner below his archer. Closed, they lie under the selected one; a click on it spreads them out, the next
-/// one selects.
+/// The arrow types that a player can choose from, in the bottom corner on the archer's side. In a closed bar, the other icons lie under the
+/// selected one. The first click opens the bar, and the next one selects an arrow.
 /// </summary>
 public sealed class ArrowsBar : Script
 {
     private const float OpenTime = 0.2f, CloseTime = 0.15f, SlideTime = 0.25f;
 
-    /// <summary>Cards under the selected one that can still be seen, and how far each looks out.</summary>
+    /// <summary>Maximum number of icons that are partly visible under the selected one.</summary>
     private const int Peeking = 3;
 
+    /// <summary>Visible width of each icon that lies under the selected one, in canvas units.</summary>
     private const float PeekStep = 9;
 
-    /// <summary>How high a card hops and for how long, and how much later the next one does.</summary>
-    private const float HopHeight = 16, HopTime = 0.25f, HopLag = 0.05f;
+    private const float HopHeight = 16, HopTime = 0.25f;
+
+    /// <summary>Delay between the hops of two neighbouring icons, in seconds.</summary>
+    private const float HopLag = 0.05f;
 
     private readonly PlayerPanel panel;
     private readonly PaperControls make;
@@ -31,9 +34,9 @@ public sealed class ArrowsBar : Script
     private readonly List<ArrowIcon> icons = [];
     private Tween? hop;
 
-    /// <param name="panel">Its archer's.</param>
-    /// <param name="make">Of the battle's world.</param>
-    /// <param name="place">A rectangle of no size in the lower corner, where the first card stands.</param>
+    /// <param name="panel">The archer's panel.</param>
+    /// <param name="make">Factory for the controls.</param>
+    /// <param name="place">Parent of the icons. The bottom outer corner of the first icon is at its position.</param>
     public ArrowsBar(PlayerPanel panel, PaperControls make, RectTransform place)
     {
         (this.panel, this.make, this.place) = (panel, make, place);
@@ -41,37 +44,46 @@ public sealed class ArrowsBar : Script
         DamageHelper = new(panel.Archer);
         DamageHelper.SetArcContext(panel.Archer, ArcArrowDamage.AimMin, ArcArrowDamage.AimMax);
         Group = place.Object.Add<CanvasGroup>();
+
         foreach (var type in ConfigProvider.GetCloudArrowConfig().ArrowTypes)
+        {
             if (panel.Archer.ArrowStacks.TryGetValue(type.ArrowType, out var stack)) icons.Add(AddIcon(stack));
+        }
+
         place.AnchoredPosition = Hidden;
         Arrange(0);
     }
 
     public ArrowsBarDamageHelper DamageHelper { get; }
 
-    /// <summary>Not interactable, no key chooses an arrow either.</summary>
+    /// <summary>Canvas group of the whole bar. While it isn't interactable, keys can't choose an arrow either.</summary>
     public CanvasGroup Group { get; }
 
     public bool IsShown { get; private set; }
 
+    /// <summary>Whether the icons are spread out, so that the player can choose one.</summary>
     public bool IsOpen { get; private set; }
 
-    /// <summary>It stays open until an arrow is chosen.</summary>
+    /// <summary>
+    /// Whether the bar stays open if the player clicks elsewhere. It is pinned when the player has to choose another arrow.
+    /// </summary>
     public bool IsPinned { get; private set; }
 
+    /// <summary>Whether the bar is currently opening or closing.</summary>
     public bool IsAnimating { get; private set; }
 
-    /// <summary>Keys have come to one of those that aren't selected.</summary>
+    /// <summary>Whether the player has moved the frame to an arrow with keys or a game pad.</summary>
     public bool HasFrame => icons.Exists(static icon => icon.IsFramed);
 
-    /// <summary>The middle of the card, in the world of canvases.</summary>
+    /// <summary>Centre of the selected icon, in canvas world space.</summary>
     public Vector3 SelectedIconPosition => Selected.Position;
 
     public Button SelectedIconButton => Selected.Button;
 
-    /// <summary>Of the first that isn't selected.</summary>
+    /// <summary>Centre of the first icon that isn't selected, in canvas world space.</summary>
     public Vector3 FirstIconPosition => Others[0].Position;
 
+    /// <summary>Button of the first icon that isn't selected.</summary>
     public Button FirstIconButton => Others[0].Button;
 
     internal Archer Archer => panel.Archer;
@@ -90,7 +102,10 @@ public sealed class ArrowsBar : Script
         IsShown = true;
         Arrange(0);
         place.MoveTo(default, SlideTime);
-        if (!Archer.HasArrows(Archer.CurrentArrowhead)) Open(pinned: true);         // he may have looked round before he chose
+
+        // The player may have looked at the overview before replacing an arrow type that has run out.
+        if (!Archer.HasArrows(Archer.CurrentArrowhead))
+            Open(pinned: true);
     }
 
     public void HideArrows()
@@ -101,6 +116,8 @@ public sealed class ArrowsBar : Script
         place.MoveTo(Hidden, SlideTime, Ease.In);
     }
 
+    /// <summary>Spreads out the icons. Does nothing if there is only one arrow type.</summary>
+    /// <param name="pinned">Whether the bar stays open if the player clicks elsewhere.</param>
     public void Open(bool pinned)
     {
         if (icons.Count < 2) return;
@@ -114,7 +131,7 @@ public sealed class ArrowsBar : Script
         if (IsOpen) Move(open: false, CloseTime);
     }
 
-    /// <summary>A click on a card.</summary>
+    /// <summary>Called when an icon is clicked. Selects the arrow if the bar is open, and opens the bar otherwise.</summary>
     public void OnArrowClick(ArrowIcon icon)
     {
         if (IsAnimating) return;
@@ -127,7 +144,9 @@ public sealed class ArrowsBar : Script
         Close();
     }
 
-    /// <summary>The key that opens and closes it.</summary>
+    /// <summary>
+    /// Called when the key that opens and closes the bar is pressed. If the bar is pinned, it is unpinned instead of closed.
+    /// </summary>
     public void OnButtonClick()
     {
         if (!CanChoose) return;
@@ -135,13 +154,15 @@ public sealed class ArrowsBar : Script
         else Close();
     }
 
-    /// <summary>The player has touched the battle itself.</summary>
+    /// <summary>Called when the player clicks on the battle itself. Closes the bar unless it is pinned.</summary>
     public void OnEmptyClick()
     {
         if (IsOpen && !IsAnimating && !IsPinned) Close();
     }
 
-    /// <summary>The player wants to aim, but has used up the selected kind: those that he can take instead make themselves noticed.</summary>
+    /// <summary>
+    /// Called when the player tries to aim, but the selected arrow type has run out. Draws attention to the other arrows.
+    /// </summary>
     public void AskForArrow()
     {
         if (!CanChoose || IsAnimating || hop is { IsRunning: true }) return;
@@ -150,18 +171,23 @@ public sealed class ArrowsBar : Script
         else Open(pinned: true);
     }
 
-    /// <summary>Moves the frame among those that aren't selected.</summary>
-    /// <param name="step">1 towards the first, -1 away from it, round and round.</param>
+    /// <summary>Moves the frame to the next arrow, skipping the selected one. Wraps around at both ends.</summary>
+    /// <param name="step">1 moves towards the first arrow, -1 away from it.</param>
     public void MoveFrame(int step)
     {
         if (!IsOpen || !CanChoose) return;
+
         var others = Others;
         int framed = others.FindIndex(static icon => icon.IsFramed);
-        int next = framed < 0 ? (step > 0 ? others.Count - 1 : 0) : (framed - step + others.Count) % others.Count;
+
+        int next;
+        if (framed >= 0) next = (framed - step + others.Count) % others.Count;
+        else next = step > 0 ? others.Count - 1 : 0;
+
         for (int i = 0; i < others.Count; i++) others[i].IsFramed = i == next;
     }
 
-    /// <summary>Selects the framed one.</summary>
+    /// <summary>Selects the framed arrow, if there is one, and closes the bar.</summary>
     public void OnSubmit()
     {
         if (!IsOpen || !CanChoose) return;
@@ -169,7 +195,7 @@ public sealed class ArrowsBar : Script
         Close();
     }
 
-    /// <summary>He has got arrows.</summary>
+    /// <summary>Adds an icon for an arrow type, or updates the existing icon.</summary>
     public void AddArrowType(ArrowTypeLevel stack)
     {
         if (Find(stack.ArrowType) is { } known) known.RefreshAmount();
@@ -185,7 +211,7 @@ public sealed class ArrowsBar : Script
 
     public void LockSelectedIcon(bool locked) => Selected.SetLocked(locked);
 
-    /// <summary>He is one of several on his side: each bar lies above the other.</summary>
+    /// <summary>Moves the bar left and down by the given distance, in canvas units.</summary>
     public void Offset(Vector2 delta) => place.Parent!.LocalPosition -= new Vector3(delta, 0);
 
     protected override void OnCreated()
@@ -205,10 +231,14 @@ public sealed class ArrowsBar : Script
         return card.Object.Add(new ArrowIcon(this, stack, make, card));
     }
 
-    /// <summary>Those that are used up go; the one on the bow may be among them, so it is changed first.</summary>
+    /// <summary>
+    /// Selects an arrow type and removes the icons of types that have run out. The previously selected type can be among those, so the
+    /// archer's arrow has to change first.
+    /// </summary>
     private void Select(ArrowIcon icon)
     {
         Archer.Notifier.ChangeArrow(icon.Kind);
+
         foreach (var empty in icons.FindAll(other => other != icon && !Archer.HasArrows(other.Kind)))
         {
             icons.Remove(empty);
@@ -219,12 +249,13 @@ public sealed class ArrowsBar : Script
     private void Move(bool open, float seconds)
     {
         StopAllRoutines();
-        (IsOpen, IsAnimating) = (open, true);
+        IsOpen = open;
+        IsAnimating = true;
         Arrange(seconds);
         RunDelayed(seconds, () => IsAnimating = false);
     }
 
-    /// <summary>One after the other, from the edge of the screen on.</summary>
+    /// <summary>Makes the unselected icons hop one after the other, starting with the first.</summary>
     private void Hop()
     {
         var others = Others;
@@ -234,28 +265,35 @@ public sealed class ArrowsBar : Script
             for (int i = 0; i < others.Count; i++)
             {
                 var card = others[i].Object.Rect;
-                card.AnchoredPosition = card.AnchoredPosition with { Y = HopHeight * MathF.Sin(MathF.PI * ((time - HopLag * i) / HopTime).Saturate()) };
+                float progress = ((time - HopLag * i) / HopTime).Saturate();
+                card.AnchoredPosition = card.AnchoredPosition with { Y = HopHeight * MathF.Sin(MathF.PI * progress) };
             }
         }, Ease.Linear);
     }
 
-    /// <summary>Open, each kind has its place in the row, and the selected one lies higher. Closed, they look out from under it.</summary>
+    /// <summary>
+    /// Moves the icons to their positions. In an open bar they form a row. In a closed bar they lie under the selected icon.
+    /// </summary>
     private void Arrange(float seconds)
     {
         hop?.Stop();
-        int under = 0;
         foreach (var icon in Enumerable.Reverse(icons)) icon.Transform.BringToFront();
+
+        int under = 0;
         for (int i = 0; i < icons.Count; i++)
         {
             var icon = icons[i];
             bool isSelected = icon.IsSelected;
-            float x = IsOpen ? i * Step : isSelected ? 0 : Math.Min(++under, Peeking) * PeekStep;
+            float x = 0;
+            if (IsOpen) x = i * Step;
+            else if (!isSelected) x = Math.Min(++under, Peeking) * PeekStep;
             icon.Object.Rect.MoveTo(new(right ? -x : x, isSelected ? Hud.SlotRise : 0), seconds);
             icon.SetCovered(!IsOpen && !isSelected);
         }
+
         Selected.Transform.BringToFront();
     }
 
-    /// <summary>From one card to the next; they overlap if there are more than there is room for.</summary>
+    /// <summary>Distance from one icon to the next in an open bar. If there isn't enough width, the icons overlap.</summary>
     private float Step => MathF.Min(Hud.SlotStep, (panel.Object.Rect.Width - 2 * Style.Side) / icons.Count);
 }

@@ -5,32 +5,47 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Says how much an arrow would hurt: one number, and for some kinds another one in their colour.</summary>
-/// <param name="archer">Who has the arrows.</param>
+/// <summary>
+/// Formats the damage of an archer's arrows. Some arrow types have a second number in brackets, such as the total fire damage.
+/// </summary>
 public sealed class ArrowsBarDamageHelper(Archer archer)
 {
     private Archer? aiming;
     private float arcAimMin, arcAimMax;
 
-    /// <summary>The damage of an arc arrow grows with the aim between these two values.</summary>
-    public void SetArcContext(Archer archer, float aimMin, float aimMax) => (aiming, arcAimMin, arcAimMax) = (archer, aimMin, aimMax);
+    /// <summary>
+    /// Sets the archer whose aim determines the damage of arc arrows. The damage grows while the aim rises from <paramref name="aimMin"/>
+    /// to <paramref name="aimMax"/>.
+    /// </summary>
+    public void SetArcContext(Archer archer, float aimMin, float aimMax)
+    {
+        aiming = archer;
+        arcAimMin = aimMin;
+        arcAimMax = aimMax;
+    }
 
+    /// <summary>Returns the damage text of an arrow type, including colour tags.</summary>
     public string GetDamageText(ArrowheadType type)
     {
         var numbers = archer.ArrowStacks[type].GetLevelConfig().ArrowheadParams!;
         float damage = numbers.ArrowDamage + archer.BowDamage;
+
         switch (numbers.Other)
         {
             case Fire fire:
                 int burning = (damage * fire.PostDamageRate / fire.PostDur).Round();
                 return $"{Format(burning)} ({Colored(burning * fire.PostDur, Element.Fire.Mid)})";
+
             case Arc arc when aiming is { IsAiming: true }:
                 float risen = MathF.Ceiling(damage + arc.DamageInc * ((aiming.AimBlend - arcAimMin) / (arcAimMax - arcAimMin)).Saturate());
                 return risen == damage ? Format(damage) : Colored(risen, Style.Gold);
+
             case Vampire vampire:
                 return $"{Format(damage)} ({Colored(vampire.GetDrain(damage), Element.Blood.In)})";
+
             case Ghost ghost:
                 return $"{Format(damage)} (-{Colored(ghost.GetDamageLossPerObstaclePassedThrough(damage), Element.Iron.In)})";
+
             default:
                 return Format(damage);
         }

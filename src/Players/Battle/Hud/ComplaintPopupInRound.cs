@@ -7,7 +7,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Battle;
 
-/// <summary>What the player doesn't want to see of his rival: his flag, or his name. It is gone at once, and whoever reads complaints hears of it.</summary>
+/// <summary>Lets the player report the opponent's flag or name, which is then replaced immediately.</summary>
 public sealed class ComplaintPopupInRound : PopupInRound
 {
     private const float Width = 820;
@@ -19,10 +19,9 @@ public sealed class ComplaintPopupInRound : PopupInRound
         frame.Closed = Hide;
     }
 
-    /// <summary>There is somebody whom the player doesn't know.</summary>
+    /// <summary>Whether the player can report the opponent. Not available in training or in duels with a friend.</summary>
     public static bool IsAvailable => MultiplayerStuff.Exists && !RoundController.I.IsPracticeMode;
 
-    /// <param name="root">The battle's interface.</param>
     public static ComplaintPopupInRound Build(PageMaker make, RectTransform root)
     {
         var frame = PopupFrame.Build(make, root, nameof(ComplaintPopupInRound), "lbl_complaint_title", Width);
@@ -32,21 +31,29 @@ public sealed class ComplaintPopupInRound : PopupInRound
         return popup;
     }
 
-    /// <summary>Once in a battle for each kind.</summary>
+    /// <summary>
+    /// Replaces the flag or the name, and sends the complaint. The button stays disabled, so each can only be reported once per battle.
+    /// </summary>
     private static void Complain(ComplaintType kind, Button button)
     {
         button.Interactable = false;
         LocalizationItem.Set(button.Object.GetInChildren<Label>()!, "lbl_complaint_sent");
+
         var rival = RoundController.I.GetOpponentArcher();
         var data = MultiplayerStuff.I.GetPlayerData((byte)rival.Side);
         AnalyticsAggregator.LogComplaintSent(kind, data.PlayerID, data.GetUncensoredName());
-        if (kind == ComplaintType.Flag) rival.Body.Flag.ResetToBlank();
+
+        if (kind == ComplaintType.Flag)
+        {
+            rival.Body.Flag.ResetToBlank();
+        }
         else
         {
             rival.PlayerName = Localization.Get("lbl_complaint_player_name");
             MultiplayerStuff.I.RenameOpponent(rival.PlayerName);
             RoundUI.I.GetPlayerPanel(rival).SetName(rival.PlayerName);
         }
+
         RoundUI.I.ShowComplaintPlate();
         if (rival.Body.ControllerKind == ArcherControllerKind.Remote) MsgRouter.Send(MsgCodeName.Complaints, (int)kind);
     }

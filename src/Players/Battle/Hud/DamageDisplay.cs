@@ -4,45 +4,58 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>What a hit has cost, in place of the number of which it was taken.</summary>
+/// <summary>Briefly shows the points lost in a hit instead of the remaining health or shield points.</summary>
 public sealed class DamageDisplay : Script
 {
-    /// <summary>Hits that follow each other within so many seconds are added up.</summary>
+    /// <summary>Time after a hit during which further hits are added to the same number, in seconds.</summary>
     private const float GatheringTime = 1;
 
-    /// <summary>Of the whole way, in a second.</summary>
-    private const float LeaveRate = 2, ReturnRate = 5;
+    /// <summary>Opacity that the lost points lose per second while they fade out.</summary>
+    private const float LeaveRate = 2;
+
+    /// <summary>Opacity that the remaining points gain per second while they fade in.</summary>
+    private const float ReturnRate = 5;
 
     private Routine? display;
     private float lastNew = float.MinValue;
     private int total;
 
+    /// <summary>Label for the lost points.</summary>
     public required Label Text { get; init; }
 
-    /// <summary>The number that it covers.</summary>
+    /// <summary>Label for the remaining points. Hidden while the lost points are visible.</summary>
     public required Label Value { get; init; }
 
-    /// <param name="amount">Points.</param>
-    /// <param name="hold">Seconds before the value comes back.</param>
+    /// <summary>Shows the points lost in a hit. Several hits within a second are added up.</summary>
+    /// <param name="amount">Number of lost points.</param>
+    /// <param name="hold">How long the lost points are shown before they fade out, in seconds.</param>
     public void Show(int amount, float hold)
     {
-        if (Time.Now - lastNew > GatheringTime) (total, lastNew) = (0, Time.Now);
+        if (Time.Now - lastNew > GatheringTime)
+        {
+            total = 0;
+            lastNew = Time.Now;
+        }
         total += amount;
         Text.Text = $"−{NumberFormatHelper.Format(total)}";
+
         display?.Stop();
         display = StartRoutine(Display(hold));
     }
 
     private IEnumerator Display(float hold)
     {
-        (Text.Alpha, Value.Alpha) = (1, 0);
+        Text.Alpha = 1;
+        Value.Alpha = 0;
         yield return Wait.Seconds(hold);
+
         for (float alpha = 1; alpha > 0; alpha -= LeaveRate * Time.Delta)
         {
             Text.Alpha = alpha;
             yield return null;
         }
         Text.Alpha = 0;
+
         for (float alpha = 0; alpha < 1; alpha += ReturnRate * Time.Delta)
         {
             Value.Alpha = alpha;

@@ -3,33 +3,44 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The first part of an arrow's way as a row of dots; how many there are is up to the bow. The wind isn't in it: that is for the player to judge.</summary>
-/// <param name="dot">Shown larger at the bow and smaller at the end.</param>
+/// <summary>A row of dots along the first part of an arrow's trajectory. It ignores the wind, which the player has to judge.</summary>
+/// <param name="dot">Picture of a dot. The dots become smaller towards the end of the row.</param>
 public sealed class DotBar(Sprite dot) : Script
 {
-    /// <summary>Seconds of flight to the first dot, and from one to the next.</summary>
-    private const float FirstTime = 0.09f, TimeStep = 0.04f;
+    /// <summary>Flight time to the first dot, in the time units of <see cref="ShotTrajectory.At"/>.</summary>
+    private const float FirstTime = 0.09f;
 
-    private const float LastSize = 0.57f, FadeRate = 5;
+    /// <summary>Flight time from one dot to the next, in the time units of <see cref="ShotTrajectory.At"/>.</summary>
+    private const float TimeStep = 0.04f;
+
+    /// <summary>Size of the last dot, as a fraction of the first dot's size.</summary>
+    private const float LastSize = 0.57f;
+
+    /// <summary>Change in opacity per second while the dots fade in or out.</summary>
+    private const float FadeRate = 5;
 
     private readonly List<Image> dots = [];
     private bool isShown;
     private float alpha;
 
-    /// <param name="track">The shot.</param>
-    /// <param name="side">Where the archer stands.</param>
-    /// <param name="count">Of dots.</param>
-    /// <param name="shown">Else they fade.</param>
+    /// <summary>Places the dots along a trajectory, or lets them fade out.</summary>
+    /// <param name="track">The trajectory to show.</param>
+    /// <param name="side">Side on which the archer stands.</param>
+    /// <param name="count">Number of dots.</param>
+    /// <param name="shown">Whether the dots are visible. Pass false to let them fade out in place.</param>
     public void Draw(ShotTrajectory track, Side side, int count, bool shown)
     {
         isShown = shown;
         if (!shown) return;
+
         while (dots.Count < count) dots.Add(AddDot());
         var camera = RoundCamera.I.MainCam;
+
         for (int i = 0; i < dots.Count; i++)
         {
             dots[i].Object.SetActive(i < count);
             if (i >= count) continue;
+
             var at = track.At(FirstTime + TimeStep * i, side.IsLeft(), wind: 0);
             dots[i].Rect.AnchoredPosition = Canvas.ToLocal(Object.Rect, camera.ToScreen(at.To_XYz(0)).XY());
             dots[i].Rect.SizeDelta = dot.Size * float.Lerp(1, LastSize, count > 1 ? i / (count - 1f) : 0);
@@ -38,7 +49,8 @@ public sealed class DotBar(Sprite dot) : Script
 
     public void Clear()
     {
-        (isShown, alpha) = (false, 0);
+        isShown = false;
+        alpha = 0;
         foreach (var image in dots) image.Object.SetActive(false);
     }
 

@@ -6,14 +6,20 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The signs of one effect. Each turn the last of them is used up.</summary>
+/// <summary>The icons of a status effect, one for each remaining turn.</summary>
 public sealed class EffectIconsController : Script
 {
-    public const float Width = 96, Height = 44;
+    /// <summary>Width of a group of icons, in canvas units.</summary>
+    public const float Width = 96;
+
+    /// <summary>Height of a group of icons, in canvas units.</summary>
+    public const float Height = 44;
 
     private const float IconSize = 34;
 
-    /// <summary>A new sign shows itself in the middle first, and then goes to its place.</summary>
+    /// <summary>
+    /// Timing of new icons, in seconds. They appear in the centre of the group, one after the other, and then move apart.
+    /// </summary>
     private const float GrowTime = 0.2f, GrowLag = 0.15f, FlyTime = 0.5f, FlyDelay = 1, FlyLag = 0.2f;
 
     private const float MoveTime = 1, UseTime = 0.3f;
@@ -27,6 +33,7 @@ public sealed class EffectIconsController : Script
 
     public BattleEffectInfo Info { get; private set; }
 
+    /// <summary>Updates the number of turns left. The icons of past turns shrink and disappear.</summary>
     public void SetTurnsLeft(int turns)
     {
         Info = Info with { TurnsLeft = turns };
@@ -35,6 +42,7 @@ public sealed class EffectIconsController : Script
             Use(icons[i]);
             icons.RemoveAt(i);
         }
+
         for (int i = 0; i < icons.Count; i++) icons[i].MoveTo(PlaceOf(i), MoveTime);
     }
 
@@ -42,8 +50,11 @@ public sealed class EffectIconsController : Script
     {
         var ground = Object.Rect;
         ground.SizeDelta = new(Width, Height);
-        make.Paint(ground, "Ground", static (p, size) => CardParts.Card(p, Shape.Box(0, 0, size.X, size.Y, size.Y / 2), p.World.Tone(3.4f), 4), "effect", overhang: 20).Rect.Stretch();
+        make.Paint(ground, "Ground", DrawGround, "effect", overhang: 20).Rect.Stretch();
         for (int i = 0; i < Info.TurnsLeft; i++) icons.Add(AddIcon(i));
+
+        static void DrawGround(Paper p, Vector2 size) =>
+            CardParts.Card(p, Shape.Box(0, 0, size.X, size.Y, size.Y / 2), p.World.Tone(3.4f), 4);
     }
 
     private RectTransform AddIcon(int number)
@@ -57,7 +68,7 @@ public sealed class EffectIconsController : Script
         return icon;
     }
 
-    /// <summary>They share the width, however many are left.</summary>
+    /// <summary>Returns the position of an icon in the group. The icons are spread evenly across the width.</summary>
     private Vector2 PlaceOf(int number) => new(Width / (Info.TurnsLeft + 1) * (number + 1) - Width / 2, 0);
 
     private static void Use(RectTransform icon) => icon.ScaleTo(new(0, 0, 1), UseTime, onEnd: () => icon.Object.Destroy());

@@ -8,7 +8,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Tells the player how the battle has ended.</summary>
+/// <summary>The text that shows the player whether they have won or lost the battle.</summary>
 public sealed class FinalTextBar : Script
 {
     private const float TextSize = 110, InfoSize = 40, TextHeight = 150, InfoHeight = 60, Margin = 80;
@@ -19,8 +19,8 @@ public sealed class FinalTextBar : Script
     private bool hasWon;
     private Team winner = Team.You;
 
-    /// <param name="make">Of the battle's world.</param>
-    /// <param name="card">Its rectangle; it becomes as large as the texts.</param>
+    /// <param name="make">Factory for the controls.</param>
+    /// <param name="card">Rectangle of the text's own object. It is resized to fit the text.</param>
     public FinalTextBar(PaperControls make, RectTransform card)
     {
         this.make = make;
@@ -31,15 +31,19 @@ public sealed class FinalTextBar : Script
         card.Object.Get<CanvasGroup>()!.Alpha = 0;
     }
 
-    /// <param name="winner">His side.</param>
-    /// <param name="why">May be empty.</param>
+    /// <summary>Shows the result of the battle and plays the matching music.</summary>
+    /// <param name="winner">Side of the winner.</param>
+    /// <param name="why">Text that explains the result. Can be empty.</param>
     public void Show(Side winner, string why)
     {
         hasWon = MultiplayerStuff.Exists ? winner == MultiplayerStuff.I.OwnLocation.Side : RoundController.I.GetArcher(winner, 0).IsPlayer;
         this.winner = RoundController.I.GetArcher(winner, 0).Team;
-        (text.Text, info.Text) = (Localization.Get(hasWon ? "lbl_youWin" : "lbl_youLose"), why);
+
+        text.Text = Localization.Get(hasWon ? "lbl_youWin" : "lbl_youLose");
+        info.Text = why;
         text.Color = info.Color = hasWon ? make.World.Ink : make.World.Tone(0);
         Fit();
+
         motion.SetTrigger("Show");
         SoundManager.PlayEnding(hasWon ? "WinTheme" : "LoseTheme");
     }
@@ -52,7 +56,9 @@ public sealed class FinalTextBar : Script
         info.Rect.Stretch(bottom: 20, top: TextHeight - 20);
     }
 
-    /// <summary>Pale, in the winner's colour, for who has won; dark paper for who has lost. Gold is only what can be pressed.</summary>
+    /// <summary>
+    /// Draws a pale card with a strip in the winner's colour, or a dark card if the player has lost. Gold is reserved for buttons.
+    /// </summary>
     private static void Paint(Paper p, System.Numerics.Vector2 size, Team? won) => CardParts.Card(
         p, Shape.Box(0, 0, size.X, size.Y, 28), won?.Color ?? p.World.Tone(5), 10, won is null ? p.World.Tone(7) : null);
 }

@@ -5,33 +5,52 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>What has just been lost of a bar: it stays pale for a moment, and then runs after the strip that lies on it.</summary>
+/// <summary>The pale part of a health or shield bar that shows a recent loss. After a moment, it shrinks to the remaining points.</summary>
 internal sealed class LightBar : Graphic
 {
     private const float FollowTime = 2;
 
+    /// <summary>Easing curve for the shrinking. It starts slowly, so that the loss stays visible for a moment.</summary>
     private static readonly Curve way = Curve.Through((0, 0), (0.3f, 0.02f), (0.75f, 0.9f), (1, 1));
 
-    private float shown, from, to, start;
+    /// <summary>Current length of the pale strip, as a fraction of the bar.</summary>
+    private float shown;
+
+    /// <summary>Length of the pale strip before and after it shrinks, as fractions of the bar.</summary>
+    private float from, to;
+
+    private float start;
 
     public required PaperWorld World { get; init; }
 
     public required bool FromRight { get; init; }
 
-    /// <summary>Called with how much of the bar has something on it, the strip or what was lost, whenever that changes.</summary>
+    /// <summary>Called with the filled fraction of the bar whenever that changes. The pale part counts as filled.</summary>
     public required Action<float> Changed { get; init; }
 
-    /// <summary>The strip is so long now, as a part of its bar. What grows is followed at once.</summary>
+    /// <summary>Sets the remaining fraction of the points. The pale strip shrinks to this length slowly, but grows immediately.</summary>
     public void Follow(float part)
     {
         if (part == to) return;
-        (from, to, start) = (shown, part, Time.Now);
-        if (part > shown) Changed(shown = part);
+        from = shown;
+        to = part;
+        start = Time.Now;
+
+        if (part > shown)
+        {
+            shown = part;
+            Changed(shown);
+        }
     }
 
     protected override void OnFrame()
     {
-        if (shown > to) Changed(shown = Math.Max(to, float.Lerp(from, to, way.Evaluate((Time.Now - start) / FollowTime))));
+        if (shown > to)
+        {
+            float progress = way.Evaluate((Time.Now - start) / FollowTime);
+            shown = Math.Max(to, float.Lerp(from, to, progress));
+            Changed(shown);
+        }
     }
 
     protected override void Draw(SKCanvas canvas, Vector2 size)

@@ -5,11 +5,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Points to something beside the view; the nearer that is, the larger it grows. It goes with what it points to.</summary>
-/// <param name="make">Of the battle's world.</param>
+/// <summary>A marker at the edge of the screen that points to an object outside the view. It is destroyed along with the object.</summary>
 public sealed class Marker(PaperControls make) : Script
 {
-    /// <summary>Units of the world within which it grows to twice its size.</summary>
+    /// <summary>
+    /// Distance between the object and the view at which the marker starts to grow, in world units. At the edge of the view, it is twice as
+    /// large.
+    /// </summary>
     private const float Range = 10;
 
     private const float Size = 56, Edge = 10;
@@ -36,12 +38,15 @@ public sealed class Marker(PaperControls make) : Script
             Object.Destroy();
             return;
         }
+
         var view = RoundCamera.I.ViewBounds;
         float x = target.Position.X;
         sign.Enabled = x < view.Left || x > view.Right;
         if (!sign.Enabled) return;
+
         pointsRight = x > view.Right;
         float distance = pointsRight ? x - view.Right : view.Left - x;
+
         Object.Rect.LocalScale = new(new Vector2((2 - distance / Range).Clamp(1, 2)), 1);
         Place((RectTransform)Transform.Parent!);
     }

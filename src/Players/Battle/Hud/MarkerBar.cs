@@ -4,10 +4,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Signs at the edge of the screen for what lies beside the view.</summary>
-/// <param name="make">Of the battle's world.</param>
+/// <summary>Creates markers at the edge of the screen for objects outside the view.</summary>
 public sealed class MarkerBar(PaperControls make) : Script
 {
-    /// <summary>Tell it what it points to: <see cref="Marker.Init"/>.</summary>
+    /// <summary>Creates a marker. Call <see cref="Marker.Init"/> to set the object that it points to.</summary>
     public Marker CreateMarker() => new SceneObject("Marker", Transform).Add(new Marker(make));
 }

@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Thanks for a complaint, above everything else.</summary>
+/// <summary>A message that thanks the player for a complaint. Shown in front of the rest of the HUD.</summary>
 public sealed class PlateInfoComplaint : Script
 {
     private const float ShowTime = 5;
@@ -15,8 +15,8 @@ public sealed class PlateInfoComplaint : Script
     private readonly Label text;
     private readonly Animator motion;
 
-    /// <param name="make">Of the battle's world.</param>
-    /// <param name="card">Its rectangle; it becomes as wide as the text.</param>
+    /// <param name="make">Factory for the page elements.</param>
+    /// <param name="card">Rectangle of the message's own object. Its width is adjusted to the text.</param>
     public PlateInfoComplaint(PageMaker make, RectTransform card)
     {
         make.Paper.Card(card).Stretch();

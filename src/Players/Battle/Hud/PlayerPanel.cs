@@ -10,23 +10,29 @@ using SkiaSharp;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// What the player sees of one archer: his name, health, shield and what has befallen him; and, if the archer is played at this machine, his arrows and all else
-/// that can be pressed.
+/// The panel of one archer, with the name, health, shield and status effects. If the archer is controlled by a player on this machine, it
+/// also has the arrow bar and the other controls.
 /// </summary>
 public sealed class PlayerPanel : UIScript
 {
     private const float NameLeft = 120, NameHeight = 40, NameSize = 28;
 
-    /// <summary>Arrows start so far from the side and from the bottom.</summary>
-    private const float ArrowsSide = Style.Side + 4, ArrowsBottom = 30;
+    /// <summary>Distance of the arrow bar from the side of the screen, in canvas units.</summary>
+    private const float ArrowsSide = Style.Side + 4;
 
-    /// <summary>Several archers of a side have their bars above each other.</summary>
+    /// <summary>Distance of the arrow bar from the bottom of the screen, in canvas units.</summary>
+    private const float ArrowsBottom = 30;
+
+    /// <summary>Vertical distance between the arrow bars of archers on the same side, in canvas units.</summary>
     private const float BarOffset = 38;
 
     private const float ZoomTipDelay = 0.5f;
 
-    /// <summary>The button against what one doesn't want to see, and the flag on it.</summary>
-    private const float ComplaintSize = 52, ComplaintSign = 26;
+    /// <summary>Width and height of the complaint button, in canvas units.</summary>
+    private const float ComplaintSize = 52;
+
+    /// <summary>Width and height of the flag icon on the complaint button, in canvas units.</summary>
+    private const float ComplaintSign = 26;
 
     private StatBar stats = null!;
     private EffectsBar effects = null!;
@@ -34,47 +40,53 @@ public sealed class PlayerPanel : UIScript
     private Label name = null!;
     private AbilityBar? abilities;
     private PlayerPanelKeyInput? keys;
-    private bool wantsZoomTip, isFree;
+    private bool wantsZoomTip;
 
-    /// <summary>If there is somebody to talk to, and this is the player.</summary>
+    /// <summary>Whether keys and game pads currently control this panel.</summary>
+    private bool isFree;
+
+    /// <summary>The chat button. Null if there is nobody to chat with, or if no player on this machine controls the archer.</summary>
     public ChatButton? Chat { get; private set; }
 
-    /// <summary>If he is played at this machine.</summary>
+    /// <summary>The arrow bar. Null unless a player on this machine controls the archer.</summary>
     public ArrowsBar? Arrows { get; private set; }
 
-    /// <inheritdoc cref="Arrows"/>
+    /// <summary>The button that shows the whole field. Null unless a player on this machine controls the archer.</summary>
     public ZoomBtn? Zoom { get; private set; }
 
     public Archer Archer { get; private set; } = null!;
 
-    /// <summary>It is his turn: keys act on his arrows.</summary>
+    /// <summary>Whether it is the archer's turn. Keys and game pads only control the panel of the current archer.</summary>
     public bool IsCurrent { get; set; }
 
-    /// <summary>He can choose arrows now.</summary>
+    /// <summary>Whether the arrow bar is visible, so that the player can choose an arrow.</summary>
     public bool AreArrowsShown => Arrows is { IsShown: true };
 
     private bool IsRight => Archer.Side == Side.Right;
 
-    /// <param name="archer">Whose.</param>
-    /// <param name="make">Of the battle's world.</param>
-    /// <param name="timer">That both players share.</param>
+    /// <param name="archer">The archer to show.</param>
+    /// <param name="make">Factory for the controls.</param>
+    /// <param name="timer">The turn timer, which all panels share.</param>
     public void Setup(Archer archer, PaperControls make, TimerBar timer)
     {
         (Archer, this.timer) = (archer, timer);
         Object.Rect.Stretch();
+
         var card = BuildCard(make);
         stats = card.Object.Add<StatBar>();
         stats.Setup(archer, make);
         effects = new SceneObject("Effects", card).Add(new EffectsBar(make, Object.Rect, IsRight));
+
         if (archer.Body.ControllerKind == ArcherControllerKind.Input) BuildControls(make);
         ListenTo(archer);
     }
 
-    /// <summary>He has an arrow on his bow and can choose another.</summary>
+    /// <summary>Shows the arrow bar and the turn timer. If requested, a tooltip about the overview appears shortly afterwards.</summary>
     public void ShowArrows()
     {
         Arrows?.ShowArrows();
         timer.Show();
+
         if (!wantsZoomTip) return;
         wantsZoomTip = false;
         RunDelayed(ZoomTipDelay, ShowZoomTip);
@@ -84,6 +96,7 @@ public sealed class PlayerPanel : UIScript
 
     public void HideTimer() => timer.Hide();
 
+    /// <summary>Hides the arrow bar and the turn timer, and ends the overview.</summary>
     public void HideArrows()
     {
         Arrows?.HideArrows();
@@ -92,7 +105,7 @@ public sealed class PlayerPanel : UIScript
         timer.Hide();
     }
 
-    /// <summary>The player looks at the field; his time runs on.</summary>
+    /// <summary>Hides the arrow bar while the player looks at the whole field. The turn timer stays visible.</summary>
     public void HideForZoom()
     {
         Arrows?.OnEmptyClick();
@@ -100,7 +113,7 @@ public sealed class PlayerPanel : UIScript
         Zoom?.HideTip();
     }
 
-    /// <summary>The player has touched the battle itself.</summary>
+    /// <summary>Called when the player clicks on the battle itself. Closes the arrow bar and ends the overview.</summary>
     public void OnEmptyClick()
     {
         Arrows?.OnEmptyClick();
@@ -114,26 +127,32 @@ public sealed class PlayerPanel : UIScript
         Arrows?.AskForArrow();
     }
 
-    /// <summary>Something has changed between the archers: when he has his next arrow, he is told that he can look from further away.</summary>
-    /// <param name="wall">What carries it; null if it moves by itself.</param>
-    public void RequestZoomTooltip(TurnedTransporter? wall = null) => wantsZoomTip |= Zoom is not null && (wall is null || wall.Obstacle.IsAlive());
+    /// <summary>
+    /// Requests a tooltip about the overview, because something between the archers has changed. It appears when the archer next gets ready
+    /// to shoot.
+    /// </summary>
+    /// <param name="wall">
+    /// Transporter of the obstacle that is moving. If the obstacle has been destroyed, the request is ignored. Pass null for other changes.
+    /// </param>
+    public void RequestZoomTooltip(TurnedTransporter? wall = null) =>
+        wantsZoomTip |= Zoom is not null && (wall is null || wall.Obstacle.IsAlive());
 
-    /// <param name="pinned">It stays open until an arrow is chosen.</param>
+    /// <inheritdoc cref="ArrowsBar.Open"/>
     public void OpenArrows(bool pinned) => Arrows?.Open(pinned);
 
     public void AddArrowType(ArrowTypeLevel stack) => Arrows?.AddArrowType(stack);
 
-    /// <summary>What such an arrow does to the rival has changed.</summary>
+    /// <summary>Updates the damage that is shown on an arrow icon.</summary>
     public void RefreshArrowIcon(ArrowheadType type) => Arrows?.RefreshDamageText(type);
 
-    /// <summary>How many arrows of the selected kind are left.</summary>
+    /// <summary>Updates the number of arrows that is shown on the selected icon.</summary>
     public void RefreshSelectedAmount() => Arrows?.RefreshSelectedAmount();
 
     public void SetSelectedIconAlpha(float alpha) => Arrows?.SetSelectedIconAlpha(alpha);
 
     public void LockSelectedIcon(bool locked) => Arrows?.LockSelectedIcon(locked);
 
-    /// <summary>While he aims nothing else can be pressed.</summary>
+    /// <summary>Disables the other controls while the player is aiming.</summary>
     public void SetAiming(bool aiming)
     {
         LockSelectedIcon(aiming);
@@ -141,12 +160,13 @@ public sealed class PlayerPanel : UIScript
         Chat?.SetAimingLock(aiming);
     }
 
-    /// <param name="bars">That lie below his.</param>
+    /// <summary>Moves the arrow bar down if other archers on the same side come after this one.</summary>
+    /// <param name="bars">Number of archers on the same side who come after this one.</param>
     public void OffsetArrowsBar(int bars) => Arrows?.Offset(new(0, BarOffset * bars));
 
     public void RefreshHealth() => stats.Refresh();
 
-    /// <summary>After damage.</summary>
+    /// <summary>Called after a hit, with the lost health and the lost shield points.</summary>
     public void OnHealthChanged(float healthLost, float shieldLost) => stats.OnChange(healthLost, shieldLost);
 
     public void AddAbility(IAbility ability) => abilities?.AddAbility(ability);
@@ -154,12 +174,14 @@ public sealed class PlayerPanel : UIScript
     public void RemoveAbility(IAbility ability) => abilities?.RemoveAbility(ability);
 
     /// <inheritdoc cref="EffectsBar.AddIcon"/>
-    public void AddEffectIcon(EffectSourceType kind, EffectSign sign, float value, string tooltipText, int turnsLeft) => effects.AddIcon(kind, sign, value, tooltipText, turnsLeft);
+    public void AddEffectIcon(EffectSourceType kind, EffectSign sign, float value, string tooltipText, int turnsLeft) =>
+        effects.AddIcon(kind, sign, value, tooltipText, turnsLeft);
 
     public void RemoveEffectIcon(EffectSourceType kind) => effects.DestroyIcon(kind);
 
     public void UpdateEffectIcon(EffectSourceType kind, int turnsLeft) => effects.UpdateTurnsLeft(kind, turnsLeft);
 
+    /// <summary>Returns the tooltip content for all status effects of the archer.</summary>
     public IReadOnlyList<BattleEffectInfo> GetElementTooltipsPostEffect() => effects.Infos;
 
     public void SetName(string text) => name.Text = text;
@@ -168,8 +190,12 @@ public sealed class PlayerPanel : UIScript
     {
         bool wasFree = isFree;
         isFree = IsCurrent && !RoundUI.IsCovered;
-        if (isFree && wasFree) keys?.Poll();                    // a button that has closed what lay over it means nothing else
-        abilities?.Object.SetActive(AreArrowsShown);            // the other player at this machine has his arrows there
+
+        // The key that has just closed a popup must not also act on this panel.
+        if (isFree && wasFree) keys?.Poll();
+
+        // If two players share this machine, the opponent's arrows take this corner during the opponent's turn.
+        abilities?.Object.SetActive(AreArrowsShown);
     }
 
     private void ListenTo(Archer archer)
@@ -192,7 +218,7 @@ public sealed class PlayerPanel : UIScript
         ShowTimer();
     }
 
-    /// <summary>He has to choose another kind.</summary>
+    /// <summary>Called when the selected arrow type has run out. Opens the arrow bar, so that the player can choose another type.</summary>
     private void OnArrowMissed()
     {
         SetSelectedIconAlpha(0.5f);
@@ -206,26 +232,34 @@ public sealed class PlayerPanel : UIScript
         card.Pivot = new(IsRight ? 1 : 0, 1);
         card.Anchor(card.Pivot.X, 1).AnchoredPosition = new(IsRight ? -RoundUI.RightPanelSide : Style.Side, -Style.Top);
         card.SizeDelta = new(Hud.Wide, Hud.High);
+
         var figure = Archer.Body.Figure.Wispling;
         make.Paint(card, "Ground", (p, size) => Hud.Panel(p, figure, Archer.PlayerLevel, 0, 0, IsRight), overhang: 50).Rect.Stretch();
 
         name = make.Text(card, Archer.PlayerName, NameSize, align: IsRight ? SKTextAlign.Right : SKTextAlign.Left);
-        (name.IsPlain, name.Wraps, name.HasEllipsis) = (true, false, true);
+        name.IsPlain = true;
+        name.Wraps = false;
+        name.HasEllipsis = true;
+
         bool isStranger = ComplaintPopupInRound.IsAvailable && !Archer.IsPlayer;
-        name.Rect.Place(Hud.Mirror(SKRect.Create(NameLeft, 5, Hud.HealthBar(false).Right - NameLeft - (isStranger ? ComplaintSize : 0), NameHeight), IsRight));
+        float nameWidth = Hud.HealthBar(false).Right - NameLeft - (isStranger ? ComplaintSize : 0);
+        name.Rect.Place(Hud.Mirror(SKRect.Create(NameLeft, 5, nameWidth, NameHeight), IsRight));
+
         if (isStranger) AddComplaintButton(make, card);
         return card;
     }
 
-    /// <summary>A small flag behind his name.</summary>
+    /// <summary>Adds a button with a small flag next to the opponent's name.</summary>
     private void AddComplaintButton(PaperControls make, RectTransform card)
     {
         var place = new SceneObject("Complain", card);
         place.Rect.Place(Hud.Mirror(SKRect.Create(Hud.HealthBar(false).Right - ComplaintSize, 0, ComplaintSize, NameHeight + 5), IsRight));
         place.Add<HitArea>();
+
         var button = place.Add(new Button { IsNavigable = false });
         place.Add<ClickSound>();
         button.Clicked += RoundUI.I.ShowComplaints;
+
         var flag = make.Icon(place.Rect, Icon.Flag, make.World.Tone(4));
         flag.Rect.SizeDelta = new(ComplaintSign);
     }
@@ -239,13 +273,16 @@ public sealed class PlayerPanel : UIScript
 
         var look = AddButton("Zoom", 0);
         Zoom = look.Object.Add(new ZoomBtn(this, make, look));
+
         if (MultiplayerStuff.Exists)
         {
             var talk = AddButton("Chat", 1);
             Chat = talk.Object.Add(new ChatButton(Archer, make, talk));
         }
+
         abilities = AddButton("Abilities", Chat is null ? 1 : 2).Object.Add(new AbilityBar(Archer, make));
         keys = new(Archer, Arrows, Zoom, abilities);
+
         foreach (var wall in ObstaclesController.I.Spots.Select(static spot => spot.Transporter).OfType<TurnedTransporter>())
             Listen(() => wall.Moving += RequestZoomTooltip, () => wall.Moving -= RequestZoomTooltip);
         Listen(() => IceWall.Changed += OnIceWallChanged, () => IceWall.Changed -= OnIceWallChanged);
@@ -258,7 +295,9 @@ public sealed class PlayerPanel : UIScript
         if (AreArrowsShown && !RoundUI.IsCovered) Zoom!.ShowTip();
     }
 
-    /// <param name="number">From the corner opposite his arrows.</param>
+    /// <summary>Adds an empty object for a button in the bottom corner opposite the archer's arrows.</summary>
+    /// <param name="name">Name of the object.</param>
+    /// <param name="number">Position of the button, counted from the corner. The first button has the number 0.</param>
     private RectTransform AddButton(string name, int number)
     {
         var place = AddCorner(name, !IsRight, Style.Side + number * (Style.Touch + 16), ArrowsBottom);
@@ -266,6 +305,11 @@ public sealed class PlayerPanel : UIScript
         return place;
     }
 
+    /// <summary>Adds an object without a size near a bottom corner of the screen.</summary>
+    /// <param name="name">Name of the object.</param>
+    /// <param name="right">Whether to use the right corner.</param>
+    /// <param name="side">Distance from the side of the screen, in canvas units.</param>
+    /// <param name="bottom">Distance from the bottom of the screen, in canvas units.</param>
     private RectTransform AddCorner(string name, bool right, float side, float bottom)
     {
         var corner = new SceneObject(name, Transform).Rect;

@@ -3,37 +3,46 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Keys and buttons of a player in his turn: they choose arrows and look round.</summary>
-/// <param name="archer">His.</param>
-/// <param name="arrows">What he chooses from.</param>
-/// <param name="zoom">Shows him the field.</param>
-/// <param name="abilities">What he has won.</param>
+/// <summary>Handles keys and game pads during a player's turn: choosing arrows, showing the whole field and using abilities.</summary>
 internal sealed class PlayerPanelKeyInput(Archer archer, ArrowsBar arrows, ZoomBtn zoom, AbilityBar abilities)
 {
     private static Input Keyboard => Stage.Current.Input;
 
     private int Device => AxisAimInput.DeviceOf(archer);
 
-    /// <summary>On a keyboard Escape belongs to the pause, so Tab does what the pad's back button does.</summary>
-    private bool IsBackPressed => (Device != 1 && Keyboard.WentDown(KeyCode.Tab) && !Stage.Current.Platform.IsWriting) || (IsPressed(KeyAction.Back) && !Keyboard.WentDown(KeyCode.Escape));
+    /// <summary>
+    /// Whether the player has pressed Tab or the game pad's back button, which open and close the arrow bar. Escape is reserved for the
+    /// pause menu.
+    /// </summary>
+    private bool IsBackPressed =>
+        (Device != 1 && Keyboard.WentDown(KeyCode.Tab) && !Stage.Current.Platform.IsWriting)
+        || (IsPressed(KeyAction.Back) && !Keyboard.WentDown(KeyCode.Escape));
 
+    /// <summary>Acts on the keys and buttons that were pressed in this frame.</summary>
     public void Poll()
     {
         if (IsBackPressed) arrows.OnButtonClick();
         else if (IsPressed(KeyAction.Submit) && !PressNextStep()) arrows.OnSubmit();
 
-        // The cards lie in a row that begins at the edge of the screen.
+        // The first arrow is at the edge of the screen, so left and right depend on the archer's side.
         bool isLeft = archer.Side == Side.Left;
-        if (IsPressed(KeyAction.Up) || IsPressed(isLeft ? KeyAction.Left : KeyAction.Right)) arrows.MoveFrame(1);
-        else if (IsPressed(KeyAction.Down) || IsPressed(isLeft ? KeyAction.Right : KeyAction.Left)) arrows.MoveFrame(-1);
+        var towardsFirst = isLeft ? KeyAction.Left : KeyAction.Right;
+        var towardsLast = isLeft ? KeyAction.Right : KeyAction.Left;
+        if (IsPressed(KeyAction.Up) || IsPressed(towardsFirst)) arrows.MoveFrame(1);
+        else if (IsPressed(KeyAction.Down) || IsPressed(towardsLast)) arrows.MoveFrame(-1);
 
         if (IsPressed(KeyAction.Extra)) zoom.OnClick();
         if (IsPressed(KeyAction.Ability)) abilities.PressFirst();
     }
 
-    /// <summary>Who is led to something needn't look for it.</summary>
+    /// <summary>
+    /// Presses the button that the tutorial points at, unless the player has moved the frame to an arrow. Returns whether there was such a
+    /// button.
+    /// </summary>
     private bool PressNextStep() =>
-        !arrows.HasFrame && EventSystem.Current.FirstSelected is { IsDestroyed: false, IsActive: true } next && EventSystem.Send<ISubmittable>(next, static button => button.OnSubmit());
+        !arrows.HasFrame
+        && EventSystem.Current.FirstSelected is { IsDestroyed: false, IsActive: true } next
+        && EventSystem.Send<ISubmittable>(next, static button => button.OnSubmit());
 
     private bool IsPressed(KeyAction action) => GameInputManager.Device.GetButtonState(Device, action) == KeyState.Down;
 }

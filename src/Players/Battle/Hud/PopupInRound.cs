@@ -2,7 +2,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Lies over a battle, which stops meanwhile unless another player waits.</summary>
+/// <summary>Base class for popups that cover the battle. They pause the battle, unless another player is waiting.</summary>
 public abstract class PopupInRound(PopupFrame frame) : StandardOverlayPopup(frame)
 {
     public override void Show()

@@ -3,13 +3,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>What a lasting effect does to the eyes of the player.</summary>
+/// <summary>Shows status effects that block the player's view.</summary>
 public sealed class PostEffectViewBar : Script
 {
     private SwampPoisonEffect? view;
     private int poisoned;
 
-    /// <summary>Once for each archer who has it.</summary>
+    /// <summary>Shows swamp plants at the edges of the screen. Each call must be matched by <see cref="HideSwampPoison"/>.</summary>
     public void ShowSwampPoison()
     {
         poisoned++;
@@ -22,6 +22,7 @@ public sealed class PostEffectViewBar : Script
         view.IsWithering = false;
     }
 
+    /// <summary>Hides the swamp plants once no archer is poisoned any more.</summary>
     public void HideSwampPoison()
     {
         poisoned--;

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-// What it hears of the battle.
+// Reactions to events in the battle.
 public sealed partial class RoundUI
 {
     private const float TurnTextDelay = 1;
@@ -12,12 +12,14 @@ public sealed partial class RoundUI
     {
         PlayTerms.I.WindChanged += OnWindChanged;
         RoundCamera.I.Behavior.ShowsAim += OnSpaceClick;
-        RoundController.I.PauseChanged += timer.SetAbovePopups;                 // in sight: somebody may be waiting
+        RoundController.I.PauseChanged += timer.SetAbovePopups;                 // in an online battle, time continues during a pause
+
         var turns = TurnController.I;
         turns.ShooterFramed += OnShooterFramed;
         turns.ShotDone += HideCurrentTimer;
         turns.TurnTimedOut += OnTurnTimedOut;
         turns.ResultKnown += DrawFinal;
+
         Listen(() => RoundController.RoundStarted += ShowTurnText, () => RoundController.RoundStarted -= ShowTurnText);
         Listen(() => PostEffect.Came += OnEffectCame, () => PostEffect.Came -= OnEffectCame);
         Listen(() => PostEffect.Counted += OnEffectCounted, () => PostEffect.Counted -= OnEffectCounted);
@@ -41,7 +43,7 @@ public sealed partial class RoundUI
         var archer = RoundController.I.GetArcherByLocation(shooter);
         GetPlayerPanel(archer).HideTimer();
         HideAim();
-        bool isLast = archer is { IsPlayer: true, SkippedTurns: TurnTimer.MaxSkippedTurns - 1 };     // his controller has counted this one
+        bool isLast = archer is { IsPlayer: true, SkippedTurns: TurnTimer.MaxSkippedTurns - 1 };     // this turn has already been counted
         turnText.Show("turn_over", archer.Team, isLast ? "turn_over_last" : null);
     }
 

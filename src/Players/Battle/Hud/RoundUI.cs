@@ -10,19 +10,24 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>What lies over the battle: panels, wind, aim, texts. The battle says what happened; it shows it.</summary>
+/// <summary>
+/// The battle HUD: the archers' panels, the wind, the aim and messages. Listens to the battle's events and updates itself.
+/// </summary>
 public sealed partial class RoundUI : UIController<RoundUI>
 {
     public const string TemplatePath = "Prefabs/UI/RoundUI";
 
-    /// <summary>From the right edge to the right player's panel: the pause button stands between.</summary>
+    /// <summary>
+    /// Distance of the right player's panel from the edge of the screen, in canvas units. Leaves space for the pause button.
+    /// </summary>
     public const float RightPanelSide = Style.Side + Style.Touch + 16;
 
-    /// <summary>Units; in a narrower window everything is smaller.</summary>
+    /// <summary>Minimum width of the HUD, in canvas units. In a narrower window, everything is scaled down.</summary>
     private const float MinWidth = 1660;
 
     private const float TurnTextTop = 170, FinalTextTop = 210;
 
+    /// <summary>Size of the first dot of a trajectory, in canvas units.</summary>
     private static readonly Vector2 dotSize = new(21);
 
     private readonly Dictionary<Archer, PlayerPanel> panels = [];
@@ -35,36 +40,41 @@ public sealed partial class RoundUI : UIController<RoundUI>
     private SettingsPopupInRound? settings;
     private ComplaintPopupInRound? complaints;
     private PlateInfoComplaint? complaintPlate;
+    /// <summary>Whether the player minimised the window while the battle was loading, and hasn't returned yet.</summary>
     private bool isPutAway;
 
-    /// <summary>A popup lies over the battle and has the keys: only then do they lead from button to button.</summary>
+    /// <summary>
+    /// Whether a popup covers the battle. Keys and game pads then select the popup's buttons instead of controlling the battle.
+    /// </summary>
     public static bool IsCovered => EventSystem.Current.SendsNavigation;
 
-    /// <summary>Whose turn it shows; nobody before the first.</summary>
+    /// <summary>The archer whose turn it is, or null before the first turn.</summary>
     public Archer? CurrentArcher { get; private set; }
 
-    /// <summary>Whether the way of the last shot is shown to who aims.</summary>
+    /// <summary>Whether the trajectory of the last shot is shown while the player is aiming.</summary>
     public bool ShowTrackDots { get; set; } = true;
 
     public SceneObject WindBarObject => wind.Object;
 
-    /// <summary>For what lasting effects do to the player's eyes.</summary>
+    /// <summary>Shows status effects that block the player's view.</summary>
     public PostEffectViewBar PostBar { get; private set; } = null!;
 
     public MarkerBar Markers { get; private set; } = null!;
 
-    /// <summary>Behind all panels, for what a lesson draws into the battle.</summary>
+    /// <summary>Layer behind all panels, for drawings that the tutorial adds to the battle.</summary>
     public RectTransform Board { get; private set; } = null!;
 
-    /// <summary>If there is somebody to talk to.</summary>
+    /// <summary>The chat popup, or null if there is nobody to chat with.</summary>
     public ChatPopup? Chat { get; private set; }
 
-    /// <summary>Nothing of the battle can be seen yet, or is about to be. If time stood still now, that would never change.</summary>
+    /// <summary>
+    /// Whether a transition hides the battle or is still running. The battle can't be paused then, because the transition would never end.
+    /// </summary>
     private static bool IsLoading => UITransitionEffect.Exists && UITransitionEffect.I is { IsShown: true } or { IsPlaying: true };
 
     private PlayerPanel? CurrentPanel => CurrentArcher is { } archer ? GetPlayerPanel(archer) : null;
 
-    /// <summary>On a canvas of its own where there is none.</summary>
+    /// <summary>Registers the template of the HUD. If an instance is created without a parent, it gets its own canvas.</summary>
     public static void Register() => Templates.Register(TemplatePath, static parent =>
     {
         var root = parent is null ? Canvas.Create(nameof(RoundUI)).Object : new SceneObject(nameof(RoundUI), parent).Rect.Stretch().Object;
@@ -75,29 +85,32 @@ public sealed partial class RoundUI : UIController<RoundUI>
 
     public void HideCurrentTimer() => GetPlayerPanel(RoundController.I.GetCurrentArcher()).HideTimer();
 
-    /// <summary>A finger has been put down to aim.</summary>
-    /// <param name="at">Pixels, y up.</param>
+    /// <summary>Shows the string when the player begins to drag, and disables the other controls.</summary>
+    /// <param name="at">Start of the drag, in screen pixels; y points up.</param>
     public void ShowDragStart(Vector2 at)
     {
         aim.ShowStart(at, CurrentArcher!.Team);
         CurrentPanel!.SetAiming(true);
     }
 
-    /// <inheritdoc cref="AimBar.Show"/>
+    /// <summary>Updates the string while the player pulls.</summary>
+    /// <param name="start">Start of the drag, in screen pixels; y points up.</param>
+    /// <param name="current">Current position of the drag, in screen pixels; y points up.</param>
+    /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
     public void DrawDrag(Vector2 start, Vector2 current, float pull) => aim.Show(start, current, pull);
 
-    /// <summary>Where the arrow would fly.</summary>
+    /// <summary>Shows where the arrow would fly without wind.</summary>
     /// <inheritdoc cref="DotBar.Draw"/>
     public void DrawAimDots(ShotTrajectory track, Side side, int count, bool shown) => aimDots.Draw(track, side, count, shown);
 
-    /// <summary>Where the last arrow flew.</summary>
+    /// <summary>Shows where the last arrow would have flown without wind.</summary>
     /// <inheritdoc cref="DotBar.Draw"/>
     public void DrawTrackDots(ShotTrajectory track, Side side, int count)
     {
         if (ShowTrackDots) trackDots.Draw(track, side, count, shown: true);
     }
 
-    /// <summary>The player doesn't aim any more.</summary>
+    /// <summary>Hides the string and the dots, and enables the other controls again. Called when the player stops aiming.</summary>
     public void HideAim()
     {
         aim.Hide();
@@ -111,27 +124,33 @@ public sealed partial class RoundUI : UIController<RoundUI>
         trackDots.Clear();
     }
 
-    /// <summary>The player has touched the battle itself: what he had opened closes.</summary>
+    /// <summary>Called when the player clicks on the battle itself. Closes the arrow bar and ends the overview.</summary>
     public override void OnSpaceClick() => CurrentPanel?.OnEmptyClick();
 
     /// <inheritdoc cref="ArrowsBar.AskForArrow"/>
     public void AskForArrow() => CurrentPanel?.AskForArrow();
 
-    /// <summary>The pause button, or Escape.</summary>
+    /// <summary>
+    /// Called when the player presses the pause button or Escape. Closes the open popup. If there is none, opens the pause menu.
+    /// </summary>
     public void PauseBtnPressed()
     {
         if (IsLoading) return;
+
         if (complaints is { IsShown: true })
         {
             complaints.Hide();
             return;
         }
+
         if (settings is { IsShown: true })
         {
             settings.Hide();
             return;
         }
+
         if (RoundController.I.IsEnded) return;
+
         settings ??= SettingsPopupInRound.Build(new PageMaker(LevelController.PaperWorld), Object.Rect);
         settings.Show();
         AnalyticsAggregator.LogSettingsOpen(inMenu: false);
@@ -153,11 +172,15 @@ public sealed partial class RoundUI : UIController<RoundUI>
         complaintPlate.Show();
     }
 
-    /// <summary>Who isn't there must not lose turns. Somebody else who waits can't be kept waiting, though.</summary>
+    /// <summary>
+    /// Pauses the battle, so that an absent player doesn't lose turns. Doesn't pause online battles, because the opponent would have to
+    /// wait.
+    /// </summary>
     protected override void OnMinimised()
     {
         bool isTalking = Chat is { IsShown: true };
         if (isTalking) Chat!.Hide();
+
         isPutAway = IsLoading;
         if (!MultiplayerStuff.HasRemoteOpponent && (isTalking || !IsCovered)) PauseBtnPressed();
     }
@@ -175,39 +198,48 @@ public sealed partial class RoundUI : UIController<RoundUI>
 
     protected override void OnBeforeShow() { }
 
-    /// <summary>Who has put the game away while it was loading isn't there now either.</summary>
+    /// <summary>Called when a transition has ended. Pauses the battle if the player minimised the window while it was loading.</summary>
     private void OnUncovered()
     {
         if (isPutAway && !IsLoading) OnMinimised();
     }
 
-    /// <summary>Once, when level and archers are there.</summary>
+    /// <summary>Builds the HUD when the level and the archers are ready.</summary>
     private void Setup(FightBeh fight)
     {
         var make = new PaperControls(LevelController.PaperWorld);
         if (UIManager.Exists) UIManager.I.World = make.World;
         var ground = AddGround();
+
         PostBar = new SceneObject("Effects on the eyes", ground).Add<PostEffectViewBar>();
         PostBar.Object.Rect.Stretch();
         Markers = new SceneObject("Markers", ground).Add(new MarkerBar(make));
         Markers.Object.Rect.Stretch();
+
         BuildAim(make, ground);
         BuildTop(make, ground);
+
         foreach (var side in fight.Archers)
+        {
             for (int i = 0; i < side.Count; i++)
             {
                 var panel = panels[side[i]] = new SceneObject($"Panel of {side[i].Location}", ground).Add<PlayerPanel>();
                 panel.Setup(side[i], make, timer);
                 panel.OffsetArrowsBar(side.Count - 1 - i);
             }
+        }
+
         BuildTexts(make, ground);
         if (MultiplayerStuff.Exists) BuildChat(make, ground);
+
         Object.Add(new UIOnHardBack { Clicked = PauseBtnPressed, IsForPause = true });
         ListenToBattle();
         Listen(() => UITransitionEffect.TransitionFinished += OnUncovered, () => UITransitionEffect.TransitionFinished -= OnUncovered);
     }
 
-    /// <summary>Fills the window, and counts more units than the window has if that is narrow.</summary>
+    /// <summary>
+    /// Adds the parent of all HUD elements. It fills the window, and is scaled down if the window is narrower than <see cref="MinWidth"/>.
+    /// </summary>
     private RectTransform AddGround()
     {
         var window = Object.Rect;
@@ -219,7 +251,8 @@ public sealed partial class RoundUI : UIController<RoundUI>
         void Fit()
         {
             float scale = MathF.Min(1, window.Width / MinWidth);
-            (ground.LocalScale, ground.SizeDelta) = (new(scale, scale, 1), window.Size / scale);
+            ground.LocalScale = new(scale, scale, 1);
+            ground.SizeDelta = window.Size / scale;
         }
     }
 
@@ -228,6 +261,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
         trackDots = AddDots("Last shot", Style.Mix(make.World.Tone(4), make.World.Tone(0), 0.35f), make.World.Tone(5));
         aimDots = AddDots("Aim", make.World.Tone(0), make.World.Ink);
         Board = new SceneObject("Board", ground).Rect.Stretch();
+
         aim = new SceneObject("String", ground).Add(new AimBar { World = make.World });
         aim.Rect.Stretch();
 
@@ -251,6 +285,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
         var strip = new SceneObject("Wind", ground).Rect;
         strip.Anchor(0.5f, 1).AnchoredPosition = new(0, -Style.Top - 56);
         wind = strip.Object.Add(new WindBar(make, strip));
+
         var disc = new SceneObject("Time", strip).Rect;
         timer = disc.Object.Add(new TimerBar(make, disc));
 
@@ -266,16 +301,23 @@ public sealed partial class RoundUI : UIController<RoundUI>
 
     private void BuildTexts(PaperControls make, RectTransform ground)
     {
-        RectTransform first = AddText(ground, TurnTextTop), last = AddText(ground, FinalTextTop);
+        RectTransform first = AddText(ground, TurnTextTop);
+        RectTransform last = AddText(ground, FinalTextTop);
         turnText = first.Object.Add(new TurnTextBar(make, first));
         finalText = last.Object.Add(new FinalTextBar(make, last));
     }
 
-    /// <summary>What is said covers the card on which the player chooses his words.</summary>
+    /// <summary>
+    /// Builds the chat popup and a speech bubble for each archer. The bubbles come last, so that they are in front of the popup.
+    /// </summary>
     private void BuildChat(PaperControls make, RectTransform ground)
     {
         foreach (var (archer, panel) in panels)
-            if (panel.Chat is { } button) Chat = ChatPopup.Build(new PageMaker(make.World), ground, archer, button.Object.Rect);
+        {
+            if (panel.Chat is { } button)
+                Chat = ChatPopup.Build(new PageMaker(make.World), ground, archer, button.Object.Rect);
+        }
+
         foreach (var archer in panels.Keys)
         {
             var tail = new SceneObject("Bubble", ground).Rect;
@@ -283,6 +325,9 @@ public sealed partial class RoundUI : UIController<RoundUI>
         }
     }
 
+    /// <summary>Adds an empty card for a text, centred below the top edge of the screen.</summary>
+    /// <param name="ground">Parent of the card.</param>
+    /// <param name="top">Distance from the top edge, in canvas units.</param>
     private static RectTransform AddText(RectTransform ground, float top)
     {
         var card = new SceneObject("Text", ground).Rect;

@@ -9,12 +9,13 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Music and sound in a battle, and the way out of it. It stops the battle, unless another player waits.</summary>
+/// <summary>The pause menu of a battle. The player can switch music and sound on or off, report the opponent, or leave.</summary>
 public sealed class SettingsPopupInRound : PopupInRound
 {
     private const float Width = 820;
 
     private readonly Label title;
+    /// <summary>Whether music and sound were on when the menu was opened.</summary>
     private (bool Music, bool Sound) former;
 
     private SettingsPopupInRound(PopupFrame frame, Toggle music, Toggle sound, Button stay, Button leave, Button? complain) : base(frame)
@@ -28,12 +29,12 @@ public sealed class SettingsPopupInRound : PopupInRound
         frame.Closed = Hide;
     }
 
-    /// <param name="root">The battle's interface.</param>
     public static SettingsPopupInRound Build(PageMaker make, RectTransform root)
     {
         var frame = PopupFrame.Build(make, root, nameof(SettingsPopupInRound), "lbl_pause", Width);
         var music = make.Switch(make.Row(frame.Card, Icon.Music, "lbl_music"), SaveProvider.IsMusicOn());
         var sound = make.Switch(make.Row(frame.Card, Icon.Sound, "lbl_sound"), SaveProvider.IsSoundOn());
+
         var answers = PageMaker.Answers(frame.Card);
         var stay = make.Answer(answers, "lbl_stay", gold: true);
         var leave = make.Answer(answers, RoundController.I switch
@@ -43,6 +44,7 @@ public sealed class SettingsPopupInRound : PopupInRound
             _ => "lbl_pause_training_leave",
         });
         var complain = ComplaintPopupInRound.IsAvailable ? make.Answer(answers, "lbl_complaint") : null;
+
         var popup = frame.Object.Add(new SettingsPopupInRound(frame, music, sound, stay, leave, complain));
         popup.Object.SetActive(false);
         return popup;
@@ -69,7 +71,7 @@ public sealed class SettingsPopupInRound : PopupInRound
         RoundUI.I.ShowComplaints();
     }
 
-    /// <summary>He is asked whether he means it.</summary>
+    /// <summary>Closes the menu and asks the player to confirm that they want to leave the battle.</summary>
     private void Surrender()
     {
         Hide();

@@ -3,13 +3,17 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>An archer's health and shield, and what he has just lost of them.</summary>
+/// <summary>Shows an archer's health and shield, and how much of them a hit has just cost.</summary>
 public sealed class StatBar : Script
 {
-    /// <summary>What one shot does within so many frames is shown as one number.</summary>
+    /// <summary>Number of frames during which losses are added up, so that one shot results in one number.</summary>
     private const int GatheringFrames = 2;
 
-    private const float HoldTime = 2, LastHoldTime = 1;
+    /// <summary>How long lost points are shown, in seconds.</summary>
+    private const float HoldTime = 2;
+
+    /// <summary>How long lost points are shown if no points are left, in seconds.</summary>
+    private const float LastHoldTime = 1;
 
     private Archer archer = null!;
     private Gauge health = null!;
@@ -17,14 +21,14 @@ public sealed class StatBar : Script
     private float healthLost, shieldLost;
     private bool isGathering;
 
-    /// <param name="archer">Whose.</param>
-    /// <param name="make">Of the battle's world.</param>
     public void Setup(Archer archer, PaperControls make)
     {
         this.archer = archer;
         bool right = archer.Side == Side.Right;
         health = new Gauge(make, Object.Rect, Hud.HealthBar(right), archer.Team.Color, right, numberInside: true);
-        if (archer.ShieldHealth.Max > 0) shield = new Gauge(make, Object.Rect, Hud.ShieldBar(right), Style.Steel, right, numberInside: false);
+
+        if (archer.ShieldHealth.Max > 0)
+            shield = new Gauge(make, Object.Rect, Hud.ShieldBar(right), Style.Steel, right, numberInside: false);
         Refresh();
     }
 
@@ -34,12 +38,13 @@ public sealed class StatBar : Script
         shield?.Show(archer.ShieldHealth);
     }
 
-    /// <summary>After damage.</summary>
+    /// <summary>Called after a hit, with the lost health and the lost shield points.</summary>
     public void OnChange(float healthLost, float shieldLost)
     {
         Refresh();
         this.healthLost += healthLost;
         this.shieldLost += shieldLost;
+
         if (isGathering) return;
         isGathering = true;
         RunAfterFrames(GatheringFrames, ShowLosses);

@@ -7,14 +7,14 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The swamp grows in from the edges of the screen, and sways there.</summary>
+/// <summary>Swamp plants that grow in from the edges of the screen and sway there.</summary>
 public sealed class SwampPoisonEffect : UIScript
 {
     private const float GrowTime = 1.2f;
 
     private float grown;
 
-    /// <summary>It goes back to where it came from, and then it is gone.</summary>
+    /// <summary>Whether the plants are shrinking back. Once they have disappeared, the object is destroyed.</summary>
     public bool IsWithering { get; set; }
 
     protected override void OnCreated() => Object.Add(new Sketch { Drawer = Draw });
@@ -29,7 +29,10 @@ public sealed class SwampPoisonEffect : UIScript
     {
         canvas.Save();
         canvas.Scale(size.X / Style.W, size.Y / Style.H);
-        using (var paper = new Paper(canvas, LevelController.PaperWorld)) Scenery.Overgrow(paper, Element.Poison, Ease.Out(grown), Time.Now);
+        using (var paper = new Paper(canvas, LevelController.PaperWorld))
+        {
+            Scenery.Overgrow(paper, Element.Poison, Ease.Out(grown), Time.Now);
+        }
         canvas.Restore();
     }
 }

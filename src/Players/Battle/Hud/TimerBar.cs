@@ -7,17 +7,17 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The disc between the panels: whose turn it is, and how much of its time is left.</summary>
+/// <summary>The turn timer between the archers' panels. Shows whose turn it is and how much time is left.</summary>
 public sealed class TimerBar : Script
 {
     private const float Size = 2 * Hud.TimeRadius;
 
-    /// <summary>Seconds in which the disc hops at each, and how high.</summary>
+    /// <summary>How many seconds before the end of a turn the timer starts to hop, once per second.</summary>
     private const int LastSeconds = 5;
 
     private const float Hop = 7, HopTime = 0.25f;
 
-    /// <summary>Above popups, below what covers a change of scene.</summary>
+    /// <summary>Sorting order that is above popups, but below the transition screen.</summary>
     private const int OrderAbovePopups = OverlayPopupController.Order + 1;
 
     private readonly PaperControls make;
@@ -30,30 +30,37 @@ public sealed class TimerBar : Script
     private int secondsLeft = -1;
     private bool isShown, isPaused;
 
-    /// <param name="make">Of the battle's world.</param>
-    /// <param name="disc">Its rectangle.</param>
+    /// <param name="make">Factory for the controls.</param>
+    /// <param name="disc">Rectangle of the timer's own object.</param>
     public TimerBar(PaperControls make, RectTransform disc)
     {
         this.make = make;
         disc.SizeDelta = new(Size);
         layer = disc.Object.Add(new Canvas { SortingOrder = OrderAbovePopups });
-        make.Paint(disc, "Disc", () => team, static (p, s, team) => Hud.TimeDisc(p, s.X / 2, s.Y / 2, team?.Color ?? p.World.Tone(3.4f)), overhang: 30).Rect.Stretch();
+
+        make.Paint(disc, "Disc", () => team, DrawDisc, overhang: 30).Rect.Stretch();
         new SceneObject("Ring", disc).Add(new Sketch { Drawer = DrawRing }).Rect.Stretch();
         pointer = make.Paint(disc, "Pointer", () => side, DrawPointer);
         pointer.Rect.SizeDelta = new(40);
         pointer.Enabled = false;
+
         seconds = make.Text(disc, "", 40, align: SKTextAlign.Center);
         seconds.Rect.Stretch();
+
+        static void DrawDisc(Paper p, Vector2 size, Team? team) =>
+            Hud.TimeDisc(p, size.X / 2, size.Y / 2, team?.Color ?? p.World.Tone(3.4f));
     }
 
-    /// <summary>His turn comes.</summary>
+    /// <summary>Sets the archer whose turn it is. If the time isn't running yet, a pointer shows the archer's side.</summary>
     public void SetShooter(Archer archer)
     {
-        (team, side, part) = (archer.Team, archer.Side, 1);
+        team = archer.Team;
+        side = archer.Side;
+        part = 1;
         pointer.Enabled = !isShown;
     }
 
-    /// <summary>Time runs. In a mode without a clock nothing does.</summary>
+    /// <summary>Shows the remaining time. Does nothing in battles without a time limit.</summary>
     public void Show()
     {
         if (!RoundController.I.UsesTurnTimer) return;
@@ -62,15 +69,21 @@ public sealed class TimerBar : Script
         SetAbovePopups(isPaused);
     }
 
+    /// <summary>Hides the remaining time.</summary>
     public void Hide()
     {
         if (!isShown) return;
         isShown = false;
         SetAbovePopups(isPaused);
-        (part, secondsLeft, seconds.Text) = (0, -1, "");
+        part = 0;
+        secondsLeft = -1;
+        seconds.Text = "";
     }
 
-    /// <summary>While it counts, one sees it sharp over the blurred page behind popups. Its pointer alone would look like a way back.</summary>
+    /// <summary>
+    /// Called when the battle is paused or continued. During a pause, the timer stays in front of popups as long as it shows the time. The
+    /// pointer alone stays behind them, because it looks like a back button.
+    /// </summary>
     public void SetAbovePopups(bool isPaused)
     {
         this.isPaused = isPaused;
@@ -80,9 +93,11 @@ public sealed class TimerBar : Script
     protected override void OnFrame()
     {
         if (!isShown) return;
+
         part = TurnController.I.TurnTimeLeft.Saturate();
         int left = (int)MathF.Ceiling(part * TurnTimer.TurnDuration);
         if (left == secondsLeft) return;
+
         secondsLeft = left;
         seconds.Text = $"{left}";
         if (left is > 0 and <= LastSeconds) StartHop();

@@ -1,16 +1,23 @@
 using System.Collections;
+using System.Numerics;
 using Kelthorn.Engine;
 using Kelthorn.Look;
 using Kelthorn.Multiplayer;
 using Kelthorn.Texts;
 using Morvek.Common;
+using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Tells the player at the beginning who shoots first, and later why a turn has ended without a shot.</summary>
+/// <summary>A short message about a turn. It says who shoots first, or that a turn has ended because time was up.</summary>
 public sealed class TurnTextBar : Script
 {
-    private const float ShowTime = 2, LongShowTime = 3;
+    /// <summary>How long a message is shown, in seconds.</summary>
+    private const float ShowTime = 2;
+
+    /// <summary>How long a message with a second line is shown, in seconds.</summary>
+    private const float LongShowTime = 3;
+
     private const float Height = 84, InfoSize = 30, InfoHeight = 44, Margin = 48;
 
     private readonly Label text, info;
@@ -18,19 +25,23 @@ public sealed class TurnTextBar : Script
     private Team team = Team.You;
     private bool isShown;
 
-    /// <param name="make">Of the battle's world.</param>
-    /// <param name="card">Its rectangle; it becomes as large as the texts.</param>
+    /// <param name="make">Factory for the controls.</param>
+    /// <param name="card">Rectangle of the message's own object. It is resized to fit the text.</param>
     public TurnTextBar(PaperControls make, RectTransform card)
     {
-        make.Paint(card, "Card", () => team.Color, static (p, s, color) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), color), overhang: 30).Rect.Stretch();
-        text = make.Text(card, "", 40, align: SkiaSharp.SKTextAlign.Center);
-        info = make.Text(card, "", InfoSize, align: SkiaSharp.SKTextAlign.Center);
+        make.Paint(card, "Card", () => team.Color, DrawCard, overhang: 30).Rect.Stretch();
+        text = make.Text(card, "", 40, align: SKTextAlign.Center);
+        info = make.Text(card, "", InfoSize, align: SKTextAlign.Center);
         info.Rect.Stretch(top: Height - 16, bottom: 12);
+
         motion = PaperMotion.Panel(card, "Show", "Hide");
         card.Object.Get<CanvasGroup>()!.Alpha = 0;
+
+        static void DrawCard(Paper p, Vector2 size, SKColor strip) =>
+            CardParts.Card(p, Shape.Box(0, 0, size.X, size.Y, Style.Round), strip);
     }
 
-    /// <summary>The left one.</summary>
+    /// <summary>Shows who shoots first. This is always the player on the left.</summary>
     public void ShowFirst()
     {
         if (!MultiplayerStuff.Exists) return;
@@ -38,16 +49,21 @@ public sealed class TurnTextBar : Script
         else Show("turn_oppo", Team.Rival);
     }
 
-    /// <param name="key">Of the text.</param>
-    /// <param name="whose">The card has his colour.</param>
-    /// <param name="warning">The key of what stands below it.</param>
+    /// <summary>Shows a message for a few seconds.</summary>
+    /// <param name="key">Localisation key of the message.</param>
+    /// <param name="whose">The team whose colour the card gets.</param>
+    /// <param name="warning">Localisation key of a second line, or null for none.</param>
     public void Show(string key, Team whose, string? warning = null)
     {
-        (team, isShown) = (whose, true);
-        (text.Text, info.Text) = (Localization.Get(key), warning is null ? "" : Localization.Get(warning));
+        team = whose;
+        isShown = true;
+        text.Text = Localization.Get(key);
+        info.Text = warning is null ? "" : Localization.Get(warning);
+
         float below = warning is null ? 0 : InfoHeight;
         Object.Rect.SetSize(new(MathF.Max(text.PreferredWidth, info.PreferredWidth) + 2 * Margin, Height + below));
         text.Rect.Stretch(bottom: below);
+
         motion.SetTrigger("Show");
         StartRoutine(LeaveAfter(warning is null ? ShowTime : LongShowTime));
     }
@@ -58,7 +74,10 @@ public sealed class TurnTextBar : Script
         isShown = false;
     }
 
-    /// <summary>Also while the battle stands still: the note that says why needs the place.</summary>
+    /// <summary>
+    /// Hides the message after a delay in real time, so that it also disappears while the battle is stopped. The note about a lost
+    /// connection needs the space.
+    /// </summary>
     private IEnumerator LeaveAfter(float seconds)
     {
         yield return Wait.RealSeconds(seconds);

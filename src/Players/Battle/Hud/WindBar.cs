@@ -4,21 +4,37 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The wind as one to five chevrons on the side it blows to. Light runs through them, the faster the stronger it blows.</summary>
+/// <summary>
+/// Shows the wind as one to five chevrons that point in its direction. The stronger the wind, the faster light runs through them.
+/// </summary>
 public sealed class WindBar : Script
 {
     private const int Levels = 5;
 
-    /// <summary>How much paler a chevron becomes, how far the light is ahead of the next one, and rounds of the light in a second.</summary>
-    private const float Dimming = 0.55f, Lag = 0.13f, SlowestRate = 0.5f, RateOfLevel = 0.18f;
+    /// <summary>Maximum loss of opacity as the light runs through a chevron, from 0 to 1.</summary>
+    private const float Dimming = 0.55f;
+
+    /// <summary>Delay of the light from one chevron to the next, as a fraction of a cycle.</summary>
+    private const float Lag = 0.13f;
+
+    /// <summary>Base speed of the light, in cycles per second.</summary>
+    private const float SlowestRate = 0.5f;
+
+    /// <summary>Additional speed of the light for each visible chevron, in cycles per second.</summary>
+    private const float RateOfLevel = 0.18f;
 
     private readonly Painting[] left, right;
+    /// <summary>Number of chevrons that are shown, from 0 to <see cref="Levels"/>.</summary>
     private int level;
+
+    /// <summary>All chevrons on the side that the wind blows towards.</summary>
     private Painting[] lit = [];
+
+    /// <summary>Number of cycles that the light has completed.</summary>
     private float round;
 
-    /// <param name="make">Of the battle's world.</param>
-    /// <param name="strip">Its rectangle.</param>
+    /// <param name="make">Factory for the controls.</param>
+    /// <param name="strip">Rectangle of the wind strip. Its size is set here.</param>
     public WindBar(PaperControls make, RectTransform strip)
     {
         strip.SizeDelta = new(Hud.TopWide, Hud.TopHigh);
@@ -34,8 +50,9 @@ public sealed class WindBar : Script
         })];
     }
 
-    /// <param name="strength">0 to <see cref="BattleConstants.MaxWind"/>.</param>
-    /// <param name="sign">-1 to the left, 1 to the right.</param>
+    /// <summary>Updates the chevrons when the wind has changed.</summary>
+    /// <param name="strength">Strength of the wind, from 0 to <see cref="BattleConstants.MaxWind"/>.</param>
+    /// <param name="sign">Direction of the wind: -1 is left, 1 is right.</param>
     public void SetWind(float strength, int sign)
     {
         level = (int)(strength / BattleConstants.MaxWind * Levels + 0.5f);

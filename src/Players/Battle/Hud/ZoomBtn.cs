@@ -8,35 +8,38 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Shows the player the whole field before he aims. A pinch does the same.</summary>
+/// <summary>A button that shows the player the whole field before they aim. Pinching has the same effect.</summary>
 public sealed class ZoomBtn : Script
 {
     private readonly PlayerPanel panel;
     private readonly Button button;
     private readonly UITooltipSpot tip;
 
-    /// <param name="panel">Its archer's.</param>
-    /// <param name="make">Of the battle's world.</param>
-    /// <param name="place">Where it stands.</param>
+    /// <param name="panel">The archer's panel.</param>
+    /// <param name="make">Factory for the controls.</param>
+    /// <param name="place">Area of the button.</param>
     public ZoomBtn(PlayerPanel panel, PaperControls make, RectTransform place)
     {
         this.panel = panel;
         button = make.Button(place, icon: Icon.Magnifier);
-        (button.IsNavigable, button.IsSwitch) = (false, true);
+        button.IsNavigable = false;
+        button.IsSwitch = true;
         button.Rect.Stretch();
         button.Clicked += OnClick;
         button.Object.Add<ClickSound>();
         tip = button.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_zoom") });
     }
 
+    /// <summary>Whether the player is looking at the whole field.</summary>
     public bool IsZoomed { get; private set; }
 
-    /// <summary>He has looked round in this battle.</summary>
+    /// <summary>Whether the player has already looked at the whole field in this battle.</summary>
     public bool WasUsed { get; private set; }
 
-    /// <summary>What can be pressed.</summary>
+    /// <summary>Rectangle of the visible button, for tooltips and the tutorial to point at.</summary>
     public RectTransform Face => button.Rect;
 
+    /// <summary>Called when the button or its key is pressed. Switches between the whole field and the archer.</summary>
     public void OnClick()
     {
         if (IsZoomed)
@@ -50,24 +53,27 @@ public sealed class ZoomBtn : Script
         AnalyticsAggregator.LogMagnifierUsed(LevelController.I.World);
     }
 
-    /// <summary>The player has touched the battle itself.</summary>
+    /// <summary>Called when the player clicks on the battle itself. Ends the overview.</summary>
     public void OnEmptyClick()
     {
         if (IsZoomed) LeaveZoom();
     }
 
+    /// <summary>Ends the overview, and returns to the archer.</summary>
     public void LeaveZoom()
     {
         IsZoomed = false;
         panel.ShowArrows();
+
         var camera = RoundCamera.I.Behavior;
-        if (camera.CurrentMode is OverviewCameraMode or PinchZoomCameraMode) camera.ShowAim(panel.Archer, zoomedOut: true);
+        if (camera.CurrentMode is OverviewCameraMode or PinchZoomCameraMode)
+            camera.ShowAim(panel.Archer, zoomedOut: true);
     }
 
-    /// <summary>His turn is over, and with it the look round.</summary>
+    /// <summary>Ends the overview without moving the camera. Called at the end of the archer's turn.</summary>
     public void EndTurn() => IsZoomed = false;
 
-    /// <summary>Points out what the button is good for.</summary>
+    /// <summary>Shows a tooltip that explains the button.</summary>
     public void ShowTip() => UITooltipManager.I.ShowTooltip(tip.Id);
 
     public void HideTip() => tip.Close();
@@ -82,7 +88,9 @@ public sealed class ZoomBtn : Script
 
     protected override void OnFrame() => button.Object.SetActive(panel.AreArrowsShown || IsZoomed);
 
-    /// <summary>The camera follows the fingers by itself.</summary>
+    /// <summary>
+    /// Called when the player starts to pinch. The camera handles the gesture itself, so only the controls need to change.
+    /// </summary>
     private void OnPinchBegan(float distance)
     {
         if (!IsZoomed && panel.AreArrowsShown) EnterZoom();
