@@ -9,7 +9,9 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Opens the chat. Who has said too much finds it pale, and sees it fill up again.</summary>
+/// <summary>
+/// Button that opens and closes the chat. After too many messages, it is disabled for a while and gradually fills up until it works again.
+/// </summary>
 public sealed class ChatButton : Script
 {
     private const byte Faint = 110;
@@ -20,9 +22,9 @@ public sealed class ChatButton : Script
     private readonly UITooltipSpot tip;
     private bool isAiming;
 
-    /// <param name="archer">The player's.</param>
-    /// <param name="make">Of the battle's world.</param>
-    /// <param name="place">Where it stands.</param>
+    /// <param name="archer">The player's archer.</param>
+    /// <param name="make">Factory for the controls.</param>
+    /// <param name="place">Parent object, which the button fills.</param>
     public ChatButton(Archer archer, PaperControls make, RectTransform place)
     {
         (this.archer, this.make) = (archer, make);
@@ -30,13 +32,16 @@ public sealed class ChatButton : Script
         button.Rect.Stretch();
         new SceneObject("Sign", button.Rect).Add(new Sketch { Drawer = DrawSign, State = () => (button.State, Limit.Part, IsOpen) }).Rect.Stretch();
         reason = PaperControls.AddReason(button);
-        foreach (var part in new[] { button, reason })
+
+        foreach (var target in new[] { button, reason })
         {
-            part.IsNavigable = false;
-            part.Clicked += OnClick;
-            part.Object.Add<ClickSound>();
+            target.IsNavigable = false;
+            target.Clicked += OnClick;
+            target.Object.Add<ClickSound>();
         }
-        button.IsSwitch = true;                         // not the reason: the second press takes away what the first click has explained
+
+        // Only for the visible button. The other one needs every click, because each press hides the tooltip that its click shows.
+        button.IsSwitch = true;
         tip = button.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_chat") });
     }
 
@@ -53,6 +58,7 @@ public sealed class ChatButton : Script
         else if (!isAiming) Popup.Show();
     }
 
+    /// <summary>Disables the button while the player is aiming.</summary>
     public void SetAimingLock(bool aiming) => isAiming = aiming;
 
     protected override void OnFrame()
@@ -66,15 +72,19 @@ public sealed class ChatButton : Script
     private void DrawSign(SKCanvas canvas, Vector2 size)
     {
         using var paper = new Paper(canvas, make.World);
-        float top = Style.Strip - CardParts.Show(button.State), part = Limit.Part;
-        if (IsOpen) paper.Fill(CardParts.ButtonFace(paper, ControlState.Pressed, gold: false), Shape.Box(0, top, size.X, size.Y, Style.Round));
-        if (part < 1)
+        float top = Style.Strip - CardParts.Show(button.State);
+        if (IsOpen)
+            paper.Fill(CardParts.ButtonFace(paper, ControlState.Pressed, gold: false), Shape.Box(0, top, size.X, size.Y, Style.Round));
+
+        float progress = Limit.Part;
+        if (progress < 1)
         {
             canvas.Save();
             canvas.ClipPath(Shape.Box(0, top, size.X, size.Y, Style.Round), antialias: true);
-            paper.Fill(make.World.Tone(0), Shape.Box(0, top + size.Y * (1 - part), size.X, size.Y * part));
+            paper.Fill(make.World.Tone(0), Shape.Box(0, top + size.Y * (1 - progress), size.X, size.Y * progress));
             canvas.Restore();
         }
+
         Hud.ChatSign(paper, new(size.X / 2, top + 34), button.State == ControlState.Off ? paper.Ink.WithAlpha(Faint) : paper.Ink);
     }
 }

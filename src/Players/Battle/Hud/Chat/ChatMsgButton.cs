@@ -8,31 +8,55 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Says one mood or phrase. A mood moves while it is pointed at; an empty place does nothing.</summary>
+/// <summary>
+/// Button that sends an emoji or a phrase. An emoji moves while its button is highlighted. The button of an empty slot does nothing.
+/// </summary>
 public sealed class ChatMsgButton : Script
 {
-    private const float Round = 14, Rise = 3, Strip = 7, Margin = 16;
+    private const float Round = 14;
+    private const float Margin = 16;
 
-    /// <summary>Of a mood in its place: its middle and its size, in heights of the place; and how far it may look out above.</summary>
-    private const float MoodY = 0.58f, MoodSize = 0.46f, Over = 20;
+    /// <summary>How far a highlighted button is raised, in canvas units.</summary>
+    private const float Rise = 3;
+
+    /// <summary>Height of the coloured strip below a highlighted button, in canvas units.</summary>
+    private const float Strip = 7;
+
+    /// <summary>Vertical position of an emoji's centre, as a fraction of the button's height.</summary>
+    private const float MoodY = 0.58f;
+
+    /// <summary>Half the width of an emoji, as a fraction of the button's height.</summary>
+    private const float MoodSize = 0.46f;
+
+    /// <summary>How far an emoji may extend above the button, in canvas units.</summary>
+    private const float Over = 20;
 
     private readonly Button button;
     private readonly ChatMessage message;
+
+    /// <summary>The moving emoji, visible while the button is highlighted. Null for phrases and empty slots.</summary>
     private readonly Sketch? moving;
     private double since;
     private bool isLit;
 
     private ChatMsgButton(Button button, ChatMessage message, Sketch? moving) => (this.button, this.message, this.moving) = (button, message, moving);
 
-    /// <param name="item">Null for an empty place.</param>
+    /// <summary>Creates a button for a chat message.</summary>
+    /// <param name="make">Factory for the page elements.</param>
+    /// <param name="parent">Parent of the new button.</param>
+    /// <param name="item">The emoji or phrase, or null for an empty slot.</param>
     public static ChatMsgButton Build(PageMaker make, RectTransform parent, CustomizationItemData? item)
     {
         ChatMsgButton? made = null;
         var button = new Button { Interactable = item is not null };
         var emoji = item is EmojiData ? Items.Emoji.First(one => one.Name == item.Name) : null;
-        var face = make.Paper.Paint(parent, item?.Name ?? "Empty", () => (item is null, emoji, made?.isLit == true, button.State == ControlState.Pressed), Draw, "chat message", overhang: 30);
+        var face = make.Paper.Paint(
+            parent, item?.Name ?? "Empty",
+            () => (item is null, emoji, made?.isLit == true, button.State == ControlState.Pressed),
+            Draw, "chat message", overhang: 30);
         face.IsTarget = true;
         face.Object.Add(button);
+
         Sketch? moving = null;
         if (emoji is not null)
         {
@@ -53,7 +77,10 @@ public sealed class ChatMsgButton : Script
             words.Wraps = false;
             words.Rect.Stretch(left: Margin, right: Margin);
         }
-        made = face.Object.Add(new ChatMsgButton(button, item is null ? default : new(emoji is null ? ChatMsgType.Phrase : ChatMsgType.Emoji, item.BaseType), moving));
+
+        ChatMessage message = default;
+        if (item is not null) message = new(emoji is null ? ChatMsgType.Phrase : ChatMsgType.Emoji, item.BaseType);
+        made = face.Object.Add(new ChatMsgButton(button, message, moving));
         button.Clicked += made.OnClick;
         return made;
 
@@ -64,8 +91,15 @@ public sealed class ChatMsgButton : Script
                 p.Hole(p.World.Tone(1.3f), 3, Shape.Box(0, 0, size.X, size.Y, Round));
                 return;
             }
-            if (now.IsLit) CardParts.Card(p, Shape.Box(0, -Rise, size.X, size.Y, Round), Style.Gold, now.IsPressed ? Rise : Strip);
-            else p.Fill(p.World.Tone(0.8f), Shape.Box(0, 0, size.X, size.Y, Round));
+
+            if (now.IsLit)
+            {
+                CardParts.Card(p, Shape.Box(0, -Rise, size.X, size.Y, Round), Style.Gold, now.IsPressed ? Rise : Strip);
+            }
+            else
+            {
+                p.Fill(p.World.Tone(0.8f), Shape.Box(0, 0, size.X, size.Y, Round));
+            }
             if (now is { Emoji: { } emoji, IsLit: false }) DrawMood(p, size, emoji, 0);
         }
 

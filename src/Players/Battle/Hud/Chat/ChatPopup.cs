@@ -12,19 +12,23 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// The moods and phrases that the player has brought, on a card above the button that opens it. One press says something, and closes it. The battle goes on
-/// behind it.
+/// Popup above the chat button with the emoji and phrases that the player has equipped. It closes after each message. The battle
+/// continues behind it.
 /// </summary>
 public sealed class ChatPopup : UIScript
 {
     private const string OpenAnim = "OpenAnim", CloseAnim = "CloseAnim";
 
-    private const float Cell = 128, Tall = 116, Gap = 12, Pad = 24, Line = 8, TabGap = 16, FootGap = 18, Foot = 64, SwitchWidth = 128;
+    private const float Cell = 128, Tall = 116, Gap = 12, Line = 8;
+    private const float Pad = 24, TabGap = 16, FootGap = 18, Foot = 64, SwitchWidth = 128;
     private const float Inside = 3 * Cell + 2 * Gap, Rows = 3 * Tall + 2 * Gap;
     private const float Wide = Inside + 2 * Pad, High = Pad + Style.Touch + TabGap + Rows + FootGap + Foot + Pad;
 
-    /// <summary>From the bottom of the screen, and from there to the end of its tail above the button.</summary>
-    private const float Bottom = 136, TailLength = 28;
+    /// <summary>Distance from the bottom of the screen to the popup, in canvas units.</summary>
+    private const float Bottom = 136;
+
+    /// <summary>Length of the tail that points from the popup to the chat button, in canvas units.</summary>
+    private const float TailLength = 28;
 
     private readonly RectTransform opener;
     private readonly TabSwitch tabs;
@@ -43,14 +47,19 @@ public sealed class ChatPopup : UIScript
 
     public bool IsShown { get; private set; }
 
-    /// <param name="archer">The player's.</param>
-    /// <param name="opener">The button that it stands above.</param>
+    /// <summary>Creates the popup. It is hidden until <see cref="Show"/> is called.</summary>
+    /// <param name="make">Factory for the page elements.</param>
+    /// <param name="parent">Parent of the popup.</param>
+    /// <param name="archer">The player's archer.</param>
+    /// <param name="opener">The chat button. Touching it doesn't close the popup, because the button does that itself.</param>
     public static ChatPopup Build(PageMaker make, RectTransform parent, Archer archer, RectTransform opener)
     {
         bool isLeft = archer.Side == Side.Right;
-        float tail = Style.Touch * 1.5f + 16;
+        float tailInset = Style.Touch * 1.5f + 16;
         var card = make.Paper.Paint(
-            parent, "Chat", (p, s) => CardParts.TipCard(p, SkiaSharp.SKRect.Create(0, 0, s.X, s.Y), new(isLeft ? tail : s.X - tail, s.Y + TailLength)), ("chat", isLeft), overhang: 60);
+            parent, "Chat",
+            (p, s) => CardParts.TipCard(p, SkiaSharp.SKRect.Create(0, 0, s.X, s.Y), new(isLeft ? tailInset : s.X - tailInset, s.Y + TailLength)),
+            ("chat", isLeft), overhang: 60);
         card.IsTarget = true;
         card.Rect.Pivot = new(isLeft ? 0 : 1, 0);
         card.Rect.Anchor(card.Rect.Pivot.X, 0).AnchoredPosition = new(isLeft ? Style.Side : -Style.Side, Bottom);
@@ -64,6 +73,7 @@ public sealed class ChatPopup : UIScript
             AddPanel(CustomizeItemType.Emoji, FullCustomization.EmojiSlotCount, 3, new(Cell, Tall), Gap),
             AddPanel(CustomizeItemType.Phrase, FullCustomization.PhraseSlotCount, 1, new(Inside, (Rows - 5 * Line) / 6), Line),
         ];
+
         float foot = High - Pad - Foot;
         make.Text(card.Rect, "lbl_mute").Rect.Place(Pad + 4, foot, Inside - SwitchWidth - 20, Foot);
         var mute = make.Switch(card.Rect);
@@ -103,7 +113,9 @@ public sealed class ChatPopup : UIScript
         keys.Take(panels.First(static panel => panel.IsActive).GetInChildren<Button>()?.Object);
     }
 
-    /// <summary>The key that has closed it means nothing else in this frame.</summary>
+    /// <summary>
+    /// Closes the popup. The battle doesn't receive keys until the next frame, so that the key that closed the popup does nothing else.
+    /// </summary>
     public void Hide()
     {
         if (!IsShown) return;
@@ -128,11 +140,13 @@ public sealed class ChatPopup : UIScript
 
     private void OnMessageSent(ChatMessage message) => Hide();
 
-    /// <summary>The player touches something else.</summary>
+    /// <summary>Closes the popup if the player touches anything outside the popup and its button.</summary>
     private void OnTouchDown()
     {
-        if (!IsShown || (EventSystem.Current.FindFirst(Stage.Input.Touches[0].Position)?.Object.Transform is { } hit && (hit.IsBelow(Transform) || hit.IsBelow(opener)))) return;
-        Hide();
+        if (!IsShown) return;
+        var touched = EventSystem.Current.FindFirst(Stage.Input.Touches[0].Position)?.Object.Transform;
+        bool isInside = touched is not null && (touched.IsBelow(Transform) || touched.IsBelow(opener));
+        if (!isInside) Hide();
     }
 
     private void SelectPanel(int index)
