@@ -3,28 +3,30 @@ using Kelthorn.Multiplayer;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Lets a bot move the archer.</summary>
+/// <summary>Lets a bot control an archer.</summary>
 public sealed class ArcherAIController : ArcherController
 {
     private BotBehavior? bot;
 
-    /// <summary>From 1; the higher, the better it plays.</summary>
+    /// <summary>Skill level of the bot, starting from 1. Higher levels play better.</summary>
     public int Difficulty { get; private set; }
 
-    /// <param name="setup"><see cref="BotSetup"/>.</param>
+    /// <summary>Creates the bot. Called once.</summary>
+    /// <param name="setup">A <see cref="BotSetup"/>.</param>
     public override void Setup(object setup)
     {
-        var wanted = (BotSetup)setup;
-        Difficulty = wanted.Level;
-        bot = BotBehavior.Create(wanted.Behaviour, this);
+        var botSetup = (BotSetup)setup;
+        Difficulty = botSetup.Level;
+        bot = BotBehavior.Create(botSetup.Behaviour, this);
+
         ListenToTurns(
-            shooter => { if (OnWisplingShownHandler(shooter)) bot?.OnOwnTurnBegin(); },
-            shooter => { if (IsOwn(shooter)) bot?.StartTurn(); else bot?.Cancel(); },
-            archer => { if (IsOwn(archer)) bot?.OnPostEffectEnd(); },
-            shooter => { if (IsOwn(shooter)) bot?.OnOwnTurnEnd(); });
+            shown: shooter => { if (OnWisplingShownHandler(shooter)) bot?.OnOwnTurnBegin(); },
+            switched: shooter => { if (IsOwn(shooter)) bot?.StartTurn(); else bot?.Cancel(); },
+            postEffectEnded: archer => { if (IsOwn(archer)) bot?.OnPostEffectEnd(); },
+            timedOut: shooter => { if (IsOwn(shooter)) bot?.OnOwnTurnEnd(); });
     }
 
-    /// <summary>It takes over in the middle of a turn.</summary>
+    /// <summary>Makes the bot plan its shot again. Needed when the bot takes over in the middle of a turn.</summary>
     public void RestartBot() => bot?.Restart();
 
     protected override void OnFrame() => bot?.Tick(Time.Delta);

@@ -6,29 +6,44 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Puts archers on the platforms, together with who moves them.</summary>
+/// <summary>Creates the archers of a battle and their controllers.</summary>
 public static class ArcherFactory
 {
     private const string DefaultTemplate = "Archer";
 
-    /// <summary>A player, or a bot that poses as one.</summary>
-    /// <param name="setup"><see cref="InputSetup"/> or <see cref="BotSetup"/>.</param>
+    /// <summary>Creates an archer and their controller from the data of a player or a bot.</summary>
+    /// <param name="location">The archer's side, and their number on that side.</param>
+    /// <param name="data">Name, levels and equipment.</param>
+    /// <param name="kind">Whether a player, a bot or the opponent's game controls the archer.</param>
+    /// <param name="setup">An <see cref="InputSetup"/> or a <see cref="BotSetup"/>, depending on the kind of controller.</param>
     public static ArcherController CreateFromStartData(Location location, PlayerStartSyncData data, ArcherControllerKind kind, object setup) =>
         CreateArcher(Describe(location, data), kind, setup);
 
-    /// <summary>An archer with everything given.</summary>
-    public static ArcherController CreateArcher(ArcherSetup archer, ArcherControllerKind kind, object setup) => AttachController(CreateAlone(archer, kind), kind, setup);
+    /// <summary>Creates an archer and their controller.</summary>
+    /// <param name="archer">Name, health and equipment.</param>
+    /// <param name="kind">Whether a player, a bot or the opponent's game controls the archer.</param>
+    /// <param name="setup">An <see cref="InputSetup"/> or a <see cref="BotSetup"/>, depending on the kind of controller.</param>
+    public static ArcherController CreateArcher(ArcherSetup archer, ArcherControllerKind kind, object setup) =>
+        AttachController(CreateAlone(archer, kind), kind, setup);
 
-    /// <summary>A doll.</summary>
-    /// <param name="template">Below "Prefabs/Archers/".</param>
+    /// <summary>Creates a training dummy.</summary>
+    /// <param name="archer">Name, health and equipment.</param>
+    /// <param name="setup">Settings of the bot that controls the dummy.</param>
+    /// <param name="template">Name of a template from <see cref="ArcherTemplates"/>, without the folder.</param>
     public static ArcherController CreateTarget(ArcherSetup archer, BotSetup setup, string template) =>
         AttachController(CreateAlone(archer, ArcherControllerKind.AI, template), ArcherControllerKind.AI, setup);
 
-    /// <summary>An archer whom nobody moves yet.</summary>
+    /// <summary>Creates an archer without a controller.</summary>
+    /// <param name="archer">Name, health and equipment.</param>
+    /// <param name="kind">Kind of controller that the archer will get.</param>
+    /// <param name="template">Name of a template from <see cref="ArcherTemplates"/>, without the folder.</param>
     public static Archer CreateAlone(ArcherSetup archer, ArcherControllerKind kind, string template = DefaultTemplate) =>
         Archer.Create(archer, kind, LevelController.I.GetArcherPoint(archer.Location), template);
 
-    /// <summary>From now on this one moves the archer.</summary>
+    /// <summary>Adds a controller to an archer.</summary>
+    /// <param name="archer">An archer without a controller.</param>
+    /// <param name="kind">Whether a player, a bot or the opponent's game controls the archer.</param>
+    /// <param name="setup">An <see cref="InputSetup"/> or a <see cref="BotSetup"/>, depending on the kind of controller.</param>
     public static ArcherController AttachController(Archer archer, ArcherControllerKind kind, object setup)
     {
         ArcherController controller = kind switch
@@ -38,12 +53,13 @@ public static class ArcherFactory
             ArcherControllerKind.Remote => new RemoteArcherController { Archer = archer },
             _ => throw new UnsupportedValueException(kind),
         };
+
         archer.Body.Object.Add(controller);
         controller.Setup(setup);
         return controller;
     }
 
-    /// <summary>What a player brings along, worked out from the levels of his things.</summary>
+    /// <summary>Returns the setup for a player's archer. Health, shield and bow depend on the player's levels.</summary>
     public static ArcherSetup Describe(Location location, PlayerStartSyncData data) => new()
     {
         Name = data.PlayerName,

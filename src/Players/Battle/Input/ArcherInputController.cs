@@ -3,20 +3,29 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Moves the archer of a player at this machine: takes aim and pull from his hand or his game pad, and shows him where the arrow would fly.</summary>
+/// <summary>
+/// Lets a player at this computer control an archer by touch, mouse or game pad. Shows a preview of the arrow's path while the player aims.
+/// </summary>
 public sealed class ArcherInputController : ArcherController
 {
-    private const float FirstAim = 0.6f, RestingAim = 0.5f;
+    /// <summary>Aim direction at the start of a battle. 0 is straight down, 0.5 is straight ahead, 1 is straight up.</summary>
+    private const float FirstAim = 0.6f;
 
-    /// <summary>The archer's arms follow the player's hand with some weight: so much of the way that is left they go in a second.</summary>
+    /// <summary>Aim direction after a shot or a cancelled aim, on the same scale as <see cref="FirstAim"/>.</summary>
+    private const float RestingAim = 0.5f;
+
+    /// <summary>How quickly the archer's arms follow the player's aim, per second. Higher values follow more closely.</summary>
     private const float AimRate = 10;
 
     private ArcherInputMode mode = null!;
     private IAimInput[] inputs = [];
     private float targetAim = FirstAim, currentAim = FirstAim, pull;
+
+    /// <summary>Trajectory of the player's last shot, shown as a reference while they aim. Null before the first shot.</summary>
     private ShotTrajectory? lastShot;
 
-    /// <param name="setup"><see cref="InputSetup"/>.</param>
+    /// <summary>Initialises the controller. Called once.</summary>
+    /// <param name="setup">An <see cref="InputSetup"/>.</param>
     public override void Setup(object setup)
     {
         mode = ArcherInputMode.Create(((InputSetup)setup).Mode, this);
@@ -27,26 +36,28 @@ public sealed class ArcherInputController : ArcherController
         Listen(() => turns.ModeChanged += OnModeChanged, () => turns.ModeChanged -= OnModeChanged);
     }
 
-    /// <summary>Off, he can do everything but aim.</summary>
+    /// <summary>Whether the player may aim. Other actions, such as changing arrows, are always possible.</summary>
     public bool MayAim { get; set; } = true;
 
-    /// <summary>The player reaches for the string.</summary>
+    /// <summary>Called when the player begins to aim.</summary>
     public void BeginAim() => Archer.Notifier.BeginAim();
 
-    /// <summary>Each frame while he aims.</summary>
-    /// <param name="aim">0 down, 0.5 ahead, 1 up.</param>
-    /// <param name="pull">0 to 1.</param>
+    /// <summary>Updates the aim and the preview of the arrow's path. Called every frame while the player is aiming.</summary>
+    /// <param name="aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
+    /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
     public void PullAim(float aim, float pull)
     {
         (targetAim, this.pull) = (aim, pull);
         currentAim += (targetAim - currentAim) * MathF.Min(1, AimRate * Time.Delta);
         Archer.Notifier.PullAim(currentAim, pull);
+
         int dots = (int)Archer.Bow.Aim;
         RoundUI.I.DrawAimDots(Track(currentAim + Archer.AimAngleOffset), Archer.Side, dots, MathUtils.IsAboveMinPower(pull));
         if (lastShot is { } shot) RoundUI.I.DrawTrackDots(shot, Archer.Side, dots);
     }
 
-    /// <param name="shoot">Else the string goes back.</param>
+    /// <summary>Called when the player stops aiming.</summary>
+    /// <param name="shoot">Pass true to shoot, or false to relax the bow.</param>
     public void EndAim(bool shoot)
     {
         if (shoot)
@@ -62,7 +73,8 @@ public sealed class ArcherInputController : ArcherController
     protected override void OnFrame()
     {
         bool isHindered = !MayAim || RoundUI.IsCovered || RoundController.I.IsEnded;
-        if (isHindered) CancelAim();                                // Escape comes while he holds the string
+        if (isHindered) CancelAim();                                // a popup can open while the player is aiming
+
         foreach (var input in inputs)
             if (CanAct && !isHindered) input.Step();
         if (CanAct) mode.Tick(Time.Delta);

@@ -2,9 +2,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>When the input of a player at this machine counts, and what the stages of a turn mean to his archer.</summary>
+/// <summary>Base class that defines when a local player can act, and how their archer responds to each stage of a turn.</summary>
 public abstract class ArcherInputMode(ArcherInputController controller)
 {
+    /// <summary>Whether the player may aim and shoot at the moment.</summary>
     public abstract bool IsActive { get; }
 
     protected ArcherInputController Controller => controller;

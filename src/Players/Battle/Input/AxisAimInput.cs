@@ -5,13 +5,21 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Aims with a game pad: the stick points where the arrow shall fly, a trigger draws the string, a button lets go.</summary>
+/// <summary>Aims with a game pad. The stick sets the direction, a trigger draws the bow, and a button shoots.</summary>
 public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
 {
-    /// <summary>The stick counts from here on, and is taken to point to a side from there.</summary>
-    private const float DeadZone = 0.5f, MinSideTilt = 0.1f;
+    /// <summary>Minimum deflection of the stick for aiming, from 0 to 1.</summary>
+    private const float DeadZone = 0.5f;
 
-    private bool aiming, hasAsked;
+    /// <summary>Minimum horizontal deflection that decides whether the stick points left or right, from 0 to 1.</summary>
+    private const float MinSideTilt = 0.1f;
+
+    private bool aiming;
+
+    /// <summary>Whether the player has already been asked to choose another arrow during this attempt to aim.</summary>
+    private bool hasAsked;
+
+    /// <summary>Side to which the stick was first pushed: -1 for left, 1 for right, 0 if that isn't clear yet.</summary>
     private int side;
 
     private static DeviceInput Input => GameInputManager.Device;
@@ -22,19 +30,25 @@ public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
 
     private bool IsShotPressed => Input.GetButtonState(Device, KeyAction.Shot) == KeyState.Down;
 
-    /// <summary>Two players at one machine have a pad each, by their side, or hand on the only one.</summary>
-    public static int DeviceOf(Archer archer) => RoundController.I.FightBeh is WithFriendOfflineFightBeh && Stage.Current.Platform.HasTwoPads ? (int)archer.Side : DeviceInput.Any;
+    /// <summary>Returns the input device for an archer. Two players at one computer have a game pad each, or share the only one.</summary>
+    public static int DeviceOf(Archer archer)
+    {
+        bool hasOwnPad = RoundController.I.FightBeh is WithFriendOfflineFightBeh && Stage.Current.Platform.HasTwoPads;
+        return hasOwnPad ? (int)archer.Side : DeviceInput.Any;
+    }
 
     public void Step()
     {
         var stick = new Vector2(Input.GetAxis(Device, AxisAction.AimX), Input.GetAxis(Device, AxisAction.AimY));
         bool isPushed = MathF.Max(MathF.Abs(stick.X), MathF.Abs(stick.Y)) >= DeadZone;
         if (aiming && !isPushed) Finish(shoot: false);
+
         if (!aiming && !Archer.HasArrows(Archer.CurrentArrowhead))
         {
             AskForArrow(isPushed || IsShotPressed);
             return;
         }
+
         if (!aiming && isPushed) Begin();
         if (!aiming) return;
         if (side == 0)
@@ -42,6 +56,7 @@ public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
             if (MathF.Abs(stick.X) >= MinSideTilt) side = MathF.Sign(stick.X);
             return;
         }
+
         float pull = Input.GetAxis(Device, AxisAction.Pull);
         controller.PullAim(AngleOf(stick) / 180, pull);
         if (IsShotPressed && MathUtils.IsAboveMinPower(pull)) Finish(shoot: true);
@@ -52,7 +67,8 @@ public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
         if (aiming) Finish(shoot: false);
     }
 
-    /// <summary>Once each time he tries.</summary>
+    /// <summary>Asks the player to choose another arrow, but only once per attempt.</summary>
+    /// <param name="tries">Whether the player is trying to aim or shoot.</param>
     private void AskForArrow(bool tries)
     {
         if (tries && !hasAsked) RoundUI.I.AskForArrow();
@@ -68,12 +84,16 @@ public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
 
     private void Finish(bool shoot)
     {
-        (aiming, side) = (false, 0);
+        aiming = false;
+        side = 0;
         controller.EndAim(shoot);
         RoundUI.I.HideAim();
     }
 
-    /// <summary>Degrees from straight down. The stick stays on the side that it was pushed to first; away from the rival, up and down change places, as with a string.</summary>
+    /// <summary>
+    /// Returns the arrow's angle in degrees: 0 is straight down, 180 is straight up. The stick stays on the side to which it was first
+    /// pushed. If that side is away from the opponent, up and down are swapped, as if the player were pulling a bowstring.
+    /// </summary>
     private float AngleOf(Vector2 stick)
     {
         stick.X = side < 0 ? MathF.Min(stick.X, 0) : MathF.Max(stick.X, 0);

@@ -1,4 +1,4 @@
 namespace Kelthorn.Battle;
 
-/// <summary>The tutorial: nobody is hurried, and a turn that takes too long just goes on.</summary>
+/// <summary>Input mode for battles against a training dummy. The turn continues even if time runs out.</summary>
 public sealed class DollInputMode(ArcherInputController controller) : TurnInputMode(controller);

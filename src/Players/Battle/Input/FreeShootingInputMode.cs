@@ -2,7 +2,7 @@ using Kelthorn.Arrows;
 
 namespace Kelthorn.Battle;
 
-/// <summary>No turns: he takes a new arrow whenever his bow is empty.</summary>
+/// <summary>Input mode without turns. The archer takes a new arrow whenever the bow is empty.</summary>
 public sealed class FreeShootingInputMode(ArcherInputController controller) : ArcherInputMode(controller)
 {
     public override bool IsActive => true;

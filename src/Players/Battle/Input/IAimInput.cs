@@ -1,11 +1,11 @@
 namespace Kelthorn.Battle;
 
-/// <summary>Something that a player aims with.</summary>
+/// <summary>An input method for aiming, such as dragging or a game pad.</summary>
 public interface IAimInput
 {
-    /// <summary>Each frame while the player may shoot and his archer is ready.</summary>
+    /// <summary>Called every frame while the player may shoot and their archer is ready.</summary>
     void Step();
 
-    /// <summary>Ends a running aim without a shot.</summary>
+    /// <summary>Stops aiming without a shot. Does nothing if the player isn't aiming.</summary>
     void Cancel();
 }

@@ -6,26 +6,39 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Moves the opponent's archer as his own game tells. What he does waits here until his body is ready for it; how he aims comes in batches and is played back
-/// smoothly.
+/// Controls the opponent's archer according to messages from the opponent's game. Actions are queued until the archer is ready for them.
+/// The aim arrives in batches and is played back smoothly.
 /// </summary>
 public sealed class RemoteArcherController : ArcherController, IDebugLogger
 {
-    /// <summary>A batch has at least so many aims, one for each frame until the next one comes.</summary>
+    /// <summary>
+    /// Minimum number of aim samples in a batch. Smaller batches are interpolated, so that they last until the next one arrives.
+    /// </summary>
     private const int MinSamples = 30;
 
-    private const float AimRate = 5, NearEnough = 0.01f;
+    /// <summary>How quickly the archer follows the aim samples, per second. Higher values follow more closely.</summary>
+    private const float AimRate = 5;
 
-    /// <summary>That can follow from each other.</summary>
+    /// <summary>Aim difference below which a sample counts as reached.</summary>
+    private const float NearEnough = 0.01f;
+
+    /// <summary>Maximum number of actions that <see cref="FinishActions"/> completes, because each one can start another.</summary>
     private const int MaxActions = 4;
 
+    /// <summary>Actions that the archer still has to carry out.</summary>
     private readonly Queue<Action> actions = [];
+
+    /// <summary>Aim directions that the archer still has to follow. 0 is straight down, and 1 is straight up.</summary>
     private readonly Queue<float> aims = [];
+
+    /// <summary>Arrow type that the opponent has selected, until the archer changes to it. Otherwise null.</summary>
     private ArrowheadType? nextArrow;
     private float pull;
+
+    /// <summary>Whether the archer carries out queued actions. False until their first turn.</summary>
     private bool isReplaying;
 
-    /// <summary>That he shoots next, whether he has it in his hand here or not yet.</summary>
+    /// <summary>Arrow type that the opponent has selected. The archer may not have changed to it yet.</summary>
     public ArrowheadType Arrow => nextArrow ?? Archer.CurrentArrowhead;
 
     public override void Setup(object setup) => ListenToTurns(switched: OnArcherSwitched, postEffectEnded: OnPosteffectEnd, timedOut: OnTurnTimedOut);
@@ -40,8 +53,9 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
         actions.Enqueue(TakeNextArrow);
     }
 
-    /// <param name="pull">How far the bow is drawn now.</param>
-    /// <param name="samples">All that was aimed since the last batch.</param>
+    /// <summary>Sets the aim samples that the archer follows from now on. Discards any earlier ones.</summary>
+    /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
+    /// <param name="samples">Aim directions since the last batch. 0 is straight down, and 1 is straight up.</param>
     public void SetAimSamples(float pull, IReadOnlyList<float> samples)
     {
         this.pull = pull;
@@ -49,31 +63,40 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
         foreach (float aim in samples.Count is < 2 or >= MinSamples ? samples : Stretch(samples)) aims.Enqueue(aim);
     }
 
-    /// <summary>The shot is on its way: that is where the aim leads.</summary>
+    /// <summary>Moves the aim towards its final direction. Called when a shot has been announced but isn't due yet.</summary>
     public void SetAim(float aim, float pull) => SetAimSamples(pull, [aim]);
 
-    /// <summary>His arrow flies already; whatever his body still does here is finished at once.</summary>
-    /// <returns>The arrow.</returns>
+    /// <summary>
+    /// Shoots immediately, because the arrow is already flying in the opponent's game. First completes everything that the archer was still
+    /// doing.
+    /// </summary>
+    /// <param name="aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
+    /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
+    /// <param name="arrowPosition">Position at which the arrow's flight begins.</param>
+    /// <returns>The arrow that was shot.</returns>
     public ArrowController Shoot(float aim, float pull, Vector3 arrowPosition)
     {
         actions.Clear();
         aims.Clear();
         FinishActions();
+
         if (nextArrow is not null)
         {
             TakeNextArrow();
             FinishActions();
         }
-        if (Body.ArrowFactory.CurrentArrow is null)                 // what lasts on him is still at work here
+        if (Body.ArrowFactory.CurrentArrow is null)                 // status effects are still acting on the archer in this game
         {
             Body.PrepareArrow();
             FinishActions();
         }
+
         if (!Archer.IsAiming)
         {
             Archer.BeginAim();
             Archer.PullAim(Archer.AimBlend, Archer.AimPower);
         }
+
         var arrow = Body.ArrowFactory.CurrentArrow!;
         Archer.Shoot(aim, pull, arrowPosition);
         return arrow;
@@ -92,7 +115,9 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
         nextArrow = null;
     }
 
-    /// <summary>The end of one can be the beginning of the next: after the shield comes the arrow.</summary>
+    /// <summary>
+    /// Completes the archer's current action and any that it starts. For example, dropping the shield is followed by taking an arrow.
+    /// </summary>
     private void FinishActions()
     {
         for (int i = 0; i < MaxActions && !Body.Keeper.IsIdle && !Archer.IsDead; i++) Body.Keeper.End();
@@ -101,11 +126,20 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
     private void FollowAim(float next)
     {
         float now = Archer.AimBlend;
-        if (now != 0 && MathF.Abs(next - now) > NearEnough) next = float.Lerp(now, next, (AimRate * Time.Delta).Saturate());
-        else aims.Dequeue();
+        if (now != 0 && MathF.Abs(next - now) > NearEnough)
+        {
+            next = float.Lerp(now, next, (AimRate * Time.Delta).Saturate());
+        }
+        else
+        {
+            aims.Dequeue();
+        }
         Archer.PullAim(next, pull);
     }
 
+    /// <summary>
+    /// Returns <see cref="MinSamples"/> aim samples, interpolated from a smaller batch. The batch must have at least two.
+    /// </summary>
     private static IEnumerable<float> Stretch(IReadOnlyList<float> samples)
     {
         for (int i = 0; i < MinSamples; i++)

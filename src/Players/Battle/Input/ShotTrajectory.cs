@@ -7,52 +7,70 @@ using SkiaSharp;
 
 namespace Kelthorn.Battle;
 
-/// <summary>What the way of an arrow depends on, but for the wind.</summary>
-/// <param name="Aim">0 down, 0.5 ahead, 1 up.</param>
-/// <param name="Speed">With which it leaves the bow.</param>
-/// <param name="Gravity">What pulls at this kind of arrow.</param>
-/// <param name="Origin">Where its flight begins.</param>
+/// <summary>The values that determine an arrow's path, apart from the wind.</summary>
+/// <param name="Aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
+/// <param name="Speed">Speed at which the arrow leaves the bow.</param>
+/// <param name="Gravity">Gravity that acts on this type of arrow.</param>
+/// <param name="Origin">Position at which the flight begins, in world units.</param>
 public readonly record struct ShotTrajectory(float Aim, float Speed, float Gravity, Vector2 Origin)
 {
-    /// <summary>What the archer would shoot if he let go now.</summary>
+    /// <summary>Returns the path that an arrow would take if the archer shot it now.</summary>
+    /// <param name="archer">The archer who shoots.</param>
+    /// <param name="aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
+    /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
     public static ShotTrajectory Of(Archer archer, float aim, float pull) => Of(archer, aim, pull, archer.Body.ArrowPosition.XY());
 
-    /// <summary>What he would shoot at full pull, though he may not aim yet.</summary>
+    /// <summary>Returns the path of a shot with a fully drawn bow. The archer needn't be aiming yet.</summary>
+    /// <param name="archer">The archer who shoots.</param>
+    /// <param name="aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
     public static ShotTrajectory Planned(Archer archer, float aim)
     {
         var points = SettingsProvider.GetAimPoints().Points;
-        float place = aim * (points.Count - 1);
-        int lower = Math.Clamp((int)place, 0, points.Count - 2);
-        var lies = Vector2.Lerp(points[lower], points[lower + 1], place - lower);
-        return Of(archer, aim, 1, archer.Body.Position + lies * new Vector2(archer.Body.Facing, 1));
+        float position = aim * (points.Count - 1);
+        int lower = Math.Clamp((int)position, 0, points.Count - 2);
+        var arrowOffset = Vector2.Lerp(points[lower], points[lower + 1], position - lower);
+        return Of(archer, aim, 1, archer.Body.Position + arrowOffset * new Vector2(archer.Body.Facing, 1));
     }
 
-    /// <summary>What this wind does to the arrow that the archer holds.</summary>
+    /// <summary>Returns the wind that would act on the archer's current arrow. Positive values push to the right.</summary>
     public static float WindFor(Archer archer) =>
         MathUtils.GetEffectiveWind(PlayTerms.I.GetWind(), AeroOf(archer), archer.OpponentSide == Side.Right, ArrowFlight.WindScale);
 
-    /// <param name="seconds">Of the arrow's own time, which runs faster than the clock.</param>
-    /// <param name="towardRight">Where he shoots.</param>
-    /// <param name="wind">That the arrow feels.</param>
+    /// <summary>Returns the arrow's position at a moment of its flight, in world units.</summary>
+    /// <param name="seconds">Seconds of flight, which pass faster than game time. See <see cref="MathUtils.TrajectoryTimeScale"/>.</param>
+    /// <param name="towardRight">Whether the archer shoots to the right.</param>
+    /// <param name="wind">Wind that acts on the arrow. Positive values push to the right.</param>
     public Vector2 At(float seconds, bool towardRight, float wind) =>
         Origin + MathUtils.GetTrajectoryOffset(Speed, seconds / MathUtils.TrajectoryTimeScale, AngleOf(towardRight), Gravity, wind);
 
-    /// <summary>How high it is after so much of a way to the right.</summary>
+    /// <summary>Returns the y coordinate of an arrow that has flown a given distance to the right.</summary>
+    /// <param name="way">Horizontal distance from the origin, in world units.</param>
+    /// <param name="wind">Wind that acts on the arrow. Positive values push to the right.</param>
     public float HeightAfter(float way, float wind)
     {
-        float ahead = Speed * MathF.Cos(AngleOf(towardRight: true)), time = way / ahead;
-        for (int i = 0; i < 4; i++) time = (way - wind * time * time / 2) / ahead;
+        float horizontalSpeed = Speed * MathF.Cos(AngleOf(towardRight: true));
+        float time = way / horizontalSpeed;
+
+        // The wind changes the horizontal speed, so approximate the time in a few steps.
+        for (int i = 0; i < 4; i++) time = (way - wind * time * time / 2) / horizontalSpeed;
         return At(time, towardRight: true, wind).Y;
     }
 
-    /// <summary>Whether the archer is the first thing that it would meet, as all stands now.</summary>
+    /// <summary>Returns whether the arrow would hit an archer before anything else, assuming that nothing else moves.</summary>
+    /// <param name="target">The archer to hit.</param>
+    /// <param name="wind">Wind that acts on the arrow. Positive values push to the right.</param>
     public bool Hits(Archer target, float wind)
     {
         bool towardRight = target.Side == Side.Right;
-        float angle = AngleOf(towardRight), ahead = ArrowTemplates.TipAt / Speed;                   // the tip is past the archer's own arms
-        var (tip, going) = (At(ahead, towardRight, wind), new Vector2(Speed * MathF.Cos(angle) + wind * ahead, Speed * MathF.Sin(angle) - Gravity * ahead));
+        float angle = AngleOf(towardRight);
+
+        // Start at the arrow's tip, because the shooter's own arms would be in the way.
+        float tipTime = ArrowTemplates.TipAt / Speed;
+        var tip = At(tipTime, towardRight, wind);
+        var velocity = new Vector2(Speed * MathF.Cos(angle) + wind * tipTime, Speed * MathF.Sin(angle) - Gravity * tipTime);
+
         var met = MathUtils.TraceTrajectoryWithin(
-            GameLayers.HitBoxGeometryObstacleBirdShieldMask, false, tip, going.Length(), MathF.Atan2(going.Y, going.X), Gravity, wind,
+            GameLayers.HitBoxGeometryObstacleBirdShieldMask, false, tip, velocity.Length(), MathF.Atan2(velocity.Y, velocity.X), Gravity, wind,
             maxDistance: MathF.Abs(target.Body.Position.X - tip.X) + 1, SKColors.White);
         return met.Collider is { } box && box.Transform.IsBelow(target.Body.Transform);
     }

@@ -1,4 +1,4 @@
 namespace Kelthorn.Battle;
 
-/// <summary>Practice, without a clock.</summary>
+/// <summary>Input mode for training, which has no time limit.</summary>
 public sealed class TrainingInputMode(ArcherInputController controller) : TurnInputMode(controller);

@@ -1,13 +1,16 @@
 namespace Kelthorn.Battle;
 
-/// <summary>One shot in each turn.</summary>
+/// <summary>Base class for input modes in which the player has one shot per turn.</summary>
 public abstract class TurnInputMode : ArcherInputMode
 {
     private bool active;
 
     protected TurnInputMode(ArcherInputController controller) : base(controller) => Archer.IsPlayer = true;
 
-    /// <summary>Not before this game decides the turn: the other one wouldn't hear of what he does.</summary>
+    /// <summary>
+    /// Whether the player may aim and shoot. Only true while this game is authoritative, because the opponent's game wouldn't receive the
+    /// player's actions otherwise.
+    /// </summary>
     public override bool IsActive => active && RoundController.I.IsMaster;
 
     public override void StartTurn()
@@ -27,7 +30,7 @@ public abstract class TurnInputMode : ArcherInputMode
         RoundUI.I.HideCurrentTimer();
     }
 
-    /// <summary>The turn is over without a shot.</summary>
+    /// <summary>Ends the turn without a shot.</summary>
     protected void Skip()
     {
         active = false;
