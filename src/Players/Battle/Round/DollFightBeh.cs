@@ -8,18 +8,20 @@ using Kelthorn.Texts;
 
 namespace Kelthorn.Battle;
 
-/// <summary>The tutorial's battles against a doll. The step that the player has come to decides which one.</summary>
+/// <summary>
+/// The tutorial battles against a training dummy. The player's current tutorial step determines the settings of the battle.
+/// </summary>
 public sealed class DollFightBeh(IRoundController round) : FightBeh(round)
 {
     private const string DollTemplate = "ArcherDummy";
 
-    /// <summary>More than a plain arrow takes: it stands for the second one, too.</summary>
+    /// <summary>Health of the training dummy. It survives one plain arrow, so that the player has to shoot a second one.</summary>
     private const float DollHealth = 20;
 
-    /// <summary>From the second arrow on it blows into the player's face.</summary>
+    /// <summary>Strength of the wind from the second arrow on. It blows towards the player.</summary>
     private const float Wind = 5;
 
-    /// <summary>Nobody is hurried in his very first battle.</summary>
+    /// <summary>Whether turns have a time limit. There is none in a new player's first battle.</summary>
     public override bool UsesTurnTimer => ProfileManager.Profile.CurrentTutorStep != 0;
 
     public override void Run()
@@ -27,9 +29,14 @@ public sealed class DollFightBeh(IRoundController round) : FightBeh(round)
         var settings = ConfigProvider.GetTutorialRoundParams(ProfileManager.Profile.CurrentTutorStep + 1);
         LevelController.I.BuildLevel(settings.Dist, settings.Obstacles, settings.Back);
         TurnController.I.SetStrategy(InputModeType.Doll);
-        Controllers = [[.. settings.Left.Select((player, i) => CreatePlayer(player, new(Side.Left, i)))], [CreateDoll(new(Side.Right, 0), settings.BotLevel)]];
+        Controllers =
+        [
+            [.. settings.Left.Select((player, i) => CreatePlayer(player, new(Side.Left, i)))],
+            [CreateDoll(new(Side.Right, 0), settings.BotLevel)],
+        ];
         GetArchers();
         PrepareRound(settings.Wind, settings.Gravity, FightState.Fighting);
+
         var turns = TurnController.I;
         turns.Listen(() => turns.ArcherShown += RaiseWind, () => turns.ArcherShown -= RaiseWind);
         Round.Begin(isMaster: true);

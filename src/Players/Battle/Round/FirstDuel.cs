@@ -3,17 +3,19 @@ using Kelthorn.Profile;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// The duels of a new player until he has won one, on which all that comes next hangs. He stands as he has learned it, on an open level without wind, and his rival
-/// doesn't last long.
+/// Easier rules for a new player's duels until they win one, because the tutorial only continues after a victory. The player stands on the
+/// left, as in the tutorial. There are no obstacles and no wind, and the opponent has little health.
 /// </summary>
 public static class FirstDuel
 {
-    /// <summary>Two good hits.</summary>
+    /// <summary>Health of the opponent. Two good hits are enough to win.</summary>
     private const float RivalHealth = 26;
 
+    /// <summary>Whether the player still has to win their first duel. False while a level is being tested.</summary>
     public static bool IsAhead => ProfileManager.Profile is { NumOfWonBattle: 0, IsTutorCompleted: false } && LevelPick.Chosen is null;
 
     public static WindParams Wind => GlobalValues.DefaultWind with { IsEnabled = false };
 
+    /// <summary>Returns the opponent's setup with little health and no shield.</summary>
     public static ArcherSetup Weaken(ArcherSetup rival) => rival with { Health = RivalHealth, Shield = 0, ShieldSize = ShieldSize.None };
 }

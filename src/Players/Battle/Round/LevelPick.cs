@@ -7,19 +7,25 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Draws the level of a battle.</summary>
+/// <summary>Chooses the level of a battle: the world, the obstacles and the distance between the archers.</summary>
 public static class LevelPick
 {
-    /// <summary>Beyond all ranges, so that the layouts for everybody are taken.</summary>
+    /// <summary>Strength range that doesn't exist, so that the default obstacle layouts are used.</summary>
     private const int AnyStrength = 1000;
 
-    /// <summary>For whoever tries out a layout: battles with bots and friends take place there.</summary>
+    /// <summary>
+    /// Overrides the level of battles against bots, and of battles between two players at one computer. Null unless a level is being
+    /// tested.
+    /// </summary>
     public static TutorWorldData? Chosen { get; set; }
 
     private static LevelSettings Settings => SettingsProvider.GetLevelSettings();
 
-    /// <summary>The first battles of a player take place in a fixed order; nothing after those.</summary>
-    /// <param name="played">So many were before.</param>
+    /// <summary>
+    /// Returns the fixed level for one of a player's first battles, or null after those. While a level is being tested, always returns that
+    /// one.
+    /// </summary>
+    /// <param name="played">Number of battles that the player has already finished.</param>
     public static TutorWorldData? TutorialLevel(int played)
     {
         if (Chosen is not null) return Chosen;
@@ -27,21 +33,33 @@ public static class LevelPick
         return played < levels.Count ? levels[played] : null;
     }
 
-    /// <summary>A world that both players have opened, the arena's own if it is among them, at a distance that neither of them had last time.</summary>
+    /// <summary>
+    /// Chooses the level of a duel. Uses the arena's own world if both players have unlocked it, otherwise another world that both have.
+    /// The distance differs from the last battle of each player.
+    /// </summary>
+    /// <param name="own">The player's data.</param>
+    /// <param name="other">The opponent's data.</param>
+    /// <param name="strengthRange">Index of the player's strength range, which limits the choice of obstacle layouts.</param>
     public static NetRoundData ForOpponents(PlayerStartSyncData own, PlayerStartSyncData other, int strengthRange)
     {
         World[] common = [.. own.Maps.Intersect(other.Maps).Select(map => (World)map)];
-        var world = WorldOf(own.ArenaLevel) is { } known && common.Contains(known) ? known : PickWorld(common.Length > 0 ? common : ProfileManager.Profile.OpenedMaps);
+        IReadOnlyList<World> choice = common.Length > 0 ? common : ProfileManager.Profile.OpenedMaps;
+        var world = WorldOf(own.ArenaLevel) is { } known && common.Contains(known) ? known : PickWorld(choice);
+
         List<int> distances = [.. Settings.Distances];
         distances.Remove(own.LastMapDistance);
         distances.Remove(other.LastMapDistance);
         return Build(world, distances.Count > 0 ? distances : Settings.Distances, strengthRange);
     }
 
-    /// <summary>A world that the player has opened, another one than last time if there is one.</summary>
+    /// <summary>
+    /// Chooses the level of a battle between two players at one computer. Uses a world that the player has unlocked, and a different one
+    /// from the last battle if possible.
+    /// </summary>
     public static NetRoundData ForFriends() =>
         Build(PickWorld([.. ProfileManager.Profile.OpenedMaps.Where(world => world != BattleHandover.LastLevelWorld)]), Settings.Distances, AnyStrength);
 
+    /// <summary>Returns a random distance between the archers, in world units.</summary>
     public static float PickDistance() => Move(PickOne(Settings.Distances));
 
     private static NetRoundData Build(World world, IReadOnlyList<int> distances, int strengthRange)
@@ -51,7 +69,7 @@ public static class LevelPick
         return new(world, drawn, distance, SettingsProvider.GetObstacleHierarchy().GetRandomObstacleIndex(world, distance, strengthRange), strengthRange);
     }
 
-    /// <summary>A little nearer or farther, so that nobody learns an aim by heart.</summary>
+    /// <summary>Makes a distance slightly shorter or longer, so that players can't memorise the right aim.</summary>
     private static float Move(int distance)
     {
         int steps = Rnd.Random(1, (int)(Settings.MaxThreshold / Settings.ThresholdStep) + 1);
@@ -59,7 +77,7 @@ public static class LevelPick
         return Math.Clamp(Rnd.Chance(0.5f) ? distance - way : distance + way, Settings.GetMinDistance(), Settings.GetMaxDistance());
     }
 
-    /// <summary>Null for what isn't one of the arenas.</summary>
+    /// <summary>Returns the world of an arena, or null if the number doesn't belong to one.</summary>
     private static World? WorldOf(int arena) => arena is > 0 and <= GlobalValues.ArenaCount ? SettingsProvider.GetArenaRewardSettings(arena).World : null;
 
     private static World PickWorld(IReadOnlyList<World> worlds) => worlds.Count > 0 ? PickOne(worlds) : BattleHandover.LastLevelWorld ?? World.Swamp;

@@ -6,7 +6,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Against somebody whom the search has found. If his game is lost a bot moves his archer, and the battle goes on.</summary>
+/// <summary>
+/// A duel against a random online opponent. If the connection to the opponent's game is lost, a bot takes over their archer and the battle
+/// continues.
+/// </summary>
 public sealed class MPFightBeh : OnlineFightBeh, IDebugLogger
 {
     public MPFightBeh(IRoundController round) : base(round) => BattleLedger.SettleWhenDecided();
@@ -19,7 +22,9 @@ public sealed class MPFightBeh : OnlineFightBeh, IDebugLogger
 
     protected override void OnBegin() => Session.ChargeBet();
 
-    /// <summary>Who gives up has lost; before the beginning there is nothing to lose, but a battle to play.</summary>
+    /// <summary>
+    /// Lets the player win if the opponent gives up. If the opponent leaves before the battle has begun, a bot replaces them.
+    /// </summary>
     protected override void OnParticipantLeft()
     {
         if (Battle.IsStarted) Battle.OnParticipantLeft();
@@ -33,13 +38,15 @@ public sealed class MPFightBeh : OnlineFightBeh, IDebugLogger
         this.LogDebug($"MPFightBeh:: ReplaceOpponentByBot {OpponentSide}");
         StopWaiting();
         Session.SetBot();
-        (Session.State, Session.ReplacedByBot) = (ConnectionState.Connected, true);
+        Session.State = ConnectionState.Connected;
+        Session.ReplacedByBot = true;
         Session.UnsubscribeTurnEvents();
         NetworkFacade.SignOut();
         MsgRouter.DisposeRoom();
+
         if (!IsSceneReady)
         {
-            if (!Session.OpponentDataReceived) throw new InvalidOperationException("There is nobody to replace.");
+            if (!Session.OpponentDataReceived) throw new InvalidOperationException("There is no opponent for the bot to replace.");
             DrawLevel();
             PlaceArchers();
         }
@@ -49,9 +56,15 @@ public sealed class MPFightBeh : OnlineFightBeh, IDebugLogger
         var next = new SPFightBeh(Round);
         HandOver(next);
         Battle.FightBeh = next;
+
         var archer = Battle.GetArcher(OpponentSide, 0);
-        next.ReplaceController(archer, new(BotBehaviorType.Humanized, SettingsProvider.GetMatchMakingSettings().GetRandomBotLevel(ProfileManager.Profile), ReplacesPlayer: true));
-        if (Battle.IsStarted) GoOn(archer, (ArcherAIController)Battle.GetArcherController(archer.Location));
+        int botLevel = SettingsProvider.GetMatchMakingSettings().GetRandomBotLevel(ProfileManager.Profile);
+        next.ReplaceController(archer, new(BotBehaviorType.Humanized, botLevel, ReplacesPlayer: true));
+
+        if (Battle.IsStarted)
+        {
+            GoOn(archer, (ArcherAIController)Battle.GetArcherController(archer.Location));
+        }
         else
         {
             Round.Begin(isMaster: true);
@@ -60,21 +73,28 @@ public sealed class MPFightBeh : OnlineFightBeh, IDebugLogger
         }
     }
 
-    /// <summary>In the middle of a turn this game takes over what the other one has decided so far.</summary>
+    /// <summary>Continues the current turn with the bot. If the opponent's game was authoritative, this game takes over.</summary>
+    /// <param name="opponent">The opponent's archer.</param>
+    /// <param name="bot">The bot that now controls the opponent's archer.</param>
     private static void GoOn(Archer opponent, ArcherAIController bot)
     {
         bool wasMaster = Battle.IsMaster;
         Battle.SwitchMasterRole(true);
         Battle.ResumeTime();
         foreach (var arrow in MissileCounter.I.GetArrows()) arrow.EnsureHitDetector();
+
         var turn = TurnControllerSlave.I;
-        bool isHisTurn = turn.CurrentLocation == opponent.Location;
+        bool isOpponentsTurn = turn.CurrentLocation == opponent.Location;
+
         if (Battle.IsEnded)
         {
             if (!wasMaster) turn.OnFinal(Battle.WinnerSide, "", showText: true);
         }
-        else if (!wasMaster && TurnController.I.TurnCount == 0) TurnController.I.BeginFirstTurn(new(Side.Left, 0));
-        else if (isHisTurn)
+        else if (!wasMaster && TurnController.I.TurnCount == 0)
+        {
+            TurnController.I.BeginFirstTurn(new(Side.Left, 0));
+        }
+        else if (isOpponentsTurn)
         {
             ShotTimerController.I.StartShotTimer();
             if (wasMaster || (!opponent.HasHadTurn && !Session.SwitchPending)) bot.RestartBot();
@@ -83,7 +103,7 @@ public sealed class MPFightBeh : OnlineFightBeh, IDebugLogger
         else if (!wasMaster) BeginOwnTurn(turn);
     }
 
-    /// <summary>The camera was on its way to the player.</summary>
+    /// <summary>Starts the player's turn immediately, although the camera was still moving to their archer.</summary>
     private static void BeginOwnTurn(TurnControllerSlave turn)
     {
         if (!turn.IsShown) turn.OnArcherShown();

@@ -8,15 +8,20 @@ using Morvek.Common.Async;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Against a player whose game is elsewhere. The left player's game draws the level and begins; from then on the game of whoever shoots decides. Both build the same
-/// things in the same order, so that a number means the same thing in both.
+/// Base class for battles against a player in another game. The left player's game chooses the level and controls the first turn. After
+/// that, the shooter's game is the authoritative one. Both games create the same objects in the same order, so that each object has the
+/// same ID in both.
 /// </summary>
 public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
 {
-    /// <summary>Seconds in which the other game can still ask for what it has missed.</summary>
+    /// <summary>
+    /// How long this game stays connected after the battle, in seconds. The opponent's game may still have to request missing messages.
+    /// </summary>
     private const float LeaveDelay = 2;
 
     private TaskInfo opening;
+
+    /// <summary>Whether the opponent's game has reached the end of the round.</summary>
     private bool isPeerDone;
 
     public sealed override bool UsesTurnTimer => true;
@@ -27,7 +32,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
 
     protected static Side OpponentSide => OwnSide.Opposite();
 
-    /// <summary>The level and both archers are there.</summary>
+    /// <summary>Whether the level and both archers have been created.</summary>
     protected bool IsSceneReady { get; private set; }
 
     public override void Run()
@@ -42,7 +47,8 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
             StopListening);
         RoundController.I.Listen(() => MsgDispatcher.MessageReceived += OnMessage, () => MsgDispatcher.MessageReceived -= OnMessage);
         opening = Tasks.StartAsync(Open());
-        // It can have happened while the scene was loaded.
+
+        // The connection may have been lost while the scene was loading.
         if (Session.State != ConnectionState.Connected) OnParticipantLeft();
         else if (Session.Resolver.IsRealtimeDeclared) OnRealtimeDisconnect();
     }
@@ -56,29 +62,30 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
         else Tasks.StartAsync(SayGoodbye(winner.Side));
     }
 
-    /// <summary>What the menus show afterwards.</summary>
+    /// <summary>Prepares the result that the menus show after the battle.</summary>
+    /// <param name="winner">The winner, or null if the round ended before it had one.</param>
     protected abstract void ShowOutcome(Archer? winner);
 
-    /// <summary>What a player takes into this battle.</summary>
+    /// <summary>Returns a player's data with the equipment that they get in this battle.</summary>
     protected virtual PlayerStartSyncData Equip(PlayerStartSyncData data) => data;
 
-    /// <summary>The turns are about to begin.</summary>
+    /// <summary>Called just before the first turn.</summary>
     protected virtual void OnBegin() { }
 
-    /// <summary>The other player has given up, or left before the round has begun.</summary>
+    /// <summary>Called when the opponent has given up, or has left before the round began.</summary>
     protected abstract void OnParticipantLeft();
 
-    /// <summary>The other player's game is lost.</summary>
+    /// <summary>Called when the connection to the opponent's game has been lost for good.</summary>
     protected abstract void OnRealtimeDisconnect();
 
-    /// <summary>From now on nobody waits for the other player's game.</summary>
+    /// <summary>Stops waiting for the opponent's game and ignores any further connection events.</summary>
     protected void StopWaiting()
     {
         StopListening();
         opening.Stop();
     }
 
-    /// <summary>Draws the level and builds it.</summary>
+    /// <summary>Chooses a random level and builds it.</summary>
     protected NetRoundData DrawLevel()
     {
         Seed();
@@ -101,7 +108,10 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
         TurnController.I.SetStrategy(InputModeType.Simple);
     }
 
-    /// <summary>Whose game has come to the end first stays until the other one has, too. It needn't be the one that decides now: the turn can have passed meanwhile.</summary>
+    /// <summary>
+    /// Leaves the battle after a delay. The game that finishes first also waits for the other one. That needn't be the authoritative game,
+    /// because the turn may have passed in the meantime.
+    /// </summary>
     private IEnumerator SayGoodbye(Side winner)
     {
         bool waits = !isPeerDone && MultiplayerStuff.HasRemoteOpponent && Session.State == ConnectionState.Connected;
@@ -115,16 +125,20 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     {
         if (NetworkFacade.IsInRoom) NetworkFacade.LeaveRoom();
         MsgRouter.DisposeRoom();
-        Session.State = ConnectionState.Disconnected;               // in the menus nobody waits for the other one
+        Session.State = ConnectionState.Disconnected;               // so that the menus don't wait for the opponent
         SceneLoader.LoadScene(SceneId.Start);
     }
 
-    /// <summary>Before anything of the level draws from it.</summary>
+    /// <summary>
+    /// Sets the random seed of the round. Must be called before the level is created, because that already uses random numbers.
+    /// </summary>
     private void Seed() => SetRandomSeed(Side.Left, Session.GetPlayerData((byte)Side.Left).RandomSeed);
 
+    /// <summary>Sets up the battle together with the opponent's game, and starts it when both are ready.</summary>
     private IEnumerator Open()
     {
         while (!Session.OpponentDataReceived) yield return null;
+
         if (OwnSide == Side.Left)
         {
             MsgRouter.Send(MsgCodeName.RoundSet, DrawLevel());
@@ -139,8 +153,10 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
             ObstaclesController.I.SetStartObstData(Session.ObstacleSync1!);
             ObstaclesController.I.SetStartTranspData(Session.ObstacleSync2!);
         }
+
         PlaceArchers();
         MsgRouter.Send(MsgCodeName.SceneReady);
+
         while (!Session.IsPeerSceneReady) yield return null;
         Begin();
     }
@@ -157,7 +173,8 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     {
         var place = new Location(side, 0);
         var kind = side == OwnSide ? ArcherControllerKind.Input : ArcherControllerKind.Remote;
-        return ArcherFactory.CreateFromStartData(place, Equip(Session.GetPlayerData((byte)side)) with { Loc = place }, kind, new InputSetup(InputModeType.Simple));
+        var data = Equip(Session.GetPlayerData((byte)side)) with { Loc = place };
+        return ArcherFactory.CreateFromStartData(place, data, kind, new InputSetup(InputModeType.Simple));
     }
 
     private void OnMessage(MsgCodeName code, byte[]? data) => isPeerDone |= code == MsgCodeName.OnRoundEnded;

@@ -7,12 +7,14 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>What the scene of a battle consists of.</summary>
+/// <summary>Builds the battle scene.</summary>
 public static class RoundScene
 {
+    /// <summary>Builds the scene with the game modes that the menus offer.</summary>
     public static void Build() => Build(CreateMode);
 
-    /// <param name="modes">For trials that no menu offers.</param>
+    /// <summary>Builds the scene with custom game modes, for tests and developer tools.</summary>
+    /// <param name="modes">Creates the object that implements a game mode.</param>
     public static void Build(Func<GameMode, IRoundController, FightBeh> modes)
     {
         GameLayers.SetCollisions(Stage.Current.Physics);
@@ -20,7 +22,7 @@ public static class RoundScene
         Add<LevelController>();
         Add<ShotTimerController>();
         Add<PoolController>();
-        if (!UIManager.Exists) Templates.Create(RoundUI.TemplatePath);        // else the manager brings it
+        if (!UIManager.Exists) Templates.Create(RoundUI.TemplatePath);        // otherwise, the UI manager creates it
         new SceneObject(nameof(RoundController)).Add(new RoundController { Modes = modes, AttachController = ArcherFactory.AttachController });
     }
 

@@ -8,13 +8,13 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Against a bot: looks and counts like a battle against another player, but all of it happens in this game.</summary>
+/// <summary>A duel against a bot. It looks and counts like a duel against another player, but takes place entirely in this game.</summary>
 public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
 {
     private readonly bool isFirst = FirstDuel.IsAhead;
     private byte localSide;
 
-    /// <summary>Begins a battle, or takes over one that goes on.</summary>
+    /// <summary>Creates the mode, either for a new battle or to continue one that the opponent has left.</summary>
     public SPFightBeh(IRoundController round) : base(round)
     {
         RoundController.I.Listen(static () => DResolver.TotalDisconnect += OnTotalDisconnect, static () => DResolver.TotalDisconnect -= OnTotalDisconnect);
@@ -46,14 +46,19 @@ public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
         SceneLoader.LoadScene(SceneId.Start);
     }
 
-    /// <summary>This game was away for too long: the battle is lost.</summary>
+    /// <summary>Called when this game was suspended for too long. The player loses the battle.</summary>
     private static void OnTotalDisconnect() => RoundController.I.OnDisconnect();
 
     private void ConfigureLevel()
     {
         if (LevelPick.TutorialLevel(isFirst ? 0 : ProfileManager.Profile.NumOfPlayedBattles) is { } level)
+        {
             LevelController.I.BuildLevelWithObstacles(SettingsProvider.GetLevelSettings().GetTutorDist(), level.Obstadcles, level.World);
-        else LevelController.I.BuildLevelFromRoundData(LevelPick.ForOpponents(Session.GetPlayerData(0), Session.GetPlayerData(1), Session.StrengthIndex));
+        }
+        else
+        {
+            LevelController.I.BuildLevelFromRoundData(LevelPick.ForOpponents(Session.GetPlayerData(0), Session.GetPlayerData(1), Session.StrengthIndex));
+        }
         TurnController.I.SetStrategy(InputModeType.Simple);
     }
 

@@ -11,7 +11,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Practice against a doll that has the player's own defence, with arrows that never run out.</summary>
+/// <summary>Training against a dummy with the same health and shield as the player. The player's arrows never run out.</summary>
 public sealed class TrainingFightBeh(IRoundController round) : FightBeh(round)
 {
     private const string DollTemplate = "DummyTraining", Arena = "TrainingArena";

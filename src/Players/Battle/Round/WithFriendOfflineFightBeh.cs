@@ -11,7 +11,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Two players at one machine, with the same weapons.</summary>
+/// <summary>A battle between two players at one computer, with the same weapons.</summary>
 public sealed class WithFriendOfflineFightBeh(IRoundController round) : FightBeh(round)
 {
     public override bool UsesTurnTimer => false;
@@ -33,17 +33,23 @@ public sealed class WithFriendOfflineFightBeh(IRoundController round) : FightBeh
     private static void ConfigureLevel()
     {
         if (LevelPick.TutorialLevel(ProfileManager.Profile.NumOfPlayedBattles) is { } level)
+        {
             LevelController.I.BuildLevelWithObstacles(SettingsProvider.GetLevelSettings().GetTutorDist(), level.Obstadcles, level.World);
-        else LevelController.I.BuildLevelFromRoundData(LevelPick.ForFriends());
+        }
+        else
+        {
+            LevelController.I.BuildLevelFromRoundData(LevelPick.ForFriends());
+        }
         TurnController.I.SetStrategy(InputModeType.Simple);
     }
 
     private void ConfigureArchers()
     {
         string battle = Guid.NewGuid().ToString();
-        bool beginsLeft = Rnd.Chance(0.5f);
-        PlayerStartSyncData first = OwnStartData.Build(battle), second = Dress(OwnStartData.Build(battle, Localization.Get("lbl_second_player")));
-        var (left, right) = beginsLeft ? (first, second) : (second, first);
+        bool isFirstOnLeft = Rnd.Chance(0.5f);
+        var first = OwnStartData.Build(battle);
+        var second = Dress(OwnStartData.Build(battle, Localization.Get("lbl_second_player")));
+        var (left, right) = isFirstOnLeft ? (first, second) : (second, first);
         Controllers = [[Create(left, Side.Left)], [Create(right, Side.Right)]];
         GetArchers();
     }
@@ -54,7 +60,7 @@ public sealed class WithFriendOfflineFightBeh(IRoundController round) : FightBeh
         return ArcherFactory.CreateFromStartData(place, data with { Loc = place }, ArcherControllerKind.Input, new InputSetup(InputModeType.Simple));
     }
 
-    /// <summary>The second player looks different, so that the two can tell themselves apart.</summary>
+    /// <summary>Gives the second player different clothes and another flag, so that the players can tell their archers apart.</summary>
     private static PlayerStartSyncData Dress(PlayerStartSyncData data)
     {
         var look = (ArenaFriendSettings)SettingsProvider.GetOtherArenaSettings(GlobalValues.FriendOfflineArenaId);

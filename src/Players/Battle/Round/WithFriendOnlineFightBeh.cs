@@ -4,17 +4,25 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Against a friend who has the same code, both with the weapons of the stronger one. Nobody takes a friend's place: if he goes, the battle is over.</summary>
+/// <summary>
+/// A duel against a friend who has entered the same code. Both players get the weapons of the stronger one. If the friend leaves, the
+/// battle is over.
+/// </summary>
 public sealed class WithFriendOnlineFightBeh(IRoundController round) : OnlineFightBeh(round)
 {
     public override void Run()
     {
-        (BattleHandover.PendingGameMode, BattleHandover.EntryMode) = (GameMode.WithFriendOnline, MenuEntryMode.Tournament);
+        BattleHandover.PendingGameMode = GameMode.WithFriendOnline;
+        BattleHandover.EntryMode = MenuEntryMode.Tournament;
         base.Run();
     }
 
-    /// <summary>Nothing was at stake.</summary>
-    protected override void ShowOutcome(Archer? winner) => (BattleHandover.EntryMode, BattleHandover.HasFriendGone) = (MenuEntryMode.Tournament, winner is null);
+    /// <summary>Makes the menus open on the tournament page without a result, because nothing was at stake.</summary>
+    protected override void ShowOutcome(Archer? winner)
+    {
+        BattleHandover.EntryMode = MenuEntryMode.Tournament;
+        BattleHandover.HasFriendGone = winner is null;
+    }
 
     protected override PlayerStartSyncData Equip(PlayerStartSyncData data) => FriendGear.Equalize(data);
 
