@@ -6,23 +6,29 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Sets up a battle against a bot.</summary>
+/// <summary>Sets up battles against a bot.</summary>
 public static class BotMatch
 {
-    /// <summary>The battle that the round scene plays next, without a search.</summary>
-    /// <param name="botLevel">How well it plays; one that suits the player if nothing is said.</param>
-    /// <param name="side">The player's; drawn if nothing is said.</param>
+    /// <summary>Sets up a battle against a bot without a search. It begins when the battle scene is loaded.</summary>
+    /// <param name="botLevel">Skill level of the bot, starting from 1. Pass null for a level that suits the player.</param>
+    /// <param name="side">
+    /// The player's side. If this is null, the player stands on the left until their first victory, and on a random side after that.
+    /// </param>
     public static void Prepare(int? botLevel = null, Side? side = null)
     {
         CreateSession(side);
         SetMode(botLevel);
     }
 
+    /// <summary>Makes the next battle scene start a battle against a bot.</summary>
+    /// <param name="botLevel">Skill level of the bot, starting from 1. Pass null for a level that suits the player.</param>
     public static void SetMode(int? botLevel = null) =>
         PendingBattleMode.Set(GameMode.SinglePlayer, botLevel ?? SettingsProvider.GetMatchMakingSettings().GetRandomBotLevel(ProfileManager.Profile));
 
-    /// <summary>The player on one side, whom he could have met on the other.</summary>
-    /// <inheritdoc cref="Prepare"/>
+    /// <summary>Creates a session with the player and a bot of similar strength.</summary>
+    /// <param name="side">
+    /// The player's side. If this is null, the player stands on the left until their first victory, and on a random side after that.
+    /// </param>
     public static void CreateSession(Side? side = null)
     {
         var settings = SettingsProvider.GetMatchMakingSettings();

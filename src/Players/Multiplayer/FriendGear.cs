@@ -1,21 +1,24 @@
 namespace Kelthorn.Multiplayer;
 
-/// <summary>In a duel of friends both have the weapons of the stronger one.</summary>
+/// <summary>Gives both players the same weapons in a duel between friends.</summary>
 public static class FriendGear
 {
-    /// <param name="player">One of the two. He stays himself: his name, his look and his flag are his own.</param>
+    /// <summary>Returns a player's data with the weapons of the stronger player. Name, appearance and flag stay the same.</summary>
+    /// <param name="player">Data of either player in the current session.</param>
     public static PlayerStartSyncData Equalize(PlayerStartSyncData player)
     {
         var session = MultiplayerStuff.I;
-        var strongest = session.GetPlayerData(0).PlayerSTR >= session.GetPlayerData(1).PlayerSTR ? session.GetPlayerData(0) : session.GetPlayerData(1);
-        return strongest.PlayerSTR <= player.PlayerSTR ? player : player with
+        var first = session.GetPlayerData(0);
+        var second = session.GetPlayerData(1);
+        var stronger = first.PlayerSTR >= second.PlayerSTR ? first : second;
+        return stronger.PlayerSTR <= player.PlayerSTR ? player : player with
         {
-            Arrowheads = strongest.Arrowheads,
-            RandomArrowheads = strongest.RandomArrowheads,
-            BowLevel = strongest.BowLevel,
-            Heart = strongest.Heart,
-            QuiverLevel = strongest.QuiverLevel,
-            ShieldLevel = strongest.ShieldLevel,
+            Arrowheads = stronger.Arrowheads,
+            RandomArrowheads = stronger.RandomArrowheads,
+            BowLevel = stronger.BowLevel,
+            Heart = stronger.Heart,
+            QuiverLevel = stronger.QuiverLevel,
+            ShieldLevel = stronger.ShieldLevel,
         };
     }
 }

@@ -9,50 +9,56 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Finds the player an opponent: somebody who searches too, a friend with the same code, or a bot. The versus page starts a search and waits for
-/// <see cref="GameReady"/>: then the session has both players. A random search always leads to a battle; a friend is awaited until the player gives up.
+/// Finds an opponent for the player: another player who is searching, a friend with the same code, or a bot. Raises <see cref="GameReady"/>
+/// when the session contains both players. A random search always leads to a battle. A search for a friend has no time limit.
 /// </summary>
 public sealed class MatchmakingManager : Script, IMatchmakingLogger
 {
-    /// <summary>Seconds that somebody who has been met has for his data, beyond the longest search.</summary>
+    /// <summary>Extra time for the opponent's data to arrive, in seconds. It is added to the maximum search time.</summary>
     private const float DataTime = 2;
 
-    /// <summary>Seconds until a friend's room that belongs to others is tried again, or a service that doesn't answer.</summary>
-    private const float RetryTime = 4, ServiceRetryTime = 1;
+    /// <summary>Delay before the next attempt to enter a friend's room that is full or closed, in seconds.</summary>
+    private const float RetryTime = 4;
+
+    /// <summary>Delay before the next attempt to sign in to the service, in seconds.</summary>
+    private const float ServiceRetryTime = 1;
 
     private const int FriendRetries = 3;
 
     private MatchMakingSettings settings = null!;
     private bool isRoomWanted, isRoomClosed, hasNoMatch;
 
-    /// <summary>The player's side in the coming battle: 0 left, 1 right.</summary>
+    /// <summary>The player's side in the next battle: 0 for left, 1 for right.</summary>
     public static byte PlayerSide { get; set; }
 
-    /// <summary>Somebody is there. His data are still on their way.</summary>
+    /// <summary>Raised when an opponent has been found. Their data hasn't arrived yet.</summary>
     public event Action? RoomConnected;
 
+    /// <summary>Raised when the session contains the data of both players, so that the battle can begin.</summary>
     public event Action? GameReady;
 
-    /// <summary>The opponent has gone. If his data hadn't come, the search is over.</summary>
+    /// <summary>Raised when the opponent has left. If their data hadn't arrived yet, the search is over.</summary>
     public event Action? OpponentLeft;
 
-    /// <summary>This game has lost its link.</summary>
+    /// <summary>Raised when this game has lost its connection.</summary>
     public event Action? Disconnected;
 
-    /// <summary>Nothing comes of the duel with a friend.</summary>
+    /// <summary>Raised when a search for a friend has failed.</summary>
     public event Action? FriendRoomFailed;
 
-    /// <summary>Nobody to play with is known yet.</summary>
+    /// <summary>Whether there is no opponent yet, or their data hasn't arrived.</summary>
     public static bool IsOpponentMissing => !MultiplayerStuff.Exists || MultiplayerStuff.I is { IsBot: false, OpponentDataReceived: false };
 
     private static ProfileData Profile => ProfileManager.Profile;
 
+    /// <summary>Searches for a random opponent. If nobody is found in time, the opponent is a bot.</summary>
     public void StartSearch() => Begin(SearchGame());
 
-    /// <param name="code">Eight digits that the friend has typed, too.</param>
+    /// <summary>Searches for a friend who enters the same code.</summary>
+    /// <param name="code">Eight-digit code.</param>
     public void StartFriendSearch(int code) => Begin(FriendSearch(code));
 
-    /// <summary>Ends a search; who has been found goes again.</summary>
+    /// <summary>Cancels the search and discards an opponent who has already been found.</summary>
     public void Terminate()
     {
         Tell("Terminate");
@@ -85,16 +91,20 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
 
     private IEnumerator SearchGame()
     {
-        bool usesBot = !NetworkFacade.IsEnabled || RemoteConfigManager.Instance.GetBool(RemoteConfigKey.IsBotOnlyMultiplayer) || Profile.NumOfPlayedBattles <= settings.ELOfreeBattles;
+        bool usesBot = !NetworkFacade.IsEnabled
+            || RemoteConfigManager.Instance.GetBool(RemoteConfigKey.IsBotOnlyMultiplayer)
+            || Profile.NumOfPlayedBattles <= settings.ELOfreeBattles;
         Tell($"NumOfPlayedBattles ({Profile.NumOfPlayedBattles}), ELOfreeBattles ({settings.ELOfreeBattles}). Use bot ({usesBot})");
         if (usesBot) yield return Wait.Seconds(Draw(settings.FirstBattlesTimeout));
         else yield return FindPlayer();
+
         if (!isRoomWanted && MultiplayerStuff.Exists)
         {
             Tell("Wait opponent data.");
             yield return WaitFor(static () => MultiplayerStuff.I.OpponentDataReceived, settings.SearchPlayerTimout.Y + DataTime);
             if (IsOpponentMissing) Tell("Wait opponent data timeout. Use bot.");
         }
+
         if (IsOpponentMissing)
         {
             Shutdown();
@@ -105,7 +115,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
         GameReady.Raise();
     }
 
-    /// <summary>Ends with a session, or when nobody has come in time.</summary>
+    /// <summary>Searches for another player. Ends when one has been found, or when the time is up.</summary>
     private IEnumerator FindPlayer()
     {
         yield return SignIn();
@@ -114,19 +124,21 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
             Tell("Authenticate timeout. Use bot.");
             yield break;
         }
+
         StartMatchmaking();
         yield return WaitFor(() => !isRoomWanted || !NetworkFacade.IsSignedIn, Draw(settings.SearchPlayerTimout));
         if (isRoomWanted) yield return FindRoomInOtherRegions();
     }
 
-    /// <summary>Who is alone doesn't wait for others: it takes as long as a search for a bot.</summary>
+    /// <summary>Signs in to the service. Waits longer for the connection if another player could be found there.</summary>
     private IEnumerator SignIn()
     {
         yield return SignOut();
         Tell("Authenticate.");
         NetworkFacade.SignIn();
         yield return WaitFor(static () => NetworkFacade.IsSignedIn, Draw(settings.FirstBattlesTimeout));
-        if (NetworkFacade.CanMeetOthers) yield return WaitFor(static () => NetworkFacade.IsSignedIn || NetworkFacade.IsOffline, Draw(settings.SearchPlayerTimout));
+        if (NetworkFacade.CanMeetOthers)
+            yield return WaitFor(static () => NetworkFacade.IsSignedIn || NetworkFacade.IsOffline, Draw(settings.SearchPlayerTimout));
     }
 
     private static IEnumerator SignOut()
@@ -138,11 +150,12 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
     private void StartMatchmaking()
     {
         Tell("Start matchmaking.");
-        (isRoomWanted, hasNoMatch) = (true, false);
+        isRoomWanted = true;
+        hasNoMatch = false;
         NetworkFacade.StartMatchmaking(Profile.PlayerStrength, Profile.PointsELO, BattleHandover.ArenaIndex);
     }
 
-    /// <summary>One after the other, the nearest first.</summary>
+    /// <summary>Searches the other regions one after another, starting with the nearest.</summary>
     private IEnumerator FindRoomInOtherRegions()
     {
         while (NetworkFacade.HasRegions && isRoomWanted)
@@ -169,13 +182,16 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
             NetworkFacade.SignIn(code);
             yield return WaitFor(static () => NetworkFacade.IsSignedIn || NetworkFacade.IsOffline);
             if (!NetworkFacade.IsSignedIn) yield return NetworkControlFactory.Wait(ServiceRetryTime);
-            // Whoever comes first waits, and a link that is lost meanwhile is made anew.
+
+            // The player who comes first waits here for the other. If the connection is lost meanwhile, the outer loop signs in again.
             while (NetworkFacade.IsSignedIn && !MultiplayerStuff.Exists)
             {
                 Tell("Start matchmaking.");
-                (isRoomWanted, isRoomClosed) = (true, false);
+                isRoomWanted = true;
+                isRoomClosed = false;
                 NetworkFacade.StartMatchmaking(code);
                 yield return WaitFor(() => isRoomClosed || MultiplayerStuff.Exists || !NetworkFacade.IsSignedIn);
+
                 if (!isRoomClosed) continue;
                 Tell($"Friend mode room already exists, reconnecting: {retries}");
                 yield return NetworkControlFactory.Wait(RetryTime);
@@ -184,6 +200,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
                 yield break;
             }
         }
+
         Tell("Wait game data ready.");
         yield return WaitFor(static () => MultiplayerStuff.I.OpponentDataReceived, settings.SearchPlayerTimout.Y + DataTime);
         if (IsOpponentMissing)
@@ -201,7 +218,9 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
         FriendRoomFailed.Raise();
     }
 
-    /// <summary>Both players are in a room: each tells the other who he is. Whoever was there first has the left side.</summary>
+    /// <summary>
+    /// Creates the session and sends the player's data to the opponent. The player who was in the room first stands on the left.
+    /// </summary>
     private void OnRoomConnected()
     {
         if (!isRoomWanted) return;
@@ -211,6 +230,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
         var own = new Location(NetworkFacade.IsMasterClient ? Side.Left : Side.Right, 0);
         PlayerSide = (byte)own.Side;
         Tell($"Player side {own.Side}");
+
         var player = OwnStartData.BuildPlayerData(own);
         var session = MultiplayerStuff.Create();
         session.OwnLocation = own;
@@ -248,7 +268,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
         if (NetworkFacade.IsInRoom) NetworkFacade.LeaveRoom();
     }
 
-    /// <summary>Nobody can come any more.</summary>
+    /// <summary>Stops searching and signs out, so that no opponent can be found any more.</summary>
     private void Shutdown()
     {
         isRoomWanted = false;

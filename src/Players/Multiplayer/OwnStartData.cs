@@ -8,11 +8,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Puts together what the player takes into a battle.</summary>
+/// <summary>Provides the player's data for a battle, such as their name, levels and equipment.</summary>
 public static class OwnStartData
 {
-    /// <param name="battleId">The same for both opponents.</param>
-    /// <param name="name">Instead of the player's own, for a second player at this machine.</param>
+    /// <summary>Returns the player's data for a battle without matchmaking.</summary>
+    /// <param name="battleId">ID of the battle, which must be the same for both opponents.</param>
+    /// <param name="name">Name of a second player at this computer. By default, the player's own name is used.</param>
     public static PlayerStartSyncData Build(string battleId, string name = "")
     {
         var profile = ProfileManager.Profile;
@@ -34,11 +35,12 @@ public static class OwnStartData
         };
     }
 
-    /// <summary>For a battle against somebody who isn't at this machine.</summary>
-    /// <param name="place">Where the player stands.</param>
+    /// <summary>Returns the player's data for a battle with matchmaking, against another player or a bot.</summary>
+    /// <param name="place">The archer's side, and their number on that side.</param>
     public static PlayerStartSyncData BuildPlayerData(Location place)
     {
-        var (profile, own) = (ProfileManager.Profile, Build(Guid.NewGuid().ToString()));
+        var profile = ProfileManager.Profile;
+        var own = Build(Guid.NewGuid().ToString());
         bool hasChoice = profile.OpenedMaps.Count > 2;
         return own with
         {
@@ -52,14 +54,18 @@ public static class OwnStartData
         };
     }
 
-    /// <summary>For the places of the quiver that take any arrow: of those that he has and hasn't put in.</summary>
+    /// <summary>
+    /// Picks random arrows for the quiver slots that take any arrow. They come from the arrows that the player has but hasn't equipped.
+    /// </summary>
     private static IEnumerable<QuiverEntry> DrawArrows(ProfileData profile, QuiverEntry[] taken)
     {
-        int places = profile.QuiverSlots.Count(static slot => slot.SlotType == QuiverSlotType.Random);
+        int slots = profile.QuiverSlots.Count(static slot => slot.SlotType == QuiverSlotType.Random);
         var capacity = ConfigProvider.GetQuiverParams(profile.QuiverLevel).Capacity;
-        var rest = ConfigProvider.GetCloudArrowConfig().ArrowTypes
-            .Where(arrow => profile.ArrowLevels.GetValueOrDefault(arrow.ArrowType) > 0 && !taken.Any(it => it.Type == arrow.ArrowType)).ToArray();
-        return rest.TakeRandom(places).Select(arrow => new QuiverEntry(arrow.ArrowType, profile.ArrowLevels[arrow.ArrowType], capacity[(int)arrow.ArrowRarity - 1]));
+        var available = ConfigProvider.GetCloudArrowConfig().ArrowTypes
+            .Where(arrow => profile.ArrowLevels.GetValueOrDefault(arrow.ArrowType) > 0 && !taken.Any(entry => entry.Type == arrow.ArrowType))
+            .ToArray();
+        return available.TakeRandom(slots)
+            .Select(arrow => new QuiverEntry(arrow.ArrowType, profile.ArrowLevels[arrow.ArrowType], capacity[(int)arrow.ArrowRarity - 1]));
     }
 
     private static IEnumerable<QuiverEntry> EquippedArrows(ProfileData profile)
@@ -70,7 +76,8 @@ public static class OwnStartData
         foreach (var type in types)
         {
             int level = profile.ArrowLevels.GetValueOrDefault(type);
-            if (type == ArrowheadType.Empty || level == 0 || ConfigProvider.GetCloudArrowConfig().GetArrowType(type) is not { } arrow) continue;
+            if (type == ArrowheadType.Empty || level == 0) continue;
+            if (ConfigProvider.GetCloudArrowConfig().GetArrowType(type) is not { } arrow) continue;
             yield return new(type, level, capacity[(int)arrow.ArrowRarity - 1]);
         }
     }
