@@ -10,21 +10,39 @@ using Morvek.Common.Async;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// What a bot says in a battle: it answers the player, and reacts to what both shoot and hit. Some bots never do. One reaction waits at a time, and while the bot
-/// aims it says nothing.
+/// Writes chat messages for a bot during a battle. Replies to the player's messages and reacts to shots and hits, each after a random
+/// delay. Some bots never write.
 /// </summary>
 public sealed class AIChatModule : IBotLogger
 {
     private readonly Archer bot;
     private readonly string speed;
     private readonly float messageChance;
+
+    /// <summary>Chances that the bot uses emoji or phrases.</summary>
     private readonly ChancesSettings preferences;
-    private readonly Dictionary<string, ChatMessageChances> answers = SettingsProvider.GetOpponentMessageReactions().GetMap(), reactions = SettingsProvider.GetEventReactions().GetMap();
+
+    /// <summary>Replies to the player's messages, by the mood of the message.</summary>
+    private readonly Dictionary<string, ChatMessageChances> answers = SettingsProvider.GetOpponentMessageReactions().GetMap();
+
+    /// <summary>Reactions to shots, hits and the start of turns, by the name of the event.</summary>
+    private readonly Dictionary<string, ChatMessageChances> reactions = SettingsProvider.GetEventReactions().GetMap();
+
     private readonly ChatLimit limit = new();
+
+    /// <summary>The message that the bot is about to send. A newer message replaces it.</summary>
     private TaskInfo pending;
+
+    /// <summary>Reaction that starts as soon as the current shooter has shot, or null if there is none.</summary>
     private (Archer Shooter, string Event, PairFloat Delay)? afterShot;
+
     private float lastMessage = float.NegativeInfinity;
-    private bool isBound, isAnswering;
+
+    /// <summary>Whether the bot has subscribed to the shots of both archers.</summary>
+    private bool isBound;
+
+    /// <summary>Whether the bot is about to reply to the player. Until then, it doesn't react to anything else.</summary>
+    private bool isAnswering;
 
     private AIChatModule(Archer bot, string speed)
     {
@@ -32,28 +50,33 @@ public sealed class AIChatModule : IBotLogger
         messageChance = SettingsProvider.GetMessageChances(Rnd.Random(0, SettingsProvider.GetAIChatSettings().BehavioursAmount)).Chance;
         string preference = Pick(SettingsProvider.GetPreferencesChances());
         preferences = SettingsProvider.GetMessagePreferences(preference);
+
         this.LogBot($"Message Chance: {messageChance}");
         this.LogBot($"Message Preferences: {preference}");
-        var (turns, chat) = (TurnController.I, ChatController.I);
+
+        var turns = TurnController.I;
+        var chat = ChatController.I;
         bot.Body.Listen(() => turns.TurnStarted += OnTurnStarted, () => turns.TurnStarted -= OnTurnStarted);
         bot.Body.Listen(() => chat.MessageSent += OnPlayerSpoke, () => chat.MessageSent -= OnPlayerSpoke);
     }
 
     private static ChatSettings Chat => SettingsProvider.GetChatSettings();
 
-    /// <summary>What it can say.</summary>
+    /// <summary>The bot's equipment, including the emoji and phrases that it can use.</summary>
     private FullCustomization Brought => MultiplayerStuff.I.GetPlayerData((byte)bot.Side).Customization;
 
+    /// <summary>Whether the bot reacts to something that has just happened. This is a new random choice each time.</summary>
     private bool WantsToSpeak => !limit.IsSilent && !isAnswering && Rnd.Chance(messageChance);
 
     private static string Pick(ChancesSettings from) => from.Chances[MathUtils.GetRandomIndex(from.GetWeightsArray())].Name;
 
-    /// <summary>For the whole battle, if there is somebody to talk to.</summary>
-    /// <param name="bot">The player's rival.</param>
-    /// <param name="speed">How fast it thinks: a name of <see cref="BotSpeedLevel"/>.</param>
+    /// <summary>Makes a bot chat for the rest of the battle. Does nothing if there is no player to chat with.</summary>
+    /// <param name="bot">The bot's archer.</param>
+    /// <param name="speed">Name of a <see cref="BotSpeedLevel"/>, which determines how quickly the bot reacts.</param>
     public static void Join(Archer bot, string speed)
     {
-        if (MultiplayerStuff.Exists && MultiplayerStuff.I.OwnLocation.Side == bot.OpponentSide) _ = new AIChatModule(bot, speed);
+        if (MultiplayerStuff.Exists && MultiplayerStuff.I.OwnLocation.Side == bot.OpponentSide)
+            _ = new AIChatModule(bot, speed);
     }
 
     private void OnTurnStarted(Location shooter)
@@ -61,30 +84,43 @@ public sealed class AIChatModule : IBotLogger
         if (!isBound) Bind();
         afterShot = null;
         if (!WantsToSpeak) return;
+
         bool isOwn = shooter == bot.Location;
-        if (Pick(isOwn ? SettingsProvider.GetBotTurnChances() : SettingsProvider.GetOpponentTurnChances()) == "Before")
+        bool reactsBeforeShot = Pick(isOwn ? SettingsProvider.GetBotTurnChances() : SettingsProvider.GetOpponentTurnChances()) == "Before";
+        if (reactsBeforeShot)
         {
             if (isOwn) React("StartBotTurn", SettingsProvider.GetBotTurnBeforeAimingTimings(speed).Pair);
             else React("StartOpponentTurn", SettingsProvider.GetOpponentTurnBeforeShotTimings(speed).Pair);
         }
-        else afterShot = isOwn
-            ? (bot, "BotShot", SettingsProvider.GetBotTurnAfterShotTimings(speed).Pair)
-            : (RoundController.I.GetArcherByLocation(shooter), "OpponentShot", SettingsProvider.GetOpponentTurnAfterShotTimings(speed).Pair);
+        else if (isOwn)
+        {
+            afterShot = (bot, "BotShot", SettingsProvider.GetBotTurnAfterShotTimings(speed).Pair);
+        }
+        else
+        {
+            var player = RoundController.I.GetArcherByLocation(shooter);
+            afterShot = (player, "OpponentShot", SettingsProvider.GetOpponentTurnAfterShotTimings(speed).Pair);
+        }
     }
 
-    /// <summary>When it was made, its rival needn't have been there yet.</summary>
+    /// <summary>
+    /// Subscribes to the shots of both archers. The constructor can't do this, because the player's archer may not exist yet.
+    /// </summary>
     private void Bind()
     {
         isBound = true;
-        foreach (var archer in new[] { bot, RoundController.I.GetArcher(bot.OpponentSide, 0) }) archer.Body.ArrowShot += arrow => OnArrowShot(archer, arrow);
+        foreach (var archer in new[] { bot, RoundController.I.GetArcher(bot.OpponentSide, 0) })
+            archer.Body.ArrowShot += arrow => OnArrowShot(archer, arrow);
     }
 
     private void OnArrowShot(Archer shooter, ArrowController arrow)
     {
-        string shot = shooter == bot ? "Bot" : "Opponent", victim = shooter == bot ? "OpponentHit" : "BotHit";
+        string shot = shooter == bot ? "Bot" : "Opponent";
+        string archerHitEvent = shooter == bot ? "OpponentHit" : "BotHit";
         arrow.Hit += OnHit;
         arrow.Glance += OnHit;
         arrow.OutOfBounds += () => ReactToArrow($"{shot}EdgeHit");
+
         if (afterShot is not { } reaction || reaction.Shooter != shooter) return;
         afterShot = null;
         React(reaction.Event, reaction.Delay);
@@ -94,7 +130,7 @@ public sealed class AIChatModule : IBotLogger
             if (hit.IsBird) ReactToArrow($"{shot}BirdHit");
             else if (hit.IsObst) ReactToArrow($"{shot}ObstacleHit");
             else if (hit.IsLevel) ReactToArrow($"{shot}GeometryHit");
-            else if (hit.IsHitBox) ReactToArrow(victim);
+            else if (hit.IsHitBox) ReactToArrow(archerHitEvent);
         }
     }
 
@@ -106,7 +142,8 @@ public sealed class AIChatModule : IBotLogger
     private void OnPlayerSpoke(ChatMessage message)
     {
         if (!WantsToSpeak || !answers.TryGetValue(Chat.GetEmotion(message), out var chances)) return;
-        (afterShot, isAnswering) = (null, true);
+        afterShot = null;
+        isAnswering = true;
         Schedule(SettingsProvider.GetMessageReplyTimings(speed).Pair, () =>
         {
             isAnswering = false;
@@ -126,19 +163,30 @@ public sealed class AIChatModule : IBotLogger
     {
         bool isTooSoon = Time.Now < lastMessage + SettingsProvider.GetAIChatSettings().MessageCooldown;
         if (bot.IsAiming || limit.IsSilent || isTooSoon || Choose(chances) is not { } message) return;
+
         lastMessage = Time.Now;
         limit.Count();
         this.LogBot($"Message Event: {why} Reaction: {Chat.GetEmotion(message)}");
         ChatController.I.ReceiveMessage(message);
-        if (WantsToSpeak) Schedule(SettingsProvider.GetRepeatMessageTimings(speed).Pair, () => Speak("Duplicate", chances));
+
+        if (WantsToSpeak)
+            Schedule(SettingsProvider.GetRepeatMessageTimings(speed).Pair, () => Speak("Duplicate", chances));
     }
 
+    /// <summary>Returns a random message, or null if the bot has no emoji or phrase that fits.</summary>
     private ChatMessage? Choose(ChatMessageChances chances)
     {
         var kind = Enum.Parse<ChatMsgType>(Pick(preferences));
-        var (emoji, phrases) = (Brought.emoji ?? [], Brought.phrases ?? []);
-        string? emotion = kind == ChatMsgType.Emoji ? chances.GetEmotionEmoji(Chat.GetEmotionsOfEmoji(emoji)) : chances.GetEmotionPhrase(Chat.GetEmotionsOfPhrases(phrases));
+        var emoji = Brought.emoji ?? [];
+        var phrases = Brought.phrases ?? [];
+
+        bool isEmoji = kind == ChatMsgType.Emoji;
+        string? emotion = isEmoji
+            ? chances.GetEmotionEmoji(Chat.GetEmotionsOfEmoji(emoji))
+            : chances.GetEmotionPhrase(Chat.GetEmotionsOfPhrases(phrases));
         if (emotion is null) return null;
-        return new(kind, kind == ChatMsgType.Emoji ? (int)Chat.GetRandomEmoji(emotion, emoji) : (int)Chat.GetRandomPhrase(emotion, phrases));
+
+        int value = isEmoji ? (int)Chat.GetRandomEmoji(emotion, emoji) : (int)Chat.GetRandomPhrase(emotion, phrases);
+        return new(kind, value);
     }
 }

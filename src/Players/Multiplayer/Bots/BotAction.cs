@@ -2,7 +2,7 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>A step of a bot's turn. It moves the archer by his notifier, as a player's hand does.</summary>
+/// <summary>A step of a bot's turn, such as changing the arrow or aiming.</summary>
 public abstract class BotAction(Archer archer)
 {
     public abstract bool IsDone { get; }
@@ -15,6 +15,6 @@ public abstract class BotAction(Archer archer)
 
     public virtual void Resume() { }
 
-    /// <summary>For good: whatever it has begun must not go on.</summary>
+    /// <summary>Stops the step for good, together with everything that it has started.</summary>
     public virtual void Stop() { }
 }

@@ -9,26 +9,30 @@ using Morvek.Common.Async;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Finds the shot that would hit, errs by as much as was planned, and moves the bow there with a hand that wavers and settles. The archer then holds his aim.
+/// Finds a shot that hits the target, adds an error to it, and moves the bow there with an unsteady hand. When this step is done, the
+/// archer is still aiming.
 /// </summary>
-/// <param name="archer">Who aims.</param>
-/// <param name="aimPoints">Where his arrow lies, seen from where he stands, for aims evenly from 0 to 1.</param>
-/// <param name="dispersion">The error, as a part of the aim.</param>
-/// <param name="actualTime">Seconds that he aims.</param>
-/// <param name="fullTime">Seconds in which the hand goes along its curve once.</param>
-/// <param name="curve">How the hand wanders; its value is added to aim and pull in each frame.</param>
-/// <param name="isArc">He shoots high.</param>
-/// <param name="ignoreWind">He doesn't think of the wind.</param>
-/// <param name="freezeMode">His hands are stiff with cold.</param>
+/// <param name="archer">The bot's archer.</param>
+/// <param name="aimPoints">Positions of the arrow on the bow, relative to the archer, for aims evenly spaced from 0 to 1.</param>
+/// <param name="dispersion">Error to add to the aim, on the same scale as the aim. Can be negative.</param>
+/// <param name="actualTime">How long the archer aims, in seconds.</param>
+/// <param name="fullTime">
+/// Time that the hand takes to follow the curve once, in seconds. If the archer aims for longer, the curve repeats.
+/// </param>
+/// <param name="curve">Movement of the unsteady hand. Its value is added to the aim and the pull every frame.</param>
+/// <param name="isArc">Whether to shoot in a high arc.</param>
+/// <param name="ignoreWind">Whether to search for a shot as if there were no wind.</param>
+/// <param name="freezeMode">Whether the archer is frozen. They then tremble, and shoot without waiting for a clear path.</param>
 public sealed class BotAimAction(
     Archer archer, Vector2[] aimPoints, float dispersion, float actualTime, float fullTime, Curve curve, bool isArc, bool ignoreWind, bool freezeMode)
     : BotAction(archer), IBotLogger
 {
-    /// <summary>Where the bow begins, and the frames in which it comes up.</summary>
+    /// <summary>Aim at which the archer starts to raise the bow. 0 is straight down, 0.5 is straight ahead.</summary>
     private const float LoweredAim = 0.4f;
+    /// <summary>Number of frames in which the archer raises the bow.</summary>
     private const int RaiseFrames = 10;
 
-    /// <summary>Seconds from the end of a disturbance until he aims again.</summary>
+    /// <summary>Delay before the archer aims again after an interruption, in seconds.</summary>
     private const float Recovery = 0.2f;
 
     private readonly BotSettings settings = SettingsProvider.GetBotSettings();
@@ -40,14 +44,15 @@ public sealed class BotAimAction(
 
     public override bool IsDone => isDone;
 
-    /// <summary>He has been disturbed, and lost his aim.</summary>
+    /// <summary>Whether the step is paused or the archer has been interrupted, for example by a hit.</summary>
     private bool IsDisturbed => isPaused || Archer.IsAimInterrupted;
 
     private Vector2 Place => Archer.Body.Position;
 
     public override void Begin()
     {
-        (aero, force) = (Archer.Body.ArrowFactory.CurrentArrow!.GetAero(), Archer.Bow.ForceStat);
+        aero = Archer.Body.ArrowFactory.CurrentArrow!.GetAero();
+        force = Archer.Bow.ForceStat;
         task = Tasks.StartAsync(Aim());
     }
 
@@ -60,6 +65,7 @@ public sealed class BotAimAction(
         isPaused = true;
         task.Stop();
         if (!search.IsAlive) return;
+
         search.Stop();
         ShowOwnMark(true);
     }
@@ -67,7 +73,9 @@ public sealed class BotAimAction(
     private IEnumerator Aim()
     {
         BotAimSolution? found = null;
-        ShowOwnMark(false);                             // or the search would end there
+
+        // Hide the target on this archer's own body. Otherwise, the search would find it instead of the opponent's.
+        ShowOwnMark(false);
         search = BotTrajectorySolver.FindShotAsync(Place, aimPoints, aero, force, towardRight, isArc, ignoreWind, draw: false, answer => found = answer);
         while (found is null) yield return null;
         ShowOwnMark(true);
@@ -82,6 +90,7 @@ public sealed class BotAimAction(
         isDone = true;
     }
 
+    /// <summary>Draws the bow and raises it to an aim.</summary>
     private IEnumerator Raise(float aim, float pull)
     {
         Archer.Notifier.BeginAim();
@@ -93,7 +102,9 @@ public sealed class BotAimAction(
         }
     }
 
-    /// <summary>The aim that he will come to. It errs to the other side where it would lead out of his range or into something that stands near.</summary>
+    /// <summary>
+    /// Returns the aim with its error. Reverses the error if the aim would be out of range or the shot would hit a nearby obstacle.
+    /// </summary>
     private float Err(BotAimSolution solution)
     {
         this.LogBot($"Aiming angle before dispersion: {Describe(solution.Aim)}");
@@ -103,16 +114,21 @@ public sealed class BotAimAction(
             error = -error;
             this.LogBot($"Change dispertion: {dispersion / -0.01f}");
         }
+
         float aim = Limit(solution.Aim + error);
         this.LogBot($"Aiming angle after dispersion: {Describe(aim)}");
+
         bool isBlocked = BotTrajectorySolver.IsObstacleInTheWay(Place, aimPoints, aim, solution.Pull * force, towardRight, aero, ignoreWind);
         return isBlocked ? Limit(solution.Aim - dispersion) : aim;
     }
 
+    /// <summary>Moves the bow to the target aim with an unsteady hand. After an interruption, draws the bow again and continues.</summary>
     private IEnumerator Settle(float aim, float targetAim, float targetPull)
     {
-        float time = 0, left = actualTime, pull = 0;
-        while (time < left)
+        float time = 0;
+        float remainingTime = actualTime;
+        float pull = 0;
+        while (time < remainingTime)
         {
             if (IsDisturbed)
             {
@@ -121,17 +137,25 @@ public sealed class BotAimAction(
                 Archer.Notifier.BeginAim();
                 yield return PullAgain(aim, pull);
             }
-            float part = time / fullTime, waver = curve.Evaluate(part);
+
+            float progress = time / fullTime;
+            float waver = curve.Evaluate(progress);
             aim = Math.Clamp(aim + waver, 0, 1);
-            aim += Math.Clamp(freezeMode ? settings.SensAnimCurveFreez : part, 0, 1) * (targetAim - aim);
+            aim += Math.Clamp(freezeMode ? settings.SensAnimCurveFreez : progress, 0, 1) * (targetAim - aim);
             pull = Math.Clamp(targetPull + waver, 0, 1);
             Archer.Notifier.PullAim(aim, pull);
+
             time += Time.Delta;
-            if (time > fullTime && fullTime < left) (left, time) = (left - fullTime, 0);
+            if (time > fullTime && fullTime < remainingTime)
+            {
+                remainingTime -= fullTime;
+                time = 0;
+            }
             yield return null;
         }
     }
 
+    /// <summary>Draws the bow again after an interruption.</summary>
     private IEnumerator PullAgain(float aim, float pull)
     {
         float duration = Rnd.Random(0.15f, 0.2f);
@@ -142,12 +166,13 @@ public sealed class BotAimAction(
         }
     }
 
-    /// <summary>A bird may be passing.</summary>
+    /// <summary>Waits until no moving obstacle or animal blocks the shot. Gives up after <see cref="BotSettings.MaxDuration"/>.</summary>
     private IEnumerator AwaitFreeWay(float aim, float pull)
     {
         for (float waited = 0; waited <= settings.MaxDuration; waited += settings.TimeStep)
         {
-            if (!BotTrajectorySolver.IsPathBlocked(Place, aimPoints, aim, pull * force, towardRight, aero, ignoreWind)) yield break;
+            if (!BotTrajectorySolver.IsPathBlocked(Place, aimPoints, aim, pull * force, towardRight, aero, ignoreWind))
+                yield break;
             yield return Wait.Seconds(settings.TimeStep);
         }
     }

@@ -6,20 +6,26 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Which arrow a bot takes: any, one for the wind, one that leaves something on the target, or the one that hurts most.</summary>
+/// <summary>
+/// Chooses a bot's arrow: a random one, one that suits the wind, one with a status effect, or the one with the most damage.
+/// </summary>
 internal sealed class BotArrowChoice(Archer archer, int difficulty) : IBotLogger
 {
     private readonly BotSettings settings = SettingsProvider.GetBotSettings();
 
-    private readonly float randomArrowChance = SettingsProvider.GetRandomArrowChances(difficulty).Chance,
-        windArrowChance = SettingsProvider.GetWindArrowsChances(difficulty).Chance,
-        postEffectArrowChance = SettingsProvider.GetPostEffectArrowsChances(difficulty).Chance;
+    private readonly float randomArrowChance = SettingsProvider.GetRandomArrowChances(difficulty).Chance;
+    private readonly float windArrowChance = SettingsProvider.GetWindArrowsChances(difficulty).Chance;
+    private readonly float postEffectArrowChance = SettingsProvider.GetPostEffectArrowsChances(difficulty).Chance;
 
-    /// <summary>Whether the last choice leaves room for a high shot: what flies well with the wind is shot flat.</summary>
+    /// <summary>
+    /// Whether the bot can shoot in a high arc this turn. This isn't allowed in a strong headwind if the bot has arrows that suit it.
+    /// Updated by <see cref="ChooseArrow"/>.
+    /// </summary>
     public bool ArcShotAllowed { get; private set; }
 
-    /// <param name="target">Whom it is for.</param>
-    /// <param name="wind">-5 to 5, positive to the right.</param>
+    /// <summary>Chooses the arrow for the next shot.</summary>
+    /// <param name="target">The archer to shoot at.</param>
+    /// <param name="wind">Strength of the wind, from -5 to 5. Positive winds blow to the right.</param>
     public ArrowheadType ChooseArrow(Archer target, int wind)
     {
         var available = archer.ArrowStacks.Where(static stack => stack.Value.GetAmount() != 0).ToDictionary();
@@ -27,27 +33,39 @@ internal sealed class BotArrowChoice(Archer archer, int difficulty) : IBotLogger
         ArrowheadType[] effectArrows = [.. new[] { ArrowheadType.Fire, ArrowheadType.Ice, ArrowheadType.Tesla }.Where(available.ContainsKey)];
         var windArrows = FindWindArrows(available, wind);
 
-        if (Roll("Random Arrow Chances", randomArrowChance)) return available.Keys.ElementAt(Rnd.Random(0, available.Count));
-        if (windArrows.Length > 0 && Roll("Wind Arrow Chances", windArrowChance)) return windArrows.GetRandomElement();
-        if (effectArrows.Length > 0 && Roll("Post Effect Arrow Chances", postEffectArrowChance)) return effectArrows.GetRandomElement();
+        if (Roll("Random Arrow Chances", randomArrowChance))
+            return available.Keys.ElementAt(Rnd.Random(0, available.Count));
+        if (windArrows.Length > 0 && Roll("Wind Arrow Chances", windArrowChance))
+            return windArrows.GetRandomElement();
+        if (effectArrows.Length > 0 && Roll("Post Effect Arrow Chances", postEffectArrowChance))
+            return effectArrows.GetRandomElement();
         return FindStrongest(available);
     }
 
+    /// <summary>Returns the bot's arrows that suit the wind. Also removes the arrows that the bot must not use in this wind.</summary>
+    /// <param name="available">The arrows that the bot has. Unsuitable ones are removed.</param>
+    /// <param name="wind">Strength of the wind, from -5 to 5. Positive winds blow to the right.</param>
     private ArrowheadType[] FindWindArrows(Dictionary<ArrowheadType, ArrowTypeLevel> available, int wind)
     {
         bool isRight = archer.Side == Side.Right;
-        HashSet<int> usual = settings.GetAvailableWinds(isRight), notDirect = settings.GetDirectExcludedWinds(isRight), notArc = settings.GetArcExcludedWinds(isRight);
-        LogSet("Available Winds", usual);
-        LogSet("Direct Excl Winds", notDirect);
-        LogSet("Arc Excl Winds", notArc);
+        var upwindArrowWinds = settings.GetAvailableWinds(isRight);
+        var directExcludedWinds = settings.GetDirectExcludedWinds(isRight);
+        var arcExcludedWinds = settings.GetArcExcludedWinds(isRight);
+        LogSet("Available Winds", upwindArrowWinds);
+        LogSet("Direct Excl Winds", directExcludedWinds);
+        LogSet("Arc Excl Winds", arcExcludedWinds);
         LogSet("Upwind Arrows", settings.UpwindArrows);
         LogSet("Downwind Arrows", settings.DownwindArrows);
 
-        bool isUsual = usual.Contains(wind);
-        ArrowheadType[] found = [.. (isUsual ? settings.UpwindArrows : settings.DownwindArrows).Where(available.ContainsKey)];
-        ArcShotAllowed = isUsual || found.Length == 0;
-        if ((ObstaclesController.I.IsDirectShotAvailable() ? notDirect : notArc).Contains(wind))
+        bool suitsUpwindArrows = upwindArrowWinds.Contains(wind);
+        ArrowheadType[] found = [.. (suitsUpwindArrows ? settings.UpwindArrows : settings.DownwindArrows).Where(available.ContainsKey)];
+        ArcShotAllowed = suitsUpwindArrows || found.Length == 0;
+
+        var excludedWinds = ObstaclesController.I.IsDirectShotAvailable() ? directExcludedWinds : arcExcludedWinds;
+        if (excludedWinds.Contains(wind))
+        {
             foreach (var arrow in settings.UpwindArrows) available.Remove(arrow);
+        }
         return found;
     }
 
@@ -56,16 +74,18 @@ internal sealed class BotArrowChoice(Archer archer, int difficulty) : IBotLogger
         float bowDamage = archer.Body.ArrowFactory.GetBowParams().Damage;
         Dictionary<ArrowheadType, float> damages = available.ToDictionary(static stack => stack.Key, stack => DamageOf(stack.Value, bowDamage));
         foreach (var (arrow, damage) in damages) this.LogBot($"{arrow} Damage with Bow : {damage}");
-        float most = damages.Values.Max();
-        return damages.Where(arrow => arrow.Value == most).Select(static arrow => arrow.Key).ToArray().GetRandomElement();
+        float maxDamage = damages.Values.Max();
+        return damages.Where(arrow => arrow.Value == maxDamage).Select(static arrow => arrow.Key).ToArray().GetRandomElement();
     }
 
-    /// <summary>Fire takes its time.</summary>
+    /// <summary>
+    /// Returns the damage of an arrow, for comparison. Fire arrows are rated lower, because their damage is spread over several turns.
+    /// </summary>
     private static float DamageOf(ArrowTypeLevel stack, float bowDamage)
     {
-        var numbers = stack.GetLevelConfig().ArrowheadParams!;
-        float damage = numbers.ArrowDamage + bowDamage;
-        return numbers.Other is Fire fire ? MathF.Truncate(damage / fire.PostDur) : damage;
+        var arrowhead = stack.GetLevelConfig().ArrowheadParams!;
+        float damage = arrowhead.ArrowDamage + bowDamage;
+        return arrowhead.Other is Fire fire ? MathF.Truncate(damage / fire.PostDur) : damage;
     }
 
     private bool Roll(string name, float chance)

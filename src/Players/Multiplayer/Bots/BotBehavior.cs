@@ -2,7 +2,7 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>The mind of a bot: what it does in its turn.</summary>
+/// <summary>Decides what a bot does during a battle.</summary>
 public abstract class BotBehavior : IBot
 {
     protected BotBehavior(ArcherAIController controller)
@@ -19,10 +19,12 @@ public abstract class BotBehavior : IBot
 
     protected ArcherBody Body => Archer.Body;
 
-    /// <summary>The other player's game doesn't answer: nothing may happen that it wouldn't see.</summary>
+    /// <summary>
+    /// Whether one of the players is disconnected. The bot then waits, because that player's game would miss its actions.
+    /// </summary>
     protected bool IsPeerAway { get; private set; }
 
-    /// <summary>Nothing for a behaviour that isn't known: the archer only stands there.</summary>
+    /// <summary>Creates a behaviour. Returns null if the type is unknown. The archer then does nothing.</summary>
     public static BotBehavior? Create(BotBehaviorType type, ArcherAIController controller) => type switch
     {
         BotBehaviorType.Humanized => new HumanizedBehavior(controller),
@@ -34,16 +36,16 @@ public abstract class BotBehavior : IBot
 
     public virtual void Dispose() { }
 
-    /// <summary>The camera has its archer in view, and it is his turn.</summary>
+    /// <summary>Called when the bot's archer has come into view at the start of their turn.</summary>
     public virtual void OnOwnTurnBegin() { }
 
-    /// <summary>The turn passes to its archer.</summary>
+    /// <summary>Called when the turn passes to the bot's archer, before the camera moves there.</summary>
     public virtual void StartTurn() { }
 
-    /// <summary>What lasts on its archer has acted for this turn.</summary>
+    /// <summary>Called when all status effects on the bot's archer have acted for this turn.</summary>
     public virtual void OnPostEffectEnd() { }
 
-    /// <summary>Its time is over, and it hasn't shot.</summary>
+    /// <summary>Called when the bot has run out of time without shooting.</summary>
     public virtual void OnOwnTurnEnd() { }
 
     public virtual void Pause() { }
@@ -52,10 +54,10 @@ public abstract class BotBehavior : IBot
 
     public virtual void Stop() { }
 
-    /// <summary>Plans its shot anew, in the middle of a turn.</summary>
+    /// <summary>Plans the current turn again from the start.</summary>
     public virtual void Restart() { }
 
-    /// <summary>The turn passes to the other archer.</summary>
+    /// <summary>Abandons the current turn, for example because the turn has passed to the other archer.</summary>
     public virtual void Cancel() { }
 
     public virtual void OnPeerDisconnected()

@@ -5,7 +5,9 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Lets time pass. An archer who aims holds his aim.</summary>
+/// <summary>Waits for a while. If the archer is aiming, they keep their aim.</summary>
+/// <param name="archer">The bot's archer.</param>
+/// <param name="delay">How long to wait, in seconds.</param>
 public sealed class BotDelayAction(Archer archer, float delay) : BotAction(archer)
 {
     private bool isDone;
@@ -19,7 +21,7 @@ public sealed class BotDelayAction(Archer archer, float delay) : BotAction(arche
 
     private IEnumerator Wait()
     {
-        for (float left = delay; left > 0; left -= Time.Delta)
+        for (float remaining = delay; remaining > 0; remaining -= Time.Delta)
         {
             if (Archer.IsAiming) Archer.Notifier.PullAim(Archer.AimBlend, Archer.AimPower);
             yield return null;

@@ -5,35 +5,43 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// How far a bot errs. Its tables have rows that grow narrower: each miss takes it one row on, a hit back to its first. A lucky hit teaches it something: then its
-/// first row lies further on for the rest of the battle. Cold and electricity throw it back by some rows.
+/// Determines how accurately a bot shoots. Each row of its tables contains a range for the aiming error, and later rows are more accurate.
+/// After a miss, the bot moves on by one row. After a hit, it returns to its first row. Lucky hits raise that first row for the rest of the
+/// battle. Ice and lightning move the bot back by several rows.
 /// </summary>
 internal sealed class BotDispersion(int difficulty) : IBotLogger
 {
-    private readonly PairFloat[] dispersions = Rows(SettingsProvider.GetDispersions(difficulty)),
-        arcDispersions = Rows(SettingsProvider.GetArcDispersions(difficulty)),
-        increasedAccuracy = Rows(SettingsProvider.GetIncreaseAccuracy(difficulty));
+    private readonly PairFloat[] dispersions = Rows(SettingsProvider.GetDispersions(difficulty));
+    private readonly PairFloat[] arcDispersions = Rows(SettingsProvider.GetArcDispersions(difficulty));
+
+    /// <summary>
+    /// Chance that a hit makes the bot more accurate for the rest of the battle. The first range applies until this has happened once, the
+    /// second from then on.
+    /// </summary>
+    private readonly PairFloat[] increasedAccuracy = Rows(SettingsProvider.GetIncreaseAccuracy(difficulty));
 
     private readonly float randomDispersionChance = SettingsProvider.GetRandomDispersionChances(difficulty).Chance;
     private readonly BotSettings settings = SettingsProvider.GetBotSettings();
     private int dispersionIndex, minDispersionIndex, increasedAccuracyIndex;
+    /// <summary>Whether the current ice or lightning effect has already made the bot less accurate.</summary>
     private bool effectShiftApplied;
 
     public int DispersionIndex => dispersionIndex;
 
-    /// <summary>Hundredths of the aim.</summary>
+    /// <summary>Returns the current range of the aiming error, in hundredths of the full aiming range.</summary>
     public PairFloat GetRange(bool isArc) => (isArc ? arcDispersions : dispersions)[dispersionIndex];
 
     public void SetDispersionIndex(int i) => dispersionIndex = Math.Clamp(i, 0, dispersions.Length - 1);
 
-    /// <summary>Once for each turn.</summary>
-    /// <param name="effect">Ice or lightning that is on the bot now.</param>
-    /// <param name="isNew">One of them has come over it since its last turn.</param>
-    /// <param name="wasHit">Its target has been hit since.</param>
+    /// <summary>Chooses the row for the next shot. Call this once per turn.</summary>
+    /// <param name="effect">The ice or lightning effect that is currently on the bot, or None.</param>
+    /// <param name="isNew">Whether an ice or lightning effect has been added since the bot's last turn.</param>
+    /// <param name="wasHit">Whether the target has been hit since the bot's last turn.</param>
     public void UpdateDispersionIndex(EffectSourceType effect, bool isNew, bool wasHit)
     {
         bool isHindered = effect != EffectSourceType.None;
         if (wasHit && !isNew) RollIncreasedAccuracy();
+
         if (isNew || (isHindered && !effectShiftApplied))
         {
             if (!effectShiftApplied) ApplyEffectDispersionShift(effect);
@@ -68,6 +76,7 @@ internal sealed class BotDispersion(int difficulty) : IBotLogger
         bool isLucky = Rnd.Chance(chance);
         this.LogBot($"Random Increased Accuracy Chances: {Name(isLucky)}");
         if (!isLucky) return;
+
         increasedAccuracyIndex = Math.Min(1, increasedAccuracy.Length - 1);
         minDispersionIndex = Math.Min(minDispersionIndex + 1, dispersions.Length - 1);
     }

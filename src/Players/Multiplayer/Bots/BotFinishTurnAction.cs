@@ -2,7 +2,7 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Lets go.</summary>
+/// <summary>Shoots the arrow and ends the turn. Does nothing if the archer is reacting to a hit.</summary>
 public sealed class BotFinishTurnAction(Archer archer) : BotAction(archer)
 {
     public override bool IsDone => true;
@@ -10,11 +10,13 @@ public sealed class BotFinishTurnAction(Archer archer) : BotAction(archer)
     public override void Begin()
     {
         if (Archer.Body.Keeper.IsReacting) return;
+
         if (!Archer.IsAiming)
         {
             Archer.BeginAim();
             Archer.PullAim(Archer.AimBlend, Archer.AimPower);
         }
+
         Archer.Notifier.Shoot(Archer.AimBlend, Archer.AimPower);
         if (MultiplayerStuff.Exists) MultiplayerStuff.I.ReplacingBotActed = true;
         Archer.EndTurn(skipped: false);

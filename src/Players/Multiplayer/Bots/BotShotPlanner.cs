@@ -9,8 +9,8 @@ using Morvek.Common;
 namespace Kelthorn.Multiplayer;
 
 /// <summary>
-/// Decides what a bot does in a turn: the arrow, what it aims at, how long it hesitates and aims, and how far it errs. It remembers what came of its shots for the
-/// whole battle.
+/// Plans a bot's turns: the arrow, the target zone, the delays, the kind of shot and the aiming error. Takes into account whether earlier
+/// shots have hit.
 /// </summary>
 public sealed class BotShotPlanner : IBotLogger
 {
@@ -21,20 +21,42 @@ public sealed class BotShotPlanner : IBotLogger
     private readonly BotArrowChoice arrows;
     private readonly BotDispersion dispersion;
     private readonly BotSettings settings = SettingsProvider.GetBotSettings();
-    private readonly CurveDeck aimCurves, freezeCurves = new("Freeze Curve", SettingsProvider.GetFreezeCurves());
+    private readonly CurveDeck aimCurves;
+    private readonly CurveDeck freezeCurves = new("Freeze Curve", SettingsProvider.GetFreezeCurves());
+
+    /// <summary>Chances of aiming at the legs, the body and the head, in this order.</summary>
     private readonly IReadOnlyList<Chance> partChances;
+
     private readonly HeadForcedShotSettings headForced;
-    private readonly PairFloat changeArrowDelay, startAimingDelay, arcShotChances;
+
+    /// <summary>Range of a delay, in seconds.</summary>
+    private readonly PairFloat changeArrowDelay, startAimingDelay;
+
+    /// <summary>Chances of an arc shot: the first with a normal arrow, the second with an arc arrow.</summary>
+    private readonly PairFloat arcShotChances;
+
     private readonly float repeatZoneChance, ignoreWindChance;
+
+    /// <summary>Steps of the current turn. Each new plan reuses this list.</summary>
     private readonly List<BotAction> steps = [];
 
     private Archer? target;
     private HitZone lastZone;
-    private int headForcedCounter;
-    private bool firstShot = true, lastShotHit, newEffect;
 
-    /// <param name="archer">The bot's.</param>
-    /// <param name="difficulty">From 1; the higher, the better it plays. 0 is for the trial of bots, where it takes its time.</param>
+    /// <summary>Number of turns until the bot deliberately aims for the head.</summary>
+    private int headForcedCounter;
+
+    private bool firstShot = true;
+    private bool lastShotHit;
+
+    /// <summary>Whether an ice or lightning effect has been added to the bot since its last turn.</summary>
+    private bool newEffect;
+
+    /// <summary>Creates the planner for a battle, and makes the bot chat with the player.</summary>
+    /// <param name="archer">The bot's archer.</param>
+    /// <param name="difficulty">
+    /// Skill level, starting from 1. Higher levels play better. Pass 0 for a slow bot that doesn't chat, in test battles between bots.
+    /// </param>
     public BotShotPlanner(Archer archer, int difficulty)
     {
         this.archer = archer;
@@ -44,7 +66,8 @@ public sealed class BotShotPlanner : IBotLogger
         aimPoints = [.. (archer.OpponentSide == Side.Right ? points.Points : points.GetMirroredPoints()).Select(static point => (Vector2)point)];
         speed = RollSpeedLevel();
 
-        (arrows, dispersion) = (new(archer, row), new(row));
+        arrows = new(archer, row);
+        dispersion = new(row);
         changeArrowDelay = SettingsProvider.GetChangeArrowDelays(speed).Pair;
         startAimingDelay = SettingsProvider.GetStartAimingDelays(speed).Pair;
         headForced = SettingsProvider.GetHeadForcedShotSettings(row);
@@ -54,25 +77,30 @@ public sealed class BotShotPlanner : IBotLogger
         arcShotChances = SettingsProvider.GetArcShotChances(row).Pair;
         ignoreWindChance = SettingsProvider.GetIgnoreWindChances(row).Chance;
         aimCurves = new("Aim Curve", SettingsProvider.GetAimCurves(speed));
+
         LogConfiguration(row);
         if (difficulty != 0) AIChatModule.Join(archer, $"{speed}");
     }
 
-    /// <summary>The steps of one turn, in their order. The next plan uses the same list.</summary>
+    /// <summary>Plans the next turn.</summary>
+    /// <returns>The steps of the turn, in order. The next call changes this list.</returns>
     public IReadOnlyList<BotAction> Plan()
     {
         steps.Clear();
         this.LogBot("");
+
         target ??= FindTarget();
         int wind = (int)PlayTerms.I.GetWind();
         var chosen = arrows.ChooseArrow(target, wind);
         this.LogBot($"Wind: {wind}");
         this.LogBot($"Choosen Arrow: {chosen}");
+
         if (chosen != archer.CurrentArrowhead)
         {
             Hesitate("Change Arrow Delay", changeArrowDelay);
             steps.Add(new BotWaitBodyAction(archer, chosen));
         }
+
         this.LogBot(ChooseZone());
         Hesitate("Start Aiming Delay", startAimingDelay);
         AddShot(chosen);
@@ -84,7 +112,7 @@ public sealed class BotShotPlanner : IBotLogger
         return steps.AsReadOnly();
     }
 
-    /// <summary>Some bots are quick, some take their time.</summary>
+    /// <summary>Returns a random speed level. Its chances depend on the difficulty.</summary>
     private BotSpeedLevel RollSpeedLevel()
     {
         int row = Math.Clamp(difficulty, 0, BotDifficulties.DIFFICULTIES_AMOUNT);
@@ -94,6 +122,7 @@ public sealed class BotShotPlanner : IBotLogger
         return BotSpeedLevel.Fast + MathUtils.GetRandomIndex(chances.GetWeightsArray());
     }
 
+    /// <summary>Returns the archer to shoot at, and starts tracking hits and status effects.</summary>
     private Archer FindTarget()
     {
         var found = RoundController.I.GetCurrentTargetArcher();
@@ -102,12 +131,15 @@ public sealed class BotShotPlanner : IBotLogger
         return found;
     }
 
-    /// <summary>Fire that burns on is no new hit.</summary>
+    /// <summary>Called when anything hits the target. Damage from burning doesn't count as a hit.</summary>
     private void OnTargetHit(float amount, DamageKind kind) => lastShotHit |= amount <= 0 || kind != DamageKind.Fire;
 
     private void OnPostEffectAdded(EffectSourceType source) =>
         newEffect |= source is EffectSourceType.Arrow_Ice or EffectSourceType.Arrow_Tesla && !archer.IsPostEffectOnWispling(source);
 
+    /// <summary>Adds a random delay to the turn.</summary>
+    /// <param name="name">Name of the delay in the log.</param>
+    /// <param name="range">Minimum and maximum delay, in seconds.</param>
     private void Hesitate(string name, PairFloat range)
     {
         float delay = range.GetRandom();
@@ -115,21 +147,28 @@ public sealed class BotShotPlanner : IBotLogger
         steps.Add(new BotDelayAction(archer, delay));
     }
 
-    /// <returns>Why, for the log.</returns>
+    /// <summary>Chooses the body part to aim for.</summary>
+    /// <returns>The reason for the choice, for the log.</returns>
     private string ChooseZone()
     {
         if (headForced.Enabled && headForcedCounter <= 0 && !lastShotHit) return ForceHeadShot();
         if (headForced.Enabled) headForcedCounter--;
+
         this.LogBot($"Repeat Shot Chance {repeatZoneChance}");
         if (lastZone != HitZone.None && lastShotHit && Rnd.Chance(repeatZoneChance))
         {
             SetTargetZone(lastZone);
             return $"Repeat Shot In {lastZone}";
         }
+
         int draw = Rnd.Random(1, 101);
         if (headForced.Enabled && headForcedCounter <= 0) return ForceHeadShot();
-        float legs = partChances[0].Value * 100, body = partChances[1].Value * 100;
-        SetTargetZone(draw <= legs ? HitZone.Legs : draw <= legs + body ? HitZone.Body : HitZone.Head);
+
+        float legsChance = partChances[0].Value * 100;
+        float bodyChance = partChances[1].Value * 100;
+        if (draw <= legsChance) SetTargetZone(HitZone.Legs);
+        else if (draw <= legsChance + bodyChance) SetTargetZone(HitZone.Body);
+        else SetTargetZone(HitZone.Head);
         return $"Common Shot In {lastZone}";
     }
 
@@ -146,23 +185,31 @@ public sealed class BotShotPlanner : IBotLogger
         target!.Body.Stuff.PlaceTarget(zone);
     }
 
+    /// <summary>Adds the aiming step to the turn.</summary>
     private void AddShot(ArrowheadType arrow)
     {
         var (isArc, ignoreWind) = ChooseWay(arrow);
-        bool isFrozen = archer.IsPostEffectOnWispling(EffectSourceType.Arrow_Ice), isElectrified = archer.IsPostEffectOnWispling(EffectSourceType.Arrow_Tesla);
-        var effect = isFrozen ? EffectSourceType.Arrow_Ice : isElectrified ? EffectSourceType.Arrow_Tesla : EffectSourceType.None;
-        float full = GetAimTiming(effect).GetRandom(), actual = isFrozen ? full * SettingsProvider.GetFreezeAimDurationRatio().Pair.GetRandom() : full;
+        bool isFrozen = archer.IsPostEffectOnWispling(EffectSourceType.Arrow_Ice);
+        bool isElectrified = archer.IsPostEffectOnWispling(EffectSourceType.Arrow_Tesla);
+        var effect = EffectSourceType.None;
+        if (isFrozen) effect = EffectSourceType.Arrow_Ice;
+        else if (isElectrified) effect = EffectSourceType.Arrow_Tesla;
+
+        float fullTime = GetAimTiming(effect).GetRandom();
+        float actualTime = isFrozen ? fullTime * SettingsProvider.GetFreezeAimDurationRatio().Pair.GetRandom() : fullTime;
         var curve = (isFrozen ? freezeCurves : aimCurves).Next();
+
         if (firstShot && effect == EffectSourceType.None) dispersion.SetDispersionIndex(0);
         else dispersion.UpdateDispersionIndex(effect, newEffect, lastShotHit);
         firstShot = false;
-        this.LogBot($"Full Aiming Time: {full}");
-        this.LogBot($"Actual Aiming Time: {actual}");
+
+        this.LogBot($"Full Aiming Time: {fullTime}");
+        this.LogBot($"Actual Aiming Time: {actualTime}");
         this.LogBot($"CurrentDispersionIndex: {dispersion.DispersionIndex}");
-        steps.Add(new BotAimAction(archer, aimPoints, DrawError(isArc), actual, full, curve, isArc, ignoreWind, isFrozen));
+        steps.Add(new BotAimAction(archer, aimPoints, DrawError(isArc), actualTime, fullTime, curve, isArc, ignoreWind, isFrozen));
     }
 
-    /// <summary>High or flat, and with or without a thought for the wind.</summary>
+    /// <summary>Decides whether to shoot in a high arc, and whether to ignore the wind.</summary>
     private (bool IsArc, bool IgnoreWind) ChooseWay(ArrowheadType arrow)
     {
         if (!ObstaclesController.I.IsDirectShotAvailable())
@@ -171,19 +218,27 @@ public sealed class BotShotPlanner : IBotLogger
             this.LogBot("Forced Ignore Wind Chances: false");
             return (true, false);
         }
+
         bool isArc = false;
         if (arrows.ArcShotAllowed)
         {
             this.LogBot("Arc Shot Enabled");
-            float chance = arrow == ArrowheadType.Arc ? arcShotChances.Second : ObstaclesController.I.HasNoTransporters ? 0 : arcShotChances.First;
+            float chance = GetArcShotChance(arrow);
             this.LogBot($"Arc Shot Chance: {chance}");
             isArc = Roll("Arc Shot Chances", chance);
         }
         else this.LogBot("Arc Shot Disabled");
+
         return (isArc, Roll("Ignore Wind Chances", ignoreWindChance));
     }
 
-    /// <summary>Cold hands take as long as those of a bot of middling speed, whatever its own.</summary>
+    private float GetArcShotChance(ArrowheadType arrow)
+    {
+        if (arrow == ArrowheadType.Arc) return arcShotChances.Second;
+        return ObstaclesController.I.HasNoTransporters ? 0 : arcShotChances.First;
+    }
+
+    /// <summary>Returns how long the bot can aim, in seconds. Frozen bots all use the same range, whatever their speed level.</summary>
     private PairFloat GetAimTiming(EffectSourceType effect) => effect switch
     {
         EffectSourceType.Arrow_Ice => SettingsProvider.GetAimTimings(BotSpeedLevel.Medium).Pair,
@@ -191,7 +246,7 @@ public sealed class BotShotPlanner : IBotLogger
         _ => SettingsProvider.GetAimTimings(speed).Pair,
     };
 
-    /// <summary>As a part of the aim.</summary>
+    /// <summary>Returns a random aiming error, on the same scale as the aim. Negative errors are too low.</summary>
     private float DrawError(bool isArc)
     {
         var range = dispersion.GetRange(isArc);
@@ -212,6 +267,7 @@ public sealed class BotShotPlanner : IBotLogger
     private void LogConfiguration(int row)
     {
         if (MultiplayerStuff.Exists) LogEquipment(MultiplayerStuff.I.GetPlayerData((byte)archer.Side));
+
         foreach (var (name, value) in new (string, object)[]
         {
             ("Difficulty", difficulty),
@@ -232,6 +288,7 @@ public sealed class BotShotPlanner : IBotLogger
             ("Chance Inverse Disperion", settings.ChanceInverseDispertion),
         })
             this.LogBot($"{name}: {value}");
+
         LogChances(partChances);
         this.LogBot(headForced.Enabled ? $"Turns To Head Forced Shot: {headForcedCounter}" : "Turns To Head Forced Shot Disabled");
     }
@@ -244,5 +301,6 @@ public sealed class BotShotPlanner : IBotLogger
         foreach (var stack in archer.ArrowStacks.Values) this.LogBot($"{stack.ArrowType} {stack.GetLevel()} lvl");
     }
 
-    private void LogChances(IEnumerable<Chance> chances) => this.LogBot(string.Concat(chances.Take(3).Select(static chance => $"{chance.Name}: {chance.Value} ")));
+    private void LogChances(IEnumerable<Chance> chances) =>
+        this.LogBot(string.Concat(chances.Take(3).Select(static chance => $"{chance.Name}: {chance.Value} ")));
 }

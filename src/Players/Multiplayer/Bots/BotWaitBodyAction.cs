@@ -5,7 +5,7 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Takes another arrow, and waits until it lies on the bow.</summary>
+/// <summary>Changes the arrow, and waits until the archer is ready to shoot it.</summary>
 public sealed class BotWaitBodyAction(Archer archer, ArrowheadType arrowhead) : BotAction(archer)
 {
     private bool isDone;

@@ -4,15 +4,18 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Motions of a hand, shuffled like cards: each comes once before any comes again, and never twice in a row.</summary>
+/// <summary>
+/// Shuffled curves for a bot's unsteady hand. Each curve is used once before any is repeated. No curve is used twice in a row, unless there
+/// is only one.
+/// </summary>
 internal sealed class CurveDeck : IBotLogger
 {
     private readonly string name;
     private readonly (Curve Curve, string Name)[] cards;
     private int next;
 
-    /// <param name="name">What the log calls them.</param>
-    /// <param name="curves">At least one.</param>
+    /// <param name="name">Name of the deck in the log.</param>
+    /// <param name="curves">The curves to shuffle. There must be at least one.</param>
     public CurveDeck(string name, CurveSettings curves)
     {
         this.name = name;
@@ -33,6 +36,7 @@ internal sealed class CurveDeck : IBotLogger
         cards.Shuffle();
         next = 0;
         if (cards.Length == 1 || cards[0] != last) return;
+
         int other = Rnd.Random(1, cards.Length);
         (cards[0], cards[other]) = (cards[other], cards[0]);
     }

@@ -6,7 +6,9 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Plays like a person: takes its time, aims with an unsteady hand, and closes in on its target after misses.</summary>
+/// <summary>
+/// Makes a bot play like a human. It takes its time, aims with an unsteady hand, and becomes more accurate after each miss.
+/// </summary>
 public sealed class HumanizedBehavior : BotBehavior, IDebugLogger
 {
     private readonly BotShotPlanner planner;
@@ -18,7 +20,10 @@ public sealed class HumanizedBehavior : BotBehavior, IDebugLogger
     /// <inheritdoc cref="ArcherAIController.Difficulty"/>
     public int Difficulty => Controller.Difficulty;
 
-    /// <summary>Nothing keeps it from acting: neither a blow, nor what lasts on its archer and acts before he may, nor another game that decides or is away, nor the end.</summary>
+    /// <summary>
+    /// Whether the bot can act now. Its archer must be idle, without any status effects acting on them. This game must be authoritative,
+    /// both players connected, and the round still running.
+    /// </summary>
     private bool CanAct => !IsPeerAway && RoundController.I is { IsMaster: true, IsEnded: false } && Archer.PostEffectActions == 0 && Body.IsReady;
 
     public override void Dispose() => Cancel();
@@ -31,7 +36,8 @@ public sealed class HumanizedBehavior : BotBehavior, IDebugLogger
 
     public override void OnOwnTurnBegin()
     {
-        if (!Archer.IsDead && Archer.Abilities.FirstOrDefault(static ability => ability is { IsNeeded: true }) is { } needed) Archer.UseAbility(needed);
+        if (!Archer.IsDead && Archer.Abilities.FirstOrDefault(static ability => ability is { IsNeeded: true }) is { } needed)
+            Archer.UseAbility(needed);
     }
 
     public override void OnPostEffectEnd()
@@ -72,8 +78,10 @@ public sealed class HumanizedBehavior : BotBehavior, IDebugLogger
     {
         this.LogDebug("HumanizedBehavior Execute");
         while (!CanAct) yield return null;
+
         var steps = planner.Plan();
         this.LogDebug($"HumanizedBehavior Actions {steps.Count}");
+
         foreach (var next in steps)
         {
             while (!CanAct) yield return null;
@@ -81,6 +89,7 @@ public sealed class HumanizedBehavior : BotBehavior, IDebugLogger
             step.Begin();
             while (!step.IsDone || !CanAct) yield return null;
         }
+
         this.LogDebug("HumanizedBehavior End");
     }
 }

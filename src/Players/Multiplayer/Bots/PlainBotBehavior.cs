@@ -2,7 +2,7 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>A doll: it never shoots, but what has befallen it acts on it.</summary>
+/// <summary>Behaviour of the training dummy. It never shoots, but status effects act on it as usual.</summary>
 public sealed class PlainBotBehavior(ArcherAIController controller) : BotBehavior(controller)
 {
     public override void StartTurn() => Archer.BeginPostEffectsTurn();
