@@ -4,17 +4,21 @@ using Kelthorn.Serialization;
 
 namespace Kelthorn.Multiplayer;
 
-// What the other player does with his archer, and what befalls both.
+// Channels for the opponent's own actions: aiming, shooting and changing arrows.
 
-/// <summary>For what he does himself: only in his turn, with his own archer.</summary>
+/// <summary>
+/// Base class for messages about the opponent's own actions. Only accepted during their turn, and only for their own archer.
+/// </summary>
 public abstract class MoveChannel<T> : RecordChannel<T> where T : notnull
 {
     protected static Archer Archer => RoundController.I.GetArcherByLocation(RemoteOpponent.Place);
 
     protected static RemoteArcherController? Hand => RoundController.I.GetArcherController(RemoteOpponent.Place) as RemoteArcherController;
 
+    /// <summary>Returns the location of the archer that the message is about.</summary>
     protected abstract Location GetPlace(T data);
 
+    /// <summary>Whether the action itself is possible. Called only after the turn and the archer have been checked.</summary>
     protected virtual bool CanDo(T data) => true;
 
     protected sealed override bool IsPossible(T data) => RemoteOpponent.Moves(GetPlace(data)) && !Archer.HasHadTurn && Hand is not null && CanDo(data);
@@ -45,13 +49,14 @@ public sealed class ArcherShotChannel : MoveChannel<ArcherShotData>
 {
     protected override Location GetPlace(ArcherShotData data) => data.Loc;
 
-    /// <summary>Nobody shoots while the camera is still on its way to him, or before it has set out.</summary>
+    /// <summary>Whether the camera has reached the shooter. Nobody can shoot before that.</summary>
     private static bool HasTurnCome => !TurnControllerSlave.I.IsSwitching && (TurnController.I.IsAboutToStart || TurnController.I.TurnCount > 0);
 
     protected override bool CanDo(ArcherShotData data) =>
-        HasTurnCome && RemoteOpponent.IsAim(data.Pull) && RemoteOpponent.IsAim(data.Aim) && RemoteOpponent.IsInLevel(data.ArrowPos) && Archer.HasArrows(Hand!.Arrow);
+        HasTurnCome && RemoteOpponent.IsAim(data.Pull) && RemoteOpponent.IsAim(data.Aim) && RemoteOpponent.IsInLevel(data.ArrowPos)
+        && Archer.HasArrows(Hand!.Arrow);
 
-    /// <summary>His aim goes there by the time of the shot.</summary>
+    /// <summary>Starts moving the bow to its final position before the shot is due.</summary>
     public override void Foresee(byte[]? data)
     {
         try
@@ -59,7 +64,7 @@ public sealed class ArcherShotChannel : MoveChannel<ArcherShotData>
             var shot = (data ?? []).FromBytes<ArcherShotData>();
             if (IsPossible(shot)) Hand!.SetAim(shot.Aim, shot.Pull);
         }
-        catch (BadRecordException) { }                              // it will be refused
+        catch (BadRecordException) { }                              // logged and dropped when the message is due
     }
 
     protected override void Apply(ArcherShotData data)
@@ -68,8 +73,10 @@ public sealed class ArcherShotChannel : MoveChannel<ArcherShotData>
         TurnController.I.StopTurnTimer();
         ObstaclesController.I.SetTurnData(data.ObstData ?? []);
         BirdsController.SetPosData(data.BirdData);
+
         OpponentTurnBudget.I.ExpectHits(Hand!.Shoot(data.Aim, data.Pull, data.ArrowPos with { Z = Archer.Body.ArrowPosition.Z }));
         Archer.EndTurn(skipped: false);
+
         RoundUI.I.HideCurrentTimer();
     }
 }

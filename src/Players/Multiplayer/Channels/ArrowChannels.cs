@@ -8,18 +8,29 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-// What becomes of arrows in flight. The same one flies here and is told how it ends.
-
+/// <summary>
+/// Base class for messages about the opponent's flying arrows. Both games simulate the flight, but only the authoritative game decides how
+/// it ends.
+/// </summary>
 public abstract class ArrowChannel<T> : RecordChannel<T> where T : notnull
 {
+    /// <summary>Returns the ID of the arrow that the message is about.</summary>
     protected abstract uint GetId(T data);
 
+    /// <summary>Whether the rest of the message is possible. Called only if the arrow exists and belongs to the opponent.</summary>
     protected virtual bool CanBe(T data) => true;
 
     protected abstract void Apply(ArrowController arrow, T data);
 
-    protected static void Place(ArrowController arrow, Pos3D position, Pos3D angles) =>
-        (arrow.Transform.Position, arrow.Transform.Rotation) = (((Vector3)position) with { Z = 0 }, Angles.Euler(angles));
+    /// <summary>Moves an arrow to its position in the opponent's game.</summary>
+    /// <param name="arrow">The arrow to move.</param>
+    /// <param name="position">Position of the arrow, in world units.</param>
+    /// <param name="angles">Rotation of the arrow, in degrees.</param>
+    protected static void Place(ArrowController arrow, Pos3D position, Pos3D angles)
+    {
+        arrow.Transform.Position = ((Vector3)position) with { Z = 0 };
+        arrow.Transform.Rotation = Angles.Euler(angles);
+    }
 
     protected sealed override bool IsPossible(T data) => MissileCounter.I.GetArrow(GetId(data))?.Owner.Location == RemoteOpponent.Place && CanBe(data);
 
@@ -32,7 +43,8 @@ public sealed class ArrowOnHitChannel : ArrowChannel<ArrowOnHitData>
 {
     protected override uint GetId(ArrowOnHitData data) => data.ID;
 
-    protected override bool CanBe(ArrowOnHitData data) => RemoteOpponent.IsInLevel(data.Pos) && RemoteOpponent.IsTurn(data.Rot) && RemoteOpponent.CanHit(data.HitInfo);
+    protected override bool CanBe(ArrowOnHitData data) =>
+        RemoteOpponent.IsInLevel(data.Pos) && RemoteOpponent.IsTurn(data.Rot) && RemoteOpponent.CanHit(data.HitInfo);
 
     protected override void Apply(ArrowController arrow, ArrowOnHitData data)
     {
@@ -41,33 +53,42 @@ public sealed class ArrowOnHitChannel : ArrowChannel<ArrowOnHitData>
     }
 }
 
-/// <summary>The arrow sticks where it does in the other game, also if what it has hit stands elsewhere here.</summary>
+/// <summary>
+/// Makes an arrow stick in the same object as in the opponent's game, even if the object is in a different position here.
+/// </summary>
 public sealed class ArrowOnThrustInChannel : ArrowChannel<ArrowOnThrustInData>, IDebugLogger
 {
     protected override uint GetId(ArrowOnThrustInData data) => data.ID;
 
     protected override bool CanBe(ArrowOnThrustInData data) =>
-        RemoteOpponent.IsInLevel(data.Pos) && RemoteOpponent.IsTurn(data.Rot) && RemoteOpponent.IsInLevel(data.HitPoint) && RemoteOpponent.IsInLevel(data.ReceiverPos) && DamageReceiverController.I.Get(data.ReceiverID) is not null;
+        RemoteOpponent.IsInLevel(data.Pos) && RemoteOpponent.IsTurn(data.Rot) && RemoteOpponent.IsInLevel(data.HitPoint)
+        && RemoteOpponent.IsInLevel(data.ReceiverPos) && DamageReceiverController.I.Get(data.ReceiverID) is not null;
 
     protected override void Apply(ArrowController arrow, ArrowOnThrustInData data)
     {
         Place(arrow, data.Pos, data.Rot);
         var receiver = DamageReceiverController.I.Get(data.ReceiverID)!;
-        var (back, tip) = (arrow.GetBack().Position.XY(), arrow.Tip.Position.XY());
-        if (Stage.Current.Physics.LineCast(back, tip, GameLayers.HitBoxGeometryObstacleBirdShieldMask, out var hit) && hit.Collider!.Get<IDamageReceiver>()?.ReceiverId == receiver.Id)
+        var back = arrow.GetBack().Position.XY();
+        var tip = arrow.Tip.Position.XY();
+
+        if (Stage.Current.Physics.LineCast(back, tip, GameLayers.HitBoxGeometryObstacleBirdShieldMask, out var hit)
+            && hit.Collider!.Get<IDamageReceiver>()?.ReceiverId == receiver.Id)
         {
             if (hit.IsHitBox()) arrow.Transform.Position = arrow.Transform.Position with { Z = ArrowFlight.BehindBody };
             hit.AttachToHit(arrow.Transform);
             arrow.StopOnHit(hit, notifyPenetrable: true);
             return;
         }
+
+        // The arrow doesn't touch the object in this game. Attach it anyway, with the same offset as in the opponent's game.
         this.LogDebug($"ArrowOnThrustInChannel:: Not Hit {data.ReceiverID}");
-        var own = receiver.Transform;
-        bool isBody = own.Object.Layer == GameLayers.HitBox || own.Object.Layer == GameLayers.ExplHitBox;
-        var target = isBody ? own.Parent ?? own : own;
+        var receiverTransform = receiver.Transform;
+        bool isBody = receiverTransform.Object.Layer == GameLayers.HitBox || receiverTransform.Object.Layer == GameLayers.ExplHitBox;
+        var target = isBody ? receiverTransform.Parent ?? receiverTransform : receiverTransform;
         GameUtils.SetLayerRecursively(arrow.Object, target.Object.Layer);
-        var place = own.Position - ((Vector3)data.ReceiverPos - arrow.Transform.Position);
-        arrow.Transform.Position = place with { Z = target.Position.Z + (isBody ? ArrowFlight.BehindBody : 0) };
+
+        var position = receiverTransform.Position - ((Vector3)data.ReceiverPos - arrow.Transform.Position);
+        arrow.Transform.Position = position with { Z = target.Position.Z + (isBody ? ArrowFlight.BehindBody : 0) };
         target.Attach(arrow.Transform);
         arrow.StopAt(target, data.HitPoint, notifyPenetrable: true);
     }
@@ -77,7 +98,10 @@ public sealed class ArrowOnPenetrateChannel : ArrowChannel<ArrowOnPenetrateData>
 {
     protected override uint GetId(ArrowOnPenetrateData data) => data.ArrowID;
 
-    /// <summary>The arrow has struck it off its place before: what still lives can't be put in somebody's way.</summary>
+    /// <summary>
+    /// Only accepts objects that the arrow has already knocked off their spot. Otherwise, a modified game could put any object in a
+    /// player's way.
+    /// </summary>
     protected override bool CanBe(ArrowOnPenetrateData data) =>
         RemoteOpponent.IsInLevel((Vector2)data.ObstPos) && ObstaclesController.I.GetObstacle(data.ObstID) is IPenetrable and BaseObstacle { Spot: null };
 
@@ -90,6 +114,7 @@ public sealed class ArrowOnPenetrateChannel : ArrowChannel<ArrowOnPenetrateData>
     }
 }
 
+/// <summary>Base class for messages that only contain the ID of an arrow.</summary>
 public abstract class ArrowEndChannel : ArrowChannel<uint>
 {
     protected sealed override uint GetId(uint data) => data;

@@ -6,26 +6,37 @@ using Kelthorn.Serialization;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Whether an effect that another player's game tells of is one that arrows, bonuses and obstacles leave.</summary>
+/// <summary>Checks the status effects in messages from the opponent's game.</summary>
 internal static class EffectCheck
 {
-    /// <param name="stuff">Also that of no effect at all.</param>
-    /// <param name="subData">The effect's own record.</param>
-    /// <exception cref="BadRecordException">That is no record of such an effect.</exception>
+    /// <summary>Returns whether an arrow or a bonus can cause a status effect with these properties.</summary>
+    /// <param name="stuff">Properties of the effect. If there is no effect, the result is true.</param>
+    /// <param name="subData">Serialized data that depends on the kind of effect.</param>
+    /// <exception cref="BadRecordException"><paramref name="subData"/> isn't valid for this kind of effect.</exception>
     public static bool IsKnown(PostEffectStuff stuff, byte[]? subData) => stuff.SourceType == EffectSourceType.None
         || (!stuff.Single && stuff.Duration >= 0 && RemoteOpponent.CanHurt(stuff.Damage) && stuff.SourceType switch
         {
-            EffectSourceType.Arrow_Fire => AnyLevel<Fire>(fire => stuff.Duration <= fire.PostDur) && RemoteOpponent.CanHurt(Read<Damage>(subData).Base),
-            EffectSourceType.Arrow_Acid => AnyLevel<Acid>(acid => stuff.Duration <= acid.PostEffectDuration) && RemoteOpponent.CanHurt(Read<Damage>(subData).Base),
-            EffectSourceType.Arrow_Ice => Read<FreezeContainer>(subData) is var tremor && AnyLevel<Ice>(ice => stuff.Duration <= ice.PostDur && ice.Tremor == tremor),
-            EffectSourceType.Arrow_Tesla => Read<ElectroContainer>(subData) is var strokes && AnyLevel<Tesla>(tesla => stuff.Duration <= tesla.PostDur && tesla.Strokes == strokes),
-            EffectSourceType.Bonus_Damage => stuff.Duration <= Bonus<DealDamageToEnemyParams>(BonusEffectType.DealDamageToEnemy).Duration && RemoteOpponent.CanHurt(Read<Damage>(subData).Base),
-            EffectSourceType.Bonus_Heal => stuff.Duration <= Bonus<HealParams>(BonusEffectType.Heal).Duration && RemoteOpponent.CanHurt(Read<float>(subData)),
+            EffectSourceType.Arrow_Fire =>
+                AnyLevel<Fire>(fire => stuff.Duration <= fire.PostDur) && RemoteOpponent.CanHurt(Read<Damage>(subData).Base),
+            EffectSourceType.Arrow_Acid =>
+                AnyLevel<Acid>(acid => stuff.Duration <= acid.PostEffectDuration) && RemoteOpponent.CanHurt(Read<Damage>(subData).Base),
+            EffectSourceType.Arrow_Ice =>
+                Read<FreezeContainer>(subData) is var tremor && AnyLevel<Ice>(ice => stuff.Duration <= ice.PostDur && ice.Tremor == tremor),
+            EffectSourceType.Arrow_Tesla =>
+                Read<ElectroContainer>(subData) is var strokes
+                && AnyLevel<Tesla>(tesla => stuff.Duration <= tesla.PostDur && tesla.Strokes == strokes),
+            EffectSourceType.Bonus_Damage =>
+                stuff.Duration <= Bonus<DealDamageToEnemyParams>(BonusEffectType.DealDamageToEnemy).Duration
+                && RemoteOpponent.CanHurt(Read<Damage>(subData).Base),
+            EffectSourceType.Bonus_Heal =>
+                stuff.Duration <= Bonus<HealParams>(BonusEffectType.Heal).Duration && RemoteOpponent.CanHurt(Read<float>(subData)),
             _ => false,
         });
 
-    private static bool AnyLevel<T>(Func<T, bool> suits) =>
-        ConfigProvider.GetCloudArrowConfig().ArrowTypes.SelectMany(static type => type.ArrowLevels).Any(level => level.ArrowheadParams?.Other is T numbers && suits(numbers));
+    /// <summary>Returns whether any level of an arrow has parameters of this type that meet a condition.</summary>
+    private static bool AnyLevel<T>(Func<T, bool> suits) => ConfigProvider.GetCloudArrowConfig().ArrowTypes
+        .SelectMany(static type => type.ArrowLevels)
+        .Any(level => level.ArrowheadParams?.Other is T parameters && suits(parameters));
 
     private static T Bonus<T>(BonusEffectType kind) => (T)ConfigProvider.GetBonusParams(kind)!;
 

@@ -3,12 +3,13 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Multiplayer;
 
-// What hits and effects do to the archers, as the game has worked out that decides the turn.
+// Channels for hits and status effects, which are reported by the authoritative game.
 
 public sealed class OnDmgDoneToArcherChannel : EventChannel<OnDmgDoneToArcherData>
 {
     protected override bool IsPossible(OnDmgDoneToArcherData data) =>
-        RemoteOpponent.Knows(data.Loc) && RemoteOpponent.CanDeal(data.Damage, data.Data) && data.PartNum >= -1 && data.PartNum < HitArcher(data).Body.Stuff.PartReceivers.Count
+        RemoteOpponent.Knows(data.Loc) && RemoteOpponent.CanDeal(data.Damage, data.Data)
+        && data.PartNum >= -1 && data.PartNum < HitArcher(data).Body.Stuff.PartReceivers.Count
         && OpponentTurnBudget.I.AllowsHit(HitArcher(data), LossOf(data));
 
     protected override void Apply(OnDmgDoneToArcherData data)
@@ -19,6 +20,7 @@ public sealed class OnDmgDoneToArcherChannel : EventChannel<OnDmgDoneToArcherDat
 
     private static Archer HitArcher(OnDmgDoneToArcherData data) => RoundController.I.GetArcherByLocation(data.Loc);
 
+    /// <summary>Returns how much health the hit costs.</summary>
     private static float LossOf(OnDmgDoneToArcherData data) => HitArcher(data).GetLoss(data.Damage.Base, data.Part);
 }
 
@@ -35,21 +37,26 @@ public sealed class OnDmgDoneToShieldChannel : EventChannel<OnDmgDoneToShieldDat
     {
         OpponentTurnBudget.I.EnterHitOnShield(HitArcher(data), LossOf(data));
         if (PassesShield(data)) OpponentTurnBudget.I.EnterEffect(HitArcher(data), data.Stuff, data.EffectSubData);
-        HitArcher(data).Body.Shield?.TakeDamage(data.Damage, data.Data, MissileCounter.I.GetArrow(data.ArrowID), PostEffect.Create(data.Stuff, data.EffectSubData));
+        HitArcher(data).Body.Shield?.TakeDamage(
+            data.Damage, data.Data, MissileCounter.I.GetArrow(data.ArrowID), PostEffect.Create(data.Stuff, data.EffectSubData));
     }
 
     private static Archer HitArcher(OnDmgDoneToShieldData data) => RoundController.I.GetArcher(data.Side, 0);
 
-    private static float LossOf(OnDmgDoneToShieldData data) => MissileCounter.I.GetArrow(data.ArrowID)?.Arrowhead.GetShieldLoss(data.Damage.Base) ?? data.Damage.Base;
+    /// <summary>Returns how many shield points the hit costs.</summary>
+    private static float LossOf(OnDmgDoneToShieldData data) =>
+        MissileCounter.I.GetArrow(data.ArrowID)?.Arrowhead.GetShieldLoss(data.Damage.Base) ?? data.Damage.Base;
 
+    /// <summary>Whether the hit brings a status effect that reaches the archer behind the shield.</summary>
     private static bool PassesShield(OnDmgDoneToShieldData data) => PostEffect.Create(data.Stuff, data.EffectSubData) is { PassesShield: true };
 }
 
 public sealed class OnRestorArcherHealthChannel : EventChannel<OnRestorArcherHealthData>
 {
-    /// <summary>Who has to share his health is healed by less than nothing, but nobody gives his last.</summary>
+    /// <summary>Also accepts negative values, because a bonus can take health from an archer. However, it never takes all of it.</summary>
     protected override bool IsPossible(OnRestorArcherHealthData data) =>
-        RemoteOpponent.Knows(data.Loc) && RoundController.I.GetArcherByLocation(data.Loc) is var archer && data.Value <= archer.Health.Max && archer.Health.Current + data.Value > 0
+        RemoteOpponent.Knows(data.Loc) && RoundController.I.GetArcherByLocation(data.Loc) is var archer
+        && data.Value <= archer.Health.Max && archer.Health.Current + data.Value > 0
         && OpponentTurnBudget.I.AllowsChange(archer, data.Value);
 
     protected override void Apply(OnRestorArcherHealthData data)
@@ -62,7 +69,7 @@ public sealed class OnRestorArcherHealthChannel : EventChannel<OnRestorArcherHea
 
 public sealed class OnInteractWithArcherChannel : EventChannel<OnInteractWithArcherData>
 {
-    /// <summary>Lightning strikes who aims.</summary>
+    /// <summary>Only accepted for the opponent's archer during their own turn, because electric shocks interrupt the shooter.</summary>
     protected override bool IsPossible(OnInteractWithArcherData data) => RemoteOpponent.Moves(data.Loc);
 
     protected override void Apply(OnInteractWithArcherData data) => RoundController.I.GetArcherByLocation(data.Loc).Interact(data.Value);
@@ -84,7 +91,8 @@ public sealed class OnPostEffectAddedChannel : EventChannel<OnPostEffectAddedDat
 
 public sealed class OnEffectTransfChannel : EventChannel<OnPostEffectTransferedData>
 {
-    protected override bool IsPossible(OnPostEffectTransferedData data) => RemoteOpponent.CanDispel(data.From) && RemoteOpponent.Knows(data.To) && data.From != data.To;
+    protected override bool IsPossible(OnPostEffectTransferedData data) =>
+        RemoteOpponent.CanDispel(data.From) && RemoteOpponent.Knows(data.To) && data.From != data.To;
 
     protected override void Apply(OnPostEffectTransferedData data) =>
         Archer.RemoteTransfer(RoundController.I.GetArcherByLocation(data.From), RoundController.I.GetArcherByLocation(data.To), data.ID);

@@ -2,12 +2,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Who answers for which messages.</summary>
+/// <summary>Creates the channel for each kind of message.</summary>
 public static class MsgChannelFactory
 {
+    /// <summary>Makes <see cref="MsgRouter"/> use this factory.</summary>
     public static void Register() => MsgRouter.CreateChannel = Create;
 
-    /// <exception cref="UnsupportedValueException">Nobody answers for such messages.</exception>
+    /// <exception cref="UnsupportedValueException">There is no channel for this kind of message.</exception>
     public static MsgChannel Create(MsgCodeName code) => code switch
     {
         MsgCodeName.ObstStartSync1 => new ObstStartSync1Channel(),

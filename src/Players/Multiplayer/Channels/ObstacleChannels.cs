@@ -6,7 +6,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-// What stands, hangs and flies between the archers.
+// Channels for everything between the archers: obstacles, bonuses and birds.
 
 public sealed class OnDmgDoneToObstacleChannel : EventChannel<OnDmgDoneToObstacleData>
 {
@@ -18,21 +18,31 @@ public sealed class OnDmgDoneToObstacleChannel : EventChannel<OnDmgDoneToObstacl
 
     protected override void Apply(OnDmgDoneToObstacleData data)
     {
-        if (ObstaclesController.I.GetObstacle(data.ObstID) is { } obstacle)
-            obstacle.TakeDamage(data.Damage, data.Data, MissileCounter.I.GetArrow(data.ArrowID), PostEffect.Create(data.Stuff, data.EffectSubData));
-        else this.LogMatchmaking($"OnDmgDoneToObstacleChannel:: {ObstaclesController.I.Names.GetName(data.ObstID)} {data.ObstID} is not there, in {LevelController.I.World}");
+        if (ObstaclesController.I.GetObstacle(data.ObstID) is not { } obstacle)
+        {
+            string name = ObstaclesController.I.Names.GetName(data.ObstID);
+            this.LogMatchmaking($"OnDmgDoneToObstacleChannel:: obstacle {name} with ID {data.ObstID} not found in {LevelController.I.World}");
+            return;
+        }
+
+        obstacle.TakeDamage(data.Damage, data.Data, MissileCounter.I.GetArrow(data.ArrowID), PostEffect.Create(data.Stuff, data.EffectSubData));
     }
 }
 
 public sealed class OnTouchObstacleChannel : EventChannel<OnTouchObstacleData>
 {
-    /// <summary>Nothing flies any more when the next shooter comes: a bonus that sets out then is his.</summary>
+    /// <summary>
+    /// Not accepted while the turn is passing to the next shooter. No arrows are flying then, and a bonus that appears belongs to the next
+    /// shooter.
+    /// </summary>
     protected override bool IsPossible(OnTouchObstacleData data) =>
-        !TurnControllerSlave.I.IsSwitching && ObstaclesController.I.GetObstacle(data.ObstID) is not null && MissileCounter.I.GetArrow(data.ArrowID) is not null;
+        !TurnControllerSlave.I.IsSwitching && ObstaclesController.I.GetObstacle(data.ObstID) is not null
+        && MissileCounter.I.GetArrow(data.ArrowID) is not null;
 
     protected override bool IsReady(OnTouchObstacleData data) => !RemoteOpponent.IsAhead(data.ArrowID);
 
-    protected override void Apply(OnTouchObstacleData data) => ObstaclesController.I.GetObstacle(data.ObstID)!.OnArrowHit(MissileCounter.I.GetArrow(data.ArrowID)!);
+    protected override void Apply(OnTouchObstacleData data) =>
+        ObstaclesController.I.GetObstacle(data.ObstID)!.OnArrowHit(MissileCounter.I.GetArrow(data.ArrowID)!);
 }
 
 public sealed class MessageToObstacleChannel : EventChannel<MsgToObstData>
@@ -61,7 +71,8 @@ public sealed class LaunchBirdChannel : EventChannel<LaunchBirdData>
 public sealed class OnDmgDoneToBirdChannel : RecordChannel<OnDmgDoneToBirdData>
 {
     protected override bool IsPossible(OnDmgDoneToBirdData data) =>
-        RemoteOpponent.HasMetBird(data.Main.ObstID) && RemoteOpponent.IsInLevel((Vector2)data.Pos) && RemoteOpponent.CanDeal(data.Main.Damage, data.Main.Data)
+        RemoteOpponent.HasMetBird(data.Main.ObstID) && RemoteOpponent.IsInLevel((Vector2)data.Pos)
+        && RemoteOpponent.CanDeal(data.Main.Damage, data.Main.Data)
         && EffectCheck.IsKnown(data.Main.Stuff, data.Main.EffectSubData);
 
     protected override bool IsReady(OnDmgDoneToBirdData data) => !RemoteOpponent.IsAhead(data.Main.ArrowID);
@@ -75,6 +86,7 @@ public sealed class OnDmgDoneToBirdChannel : RecordChannel<OnDmgDoneToBirdData>
     }
 }
 
+/// <summary>Base class for messages that only contain the ID of a bird.</summary>
 public abstract class BirdChannel : RecordChannel<uint>
 {
     protected override bool IsPossible(uint data) => RemoteOpponent.HasMetBird(data);

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-// How two games agree on a battle before it begins. The left player's game sets up the level; each part counts once.
+// Channels for setting up a battle. The left player's game chooses the level. Each message that sets something is only accepted once.
 
 public sealed class RoundSetChannel : RecordChannel<NetRoundData>
 {

@@ -8,31 +8,45 @@ using Kelthorn.Progression;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Whether another player can be what his game says, and what of it is shown.</summary>
+/// <summary>Checks the start data from the opponent's game, which may have been modified.</summary>
 internal static class StartDataCheck
 {
-    /// <summary>A picture on a flag that has more isn't shown: start data have to fit into one event.</summary>
+    /// <summary>
+    /// Maximum size of the image on a flag, in bytes. Larger images are replaced, because all start data must fit into one event.
+    /// </summary>
     public const int MaxFlagBytes = 48 * 1024;
 
     private const int MaxIdLength = 64;
 
-    /// <summary>Levels by which the game has moved an arrow since players won it: they have kept it.</summary>
+    /// <summary>
+    /// How many levels above the player's own an arrow can be unlocked. Updates have moved some arrows to higher levels, but players keep
+    /// those that they had already won.
+    /// </summary>
     private const int Moved = 2;
 
-    /// <summary>Friends meet whatever they have.</summary>
+    /// <summary>Whether the players are friends. They can then meet regardless of strength and rating.</summary>
     private static bool IsFriend => BattleHandover.EntryState == VersusEntry.SearchingFriend;
 
+    /// <summary>Returns whether a player can have this equipment, and whether the two players can meet.</summary>
     public static bool IsPossible(PlayerStartSyncData data) =>
         data.CharLevel >= 1 && data.CharLevel <= ConfigProvider.GetLevelExp().Count && data.QuiverLevel >= 1
         && Reaches(UpgradeItemType.Bow, data.BowLevel) && Reaches(UpgradeItemType.Shield, data.ShieldLevel)
         && Reaches(UpgradeItemType.Heart, data.Heart) && Reaches(UpgradeItemType.Flag, data.FlagData.Level)
-        && HasQuiver(data) && data is { PointsELO: >= 0, Complaints: [>= 0, >= 0] } && data.PlayerSTR >= StrengthOf(data) && (IsFriend || CanBeMet(data))
+        && HasQuiver(data)
+        && data is { PointsELO: >= 0, Complaints: [>= 0, >= 0] } && data.PlayerSTR >= StrengthOf(data) && (IsFriend || CanBeMet(data))
         && data.Maps.Length <= Enum.GetValues<World>().Length && data.Maps.All(static map => Enum.IsDefined((World)map))
-        && (data.Customization.emoji?.Count ?? 0) <= FullCustomization.EmojiSlotCount && (data.Customization.phrases?.Count ?? 0) <= FullCustomization.PhraseSlotCount
+        && (data.Customization.emoji?.Count ?? 0) <= FullCustomization.EmojiSlotCount
+        && (data.Customization.phrases?.Count ?? 0) <= FullCustomization.PhraseSlotCount
         && data.BattleId.Length <= MaxIdLength;
 
-    /// <summary>What is refused here changes nothing in the battle, so the other game needn't know.</summary>
-    /// <param name="userId">That of the player who sent it: he can't speak for somebody else.</param>
+    /// <summary>
+    /// Replaces a name or flag that can't be shown, and sets the player's ID. None of this affects the battle, so the opponent's game
+    /// doesn't need to know.
+    /// </summary>
+    /// <param name="data">Start data that has passed <see cref="IsPossible"/>.</param>
+    /// <param name="userId">
+    /// ID of the player who sent the data. It replaces the ID in the data, so that nobody can pretend to be somebody else.
+    /// </param>
     public static PlayerStartSyncData Clean(PlayerStartSyncData data, string userId) => data with
     {
         PlayerName = PlayerNames.Accepts(data.PlayerName) ? data.PlayerName : ProfileManager.GetNextBotName(),
@@ -41,17 +55,30 @@ internal static class StartDataCheck
         FlagData = data.FlagData with { Texture = IsFlag(data.FlagData.Texture) ? data.FlagData.Texture : DefaultFlagImage.GetFlagBytes() },
     };
 
-    /// <summary>Of what he brings. At home he may have better arrows.</summary>
-    private static int StrengthOf(PlayerStartSyncData data) => ProfileManager.CalculateStrength(
-        new(data.Heart, data.ShieldLevel, data.BowLevel, ArrowsOf(data).DistinctBy(static arrow => arrow.Type).ToDictionary(static arrow => arrow.Type, static arrow => arrow.Level)));
+    /// <summary>
+    /// Returns the strength of the equipment that a player brings to the battle. The player's full strength can be higher, because they may
+    /// own better arrows.
+    /// </summary>
+    private static int StrengthOf(PlayerStartSyncData data)
+    {
+        var arrowLevels = ArrowsOf(data).DistinctBy(static arrow => arrow.Type).ToDictionary(static arrow => arrow.Type, static arrow => arrow.Level);
+        return ProfileManager.CalculateStrength(new(data.Heart, data.ShieldLevel, data.BowLevel, arrowLevels));
+    }
 
     private static IEnumerable<QuiverEntry> ArrowsOf(PlayerStartSyncData data) => data.Arrowheads.Concat(data.RandomArrowheads);
 
-    /// <summary>The search of one of the two has found the other: the lowest rating of a bracket is also the highest of the one below. And his level brings what he has.</summary>
+    /// <summary>
+    /// Returns whether a random search can match the two players. The opponent's rating and strength must be in range, and all their arrows
+    /// must be unlocked at their level.
+    /// </summary>
     private static bool CanBeMet(PlayerStartSyncData data)
     {
-        var (settings, own) = (SettingsProvider.GetMatchMakingSettings(), ProfileManager.Profile);
+        var settings = SettingsProvider.GetMatchMakingSettings();
+        var own = ProfileManager.Profile;
         var levels = SettingsProvider.GetLevelProgressSettings();
+
+        // Either player's search may have found the other. A rating on the border between two brackets belongs to the lower bracket, but
+        // searches in the upper bracket include it.
         return (Includes(settings.GetEloRange(own.PointsELO), data.PointsELO) || Includes(settings.GetEloRange(data.PointsELO), own.PointsELO))
             && data.PlayerSTR <= settings.GetStrengthData(own.PlayerStrength, BattleHandover.ArenaIndex).MaxStrength
             && ArrowsOf(data).All(arrow => levels.FindLevel(LevelProgressRewarType.Arrow, $"{arrow.Type}") <= data.CharLevel + Moved);
@@ -61,14 +88,19 @@ internal static class StartDataCheck
 
     private static bool Reaches(UpgradeItemType item, int level) => level >= 1 && level <= new Upgrade(item).MaxLevel;
 
-    /// <summary>The plain arrow, then others up to the places that a quiver has, each kind once.</summary>
+    /// <summary>
+    /// Returns whether the arrows fit into the player's quiver. The plain arrow must come first, and each type can only occur once.
+    /// </summary>
     private static bool HasQuiver(PlayerStartSyncData data)
     {
         var quiver = ConfigProvider.GetQuiverParams(data.QuiverLevel);
-        if (data.Arrowheads is not [{ Type: ArrowheadType.Empty, Amount: -1 } plain, .. var chosen] || !IsKnown(plain)) return false;
+        if (data.Arrowheads is not [{ Type: ArrowheadType.Empty, Amount: -1 } plain, .. var chosen] || !IsKnown(plain))
+            return false;
         if (data.RandomArrowheads.Length > quiver.Slots[(int)QuiverSlotType.Random]) return false;
+
         QuiverEntry[] all = [.. chosen, .. data.RandomArrowheads];
-        return all.Length <= quiver.TotalSlots && all.All(arrow => IsKnown(arrow) && arrow.Type != ArrowheadType.Empty && arrow.Amount == quiver.Capacity[(int)RarityOf(arrow) - 1])
+        return all.Length <= quiver.TotalSlots
+            && all.All(arrow => IsKnown(arrow) && arrow.Type != ArrowheadType.Empty && arrow.Amount == quiver.Capacity[(int)RarityOf(arrow) - 1])
             && all.DistinctBy(static arrow => arrow.Type).Count() == all.Length
             && chosen.CountBy(RarityOf).All(rarity => rarity.Value <= quiver.Slots[(int)rarity.Key]);
     }

@@ -8,14 +8,15 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Multiplayer;
 
-// What isn't part of the battle.
+// Channels for messages that aren't part of a turn, such as chat messages and complaints.
 
-/// <summary>Who says more than the chat lets anybody say isn't heard.</summary>
+/// <summary>Passes on the opponent's chat messages. Ignores them if there are more than the chat allows.</summary>
 public sealed class ChatChannel : RecordChannel<ChatMessage>
 {
-    /// <summary>Seconds by which messages can come closer together on their way.</summary>
+    /// <summary>How much closer together messages can arrive than they were sent, in seconds.</summary>
     private const float Haste = 1;
 
+    /// <summary>Timestamps of the messages that count towards the limit.</summary>
     private readonly Queue<long> heard = [];
 
     public override bool IsTimed => false;
@@ -25,11 +26,15 @@ public sealed class ChatChannel : RecordChannel<ChatMessage>
     protected override bool IsPossible(ChatMessage data)
     {
         if (!MultiplayerStuff.HasRemoteOpponent || !MultiplayerStuff.I.OpponentDataReceived) return false;
-        var brought = MultiplayerStuff.I.GetOpponentData().Customization;
-        bool? isHis = data.MsgType == ChatMsgType.Emoji ? brought.emoji?.Contains((EmojiType)data.Value) : brought.phrases?.Contains((PhraseType)data.Value);
+
+        var customization = MultiplayerStuff.I.GetOpponentData().Customization;
+        bool? isOwned = data.MsgType == ChatMsgType.Emoji
+            ? customization.emoji?.Contains((EmojiType)data.Value)
+            : customization.phrases?.Contains((PhraseType)data.Value);
+
         var settings = SettingsProvider.GetChatSettings();
         while (heard.TryPeek(out long time) && Clock.GetElapsedTime(time).TotalSeconds > settings.SpamTimeDuration - Haste) heard.Dequeue();
-        return isHis == true && settings.GetMood(data) is not null && heard.Count < settings.MaxSpamMessages;
+        return isOwned == true && settings.GetMood(data) is not null && heard.Count < settings.MaxSpamMessages;
     }
 
     protected override void Apply(ChatMessage data)
@@ -39,7 +44,7 @@ public sealed class ChatChannel : RecordChannel<ChatMessage>
     }
 }
 
-/// <summary>About this player. One of each kind counts in a duel.</summary>
+/// <summary>Records the opponent's complaints about this player. Each type only counts once per battle.</summary>
 public sealed class ComplaintsChannel : RecordChannel<int>
 {
     private readonly HashSet<int> heard = [];
@@ -55,7 +60,9 @@ public sealed class ComplaintsChannel : RecordChannel<int>
     }
 }
 
-/// <summary>The other player's game sleeps, or has woken up. Who sleeps for too long counts as gone.</summary>
+/// <summary>
+/// Waits while the opponent's game is suspended. If it isn't resumed in time, the opponent counts as disconnected.
+/// </summary>
 public sealed class OnSuspendChannel : RecordChannel<bool>, IDebugLogger
 {
     private TaskInfo waiting;
@@ -64,7 +71,8 @@ public sealed class OnSuspendChannel : RecordChannel<bool>, IDebugLogger
 
     public override bool IsUnnumbered => true;
 
-    protected override bool IsPossible(bool sleeps) => MultiplayerStuff.HasRemoteOpponent && (!sleeps || (RoundController.Exists && !RoundController.I.IsEnded));
+    protected override bool IsPossible(bool sleeps) =>
+        MultiplayerStuff.HasRemoteOpponent && (!sleeps || (RoundController.Exists && !RoundController.I.IsEnded));
 
     protected override void Apply(bool sleeps)
     {
@@ -73,6 +81,7 @@ public sealed class OnSuspendChannel : RecordChannel<bool>, IDebugLogger
         if (sleeps) waiting = Tasks.StartAsync(Wait());
     }
 
+    /// <summary>Declares the opponent disconnected after a timeout.</summary>
     private IEnumerator Wait()
     {
         this.LogDebug($"OnSuspendChannel:: Wait Other Reconnect {GlobalValues.NetworkWaitTime}");
@@ -82,7 +91,7 @@ public sealed class OnSuspendChannel : RecordChannel<bool>, IDebugLogger
     }
 }
 
-/// <summary>The dispatcher has acted on it already.</summary>
+/// <summary>Does nothing, because <see cref="MsgDispatcher"/> has already handled the message.</summary>
 public sealed class SurrenderChannel : PlainChannel
 {
     public override bool IsTimed => false;

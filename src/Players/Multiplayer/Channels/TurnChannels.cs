@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-// How the turn goes on in the game that decides it.
+// Channels for the progress of a turn, which is reported by the authoritative game.
 
 public sealed class PlayTermsSyncChannel : RecordChannel<PlayTermsSyncData>
 {
@@ -15,7 +15,7 @@ public sealed class PlayTermsSyncChannel : RecordChannel<PlayTermsSyncData>
 
 public sealed class BonusControllerSyncChannel : RecordChannel<BonusControllerSync>
 {
-    /// <summary>It sets out just before the next shooter comes into view.</summary>
+    /// <summary>Only accepted just before the next shooter comes into view, because bonuses appear at that moment.</summary>
     protected override bool IsPossible(BonusControllerSync data) =>
         TurnControllerSlave.I is { IsSwitching: true, IsShown: false } && BonusesController.Exists && BonusesController.I.CanSpawn(data);
 
@@ -33,7 +33,7 @@ public sealed class OnPostTurnStepChannel : PlainChannel
 {
     private int lastTurn;
 
-    /// <summary>Once in a turn, or he could let what moves go on until it stands in the way.</summary>
+    /// <summary>Allowed once per turn. Otherwise, a modified game could keep obstacles moving until one blocks the shot.</summary>
     protected override bool IsPossible => !PostTurnStep.I.IsRunning && TurnController.I.TurnCount != lastTurn;
 
     protected override void Apply()
@@ -43,22 +43,24 @@ public sealed class OnPostTurnStepChannel : PlainChannel
     }
 }
 
-/// <summary>The next archer's turn begins, as soon as the last shot has come to rest here too.</summary>
+/// <summary>Starts the turn of the next archer, as soon as everything has come to rest in this game, too.</summary>
 public sealed class ArcherSwitchChannel : RecordChannel<Location>
 {
-    /// <summary>Seconds; in the other game all is still already.</summary>
+    /// <summary>Maximum time to wait for this game to come to rest, in seconds. The opponent's game has already done so.</summary>
     private const double MaxRestSeconds = 3;
 
-    protected override bool IsReady(Location next) => (ActorsCounter.I.Count == 0 && !PostTurnStep.I.IsRunning) || MsgQueue.I.Waited > MaxRestSeconds;
+    protected override bool IsReady(Location next) =>
+        (ActorsCounter.I.Count == 0 && !PostTurnStep.I.IsRunning) || MsgQueue.I.Waited > MaxRestSeconds;
 
     protected override void OnDue()
     {
         if (RemoteOpponent.Decides) MultiplayerStuff.I.MarkSwitchPending();
     }
 
-    /// <summary>The sides take turns; only the first shooter has nobody before him.</summary>
+    /// <summary>Only accepts an archer on the other side, except in the first turn.</summary>
     protected override bool IsPossible(Location next) =>
-        RemoteOpponent.Knows(next) && !TurnControllerSlave.I.IsSwitching && (next.Side != TurnControllerSlave.I.CurrentLocation.Side || TurnController.I.TurnCount == 0);
+        RemoteOpponent.Knows(next) && !TurnControllerSlave.I.IsSwitching
+        && (next.Side != TurnControllerSlave.I.CurrentLocation.Side || TurnController.I.TurnCount == 0);
 
     protected override void Apply(Location next) => TurnControllerSlave.I.Switch(next, null, null);
 }
@@ -70,12 +72,15 @@ public sealed class ArcherOnShownChannel : PlainChannel
     protected override void Apply() => TurnControllerSlave.I.OnArcherShown();
 }
 
-/// <summary>Who shoots next decides from now on.</summary>
+/// <summary>Begins the next turn when the camera has reached the shooter. The shooter's game is authoritative from then on.</summary>
 public sealed class OnCamFinishMovingChannel : PlainChannel
 {
     protected override bool IsPossible => TurnControllerSlave.I.IsSwitching;
 
-    /// <summary>There all is still. Whatever moves on here doesn't hold the turn any longer, unless it is this game's turn: that isn't his to end.</summary>
+    /// <summary>
+    /// Stops waiting for moving objects, because everything has come to rest in the opponent's game. Does nothing in this player's own
+    /// turn, which the opponent can't end.
+    /// </summary>
     protected override void OnDue()
     {
         if (RemoteOpponent.Decides && !RoundController.I.IsEnded) ActorsCounter.I.ResetCount();
@@ -83,16 +88,16 @@ public sealed class OnCamFinishMovingChannel : PlainChannel
 
     protected override void Apply()
     {
-        ActorsCounter.I.ResetCount();                               // what he has told last may have waited, and only now set something off
+        ActorsCounter.I.ResetCount();                               // delayed messages may have set something in motion only now
         ShotTimerController.I.ResetShotTimer();
         TurnControllerSlave.I.OnCamFinishMoving();
     }
 }
 
-/// <summary>Not before the hit that has decided the round, so that nobody loses it in good health.</summary>
+/// <summary>Ends the round. Only accepted after the hit that decides it, so that no archer loses while they are still alive.</summary>
 public sealed class OnRoundEndedChannel : RecordChannel<Side>
 {
-    /// <summary>This game can have taken over the turn meanwhile.</summary>
+    /// <summary>Also true if this game has become authoritative in the meantime.</summary>
     protected override bool IsHeard => MultiplayerStuff.HasRemoteOpponent;
 
     protected override bool IsPossible(Side winner) => RoundController.I.IsEnded && (int)winner < 2 && RemoteOpponent.CanHaveWon(winner);
@@ -110,7 +115,7 @@ public sealed class OnTimerEndChannel : PlainChannel
 
     protected override void Apply()
     {
-        TurnControllerSlave.I.StartTurn();                          // here he may not even have been ready
+        TurnControllerSlave.I.StartTurn();                          // the shooter may not have been ready in this game yet
         TurnControllerSlave.I.OnTurnTimeout();
     }
 }
@@ -127,7 +132,7 @@ public sealed class ShotTimerStartChannel : RecordChannel<ArcherShotData>
     }
 }
 
-/// <summary>It only says how late it is there.</summary>
+/// <summary>Does nothing. The message only reports how far the turn has progressed in the opponent's game.</summary>
 public sealed class ShotTimerUpdateChannel : PlainChannel
 {
     protected override bool IsPossible => true;
