@@ -3,21 +3,23 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>What the players of a battle say to each other, also if one of them is a bot. Each scene begins it anew.</summary>
+/// <summary>
+/// Sends and receives chat messages between the player and the opponent, who may also be a bot. Each new scene resets the chat.
+/// </summary>
 public sealed class ChatController : ScriptableSingleton<ChatController>
 {
     public ChatController() => Stage.Current.Scenes.ActiveChanged += _ => BeginAnew();
 
-    /// <summary>The player says something.</summary>
+    /// <summary>Raised when the player sends a message.</summary>
     public event Action<ChatMessage>? MessageSent;
 
-    /// <summary>His rival does.</summary>
+    /// <summary>Raised when the opponent sends a message, unless they are muted.</summary>
     public event Action<ChatMessage>? MessageReceived;
 
-    /// <summary>The player doesn't want to hear the other.</summary>
+    /// <summary>Whether the player has muted the opponent.</summary>
     public bool IsChatMuted { get; set; }
 
-    /// <summary>The player's.</summary>
+    /// <summary>Limit for the player's own messages.</summary>
     public ChatLimit Limit { get; } = new();
 
     public void SendMessage(ChatMessage message)

@@ -6,19 +6,25 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>What a bot brings: the player's own things, some a little better and some a little worse, so that all together lies in a range of strength.</summary>
-/// <param name="player">Whose things they are at first.</param>
-/// <param name="range">Of the strength.</param>
+/// <summary>
+/// Equipment of a bot. Starts out like the player's own, with random changes that bring the total strength into a given range.
+/// </summary>
+/// <param name="player">The player who will meet the bot.</param>
+/// <param name="range">Minimum and maximum strength of the bot.</param>
 internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) range) : IMatchmakingLogger
 {
+    /// <summary>Maximum number of attempts to make the bot strong enough.</summary>
     private const int Tries = 10;
 
-    /// <summary>Levels of the player for which he may already have got an arrow.</summary>
+    /// <summary>How many levels ahead of the player the bot can unlock arrows.</summary>
     private const int LevelsAhead = 5;
 
+    /// <summary>Levels of all arrows in the game. Arrows that the bot doesn't have are at level 0.</summary>
     private readonly Dictionary<ArrowheadType, int> arrowLevels =
-        ConfigProvider.GetCloudArrowConfig().ArrowTypes.ToDictionary(static arrow => arrow.ArrowType, static arrow => ProfileManager.GetArrowLevel(arrow.ArrowType));
+        ConfigProvider.GetCloudArrowConfig().ArrowTypes
+            .ToDictionary(static arrow => arrow.ArrowType, static arrow => ProfileManager.GetArrowLevel(arrow.ArrowType));
 
+    /// <summary>Arrows that the bot has and that aren't in its quiver yet.</summary>
     private readonly List<ArrowheadType> owned = [];
 
     public int Bow { get; private set; } = player.BowLevel;
@@ -29,6 +35,7 @@ internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) ran
 
     public int Strength => ProfileManager.CalculateStrength(new(Heart, Shield, Bow, arrowLevels));
 
+    /// <summary>Changes the levels at random until the strength is in the range, or until there have been too many attempts.</summary>
     public void FitToRange()
     {
         AdjustArrowLevels(mayAdd: false);
@@ -44,15 +51,25 @@ internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) ran
         }
     }
 
-    /// <summary>The plain arrow, the best of each rarity for which there is a place, and any others for the places that take all.</summary>
+    /// <summary>
+    /// Chooses the arrows for the bot's quiver: the plain arrow, the best arrows of each rarity, and random ones for the slots that accept
+    /// any arrow.
+    /// </summary>
     public (QuiverEntry[] Arrowheads, QuiverEntry[] Random) FillQuiver(int quiverLevel)
     {
         var quiver = ConfigProvider.GetQuiverParams(quiverLevel);
-        List<QuiverEntry> chosen = [new(ArrowheadType.Empty, arrowLevels[ArrowheadType.Empty], Amount: -1)], drawn = [];
+        List<QuiverEntry> chosen = [new(ArrowheadType.Empty, arrowLevels[ArrowheadType.Empty], Amount: -1)];
+        List<QuiverEntry> drawn = [];
         owned.Remove(ArrowheadType.Empty);
+
         foreach (var rarity in (QuiverSlotType[])[QuiverSlotType.Normal, QuiverSlotType.Rare, QuiverSlotType.Epic])
-            for (int slot = 0; slot < quiver.Slots[(int)rarity] && FindBest(rarity) is { } best; slot++) chosen.Add(Take(best));
-        for (int slot = 0; slot < quiver.Slots[(int)QuiverSlotType.Random] && owned.Count > 0; slot++) drawn.Add(Take(owned.GetRandomElement()));
+        {
+            for (int slot = 0; slot < quiver.Slots[(int)rarity] && FindBest(rarity) is { } best; slot++)
+                chosen.Add(Take(best));
+        }
+
+        for (int slot = 0; slot < quiver.Slots[(int)QuiverSlotType.Random] && owned.Count > 0; slot++)
+            drawn.Add(Take(owned.GetRandomElement()));
         return ([.. chosen], [.. drawn]);
 
         QuiverEntry Take(ArrowheadType arrow)
@@ -64,43 +81,58 @@ internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) ran
 
     private static QuiverSlotType RarityOf(ArrowheadType arrow) => ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow)!.ArrowRarity;
 
-    /// <summary>The next levels of the player bring an arrow.</summary>
+    /// <summary>Whether the bot may have arrows that the player hasn't won yet.</summary>
     private bool HasArrowAhead() => SettingsProvider.GetLevelProgressSettings().Levels
-        .Take(Math.Min(player.CharLevel + LevelsAhead, ConfigProvider.GetLevelExp().Count)).Any(static level => level.RewardType == LevelProgressRewarType.Arrow);
+        .Take(Math.Min(player.CharLevel + LevelsAhead, ConfigProvider.GetLevelExp().Count))
+        .Any(static level => level.RewardType == LevelProgressRewarType.Arrow);
 
+    /// <summary>Returns the highest-level arrow of a rarity, or null if there is none left. Chooses at random between equal ones.</summary>
     private ArrowheadType? FindBest(QuiverSlotType rarity)
     {
         ArrowheadType? best = null;
         foreach (var arrow in owned.Where(arrow => RarityOf(arrow) == rarity))
         {
-            int ahead = best is { } other ? arrowLevels[arrow] - arrowLevels[other] : 1;
-            if (ahead > 0 || (ahead == 0 && Rnd.Random(0, 2) == 0)) best = arrow;
+            int levelDifference = best is { } other ? arrowLevels[arrow] - arrowLevels[other] : 1;
+            if (levelDifference > 0 || (levelDifference == 0 && Rnd.Random(0, 2) == 0)) best = arrow;
         }
         return best;
     }
 
+    /// <param name="mayAdd">Whether the bot can get arrows that the player doesn't have.</param>
     private void AdjustArrowLevels(bool mayAdd)
     {
-        int lower = -1, upper = 2;
+        int minChange = -1;
+        int changeEnd = 2;
         foreach (var (arrow, level) in arrowLevels.ToArray())
         {
             if (level <= 0 && !mayAdd) continue;
-            int before = Strength;
-            if (before < range.Min) lower = 0;
-            if (before > range.Max) upper = 1;
-            int most = ConfigProvider.GetCloudArrowConfig().GetArrowTypeMaxLevel(arrow);
-            Adjust(level, most, lower, upper, before, changed => arrowLevels[arrow] = changed, $"{arrow} ");
+
+            int strengthBefore = Strength;
+            if (strengthBefore < range.Min) minChange = 0;
+            if (strengthBefore > range.Max) changeEnd = 1;
+            int maxLevel = ConfigProvider.GetCloudArrowConfig().GetArrowTypeMaxLevel(arrow);
+            Adjust(level, maxLevel, minChange, changeEnd, strengthBefore, changed => arrowLevels[arrow] = changed, $"{arrow} ");
             if (arrowLevels[arrow] >= 1 && !owned.Contains(arrow)) owned.Add(arrow);
         }
     }
 
     private void AdjustStat(int level, UpgradeItemType item, Action<int> set)
     {
-        int before = Strength, most = SettingsProvider.GetUpgradeDataSettings(item).GetUpgradeLevels()!.Levels.Count;
-        Adjust(level, most, before < range.Min ? 0 : -1, before > range.Max ? 1 : 2, before, set);
+        int strengthBefore = Strength;
+        int maxLevel = SettingsProvider.GetUpgradeDataSettings(item).GetUpgradeLevels()!.Levels.Count;
+        int minChange = strengthBefore < range.Min ? 0 : -1;
+        int changeEnd = strengthBefore > range.Max ? 1 : 2;
+        Adjust(level, maxLevel, minChange, changeEnd, strengthBefore, set);
     }
 
-    /// <summary>Moves a level at random, but never further away from the range.</summary>
+    /// <summary>Changes a level by a random amount. Reverts the change if it moves the strength further away from the range.</summary>
+    /// <param name="level">Current level of the item.</param>
+    /// <param name="most">Maximum level of the item.</param>
+    /// <param name="lower">Minimum change of the level.</param>
+    /// <param name="upper">Upper limit for the change of the level, exclusive.</param>
+    /// <param name="before">Current strength of the bot.</param>
+    /// <param name="set">Sets the level of the item.</param>
+    /// <param name="name">Name of the item for the log, followed by a space.</param>
     private void Adjust(int level, int most, int lower, int upper, int before, Action<int> set, string name = "")
     {
         set(Math.Clamp(level + Rnd.Random(lower, upper), 1, most));

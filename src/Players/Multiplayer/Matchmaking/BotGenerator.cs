@@ -6,19 +6,26 @@ using Morvek.Common;
 
 namespace Kelthorn.Multiplayer;
 
-/// <summary>Makes up an opponent who could be a person: with a name, a look and things of about the player's own level.</summary>
+/// <summary>Creates bots that could pass for human players, with a name, a look and equipment that suit the player's level.</summary>
 public sealed class BotGenerator : IMatchmakingLogger
 {
-    /// <summary>How far its level and rating are from the player's. So little changes nothing in what a duel is worth.</summary>
-    private const int MaxLevelDifference = 2, MaxPointsDifference = 40;
+    /// <summary>Maximum difference between the levels of the bot and the player.</summary>
+    private const int MaxLevelDifference = 2;
 
-    /// <param name="player">Whom the bot will meet.</param>
-    /// <param name="settings">How strong it may be.</param>
-    /// <param name="arenaLevel">Where they meet, from 1.</param>
+    /// <summary>
+    /// Maximum difference between the ratings of the bot and the player. Too small to change how many rating points a battle is worth.
+    /// </summary>
+    private const int MaxPointsDifference = 40;
+
+    /// <summary>Creates a bot for the next battle.</summary>
+    /// <param name="player">The player who will meet the bot.</param>
+    /// <param name="settings">Settings that limit the bot's strength.</param>
+    /// <param name="arenaLevel">Number of the arena, starting at 1.</param>
     public PlayerStartSyncData Generate(PlayerStartSyncData player, MatchMakingSettings settings, int arenaLevel)
     {
         this.LogMatchmaking("GENERATE BOT");
         string name = ProfileManager.GetNextBotName();
+
         var bot = player with
         {
             PlayerName = name,
@@ -29,6 +36,8 @@ public sealed class BotGenerator : IMatchmakingLogger
             CharLevel = Math.Clamp(player.CharLevel + Rnd.Random(-MaxLevelDifference, MaxLevelDifference + 1), 1, ConfigProvider.GetLevelExp().Count),
             PointsELO = Math.Max(0, player.PointsELO + Rnd.Random(-MaxPointsDifference, MaxPointsDifference + 1)),
         };
+
+        // In the first battles, the bot has the same equipment as the player.
         bool isFirstBattle = ProfileManager.Profile.NumOfPlayedBattles <= settings.ELOfreeBattles;
         if (isFirstBattle) return bot;
 
@@ -38,7 +47,12 @@ public sealed class BotGenerator : IMatchmakingLogger
         var (arrowheads, randomArrowheads) = gear.FillQuiver(player.QuiverLevel);
         return bot with
         {
-            BowLevel = gear.Bow, ShieldLevel = gear.Shield, Heart = gear.Heart, PlayerSTR = gear.Strength, Arrowheads = arrowheads, RandomArrowheads = randomArrowheads,
+            BowLevel = gear.Bow,
+            ShieldLevel = gear.Shield,
+            Heart = gear.Heart,
+            PlayerSTR = gear.Strength,
+            Arrowheads = arrowheads,
+            RandomArrowheads = randomArrowheads,
         };
     }
 
@@ -46,7 +60,9 @@ public sealed class BotGenerator : IMatchmakingLogger
     {
         var settings = SettingsProvider.GetBotGeneratorSettings();
         var look = settings.GenerateCustomization(level);
-        (look.bow, look.emoji, look.phrases) = (settings.GetBowType(level), settings.GetEmoji(level), settings.GetPhrases(level));
+        look.bow = settings.GetBowType(level);
+        look.emoji = settings.GetEmoji(level);
+        look.phrases = settings.GetPhrases(level);
         return look;
     }
 }
