@@ -2,7 +2,8 @@ using Orleans;
 
 namespace Kelthorn.Protocol;
 
-/// <summary>What comes of an attempt to get into a room.</summary>
-/// <param name="Room">Null if there was an error.</param>
+/// <summary>Result of an attempt to join a room.</summary>
+/// <param name="Error">Why the attempt has failed, or <see cref="JoinError.None"/>.</param>
+/// <param name="Room">State of the room, or null if there was an error.</param>
 [GenerateSerializer, Immutable]
 public sealed record JoinAnswer([property: Id(0)] JoinError Error, [property: Id(1)] RoomView? Room);

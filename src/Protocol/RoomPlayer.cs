@@ -2,8 +2,9 @@ using Orleans;
 
 namespace Kelthorn.Protocol;
 
-/// <summary>Somebody who has a seat in a room.</summary>
-/// <param name="Seat">1 for the first who came; it stays his.</param>
-/// <param name="IsAway">His link is lost, his seat is kept.</param>
+/// <summary>A player who has a seat in a room.</summary>
+/// <param name="Seat">Number of the seat, starting at 1. It doesn't change when another player leaves.</param>
+/// <param name="UserId">The player's public ID.</param>
+/// <param name="IsAway">Whether the player has lost their connection. The seat is kept for a while.</param>
 [GenerateSerializer, Immutable]
 public sealed record RoomPlayer([property: Id(0)] int Seat, [property: Id(1)] string UserId, [property: Id(2)] bool IsAway);

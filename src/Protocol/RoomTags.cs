@@ -2,10 +2,12 @@ using Orleans;
 
 namespace Kelthorn.Protocol;
 
-/// <summary>What a room is found by.</summary>
-/// <param name="Strength">That of the player who made it.</param>
-/// <param name="Rating">And his rating.</param>
-/// <param name="Version">The game's; only equal ones meet.</param>
-/// <param name="Low">The range of strengths that he searches in, with <paramref name="High"/>.</param>
+/// <summary>Properties by which random searches find a room.</summary>
+/// <param name="Strength">Strength of the player who created the room.</param>
+/// <param name="Rating">Rating of the player who created the room.</param>
+/// <param name="Version">Version of the game. Only players with the same version can meet.</param>
+/// <param name="Low">Minimum strength of an opponent for this room.</param>
+/// <param name="High">Maximum strength of an opponent for this room.</param>
 [GenerateSerializer, Immutable]
-public sealed record RoomTags([property: Id(0)] int Strength, [property: Id(1)] int Rating, [property: Id(2)] string Version, [property: Id(3)] int Low, [property: Id(4)] int High);
+public sealed record RoomTags(
+    [property: Id(0)] int Strength, [property: Id(1)] int Rating, [property: Id(2)] string Version, [property: Id(3)] int Low, [property: Id(4)] int High);
