@@ -29,6 +29,7 @@ public sealed class BotAimAction(
 {
     /// <summary>Aim at which the archer starts to raise the bow. 0 is straight down, 0.5 is straight ahead.</summary>
     private const float LoweredAim = 0.4f;
+
     /// <summary>Number of frames in which the archer raises the bow.</summary>
     private const int RaiseFrames = 10;
 

@@ -23,6 +23,7 @@ internal sealed class BotDispersion(int difficulty) : IBotLogger
     private readonly float randomDispersionChance = SettingsProvider.GetRandomDispersionChances(difficulty).Chance;
     private readonly BotSettings settings = SettingsProvider.GetBotSettings();
     private int dispersionIndex, minDispersionIndex, increasedAccuracyIndex;
+
     /// <summary>Whether the current ice or lightning effect has already made the bot less accurate.</summary>
     private bool effectShiftApplied;
 

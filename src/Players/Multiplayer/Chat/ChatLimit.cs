@@ -7,6 +7,7 @@ namespace Kelthorn.Multiplayer;
 public sealed class ChatLimit
 {
     private readonly Queue<float> times = [];
+
     /// <summary>When the last block began, in seconds of game time.</summary>
     private float silentFrom = float.NegativeInfinity;
 
