@@ -6,69 +6,108 @@ using StackExchange.Redis;
 
 namespace Kelthorn.ServerApp;
 
-/// <summary>What the program was told on its command line.</summary>
+/// <summary>The program's command line arguments.</summary>
 internal static class Arguments
 {
     public const string Usage = """
         Kelthorn.ServerApp [--port N] [--local] [--proxy IP]... [--per-address N] [--calls N] [--region CODE=ADDRESS]...
                            [--cluster REDIS --advertise IP [--cluster-port N]]
-          --port          where games connect; 7777 by default
-          --local         only for programs on this machine, such as a proxy
-          --proxy         a proxy that adds X-Forwarded-For, or a network of them (10.0.0.0/24); repeat it for each
-          --per-address   connections from one address; 100 by default
-          --calls         calls that one game may make a second; 60 by default, a busy duel makes 17
-          --region        another service that games may try; repeat it for each
-          --cluster       share all rooms with the other servers on this Redis (host:port or host:port,password=SECRET)
-          --advertise     the address at which those servers reach this machine
-          --cluster-port  and the port; 11111 by default. Never open it to the internet
+          --port          port that games connect to; 7777 by default
+          --local         accept connections from this machine only, for example from a proxy
+          --proxy         IP address or network (10.0.0.0/24) of a proxy that adds X-Forwarded-For; can be repeated
+          --per-address   maximum number of connections from one address; 100 by default
+          --calls         maximum number of calls per second from one game; 60 by default, a busy duel needs 17
+          --region        service in another region that games can use; can be repeated
+          --cluster       Redis for sharing all rooms with other servers (host:port or host:port,password=SECRET)
+          --advertise     IP address that the other servers use to reach this one
+          --cluster-port  port that the other servers use to reach this one; 11111 by default. Never open it to the internet
         """;
 
     private const int DefaultPort = 7777;
 
-    /// <summary>With what each takes. Null comes of a value that isn't that.</summary>
-    private static readonly Dictionary<string, (string Wanted, Func<ServiceOptions, string, ServiceOptions?> Take)> known = new()
+    /// <summary>
+    /// Arguments that take a value. Each has a description of the value for error messages, and a function that adds the value to the
+    /// options. The function returns null if the value isn't valid.
+    /// </summary>
+    private static readonly Dictionary<string, (string Expected, Func<ServiceOptions, string, ServiceOptions?> Apply)> known = new()
     {
-        ["--port"] = ("a port", static (options, value) => Number(value, 0, ushort.MaxValue) is { } port ? options with { Port = port } : null),
-        ["--proxy"] = ("an IP address or a network", static (options, value) => Network(value) is { } network ? options with { Proxies = [.. options.Proxies, network] } : null),
-        ["--per-address"] = ("a number from 1 on", static (options, value) => Number(value, 1) is { } most ? options with { PerAddress = most } : null),
-        ["--calls"] = ("a number from 1 on", static (options, value) => Number(value, 1) is { } calls ? options with { CallsPerSecond = calls, CallBurst = Math.Max(options.CallBurst, calls) } : null),
-        ["--region"] = ("CODE=ADDRESS, such as eu=https://eu.example", static (options, value) => Region(value) is { } region ? options with { Regions = [.. options.Regions, region] } : null),
-        ["--cluster"] = ("the Redis's host:port or host:port,password=SECRET", static (options, value) => IsRedis(value) ? options with { Cluster = value } : null),
-        ["--advertise"] = ("an IP address", static (options, value) => IPAddress.TryParse(value, out var address) ? options with { Advertise = address } : null),
-        ["--cluster-port"] = ("a port", static (options, value) => Number(value, 1, ushort.MaxValue) is { } port ? options with { ClusterPort = port } : null),
+        ["--port"] = ("a port", static (options, value) =>
+            Number(value, 0, ushort.MaxValue) is { } port ? options with { Port = port } : null),
+        ["--proxy"] = ("an IP address or a network", static (options, value) =>
+            Network(value) is { } network ? options with { Proxies = [.. options.Proxies, network] } : null),
+        ["--per-address"] = ("a number greater than 0", static (options, value) =>
+            Number(value, 1) is { } limit ? options with { PerAddress = limit } : null),
+        ["--calls"] = ("a number greater than 0", static (options, value) =>
+            Number(value, 1) is { } calls ? options with { CallsPerSecond = calls, CallBurst = Math.Max(options.CallBurst, calls) } : null),
+        ["--region"] = ("CODE=ADDRESS, such as eu=https://eu.example", static (options, value) =>
+            Region(value) is { } region ? options with { Regions = [.. options.Regions, region] } : null),
+        ["--cluster"] = ("host:port or host:port,password=SECRET", static (options, value) =>
+            IsRedis(value) ? options with { Cluster = value } : null),
+        ["--advertise"] = ("an IP address", static (options, value) =>
+            IPAddress.TryParse(value, out var address) ? options with { Advertise = address } : null),
+        ["--cluster-port"] = ("a port", static (options, value) =>
+            Number(value, 1, ushort.MaxValue) is { } port ? options with { ClusterPort = port } : null),
     };
 
-    /// <returns>What is wrong with them; null if nothing is.</returns>
+    /// <summary>Converts the command line arguments to options for the service.</summary>
+    /// <param name="args">The command line arguments.</param>
+    /// <param name="options">The options. They are incomplete if an argument isn't valid.</param>
+    /// <returns>Description of the first problem, or null if all arguments are valid.</returns>
     public static string? Read(string[] args, out ServiceOptions options)
     {
         options = new ServiceOptions { Listen = IPAddress.Any, Port = DefaultPort };
         for (int i = 0; i < args.Length; i++)
         {
-            if (args[i] == "--local") options = options with { Listen = IPAddress.Loopback };
-            else if (!known.TryGetValue(args[i], out var argument)) return $"{args[i]} is unknown; --help lists all arguments.";
-            else if (i + 1 == args.Length) return $"{args[i]} needs {argument.Wanted}.";
-            // A Redis's password is nothing for the log.
-            else if (argument.Take(options, args[i + 1]) is not { } taken) return $"{args[i]} needs {argument.Wanted}{(args[i] == "--cluster" ? "" : $", not \"{args[i + 1]}\"")}.";
-            else (options, i) = (taken, i + 1);
+            if (args[i] == "--local")
+            {
+                options = options with { Listen = IPAddress.Loopback };
+                continue;
+            }
+
+            if (!known.TryGetValue(args[i], out var argument)) return $"Unknown argument {args[i]}. Use --help to list all arguments.";
+            if (i + 1 == args.Length) return $"{args[i]} needs {argument.Expected}.";
+            if (argument.Apply(options, args[i + 1]) is not { } newOptions)
+            {
+                // The value of --cluster can contain a password, which must not appear in the log.
+                string invalidValue = args[i] == "--cluster" ? "" : $", not \"{args[i + 1]}\"";
+                return $"{args[i]} needs {argument.Expected}{invalidValue}.";
+            }
+
+            options = newOptions;
+            i++;
         }
-        return options.Cluster is null == !args.Contains("--advertise") ? null : "--cluster and --advertise go together: the other servers have to know where they reach this one.";
+
+        bool hasCluster = options.Cluster is not null;
+        bool hasAddress = args.Contains("--advertise");
+        return hasCluster == hasAddress ? null : "--cluster and --advertise must be used together. The other servers need an address to reach this one.";
     }
 
     private static int? Number(string text, int least, int most = int.MaxValue) =>
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number) && number >= least && number <= most ? number : null;
 
-    private static IPNetwork? Network(string text) =>
-        IPNetwork.TryParse(text, out var network) ? network : IPAddress.TryParse(text, out var address) ? new(address, address.GetAddressBytes().Length * 8) : null;
+    /// <summary>Parses a network such as 10.0.0.0/24. A single IP address is a network with only that address.</summary>
+    private static IPNetwork? Network(string text)
+    {
+        if (IPNetwork.TryParse(text, out var network)) return network;
+        if (IPAddress.TryParse(text, out var address)) return new(address, address.GetAddressBytes().Length * 8);
+        return null;
+    }
 
-    private static Region? Region(string text) =>
-        text.Split('=', 2) is [{ Length: > 0 } code, var address] && Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" ? new(code, address) : null;
+    /// <summary>Parses a region in the form CODE=ADDRESS.</summary>
+    private static Region? Region(string text)
+    {
+        if (text.Split('=', 2) is not [{ Length: > 0 } code, var address]) return null;
+        bool isWebAddress = Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
+        return isWebAddress ? new(code, address) : null;
+    }
 
     private static bool IsRedis(string text)
     {
-        try { return ConfigurationOptions.Parse(text).EndPoints is [_, ..] places && places.All(IsPlace); }
+        try { return ConfigurationOptions.Parse(text).EndPoints is [_, ..] endPoints && endPoints.All(IsPlace); }
         catch (ArgumentException) { return false; }
     }
 
-    /// <summary>A URL would be taken for the name of a host, with the password in it.</summary>
-    private static bool IsPlace(EndPoint place) => place is not DnsEndPoint { Host: var host } || Uri.CheckHostName(host) != UriHostNameType.Unknown;
+    /// <summary>Rejects URLs. They would be mistaken for host names, and any password in them would appear in the log.</summary>
+    private static bool IsPlace(EndPoint endPoint) =>
+        endPoint is not DnsEndPoint { Host: var host } || Uri.CheckHostName(host) != UriHostNameType.Unknown;
 }

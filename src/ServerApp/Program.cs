@@ -4,12 +4,15 @@ using Microsoft.Extensions.Logging;
 
 namespace Kelthorn.ServerApp;
 
-[SuppressMessage("ApiDesign", "RS0030", Justification = "Whoever runs a server reads its console")]
+[SuppressMessage("ApiDesign", "RS0030", Justification = "This program writes its log to the console")]
 internal static class Program
 {
+    /// <summary>Exit code if an argument isn't valid or the service can't start.</summary>
     private const int WrongStart = 2;
 
-    /// <summary>Whoever updates a server doesn't wait longer, whatever is gone that it would like to say goodbye to.</summary>
+    /// <summary>
+    /// Maximum time for a clean shutdown. Without this limit, an update would take longer if Redis or another server can't be reached.
+    /// </summary>
     private static readonly TimeSpan farewell = TimeSpan.FromSeconds(4);
 
     private static async Task<int> Main(string[] args)
@@ -19,33 +22,36 @@ internal static class Program
             Console.WriteLine(Arguments.Usage);
             return 0;
         }
+
         if ((Arguments.Read(args, out var options) ?? await StartCheck.FindProblem(options)) is { } problem)
         {
             Console.Error.WriteLine(problem);
             return WrongStart;
         }
+
         DuelService service;
         try { service = await DuelService.Start(options with { Log = Write }); }
         catch (Exception error)
         {
-            Console.Error.WriteLine($"It can't start: {error.GetBaseException().Message}");
+            Console.Error.WriteLine($"The service can't start: {error.GetBaseException().Message}");
             return WrongStart;
         }
-        Write(LogLevel.Information, $"Players can meet at port {service.Port}.");
-        bool isTold = await service.WaitForEnd();
-        if (isTold)
+
+        Write(LogLevel.Information, $"Waiting for players on port {service.Port}.");
+        bool wasAskedToStop = await service.WaitForEnd();
+        if (wasAskedToStop)
         {
-            // The web server blocks its caller while it waits for its connections.
+            // Run this on another thread, because the web server blocks its caller until all connections are closed.
             await Task.WhenAny(Task.Run(() => service.DisposeAsync().AsTask()), Task.Delay(farewell));
-            Write(LogLevel.Information, "Ended.");
+            Write(LogLevel.Information, "Stopped.");
         }
-        Environment.Exit(isTold ? 0 : 1);
+        Environment.Exit(wasAskedToStop ? 0 : 1);
         return 0;
     }
 
     private static void Write(LogLevel level, string text)
     {
         try { Console.WriteLine($"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {(level > LogLevel.Information ? $"{level}: " : "")}{text}"); }
-        catch (IOException) { }  // the log's disk is full, and players have nothing to do with it
+        catch (IOException) { }  // a full disk must not stop the duels
     }
 }

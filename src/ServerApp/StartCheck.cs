@@ -6,20 +6,29 @@ using StackExchange.Redis;
 
 namespace Kelthorn.ServerApp;
 
-/// <summary>What would keep a server from starting, or another one from running, in the words of the command line.</summary>
+/// <summary>Checks whether the server can start with its command line arguments.</summary>
 internal static class StartCheck
 {
-    /// <returns>Null if all is well.</returns>
+    /// <summary>Looks for problems that would prevent this server from starting, or disturb another server in the cluster.</summary>
+    /// <returns>Description of the first problem, or null if there is none.</returns>
     public static async Task<string?> FindProblem(ServiceOptions options)
     {
-        if (FileDescriptorLimit.MaxConnections < Limits.PlayersInRoom) return $"It may open too few files: it needs {FileDescriptorLimit.ReservedFiles} itself, and 4 for 3 players. LimitNOFILE= or ulimit -n allows more.";
-        using TcpListener games = new(options.Listen, options.Port), others = new(options.Advertise, options.ClusterPort);
-        if (Try(games, $"--port {options.Port}") is { } taken) return taken;
+        if (FileDescriptorLimit.MaxConnections < Limits.PlayersInRoom)
+        {
+            return $"This process can't open enough files. It needs {FileDescriptorLimit.ReservedFiles}, plus 4 for every 3 players. "
+                + "Increase the limit with LimitNOFILE= or ulimit -n.";
+        }
+
+        using var gameListener = new TcpListener(options.Listen, options.Port);
+        using var clusterListener = new TcpListener(options.Advertise, options.ClusterPort);
+        if (Try(gameListener, $"--port {options.Port}") is { } gamePortProblem) return gamePortProblem;
         if (options.Cluster is not { } address) return null;
-        // Two servers can listen at the same one, and the second takes the first one's place among the others.
-        if (Try(others, $"--cluster-port {options.ClusterPort}") is { } shared) return shared;
+
+        // Two servers can use the same cluster port, but then the second one replaces the first one in the cluster.
+        if (Try(clusterListener, $"--cluster-port {options.ClusterPort}") is { } clusterPortProblem) return clusterPortProblem;
+
         var redis = ConfigurationOptions.Parse(address);
-        string asked = $"--cluster {redis.ToString(includePassword: false)}";
+        string redisArgument = $"--cluster {redis.ToString(includePassword: false)}";
         redis.ConnectRetry = 1;
         try
         {
@@ -29,10 +38,17 @@ internal static class StartCheck
         }
         catch (RedisException error)
         {
-            return $"{asked}: {(error.GetBaseException() is RedisServerException refusal ? $"the Redis takes no data ({refusal.Message})" : "no Redis answers there")}.";
+            string problem = error.GetBaseException() is RedisServerException refusal
+                ? $"Redis doesn't accept any data ({refusal.Message})"
+                : "no Redis server responds at this address";
+            return $"{redisArgument}: {problem}.";
         }
     }
 
+    /// <summary>Starts a listener to find out whether its port is available.</summary>
+    /// <param name="listener">The listener to start.</param>
+    /// <param name="argument">The command line argument that contains the port, for the error message.</param>
+    /// <returns>Description of the problem, or null if the port is available.</returns>
     private static string? Try(TcpListener listener, string argument)
     {
         try
@@ -44,7 +60,7 @@ internal static class StartCheck
         {
             return error.SocketErrorCode switch
             {
-                SocketError.AddressAlreadyInUse => $"{argument} is in use.",
+                SocketError.AddressAlreadyInUse => $"{argument} is already in use.",
                 SocketError.AddressNotAvailable => $"--advertise {((IPEndPoint)listener.LocalEndpoint).Address} isn't an address of this machine.",
                 _ => $"{argument}: {error.Message}.",
             };
