@@ -7,31 +7,36 @@ using Tamsel.UI;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Loads the profile and writes it, to the machine and to the cloud. Whatever changes within a few frames is written once. It outlives scenes, so no change of
-/// scene can swallow a save. Nothing is written before the profile was loaded: until then there is only a new player's, which must replace nobody's.
+/// Loads and saves the profile, on disk and in the cloud. Changes within a few frames are saved together. This object survives scene
+/// changes, so that they can't interrupt a save. Nothing is saved until the profile has been loaded. Otherwise, the profile of a new player
+/// would replace the saved one.
 /// </summary>
 public sealed class PlayerDataSaver : Script, IDebugLogger
 {
+    /// <summary>Number of frames between the first request and the save. All requests in this time are combined into one save.</summary>
     private const int FramesToGather = 10;
 
-    /// <summary>Seconds after which the player hears once more that nothing is saved.</summary>
+    /// <summary>Minimum time between two warnings that saving has failed, in seconds of real time.</summary>
     private const float TroublePeriod = 180;
 
+    /// <summary>How long to wait for the cloud before the save file is written, in seconds of real time.</summary>
     private const float CloudTimeout = 0.5f;
 
+    /// <summary>How long to wait for the cloud copy when the game may be about to close.</summary>
     private static readonly TimeSpan farewell = TimeSpan.FromSeconds(3);
 
-    /// <summary>How long a file may be held by another program before the player is told.</summary>
+    /// <summary>
+    /// How long to keep trying if a save file can't be opened. After this time, the game reports the problem and doesn't start.
+    /// </summary>
     internal static TimeSpan OpeningTime { get; set; } = TimeSpan.FromSeconds(10);
 
     private SaveFiles files = null!;
     private bool isLoaded, isCloudRequested;
     private double nextComplaint;
 
-    /// <summary>The save that is still being gathered.</summary>
+    /// <summary>The next save, which can still include new requests. Null if no save has been requested.</summary>
     private TaskCompletionSource<bool>? coming;
 
-    /// <summary>Asks for a save.</summary>
     /// <inheritdoc cref="SaveProvider.Save"/>
     public Task<bool> ApplyAll(bool withCloud)
     {
@@ -39,7 +44,10 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
         return Request(withCloud);
     }
 
-    /// <summary>Writes the profile as it is now. The task ends when it is safe, or with what went wrong; the player is told that too.</summary>
+    /// <summary>
+    /// Saves the profile to disk immediately. If this fails, the player is warned, and the task ends with the exception. Before the profile
+    /// has been loaded, only the preferences are saved.
+    /// </summary>
     public Task SaveNow()
     {
         Stage.Platform.Preferences.Flush();
@@ -50,12 +58,17 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
         return writing;
     }
 
-    /// <summary>As <see cref="SaveNow"/>, with the copy in the cloud: the player may go on at another machine. A drive that takes long isn't waited for.</summary>
+    /// <summary>
+    /// Saves the profile to disk and to the cloud immediately, so that the player can continue on another machine. Waits only briefly for a
+    /// slow cloud drive.
+    /// </summary>
     public Task SaveAll()
     {
         if (!isLoaded || !SaveDataTransfer.Exists) return SaveNow();
         ProfileManager.Profile.SaveTime = TimeManager.UtcNow;
-        var copying = SaveDataTransfer.I.SaveToCloud().WaitAsync(farewell).ContinueWith(static copied => _ = copied.Exception, TaskScheduler.Default);
+        var copying = SaveDataTransfer.I.SaveToCloud()
+            .WaitAsync(farewell)
+            .ContinueWith(static copied => _ = copied.Exception, TaskScheduler.Default);
         return Task.WhenAll(SaveNow(), copying);
     }
 
@@ -80,7 +93,10 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
 
     private void OnPageOpened(UiPageInfo page) => OnSeen();
 
-    /// <summary>The player may only have looked at something new, or the shop has laid out other things: by that nothing is earned.</summary>
+    /// <summary>
+    /// Saves without recording any progress in the <see cref="Lineage"/>. The player may only have looked at something new, or the shop may
+    /// have new lots.
+    /// </summary>
     private void OnSeen() => Request(isCloud: true);
 
     private Task<bool> Request(bool isCloud)
@@ -101,10 +117,12 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
 
         bool isCloud = isCloudRequested && SaveDataTransfer.Exists;
         bool? isCloudDone = isCloud ? null : true;
-        (coming, isCloudRequested) = (null, false);
+        coming = null;
+        isCloudRequested = false;
         ProfileManager.Profile.SaveTime = TimeManager.UtcNow;
         if (isCloud) SaveDataTransfer.I.SaveToCloud(success => isCloudDone = success);
-        // What the cloud answers belongs into the file, too, but only so long can it wait.
+
+        // A successful cloud save changes the profile once more, so wait for it briefly before writing the file.
         for (double end = Time.UnscaledNow + CloudTimeout; isCloudDone is null && Time.UnscaledNow < end;) yield return null;
         yield return Wait.EndOfFrame;
         var writing = SaveNow();
@@ -123,21 +141,27 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
         catch (Exception error) { return Task.FromException(error); }
     }
 
-    /// <summary>Tells the player when nothing can be saved, and again while it lasts.</summary>
+    /// <summary>Warns the player if a save fails, and repeats the warning from time to time while the problem lasts.</summary>
     private IEnumerator WatchWrite(Task writing)
     {
         while (!writing.IsCompleted) yield return null;
-        if (writing.Exception?.InnerException is not { } error) nextComplaint = 0;
-        else
+        if (writing.Exception?.InnerException is not { } error)
         {
-            GameLogger.LogError(error, LogChannel.Persistent);
-            if (Time.UnscaledNow < nextComplaint) yield break;
-            nextComplaint = Time.UnscaledNow + TroublePeriod;
-            yield return error.Message.Contains(SaveTrouble.DiskFull, StringComparison.Ordinal) ? SaveTrouble.Tell(error.Message) : SaveTrouble.Tell(SaveTrouble.Unsaved, files.Folder);
+            nextComplaint = 0;
+            yield break;
         }
+
+        GameLogger.LogError(error, LogChannel.Persistent);
+        if (Time.UnscaledNow < nextComplaint) yield break;
+        nextComplaint = Time.UnscaledNow + TroublePeriod;
+        bool isDiskFull = error.Message.Contains(SaveTrouble.DiskFull, StringComparison.Ordinal);
+        yield return isDiskFull ? SaveTrouble.Tell(error.Message) : SaveTrouble.Tell(SaveTrouble.Unsaved, files.Folder);
     }
 
-    /// <summary>Only a file that was read and holds no profile is damaged. One that can't be opened may hold all that the player has, so nothing is played without it.</summary>
+    /// <summary>
+    /// Loads the newest readable save file. Damaged files are renamed and kept. If a file can't be opened or comes from a later version,
+    /// the game doesn't start, because all of the player's progress may be in this file.
+    /// </summary>
     private IEnumerator LoadData(Action<ProfileData> onLoaded)
     {
         ProfileData? profile = null;
@@ -151,6 +175,7 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
                 Fail("lbl_start_save", path, error);
                 yield break;
             }
+
             if (reading.Result is not { } file) continue;
             WriteLog($"{path} has {file.Length} bytes.");
             byte[]? content = Unwrap(file);
@@ -161,12 +186,14 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
                 Fail("lbl_start_newer", path);
                 yield break;
             }
+
             var keeping = Task.Run(() => files.SetAside(path));
             while (!keeping.IsCompleted) yield return null;
-            // The larger one has more to give to whoever can repair it.
+            // Tell the player about the largest damaged file, because it is the most likely one to be repairable.
             if (file.Length > kept.Size) kept = (keeping.Result, file.Length);
             GameLogger.LogError($"{path} can't be read. It is kept as {keeping.Result}.", LogChannel.Persistent);
         }
+
         if (kept.Size >= 0) UnreadableSaveNotice.Leave(isOlderPlayed: profile is not null, kept.File);
         onLoaded(profile ?? Import());
         isLoaded = true;
@@ -191,7 +218,9 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
 
     private static void WriteLog(string line) => GameLogger.Log(line, LogChannel.Persistent);
 
-    /// <summary>Without files there may be a profile from before there were any; else it is a new player.</summary>
+    /// <summary>
+    /// Returns the profile that an early version of the game stored in the preferences. If there is none, returns a new player's profile.
+    /// </summary>
     private ProfileData Import()
     {
         this.LogDebug("PlayerDataSaver:: LoadData:: NO DATA");

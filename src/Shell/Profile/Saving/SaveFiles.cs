@@ -5,34 +5,50 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// The two files of the profile. They are written in turn, so the last good one is never touched. Writing happens on other threads, one after the other:
-/// a busy disk can take seconds, in which the picture must not stand still.
+/// The two save files of the profile. Each save replaces the older one, so that the last good save is never touched. Files are written one
+/// at a time on background threads, because a busy disk can take seconds and the game must not freeze.
 /// </summary>
-/// <param name="folder">Where they lie.</param>
+/// <param name="folder">Folder that contains the save files.</param>
 internal sealed class SaveFiles(string folder)
 {
-    /// <summary>By how much a file is newer than the other at least: memory sticks count no finer.</summary>
+    /// <summary>
+    /// Minimum difference between the last-modified times of the two files. Some file systems, such as those of USB sticks, only store
+    /// these times in steps of two seconds.
+    /// </summary>
     private static readonly TimeSpan step = TimeSpan.FromSeconds(2);
 
-    private const string Replaced = "replaced", Unchosen = "unchosen", Unreadable = "unreadable";
+    /// <summary>File extension of profiles that were automatically replaced by another one.</summary>
+    private const string Replaced = "replaced";
 
-    /// <summary>Whoever plays at two machines in turn leaves one each time. What is in them is in the game that took their place, too, or the player has given it up.</summary>
+    /// <summary>File extension of profiles that the player has decided against. These files are never deleted.</summary>
+    private const string Unchosen = "unchosen";
+
+    /// <summary>File extension of save files that can't be read.</summary>
+    private const string Unreadable = "unreadable";
+
+    /// <summary>
+    /// Maximum number of <see cref="Replaced"/> files to keep. Switching between two machines creates one each time. Older files aren't
+    /// needed, because the profile that replaced them includes their progress, or the player has given it up.
+    /// </summary>
     private const int MaxReplacedFiles = 5;
 
     private readonly string[] paths = [Path.Combine(folder, "data.dat"), Path.Combine(folder, "data2.dat")];
 
-    /// <summary>What has to work before anything is written again, lest something be lost.</summary>
+    /// <summary>Actions that must succeed before the next save is written, so that no profile is lost.</summary>
     private readonly ConcurrentQueue<Action> duties = new();
 
-    /// <summary>Which was read or written last.</summary>
+    /// <summary>Index of the file that was last read or written. The next save replaces the other one.</summary>
     private int current;
 
     public string Folder => folder;
 
-    /// <summary>The write that was asked for last.</summary>
+    /// <summary>The most recently requested write. It starts after all earlier ones have finished.</summary>
     public Task LastWrite { get; private set; } = Task.CompletedTask;
 
-    /// <summary>Those that are there, the newer one first. The one that was taken last counts as read, and is not the next to be replaced.</summary>
+    /// <summary>
+    /// Returns the paths of the existing save files, newest first. The file that is enumerated last counts as loaded, so the next save
+    /// doesn't replace it.
+    /// </summary>
     public IEnumerable<string> NewestFirst()
     {
         int newer = File.GetLastWriteTimeUtc(paths[0]) > File.GetLastWriteTimeUtc(paths[1]) ? 0 : 1;
@@ -44,8 +60,10 @@ internal sealed class SaveFiles(string folder)
         }
     }
 
-    /// <summary>Keeps a file that can't be read. If that fails now, nothing is written before it has worked.</summary>
-    /// <returns>Its new name, or the old one.</returns>
+    /// <summary>
+    /// Renames a save file that can't be read, so that it isn't overwritten. If this fails, nothing more is saved until it succeeds.
+    /// </summary>
+    /// <returns>The new path, or the old one if the file couldn't be renamed yet.</returns>
     public string SetAside(string path)
     {
         try { return SafeFile.SetAside(path, Unreadable); }
@@ -57,11 +75,14 @@ internal sealed class SaveFiles(string folder)
         }
     }
 
-    /// <summary>Replaces the older file. The task ends when the profile is safe.</summary>
+    /// <summary>Replaces the older save file. The task ends when the profile is safely on disk.</summary>
     public Task Write(byte[] content) => Then(() => WriteNext(content));
 
-    /// <summary>Keeps a profile beside the one that is played instead: at once, or else before anything is written again.</summary>
-    /// <param name="isChosenAgainst">It has something that the other one lacks, so it stays for good.</param>
+    /// <summary>
+    /// Archives a profile in a separate file when the game switches to another one. If this fails, nothing more is saved until it succeeds.
+    /// </summary>
+    /// <param name="content">The encoded profile.</param>
+    /// <param name="isChosenAgainst">Whether the player has decided against this profile. If so, the file is never deleted.</param>
     public void Keep(byte[] content, bool isChosenAgainst)
     {
         string kept = SafeFile.NameAside(paths[0], isChosenAgainst ? Unchosen : Replaced);
@@ -69,9 +90,13 @@ internal sealed class SaveFiles(string folder)
         Then(DoDuties);
     }
 
+    /// <summary>Runs an action on a background thread after all earlier ones, even if some of them have failed.</summary>
     private Task Then(Action work) =>
         LastWrite = LastWrite.ContinueWith(_ => work(), CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default);
 
+    /// <summary>
+    /// Runs the actions in <see cref="duties"/>. If one fails, it stays in the queue, and the exception prevents the save.
+    /// </summary>
     private void DoDuties()
     {
         for (; duties.TryPeek(out var duty); duties.TryDequeue(out _)) duty();
@@ -80,16 +105,21 @@ internal sealed class SaveFiles(string folder)
     private void WriteNext(byte[] content)
     {
         DoDuties();
-        foreach (string old in Directory.GetFiles(folder, $"*.{Replaced}").OrderByDescending(File.GetLastWriteTimeUtc).Skip(MaxReplacedFiles)) TryDelete(old);
+        var replacedFiles = Directory.GetFiles(folder, $"*.{Replaced}").OrderByDescending(File.GetLastWriteTimeUtc);
+        foreach (string old in replacedFiles.Skip(MaxReplacedFiles)) TryDelete(old);
+
+        // The newer file is recognised by its last-modified time. Make sure that it is later, even if the computer's clock was set back.
         int next = 1 - current;
-        // The newer file is found by its time, also after the machine's clock was set back.
-        var (now, former) = (SafeFile.Now, File.GetLastWriteTimeUtc(paths[current]));
-        SafeFile.Write(paths[next], SaveEnvelope.Wrap(content), now > former + step ? now : former + step);
+        var now = SafeFile.Now;
+        var earliest = File.GetLastWriteTimeUtc(paths[current]) + step;
+        SafeFile.Write(paths[next], SaveEnvelope.Wrap(content), now > earliest ? now : earliest);
         current = next;
-        GameLogger.Log($"{Path.GetFileName(paths[next])} is written.", LogChannel.Persistent);
+        GameLogger.Log($"{Path.GetFileName(paths[next])} was written.", LogChannel.Persistent);
     }
 
-    /// <summary>One that somebody else looks at goes another time: it must not cost a save.</summary>
+    /// <summary>
+    /// Deletes a file. If another program has locked it, the next save tries again. A save must never fail because of this.
+    /// </summary>
     private static void TryDelete(string path)
     {
         try { File.Delete(path); }

@@ -5,11 +5,18 @@ using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
-/// <summary>What belongs to the machine and not to the player's progress: switches, and what was seen already. It reaches the disk with the next save.</summary>
+/// <summary>
+/// Preferences of this machine, such as switches and which popups the player has seen. They aren't part of the profile, and are written to
+/// disk with the next save.
+/// </summary>
 public sealed partial class SaveProvider
 {
-    private const string Sound = "PlaySound", Music = "PlayMusic", RemoteNotifications = "BlockedRemoteNotificationsKey", Notifications = "BlockedNotificationsListKey",
-        BattlePassInfo = "IsShowBpInfoPopup", SeasonIndex = "ViewedSeasonIndex";
+    private const string Sound = "PlaySound";
+    private const string Music = "PlayMusic";
+    private const string RemoteNotifications = "BlockedRemoteNotificationsKey";
+    private const string Notifications = "BlockedNotificationsListKey";
+    private const string BattlePassInfo = "IsShowBpInfoPopup";
+    private const string SeasonIndex = "ViewedSeasonIndex";
 
     private static Preferences Preferences => Stage.Current.Platform.Preferences;
 
@@ -25,7 +32,9 @@ public sealed partial class SaveProvider
 
     public static void SetRemoteNotificationsBlocked(bool blocked) => Preferences.SetInt(RemoteNotifications, blocked.ToInt());
 
-    /// <summary>The kinds that the player doesn't want; none if the list is damaged.</summary>
+    /// <summary>
+    /// Returns the types of notification that the player has turned off. If the saved list is damaged, returns an empty one.
+    /// </summary>
     public static List<NotificationType> LoadBlockedNotifications()
     {
         string text = Preferences.GetString(Notifications);
@@ -41,14 +50,15 @@ public sealed partial class SaveProvider
         }
     }
 
-    public static void SaveBlockedNotifications(List<NotificationType> kinds) => Preferences.SetString(Notifications, Convert.ToBase64String(kinds.ToBytes()));
+    public static void SaveBlockedNotifications(List<NotificationType> kinds) =>
+        Preferences.SetString(Notifications, Convert.ToBase64String(kinds.ToBytes()));
 
-    /// <summary>The player knows what the battle pass is.</summary>
+    /// <summary>Whether the player has seen the popup that explains the battle pass.</summary>
     public static bool IsBpInfoPopupShown() => Preferences.GetInt(BattlePassInfo) == 1;
 
     public static void SetBpInfoPopupShown(bool shown) => Preferences.SetInt(BattlePassInfo, shown.ToInt());
 
-    /// <summary>The last season of the battle pass that the player has looked at.</summary>
+    /// <summary>Returns the number of the last battle pass season whose film was played on this machine.</summary>
     public static int GetViewedSeasonIndex() => Preferences.GetInt(SeasonIndex);
 
     public static void SaveViewedSeasonIndex(int index)

@@ -6,7 +6,8 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// The one way to save. Whoever changes the profile calls <see cref="Save"/> and goes on; events of <see cref="ProfileManager"/> are followed by a save anyway.
+/// The only way to save the profile. Call <see cref="Save"/> after a change. Some events of <see cref="ProfileManager"/>, such as <see
+/// cref="ProfileManager.ResourcesOrLevelsChanged"/>, trigger a save automatically.
 /// </summary>
 public sealed partial class SaveProvider : IInitializableSystem
 {
@@ -18,37 +19,47 @@ public sealed partial class SaveProvider : IInitializableSystem
         IsConflictResolved = false;
     }
 
-    /// <summary>A save that was asked for has ended, on the machine and, if that was wanted, in the cloud. Tells whether all is safe.</summary>
+    /// <summary>
+    /// Raised when a requested save has finished, on disk and, if requested, in the cloud. The argument tells whether everything was saved.
+    /// </summary>
     public static event Action<bool>? SaveCompleted;
 
-    /// <summary>It is settled whether the player goes on with the copy of the cloud or with that of the machine.</summary>
+    /// <summary>Whether it has been decided which profile is played: the one on this machine or the copy in the cloud.</summary>
     public static bool IsConflictResolved { get; internal set; }
 
     public string SystemName => "SaveProvider";
 
     public bool IsInitialized { get; private set; }
 
-    /// <summary>Some frames from now, together with whatever else changes until then.</summary>
-    /// <param name="withCloud">Something was earned, spent or chosen that mustn't be lost.</param>
-    /// <returns>Ends when that is written, and tells whether all is safe. Nobody has to wait for it.</returns>
+    /// <summary>Saves the profile after a few frames, together with any changes made in the meantime.</summary>
+    /// <param name="withCloud">
+    /// Pass true if the player has earned, spent or chosen something that must not be lost. The profile is then saved to the cloud, too.
+    /// </param>
+    /// <returns>
+    /// A task that completes when the save has finished, with whether everything was saved. There is no need to wait for it.
+    /// </returns>
     public static Task<bool> Save(bool withCloud) => saver.Alive()?.ApplyAll(withCloud) ?? Task.FromResult(false);
 
-    /// <summary>At once. Wait for the task.</summary>
+    /// <summary>Saves the profile to disk immediately. The caller should wait for the returned task.</summary>
     public static Task SaveNow() => saver.Alive()?.SaveNow() ?? Task.CompletedTask;
 
-    /// <summary>At once and also in the cloud, for a program that is about to end. Wait for the task.</summary>
+    /// <summary>
+    /// Saves the profile to disk and to the cloud immediately. Use this when the game may be about to close, and wait for the returned
+    /// task.
+    /// </summary>
     public static Task SaveAll() => saver.Alive()?.SaveAll() ?? Task.CompletedTask;
 
-    /// <summary>Another profile is played instead of this one, which stays in a file beside it.</summary>
-    /// <param name="isChosenAgainst">The player was asked.</param>
+    /// <summary>Archives a profile in a separate file when the game switches to another one.</summary>
+    /// <param name="profile">The profile that is no longer played.</param>
+    /// <param name="isChosenAgainst">Whether the player was asked and has decided against this profile.</param>
     internal static void Keep(ProfileData profile, bool isChosenAgainst) => saver.Alive()?.Keep(profile, isChosenAgainst);
 
     public static void SaveToCloud() => SaveDataTransfer.I.SaveToCloud();
 
-    /// <summary>The profile as the save files hold it in their <see cref="SaveEnvelope"/>.</summary>
+    /// <summary>Returns the profile in its encoded form, without the <see cref="SaveEnvelope"/> that the save files add.</summary>
     public static byte[] GetEncodedProfile() => SavedProfile.Encode(ProfileManager.Profile);
 
-    /// <summary>The account that the profile belongs to.</summary>
+    /// <summary>Sets the cloud account that the profile belongs to.</summary>
     public static void SetPlayerId(string? id) => ProfileManager.Profile.PlayerId = id;
 
     public void Initialize()

@@ -5,25 +5,34 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Profile;
 
-/// <summary>Tells the player what is wrong with saving, and what to do.</summary>
+/// <summary>Tells the player about problems with saved games, and what to do about them.</summary>
 public static class SaveTrouble
 {
-    /// <summary>Part of an error's text when there is no room left. The error popup knows it.</summary>
+    /// <summary>Part of the exception message if the disk is full. The error popup looks for it.</summary>
     public const string DiskFull = SafeFile.DiskFull;
 
-    /// <summary>Sentences of the error popup, each with a file or folder in it.</summary>
-    internal const string Unsaved = "lbl_error_unsaved", UnreadableCopy = "lbl_error_cloudsave";
+    /// <summary>Text key for the message that the game can't save in a folder.</summary>
+    internal const string Unsaved = "lbl_error_unsaved";
 
-    /// <param name="what">An error's text, or one of the sentences and its place.</param>
+    /// <summary>Text key for the message that the cloud copy can't be read.</summary>
+    internal const string UnreadableCopy = "lbl_error_cloudsave";
+
+    /// <summary>Shows the error popup as soon as the menus are visible.</summary>
+    /// <param name="what">Either the message of an exception, or a text key and the file or folder to insert into that text.</param>
     internal static IEnumerator Tell(params object[] what) => Show(OverlayPopupType.Error, what);
 
-    /// <summary>The copy of another machine has taken the place of this one's profile.</summary>
+    /// <summary>Tells the player that progress from another machine has replaced the profile on this machine.</summary>
     internal static IEnumerator TellPlayedElsewhere() => Show(OverlayPopupType.PlayedElsewhere);
 
-    /// <summary>Waits for a page that the popup can lie on: not while the game starts, and not in the middle of a duel.</summary>
+    /// <summary>Shows a popup as soon as the menus are visible. Waits for start-up, battles and transitions to end.</summary>
     private static IEnumerator Show(OverlayPopupType type, params object[] what)
     {
-        while (SceneLoader.CurrentScene != SceneId.Start || !UITransitionEffect.Exists || UITransitionEffect.I is not { IsShown: false, IsPlaying: false }) yield return null;
+        while (SceneLoader.CurrentScene != SceneId.Start
+            || !UITransitionEffect.Exists
+            || UITransitionEffect.I is not { IsShown: false, IsPlaying: false })
+        {
+            yield return null;
+        }
         OverlayPopupController.I.ShowPopup(type, what);
     }
 }

@@ -6,41 +6,50 @@ using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
-/// <summary>The profile as the save files and the cloud keep it.</summary>
+/// <summary>Encodes and decodes profiles for the save files and the cloud.</summary>
 internal static class SavedProfile
 {
     private static TwoKeyCipher Cipher => SettingsProvider.GetCipherSettings().ProfileCipher;
 
-    /// <summary>Another thread reads a profile for the first time, which takes much longer than any later time.</summary>
+    /// <summary>
+    /// Reads an empty profile on another thread, so that the saved one loads faster. The first read takes much longer than any later one.
+    /// </summary>
     public static Task Prepare() => Task.Run(static () => new ProfileData().ToBytes().FromBytes<ProfileData>());
 
     public static byte[] Encode(ProfileData profile) => Cipher.Encode(profile.ToBytes());
 
-    /// <summary>Reads a profile in the background and makes it fit to play with.</summary>
-    /// <param name="content">What was stored.</param>
-    /// <param name="onDone">Gets nothing if the bytes are damaged, or if they come from a later version of the game.</param>
+    /// <summary>Decodes a profile in the background and updates it to the current version.</summary>
+    /// <param name="content">A profile that was encoded with <see cref="Encode"/>.</param>
+    /// <param name="onDone">Called with the profile, or with null if it is damaged or comes from a later version of the game.</param>
     public static IEnumerator Decode(byte[] content, Action<ProfileData?> onDone)
     {
         ProfileData? profile = null;
         var status = DeserializeStatus.Timeout;
-        // A machine that is too busy to read it in time is no reason to give up what the player has.
+        // A timeout only means that the machine is busy. The profile isn't damaged, so try again.
         while (status == DeserializeStatus.Timeout)
         {
-            yield return Cipher.Decode(content).FromBytesAsync<ProfileData>((read, how) => (profile, status) = (read, how));
+            yield return Cipher.Decode(content).FromBytesAsync<ProfileData>((read, how) =>
+            {
+                profile = read;
+                status = how;
+            });
             GameLogger.Log($"{nameof(SavedProfile)}:: {nameof(Decode)}:: {status}", LogChannel.Persistent);
         }
         onDone(profile is not null && !SavedVersion.Of(profile).IsLater && MakeReady(profile) ? profile : null);
     }
 
-    /// <summary>For what can't be read: it isn't damaged if the player has only started an older game than before.</summary>
+    /// <summary>
+    /// Whether an encoded profile comes from a later version of the game. If so, it isn't damaged, even if this version can't read it.
+    /// </summary>
     public static bool IsOfLaterGame(byte[] content)
     {
         try { return Cipher.Decode(content).FromBytes<SavedVersion>().IsLater; }
         catch (BadRecordException) { return false; }
     }
 
-    /// <summary>False if it can't be brought up to this version.</summary>
-    /// <exception cref="Exception">The fault is the game's own, or one of its files can't be opened: nothing is wrong with the profile.</exception>
+    /// <summary>Repairs a profile and updates it to the current version. Returns false if this isn't possible.</summary>
+    /// <exception cref="ContentException">The game's own content is invalid. The profile itself may be fine.</exception>
+    /// <exception cref="IOException">One of the game's files can't be opened. The profile itself may be fine.</exception>
     public static bool MakeReady(ProfileData profile)
     {
         try
