@@ -1,15 +1,16 @@
 namespace Kelthorn.Profile;
 
-/// <summary>What an answer becomes. The members have the names that the server gives them.</summary>
+/// <summary>Base class for the content of server responses. The properties have the same names as in the server's JSON.</summary>
 public abstract class AbstractServerDto
 {
-    /// <summary>Takes over an answer that is no JSON.</summary>
+    /// <summary>Reads a response that isn't JSON, such as a picture.</summary>
     public virtual void ParseData(byte[] downloadData) { }
 }
 
-/// <summary>An answer that nobody reads.</summary>
+/// <summary>Content of a response that the game ignores.</summary>
 public class BaseServerDto : AbstractServerDto;
 
+/// <summary>Response to a successful login.</summary>
 public sealed class AuthenticationDto : BaseServerDto
 {
     public string? token { get; set; }

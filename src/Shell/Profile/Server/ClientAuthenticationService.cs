@@ -2,7 +2,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
-/// <summary>The one login of a run. Without it the flag server isn't asked for anything but pictures.</summary>
+/// <summary>Signs in to the flag server when the game starts. Without a login, the game can only download pictures of flags.</summary>
 public static class ClientAuthenticationService
 {
     private const string PlayerUuidKey = "PLAYER_UUID", GoogleIdKey = "GOOGLE_ID";
@@ -18,14 +18,19 @@ public static class ClientAuthenticationService
         LifecycleLog.Trace(LifecycleStage.EndInit, nameof(ClientAuthenticationService), nameof(Authenticate));
     }
 
-    /// <param name="playerUuid">The profile's own id.</param>
-    /// <param name="googleId">That of the account which keeps its copy, if there is one.</param>
+    /// <param name="playerUuid">ID from the player's profile, or null if it has none.</param>
+    /// <param name="googleId">ID of the account that stores the cloud copy of the profile, or null if there is none.</param>
     private static void AuthenticationWithGoogleData(string? playerUuid, string? googleId)
     {
         var form = new WebForm();
         if (playerUuid is not null) form.AddField(PlayerUuidKey, playerUuid);
         if (googleId is not null) form.AddField(GoogleIdKey, googleId);
-        var login = new ServerRequestParameters(ServerEndpoints.Login) { RequestMethod = HttpMethod.POST, ResponseDataType = ServerContentType.AUTH_TOKEN, FormData = form };
+        var login = new ServerRequestParameters(ServerEndpoints.Login)
+        {
+            RequestMethod = HttpMethod.POST,
+            ResponseDataType = ServerContentType.AUTH_TOKEN,
+            FormData = form,
+        };
         ServerCommunication.I.Send<AuthenticationDto>(login, OnSuccessAuthentication, OnFailedAuthentication);
     }
 

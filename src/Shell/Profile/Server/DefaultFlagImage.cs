@@ -4,25 +4,27 @@ using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
-/// <summary>The picture on the flags of bots, and of players whose own can't be shown.</summary>
+/// <summary>The picture on the flags of bots, and of opponents whose own flag is invalid.</summary>
 public static class DefaultFlagImage
 {
     private static Task<byte[]>? storedImage;
 
-    /// <summary>Nothing on it.</summary>
+    /// <summary>Picture of a flag without stickers, as WebP.</summary>
     public static byte[] DefaultImage { get; } = FlagPicture.Encode(FlagPicture.CreateBlank());
 
-    /// <summary>A WebP, the caller's own.</summary>
+    /// <summary>Returns a copy of the current picture, as WebP. Blocks the thread if the picture is still being painted.</summary>
     public static byte[] GetFlagBytes() => [.. storedImage?.Result ?? DefaultImage];
 
-    /// <summary>For the rest of this run. What is no flag leaves the empty one.</summary>
+    /// <summary>Sets the current picture. If it is invalid, <see cref="DefaultImage"/> is used instead.</summary>
     public static void SetFlagBytes(byte[]? picture)
     {
         using var decoded = FlagPicture.Decode(picture);
         storedImage = decoded is null ? null : Task.FromResult(picture!);
     }
 
-    /// <summary>Takes one of the flags that come with the game. Another thread reads and paints it, for the first page is about to come.</summary>
+    /// <summary>
+    /// Sets the current picture to a random sample flag. It is painted on another thread, so that the menus aren't delayed.
+    /// </summary>
     public static void TakeSample()
     {
         int any = Rnd.Random(0, int.MaxValue);

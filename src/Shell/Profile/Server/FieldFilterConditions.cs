@@ -2,16 +2,24 @@ using System.Text.Json.Serialization;
 
 namespace Kelthorn.Profile;
 
-/// <summary>What the flags of a query have in common.</summary>
+/// <summary>A filter condition for a list of flags, such as "moderated equals false".</summary>
 public sealed record FieldFilterConditions(ConditionCriteria criteria, string fieldName, FieldType fieldType, string fieldValue)
 {
-    /// <summary>For flags that come from a file. Only "moderated" is looked at.</summary>
-    public static bool MatchesAll(IEnumerable<FieldFilterConditions> conditions, FlagData flag) => conditions.All(condition => condition.Matches(flag));
+    /// <summary>
+    /// Whether a flag meets all conditions. Only conditions for <see cref="FlagData.moderated"/> are checked. For flags that don't come
+    /// from the server, which does its own filtering.
+    /// </summary>
+    public static bool MatchesAll(IEnumerable<FieldFilterConditions> conditions, FlagData flag) =>
+        conditions.All(condition => condition.Matches(flag));
 
+    /// <summary>
+    /// Whether a flag meets this condition. Always true for conditions on fields other than <see cref="FlagData.moderated"/>.
+    /// </summary>
     public bool Matches(FlagData flag)
     {
         if (fieldName != nameof(FlagData.moderated) || fieldType != FieldType.BOOLEAN) return true;
-        if (!bool.TryParse(fieldValue, out bool value)) throw new ArgumentException($"Failed to parse fieldValue as boolean {fieldValue}");
+        if (!bool.TryParse(fieldValue, out bool value))
+            throw new ArgumentException($"Failed to parse fieldValue as boolean {fieldValue}");
         return criteria switch
         {
             ConditionCriteria.EQUALS => flag.moderated == value,
@@ -21,7 +29,7 @@ public sealed record FieldFilterConditions(ConditionCriteria criteria, string fi
     }
 }
 
-/// <summary>The server knows them by their numbers.</summary>
+/// <summary>How a condition compares a field with its value. Sent to the server as a number.</summary>
 public enum ConditionCriteria
 {
     EQUALS = 0,

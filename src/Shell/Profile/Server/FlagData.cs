@@ -3,19 +3,19 @@ using Kelthorn.Customization;
 
 namespace Kelthorn.Profile;
 
-/// <summary>A player's flag as the flag server keeps it: what is stuck on it, and where.</summary>
+/// <summary>A player's flag, with the layout of its stickers, as the flag server stores it.</summary>
 public sealed class FlagData
 {
     public string playerUid { get; set; } = "";
 
-    /// <summary>Nothing until the server has it.</summary>
+    /// <summary>ID of the flag, or null if the server hasn't assigned one yet.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public string? flagUid { get; set; }
 
     public List<StickerPositionData> stickersData { get; set => field = FlagPicture.Clean(value); } = [];
 
-    /// <summary>Of the player.</summary>
+    /// <summary>Level of the player who owns the flag.</summary>
     public int level { get; set; }
 
-    /// <summary>Somebody has looked at it and found it fit for all.</summary>
+    /// <summary>Whether a moderator has approved the flag.</summary>
     public bool moderated { get; set; }
 }

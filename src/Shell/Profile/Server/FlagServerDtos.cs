@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
-/// <summary>A picture of a flag.</summary>
+/// <summary>Response with the picture of a flag.</summary>
 public sealed class FlagServerDto : AbstractServerDto
 {
     public byte[]? imageData { get; private set; }
@@ -11,7 +11,7 @@ public sealed class FlagServerDto : AbstractServerDto
     public override void ParseData(byte[] downloadData) => imageData = downloadData;
 }
 
-/// <summary>One flag.</summary>
+/// <summary>Response with a single flag.</summary>
 public sealed class FlagDataServerDto : AbstractServerDto
 {
     public string playerUid { get; set; } = "";
@@ -24,19 +24,27 @@ public sealed class FlagDataServerDto : AbstractServerDto
 
     public bool moderated { get; set; }
 
-    public FlagData GetFlagData() => new() { playerUid = playerUid, flagUid = flagUid, stickersData = stickersData, level = level, moderated = moderated };
+    public FlagData GetFlagData() => new()
+    {
+        playerUid = playerUid,
+        flagUid = flagUid,
+        stickersData = stickersData,
+        level = level,
+        moderated = moderated,
+    };
 }
 
-/// <summary>A page of flags.</summary>
+/// <summary>Response with one page of a list of flags.</summary>
 public sealed class AllFlagsDataServerDto : AbstractServerDto
 {
-    /// <summary>On all pages together.</summary>
+    /// <summary>Total number of flags on all pages.</summary>
     public int count { get; set; }
 
     public List<FlagData> flags { get; set; } = [];
 
-    /// <param name="minLevel">-1 for any flag.</param>
-    /// <param name="maxLevel">The first level that is too high.</param>
+    /// <summary>Returns a random flag from players within a level range, or null if there is none.</summary>
+    /// <param name="minLevel">Minimum level, or -1 to include all players.</param>
+    /// <param name="maxLevel">Maximum level, exclusive.</param>
     public FlagData? GetRandom(int minLevel, int maxLevel)
     {
         FlagData[] fitting = [.. flags.Where(flag => minLevel == -1 || (flag.level >= minLevel && flag.level < maxLevel))];

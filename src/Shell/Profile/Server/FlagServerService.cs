@@ -4,18 +4,24 @@ using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
-/// <summary>Players' flags on the flag server. Without a login only pictures can be had; all else is refused and calls nobody back.</summary>
+/// <summary>
+/// Uploads and downloads players' flags. Without a login, only <see cref="DownloadRandomModeratedFlag"/> works. The other methods then log
+/// a warning and never call back.
+/// </summary>
 public static class FlagServerService
 {
-    /// <summary>Goes with every query for flags; moderators have it.</summary>
+    /// <summary>Secret that moderators send with <see cref="LoadAllFlagsData"/> to see all flags. Null for everybody else.</summary>
     public static string? Secret { get => field ?? (ClientSettings.Current.ModerationSecret is { Length: > 0 } secret ? secret : null); set; }
 
-    /// <summary>A picture that is fit for all.</summary>
+    /// <summary>Downloads the picture of a random flag that a moderator has approved.</summary>
     public static void DownloadRandomModeratedFlag(Action<FlagServerDto?> onSuccess, Action<string> onError) => ServerCommunication.I.Send(
-        new(ServerEndpoints.FlagDownloadRandomModerated) { RequestMethod = HttpMethod.POST, ResponseDataType = ServerContentType.IMAGE }, onSuccess, onError);
+        new(ServerEndpoints.FlagDownloadRandomModerated) { RequestMethod = HttpMethod.POST, ResponseDataType = ServerContentType.IMAGE },
+        onSuccess,
+        onError);
 
-    /// <param name="image">See <see cref="Customization.FlagPicture"/>.</param>
-    /// <param name="playerUuid">Whose flag it is.</param>
+    /// <summary>Uploads the picture of a player's flag.</summary>
+    /// <param name="image">The picture, as returned by <see cref="Customization.FlagPicture.Encode"/>.</param>
+    /// <param name="playerUuid">ID of the player.</param>
     public static void SendFlag(byte[]? image, string? playerUuid)
     {
         if (!CheckAuthorized()) return;
@@ -24,27 +30,44 @@ public static class FlagServerService
             GameLogger.LogWarning("Sending flag data to server was canceled. Flag data was null", LogChannel.Server);
             return;
         }
+
         var form = new WebForm();
         form.AddFile("file", image);
         form.AddField("playerUuid", playerUuid ?? "EmptyPlayer");
-        Save(new(ServerEndpoints.FlagUpload) { RequestMethod = HttpMethod.POST, ResponseDataType = ServerContentType.NONE, AuthorizationInclude = true, FormData = form });
+        Save(new(ServerEndpoints.FlagUpload)
+        {
+            RequestMethod = HttpMethod.POST,
+            ResponseDataType = ServerContentType.NONE,
+            AuthorizationInclude = true,
+            FormData = form,
+        });
     }
 
-    /// <summary>A flag of players between two levels; of anybody if one of them is -1.</summary>
+    /// <summary>Downloads a random flag from players within a level range. Pass -1 for either level to include all players.</summary>
     public static void LoadRandomFlagData(int minLevel, int maxLevel, Action<FlagDataServerDto?>? onSuccess, Action<string>? onError)
     {
         if (!CheckAuthorized()) return;
-        string query = minLevel == -1 || maxLevel == -1 ? "" : $"?parameters={WebUtility.UrlEncode(ServerJson.Write(new LevelRange(minLevel, maxLevel)))}";
+        bool isAnyLevel = minLevel == -1 || maxLevel == -1;
+        string query = isAnyLevel ? "" : $"?parameters={WebUtility.UrlEncode(ServerJson.Write(new LevelRange(minLevel, maxLevel)))}";
         ServerCommunication.I.Send(new(ServerEndpoints.FlagDataOneRandom + query), onSuccess, onError);
     }
 
-    /// <summary>A page of flags.</summary>
-    public static void LoadAllFlagsData(int startItem, int countItems, SortOrder order, string orderBy, IReadOnlyList<FieldFilterConditions> conditions,
+    /// <summary>Downloads one page of the list of flags.</summary>
+    /// <param name="startItem">Index of the first flag on the page.</param>
+    /// <param name="countItems">Maximum number of flags on the page.</param>
+    /// <param name="order">Sort order.</param>
+    /// <param name="orderBy">Name of the field by which the list is sorted.</param>
+    /// <param name="conditions">Conditions that the flags have to meet.</param>
+    /// <param name="onSuccess">Called with the page, or with null if the response was empty.</param>
+    /// <param name="onError">Called with an error message.</param>
+    public static void LoadAllFlagsData(
+        int startItem, int countItems, SortOrder order, string orderBy, IReadOnlyList<FieldFilterConditions> conditions,
         Action<AllFlagsDataServerDto?>? onSuccess, Action<string>? onError)
     {
         if (!CheckAuthorized()) return;
         string query = ServerJson.Write(new FlagQuery(startItem, countItems, Secret, order, orderBy, conditions));
-        ServerCommunication.I.Send(new(ServerEndpoints.FlagDataAll) { RequestMethod = HttpMethod.POST, RawData = $"parameters={query}" }, onSuccess, onError);
+        ServerCommunication.I.Send(
+            new(ServerEndpoints.FlagDataAll) { RequestMethod = HttpMethod.POST, RawData = $"parameters={query}" }, onSuccess, onError);
     }
 
     public static void SaveFlagData(FlagData? flag, Action<BaseServerDto?>? onSuccess = null, Action<string>? onError = null)
@@ -55,30 +78,40 @@ public static class FlagServerService
             GameLogger.LogWarning("Sending flag data to server was canceled. FlagData was null", LogChannel.Server);
             return;
         }
-        Save(new(ServerEndpoints.FlagDataSave) { RequestMethod = HttpMethod.POST, ResponseDataType = ServerContentType.NONE, RawData = $"flagData={ServerJson.Write(flag)}" }, onSuccess, onError);
+
+        var request = new ServerRequestParameters(ServerEndpoints.FlagDataSave)
+        {
+            RequestMethod = HttpMethod.POST,
+            ResponseDataType = ServerContentType.NONE,
+            RawData = $"flagData={ServerJson.Write(flag)}",
+        };
+        Save(request, onSuccess, onError);
     }
 
-    private static void Save(ServerRequestParameters request, Action<BaseServerDto?>? onSuccess = null, Action<string>? onError = null) => ServerCommunication.I.Send<BaseServerDto>(
-        request,
-        answer =>
-        {
-            GameLogger.Log("Flag saved on the sever", LogChannel.Server);
-            onSuccess?.Invoke(answer);
-        },
-        error =>
-        {
-            GameLogger.LogError($"Failed to send the picture to the server. {error}", LogChannel.Server);
-            onError?.Invoke(error);
-        });
+    private static void Save(ServerRequestParameters request, Action<BaseServerDto?>? onSuccess = null, Action<string>? onError = null) =>
+        ServerCommunication.I.Send<BaseServerDto>(
+            request,
+            answer =>
+            {
+                GameLogger.Log("Flag saved on the sever", LogChannel.Server);
+                onSuccess?.Invoke(answer);
+            },
+            error =>
+            {
+                GameLogger.LogError($"Failed to send the picture to the server. {error}", LogChannel.Server);
+                onError?.Invoke(error);
+            });
 
     private static bool CheckAuthorized()
     {
-        if (!ClientAuthenticationService.IsAuthorized) GameLogger.LogWarning("The client is not authorized.", LogChannel.Server);
+        if (!ClientAuthenticationService.IsAuthorized)
+            GameLogger.LogWarning("The client is not authorized.", LogChannel.Server);
         return ClientAuthenticationService.IsAuthorized;
     }
 
     private sealed record LevelRange(int minLevel, int maxLevel);
 
-    private sealed record FlagQuery(int startItem, int countItems, [property: JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] string? secret,
+    private sealed record FlagQuery(
+        int startItem, int countItems, [property: JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] string? secret,
         SortOrder order, string orderBy, IReadOnlyList<FieldFilterConditions> conditions);
 }

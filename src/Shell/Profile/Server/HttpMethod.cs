@@ -1,6 +1,6 @@
 namespace Kelthorn.Profile;
 
-/// <summary>How a request is sent; all but POST go out as a GET.</summary>
+/// <summary>HTTP method of a request. Only GET and POST are supported. All other values are sent as GET.</summary>
 public enum HttpMethod
 {
     GET = 0,

@@ -2,7 +2,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Profile;
 
-/// <summary>The flags that come with the game, as the flag server would send them.</summary>
+/// <summary>Converts the game's own sample flags to the format of the flag server.</summary>
 public static class SampleFlags
 {
     extension(ConfigProvider)
@@ -11,7 +11,10 @@ public static class SampleFlags
         {
             FlagData[] flags = [.. ConfigProvider.GetSampleFlags().Select(static flag => new FlagData
             {
-                flagUid = flag.Name, level = flag.Level, moderated = flag.Moderated, stickersData = [.. flag.Stickers.Select(static sticker => sticker.Place)],
+                flagUid = flag.Name,
+                level = flag.Level,
+                moderated = flag.Moderated,
+                stickersData = [.. flag.Stickers.Select(static sticker => sticker.Place)],
             })];
             return new() { count = flags.Length, flags = [.. flags] };
         }

@@ -5,7 +5,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Profile;
 
-/// <summary>Talks to the profile and flag server. Where none is named in the settings, every request ends in an error at once and nobody is asked.</summary>
+/// <summary>
+/// Sends requests to the flag server and the profile service. If the settings don't contain a server's address, requests to it fail
+/// immediately.
+/// </summary>
 public sealed class ServerCommunication : SingleScript<ServerCommunication>, IInitializableSystem, IServerLogger
 {
     private const int MostBytes = 4 * 1024 * 1024;
@@ -24,21 +27,25 @@ public sealed class ServerCommunication : SingleScript<ServerCommunication>, IIn
         IsInitialized = true;
     }
 
-    /// <summary>Asks, and calls one of the two when the answer is there.</summary>
-    /// <param name="request">What is asked.</param>
-    /// <param name="onSuccess">Gets the answer; nothing if it was empty.</param>
-    /// <param name="onError">Gets what went wrong.</param>
-    public void Send<T>(ServerRequestParameters request, Action<T?>? onSuccess = null, Action<string>? onError = null) where T : AbstractServerDto, new()
+    /// <summary>Sends a request, and calls one of the two callbacks when it has succeeded or failed.</summary>
+    /// <param name="request">The request to send.</param>
+    /// <param name="onSuccess">Called with the content of the response, or with null if it is empty.</param>
+    /// <param name="onError">Called with an error message.</param>
+    public void Send<T>(ServerRequestParameters request, Action<T?>? onSuccess = null, Action<string>? onError = null)
+        where T : AbstractServerDto, new()
     {
-        if (request.ToMessage() is { } message) StartRoutine(Exchange(message, request.ResponseDataType, onSuccess, onError));
-        else onError?.Invoke("No server is configured.");
+        if (request.ToMessage() is { } message)
+            StartRoutine(Exchange(message, request.ResponseDataType, onSuccess, onError));
+        else
+            onError?.Invoke("No server is configured.");
     }
 
     protected override void Construct() { }
 
     protected override void Dispose() => this.LogServer("Rest client shutdown!");
 
-    private static IEnumerator Exchange<T>(HttpRequestMessage message, ServerContentType kind, Action<T?>? onSuccess, Action<string>? onError) where T : AbstractServerDto, new()
+    private static IEnumerator Exchange<T>(HttpRequestMessage message, ServerContentType kind, Action<T?>? onSuccess, Action<string>? onError)
+        where T : AbstractServerDto, new()
     {
         var asking = Ask<T>(message, kind);
         while (!asking.IsCompleted) yield return null;
@@ -47,7 +54,8 @@ public sealed class ServerCommunication : SingleScript<ServerCommunication>, IIn
             onSuccess?.Invoke(asking.Result);
             yield break;
         }
-        string error = asking.Exception?.InnerException?.Message ?? "The request was broken off.";
+
+        string error = asking.Exception?.InnerException?.Message ?? "The request timed out or was cancelled.";
         GameLogger.LogWarning(error, LogChannel.Server);
         onError?.Invoke(error);
     }
@@ -58,6 +66,7 @@ public sealed class ServerCommunication : SingleScript<ServerCommunication>, IIn
         {
             using var answer = await web.SendAsync(message);
             byte[] body = await answer.EnsureSuccessStatusCode().Content.ReadAsByteArrayAsync();
+
             if (kind != ServerContentType.IMAGE) return ServerJson.Read<T>(body);
             var record = new T();
             record.ParseData(body);

@@ -1,14 +1,14 @@
 namespace Kelthorn.Profile;
 
-/// <summary>What the body of an answer becomes.</summary>
+/// <summary>Type of content that the server sends in response to a request.</summary>
 public enum ServerContentType
 {
     JSON = 0,
     IMAGE = 1,
 
-    /// <summary>Nobody reads it.</summary>
+    /// <summary>Content that the game ignores. It must still be valid JSON or empty.</summary>
     NONE = 2,
 
-    /// <summary>The answer to a login, which never carries an authorization itself.</summary>
+    /// <summary>The response to a login. Login requests never include an Authorization header.</summary>
     AUTH_TOKEN = 3,
 }

@@ -1,6 +1,9 @@
 namespace Kelthorn.Profile;
 
-/// <summary>Addresses of the two services. The bases are settings; without one nothing is asked there.</summary>
+/// <summary>
+/// Web addresses of the flag server and the profile service. The first part of each address comes from <see cref="ClientSettings"/>.
+/// Without it, no request is sent.
+/// </summary>
 public static class ServerEndpoints
 {
     public static string Login => Flag("login/");

@@ -3,16 +3,20 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Profile;
 
-/// <summary>Finds another flag for bots whenever the player comes to the menus: one that a player has painted, or else one that comes with the game.</summary>
+/// <summary>
+/// Chooses a new flag for bots each time the menus load. This is another player's flag if the flag server provides one, or else a sample
+/// flag.
+/// </summary>
 public sealed class ServerHandler : Component
 {
-    protected override void OnStarted() => Listen(() => SceneLoader.SceneLoaded += HandleSceneLoaded, () => SceneLoader.SceneLoaded -= HandleSceneLoaded);
+    protected override void OnStarted() =>
+        Listen(() => SceneLoader.SceneLoaded += HandleSceneLoaded, () => SceneLoader.SceneLoaded -= HandleSceneLoaded);
 
     private static void HandleSceneLoaded()
     {
         if (SceneLoader.CurrentScene != SceneId.Start) return;
         DefaultFlagImage.TakeSample();
-        // What goes wrong is in the log already.
+        // Errors don't need to be handled here, because they have already been logged.
         FlagServerService.DownloadRandomModeratedFlag(static answer => DefaultFlagImage.SetFlagBytes(answer?.imageData), static _ => { });
     }
 }

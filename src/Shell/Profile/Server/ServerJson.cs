@@ -6,7 +6,7 @@ using System.Text.Unicode;
 
 namespace Kelthorn.Profile;
 
-/// <summary>JSON as the flag server speaks it.</summary>
+/// <summary>Reads and writes JSON in the format of the flag server.</summary>
 internal static class ServerJson
 {
     private static readonly JsonSerializerOptions options = new()
@@ -21,11 +21,14 @@ internal static class ServerJson
 
     public static string Write<T>(T value) => JsonSerializer.Serialize(value, options);
 
-    /// <summary>Nothing for an empty text.</summary>
-    /// <exception cref="JsonException">The text is no such record.</exception>
+    /// <summary>Reads a record. Returns null if the text is empty.</summary>
+    /// <exception cref="JsonException">The text isn't valid JSON, or doesn't match the type.</exception>
     public static T? Read<T>(ReadOnlySpan<byte> json) => json.IsEmpty ? default : JsonSerializer.Deserialize<T>(json, options);
 
-    /// <summary>Some JSON goes into a form as it is, where these would end a field or become other letters. "&amp;" and "+" are written as numbers anyway.</summary>
+    /// <summary>
+    /// Returns the characters that don't have to be escaped in JSON. "%" isn't one of them, because it has a special meaning in forms, and
+    /// some JSON is inserted into a form as it is. "&amp;" and "+" are always escaped.
+    /// </summary>
     private static TextEncoderSettings WithoutFormSigns()
     {
         var letters = new TextEncoderSettings(UnicodeRanges.BasicLatin);
@@ -33,7 +36,7 @@ internal static class ServerJson
         return letters;
     }
 
-    /// <summary>The only fields there are, those of vectors and rotations, are "x", "y", "z" and "w".</summary>
+    /// <summary>Uses lower-case names for the components of vectors and rotations: "x", "y", "z" and "w".</summary>
     private static void NameComponents(JsonTypeInfo type)
     {
         if (type.Type != typeof(Vector3) && type.Type != typeof(Quaternion)) return;

@@ -3,8 +3,8 @@ using System.Text;
 
 namespace Kelthorn.Profile;
 
-/// <summary>One request to a server.</summary>
-/// <param name="url">The address.</param>
+/// <summary>A request to the flag server or the profile service.</summary>
+/// <param name="url">Address of the request, from <see cref="ServerEndpoints"/>.</param>
 public sealed class ServerRequestParameters(string url)
 {
     private const string FormType = "application/x-www-form-urlencoded";
@@ -13,22 +13,27 @@ public sealed class ServerRequestParameters(string url)
 
     public ServerContentType ResponseDataType { get; init; }
 
-    /// <summary>Whether the client's credential goes along.</summary>
+    /// <summary>Whether to send the Authorization header from <see cref="ClientSettings.BasicCredential"/>.</summary>
     public bool AuthorizationInclude { get; init; }
 
     public WebForm FormData { get; init; } = new();
 
-    /// <summary>A body that takes the form's place: one field that isn't escaped as forms are.</summary>
+    /// <summary>Body to send instead of <see cref="FormData"/>. Use this for a form field that must not be URL-encoded.</summary>
     public string? RawData { get; init; }
 
-    /// <summary>Null without an address to send it to.</summary>
+    /// <summary>Creates the HTTP request. Returns null if the address is invalid, for example because no server is configured.</summary>
     internal HttpRequestMessage? ToMessage()
     {
-        if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https")) return null;
+        if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
+            return null;
+
         bool isPost = RequestMethod == HttpMethod.POST;
         var message = new HttpRequestMessage(isPost ? System.Net.Http.HttpMethod.Post : System.Net.Http.HttpMethod.Get, address);
-        if (isPost) message.Content = RawData is null ? FormData.ToContent() : new StringContent(RawData, Encoding.UTF8, new MediaTypeHeaderValue(FormType));
-        if (AuthorizationInclude && ResponseDataType != ServerContentType.AUTH_TOKEN && ClientSettings.Current.BasicCredential is { Length: > 0 } credential)
+        if (isPost)
+            message.Content = RawData is null ? FormData.ToContent() : new StringContent(RawData, Encoding.UTF8, new MediaTypeHeaderValue(FormType));
+
+        bool hasAuthorization = AuthorizationInclude && ResponseDataType != ServerContentType.AUTH_TOKEN;
+        if (hasAuthorization && ClientSettings.Current.BasicCredential is { Length: > 0 } credential)
             message.Headers.TryAddWithoutValidation("Authorization", credential);
         return message;
     }

@@ -1,6 +1,6 @@
 namespace Kelthorn.Profile;
 
-/// <summary>Named texts and files for a server.</summary>
+/// <summary>A form with text fields and files to send to a server.</summary>
 public sealed class WebForm
 {
     private readonly Dictionary<string, string> fields = [];
@@ -10,7 +10,7 @@ public sealed class WebForm
 
     public void AddFile(string name, byte[] content) => files[name] = content;
 
-    /// <summary>One line of text, or separate parts as soon as there is a file.</summary>
+    /// <summary>Creates the request body. The form is URL-encoded, or sent in multiple parts if it contains a file.</summary>
     internal HttpContent ToContent()
     {
         if (files.Count == 0) return new FormUrlEncodedContent(fields);
