@@ -4,35 +4,37 @@ using Morvek.Common;
 
 namespace Kelthorn.Progression;
 
-/// <summary>Knows how the game is dressed for the season: the camp, the menus' tune, the arrows, and a present for everybody.</summary>
+/// <summary>Provides the seasonal look of the game, including the menu music and a free reward for every player.</summary>
 public sealed class EnvironmentManager : StrictSingleton<EnvironmentManager>
 {
-    /// <summary>The menus' tune; in some seasons it is another one.</summary>
+    /// <summary>Sound name of the menu music. In some seasons, a different track plays under this name.</summary>
     public const string MenuTheme = "MainMenuTheme";
 
     private EnvironmentConfig current = null!;
 
-    /// <summary>How the game looks now.</summary>
+    /// <summary>The current look. Outside of seasonal events, this is the first one in the settings.</summary>
     public static EnvironmentConfig Current => Exists ? Instance.current : Environments[0];
 
-    /// <summary>The time of the year.</summary>
+    /// <summary>Current date, which determines the season.</summary>
     public static DateTime Now => Day ?? TimeManager.Now;
 
-    /// <summary>Pictures and tests are the same all the year: they say which day it is.</summary>
+    /// <summary>Fixed date to use instead of the current one. Keeps screenshots and tests independent of the season.</summary>
     public static DateTime? Day { get; set; }
 
     private static IReadOnlyList<EnvironmentConfig> Environments => SettingsProvider.GetInGameEventSettings().Environments;
 
     public static EnvironmentConfig? GetEnvironmentConfig(string name) => Environments.FirstOrDefault(look => look.Id == name);
 
-    /// <summary>For all pages and battles that are built from now on.</summary>
+    /// <summary>Changes the look of all pages and battles that are created from now on.</summary>
     public void Apply(EnvironmentConfig config)
     {
         current = config;
         if (SoundsMap.Exists) SoundsMap.I.SetClip(MenuTheme, config.MainMenuAudioClip);
     }
 
-    /// <summary>There is a present that the player hasn't got yet. Offers wait for it.</summary>
+    /// <summary>
+    /// Whether there is a seasonal free reward that the player hasn't taken yet. Special offers don't open automatically until then.
+    /// </summary>
     public bool HasFreeReward() => current.FreeRewardPopup?.Items.All(static item => !item.IsOwned()) == true;
 
     protected override void OnInit()
