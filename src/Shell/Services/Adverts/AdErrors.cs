@@ -1,9 +1,10 @@
 namespace Kelthorn.Services;
 
-/// <summary>Lets adverts fail for whoever tries out what happens then.</summary>
+/// <summary>Simulates errors and delays when adverts load or show, for testing.</summary>
 public static class AdErrors
 {
-    public const string NoAdUnitIdMessage = "AD Unit ID is not available", NoAdNetworkMessage = "AD Network is not available";
+    public const string NoAdUnitIdMessage = "AD Unit ID is not available";
+    public const string NoAdNetworkMessage = "AD Network is not available";
 
     private const string SimulatedErrorMessage = "Simulated Error";
 
@@ -17,9 +18,10 @@ public static class AdErrors
 
     public static bool SimulateInterstitialShowError { get; set; }
 
-    /// <summary>Seconds, like the next.</summary>
+    /// <summary>Simulated loading time of rewarded adverts, in seconds.</summary>
     public static float RewardedLoadDelay { get; set; }
 
+    /// <summary>Simulated loading time of interstitial adverts, in seconds.</summary>
     public static float InterstitialLoadDelay { get; set; }
 
     public static bool FailsToLoad(AdType type) => type == AdType.Reward ? SimulateRewardedLoadError : SimulateInterstitialLoadError;

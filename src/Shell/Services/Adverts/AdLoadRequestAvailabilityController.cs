@@ -2,10 +2,10 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Services;
 
-/// <summary>Keeps an impatient player from asking for adverts at every click.</summary>
+/// <summary>Limits how often an impatient player can request adverts by clicking.</summary>
 internal sealed class AdLoadRequestAvailabilityController
 {
-    /// <summary>Real seconds from one start to the next.</summary>
+    /// <summary>Minimum time between the starts of two requests, in seconds of real time.</summary>
     private const double AdLoadRequestTimeInterval = 7;
 
     private double lastLoadStartTime = double.MinValue;
@@ -14,5 +14,9 @@ internal sealed class AdLoadRequestAvailabilityController
 
     public bool CanRequestLoad => !IsLoading && Time.UnscaledNow >= lastLoadStartTime + AdLoadRequestTimeInterval;
 
-    public void OnLoadStarted() => (IsLoading, lastLoadStartTime) = (true, Time.UnscaledNow);
+    public void OnLoadStarted()
+    {
+        IsLoading = true;
+        lastLoadStartTime = Time.UnscaledNow;
+    }
 }

@@ -1,6 +1,6 @@
 namespace Kelthorn.Services;
 
-/// <summary>What outside services call the places of adverts.</summary>
+/// <summary>Names of the advert placements in external services.</summary>
 public static class AdPlacementNames
 {
     public static string GetName(AdPlacement placement) => placement.ToString().ToLowerInvariant();

@@ -1,6 +1,9 @@
 namespace Kelthorn.Services;
 
-/// <summary>Hears how it goes with adverts. Each one that began to be shown either fails or closes, once.</summary>
+/// <summary>
+/// Receives the results of loading and showing adverts. Each accepted request to show an advert ends with a single call to <see
+/// cref="OnShowFailed"/>, <see cref="OnClosedRewarded"/> or <see cref="OnClosed"/>.
+/// </summary>
 public interface IAdMediationListener
 {
     void OnIntegrationInitialized();
@@ -11,17 +14,23 @@ public interface IAdMediationListener
 
     void OnLoadFailed(AdType type, AdFailure failure);
 
-    /// <summary>It can be seen.</summary>
+    /// <summary>Called when an advert has become visible.</summary>
     void OnShown(AdType type, AdPlacement placement);
 
     void OnShowFailed(AdType type, AdPlacement placement, AdFailure failure);
 
-    /// <summary>It was watched to its end.</summary>
+    /// <summary>Called when an advert has closed and the player has earned the reward.</summary>
     void OnClosedRewarded(AdType type, AdPlacement placement, string adNetwork);
 
-    /// <summary>It was left early, or pays nothing anyway.</summary>
+    /// <summary>
+    /// Called when an advert has closed without a reward. Either the player closed it too early, or adverts of this type don't have one.
+    /// </summary>
     void OnClosed(AdType type, AdPlacement placement, string adNetwork);
 
-    /// <param name="revenue">In dollars.</param>
+    /// <summary>Called when an advert has earned money.</summary>
+    /// <param name="placement">Where in the game the advert was shown.</param>
+    /// <param name="adNetwork">Name of the network that provided the advert.</param>
+    /// <param name="adUnit">ID of the ad unit.</param>
+    /// <param name="revenue">Amount in US dollars.</param>
     void OnRevenue(AdPlacement placement, string adNetwork, string adUnit, double revenue);
 }

@@ -1,8 +1,8 @@
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Loads adverts and shows them. Whether it begins to is its answer; how that ends it reports to its listener, never before the next frame. One advert of each type is loaded
-/// at a time, and only one is shown.
+/// Loads and shows adverts. At most one advert of each type is loaded at a time, and only one is shown. The methods return whether a
+/// request was accepted. The listener receives the result later. For a shown advert, this is never in the same frame.
 /// </summary>
 public interface IAdsMediation
 {

@@ -1,25 +1,28 @@
 namespace Kelthorn.Services;
 
-/// <summary>What the game needs of a service that gets adverts from many networks. It may answer late, twice or never, but always on the game's own thread.</summary>
+/// <summary>
+/// External service that provides adverts from many networks. It may respond late, twice or not at all, but always on the main thread.
+/// </summary>
 public interface IMediationService
 {
     event Action? Initialized;
 
+    /// <summary>Raised when an advert has been loaded.</summary>
     event Action<AdType>? Ready;
 
     event Action<AdType, AdFailure>? LoadFailed;
-
+    /// <summary>Raised when an advert has become visible.</summary>
     event Action<AdType>? Opened;
 
     event Action<AdType, AdFailure>? ShowFailed;
 
-    /// <summary>With the network that it came from.</summary>
+    /// <summary>Raised when an advert has closed. The second argument is the name of its network.</summary>
     event Action<AdType, string>? Closed;
 
-    /// <summary>The player has seen enough; this may come before the advert closes or right after.</summary>
+    /// <summary>Raised when the player has earned the reward. This can happen before the advert closes or shortly afterwards.</summary>
     event Action? Rewarded;
 
-    /// <summary>Network, ad unit, and what the advert has earned in dollars.</summary>
+    /// <summary>Raised when an advert has earned money. The arguments are the network, the ad unit and the amount in US dollars.</summary>
     event Action<string, string, double>? Earned;
 
     void Initialize();

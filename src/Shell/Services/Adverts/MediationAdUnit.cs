@@ -3,19 +3,28 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Services;
 
-/// <summary>One type of advert of an <see cref="IMediationService"/>: it is loaded or shown, never both.</summary>
+/// <summary>
+/// Loads and shows one type of advert from an <see cref="IMediationService"/>. Doesn't load another one while an advert is showing.
+/// </summary>
 internal class MediationAdUnit(Component host, IMediationService service, AdType type)
 {
-    private const float LoadErrorSeconds = 0.2f, ShowErrorSeconds = 0.1f;
+    /// <summary>Delay before a simulated loading error, in seconds.</summary>
+    private const float LoadErrorSeconds = 0.2f;
 
-    private bool isLoading, isInvalidated;
+    /// <summary>Delay before a simulated error when showing an advert, in seconds.</summary>
+    private const float ShowErrorSeconds = 0.1f;
+
+    private bool isLoading;
+
+    /// <summary>Whether the loaded advert has become unusable because of a simulated error.</summary>
+    private bool isInvalidated;
 
     public bool IsShowing { get; private set; }
 
-    /// <summary>What the one that was shown last pays for.</summary>
+    /// <summary>Placement of the advert that was last shown.</summary>
     public AdPlacement Placement { get; private set; } = AdPlacement.None;
 
-    /// <summary>One that couldn't be shown counts as none.</summary>
+    /// <summary>Whether an advert is ready to be shown.</summary>
     public bool IsLoaded => !isInvalidated && service.IsReady(type);
 
     protected Component Host => host;
@@ -46,12 +55,13 @@ internal class MediationAdUnit(Component host, IMediationService service, AdType
     public virtual bool Show(AdPlacement placement)
     {
         if (isLoading || IsShowing || !IsLoaded) return false;
-        (IsShowing, Placement) = (true, placement);
+        IsShowing = true;
+        Placement = placement;
         host.StartRoutine(ShowRoutine());
         return true;
     }
 
-    /// <summary>Tells how it ended.</summary>
+    /// <summary>Tells the listener that the advert has closed.</summary>
     protected virtual void ReportClosed(string adNetwork) => Listener.OnClosed(type, Placement, adNetwork);
 
     private IEnumerator LoadRoutine()
@@ -68,7 +78,8 @@ internal class MediationAdUnit(Component host, IMediationService service, AdType
 
     private IEnumerator ShowRoutine()
     {
-        yield return null;                                  // whoever asked has his answer before he hears how it went
+        // Wait a frame, so that the caller knows that the request was accepted before the listener receives the result.
+        yield return null;
         if (!AdErrors.FailsToShow(type))
         {
             service.Show(type, AdPlacementNames.GetName(Placement));

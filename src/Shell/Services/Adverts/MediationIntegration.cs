@@ -2,7 +2,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Services;
 
-/// <summary>Adverts of an <see cref="IMediationService"/>. What is asked for before it is ready is loaded then.</summary>
+/// <summary>
+/// Loads and shows adverts from an <see cref="IMediationService"/>. Requests to load an advert are postponed until the service is ready.
+/// </summary>
 public sealed class MediationIntegration : Script, IAdsMediation
 {
     private readonly IMediationService service;
@@ -15,7 +17,8 @@ public sealed class MediationIntegration : Script, IAdsMediation
     public MediationIntegration(IMediationService service)
     {
         this.service = service;
-        (rewarded, interstitial) = (new(this, service), new(this, service, AdType.Interstitial));
+        rewarded = new(this, service);
+        interstitial = new(this, service, AdType.Interstitial);
     }
 
     private enum MediationInitState { NotInitialized, InProgress, Completed, Failed }
@@ -82,5 +85,6 @@ public sealed class MediationIntegration : Script, IAdsMediation
         return true;
     }
 
-    private void OnEarned(string adNetwork, string adUnit, double revenue) => listener.OnRevenue(lastShown?.Placement ?? AdPlacement.None, adNetwork, adUnit, revenue);
+    private void OnEarned(string adNetwork, string adUnit, double revenue) =>
+        listener.OnRevenue(lastShown?.Placement ?? AdPlacement.None, adNetwork, adUnit, revenue);
 }

@@ -3,13 +3,16 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Services;
 
-/// <summary>The reward and the close can come in either order.</summary>
+/// <summary>Loads and shows rewarded adverts. The service may report the reward before the advert closes or shortly afterwards.</summary>
 internal sealed class MediationRewardedAdUnit(Component host, IMediationService service) : MediationAdUnit(host, service, AdType.Reward)
 {
-    /// <summary>Real seconds after the close in which the reward still counts.</summary>
+    /// <summary>How long a reward still counts after the advert has closed, in seconds of real time.</summary>
     private const double WaitRewardedAfterCloseTimeout = 0.1;
 
-    private bool isRewarded, isSettling;
+    private bool isRewarded;
+
+    /// <summary>Whether an advert has closed but may still earn its reward.</summary>
+    private bool isSettling;
 
     public override void Subscribe(IAdMediationListener listener)
     {
@@ -17,7 +20,7 @@ internal sealed class MediationRewardedAdUnit(Component host, IMediationService 
         Service.Rewarded += () => isRewarded = true;
     }
 
-    /// <summary>Not before it is clear whether the last one paid.</summary>
+    /// <summary>Shows an advert. Returns false if this isn't possible, or if the previous advert may still earn its reward.</summary>
     public override bool Show(AdPlacement placement)
     {
         if (isSettling || !base.Show(placement)) return false;

@@ -4,21 +4,27 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Services;
 
-/// <summary>Adverts that come unasked. Who has bought his way out of them gets none, but one that he sees is still waited for.</summary>
+/// <summary>
+/// Interstitial adverts, which appear without the player asking for them. A player can pay to remove them. If one is already visible at
+/// that moment, the game still waits until it has closed.
+/// </summary>
 public sealed class MobileAdsInterstitialUnit(MobileAdsManager manager) : MobileAdsUnit(manager)
 {
-    /// <summary>Real seconds in which an accepted advert opens, or the game goes on without it.</summary>
+    /// <summary>
+    /// How long to wait for an advert to appear, in seconds of real time. After this time, the game continues without it.
+    /// </summary>
     private const double StartTimeout = 10;
 
     public override bool IsLoaded => !ProfileManager.Profile.IsNoInterAds && Integration?.IsInterstitialLoaded == true;
 
     public bool RequestLoad() => !ProfileManager.Profile.IsNoInterAds && Integration?.LoadInterstitial() == true;
 
-    /// <summary>Until it is over; no time at all if there is none.</summary>
+    /// <summary>Shows an advert and waits until it has closed. Ends immediately if none can be shown.</summary>
     public IEnumerator ShowAndWait(AdPlacement placement)
     {
         if (!Show(placement)) yield break;
-        for (double start = Time.UnscaledNow; IsShowing && (HasOpened || Time.UnscaledNow < start + StartTimeout);) yield return null;
+        double start = Time.UnscaledNow;
+        while (IsShowing && (HasOpened || Time.UnscaledNow < start + StartTimeout)) yield return null;
     }
 
     internal override void OnClosed(AdPlacement placement, string adNetwork, bool isRewarded)

@@ -6,29 +6,35 @@ using Morvek.Common;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Everything about adverts: those that pay, those that come unasked, and when. As shipped there is nobody who shows any, so nothing is offered for them and nothing runs.
+/// Manages rewarded and interstitial adverts. The released game has no ad network. It shows no adverts and offers no rewards for them.
 /// </summary>
 public sealed class MobileAdsManager : StrictSingleton<MobileAdsManager>, IInitializableSystem, IAdMediationListener
 {
-    /// <summary>Of an error message, in reports.</summary>
+    /// <summary>Maximum length of an error message in analytics events, in characters.</summary>
     private const int MaxMessageLength = 99;
 
     public MobileAdsManager()
     {
-        (RewardedUnit, InterstitialUnit) = (new(this), new(this));
+        RewardedUnit = new(this);
+        InterstitialUnit = new(this);
         Interstitial = new(() => InterstitialUnit.IsLoaded, InterstitialUnit.ShowAndWait);
     }
 
-    /// <summary>One was accepted and is about to lie over the game.</summary>
+    /// <summary>Raised when a request to show an advert was accepted. The advert is about to cover the game.</summary>
     public event Action? AdShowStarted;
 
-    /// <summary>It is over, however it went.</summary>
+    /// <summary>Raised when an advert has closed or couldn't be shown.</summary>
     public event Action? AdShowEnded;
 
-    /// <summary>What one has earned: its place, network and ad unit, and dollars.</summary>
+    /// <summary>
+    /// Raised when an advert has earned money. The arguments are the placement, the network, the ad unit and the amount in US dollars.
+    /// </summary>
     public event Action<AdPlacement, string, string, double>? RevenueReceived;
 
-    /// <summary>Adds whoever shows adverts to the manager's object, from the next start on. Null if there are none.</summary>
+    /// <summary>
+    /// Callback that adds the component for an ad network to the manager's object. Null if there are no adverts. Set this before the game
+    /// starts.
+    /// </summary>
     public static Func<SceneObject, IAdsMediation>? CreateIntegration { get; set; }
 
     public string SystemName => "MobileAdsManager";
@@ -46,14 +52,22 @@ public sealed class MobileAdsManager : StrictSingleton<MobileAdsManager>, IIniti
     public void Initialize()
     {
         AnalyticsAggregator.LogOneTimeEvent(AnalyticsEventType.MobileAdsManagerInitializing);
-        if (CreateIntegration is { } create) Use(create(Object));
-        else (AppState.HasAdverts, IsInitialized) = (false, true);
+        if (CreateIntegration is { } create)
+        {
+            Use(create(Object));
+        }
+        else
+        {
+            AppState.HasAdverts = false;
+            IsInitialized = true;
+        }
     }
 
-    /// <summary>Offers adverts from now on.</summary>
+    /// <summary>Starts to offer adverts from an ad network.</summary>
     public void Use(IAdsMediation integration)
     {
-        (Integration, AppState.HasAdverts) = (integration, true);
+        Integration = integration;
+        AppState.HasAdverts = true;
         var scenes = Stage.Scenes;
         Listen(() => scenes.SceneLoaded += OnSceneLoaded, () => scenes.SceneLoaded -= OnSceneLoaded);
         integration.Initialize(this);
@@ -85,11 +99,14 @@ public sealed class MobileAdsManager : StrictSingleton<MobileAdsManager>, IIniti
         UnitOf(type).OnShowFailed(placement);
     }
 
-    void IAdMediationListener.OnClosedRewarded(AdType type, AdPlacement placement, string adNetwork) => End(type, placement, adNetwork, isRewarded: true);
+    void IAdMediationListener.OnClosedRewarded(AdType type, AdPlacement placement, string adNetwork) =>
+        End(type, placement, adNetwork, isRewarded: true);
 
-    void IAdMediationListener.OnClosed(AdType type, AdPlacement placement, string adNetwork) => End(type, placement, adNetwork, isRewarded: false);
+    void IAdMediationListener.OnClosed(AdType type, AdPlacement placement, string adNetwork) =>
+        End(type, placement, adNetwork, isRewarded: false);
 
-    void IAdMediationListener.OnRevenue(AdPlacement placement, string adNetwork, string adUnit, double revenue) => RevenueReceived?.Invoke(placement, adNetwork, adUnit, revenue);
+    void IAdMediationListener.OnRevenue(AdPlacement placement, string adNetwork, string adUnit, double revenue) =>
+        RevenueReceived?.Invoke(placement, adNetwork, adUnit, revenue);
 
     internal void NotifyShowStarted() => AdShowStarted.Raise();
 

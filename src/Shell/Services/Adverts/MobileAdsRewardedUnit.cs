@@ -5,12 +5,15 @@ using Kelthorn.Engine;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Adverts that pay. From the first page on there is always to be one: it asks for the next after each, and every <see cref="AutoAdLoadPeriod"/> seconds for where that failed.
+/// Rewarded adverts. Tries to have one ready at all times. The next one is requested after each advert, and again every <see
+/// cref="AutoAdLoadPeriod"/> seconds in case that fails.
 /// </summary>
 public sealed class MobileAdsRewardedUnit(MobileAdsManager manager) : MobileAdsUnit(manager)
 {
+    /// <summary>Time between two automatic requests, in seconds.</summary>
     public const float AutoAdLoadPeriod = 60;
 
+    /// <summary>Delay of the first request after the menus have appeared, in seconds.</summary>
     private const float WaitOnFirstPage = 2;
 
     private readonly AdLoadRequestAvailabilityController requests = new();
@@ -18,7 +21,7 @@ public sealed class MobileAdsRewardedUnit(MobileAdsManager manager) : MobileAdsU
 
     public override bool IsLoaded => Integration?.IsRewardedLoaded == true;
 
-    /// <summary>The next one that comes by itself is so much later.</summary>
+    /// <summary>Requests an advert immediately, and restarts the timer for the automatic requests.</summary>
     public bool RequestLoad()
     {
         loop?.Stop();
@@ -27,10 +30,10 @@ public sealed class MobileAdsRewardedUnit(MobileAdsManager manager) : MobileAdsU
         return isStarted;
     }
 
-    /// <summary>For a player who presses a button: not at every click.</summary>
+    /// <summary>Requests an advert because the player has clicked a button. Ignores clicks in quick succession.</summary>
     public bool TryRequestLoad() => requests.CanRequestLoad && RequestLoad();
 
-    /// <summary>Nothing is loaded while the game still is.</summary>
+    /// <summary>Starts the automatic requests. They wait until the menus are visible, so that they don't slow down start-up.</summary>
     internal void LoadOnceMenuIsThere() => loop ??= Manager.StartRoutine(AwaitMenu());
 
     internal override void OnLoadStarted() => requests.OnLoadStarted();

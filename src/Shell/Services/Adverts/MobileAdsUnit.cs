@@ -3,35 +3,40 @@ using Morvek.Common;
 
 namespace Kelthorn.Services;
 
-/// <summary>The game's side of one type of advert.</summary>
+/// <summary>Base class for showing one type of advert. The ad network itself is behind <see cref="IAdsMediation"/>.</summary>
 public abstract class MobileAdsUnit(MobileAdsManager manager)
 {
-    /// <summary>It can be seen.</summary>
+    /// <summary>Raised when an advert has become visible.</summary>
     public event Action<AdPlacement>? Shown;
 
     public event Action<AdPlacement>? ShowFailed;
 
-    /// <summary>Tells whether it was watched to its end.</summary>
+    /// <summary>Raised when an advert has closed. The second argument tells whether the player has earned the reward.</summary>
     public event Action<AdPlacement, bool>? Closed;
 
-    /// <summary>One is ready.</summary>
+    /// <summary>Whether an advert is ready to be shown.</summary>
     public abstract bool IsLoaded { get; }
 
-    /// <summary>From when one was accepted until it has closed or failed.</summary>
+    /// <summary>
+    /// Whether an advert is being shown. True from the moment the request is accepted until the advert has closed or failed.
+    /// </summary>
     public bool IsShowing { get; private set; }
 
-    /// <summary>The one that is shown has opened.</summary>
+    /// <summary>Whether the current advert has become visible.</summary>
     protected bool HasOpened { get; private set; }
 
     protected MobileAdsManager Manager => manager;
 
     protected IAdsMediation? Integration => manager.Integration;
 
-    /// <returns>Whether it will come; how it ends is told by exactly one event.</returns>
+    /// <summary>Tries to show an advert.</summary>
+    /// <param name="placement">Where in the game the advert is shown.</param>
+    /// <returns>Whether the request was accepted. If so, either <see cref="Closed"/> or <see cref="ShowFailed"/> is raised later.</returns>
     public bool Show(AdPlacement placement)
     {
         if (!IsLoaded || !Begin(placement)) return false;
-        (IsShowing, HasOpened) = (true, false);
+        IsShowing = true;
+        HasOpened = false;
         ProfileManager.Profile.AnalyticsProfile.lastAdManagerPlacement = placement;
         manager.NotifyShowStarted();
         return true;
@@ -39,7 +44,7 @@ public abstract class MobileAdsUnit(MobileAdsManager manager)
 
     internal virtual void OnLoadStarted() { }
 
-    /// <summary>It has succeeded or failed.</summary>
+    /// <summary>Called when an advert has loaded or failed to load.</summary>
     internal virtual void OnLoadEnded() { }
 
     internal void OnShown(AdPlacement placement)
@@ -60,6 +65,7 @@ public abstract class MobileAdsUnit(MobileAdsManager manager)
         Closed.Raise(placement, isRewarded);
     }
 
+    /// <summary>Asks the integration to show an advert. Returns whether it has accepted the request.</summary>
     protected abstract bool Begin(AdPlacement placement);
 
     private void End()

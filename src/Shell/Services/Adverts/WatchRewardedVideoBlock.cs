@@ -8,12 +8,24 @@ using Morvek.Common;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// A button that pays for watching an advert; a clock on it says that none is ready yet. As long as nothing <see cref="IsOffered"/>, it isn't seen, and whoever asks for it
-/// offers nothing.
+/// Button for watching an advert in return for a reward. A clock icon shows that no advert is ready yet. While <see cref="IsOffered"/> is
+/// false, the button is hidden, and pages must not offer any rewards for adverts.
 /// </summary>
 public sealed class WatchRewardedVideoBlock : UIScript
 {
-    private const float TipDelay = 0.1f, TipSeconds = 3, FadeSeconds = 0.15f, LongLoadSeconds = 30, SignSize = 30, SignInset = 22;
+    /// <summary>Delay before a tooltip appears, in seconds.</summary>
+    private const float TipDelay = 0.1f;
+
+    /// <summary>How long a tooltip stays visible, in seconds.</summary>
+    private const float TipSeconds = 3;
+
+    /// <summary>Duration of the clock icon's fade, in seconds.</summary>
+    private const float FadeSeconds = 0.15f;
+
+    /// <summary>Loading time after which a tooltip says that it takes too long, in seconds.</summary>
+    private const float LongLoadSeconds = 30;
+
+    private const float SignSize = 30, SignInset = 22; // size of the clock icon and its distance from the corner, in canvas units
 
     private readonly Button button;
     private readonly Label? caption;
@@ -29,11 +41,12 @@ public sealed class WatchRewardedVideoBlock : UIScript
 
     public event Action? Clicked { add => button.Clicked += value; remove => button.Clicked -= value; }
 
+    /// <summary>Whether the game can show adverts at all.</summary>
     public static bool IsOffered => AppState.HasAdverts;
 
     public bool Interactable { set => button.Interactable = value; }
 
-    /// <summary>Several stand on one page, which needn't say the same as often.</summary>
+    /// <summary>Whether to omit the tooltips about slow loading and errors. Use this if there are several such buttons on a page.</summary>
     public bool IsSilent { get; init; }
 
     private static MobileAdsRewardedUnit Adverts => MobileAdsManager.Instance.RewardedUnit;
@@ -44,7 +57,10 @@ public sealed class WatchRewardedVideoBlock : UIScript
         return Add(make, button.Object, button, button.Object.GetInChildren<Label>(inactiveToo: true), isSilent);
     }
 
-    /// <summary>For a button that only sometimes costs an advert. It is heard itself; this is to be asked.</summary>
+    /// <summary>
+    /// Adds the clock icon and tooltips to an existing button that only sometimes requires an advert. The caller handles the button's
+    /// clicks, and calls <see cref="OnClick(AdPlacement, Action{bool}?, Action?)"/> when an advert is required.
+    /// </summary>
     public static WatchRewardedVideoBlock AddTo(PageMaker make, Button button)
     {
         var place = new SceneObject("Advert", button.Rect);
@@ -53,15 +69,16 @@ public sealed class WatchRewardedVideoBlock : UIScript
         return Add(make, place, button, caption: null, isSilent: false);
     }
 
-    /// <summary>Its page has come.</summary>
+    /// <summary>Shows the button if the game has adverts, or hides it. Call this when the page opens.</summary>
     public void OnShow() => Object.SetActive(IsOffered);
 
-    /// <summary>Its page goes.</summary>
+    /// <summary>Closes the tooltip. Call this when the page closes.</summary>
     public void OnHide() => tip.Close();
 
-    /// <param name="placement">What the advert pays for.</param>
-    /// <param name="closed">Hears once whether it was watched to its end.</param>
-    /// <param name="failed">There is none, or it couldn't be shown.</param>
+    /// <summary>Shows an advert. If none is ready, requests one and tells the player to wait.</summary>
+    /// <param name="placement">Where in the game the advert is shown.</param>
+    /// <param name="closed">Called when the advert has closed, with whether the player has earned the reward.</param>
+    /// <param name="failed">Called if no advert is ready or it can't be shown.</param>
     public void OnClick(AdPlacement placement, Action<bool>? closed, Action? failed = null)
     {
         var adverts = Adverts;
@@ -71,6 +88,7 @@ public sealed class WatchRewardedVideoBlock : UIScript
             adverts.ShowFailed += OnShowFailed;
             return;
         }
+
         if (loadSeconds < LongLoadSeconds) ShowTooltip("lbl_ads_ui_loading");
         adverts.TryRequestLoad();
         failed?.Invoke();
@@ -95,7 +113,12 @@ public sealed class WatchRewardedVideoBlock : UIScript
         }
     }
 
-    /// <summary>Gives something for an advert. The button is off meanwhile, and for good once it was watched to its end.</summary>
+    /// <summary>
+    /// Shows an advert and gives the player a reward for it. Disables the button until the advert has ended. After a reward, the button
+    /// stays disabled.
+    /// </summary>
+    /// <param name="placement">Where in the game the advert is shown.</param>
+    /// <param name="give">Gives the player the reward.</param>
     public void OnClick(AdPlacement placement, Action give)
     {
         Interactable = false;
@@ -106,15 +129,19 @@ public sealed class WatchRewardedVideoBlock : UIScript
         }, () => Interactable = true);
     }
 
+    /// <summary>Replaces the button's localised caption with a fixed text.</summary>
     public void SetCaption(string text)
     {
         caption!.Object.Get<LocalizationItem>()?.DestroyNow();
         caption.Text = text;
     }
 
+    /// <summary>Shows a tooltip at the button for a few seconds.</summary>
+    /// <param name="key">Key of the text.</param>
     public void ShowTooltip(string key)
     {
-        if (IsRunning) RunDelayed(TipDelay, () => UITooltipManager.I.ShowTooltip(tip.Id, TooltipCloseMode.Timer, TipSeconds, button.Rect, key));
+        if (!IsRunning) return;
+        RunDelayed(TipDelay, () => UITooltipManager.I.ShowTooltip(tip.Id, TooltipCloseMode.Timer, TipSeconds, button.Rect, key));
     }
 
     protected override void OnDisabled() => state = WatchVideoBlockState.None;
@@ -124,6 +151,7 @@ public sealed class WatchRewardedVideoBlock : UIScript
         if (!IsOffered) return;
         SetState(Adverts.IsLoaded ? WatchVideoBlockState.Active : WatchVideoBlockState.Loading);
         if (state != WatchVideoBlockState.Loading) return;
+
         bool wasLong = loadSeconds >= LongLoadSeconds;
         loadSeconds += Time.Delta;
         if (!wasLong && loadSeconds >= LongLoadSeconds && !IsSilent)
@@ -141,7 +169,7 @@ public sealed class WatchRewardedVideoBlock : UIScript
         return place.Add(new WatchRewardedVideoBlock(button, caption, tip, progress) { IsSilent = isSilent });
     }
 
-    /// <summary>At once when the page comes, else it is seen to change.</summary>
+    /// <summary>Changes the state and the clock icon. The icon fades, unless the page has just opened.</summary>
     private void SetState(WatchVideoBlockState next)
     {
         if (next == state) return;
@@ -149,6 +177,7 @@ public sealed class WatchRewardedVideoBlock : UIScript
         if (state == WatchVideoBlockState.None) progress.Alpha = alpha;
         else progress.FadeTo(alpha, FadeSeconds);
         if (next == WatchVideoBlockState.Active && loadSeconds >= LongLoadSeconds) tip.Close();
-        (state, loadSeconds) = (next, 0);
+        state = next;
+        loadSeconds = 0;
     }
 }
