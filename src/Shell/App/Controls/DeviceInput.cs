@@ -2,10 +2,10 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.App;
 
-/// <summary>Keyboards and game pads of two players, read by what their buttons are for.</summary>
+/// <summary>Reads keyboard and gamepad input for up to two players, by action rather than by button.</summary>
 public sealed class DeviceInput
 {
-    /// <summary>What somebody holds who plays alone: the keyboard, and whichever pad he has pressed last.</summary>
+    /// <summary>Device index of a single player, who uses the keyboard together with the most recently used gamepad.</summary>
     public const int Any = 2;
 
     private readonly GamepadDevice[] devices = [new(GamepadType.Android, 0), new(GamepadType.Android, 1), new(GamepadType.Android, Any)];
@@ -15,7 +15,7 @@ public sealed class DeviceInput
 
     public float GetAxis(int device, AxisAction action) => devices[device].GetAxis(action);
 
-    /// <summary>Off, nothing is held.</summary>
+    /// <summary>Turns the input on or off. While it is off, nothing counts as pressed.</summary>
     public void SetEnabled(bool on)
     {
         isEnabled = on;
@@ -23,6 +23,7 @@ public sealed class DeviceInput
         foreach (var device in devices) device.Clear();
     }
 
+    /// <summary>Sets the gamepad type of a device. The type of device 0 also applies to <see cref="Any"/>.</summary>
     public void ReplaceDevice(int index, GamepadType type)
     {
         devices[index] = new(type, index);
@@ -32,7 +33,7 @@ public sealed class DeviceInput
     public void Tick(float dt)
     {
         if (!isEnabled) return;
-        bool isWriting = Stage.Current.Platform.IsWriting;      // the keys belong to a text
+        bool isWriting = Stage.Current.Platform.IsWriting;      // the keys are needed for typing
         foreach (var device in devices)
         {
             if (isWriting) device.Clear();

@@ -1,6 +1,8 @@
 namespace Kelthorn.App;
 
-/// <summary>What players do to the world, as opposed to the user interface. A round switches it on; else it costs nothing.</summary>
+/// <summary>
+/// Touch, keyboard and gamepad input for battles. The user interface reads its own input, so this is turned off outside battles.
+/// </summary>
 public static class GameInputManager
 {
     public static bool IsEnabled { get; private set; }

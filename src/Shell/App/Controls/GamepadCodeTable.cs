@@ -3,10 +3,9 @@ using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>What buttons and axes mean, the same on every device.</summary>
+/// <summary>Maps the player's actions to gamepad buttons and axes. The mapping is the same for all types of gamepad.</summary>
 internal static class GamepadCodeTable
 {
-    /// <summary>Which button serves an action.</summary>
     public static GamepadButton ButtonOf(KeyAction action) => action switch
     {
         KeyAction.Left => GamepadButton.LeftArrow,
@@ -23,7 +22,9 @@ internal static class GamepadCodeTable
         _ => throw new UnsupportedValueException(action),
     };
 
-    /// <summary>What is written on that button of the player's pad, or else on most pads.</summary>
+    /// <summary>
+    /// Returns the label of an action's button, as printed on the player's gamepad, such as "X". Only works for the four main buttons.
+    /// </summary>
     public static string NameOf(KeyAction action)
     {
         var (number, usual) = ButtonOf(action) switch
@@ -45,7 +46,7 @@ internal static class GamepadCodeTable
         _ => throw new UnsupportedValueException(action),
     };
 
-    /// <summary>Keys that do the same as a button of the first device.</summary>
+    /// <summary>Returns the keyboard keys that do the same as a gamepad button.</summary>
     public static ReadOnlySpan<KeyCode> KeysOf(GamepadButton button) => button switch
     {
         GamepadButton.LeftArrow => [KeyCode.Left],
@@ -60,7 +61,9 @@ internal static class GamepadCodeTable
         _ => [],
     };
 
-    /// <summary>Turns what a kind of pad reports into up and right as 1, and triggers from 0 to 1.</summary>
+    /// <summary>
+    /// Returns a function that converts raw axis values, so that up and right are positive and triggers range from 0 to 1.
+    /// </summary>
     public static Func<GamepadAxis, float, float> GetAxisTransform(GamepadType type) => type switch
     {
         GamepadType.XBox or GamepadType.DualShock => (axis, raw) => axis switch

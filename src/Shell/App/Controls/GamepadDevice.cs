@@ -3,11 +3,14 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.App;
 
-/// <summary>What one player holds in his hands: a game pad, and for the first player also the keyboard.</summary>
-/// <param name="index">0, 1 or <see cref="DeviceInput.Any"/>.</param>
+/// <summary>Input devices of one player: a gamepad and, except for the second player, the keyboard.</summary>
+/// <param name="type">Type of the gamepad, which determines its button codes and axis codes.</param>
+/// <param name="index">0 for the first of two players, 1 for the second, or <see cref="DeviceInput.Any"/> for a single player.</param>
 public sealed class GamepadDevice(GamepadType type, int index)
 {
-    /// <summary>Axis codes from here on mean the same axes, less this number, stretched from 0..1 to -1..1, as some kinds of pad report triggers.</summary>
+    /// <summary>
+    /// Offset of the axis codes for axes that report values from 0 to 1. These values are stretched to the range from -1 to 1.
+    /// </summary>
     private const int StretchedAxes = 10;
 
     private readonly GPSettings settings = SettingsProvider.GetGPSettings(type);
@@ -53,26 +56,40 @@ public sealed class GamepadDevice(GamepadType type, int index)
     private void SetFromAxis(GamepadButton button, float value)
     {
         bool wasHeld = buttons[(int)button] is KeyState.Down or KeyState.Stay;
-        buttons[(int)button] = value > 0
-            ? wasHeld ? KeyState.Stay : KeyState.Down
-            : wasHeld ? KeyState.Up : KeyState.None;
+        bool isHeld = value > 0;
+        buttons[(int)button] = (wasHeld, isHeld) switch
+        {
+            (false, false) => KeyState.None,
+            (false, true) => KeyState.Down,
+            (true, true) => KeyState.Stay,
+            (true, false) => KeyState.Up,
+        };
     }
 
-    /// <summary>A button with a key code follows its key, one without follows its axis.</summary>
+    /// <summary>Updates a button that has a key code. All other buttons get their state from an axis.</summary>
     private void ReadButton(GamepadButton button)
     {
         int code = settings.KeyCodes[(int)button];
         if (code == 0) return;
+
         var state = Read(KeyOf(code));
-        if (index != 1)
+        if (index != 1)                                         // the second player has no keyboard
+        {
             foreach (var key in GamepadCodeTable.KeysOf(button))
+            {
                 if (state == KeyState.None) state = Read(key);
+            }
+        }
         buttons[(int)button] = state;
     }
 
-    /// <summary>Codes of joystick buttons mean those of this player's pad.</summary>
+    /// <summary>Returns the key for a key code from the settings. Codes of gamepad buttons refer to this player's gamepad.</summary>
     private KeyCode KeyOf(int code) => code < (int)KeyCode.JoystickButton0 ? (KeyCode)code : Input.PadButton(Pad, code - (int)KeyCode.JoystickButton0);
 
-    private static KeyState Read(KeyCode key) =>
-        Input.WentDown(key) ? KeyState.Down : Input.IsHeld(key) ? KeyState.Stay : Input.WentUp(key) ? KeyState.Up : KeyState.None;
+    private static KeyState Read(KeyCode key)
+    {
+        if (Input.WentDown(key)) return KeyState.Down;
+        if (Input.IsHeld(key)) return KeyState.Stay;
+        return Input.WentUp(key) ? KeyState.Up : KeyState.None;
+    }
 }

@@ -1,14 +1,16 @@
 namespace Kelthorn.App;
 
+/// <summary>State of a key or button in the current frame.</summary>
 public enum KeyState
 {
     None = 0,
 
-    /// <summary>Went down in this frame.</summary>
+    /// <summary>The key was pressed in this frame.</summary>
     Down = 1,
 
+    /// <summary>The key has been held down since an earlier frame.</summary>
     Stay = 2,
 
-    /// <summary>Went up in this frame.</summary>
+    /// <summary>The key was released in this frame.</summary>
     Up = 3,
 }

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>Lets a second finger count only where two are wanted: in a round.</summary>
+/// <summary>Allows multi-touch only in battles, where the player can pinch to zoom. Elsewhere, only the first finger counts.</summary>
 public sealed class MultiTouch : Component
 {
     protected override void OnCreated()

@@ -1,6 +1,6 @@
 namespace Kelthorn.App;
 
-/// <summary>Where a swipe turns the page to: a finger that moves to the right brings what is on the left.</summary>
+/// <summary>The side of the page that a swipe reveals. Moving the finger to the right reveals the left side.</summary>
 public enum SwipeDirection
 {
     Left = 0,

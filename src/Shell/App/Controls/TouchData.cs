@@ -3,9 +3,11 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.App;
 
-/// <summary>A finger in one frame; places are in pixels, y up.</summary>
-/// <param name="StartPosition">Where the gesture began.</param>
-/// <param name="DeltaTime">Seconds since the finger's last sample.</param>
+/// <summary>State of a finger in one frame.</summary>
+/// <param name="Position">Position in pixels from the bottom left corner of the window.</param>
+/// <param name="StartPosition">Position at which the finger was put down, in the same units.</param>
+/// <param name="DeltaTime">Time since the previous frame, in seconds. 0 in the frame in which the finger is put down.</param>
+/// <param name="Phase">Whether the finger was put down, moved, kept still or lifted in this frame.</param>
 public readonly record struct TouchData(Vector2 Position, Vector2 StartPosition, float DeltaTime, TouchPhase Phase)
 {
     public Vector2 Offset => Position - StartPosition;

@@ -5,42 +5,51 @@ using Morvek.Common;
 namespace Kelthorn.App;
 
 /// <summary>
-/// Makes gestures of the fingers on the world: taps, drags, swipes and pinches. The left mouse button is a finger, and the wheel pinches. What begins on the
-/// user interface is none of these. Who follows a drag reads <see cref="Mode"/> and <see cref="Current"/> each frame.
+/// Recognises taps, drags, swipes and pinches in the battle. The left mouse button counts as a finger, and the mouse wheel as a pinch.
+/// Gestures that begin on the user interface are ignored. To follow a drag, read <see cref="Mode"/> and <see cref="Current"/> every frame.
 /// </summary>
 public sealed class TouchInput
 {
-    private const float DragThreshold = 0.2f;              // inches
-    private const float SwipeThreshold = 250;              // pixels
+    /// <summary>Distance from the start at which a touch becomes a drag, in inches.</summary>
+    private const float DragThreshold = 0.2f;
+
+    /// <summary>Horizontal distance above which a drag also counts as a swipe, in pixels.</summary>
+    private const float SwipeThreshold = 250;
 
     private readonly WheelPinch wheel = new();
     private Vector2 start;
-    private bool isEnabled, isCandidate, isPairIgnored;
+    private bool isEnabled;
 
-    /// <summary>A finger was put down, also on the user interface.</summary>
+    /// <summary>Whether the current touch can still become either a tap or a drag.</summary>
+    private bool isCandidate;
+
+    /// <summary>Whether the second finger was put down on the user interface, so that the two fingers don't pinch.</summary>
+    private bool isPairIgnored;
+
+    /// <summary>Raised when the first finger is put down, even on the user interface.</summary>
     public event Action? TouchDown;
 
-    /// <summary>A finger was lifted where it had been put down.</summary>
+    /// <summary>Raised when a finger is lifted before it has begun a drag.</summary>
     public event Action<TouchData>? Tap;
 
     public event Action<TouchData>? DragBegan;
 
     public event Action<TouchData>? DragEnded;
 
-    /// <summary>Tells the distance of the fingers in inches.</summary>
+    /// <summary>Raised when a pinch begins, with the distance between the fingers in inches.</summary>
     public event Action<float>? PinchBegan;
 
-    /// <inheritdoc cref="PinchBegan"/>
+    /// <summary>Raised during a pinch, with the current distance between the fingers in inches.</summary>
     public event Action<float>? PinchChanged;
 
-    /// <summary>All fingers were lifted.</summary>
+    /// <summary>Raised when all fingers have been lifted, or when the mouse wheel has stopped turning.</summary>
     public event Action? PinchEnded;
 
     public event Action<SwipeDirection>? Swipe;
 
     public TouchMode Mode { get; private set; }
 
-    /// <summary>The finger that drags. In the first frame of a drag its phase is <see cref="TouchPhase.Began"/>.</summary>
+    /// <summary>State of the finger that is dragging. In the first frame of a drag, its phase is <see cref="TouchPhase.Began"/>.</summary>
     public TouchData Current { get; private set; }
 
     private static Input Input => Stage.Current.Input;
@@ -59,8 +68,14 @@ public sealed class TouchInput
     public void Step()
     {
         var touches = Input.Touches;
-        if ((touches.Count == 1 && Mode == TouchMode.None) || (touches.Count > 0 && Mode == TouchMode.SingleTouch)) FollowOne(touches[0]);
-        if ((touches.Count == 2 && Mode == TouchMode.None) || Mode == TouchMode.Scale) FollowTwo(touches);
+        if ((touches.Count == 1 && Mode == TouchMode.None) || (touches.Count > 0 && Mode == TouchMode.SingleTouch))
+        {
+            FollowOne(touches[0]);
+        }
+        if ((touches.Count == 2 && Mode == TouchMode.None) || Mode == TouchMode.Scale)
+        {
+            FollowTwo(touches);
+        }
         wheel.Step(Input, PinchBegan, PinchChanged, PinchEnded);
 
         if (touches.Count > 0 && touches[0].Phase == TouchPhase.Began) TouchDown.Raise();
@@ -78,13 +93,16 @@ public sealed class TouchInput
                 if (!isCandidate) BeginGesture(touch);
                 TestThreshold();
                 break;
+
             case TouchPhase.Moved or TouchPhase.Stationary when isCandidate:
                 Current = Current with { Phase = TouchPhase.Began };
                 TestThreshold();
                 break;
+
             case TouchPhase.Ended or TouchPhase.Canceled when Mode == TouchMode.SingleTouch:
                 EndDrag();
                 break;
+
             case TouchPhase.Ended or TouchPhase.Canceled when isCandidate && !IsOverUI(start):
                 isCandidate = false;
                 Tap.Raise(Current);
@@ -99,10 +117,13 @@ public sealed class TouchInput
         Current = TouchData.FromTouch(touch, start);
     }
 
-    /// <summary>Far enough from its start a finger drags.</summary>
+    /// <summary>Begins a drag once the finger is far enough from its start.</summary>
     private void TestThreshold()
     {
-        if (IsOverUI(start)) Mode = TouchMode.None;
+        if (IsOverUI(start))
+        {
+            Mode = TouchMode.None;
+        }
         else if (Current.Offset.Length() / DotsPerInch > DragThreshold)
         {
             isCandidate = false;
@@ -115,7 +136,10 @@ public sealed class TouchInput
     {
         isCandidate = false;
         float way = Current.Offset.X;
-        if (MathF.Abs(way) > SwipeThreshold) Swipe.Raise(way >= 0 ? SwipeDirection.Left : SwipeDirection.Right);
+        if (MathF.Abs(way) > SwipeThreshold)
+        {
+            Swipe.Raise(way >= 0 ? SwipeDirection.Left : SwipeDirection.Right);
+        }
         DragEnded.Raise(Current);
     }
 
@@ -131,6 +155,7 @@ public sealed class TouchInput
         var second = touches[1];
         if (second.Phase == TouchPhase.Began) isPairIgnored = IsOverUI(second.Position);
         if (isPairIgnored) return;
+
         Mode = TouchMode.Scale;
         float distance = Vector2.Distance(touches[0].Position, second.Position) / DotsPerInch;
         if (second.Phase == TouchPhase.Began) PinchBegan.Raise(distance);

@@ -3,16 +3,29 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.App;
 
-/// <summary>Lets keyboard, game pads, the mouse and fingers act on the user interface.</summary>
+/// <summary>Controls the user interface with the keyboard, gamepads, the mouse and touch.</summary>
 public sealed class UIKeyInput : InputModule, IUIKeyTarget
 {
-    private const double RepeatDelay = 0.2, ActionsPerSecond = 10;
+    /// <summary>Delay before a held direction moves the selection again, in seconds.</summary>
+    private const double RepeatDelay = 0.2;
+
+    /// <summary>Maximum number of times per second that a held direction tries to move the selection.</summary>
+    private const double ActionsPerSecond = 10;
 
     private static readonly KeyAction[] directions = [KeyAction.Left, KeyAction.Right, KeyAction.Down, KeyAction.Up];
 
-    /// <summary>Its own, since the game's is off in the menus.</summary>
+    /// <summary>
+    /// The player's keyboard and gamepad. <see cref="GameInputManager.Device"/> can't be used here, because it is off in the menus.
+    /// </summary>
     private readonly GamepadDevice device = new(GamepadType.Android, DeviceInput.Any);
-    private double nextAction, lastMove = double.MinValue;
+
+    /// <summary>Earliest time at which a held direction can move the selection again, in seconds of real time.</summary>
+    private double nextAction;
+
+    /// <summary>
+    /// When the selection last moved, in seconds of real time. <see cref="double.MinValue"/> if the last attempt didn't move it.
+    /// </summary>
+    private double lastMove = double.MinValue;
 
     public static IUIKeyTarget? Instance { get; private set; }
 
@@ -24,7 +37,7 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
         if (!Events.SendsNavigation && Stage.Input.IsPadPressed) ShowFocus();
         if (!SendUpdateSelected() && CanNavigate)
         {
-            SendSubmitOrCancel();                           // on what was marked as he pressed
+            SendSubmitOrCancel();                           // first, because it applies to the element that was selected until now
             SendNavigation();
         }
         ProcessPointer();
@@ -32,18 +45,23 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
 
     protected override void OnCreated() => Instance = this;
 
-    /// <summary>Each press of a direction moves the selection. One that is held moves it again and again, with a pause after each step that led somewhere.</summary>
+    /// <summary>Moves the selection when a direction is pressed, and repeatedly while it is held.</summary>
     private void SendNavigation()
     {
         double now = Time.UnscaledNow;
-        var direction = new Vector2(Along(KeyAction.Left, KeyAction.Right, AxisAction.Horizontal), Along(KeyAction.Down, KeyAction.Up, AxisAction.Vertical));
-        if (!IsPushed(direction) || (!IsNew && (now <= nextAction || now <= lastMove + RepeatDelay))) return;
+        float x = Along(KeyAction.Left, KeyAction.Right, AxisAction.Horizontal);
+        float y = Along(KeyAction.Down, KeyAction.Up, AxisAction.Vertical);
+        var direction = new Vector2(x, y);
+        if (!IsPushed(direction)) return;
+        if (!IsNew && (now <= nextAction || now <= lastMove + RepeatDelay)) return;
+
         lastMove = SendMove(direction) ? now : double.MinValue;
         nextAction = now + 1 / ActionsPerSecond;
     }
 
     private bool IsNew => directions.Any(key => device.GetButtonState(key) == KeyState.Down);
 
+    /// <summary>Returns the pressed direction on one axis, from -1 to 1. Keys take priority over the gamepad's stick.</summary>
     private float Along(KeyAction back, KeyAction forth, AxisAction axis)
     {
         int keys = (device.IsHeld(forth) ? 1 : 0) - (device.IsHeld(back) ? 1 : 0);
@@ -52,7 +70,10 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
 
     private void SendSubmitOrCancel()
     {
-        if (device.GetButtonState(KeyAction.Submit) == KeyState.Down || Stage.Input.WentDown(KeyCode.Space)) SendSubmit();
+        if (device.GetButtonState(KeyAction.Submit) == KeyState.Down || Stage.Input.WentDown(KeyCode.Space))
+        {
+            SendSubmit();
+        }
         if (device.GetButtonState(KeyAction.Back) == KeyState.Down) SendCancel();
     }
 }

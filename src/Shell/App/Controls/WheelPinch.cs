@@ -3,13 +3,24 @@ using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>Two fingers that the mouse wheel moves: apart when it is turned towards the player.</summary>
+/// <summary>Simulates a pinch with the mouse wheel. Turning the wheel towards the player moves the simulated fingers apart.</summary>
 internal sealed class WheelPinch
 {
-    private const float StartDistance = 2, PerStep = 0.2f, MinDistance = 0.1f;   // inches
-    private const double GestureTimeout = 0.3;                                   // seconds without a turn end the gesture
+    /// <summary>Distance between the fingers when the pinch begins, in inches.</summary>
+    private const float StartDistance = 2;
+
+    /// <summary>Change in distance per step of the wheel, in inches.</summary>
+    private const float PerStep = 0.2f;
+
+    /// <summary>Minimum distance between the fingers, in inches.</summary>
+    private const float MinDistance = 0.1f;
+
+    /// <summary>Time after the last step of the wheel at which the pinch ends, in seconds.</summary>
+    private const double GestureTimeout = 0.3;
 
     private double lastTurn;
+
+    /// <summary>Current distance between the fingers, in inches. 0 if there is no pinch.</summary>
     private float distance;
 
     public void Step(Input input, Action<float>? began, Action<float>? changed, Action? ended)
@@ -17,7 +28,11 @@ internal sealed class WheelPinch
         double now = Time.UnscaledNow;
         if (input.Wheel.Y != 0 && input.Touches.Count == 0 && !TouchInput.IsOverUI(input.MousePosition))
         {
-            if (distance == 0) began.Raise(distance = StartDistance);
+            if (distance == 0)
+            {
+                distance = StartDistance;
+                began.Raise(distance);
+            }
             distance = MathF.Max(MinDistance, distance - input.Wheel.Y * PerStep);
             changed.Raise(distance);
             lastTurn = now;
