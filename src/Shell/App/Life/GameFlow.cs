@@ -1,14 +1,16 @@
 namespace Kelthorn.App;
 
-/// <summary>What lower storeys ask of the highest one, which they can't name. The application sets it when it starts.</summary>
+/// <summary>Functions of the top layer that lower layers need but can't reference. They are set when the application starts.</summary>
 public static class GameFlow
 {
-    /// <summary>Begins anew at the start scene. Call <see cref="SceneLoader.ReloadStart"/>, which also tells the others.</summary>
+    /// <summary>
+    /// Restarts the game at the start scene. Call <see cref="SceneLoader.ReloadStart"/> instead, which also informs other systems.
+    /// </summary>
     public static Action Restart { get; set; } = static () => { };
 
-    /// <summary>Goes on with the tutorial where the player stands in it.</summary>
+    /// <summary>Continues the tutorial at the player's current step.</summary>
     public static Action RunTutorialStep { get; set; } = static () => { };
 
-    /// <summary>Nothing happens while there is no tutorial.</summary>
+    /// <summary>Aborts the current tutorial step. Does nothing if no tutorial is running.</summary>
     public static Action AbortTutorialStep { get; set; } = static () => { };
 }

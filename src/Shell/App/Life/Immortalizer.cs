@@ -2,7 +2,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.App;
 
-/// <summary>Lets its object outlive changes of scene.</summary>
+/// <summary>Makes its object survive scene changes.</summary>
 public sealed class Immortalizer : Component
 {
     protected override void OnCreated() => Object.Keep();

@@ -3,8 +3,8 @@ using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>Frames for those that are no components. Subscribe with + and - as usual; the first use makes the object that carries it.</summary>
-[StepOrder(-200)]                                       // input is read before anybody acts on it
+/// <summary>Frame events for classes that aren't components. The first subscription creates the component that raises them.</summary>
+[StepOrder(-200)]                                       // input is read here, before other components use it
 public sealed class SystemCallbacks : Script
 {
     private static SystemCallbacks? instance;
@@ -12,20 +12,21 @@ public sealed class SystemCallbacks : Script
     private Action<float>? frameUpdated;
     private Action? lateFrameUpdated;
 
-    /// <summary>Each frame, with its length in seconds of game time.</summary>
+    /// <summary>Raised every frame, with the time since the previous frame in seconds of game time.</summary>
     public static event Action<float> FrameUpdated
     {
         add => Carrier.frameUpdated += value;
         remove { if (instance.IsAlive()) instance.frameUpdated -= value; }
     }
 
-    /// <summary>Each frame, after every object's own work.</summary>
+    /// <summary>Raised every frame after all components have been updated.</summary>
     public static event Action LateFrameUpdated
     {
         add => Carrier.lateFrameUpdated += value;
         remove { if (instance.IsAlive()) instance.lateFrameUpdated -= value; }
     }
 
+    /// <summary>The component that raises the events. Created when it is first needed.</summary>
     private static SystemCallbacks Carrier => instance.Alive() ?? (instance = CreateInstance<SystemCallbacks>(isImmortal: true));
 
     protected override void OnFrame() => frameUpdated.Raise(Time.Delta);

@@ -7,29 +7,30 @@ using Morvek.Common;
 namespace Kelthorn.App;
 
 /// <summary>
-/// Finds out whether there is a way to the internet by asking a few well-known web sites in turn. Without such sites nobody is asked and the game counts as
-/// connected: it plays offline as well.
+/// Checks the internet connection by sending requests to a few well-known websites, one after another. Without any
+/// <see cref="ProbeSites"/>, the game always counts as connected, because it can also be played offline.
 /// </summary>
 public sealed class NetwrokStateManager : SingleBehaviour<NetwrokStateManager>, IInitializableSystem
 {
-    /// <summary>Seconds that one site has to answer.</summary>
+    /// <summary>How long to wait for each website to respond, in seconds.</summary>
     public const int ProbeTimeout = SiteProbe.Timeout;
 
+    /// <summary>Invisible overlay that blocks all input during a check.</summary>
     private SceneObject block = null!;
     private Action? onConnected;
     private bool isChecking;
 
-    /// <summary>Addresses, in the order in which they are asked.</summary>
+    /// <summary>Addresses of the websites, in the order in which they are tried.</summary>
     public static IReadOnlyList<string> ProbeSites { get => SiteProbe.Sites; set => SiteProbe.Sites = value; }
 
     public string SystemName => "NetwrokStateManager";
 
     public bool IsInitialized { get; private set; }
 
-    /// <summary>What the last check has found.</summary>
+    /// <summary>Whether the last check found a connection.</summary>
     public bool IsConnected { get; private set; }
 
-    /// <summary>From the beginning of a check until a site answers: also after a check that found nothing.</summary>
+    /// <summary>Whether a check has started and no website has responded since. Stays true after a failed check.</summary>
     public bool IsWaitingForConnection { get; private set; }
 
     public void Initialize()
@@ -38,9 +39,11 @@ public sealed class NetwrokStateManager : SingleBehaviour<NetwrokStateManager>, 
         CheckConnection(null, 0);
     }
 
-    /// <summary>Checks, and asks the player to try again if there is no connection. A check that runs already goes on.</summary>
-    /// <param name="onConnected">Runs after each check that succeeds, until another action takes its place.</param>
-    /// <param name="delay">Seconds of game time before the check begins.</param>
+    /// <summary>
+    /// Checks the connection. If there is none, a popup asks the player to try again. Doesn't start a second check while one is running.
+    /// </summary>
+    /// <param name="onConnected">Called after every successful check, until another callback replaces it.</param>
+    /// <param name="delay">Delay before the check starts, in seconds of game time.</param>
     public void CheckConnection(Action? onConnected = null, float delay = 0)
     {
         this.onConnected = onConnected;
@@ -51,7 +54,10 @@ public sealed class NetwrokStateManager : SingleBehaviour<NetwrokStateManager>, 
 
     public void RetryCheck() => CheckConnection(onConnected, 1);
 
-    /// <summary>Checks again and again without troubling the player. Run it on a task runner, and stop it there.</summary>
+    /// <summary>
+    /// Checks the connection repeatedly without showing a popup. This never ends, so run it as a task that can be stopped.
+    /// </summary>
+    /// <param name="period">Time between two checks while there is a connection, in seconds of game time.</param>
     public IEnumerator MonitorConnection(float period)
     {
         onConnected = null;
@@ -79,17 +85,22 @@ public sealed class NetwrokStateManager : SingleBehaviour<NetwrokStateManager>, 
         isChecking = IsWaitingForConnection = true;
         if (delay > 0) yield return Wait.Seconds(delay);
         if (showPopup) block.SetActive(true);
+
         if (ProbeSites.Count == 0) Connect();
         foreach (string site in ProbeSites)
         {
             if (IsWaitingForConnection) yield return SiteProbe.Ask(site, _ => Connect());
         }
+
         if (IsWaitingForConnection)
         {
             IsConnected = false;
             if (showPopup) OverlayPopupController.I.ShowPopup(OverlayPopupType.NoInternet, (Action)RetryCheck);
         }
-        else if (showPopup) block.SetActive(false);
+        else if (showPopup)
+        {
+            block.SetActive(false);
+        }
         isChecking = false;
     }
 
