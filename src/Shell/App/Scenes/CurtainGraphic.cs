@@ -5,10 +5,10 @@ using SkiaSharp;
 
 namespace Kelthorn.App;
 
-/// <summary>The <see cref="Curtain"/> over its whole rectangle.</summary>
+/// <summary>Fills its rectangle with the <see cref="Curtain"/>.</summary>
 internal sealed class CurtainGraphic : Graphic
 {
-    /// <summary>0 is shut, 1 is open.</summary>
+    /// <summary>How far the curtain is open, from 0 (closed) to 1.</summary>
     public float Opening { get; set; }
 
     protected override object? Look => Opening;

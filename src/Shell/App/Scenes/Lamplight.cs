@@ -4,20 +4,22 @@ using SkiaSharp;
 
 namespace Kelthorn.App;
 
-/// <summary>Where the lamp hangs in a page of this size: covers close and open round it.</summary>
+/// <summary>Position of the lamp on a page of a given size. Transitions close and open around it.</summary>
 internal readonly struct Lamplight
 {
-    /// <summary>From the middle of a drawing.</summary>
+    /// <summary>Offset of the lamp from the centre of a 1920 × 1080 page. Positive y is down.</summary>
     private static readonly Vector2 place = new(0, -110);
 
     public Lamplight(Vector2 size)
     {
         var middle = size / 2 + place * PaperBackground.ScaleIn(size);
-        (Middle, Reach) = (new(middle.X, middle.Y), Vector2.Max(middle, size - middle).Length());
+        Middle = new(middle.X, middle.Y);
+        Reach = Vector2.Max(middle, size - middle).Length();
     }
 
+    /// <summary>Position of the lamp, in canvas units from the top left corner. Positive y is down.</summary>
     public SKPoint Middle { get; }
 
-    /// <summary>To the farthest corner.</summary>
+    /// <summary>Distance from the lamp to the farthest corner of the page.</summary>
     public float Reach { get; }
 }

@@ -4,7 +4,7 @@ using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>Hints to read while the game loads. None comes twice before all have come.</summary>
+/// <summary>Picks the hints that the player can read while the game loads. No hint is repeated before all others have been shown.</summary>
 public static class LoadingHintPicker
 {
     public const int Count = 15;
@@ -17,7 +17,8 @@ public static class LoadingHintPicker
         if (_hintCursor == Count) Shuffle();
         string text = Localization.Get($"lbl_hint_{_hintDeck[_hintCursor]}");
         if (++_hintCursor == Count) Shuffle();
-        if (AppState.IsGameStarted) ProfileManager.PushHint(_hintCursor, _hintDeck);    // until then the player's profile isn't there
+        // The profile isn't available before the game has started.
+        if (AppState.IsGameStarted) ProfileManager.PushHint(_hintCursor, _hintDeck);
         return text;
     }
 

@@ -8,27 +8,34 @@ using Morvek.Common.Async;
 namespace Kelthorn.App;
 
 /// <summary>
-/// The way from scene to scene. Every change is covered by the <see cref="UITransitionEffect"/> and passes through a scene of its own, which holds
-/// nothing but this component: there the former scene is gone and its memory is given back. Whoever runs the new scene uncovers it.
+/// Switches between scenes while <see cref="UITransitionEffect"/> covers the screen. The new scene has to uncover it. Between two scenes,
+/// the game briefly loads an intermediate scene that contains only this component. There, the memory of the old scene is freed before the
+/// new one is created.
 /// </summary>
 public sealed class SceneLoader : Component
 {
-    /// <summary>Seconds of game time from the request to the change, while the screen is covered.</summary>
+    /// <summary>How long the screen is covered before the scene changes, in seconds of game time.</summary>
     private const float CoverTime = 0.5f;
 
-    /// <summary>The scene that was asked for last; <see cref="SceneId.SceneLoader"/> while the game waits between scenes.</summary>
+    /// <summary>
+    /// The scene that was requested last, even if it isn't loaded yet. <see cref="SceneId.SceneLoader"/> after a call of
+    /// <see cref="UnloadCurrentScene"/>.
+    /// </summary>
     public static SceneId CurrentScene { get; internal set; }
 
-    /// <summary>Another scene was asked for: this one goes as soon as it is covered.</summary>
+    /// <summary>Raised when another scene is requested. The current scene remains until the screen is covered.</summary>
     public static event Action? SceneLeft;
 
-    /// <summary>The former scene is gone. What outlives scenes lets go of its objects now.</summary>
+    /// <summary>Raised when the old scene has been destroyed. Persistent objects should release their references to it.</summary>
     public static event Action? SceneUnloading;
 
-    /// <summary>The new scene was asked for; it is there from the end of this frame on, see <see cref="Scenes.SceneLoaded"/>.</summary>
+    /// <summary>
+    /// Raised just before the new scene is loaded. If you need its objects, use <see cref="Scenes.SceneLoaded"/> instead. Also raised after
+    /// <see cref="UnloadCurrentScene"/>, when there is no new scene.
+    /// </summary>
     public static event Action? SceneLoaded;
 
-    /// <summary>The game begins anew at the start scene.</summary>
+    /// <summary>Raised when the game restarts at the start scene.</summary>
     public static event Action? ReloadStarted;
 
     public static void LoadScene(SceneId scene)
@@ -41,27 +48,30 @@ public sealed class SceneLoader : Component
 
     public static void LoadSceneWithMapText(SceneId scene) => LoadSceneWithCaption(scene, "lbl_loadingmap");
 
-    /// <summary>The change alone, for a screen that is covered already.</summary>
+    /// <summary>Changes the scene without covering the screen. Use this if the screen is already covered.</summary>
     public static void StartSceneLoading(SceneId scene)
     {
         var former = Leave(scene);
         GameLogger.Log($"*** Loaded scene:{scene} (previous scene:{former}). ***", LogChannel.Debug);
     }
 
-    /// <summary>Ends the current scene; the game then waits, covered, until a scene is asked for.</summary>
+    /// <summary>Covers the screen and unloads the current scene. The game then waits until another scene is requested.</summary>
     public static void UnloadCurrentScene()
     {
         if (OverlayPopupController.Exists) OverlayPopupController.I.HideCurrentPopup();
         UIManager.SetRaycasterEnabled(true);
+
         var cover = UITransitionEffect.I;
         cover.SetOnTop(true);
         cover.PickSplashImage();
         cover.SetCaption(Localization.Get("lbl_loading"));
         cover.ShowSplash(withLoading: true);
+
         var former = Leave(SceneId.SceneLoader);
         GameLogger.Log($"*** Unload scene:{former} ***", LogChannel.Debug);
     }
 
+    /// <summary>Restarts the game at the start scene, for example after a change of profile or language.</summary>
     public static void ReloadStart()
     {
         ReloadStarted.Raise();
@@ -81,6 +91,7 @@ public sealed class SceneLoader : Component
         StartSceneLoading(scene);
     }
 
+    /// <summary>Requests a scene and returns the previous one.</summary>
     private static SceneId Leave(SceneId to)
     {
         var former = CurrentScene;
@@ -91,13 +102,20 @@ public sealed class SceneLoader : Component
         return former;
     }
 
+    /// <summary>Frees the memory of the old scene and loads the requested one.</summary>
     private static IEnumerator PassOn()
     {
         SceneUnloading.Raise();
         yield return null;
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);     // the sound would halt with the game, and music goes on from scene to scene
+
+        // A blocking collection would also interrupt the music, which can continue from scene to scene.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         yield return null;
-        if (CurrentScene is not (SceneId.EntryPoint or SceneId.SceneLoader)) Stage.Current.Scenes.Load(CurrentScene.ToString());
+
+        if (CurrentScene is not (SceneId.EntryPoint or SceneId.SceneLoader))
+        {
+            Stage.Current.Scenes.Load(CurrentScene.ToString());
+        }
         SceneLoaded.Raise();
         LifecycleLog.Trace(LifecycleStage.EndInit, nameof(SceneLoader), "Start");
     }

@@ -5,9 +5,10 @@ using SkiaSharp;
 
 namespace Kelthorn.App;
 
-/// <summary>A page that lies over everything and opens round the lamp.</summary>
+/// <summary>A full-screen page that closes and opens around the lamp.</summary>
 internal sealed class SplashSheet
 {
+    /// <summary>Cuts the opening out of the page.</summary>
     private readonly Mask hole;
 
     public SplashSheet(SceneObject root)
@@ -21,11 +22,19 @@ internal sealed class SplashSheet
 
     public SceneObject Object { get; }
 
-    /// <summary>What lies on it stands below this.</summary>
+    /// <summary>Parent of everything that is shown on the page.</summary>
     public RectTransform Page { get; }
 
-    /// <summary>0 is shut, 1 is open.</summary>
-    public float Opening { get; set { field = value; hole.Enabled = value > 0; } }
+    /// <summary>How far the page is open, from 0 (closed) to 1.</summary>
+    public float Opening
+    {
+        get;
+        set
+        {
+            field = value;
+            hole.Enabled = value > 0;
+        }
+    }
 
     private SKPath Rim(Vector2 size)
     {

@@ -5,26 +5,35 @@ using SkiaSharp;
 
 namespace Kelthorn.App;
 
-/// <summary>What the <see cref="UITransitionEffect"/> consists of.</summary>
+/// <summary>Parts of the transition screen, which <see cref="UITransitionEffect"/> animates.</summary>
 internal sealed class TransitionParts : IDisposable
 {
+    /// <summary>Fade duration of the texts, in seconds.</summary>
     private const float TextSeconds = 0.15f;
 
-    /// <summary>From the loading sign to its text, and to the upper edge where it stands there.</summary>
-    private const float SignGap = 20, SignTop = 146;
+    /// <summary>Distance between the loading icon and its text, in canvas units.</summary>
+    private const float SignGap = 20;
+
+    /// <summary>Distance from the top edge of the screen while the loading icon is shown at the top, in canvas units.</summary>
+    private const float SignTop = 146;
+
+    /// <summary>
+    /// Distances from the right and bottom edges of the screen while the loading icon is shown in the corner, in canvas units.
+    /// </summary>
+    private const float RightMargin = 36, BottomMargin = 30;
 
     private static readonly PaperWorld camp = PaperWorld.Camp;
 
     private PaperBackground painted = null!;
     private Image captured = null!;
 
-    /// <summary>The splash is what the player has just seen, and not a page of its own.</summary>
+    /// <summary>Whether the splash shows a screenshot instead of the loading page.</summary>
     public bool IsCaptured => captured.Object.ActiveSelf;
 
-    /// <summary>In whose tones the loading page is painted; or, if it is what the player has just seen, that was.</summary>
+    /// <summary>World whose colours the splash uses. If the splash is a screenshot, this is the world of the captured page.</summary>
     public PaperWorld SplashWorld => IsCaptured ? UIManager.I.World : painted.World;
 
-    /// <summary>In whose tones is written, and the sign drawn.</summary>
+    /// <summary>World whose colours the texts and the loading icon use.</summary>
     public PaperWorld World
     {
         get => Sign.World;
@@ -53,36 +62,41 @@ internal sealed class TransitionParts : IDisposable
         var obscuration = Layer("Obscuration", root, active: false);
         obscuration.Add<Image>(i => i.Color = camp.Ink.WithAlpha(150));
         Obscuration = obscuration;
+
         Splash = new SplashSheet(Layer("Splash", root));
         BuildSplash(Splash.Page);
         Curtain = Layer("Curtain", root, active: false).Add<CurtainGraphic>();
+
         var frame = new SceneObject("Frame", root);
         frame.Add<PaperFrame>();
         Hint = Line("Hint", frame.Transform, 952, 28, Typefaces.Regular);
         BuildSign(root);
+
         Blocker = Layer("Blocker", root, active: false);
         Blocker.Add<HitArea>();
     }
 
-    /// <summary>The loading page in the light of a world.</summary>
+    /// <summary>Uses the loading page as the next splash, in the colours of a world.</summary>
     public void ShowPicture(PaperWorld world)
     {
-        if (painted.World != world) painted.Redraw();       // keeps one of them at a time
+        if (painted.World != world) painted.Redraw();       // frees the pictures in the old colours
         painted.World = world;
         Swap(null);
     }
 
+    /// <summary>Starts to paint the loading page on other threads.</summary>
     public void PreparePicture() => painted.Prepare();
 
+    /// <summary>Uses a screenshot as the next splash.</summary>
     public void ShowPicture(SKImage image) => Swap(new Sprite(image, "screen"));
 
-    /// <summary>What the player had seen takes as much room as the window, and isn't shown twice.</summary>
+    /// <summary>Frees the screenshot, which is as large as the window and only shown once.</summary>
     public void ForgetScreen()
     {
         if (IsCaptured) Swap(null);
     }
 
-    /// <summary>A line comes or goes within a moment.</summary>
+    /// <summary>Fades a text in or out.</summary>
     public static void Show(Label line, bool show)
     {
         if (show) line.Alpha = 0;
@@ -90,16 +104,23 @@ internal sealed class TransitionParts : IDisposable
         if (show) line.Object.SetActive(true);
     }
 
-    /// <summary>In the corner, or above in the middle with its text.</summary>
+    /// <summary>Moves the loading icon to the bottom right corner, or to the top centre together with its text.</summary>
     public void PlaceSign(bool above)
     {
         var sign = Sign.Object.Rect;
-        if (above) sign.Anchor(0.5f, 1).AnchoredPosition = new((LoadingText.PreferredWidth + SignGap) / 2, -SignTop - LoadingIcon.Size / 2);
-        else sign.Anchor(1, 0).AnchoredPosition = new(-36 - LoadingIcon.Size / 2, 30 + LoadingIcon.Size / 2);
+        if (above)
+        {
+            sign.Anchor(0.5f, 1).AnchoredPosition = new((LoadingText.PreferredWidth + SignGap) / 2, -SignTop - LoadingIcon.Size / 2);
+        }
+        else
+        {
+            sign.Anchor(1, 0).AnchoredPosition = new(-RightMargin - LoadingIcon.Size / 2, BottomMargin + LoadingIcon.Size / 2);
+        }
     }
 
     public void Dispose() => captured.Sprite?.Image?.Dispose();
 
+    /// <summary>Replaces the screenshot and frees the old one. Pass null to show the loading page instead.</summary>
     private void Swap(Sprite? sprite)
     {
         captured.Sprite?.Image?.Dispose();

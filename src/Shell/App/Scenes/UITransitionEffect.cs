@@ -8,47 +8,61 @@ using Morvek.Common;
 namespace Kelthorn.App;
 
 /// <summary>
-/// The screen that covers every change of scene, and with <see cref="PlayTransition"/> changes within one. It has two styles: the splash, a page to look at
-/// meanwhile, and the curtain. Both close round the lamp and open again. It covers the screen from the very start, and outlives scenes.
-/// A new request takes over from a running one: the action of that one is never called.
+/// Covers the screen while the scene changes. <see cref="PlayTransition"/> does the same for changes within a scene. There are two styles:
+/// the splash, which shows a loading page, and the curtain. Both close and open around a lamp. The screen is already covered when the game
+/// starts. A new request replaces a running transition, whose callback is then never called.
 /// </summary>
 public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
 {
+    /// <summary>Time that it takes to cover or uncover the screen, in seconds of game time.</summary>
     private const float TransitionTime = 0.35f;
+
+    /// <summary>Time between hiding the loading icon and uncovering the screen, in seconds of game time.</summary>
     private const float SignHideTime = 0.5f;
 
-    /// <summary>Real seconds in which a page gets ready to be seen.</summary>
+    /// <summary>Maximum time to wait until the new page has been painted, in seconds of real time.</summary>
     private const float MaxWaitSeconds = 1;
 
+    /// <summary>Sorting orders of the cover, normally and while it is on top of everything else.</summary>
     private const int DefaultOrder = 50, TopOrder = 100;
 
     private static readonly PaperWorld[] worlds = [PaperWorld.Camp, .. PaperWorld.Arenas];
 
     private readonly TransitionParts parts = new();
-    private bool useSplash = true, withLoading = true, showBottomPanel;
 
-    /// <summary>Raised by <see cref="PlayTransition"/> before it covers.</summary>
+    /// <summary>Whether to cover the screen with the splash instead of the curtain.</summary>
+    private bool useSplash = true;
+
+    /// <summary>Whether to show the loading icon and a hint while the screen is covered.</summary>
+    private bool withLoading = true;
+
+    /// <summary>Whether the splash has a caption. The first one has the start-up progress bar instead.</summary>
+    private bool showBottomPanel;
+
+    /// <summary>Raised by <see cref="PlayTransition"/> before it covers the screen.</summary>
     public static event Action? TransitionStarted;
 
-    /// <summary>A cover or an uncover has ended.</summary>
+    /// <summary>
+    /// Raised when the screen has been covered or uncovered. <see cref="PlayTransition"/> raises it only once, at the end.
+    /// </summary>
     public static event Action? TransitionFinished;
 
-    /// <summary>The screen is covered or is being covered.</summary>
+    /// <summary>Whether the screen is covered or being covered.</summary>
     public bool IsShown { get; private set; } = true;
 
-    /// <summary>Something is being covered or uncovered.</summary>
+    /// <summary>Whether the screen is being covered or uncovered.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// <summary>It stands still for something that lies above it.</summary>
+    /// <summary>Whether the transition is waiting until the player closes an advert above the cover.</summary>
     public bool IsWaiting { get; private set; }
 
-    /// <summary>In whose tones it covers.</summary>
+    /// <summary>World whose colours the transition screen uses.</summary>
     public PaperWorld World => parts.World;
 
-    /// <summary>The page that the splash shows.</summary>
+    /// <summary>Parent of everything that is shown on the splash.</summary>
     internal Transform Splash => parts.Splash.Page;
 
-    /// <summary>Builds it; the application does so once.</summary>
+    /// <summary>Creates the transition screen. Only called once, when the application starts.</summary>
     public static UITransitionEffect Create()
     {
         var canvas = Canvas.Create("Transition", order: DefaultOrder);
@@ -56,14 +70,19 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         return canvas.Object.Add<UITransitionEffect>();
     }
 
-    /// <summary>Covers with the curtain, calls the action while nothing can be seen, and uncovers.</summary>
+    /// <summary>Covers the screen with the curtain, calls an action, and uncovers the screen again.</summary>
     public void PlayTransition(Action? onCovered)
     {
-        (withLoading, useSplash, IsShown) = (false, false, true);
+        withLoading = false;
+        useSplash = false;
+        IsShown = true;
         TransitionStarted.Raise();
         Play(Transition(isPingPong: true, onCovered));
     }
 
+    /// <summary>Covers the screen with the curtain, unless it is already covered.</summary>
+    /// <param name="onShown">Called when the screen is covered.</param>
+    /// <param name="withLoading">Whether to show the loading icon and a hint.</param>
     public void Show(Action? onShown, bool withLoading)
     {
         if (IsShown) return;
@@ -71,11 +90,15 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         Cover(withLoading, splash: false, onShown);
     }
 
+    /// <summary>Covers the screen with the curtain, unless it is already covered.</summary>
+    /// <param name="withLoading">Whether to show the loading icon and a hint.</param>
     public void Show(bool withLoading) => Cover(withLoading, splash: false);
 
+    /// <summary>Covers the screen with the splash, unless it is already covered.</summary>
+    /// <param name="withLoading">Whether to show the loading icon and a hint.</param>
     public void ShowSplash(bool withLoading) => Cover(withLoading, splash: true);
 
-    /// <summary>Uncovers in the style in which the screen was covered.</summary>
+    /// <summary>Uncovers the screen, in the style in which it was covered.</summary>
     public void Hide(Action? onHidden = null)
     {
         if (!IsShown) return;
@@ -83,33 +106,33 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         Play(Transition(isPingPong: false, onHidden));
     }
 
-    /// <summary>The line below the next splash; while the screen is covered it stays as it is.</summary>
+    /// <summary>Sets the caption of the next splash. Does nothing while the screen is covered.</summary>
     public void SetCaption(string text)
     {
         if (!IsShown) parts.Caption.Text = text;
     }
 
-    /// <summary>The next splash is the loading page in the light of any world.</summary>
+    /// <summary>Uses the loading page as the next splash, in the colours of a random world.</summary>
     public void PickSplashImage() => parts.ShowPicture(worlds[Rnd.Random(0, worlds.Length)]);
 
-    /// <summary>The next splash is the loading page in the light of this world. Other threads begin to paint it.</summary>
+    /// <summary>Uses the loading page as the next splash, in the colours of a world, and starts to paint it in the background.</summary>
     public void SetSplashWorld(PaperWorld world)
     {
         parts.ShowPicture(world);
         parts.PreparePicture();
     }
 
-    /// <summary>Whether it also covers popups.</summary>
+    /// <summary>Sets whether the cover lies above popups.</summary>
     public void SetOnTop(bool onTop) =>
         (parts.Canvas.SortingLayer, parts.Canvas.SortingOrder) = onTop ? (SortingLayer.Front, TopOrder) : (SortingLayer.Default, DefaultOrder);
 
     public void SetInputBlocked(bool blocked) => parts.Blocker.SetActive(blocked);
 
-    /// <summary>Tells the player that something takes a while, without covering the screen.</summary>
-    /// <param name="blockInput">Whether nothing can be pressed meanwhile.</param>
-    /// <param name="text">Stands beside the sign.</param>
-    /// <param name="obscure">Whether the screen becomes darker.</param>
-    /// <param name="above">Where buttons stand in the lower corners.</param>
+    /// <summary>Shows the loading icon without covering the screen.</summary>
+    /// <param name="blockInput">Whether to ignore all input until <see cref="HideLoading"/> is called.</param>
+    /// <param name="text">Text beside the icon.</param>
+    /// <param name="obscure">Whether to darken the screen.</param>
+    /// <param name="above">Whether to show the icon at the top. Use this if there are buttons in the bottom corners.</param>
     public void ShowLoading(bool blockInput, string text, bool obscure, bool above = false)
     {
         SetInputBlocked(blockInput);
@@ -128,7 +151,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         parts.Obscuration.SetActive(false);
     }
 
-    /// <summary>Makes what is on the screen at the end of this frame the next splash.</summary>
+    /// <summary>Takes a screenshot at the end of the frame and uses it as the next splash.</summary>
     public IEnumerator CaptureScreen()
     {
         yield return Wait.EndOfFrame;
@@ -142,7 +165,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         parts.Build(Object.Rect);
         PickSplashImage();
         parts.World = parts.SplashWorld;
-        if (Stage.Renderer.IsLive) parts.PreparePicture();       // the first frame waits for it
+        if (Stage.Renderer.IsLive) parts.PreparePicture();       // the first frame needs it
         parts.Sign.ShowOrHide(true);
         parts.Caption.Text = Localization.Get("lbl_loading");
         ShowHint();
@@ -153,7 +176,9 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     private void Cover(bool loading, bool splash, Action? onShown = null)
     {
         if (IsShown) return;
-        (withLoading, useSplash, IsShown) = (loading, splash, true);
+        withLoading = loading;
+        useSplash = splash;
+        IsShown = true;
         Play(Transition(isPingPong: false, onShown));
     }
 
@@ -164,19 +189,27 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         StartRoutine(transition);
     }
 
+    /// <summary>Covers or uncovers the screen, depending on <see cref="IsShown"/>.</summary>
+    /// <param name="isPingPong">Whether to uncover the screen again after covering it.</param>
+    /// <param name="action">
+    /// Called when the screen has been covered or uncovered. A ping-pong transition calls it while the screen is covered.
+    /// </param>
     private IEnumerator Transition(bool isPingPong, Action? action)
     {
         IsPlaying = true;
         SetInputBlocked(true);
+
         if (withLoading && !IsShown)
         {
             parts.Sign.ShowOrHide(false);
             yield return Wait.Seconds(SignHideTime);
             if (parts.Hint.Object.ActiveSelf) TransitionParts.Show(parts.Hint, false);
         }
+
         if (!IsShown) yield return AwaitPage();
         yield return useSplash ? MoveSplash() : MoveCurtain();
         yield return null;
+
         if (isPingPong) yield return AwaitAdvert();
         if (action is not null) Guarded(action);
         if (withLoading && IsShown)
@@ -185,18 +218,20 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
             parts.PlaceSign(above: false);
             parts.Sign.ShowOrHide(true);
         }
+
         if (isPingPong)
         {
             IsShown = false;
             yield return Transition(isPingPong: false, null);
             yield break;
         }
+
         SetInputBlocked(false);
         IsPlaying = false;
         TransitionFinished.Raise();
     }
 
-    /// <summary>One that comes unasked lies above the cover.</summary>
+    /// <summary>Shows an interstitial advert above the cover if one is pending, and waits until it is closed.</summary>
     private IEnumerator AwaitAdvert()
     {
         if (!MobileAdsManager.Exists) yield break;
@@ -205,7 +240,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         IsWaiting = false;
     }
 
-    /// <summary>What comes into view is painted first: it takes less time than it would cost a frame to wait for it.</summary>
+    /// <summary>Waits until the page behind the cover has been painted. Otherwise, uncovering the screen could delay a frame.</summary>
     private static IEnumerator AwaitPage()
     {
         double start = Time.UnscaledNow;
@@ -220,10 +255,14 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         if (showBottomPanel) parts.BottomPanel.SetActive(true);
         if (IsShown && parts.IsCaptured)
         {
-            parts.Splash.Opening = 0;                       // a rim that closes over the same picture would be all that is seen of it
+            // The screenshot looks like the page behind it, so an animation would only show a moving edge.
+            parts.Splash.Opening = 0;
             TransitionParts.Show(parts.Caption, true);
         }
-        else yield return Move(opening => parts.Splash.Opening = opening);
+        else
+        {
+            yield return Move(opening => parts.Splash.Opening = opening);
+        }
         showBottomPanel = true;
         EndMove(parts.Splash.Object, parts.Curtain.Object);
         if (!IsShown) parts.ForgetScreen();
@@ -238,7 +277,10 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         EndMove(parts.Curtain.Object, parts.Splash.Object);
     }
 
-    /// <summary>Slow near the lamp, where it is seen, and fast at the edges.</summary>
+    /// <summary>
+    /// Animates the opening around the lamp. Its edge moves slowly near the lamp, where it is easy to see, and fast near the edges of the
+    /// screen.
+    /// </summary>
     private IEnumerator Move(Action<float> open)
     {
         float start = Time.Now;
@@ -251,7 +293,10 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         open(IsShown ? 0 : 1);
     }
 
-    /// <summary>What a transition of the other style has left half-way lies behind the cover now, and goes.</summary>
+    /// <summary>
+    /// Called when a cover has finished moving. Hides it if it is open. Otherwise, hides the other cover, which an interrupted transition
+    /// may have left half open.
+    /// </summary>
     private void EndMove(SceneObject cover, SceneObject other)
     {
         if (!IsShown) cover.SetActive(false);
