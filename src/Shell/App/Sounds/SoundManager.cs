@@ -7,22 +7,30 @@ using Morvek.Common;
 namespace Kelthorn.App;
 
 /// <summary>
-/// Plays sounds and music by name. An anonymous sound is left to itself; one with an owner can be changed and stopped later. A change of scene stops all
-/// sounds, and all music but that which is meant to go on. What can't be played gives null, and nobody has to mind. The log names whatever is played, so that a
-/// recording can be laid beside it (tools/SoundLab).
+/// Plays sounds and music by name. A sound with an owner can be changed or stopped later. A scene change stops all sounds, and all music
+/// that isn't meant to continue. Methods return null if there is nothing to play, and callers can ignore that. The log lists all sounds
+/// with their times, so that tools/SoundLab can compare them with a recording.
 /// </summary>
 public static class SoundManager
 {
-    private const float NearDistance = 0.5f, FarDistance = 25;     // in units of the world: as loud as it is, and no longer heard
-    private const float MaxPan = 0.7f;                             // how far to one side a sound at the edge of the picture is
-    private const float MusicStop = 2;                             // volume that stopped music loses in a second
+    /// <summary>Distance up to which a sound has its full volume, in world units.</summary>
+    private const float NearDistance = 0.5f;
+
+    /// <summary>Distance from which a sound can't be heard, in world units.</summary>
+    private const float FarDistance = 25;
+
+    /// <summary>Stereo position of a sound at the edge of the view. 0 is the centre, 1 is only one speaker.</summary>
+    private const float MaxPan = 0.7f;
+
+    /// <summary>How much volume the music loses per second when it is stopped. Full volume is 1.</summary>
+    private const float MusicStop = 2;
 
     static SoundManager() => SceneLoader.SceneUnloading += StopAll;
 
-    /// <summary>Sounds can be heard again: whoever has looping ones starts them now.</summary>
+    /// <summary>Raised when sounds can be played, for the first time or again. Subscribers should start their looping sounds.</summary>
     public static event Action? SoundsEnabled;
 
-    /// <summary>Music can be heard again: whoever has some plays it now.</summary>
+    /// <summary>Raised when music can be played, for the first time or again. Subscribers should start their music.</summary>
     public static event Action? MusicEnabled;
 
     public static bool SoundsOn => IsReady && SaveProvider.IsSoundOn();
@@ -42,6 +50,7 @@ public static class SoundManager
             SoundsEnabled.Raise();
             return;
         }
+
         StopSounds();
         StopEnding();
     }
@@ -54,7 +63,7 @@ public static class SoundManager
         else StopMusic();
     }
 
-    /// <summary>Silences the music for a while, without touching the player's choice.</summary>
+    /// <summary>Stops the music or starts it again, without changing the player's settings.</summary>
     public static void SuspendMusic(bool suspend)
     {
         if (suspend) StopEnding();
@@ -63,24 +72,25 @@ public static class SoundManager
         else MusicEnabled.Raise();
     }
 
-    /// <summary>What can be heard now, but for music, stands still or goes on. What begins meanwhile is heard.</summary>
+    /// <summary>Pauses or resumes all sounds that are currently playing, except music. New sounds aren't affected.</summary>
     public static void HoldSounds(bool hold)
     {
         if (!SoundsMap.Exists) return;
         foreach (var voice in Map.Sounds) voice.IsHeld = hold;
     }
 
-    /// <param name="name">What to play.</param>
-    /// <param name="position">Where in the world it comes from; without one it is everywhere.</param>
-    /// <param name="loop">Whether it plays until it is stopped.</param>
+    /// <summary>Plays a sound. To change or stop it later, use <see cref="PlayOwnedSound"/> instead.</summary>
+    /// <param name="name">Name of the sound.</param>
+    /// <param name="position">Position of the sound in the world. Pass null to play it at full volume.</param>
+    /// <param name="loop">Whether to repeat the sound until it is stopped.</param>
     public static Voice? PlaySound(string name, Vector3? position = null, bool loop = false) => SoundsOn ? Play(name, position, loop) : null;
 
-    /// <summary>Plays a sound that the owner can change later. Each owner has each sound once.</summary>
-    /// <param name="owner">Who may change it.</param>
-    /// <param name="name">What to play.</param>
-    /// <param name="restart">Whether one that is playing begins anew; a loop never does.</param>
-    /// <param name="loop">Whether it plays until it is stopped.</param>
-    /// <param name="position">Where in the world it comes from.</param>
+    /// <summary>Plays a sound that can be changed or stopped later. An owner can't play the same sound twice at the same time.</summary>
+    /// <param name="owner">The object that the sound belongs to. Pass the same object to change or stop the sound.</param>
+    /// <param name="name">Name of the sound.</param>
+    /// <param name="restart">Whether to start the sound again if it is already playing. A looping sound always continues.</param>
+    /// <param name="loop">Whether to repeat the sound until it is stopped.</param>
+    /// <param name="position">Position of the sound in the world. Pass null to play it at full volume.</param>
     public static Voice? PlayOwnedSound(object owner, string name, bool restart = false, bool loop = false, Vector3? position = null)
     {
         if (!SoundsOn) return null;
@@ -89,6 +99,7 @@ public static class SoundManager
             if (!restart || former.Loops) return null;
             former.Stop();
         }
+
         if (!Map.Owned.TryGetValue(owner, out var own)) Map.Owned[owner] = own = [];
         return own[name] = Play(name, position, loop);
     }
@@ -106,9 +117,10 @@ public static class SoundManager
         if (SoundsMap.Exists && Map.Owned.TryGetValue(owner, out var own)) own.Remove(name);
     }
 
-    /// <param name="owner">Whose sound it is.</param>
-    /// <param name="name">What is playing.</param>
-    /// <param name="speed">Volume that it loses in a second; full volume is 1.</param>
+    /// <summary>Fades out a sound and stops it.</summary>
+    /// <param name="owner">The object that the sound belongs to.</param>
+    /// <param name="name">Name of the sound.</param>
+    /// <param name="speed">How much volume the sound loses per second. Full volume is 1.</param>
     public static void FadeOutOwnedSound(object owner, string name, float speed) => Find(owner, name)?.FadeOut(speed);
 
     public static void StopAllSoundsOf(object owner)
@@ -118,8 +130,8 @@ public static class SoundManager
     }
 
     /// <summary>
-    /// Plays the tune that tells how a battle has ended. For the player's switches it is a sound; it goes on when the scene changes, and music that loops waits for its
-    /// last beat. Other music takes its place.
+    /// Plays the tune for the result of a battle. The player's setting for sounds applies to it, not the one for music. The tune continues
+    /// after a scene change. Looping music that is started in the meantime waits for its last beat. Other music replaces it.
     /// </summary>
     public static Voice? PlayEnding(string name)
     {
@@ -128,10 +140,10 @@ public static class SoundManager
         return Map.Ending = BeginMusic(name);
     }
 
-    /// <summary>Null also while it is playing already.</summary>
-    /// <param name="name">What to play.</param>
-    /// <param name="loop">Whether it plays until it is stopped.</param>
-    /// <param name="keepOnStop">Whether it goes on when the scene changes or the music is switched off.</param>
+    /// <summary>Plays music. Returns null if it is already playing.</summary>
+    /// <param name="name">Name of the music.</param>
+    /// <param name="loop">Whether to repeat the music until it is stopped.</param>
+    /// <param name="keepOnStop">Whether the music continues when the scene changes or the player turns music off.</param>
     public static Voice? PlayMusic(string name, bool loop, bool keepOnStop = false)
     {
         if (!MusicOn || FindMusic(name) is not null) return null;
@@ -142,16 +154,21 @@ public static class SoundManager
         return voice;
     }
 
-    /// <summary>Plays music that loops, from the last beat of other music on; it is made meanwhile.</summary>
+    /// <summary>Plays looping music as soon as the current music has reached its last beat.</summary>
+    /// <param name="former">Name of the current music. If it isn't playing, the new music starts immediately.</param>
+    /// <param name="name">Name of the new music.</param>
     public static Voice? PlayMusicAfter(string former, string name)
     {
-        if (!MusicOn || FindMusic(name) is not null || FindMusic(former) is not { } before) return PlayMusic(name, loop: true);
+        if (!MusicOn || FindMusic(name) is not null || FindMusic(former) is not { } before)
+        {
+            return PlayMusic(name, loop: true);
+        }
         var voice = BeginMusic(name, before);
         Map.Tunes[name] = new(voice, KeepOnStop: false);
         return voice;
     }
 
-    /// <summary>Some music will soon be wanted: it is made now, so that it comes in time.</summary>
+    /// <summary>Computes music in the background, so that it can start without a delay when it is needed.</summary>
     public static void PrepareMusic(string name)
     {
         if (SoundsMap.Exists && SaveProvider.IsMusicOn()) Map.Prepare(name);
@@ -170,10 +187,15 @@ public static class SoundManager
         if (SoundsMap.Exists) Map.Tunes.Remove(name);
     }
 
-    /// <inheritdoc cref="FadeOutOwnedSound"/>
+    /// <summary>Fades out music and stops it.</summary>
+    /// <param name="name">Name of the music.</param>
+    /// <param name="speed">How much volume the music loses per second. Full volume is 1.</param>
     public static void FadeOutMusic(string name, float speed) => FadeOut(FindMusic(name), speed);
 
-    /// <summary>The game's sounds are there.</summary>
+    /// <summary>
+    /// Raises <see cref="SoundsEnabled"/> and <see cref="MusicEnabled"/> when the sounds have been loaded, unless the player has turned
+    /// them off.
+    /// </summary>
     internal static void Announce()
     {
         if (SoundsOn) SoundsEnabled.Raise();
@@ -240,16 +262,22 @@ public static class SoundManager
         GameLogger.Log($"Sound {music.Clip} fades from {Map.Mixer.Time:0.00000}", LogChannel.Debug);
     }
 
-    private static void Note(Sound.Clip clip, float gain, Voice? before = null) =>
-        GameLogger.Log($"Sound {clip} at {Map.Mixer.Time:0.00000}, gain {gain:0.00}{(before is null ? "" : $", after {before.Clip}")}", LogChannel.Debug);
+    private static void Note(Sound.Clip clip, float gain, Voice? before = null)
+    {
+        string follows = before is null ? "" : $", after {before.Clip}";
+        GameLogger.Log($"Sound {clip} at {Map.Mixer.Time:0.00000}, gain {gain:0.00}{follows}", LogChannel.Debug);
+    }
 
-    /// <summary>The player hears from the middle of what the camera shows.</summary>
+    /// <summary>Returns the volume and stereo position of a sound in the world. The player hears from the centre of the view.</summary>
     private static (float Gain, float Pan) Hear(Vector3 position)
     {
         if (Stage.Current.Renderer.MainCamera is not { } camera) return (1, 0);
         var view = camera.ViewAt(position.Z);
+
         var way = position.XY() - view.Center;
         float distance = way.Length();
-        return (Math.Clamp((FarDistance - distance) / (FarDistance - NearDistance), 0, 1), Math.Clamp(2 * way.X / view.Width, -1, 1) * MaxPan);
+        float gain = Math.Clamp((FarDistance - distance) / (FarDistance - NearDistance), 0, 1);
+        float pan = Math.Clamp(2 * way.X / view.Width, -1, 1) * MaxPan;
+        return (gain, pan);
     }
 }

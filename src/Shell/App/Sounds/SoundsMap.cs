@@ -6,45 +6,53 @@ using Morvek.Common;
 namespace Kelthorn.App;
 
 /// <summary>
-/// The game's sounds by name, and what mixes them. They are read in the background when it starts, and made there too, so the first moments are silent.
-/// It outlives scenes.
+/// All sounds of the game by name, and the mixer that plays them. They are loaded and computed in the background, so the game is silent at
+/// first. Survives scene changes.
 /// </summary>
-/// <param name="prepares">Whether sounds are made ahead of time.</param>
+/// <param name="loading">The task that loads the sounds.</param>
+/// <param name="mixer">Mixes the sounds for the sound device.</param>
+/// <param name="prepares">Whether to compute sounds before they are needed.</param>
 public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepares = true) : SingleScript<SoundsMap>
 {
+    /// <summary>Replacements that were requested before the sounds were loaded, see <see cref="SetClip"/>.</summary>
     private readonly List<(string Name, string By)> waiting = [];
 
-    /// <summary>Made first: what a new player hears at once, and tunes that are dropped like other sounds if they aren't ready.</summary>
+    /// <summary>
+    /// Names of the sounds to compute first: the music that a new player hears immediately, and tunes that must not come too late.
+    /// </summary>
     private readonly List<string> wanted = ["GameSceneThemeStart.Training", "WinTheme", "LoseTheme", "LevelUp"];
 
-    private SoundBank? bank;                                                    // once it is read
+    /// <summary>The loaded sounds, or null until they are ready.</summary>
+    private SoundBank? bank;
 
-    /// <summary>What is asked for can be heard.</summary>
+    /// <summary>Whether sounds can be played. True once they are loaded and the game has started.</summary>
     public bool IsReady { get; private set; }
 
-    /// <summary>What plays under an owner's name, by owner and by the sound's name.</summary>
+    /// <summary>Sounds that were played with an owner, keyed by owner and by name.</summary>
     internal Dictionary<object, Dictionary<string, Voice>> Owned { get; } = new(ReferenceEqualityComparer.Instance);
 
+    /// <summary>Music that has been started, keyed by name.</summary>
     internal Dictionary<string, Music> Tunes { get; } = [];
 
-    /// <summary>All that was begun and may still be heard, but for music.</summary>
+    /// <summary>All sounds that may still be playing, except music.</summary>
     internal List<Voice> Sounds { get; } = [];
 
-    /// <summary>Tells how the last battle has ended.</summary>
+    /// <summary>The tune for the result of the last battle, or null if it has been stopped.</summary>
     internal Voice? Ending { get; set; }
 
     internal Mixer Mixer => mixer;
 
-    /// <summary>An unknown name is logged once and stays silent.</summary>
+    /// <summary>Returns a sound by name. An unknown name gives a silent sound, and is logged the first time.</summary>
     public Sound.Clip GetClip(string name) => bank![name];
 
-    /// <summary>From now on a name means another sound, as the menu's music does in winter. Its own name gives it back.</summary>
+    /// <summary>Replaces a sound with another one, such as the menu music in winter. To restore it, pass its own name twice.</summary>
     public void SetClip(string name, string by)
     {
         if (bank is null) waiting.Add((name, by));
         else bank.Replace(name, by);
     }
 
+    /// <summary>Computes a sound or music in the background before it is needed.</summary>
     internal void Prepare(string name)
     {
         if (bank is null) wanted.Insert(0, name);
@@ -60,12 +68,14 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
     private IEnumerator Load()
     {
         yield return loading;
+
         bank = loading.GetAwaiter().GetResult();
         foreach (var (name, by) in waiting) bank.Replace(name, by);
         if (prepares) _ = bank.Prepare(wanted);
-        yield return Wait.Until(static () => AppState.IsGameStarted);           // until then there is enough to do
+        yield return Wait.Until(static () => AppState.IsGameStarted);           // start-up needs the processor for other things
         IsReady = true;
-        SoundManager.Announce();                                                // whoever has music plays it now, and so it is made first
+        SoundManager.Announce();                                                // starts the current music, which is therefore computed first
+
         if (!prepares) yield break;
         yield return bank.Prepare(wanted);
         yield return bank.Prepare(bank.Effects);
