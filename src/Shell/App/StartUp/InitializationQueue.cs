@@ -5,21 +5,25 @@ using Morvek.Common.Async;
 namespace Kelthorn.App;
 
 /// <summary>
-/// Start-up's steps, one after another. One that has nothing to wait for lets the next begin within the same frame. A system that is waited for holds the
-/// queue until it is ready, however long that takes.
+/// Runs the start-up steps one after another. The queue can wait until a system is ready, however long that takes. If it doesn't wait, the
+/// next step begins in the same frame.
 /// </summary>
-/// <param name="report">Hears how much is done, 0 to 1, after each system.</param>
+/// <param name="report">Called after each system has been started, with the progress of the queue from 0 to 1.</param>
 internal sealed class InitializationQueue(Action<float> report)
 {
     private readonly Queue<Action> steps = new();
     private float initialCount;
 
+    /// <summary>Adds a start-up system.</summary>
+    /// <param name="system">The system to initialise.</param>
+    /// <param name="waitInit">Whether to wait until the system is ready before the next step begins.</param>
     public void Add(IInitializableSystem system, bool waitInit)
     {
         SystemInitializationWatcher.Instance!.Register(system);
         Add(() => InitializeManager(system, waitInit));
     }
 
+    /// <summary>Adds the last step. The queue doesn't continue after it.</summary>
     public void Add(Action step) => steps.Enqueue(step);
 
     public void Run()
@@ -28,7 +32,7 @@ internal sealed class InitializationQueue(Action<float> report)
         Go();
     }
 
-    /// <summary>Nothing comes after a step that fails, so the program can only end.</summary>
+    /// <summary>Runs the next step. If it fails, the game can't start, and the program ends.</summary>
     private void Go()
     {
         try { RunNext(); }

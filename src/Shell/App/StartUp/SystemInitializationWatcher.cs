@@ -4,17 +4,23 @@ using Morvek.Common;
 
 namespace Kelthorn.App;
 
-/// <summary>Follows all systems of start-up, also those that nobody waits for, until each is ready. It may outlive the scene of start-up by far.</summary>
+/// <summary>
+/// Waits until all start-up systems are ready, including those that the start-up queue doesn't wait for. This can take a long time, so the
+/// watcher survives scene changes.
+/// </summary>
 public sealed class SystemInitializationWatcher : Component, ISystemInitializationLogger
 {
+    /// <summary>Beginning of all log lines of this class.</summary>
     private const string Mark = "*** SystemInitialization *** ";
+
+    /// <summary>Time between two checks of whether all systems are ready, in seconds.</summary>
     private const float TestPeriod = 0.2f;
 
     private readonly List<WatchedSystem> systems = [];
     private Routine? poll;
     private bool isWatching;
 
-    /// <summary>Null before start-up and once all systems are ready.</summary>
+    /// <summary>The current watcher. Null before start-up, and again once all systems are ready.</summary>
     public static SystemInitializationWatcher? Instance { get; private set; }
 
     public event Action? AllSystemsReady;
@@ -23,15 +29,18 @@ public sealed class SystemInitializationWatcher : Component, ISystemInitializati
     {
         if (isWatching)
         {
-            this.LogSystemInitializationError($"{Mark}Can't register {system.SystemName} system when watch process started. Make sure register system before watch process started.");
+            this.LogSystemInitializationError(
+                $"{Mark}Can't register {system.SystemName} system when watch process started. Make sure register system before watch process started.");
             return;
         }
+
         var watched = new WatchedSystem(system);
         watched.Ready += OnSystemReady;
         systems.Add(watched);
         poll ??= StartRoutine(PollLoop());
     }
 
+    /// <summary>Starts to wait for the registered systems. No other systems can be registered afterwards.</summary>
     public void StartWatch()
     {
         if (isWatching)
