@@ -1,11 +1,11 @@
 namespace Kelthorn.Profile;
 
-/// <summary>What has become of a copy that was to be written.</summary>
+/// <summary>Result of an attempt to replace the cloud copy of the profile.</summary>
 public enum CloudWrite
 {
     Done,
     Failed,
 
-    /// <summary>Another machine has written meanwhile. Its copy stays.</summary>
+    /// <summary>Another machine has changed the cloud copy in the meantime, so it wasn't replaced.</summary>
     Overtaken,
 }

@@ -6,25 +6,37 @@ using Morvek.Common;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// A folder that the player's own cloud drive keeps in step between his machines. Whoever uses the same folder has the same account. Such a drive may have to
-/// fetch a file first, so nothing is read or written on the main thread, and none of it is waited for too long.
+/// Stores the cloud copy of the profile in a folder that the player's own cloud drive synchronises between machines. All machines that use
+/// the same folder share an account. The drive may have to download a file first, so files are only accessed on background threads and with
+/// a timeout.
 /// </summary>
-/// <param name="host">Runs the waiting.</param>
-/// <param name="folder">Must be there already: a drive that isn't connected must not be taken for an empty one. Without a name nobody can sign in.</param>
+/// <param name="host">The component whose routines wait for the results.</param>
+/// <param name="folder">
+/// Path of the folder. It must already exist, because a drive that isn't connected must not be mistaken for an empty one. Pass an empty
+/// string if the player has chosen none. Signing in then fails.
+/// </param>
 internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSaves
 {
+    /// <summary>Maximum time to wait for the drive, in seconds.</summary>
     private const float Timeout = 5;
+
     private const int MaxIdLength = 100;
+
+    /// <summary>How long to keep trying if a file can't be opened.</summary>
     private static readonly TimeSpan openingTime = TimeSpan.FromSeconds(Timeout / 2);
 
-    /// <summary>Who has waited too long for a slow drive may try again while the first attempt still goes on: there must be one account.</summary>
+    /// <summary>
+    /// Ensures that only one account is created. On a slow drive, the player may try again while the first attempt is still running.
+    /// </summary>
     private static readonly Lock signingIn = new();
 
     private Task lastWrite = Task.CompletedTask;
+
+    /// <summary>Task that reads the account ID, or null before the first attempt to sign in.</summary>
     private Task<string>? account;
     private string? userId;
 
-    /// <summary>The copy as it was read or written here last.</summary>
+    /// <summary>The cloud copy as this machine last read or wrote it.</summary>
     private volatile byte[]? known;
 
     public bool IsAuthenticated => userId is not null;
@@ -42,8 +54,14 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
             onSignedIn(false);
             return;
         }
-        if (account is not { IsCompleted: false }) account = Task.Run(ReadOrMakeAccount);           // a drive that hangs is asked once
-        Await(account, id => onSignedIn((userId = id) is not null));
+
+        // If an attempt is still running, wait for it instead of starting another one.
+        if (account is not { IsCompleted: false }) account = Task.Run(ReadOrMakeAccount);
+        Await(account, id =>
+        {
+            userId = id;
+            onSignedIn(id is not null);
+        });
     }
 
     public void LoadFromCloud(Action<byte[]?> onLoaded) => Await(Task.Run(() => known = ReadCopy()), onLoaded);
@@ -52,22 +70,36 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
     {
         var writing = lastWrite.ContinueWith(_ => Replace(data), CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default);
         lastWrite = writing;
-        Await(writing, isReplaced => onSaved(isReplaced switch { true => CloudWrite.Done, false => CloudWrite.Overtaken, null => CloudWrite.Failed }));
+        Await(writing, isReplaced => onSaved(isReplaced switch
+        {
+            true => CloudWrite.Done,
+            false => CloudWrite.Overtaken,
+            null => CloudWrite.Failed,
+        }));
         return writing;
     }
 
+    /// <summary>Returns the account ID that is stored in the folder. Creates one if there is none.</summary>
     private string ReadOrMakeAccount()
     {
         lock (signingIn)
         {
-            if (SafeFile.Read(AccountPath, openingTime) is null) SafeFile.Write(AccountPath, Encoding.ASCII.GetBytes($"{Guid.NewGuid():N}"), SafeFile.Now);
+            if (SafeFile.Read(AccountPath, openingTime) is null)
+            {
+                SafeFile.Write(AccountPath, Encoding.ASCII.GetBytes($"{Guid.NewGuid():N}"), SafeFile.Now);
+            }
         }
         string id = Encoding.UTF8.GetString(SafeFile.Read(AccountPath, openingTime) ?? []).Trim();
-        return id.Length is > 0 and < MaxIdLength ? id : throw new InvalidDataException($"{AccountPath} names no account.");
+        return id.Length is > 0 and < MaxIdLength ? id : throw new InvalidDataException($"{AccountPath} doesn't contain an account ID.");
     }
 
+    /// <summary>Returns the contents of the cloud copy, or an empty array if there is none.</summary>
     private byte[] ReadCopy() => SafeFile.Read(SavePath, openingTime) ?? [];
 
+    /// <summary>
+    /// Replaces the cloud copy, unless another machine has changed it. Returns whether it was replaced. The result is only nullable because
+    /// <see cref="Await"/> reports errors as null.
+    /// </summary>
     private bool? Replace(byte[] data)
     {
         if (ReadCopy() is { Length: > 0 } present && !present.AsSpan().SequenceEqual(known)) return false;
@@ -76,8 +108,9 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
         return true;
     }
 
-    /// <param name="work">Runs on another thread.</param>
-    /// <param name="onDone">Gets its result; nothing if it fails or takes too long.</param>
+    /// <summary>Waits for a background task while the game continues.</summary>
+    /// <param name="work">The background task.</param>
+    /// <param name="onDone">Called with the result, or with null if the task has failed or taken too long.</param>
     private void Await<T>(Task<T> work, Action<T?> onDone)
     {
         host.StartRoutine(Wait());
@@ -85,7 +118,10 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
         IEnumerator Wait()
         {
             for (double end = Time.UnscaledNow + Timeout; !work.IsCompleted && Time.UnscaledNow < end;) yield return null;
-            if (!work.IsCompletedSuccessfully) GameLogger.LogError(work.Exception?.InnerException?.Message ?? "The cloud's folder doesn't answer.", LogChannel.Cloud);
+            if (!work.IsCompletedSuccessfully)
+            {
+                GameLogger.LogError(work.Exception?.InnerException?.Message ?? "The cloud's folder doesn't answer.", LogChannel.Cloud);
+            }
             onDone(work.IsCompletedSuccessfully ? work.Result : default);
         }
     }

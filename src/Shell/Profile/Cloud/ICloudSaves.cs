@@ -1,22 +1,30 @@
 namespace Kelthorn.Profile;
 
-/// <summary>A place that keeps one saved game for each account. Every answer comes on the main thread, at once or later, but it comes.</summary>
+/// <summary>
+/// Cloud storage for a copy of the player's profile. Each callback is certain to be called, on the main thread, either immediately or
+/// later.
+/// </summary>
 public interface ICloudSaves
 {
     bool IsAuthenticated { get; }
 
-    /// <summary>The account's id; nothing while signed out.</summary>
+    /// <summary>Returns the account ID, or null if the player isn't signed in.</summary>
     string? GetUserId();
 
-    /// <param name="isSilent">Nothing may be shown to the player.</param>
-    /// <param name="onSignedIn">Whether it has worked.</param>
+    /// <summary>Signs the player in.</summary>
+    /// <param name="isSilent">Whether to sign in without showing anything to the player.</param>
+    /// <param name="onSignedIn">Called afterwards. The argument is true if the player is signed in.</param>
     void SignIn(bool isSilent, Action<bool> onSignedIn);
 
-    /// <param name="onLoaded">Gets what <see cref="SaveToCloud"/> was given last: no bytes if that never was, nothing if it can't be read now.</param>
+    /// <summary>Reads the cloud copy.</summary>
+    /// <param name="onLoaded">
+    /// Called with the data. The array is empty if nothing has been saved yet, and null if the copy can't be read now.
+    /// </param>
     void LoadFromCloud(Action<byte[]?> onLoaded);
 
-    /// <param name="data">Takes the place of what was there, if that is what was read or written here last.</param>
-    /// <param name="onSaved">Whether it has.</param>
-    /// <returns>Ends with the writing, also when no frame comes any more.</returns>
+    /// <summary>Replaces the cloud copy, unless another machine has changed it since this one last read or wrote it.</summary>
+    /// <param name="data">The new copy.</param>
+    /// <param name="onSaved">Called with the result.</param>
+    /// <returns>A task that completes when the copy has been written, even if no more frames run.</returns>
     Task SaveToCloud(byte[] data, Action<CloudWrite> onSaved);
 }

@@ -1,17 +1,19 @@
 namespace Kelthorn.Profile;
 
-/// <summary>What becomes of a machine's profile and the copy that was found in the cloud.</summary>
+/// <summary>Decision between the profile on this machine and its cloud copy.</summary>
 public enum ProfileChoice
 {
-    /// <summary>The copy is played.</summary>
+    /// <summary>Continue with the cloud copy.</summary>
     Copy,
 
-    /// <summary>The machine's profile is, and the copy will follow it.</summary>
+    /// <summary>Continue with the profile on this machine, and replace the cloud copy later.</summary>
     Local,
 
-    /// <summary>Each has something that the other one lacks, so the player chooses.</summary>
+    /// <summary>Let the player choose, because each profile contains progress that the other one lacks.</summary>
     Ask,
 
-    /// <summary>The player has begun anew since it was settled. Both stay as they are until the next start.</summary>
+    /// <summary>
+    /// Change neither of them until the next start, because the player has started a new profile since the last decision.
+    /// </summary>
     Leave,
 }

@@ -1,9 +1,12 @@
 namespace Kelthorn.Profile;
 
-/// <summary>Decides between two profiles of one player. Nothing that was earned is given up without a question.</summary>
+/// <summary>Decides which of a player's two profiles to continue with. Progress is never discarded without asking the player.</summary>
 public static class ProfileComparison
 {
-    /// <param name="isSettled">Since the game was started it was decided already.</param>
+    /// <summary>Compares the profile on this machine with its cloud copy.</summary>
+    /// <param name="local">The profile on this machine.</param>
+    /// <param name="copy">The cloud copy.</param>
+    /// <param name="isSettled">Whether a decision has already been made since the game was started.</param>
     public static ProfileChoice Choose(ProfileData local, ProfileData copy, bool isSettled)
     {
         if (isSettled && string.IsNullOrEmpty(local.PlayerId)) return ProfileChoice.Leave;
@@ -13,7 +16,7 @@ public static class ProfileComparison
             (false, false) => ProfileChoice.Ask,
             (true, false) => ProfileChoice.Copy,
             (false, true) => ProfileChoice.Local,
-            // On one of them somebody has only looked around.
+            // Both contain the same progress.
             (true, true) => copy.SaveTime > local.SaveTime ? ProfileChoice.Copy : ProfileChoice.Local,
         };
     }

@@ -10,43 +10,63 @@ using Tamsel.UI;
 namespace Kelthorn.Profile;
 
 /// <summary>
-/// Keeps a copy of the profile with the player's account. At start-up, whenever the player signs in, and when another machine has written meanwhile, the copy is
-/// read, and <see cref="ProfileComparison"/> says which of the two profiles is played; where both were played on the player chooses. Nothing is written to the
-/// cloud before that is settled, and nothing over a copy that wasn't looked at.
+/// Keeps a copy of the profile in the player's cloud account. The copy is read at start-up, when the player signs in, and when another
+/// machine has changed it. <see cref="ProfileComparison"/> then decides which profile to continue with. If both contain progress of their
+/// own, the player chooses. Until then, nothing is written to the cloud, and a copy that hasn't been read is never replaced.
 /// </summary>
 public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IInitializableSystem, ICloudLogger, IDebugLogger
 {
     public const string CloudFileName = "profile";
 
     private ICloudSaves? cloudSaves;
-    private bool isNewFolder, isSigningIn, isLoading, isCloudSaveRead, isWriteAllowed, isTold;
 
-    /// <summary>The player is being asked to sign in.</summary>
+    /// <summary>Whether the player has just chosen another folder for the cloud copy.</summary>
+    private bool isNewFolder;
+
+    private bool isSigningIn;
+    private bool isLoading;
+
+    /// <summary>Whether the cloud copy has been read, or turned out not to exist.</summary>
+    private bool isCloudSaveRead;
+
+    /// <summary>Whether the cloud copy may be replaced. False until it has been compared with the profile on this machine.</summary>
+    private bool isWriteAllowed;
+
+    /// <summary>Whether the player has been told that the cloud copy can't be read.</summary>
+    private bool isTold;
+
+    /// <summary>Raised when the game starts to sign the player in.</summary>
     public static event Action? SignInStarted;
 
-    /// <summary>Whether there was a copy, and whether it is played with now.</summary>
+    /// <summary>
+    /// Raised after an attempt to sign in or to read the cloud copy. The arguments are whether a copy was read, and whether the game
+    /// continues with it.
+    /// </summary>
     public static event Action<bool, bool>? CloudSyncCompleted;
 
     public string SystemName => "SaveDataTransfer";
 
-    /// <summary>The first look at the cloud is over, whatever it has brought.</summary>
+    /// <summary>Whether the first attempt to read the cloud copy has finished, successfully or not.</summary>
     public bool IsInitialized { get; private set; }
 
     public bool IsAuthenticated => cloudSaves is { IsAuthenticated: true };
 
-    /// <summary>The copy was taken in place of this machine's profile when it was looked at last.</summary>
+    /// <summary>Whether the cloud copy replaced the profile on this machine when it was last read.</summary>
     public bool IsCloudProfileApplied { get; private set; }
 
-    /// <summary>The player is choosing between two profiles. Until then neither may be written.</summary>
+    /// <summary>Whether the player is choosing between two profiles. Neither may be replaced until then.</summary>
     public bool IsChoosing { get; private set; }
 
-    /// <summary>The account's id, once its copy was read.</summary>
+    /// <summary>ID of the player's account, or null if no cloud copy has been read yet.</summary>
     public string? CloudPlayerId { get; private set; }
 
-    /// <summary>The copy as it was read last.</summary>
+    /// <summary>The cloud copy as it was last read, or null if there is none or if it is unreadable.</summary>
     public ProfileData? CloudProfile { get; private set; }
 
-    /// <summary>A rival is looked for, there is a duel, its result is shown, or the way there or back. Nothing may take the player away from there.</summary>
+    /// <summary>
+    /// Whether the player is searching for an opponent, in a duel, on its result page, or in a transition between them. Nothing may
+    /// interrupt that.
+    /// </summary>
     private static bool IsInDuel =>
         SceneLoader.CurrentScene == SceneId.Round || Stage.Current.Scenes.Active.Name is nameof(SceneId.Round) or nameof(SceneId.SceneLoader)
         || UiController.IsPageShown(UiController.VersusScreen);
@@ -58,20 +78,29 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         SignIn(silent: true);
     }
 
-    /// <summary>From now on the copy lies in another folder, or in none. Sign in then: the player is asked before one game takes the place of another.</summary>
-    /// <returns>False while the former copy is being read.</returns>
+    /// <summary>Switches to another folder for the cloud copy. Sign in afterwards, to compare the profile with the copy there.</summary>
+    /// <param name="folder">Path of the folder, or an empty string to stop making copies.</param>
+    /// <returns>
+    /// False if this isn't possible now, because the old copy is being read or the player is choosing between two profiles.
+    /// </returns>
     public bool UseFolder(string folder)
     {
         if (isLoading || IsChoosing) return false;
         ClientSettings.ChooseCloudFolder(folder);
+
         cloudSaves = new FolderCloudSaves(this, folder);
-        (isNewFolder, isSigningIn, isCloudSaveRead, isWriteAllowed, isTold) = (true, false, false, false, false);
-        (CloudPlayerId, CloudProfile) = (null, null);
+        isNewFolder = true;
+        isSigningIn = false;
+        isCloudSaveRead = false;
+        isWriteAllowed = false;
+        isTold = false;
+        CloudPlayerId = null;
+        CloudProfile = null;
         SaveProvider.IsConflictResolved = false;
         return true;
     }
 
-    /// <summary>Also reads the copy. <see cref="CloudSyncCompleted"/> tells the end.</summary>
+    /// <summary>Signs the player in and reads the cloud copy. Afterwards, <see cref="CloudSyncCompleted"/> is raised.</summary>
     public void SignIn(bool silent)
     {
         if (cloudSaves is not { IsAuthenticated: false } asked || isSigningIn) return;
@@ -79,11 +108,13 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         SignInStarted.Raise();
         asked.SignIn(silent, success =>
         {
-            if (asked == cloudSaves) OnSignedIn(success);           // else the player has chosen another folder meanwhile
+            if (asked == cloudSaves) OnSignedIn(success);           // otherwise, the player has chosen another folder in the meantime
         });
     }
 
-    /// <summary>Looks what other machines have saved meanwhile. <see cref="CloudSyncCompleted"/> tells the end.</summary>
+    /// <summary>
+    /// Reads the cloud copy, which another machine may have changed. Afterwards, <see cref="CloudSyncCompleted"/> is raised.
+    /// </summary>
     public void LoadFromCloud()
     {
         if (!IsAuthenticated || isLoading) return;
@@ -93,52 +124,67 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         cloudSaves!.LoadFromCloud(OnCloudDataRead);
     }
 
-    /// <summary>Unless it was read already. The tutorial asks, so that nobody who has a profile has to learn all that again.</summary>
+    /// <summary>
+    /// Reads the cloud copy, unless this has already been done. The tutorial calls this, so that players with a profile don't have to
+    /// repeat it.
+    /// </summary>
     public void TryLoadFromCloud()
     {
         if (!isCloudSaveRead) LoadFromCloud();
     }
 
-    /// <param name="onComplete">False only if the copy should have been written and was not.</param>
-    /// <inheritdoc cref="ICloudSaves.SaveToCloud"/>
+    /// <summary>Replaces the cloud copy with the current profile, if this is allowed.</summary>
+    /// <param name="onComplete">Called afterwards. The argument is only false if there was an error.</param>
+    /// <returns>A task that completes when the copy has been written, even if no more frames run.</returns>
     public Task SaveToCloud(Action<bool>? onComplete = null)
     {
         var profile = ProfileManager.Profile;
         if (isLoading || !isWriteAllowed || !IsAuthenticated || !ProfileManager.IsCloudSaveAllowed)
         {
-            this.LogCloud(IsAuthenticated ? "The copy in the cloud stays as it is." : "Not authenticated!");
+            this.LogCloud(IsAuthenticated ? "The cloud copy isn't replaced." : "Not authenticated!");
             onComplete?.Invoke(true);
-            // The drive wasn't there, or didn't answer, when it was asked first.
+
+            // The drive may not have been available earlier, so try again.
             if (IsAuthenticated) TryLoadFromCloud();
             else if (ClientSettings.Current.CloudFolder != "") SignIn(silent: true);
             return Task.CompletedTask;
         }
+
         this.LogCloud($"Saving progress to the cloud... filename: {CloudFileName}");
         var time = profile.SaveTime;
         return cloudSaves!.SaveToCloud(SaveProvider.GetEncodedProfile(), result =>
         {
-            this.LogCloud(result switch { CloudWrite.Done => "Game saved Success", CloudWrite.Failed => "Error saving game", _ => "Another machine has played on." });
+            this.LogCloud(result switch
+            {
+                CloudWrite.Done => "Game saved Success",
+                CloudWrite.Failed => "Error saving game",
+                _ => "Another machine has changed the cloud copy.",
+            });
             if (result == CloudWrite.Done) profile.CopyTime = time;
             if (result == CloudWrite.Overtaken) LoadFromCloud();
             onComplete?.Invoke(result != CloudWrite.Failed);
         });
     }
 
-    /// <summary>Goes on with the copy from the cloud.</summary>
+    /// <summary>Continues with the cloud copy. The profile on this machine is kept in a separate file.</summary>
     public void ApplyCloudProfile()
     {
         this.LogDebug("Profile from cloud applied");
         if (!ProfileManager.Profile.IsTutorCompleted) GameFlow.AbortTutorialStep();
+
         var former = ProfileManager.Profile;
         if (former.IsBegun) SaveProvider.Keep(former, IsChoosing);
         if (IsChoosing) CloudProfile!.Lineage.TakeThePlaceOf(former.Lineage);
+
         ProfileManager.ApplyCloudProfile(CloudProfile!);
         if (SceneLoader.CurrentScene != SceneId.EntryPoint) SceneLoader.ReloadStart();
         if (Localization.Exists) Localization.I.SetLanguage(ProfileManager.Profile.Lang);
         Settle(isCloudApplied: true);
     }
 
-    /// <summary>Goes on with the profile of this machine.</summary>
+    /// <summary>
+    /// Continues with the profile on this machine. If the player has chosen it, the cloud copy is kept in a separate file.
+    /// </summary>
     public void ApplyLocalProfile()
     {
         this.LogDebug("Local profile applied");
@@ -166,7 +212,10 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     {
         this.LogCloud(data is null ? "Error reading game" : "SaveGameLoaded:: Success");
         isCloudSaveRead |= data is not null;
-        if (data is { Length: > 0 }) StartRoutine(SavedProfile.Decode(data, OnProfileDecoded));
+        if (data is { Length: > 0 })
+        {
+            StartRoutine(SavedProfile.Decode(data, OnProfileDecoded));
+        }
         else
         {
             if (data is not null) BeginCopy();
@@ -174,7 +223,10 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         }
     }
 
-    /// <summary>The account has no copy yet: it gets this profile's, if that belongs to nobody else or the player has just chosen the place.</summary>
+    /// <summary>
+    /// Allows the first copy to be written to an account that has none. Links the profile to this account if it has no other, or if the
+    /// player has just chosen the folder.
+    /// </summary>
     private void BeginCopy()
     {
         this.LogCloud("No data saved to the cloud yet...");
@@ -188,7 +240,10 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     {
         CloudPlayerId = cloudSaves!.GetUserId();
         CloudProfile = profile;
-        if (profile is not null) CheckConflictSaves();
+        if (profile is not null)
+        {
+            CheckConflictSaves();
+        }
         else
         {
             RefuseCopy();
@@ -196,32 +251,45 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         }
     }
 
-    /// <summary>It may come from a later version of the game on another machine, so it stays where it is, and the player is told once.</summary>
+    /// <summary>
+    /// Leaves an unreadable cloud copy untouched, because it may come from a later version of the game. The player is told once.
+    /// </summary>
     private void RefuseCopy()
     {
         isWriteAllowed = false;
-        this.LogCloudError("The copy in the cloud can't be read. It stays as it is.");
+        this.LogCloudError("The cloud copy can't be read, so it isn't changed.");
         if (!isTold) StartRoutine(SaveTrouble.Tell(SaveTrouble.UnreadableCopy, ""));
         isTold = true;
     }
 
     private void CheckConflictSaves()
     {
-        var (local, copy) = (ProfileManager.Profile, CloudProfile!);
+        var local = ProfileManager.Profile;
+        var copy = CloudProfile!;
         var choice = ProfileComparison.Choose(local, copy, SaveProvider.IsConflictResolved);
         this.LogDebug($"SaveDataTransfer:: CheckConflictSaves:: {choice}");
-        if (choice is ProfileChoice.Copy or ProfileChoice.Ask && local.IsBegun && IsInDuel) StartRoutine(LookLater());
-        else if (choice == ProfileChoice.Ask) LetPlayerChoose();
+
+        if (choice is ProfileChoice.Copy or ProfileChoice.Ask && local.IsBegun && IsInDuel)
+        {
+            StartRoutine(LookLater());
+        }
+        else if (choice == ProfileChoice.Ask)
+        {
+            LetPlayerChoose();
+        }
         else
         {
-            if (choice == ProfileChoice.Copy) TakeCopy(isNews: local.IsBegun && local.Lineage.Last != copy.Lineage.Last);
+            if (choice == ProfileChoice.Copy)
+            {
+                TakeCopy(isNews: local.IsBegun && local.Lineage.Last != copy.Lineage.Last);
+            }
             if (choice == ProfileChoice.Local) ApplyLocalProfile();
             if (choice == ProfileChoice.Leave) isWriteAllowed = false;
             AuthCompleted(isDataLoaded: true);
         }
     }
 
-    /// <summary>By then other machines may have written once more, so the copy is read anew.</summary>
+    /// <summary>Reads the cloud copy again after the duel. Another machine may have changed it by then.</summary>
     private IEnumerator LookLater()
     {
         while (IsInDuel) yield return null;
@@ -229,6 +297,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         LoadFromCloud();
     }
 
+    /// <summary>Continues with the cloud copy, and can tell the player that it comes from another machine.</summary>
     private void TakeCopy(bool isNews)
     {
         ApplyCloudProfile();
@@ -246,6 +315,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         }));
     }
 
+    /// <summary>Saves the decision between the two profiles, and allows the cloud copy to be replaced.</summary>
     private void Settle(bool isCloudApplied)
     {
         IsCloudProfileApplied = isCloudApplied;
