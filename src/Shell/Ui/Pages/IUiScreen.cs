@@ -1,12 +1,12 @@
 namespace Tamsel.UI;
 
-/// <summary>What a screen does itself: it shows and hides its own object. Most take <see cref="UiScreen"/>.</summary>
+/// <summary>A screen that shows and hides its own object. Most screens derive from <see cref="UiScreen"/>.</summary>
 public interface IUiScreen
 {
-    /// <summary>The name of its page.</summary>
+    /// <summary>Name of the page that the screen belongs to.</summary>
     string ScreenName { get; }
 
-    /// <summary>May come while it is open already.</summary>
+    /// <summary>Called when the screen should be shown, possibly while it is already open.</summary>
     void OnOpen();
 
     void OnClose();

@@ -5,12 +5,12 @@ using Morvek.Common;
 namespace Tamsel.UI;
 
 /// <summary>
-/// Opens and closes the pages of the scene by their names. Popups lie on top and come and go alone: <see cref="Open"/>, <see cref="Close"/>. Screens change in
-/// groups: <see cref="ChangeScreen"/>, <see cref="BackScreen"/>. A name that no page bears is logged as a fault.
+/// Opens, closes and finds the pages of a scene by name. Popups are opened and closed individually, with <see cref="Open"/> and <see
+/// cref="Close"/>. Screens are replaced in groups, with <see cref="ChangeScreen"/> and <see cref="BackScreen"/>.
 /// </summary>
 public sealed class UiController : Component
 {
-    /// <summary>Where a rival is looked for and a duel's result is shown.</summary>
+    /// <summary>Name of the screen for finding an opponent, which also shows the result of a duel.</summary>
     public const string VersusScreen = "VersusScreen";
 
     private const string BottomMainScreen = "BottomMainScreen";
@@ -22,19 +22,23 @@ public sealed class UiController : Component
     private readonly List<IReadOnlyList<IUiScreen>> history = [];
     private IReadOnlyList<IUiScreen> current = [];
 
-    /// <summary>Before the page does anything.</summary>
+    /// <summary>
+    /// Raised when a page opens. A screen that is opened by <see cref="ChangeScreen"/> or <see cref="BackScreen"/> isn't visible yet at
+    /// that point, but any other page is.
+    /// </summary>
     public static event Action<UiPageInfo>? PageOpened;
 
-    /// <summary>Before anything is hidden; also for a page that was not open.</summary>
+    /// <summary>Raised before a page is hidden, even if it wasn't open. Not raised for popups that a change of screens closes.</summary>
     public static event Action<UiPageInfo>? PageClosed;
 
-    /// <summary>The one of the loaded scene; scenes without pages have none.</summary>
+    /// <summary>The controller of the loaded scene, or null if the scene has no pages.</summary>
     public static UiController? Instance => instance.Alive();
 
-    /// <summary>Makes a page known.</summary>
+    /// <summary>Registers a panel as a page. The name must be unique.</summary>
     public UiPage AddPage(string name, UiPanel panel, bool isPopup)
     {
-        if (pages.Exists(p => p.Name == name)) throw new ArgumentException($"There is a page \"{name}\" already.", nameof(name));
+        if (pages.Exists(p => p.Name == name))
+            throw new ArgumentException($"A page named \"{name}\" already exists.", nameof(name));
         var page = new UiPage(this, name, panel, isPopup);
         pages.Add(page);
         return page;
@@ -42,12 +46,15 @@ public sealed class UiController : Component
 
     public static UiPage? GetPage(string name) => Instance?.pages.Find(p => p.Name == name && p.Panel.IsAlive());
 
+    /// <summary>Returns the panel of a page. Logs an error and returns null if there is no such page.</summary>
     public static UiPanel? GetPanel(string name) => Find(name)?.Panel;
 
-    /// <summary>The page's own script.</summary>
+    /// <summary>
+    /// Returns a component of the page's panel, usually the page's own script. Logs an error and returns null if there is no such page.
+    /// </summary>
     public static T? GetPanel<T>(string name) where T : class => GetPanel(name)?.Object.Get<T>();
 
-    /// <summary>Shows a page; a popup lies over all that opened before it.</summary>
+    /// <summary>Opens a page. A popup appears in front of all pages that are already open.</summary>
     public static void Open(string name)
     {
         if (Find(name) is not { } page) return;
@@ -61,11 +68,11 @@ public sealed class UiController : Component
         if (Find(name) is not { } page) return;
         PageClosed.Raise(new(name, page.IsPopup));
         Instance!.opened.Remove(page);
-        Instance.current = [.. Instance.current.Where(screen => screen.ScreenName != name)];       // the way back may have made it one of them
+        Instance.current = [.. Instance.current.Where(screen => screen.ScreenName != name)]; // BackScreen may have added the page
         page.Close();
     }
 
-    /// <summary>Shows a page at once, and doesn't count it as opened.</summary>
+    /// <summary>Shows a page immediately, without an animation. Doesn't affect <see cref="IsPageShown"/>.</summary>
     public static void ActivatePage(string name)
     {
         if (Find(name) is not { } page) return;
@@ -74,7 +81,7 @@ public sealed class UiController : Component
         PageOpened.Raise(new(name, page.IsPopup));
     }
 
-    /// <summary>Lets a page take the pointer, and counts it as opened; or lets the pointer through.</summary>
+    /// <summary>Sets whether a page reacts to the pointer. Passing true also makes <see cref="IsPageShown"/> return true.</summary>
     public static void SetInteractable(string name, bool on)
     {
         if (Find(name) is not { } page) return;
@@ -82,26 +89,38 @@ public sealed class UiController : Component
         page.Panel.SetInteractable(on);
     }
 
-    /// <summary>Whether it was opened and its panel is shown.</summary>
+    /// <summary>
+    /// Whether a page has been opened with <see cref="Open"/> and not closed since. For screens shown with <see cref="ChangeScreen"/>, use
+    /// <see cref="IsPageShown"/> instead.
+    /// </summary>
     public static bool IsPageOpen(string name) => GetPage(name) is { IsOpen: true };
 
-    /// <summary>Whether it is counted as opened, or is a screen of the current group.</summary>
+    /// <summary>
+    /// Whether a page has been opened or belongs to the current screens. Its panel can still be hidden, see <see cref="IsPageVisible"/>.
+    /// </summary>
     public static bool IsPageShown(string name) =>
         Instance is { } it && (it.opened.Exists(p => p.Name == name) || it.current.Any(s => s.ScreenName == name));
 
-    /// <summary>Whether it is there to be seen. One that was closed because another one was opened over it is still counted as shown.</summary>
+    /// <summary>Whether a page counts as shown and its panel is really active.</summary>
     public static bool IsPageVisible(string name) => IsPageShown(name) && GetPanel(name) is { Object.IsActive: true };
 
-    /// <summary>Whether something lies over the screens, or still goes.</summary>
+    /// <summary>
+    /// Whether any popup page is visible, including one that is closing. Doesn't include the popups of <see
+    /// cref="OverlayPopupController"/>.
+    /// </summary>
     public static bool HasPopup => Instance?.pages.Exists(static p => p.IsPopup && p.Panel.Object.IsActive) == true;
 
-    /// <summary>What lies over everything else.</summary>
-    public static UiPanel? TopPopup => Instance?.pages.Where(static p => p.IsPopup && p.Panel.Object.IsActive).MaxBy(static p => p.Panel.Transform, Canvas.DrawingOrder)?.Panel;
+    /// <summary>
+    /// The frontmost popup page, or null if none is visible. Doesn't include the popups of <see cref="OverlayPopupController"/>.
+    /// </summary>
+    public static UiPanel? TopPopup => Instance?.pages
+        .Where(static p => p.IsPopup && p.Panel.Object.IsActive)
+        .MaxBy(static p => p.Panel.Transform, Canvas.DrawingOrder)?.Panel;
 
-    /// <summary>Puts these screens in the place of the current ones; popups close at once.</summary>
+    /// <summary>Replaces the current screens with other ones. Open popups close immediately.</summary>
     public static void ChangeScreen(params IReadOnlyList<string> names) => Instance?.Change(names);
 
-    /// <summary>Back to the screens before the last change.</summary>
+    /// <summary>Returns to the previous screens. Opens the home page instead of returning to a finished duel.</summary>
     public static void BackScreen() => Instance?.GoBack();
 
     protected override void OnCreated() => instance = this;
@@ -120,9 +139,11 @@ public sealed class UiController : Component
             if (page.Screen is { } screen) leaving.Add(screen);
             else page.CloseImmediately();
         }
+
         opened.Clear();
         if (UIBlurBack.Exists) UIBlurBack.I.ForceHide();
         foreach (var screen in leaving) CloseScreen(screen);
+
         history.Add(leaving);
         current = [.. names.Select(FindScreen).OfType<IUiScreen>()];
         foreach (var screen in current) OpenScreen(screen, "Change to screen");
@@ -133,22 +154,25 @@ public sealed class UiController : Component
         if (current.Count == 0 || history.Count == 0) return;
         var former = history[^1];
         history.RemoveAt(history.Count - 1);
-        // Nobody goes back to a battle that is over, nor to nothing at all: the way leads home instead.
+
+        // Don't return to a duel that is over or to an empty page. Go to the home page instead.
         if (former.Count == 0 || former.Any(s => s.ScreenName == VersusScreen))
         {
             Change([BottomMainScreen]);
             return;
         }
+
         foreach (var screen in current) CloseScreen(screen);
         FindOpened();
         current = [.. former.Union(opened.Select(p => p.Screen).OfType<IUiScreen>())];
         foreach (var screen in current) OpenScreen(screen, "Back to screen");
     }
 
-    /// <summary>For who wants to do something with it: there must be such a page.</summary>
+    /// <summary>Returns a page, or logs an error and returns null if there is no page with this name.</summary>
     private static UiPage? Find(string name)
     {
-        if (Instance is { } it && !it.pages.Exists(p => p.Name == name)) Log.Exception(new ArgumentException($"There is no page \"{name}\"."), it);
+        if (Instance is { } it && !it.pages.Exists(p => p.Name == name))
+            Log.Exception(new ArgumentException($"There is no page named \"{name}\"."), it);
         return GetPage(name);
     }
 
@@ -173,7 +197,7 @@ public sealed class UiController : Component
         Guarded(screen.OnClose);
     }
 
-    /// <summary>Counts anew what can be seen, however it was shown.</summary>
+    /// <summary>Rebuilds the list of open pages from the panels that are currently active.</summary>
     private void FindOpened()
     {
         opened.Clear();

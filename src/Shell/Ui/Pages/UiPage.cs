@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 
 namespace Tamsel.UI;
 
-/// <summary>A panel that the whole game knows by a name.</summary>
+/// <summary>A screen or popup that is registered with a <see cref="UiController"/> under a unique name.</summary>
 public sealed class UiPage
 {
     private readonly UiController controller;
@@ -14,15 +14,15 @@ public sealed class UiPage
 
     public string Name { get; }
 
-    /// <summary>Lies over the screens instead of being one.</summary>
+    /// <summary>Whether the page is a popup, which appears in front of the screens.</summary>
     public bool IsPopup { get; }
 
     public UiPanel Panel { get; }
 
-    /// <summary>Null for popups.</summary>
+    /// <summary>The script that shows and hides the screen, or null for popups.</summary>
     public IUiScreen? Screen => Panel.Object.Get<IUiScreen>();
 
-    /// <summary>Follows the panel one frame later.</summary>
+    /// <summary>Whether the page has been opened with <see cref="Open"/>. Changes one frame after the page is opened or closed.</summary>
     public bool IsOpen { get; private set; }
 
     internal void Open()
@@ -44,7 +44,10 @@ public sealed class UiPage
         Panel.HideIm();
     }
 
-    /// <summary>On the controller, because the panel's own routines end when it is switched off.</summary>
+    /// <summary>
+    /// Updates <see cref="IsOpen"/> as soon as the panel is shown or hidden. Runs on the controller, because the panel's own routines end
+    /// when its object is deactivated.
+    /// </summary>
     private void Follow(bool open)
     {
         following?.Stop();

@@ -1,4 +1,4 @@
 namespace Tamsel.UI;
 
-/// <summary>What is told about a page that opens or closes.</summary>
+/// <summary>The page that a <see cref="UiController.PageOpened"/> or <see cref="UiController.PageClosed"/> event refers to.</summary>
 public readonly record struct UiPageInfo(string Name, bool IsPopup);

@@ -5,15 +5,29 @@ using Morvek.Common;
 namespace Tamsel.UI;
 
 /// <summary>
-/// A piece of the interface that comes and goes with a clip of the <see cref="Animator"/> on the same object, or at once if there is none. While it is gone
-/// its object is switched off. The last call wins: what a clip was cut short for is reported as if it had ended.
+/// A part of the user interface that can be shown and hidden, with the animations of an <see cref="Animator"/> on the same object if there
+/// is one. The object is inactive while the panel is hidden. If the panel is hidden before it has fully opened, <see cref="OnShown"/> isn't
+/// raised. If it is shown again before it has fully closed, <see cref="OnHidden"/> isn't raised.
 /// </summary>
 public class UiPanel : UIScript
 {
-    public const string OpenAnim = "OpenAnim", CloseAnim = "CloseAnim";
+    /// <summary>Default trigger of the opening animation.</summary>
+    public const string OpenAnim = "OpenAnim";
 
-    /// <summary>Frames in which nothing can be pressed, so that a double click doesn't also hit what has just come or was behind.</summary>
-    private const int BlockOnShow = 3, BlockOnHide = 10;
+    /// <summary>Default trigger of the closing animation.</summary>
+    public const string CloseAnim = "CloseAnim";
+
+    /// <summary>
+    /// Number of frames for which the pointer is blocked when a panel opens, so that a double click doesn't also press something on the
+    /// panel.
+    /// </summary>
+    private const int BlockOnShow = 3;
+
+    /// <summary>
+    /// Number of frames for which the pointer is blocked when a panel closes, so that a double click doesn't also press something behind
+    /// the panel.
+    /// </summary>
+    private const int BlockOnHide = 10;
 
     private Animator? animator;
     private string? playing;
@@ -21,21 +35,22 @@ public class UiPanel : UIScript
 
     public event Action<UiPanel>? OnShowStarted;
 
-    /// <summary>It has come to rest.</summary>
+    /// <summary>Raised when the opening animation has ended.</summary>
     public event Action<UiPanel>? OnShown;
 
     public event Action<UiPanel>? OnHideStarted;
 
-    /// <summary>It can't be seen any more.</summary>
+    /// <summary>Raised when the closing animation has ended.</summary>
     public event Action<UiPanel>? OnHidden;
 
-    /// <summary>Comes and goes with the panel.</summary>
+    /// <summary>Another object that is shown and hidden together with the panel.</summary>
     public SceneObject? Companion { get; set; }
 
-    /// <summary>From the moment it begins to come to the moment it begins to go.</summary>
+    /// <summary>Whether the panel is shown. True from the start of the opening animation to the start of the closing animation.</summary>
     public virtual bool IsShown => Object.ActiveSelf && !isHiding;
 
-    /// <param name="trigger">The clip it comes with.</param>
+    /// <summary>Shows the panel if it is hidden or closing.</summary>
+    /// <param name="trigger">Animator trigger of the opening animation.</param>
     public void Show(string trigger = OpenAnim)
     {
         if (IsShown) return;
@@ -48,7 +63,8 @@ public class UiPanel : UIScript
         Play(trigger);
     }
 
-    /// <param name="trigger">The clip it goes with.</param>
+    /// <summary>Hides the panel if it is shown.</summary>
+    /// <param name="trigger">Animator trigger of the closing animation.</param>
     public void Hide(string trigger = CloseAnim)
     {
         if (!IsShown) return;
@@ -60,18 +76,22 @@ public class UiPanel : UIScript
         Play(trigger);
     }
 
-    /// <summary>Without a clip, and without <see cref="OnHidden"/>.</summary>
+    /// <summary>Hides the panel immediately, without an animation. Doesn't raise <see cref="OnHidden"/>.</summary>
     public void HideIm()
     {
         if (!Object.ActiveSelf) return;
-        (isHiding, playing) = (true, null);
+        isHiding = true;
+        playing = null;
         Companion?.SetActive(false);
         GameLogger.Log($"HideIm: {Name}", LogChannel.Debug);
         OnHideStarted.Raise(this);
         Object.SetActive(false);
     }
 
-    /// <summary>Whether the pointer finds it or goes through to what lies behind.</summary>
+    /// <summary>
+    /// Sets whether the panel reacts to the pointer or lets it through to whatever lies behind. Has no effect without a <see
+    /// cref="CanvasGroup"/>.
+    /// </summary>
     public void SetInteractable(bool on)
     {
         if (Object.Get<CanvasGroup>() is { } group) group.BlocksPointer = on;
@@ -83,14 +103,17 @@ public class UiPanel : UIScript
         if (animator is not null) animator.Ended += OnClipEnded;
     }
 
-    /// <summary>Who switches it on directly sees it at once, as after its clip.</summary>
+    /// <summary>Skips the opening animation if other code has activated the object directly.</summary>
     protected override void OnEnabled()
     {
         animator?.SetTrigger(OpenAnim);
         animator?.Finish();
     }
 
-    /// <summary>Something above it was switched off: whoever waits for the clip must not wait for ever.</summary>
+    /// <summary>
+    /// Ends the current animation if a parent object is deactivated. Otherwise, code that waits for <see cref="OnShown"/> or <see
+    /// cref="OnHidden"/> would wait forever.
+    /// </summary>
     protected override void OnDisabled()
     {
         if (playing is not null && !IsLeaving) OnClipEnded(playing);
@@ -113,7 +136,8 @@ public class UiPanel : UIScript
             OnShown.Raise(this);
             return;
         }
+
         OnHidden.Raise(this);
-        if (isHiding) Object.SetActive(false);              // unless somebody has shown it again meanwhile
+        if (isHiding) Object.SetActive(false);              // a listener may have shown the panel again
     }
 }

@@ -2,7 +2,7 @@ using Morvek.Common;
 
 namespace Tamsel.UI;
 
-/// <summary>The script of a screen: comes and goes at once, under cover of a transition.</summary>
+/// <summary>Base class for screens. They appear and disappear without an animation, usually under cover of a transition.</summary>
 public abstract class UiScreen : UIScript, IUiScreen
 {
     public abstract string ScreenName { get; }
