@@ -14,39 +14,51 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// The pictures that settings name, such as "Resources/Coins" or "Items/HatWizard": how the look draws each. The gallery's entry "pictures" shows them all.
+/// Registers the pictures that settings refer to by path, such as "Resources/Coins" or "Items/HatWizard". To see them all, open the entry
+/// "pictures" of the gallery.
 /// </summary>
 public static class GamePictures
 {
-    /// <summary>Of a thing's square, and how far its picture reaches from the middle.</summary>
-    private const float Size = 100, Reach = 46;
+    /// <summary>Width and height of a square picture.</summary>
+    private const float Size = 100;
 
-    /// <summary>Of the reach.</summary>
+    /// <summary>Half the width of the area that a drawing fills within a square picture. The rest is margin.</summary>
+    private const float Reach = 46;
+
+    /// <summary>Width of the outline around flying pictures, as a fraction of <see cref="Reach"/>.</summary>
     private const float EdgeOfFlying = 0.11f;
 
-    /// <summary>Of a bare head, which has room for what stands in its face.</summary>
+    /// <summary>Scale of the head in the icons for glasses and beards. Without a hat, there is space for a larger one.</summary>
     private const float LargeHead = 1.4f;
 
-    /// <summary>What a world or an arena looks like: the window of its card.</summary>
+    /// <summary>Size of the pictures of arenas and worlds.</summary>
     private static readonly Vector2 window = new(ArenaView.Wide, ArenaView.High);
 
+    /// <summary>The world whose colours the square pictures use.</summary>
     private static readonly PaperWorld paper = PaperWorld.Camp;
 
-    /// <summary>From this one on they lie in worlds that one knows, and it is late there.</summary>
+    /// <summary>Number of the first arena that is shown at dusk. From here on, arenas reuse the worlds of earlier ones.</summary>
     private const int FirstLateArena = 6;
 
     private static readonly Dictionary<ResourceType, Icon> currencies = new()
     {
-        [ResourceType.Coins] = Icon.Coin, [ResourceType.Gems] = Icon.Gem, [ResourceType.Keys] = Icon.Key, [ResourceType.Dust] = Icon.Dust, [ResourceType.TokenBP] = Icon.Token,
+        [ResourceType.Coins] = Icon.Coin,
+        [ResourceType.Gems] = Icon.Gem,
+        [ResourceType.Keys] = Icon.Key,
+        [ResourceType.Dust] = Icon.Dust,
+        [ResourceType.TokenBP] = Icon.Token,
     };
 
+    /// <summary>Makes all pictures available through <see cref="Sprites"/>.</summary>
     public static void Register()
     {
         Rarity.Source = SettingsProvider.GetRarityColorsSettings;
+
         Register<ResourceType>("Resources", OfResource);
         Register<ResourceType>("Flying", static resource => Inked(OfResource(resource)));
         Sprites.Register("Resources/Experience", static () => Thing("Experience", DrawStar));
         Sprites.Register("Flying/Experience", static () => Thing("Experience", Inked(DrawStar)));
+
         Register<ArrowheadType>("Arrows", static type => (p, at, r) => DrawArrow(p, at, r, type));
         Register<ChestType>("Chests", static type => Prize.Chest(RarityOf(type)).Draw);
         Register<GiftType>("Gifts", OfGift);
@@ -54,24 +66,33 @@ public static class GamePictures
         Register<StatsUpgradeType>("Stats", OfStat);
         Register<QuestType>("Quests", OfQuest);
         Register<CustomizeItemType>("Kinds", OfKind);
+
         Sprites.RegisterFolder("Items", static name => ItemPictures.Find(name) is { } draw ? Thing(name, draw) : null);
         Sprites.RegisterFolder("Shelf", static name => ItemPictures.FindOnShelf(name) is { } draw ? Thing(name, draw) : null);
         Sprites.RegisterFolder("Arenas", FindArena);
-        Sprites.RegisterFolder("Maps", static name => Enum.TryParse(name, out World world) ? Window(name, world.Paper(), ArenaView.World) : null);
+        Sprites.RegisterFolder(
+            "Maps", static name => Enum.TryParse(name, out World world) ? Window(name, world.Paper(), ArenaView.World) : null);
         Sprites.RegisterFolder("Shop", static name => FindHeap(name) is { } draw ? Thing(name, draw) : null);
+
         Sprites.Register("Calendar/Background", static () => new(new(960, 540), static canvas =>
         {
             canvas.Scale(0.5f);
             using var p = new Paper(canvas, PaperWorld.Camp);
             Camp.Menu(p);
-            canvas.DrawColor(p.World.Tone(7).WithAlpha(200), SKBlendMode.SrcOver);       // between the cards it is a ground, not a picture cut in pieces
+
+            // Fade the scenery, because only strips of it are visible between the cards.
+            canvas.DrawColor(p.World.Tone(7).WithAlpha(200), SKBlendMode.SrcOver);
         }, "Calendar") { IsCostly = true });
     }
 
-    /// <summary>The icon of a currency; null for what is only drawn as a card.</summary>
+    /// <summary>Returns the icon of a currency, or null for upgrade materials, which are drawn as cards.</summary>
     public static Icon? IconOf(ResourceType resource) => currencies.TryGetValue(resource, out var icon) ? icon : null;
 
-    /// <summary>The world in whose tones an arena's card is made, by the name of its picture, and the arena's number; 0 for the other places to play.</summary>
+    /// <summary>
+    /// Returns the world whose colours an arena's card uses, and the arena's number. The number is 0 for training and for games against
+    /// friends.
+    /// </summary>
+    /// <param name="name">Name of the card's picture, such as "3" or "Training".</param>
     public static (PaperWorld World, int Arena) WorldOf(string name) => name switch
     {
         "Training" => (PaperWorld.Training, 0),
@@ -80,7 +101,10 @@ public static class GamePictures
         _ => throw new ArgumentException($"There is no arena \"{name}\".", nameof(name)),
     };
 
-    /// <summary>An arena's world by the path of its picture, and the light that lies on it: in the last arenas it is late.</summary>
+    /// <summary>
+    /// Returns an arena's world in daylight, and the same world as it looks in the arena. The last arenas are shown at dusk.
+    /// </summary>
+    /// <param name="path">Path of the arena's picture, such as "Arenas/3".</param>
     public static (PaperWorld World, PaperWorld Light) LightOf(string path)
     {
         var (world, arena) = WorldOf(path.Split('/')[^1]);
@@ -119,7 +143,10 @@ public static class GamePictures
 
     internal static Action<Paper, SKPath> ViewOf(int arena) => arena < FirstLateArena ? ArenaView.World : ArenaView.Dusk;
 
-    /// <summary>Heaps that grow with what they cost; null for lots that look like what they hold.</summary>
+    /// <summary>
+    /// Returns the function that draws a heap of coins or gems for the shop, such as "Coins3". The heap grows with the number, from 1 to 4.
+    /// Returns null for other pictures.
+    /// </summary>
     internal static Action<Paper, SKPoint, float>? FindHeap(string name)
     {
         int[] amounts = [50, 500, 2500, 8000];
@@ -135,7 +162,7 @@ public static class GamePictures
 
     private static void DrawStar(Paper p, SKPoint at, float r) => Icons.Draw(p, Icon.Star, at, r);
 
-    /// <summary>What flies over the pages has an edge of ink: gold is seen on gold, too.</summary>
+    /// <summary>Adds an outline in ink to a picture, so that flying coins stay visible in front of gold.</summary>
     private static Action<Paper, SKPoint, float> Inked(Action<Paper, SKPoint, float> draw) => (p, at, r) =>
     {
         const int steps = 16;
@@ -151,7 +178,9 @@ public static class GamePictures
         draw(p, at, r);
     };
 
-    /// <summary>Currencies have an icon; what upgrades cost is a card that shows what it is for.</summary>
+    /// <summary>
+    /// Returns the function that draws a resource. Currencies are icons, and upgrade materials are cards that show what they improve.
+    /// </summary>
     private static Action<Paper, SKPoint, float> OfResource(ResourceType resource)
     {
         if (IconOf(resource) is { } icon) return (p, at, r) => Icons.Draw(p, icon, at, r);
@@ -165,8 +194,14 @@ public static class GamePictures
     internal static void DrawEmblem(Paper p, SKPoint at, float r, ResourceType resource, SKColor color)
     {
         var arrow = SettingsProvider.GetArrowTypeOfResourceType(resource);
-        if (arrow != ArrowheadType.None) Arrow.Draw(p, at, r * 1.2f, 45, (ArrowKind)arrow, false);
-        else if (ConfigProvider.GetResourceItemModel().TryGetValue(resource, out var item)) Icons.Draw(p, IconOf(item), at, r * 1.15f, color);
+        if (arrow != ArrowheadType.None)
+        {
+            Arrow.Draw(p, at, r * 1.2f, 45, (ArrowKind)arrow, false);
+            return;
+        }
+
+        if (ConfigProvider.GetResourceItemModel().TryGetValue(resource, out var item))
+            Icons.Draw(p, IconOf(item), at, r * 1.15f, color);
     }
 
     private static void DrawArrow(Paper p, SKPoint at, float r, ArrowheadType type)
@@ -210,10 +245,13 @@ public static class GamePictures
         ? static (p, at, r) => DrawArrow(p, at, r, ArrowheadType.Empty)
         : (p, at, r) => Icons.Draw(p, IconOf(item), at, r);
 
-    /// <summary>White, to be given the colour of the text beside it.</summary>
+    /// <summary>
+    /// Returns the function that draws a stat's icon. It is white, so that it can be tinted to match the text next to it.
+    /// </summary>
     private static Action<Paper, SKPoint, float> OfStat(StatsUpgradeType stat) => SignOf(stat) switch
     {
-        _ when stat == StatsUpgradeType.ShardDamage => static (p, at, r) => p.Fill(SKColors.White, Star(at, 9, r, r * 0.52f, 0)),        // a thorn arrow's head
+        _ when stat == StatsUpgradeType.ShardDamage => static (p, at, r) =>
+            p.Fill(SKColors.White, Star(at, 9, r, r * 0.52f, 0)), // head of a thorn arrow
         Icon icon => (p, at, r) => Icons.Flat(p, icon, at, r, SKColors.White),
         ArrowKind arrow => (p, at, r) =>
         {
@@ -222,10 +260,10 @@ public static class GamePictures
             p.Canvas.RotateDegrees(-45);
             p.Fill(SKColors.White, Arrow.Outline(arrow));
         },
-        _ => throw new InvalidOperationException($"{stat} has no sign."),
+        _ => throw new InvalidOperationException($"{stat} has no icon."),
     };
 
-    /// <summary>An <see cref="Icon"/>, or the <see cref="ArrowKind"/> that it is about.</summary>
+    /// <summary>Returns the symbol of a stat: an <see cref="Icon"/>, or the <see cref="ArrowKind"/> that the stat belongs to.</summary>
     private static Enum SignOf(StatsUpgradeType stat) => stat switch
     {
         StatsUpgradeType.Acid => ArrowKind.Acid,
@@ -240,7 +278,8 @@ public static class GamePictures
         StatsUpgradeType.Capacity1 or StatsUpgradeType.Capacity2 or StatsUpgradeType.Capacity3 => ArrowKind.Plain,
         StatsUpgradeType.Acid2 or StatsUpgradeType.Fire1 or StatsUpgradeType.Turns => Icon.Clock,
         StatsUpgradeType.Aim => Icon.Target,
-        StatsUpgradeType.BowForce or StatsUpgradeType.BaseDamage or StatsUpgradeType.ShiftDamage or StatsUpgradeType.BombDamage or StatsUpgradeType.Acid3 => Icon.Fist,
+        StatsUpgradeType.BowForce or StatsUpgradeType.BaseDamage or StatsUpgradeType.ShiftDamage or StatsUpgradeType.BombDamage
+            or StatsUpgradeType.Acid3 => Icon.Fist,
         StatsUpgradeType.FlyFactor or StatsUpgradeType.TeslaDistance => Icon.Next,
         StatsUpgradeType.Sword or StatsUpgradeType.WindResist => Icon.Back,
         StatsUpgradeType.ShieldValue or StatsUpgradeType.ShieldIgnore or StatsUpgradeType.WindFactor => Icon.Shield,
@@ -249,7 +288,9 @@ public static class GamePictures
         _ => Icon.Star,
     };
 
-    /// <summary>The arrow to shoot; to do damage with it, it stands in a target.</summary>
+    /// <summary>
+    /// Returns the function that draws a quest's icon. Most icons show the arrow to shoot. Quests about damage have a target behind it.
+    /// </summary>
     private static Action<Paper, SKPoint, float> OfQuest(QuestType quest)
     {
         string name = quest.ToString();
@@ -260,7 +301,8 @@ public static class GamePictures
             if (quest == QuestType.WatchAds) Icons.Draw(p, Icon.Video, at, r);
             else if (quest == QuestType.Headshots) Icons.Draw(p, Icon.Head, at, r);
             else if (!isDamage && arrow is null) Icons.Draw(p, Icon.Star, at, r);
-            if (isDamage) Icons.Flat(p, Icon.Target, at, r, Style.Steel);               // seen on dark and on pale cards of all worlds
+            if (isDamage)
+                Icons.Flat(p, Icon.Target, at, r, Style.Steel); // steel is visible on the dark and the pale cards of all worlds
             if (arrow is { } kind) DrawArrow(p, at, isDamage ? r * 0.8f : r, kind);
         };
     }

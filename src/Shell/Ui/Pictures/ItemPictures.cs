@@ -5,25 +5,29 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Ui;
 
-/// <summary>How things to wear and to say look in lists, cards and rewards.</summary>
+/// <summary>Provides the pictures of customisation items, emoji and phrases for lists, cards and rewards.</summary>
 internal static class ItemPictures
 {
-    /// <summary>Null for what is no item.</summary>
+    /// <summary>Returns the function that draws an item, or null if no item has this name.</summary>
     public static Action<Paper, SKPoint, float>? Find(string name)
     {
         if (Items.All.TryGetValue(name, out var item)) return Of(item);
-        if (Items.Emoji.FirstOrDefault(e => e.Name == name) is { } emoji) return (p, at, r) => emoji.Draw(p, at + P(-r * 0.06f, r * 0.1f), r * 1.1f, 0, Team.You);
-        if (name is nameof(HatType.NoHat) or nameof(GlassesType.NoGlasses) or nameof(BeardType.NoBeard)) return Worn(new Outfit());
+        if (Items.Emoji.FirstOrDefault(e => e.Name == name) is { } emoji)
+            return (p, at, r) => emoji.Draw(p, at + P(-r * 0.06f, r * 0.1f), r * 1.1f, 0, Team.You);
+        if (name is nameof(HatType.NoHat) or nameof(GlassesType.NoGlasses) or nameof(BeardType.NoBeard))
+            return Worn(new Outfit());
         return Enum.IsDefined(typeof(PhraseType), name) ? DrawPhrase : null;
     }
 
-    /// <summary>What is worn on the head, when the player turns it; null for all else.</summary>
-    /// <param name="face">1 looks to the right, -1 to the left.</param>
+    /// <summary>Returns the function that draws a head with a hat, glasses or a beard, or null for all other items.</summary>
+    /// <param name="name">Name of the item.</param>
+    /// <param name="face">Direction in which the head looks: 1 is right and -1 is left.</param>
     public static Action<Paper, SKPoint, float>? FindHead(string name, int face) =>
         Items.All.GetValueOrDefault(name) is { Kind: not (ItemKind.Bow or ItemKind.Sticker) } item ? Worn(Outfit.Of(item), face) : null;
 
     /// <summary>
-    /// On a shelf there is only so much room, and heads are black: what is worn in the face shows no more of them than the face. Moods look over the lower edge.
+    /// Returns the function that draws an item for an item list, where there is little space. Glasses and beards are shown on a close-up of
+    /// the face, and emoji are cut off at the bottom. Returns null if no item has this name.
     /// </summary>
     public static Action<Paper, SKPoint, float>? FindOnShelf(string name)
     {
@@ -31,6 +35,7 @@ internal static class ItemPictures
         if (kind == ItemKind.Glasses || name == nameof(GlassesType.NoGlasses)) return Face(name, 1.7f, P(0, 0.08f));
         if (kind == ItemKind.Beard || name == nameof(BeardType.NoBeard)) return Face(name, 1.6f, P(0.1f, 0.34f));
         if (Items.Emoji.FirstOrDefault(e => e.Name == name) is not { } emoji) return Find(name);
+
         return (p, at, r) =>
         {
             ClipToFrame(p, at, r);
@@ -38,26 +43,32 @@ internal static class ItemPictures
         };
     }
 
-    /// <summary>For all moods.</summary>
+    /// <summary>Draws the icon that stands for all emoji: a laughing face.</summary>
     public static void DrawLaughter(Paper p, SKPoint at, float r)
     {
         p.Canvas.ClipRect(new(at.X - 2 * r, at.Y - 2 * r, at.X + 2 * r, at.Y + r * 1.12f));
-        Items.Emoji.First(static emoji => emoji.Name == nameof(EmojiType.EmojiWisplingLaugh)).Draw(p, at + P(-r * 0.06f, r * 0.12f), r * 1.2f, 0, Team.You);
+        var laugh = Items.Emoji.First(static emoji => emoji.Name == nameof(EmojiType.EmojiWisplingLaugh));
+        laugh.Draw(p, at + P(-r * 0.06f, r * 0.12f), r * 1.2f, 0, Team.You);
     }
 
-    /// <summary>For all phrases.</summary>
+    /// <summary>Draws the icon that stands for all phrases: a golden speech bubble.</summary>
     public static void DrawWords(Paper p, SKPoint at, float r)
     {
-        var card = Box(at.X - r, at.Y - r, 2 * r, r * 1.4f, r * 0.3f).With(Thorn(P(at.X - r * 0.24f, at.Y + r * 0.36f), r * 0.5f, -r * 0.56f, -r * 0.24f));
+        var card = Box(at.X - r, at.Y - r, 2 * r, r * 1.4f, r * 0.3f)
+            .With(Thorn(P(at.X - r * 0.24f, at.Y + r * 0.36f), r * 0.5f, -r * 0.56f, -r * 0.24f));
         p.Fill(Style.Gold, card);
         p.Fill(Style.GoldDark, card.Within(Box(at.X, at.Y - r, r, 2 * r)));
-        p.Fill(p.Ink, Box(at.X - r * 0.62f, at.Y - r * 0.64f, r * 1.24f, r * 0.2f, r * 0.1f), Box(at.X - r * 0.62f, at.Y - r * 0.22f, r * 0.8f, r * 0.2f, r * 0.1f));
+        p.Fill(
+            p.Ink,
+            Box(at.X - r * 0.62f, at.Y - r * 0.64f, r * 1.24f, r * 0.2f, r * 0.1f),
+            Box(at.X - r * 0.62f, at.Y - r * 0.22f, r * 0.8f, r * 0.2f, r * 0.1f));
     }
 
-    /// <summary>A card with a tail and three dots: what it says is written below it, in the player's language.</summary>
+    /// <summary>Draws the picture of any phrase: a speech bubble with three dots. The phrase itself is written below the picture.</summary>
     public static void DrawPhrase(Paper p, SKPoint at, float r)
     {
-        var card = Box(at.X - r, at.Y - r * 0.72f, 2 * r, r * 1.2f, r * 0.3f).With(Thorn(P(at.X - r * 0.3f, at.Y + r * 0.4f), r * 0.5f, -r * 0.5f, r * 0.2f));
+        var card = Box(at.X - r, at.Y - r * 0.72f, 2 * r, r * 1.2f, r * 0.3f)
+            .With(Thorn(P(at.X - r * 0.3f, at.Y + r * 0.4f), r * 0.5f, -r * 0.5f, r * 0.2f));
         p.Canvas.Save();
         p.Canvas.Translate(0, r * 0.1f);
         p.Fill(p.World.Tone(3.4f), card);
@@ -78,8 +89,12 @@ internal static class ItemPictures
         _ => Worn(Outfit.Of(item)),
     };
 
-    /// <param name="head">How large the head is, measured by the reach of the picture.</param>
-    /// <param name="middle">What is in the middle, in heads from that of the head.</param>
+    /// <summary>Returns the function that draws a close-up of a face with an item.</summary>
+    /// <param name="name">Name of the item. The face is bare if there is no such item.</param>
+    /// <param name="head">Size of the head, as a multiple of the picture's radius.</param>
+    /// <param name="middle">
+    /// Point of the face that is shown in the centre of the picture, relative to the centre of the head and in head sizes.
+    /// </param>
     private static Action<Paper, SKPoint, float> Face(string name, float head, SKPoint middle)
     {
         var outfit = Items.All.TryGetValue(name, out var item) ? Outfit.Of(item) : new Outfit();

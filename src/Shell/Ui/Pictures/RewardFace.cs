@@ -13,21 +13,32 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Ui;
 
-/// <summary>What the card of a reward shows.</summary>
+/// <summary>Creates the contents of reward cards.</summary>
 public static class RewardFace
 {
-    /// <summary>Of a view in its frame, in reaches of the picture.</summary>
-    private const float ViewWidth = 2.2f, ViewEdge = 14;
+    /// <summary>Width of an arena's picture, as a multiple of the radius of the space that it fills.</summary>
+    private const float ViewWidth = 2.2f;
 
-    /// <summary>With what the player had before: for materials a bar towards the next upgrade, for a thing that he has already its dust.</summary>
+    /// <summary>Width of the frame around an arena's picture, in the units of <see cref="ArenaView"/>.</summary>
+    private const float ViewEdge = 14;
+
+    /// <summary>
+    /// Returns the card for a reward that the player has just received. For upgrade materials, it shows the progress towards the next
+    /// upgrade. For an item that the player already owned, it shows the dust they receive instead.
+    /// </summary>
     public static PrizeCard.Face Of(GrantedReward reward)
     {
         var prize = PrizeOf(reward.Item);
-        if (reward.Instead is { } dust) return new(prize with { About = Localization.Get("lbl_already_yours") }) { Dust = dust.Count };
-        return new(prize) { Have = reward.Before, Need = reward.Resource is { } resource ? ProfileManager.GetNextUpgradeCost(resource.Item) : 0 };
+        if (reward.Instead is { } dust)
+            return new(prize with { About = Localization.Get("lbl_already_yours") }) { Dust = dust.Count };
+
+        int needed = reward.Resource is { } resource ? ProfileManager.GetNextUpgradeCost(resource.Item) : 0;
+        return new(prize) { Have = reward.Before, Need = needed };
     }
 
-    /// <summary>It shines as the rarer of the reward and the thing itself.</summary>
+    /// <summary>
+    /// Returns the picture and the texts of a reward. Its rarity is that of the reward or of its contents, whichever is higher.
+    /// </summary>
     public static Prize PrizeOf(IRewardItem item)
     {
         var prize = item switch
@@ -38,9 +49,15 @@ public static class RewardFace
             ChestRewardData chest => Prize.Chest(GamePictures.RarityOf(chest.Item), chest.Count) with { Name = item.TypeText },
             GiftRewardData gift => new Prize(GamePictures.RarityOf(gift.Item), GamePictures.OfGift(gift.Item)) { Name = item.TypeText, Amount = gift.Count },
             ArenaRewardData arena => OfView(item, GamePictures.WorldOf($"{arena.Item}").World, GamePictures.ViewOf(arena.Item)),
-            MapRewardData map => OfView(item, map.Item.Paper(), ArenaView.TwoPlayers) with { Name = item.TypeText, About = item.RibbonText, Note = DescribeUse(map.Item) },
-            _ => throw new ArgumentException($"A {item.RewardKind} has no card.", nameof(item)),
+            MapRewardData map => OfView(item, map.Item.Paper(), ArenaView.TwoPlayers) with
+            {
+                Name = item.TypeText,
+                About = item.RibbonText,
+                Note = DescribeUse(map.Item),
+            },
+            _ => throw new ArgumentException($"Rewards of kind {item.RewardKind} have no card.", nameof(item)),
         };
+
         int rank = Math.Max(prize.Rank, (int)item.Rarity);
         string rarity = $"lbl_{(RarityType)rank}{(item is ArrowRewardData ? "_Arrow" : "")}";
         return prize with { Rank = rank, About = prize.About == "" ? Localization.Get(rarity) : prize.About };
@@ -48,7 +65,8 @@ public static class RewardFace
 
     private static Prize OfResource(ResourceRewardData reward)
     {
-        int amount = reward.Count, rarity = Math.Max(0, (int)SettingsProvider.GetResourceSettings().GetResourceRarity(reward.Item));
+        int amount = reward.Count;
+        int rarity = Math.Max(0, (int)SettingsProvider.GetResourceSettings().GetResourceRarity(reward.Item));
         var prize = reward.Item switch
         {
             ResourceType.Coins => Prize.Coins(amount),
@@ -66,12 +84,17 @@ public static class RewardFace
         About = data.GetLocalizedKind(),
     };
 
-    /// <summary>Until its arena opens, only friends meet in a world.</summary>
+    /// <summary>
+    /// Returns a note for a world whose arena isn't open yet: until then, it can only be used in duels against friends. Returns an empty
+    /// string for other worlds.
+    /// </summary>
     private static string DescribeUse(World world)
     {
         int arena = Enumerable.Range(1, GlobalValues.ArenaCount).FirstOrDefault(arena => SettingsProvider.GetArenaRewardSettings(arena).World == world);
         if (arena == 0 || ProfileManager.Profile.OpenedArenas.Contains(arena)) return "";
-        return string.Format(Localization.Get("rwrd_newmap_use"), SettingsProvider.GetLevelProgressSettings().FindLevel(LevelProgressRewarType.Arena, $"{arena}"));
+
+        int level = SettingsProvider.GetLevelProgressSettings().FindLevel(LevelProgressRewarType.Arena, $"{arena}");
+        return string.Format(Localization.Get("rwrd_newmap_use"), level);
     }
 
     private static Prize OfView(IRewardItem item, PaperWorld world, Action<Paper, SKPath> view) => new(0, (p, at, r) =>
@@ -86,7 +109,8 @@ public static class RewardFace
         p.Canvas.Restore();
     })
     {
-        Name = item.RibbonText, About = item.TypeText,
+        Name = item.RibbonText,
+        About = item.TypeText,
         View = (p, window) =>
         {
             using var own = new Paper(p.Canvas, world);
@@ -94,6 +118,10 @@ public static class RewardFace
         },
     };
 
-    /// <summary>Arrows count their rarities from 1.</summary>
-    private static int RarityOf(ArrowheadType arrow) => (int)(ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow)?.ArrowRarity ?? QuiverSlotType.Normal) - 1;
+    /// <summary>Returns the rarity of an arrow, where 0 is normal. <see cref="QuiverSlotType"/> counts from 1.</summary>
+    private static int RarityOf(ArrowheadType arrow)
+    {
+        var rarity = ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow)?.ArrowRarity ?? QuiverSlotType.Normal;
+        return (int)rarity - 1;
+    }
 }
