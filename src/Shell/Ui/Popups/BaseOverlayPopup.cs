@@ -3,25 +3,28 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>A popup that lies over every page; the <see cref="OverlayPopupController"/> says when it comes and goes.</summary>
+/// <summary>Base class for popups that appear in front of all pages. <see cref="OverlayPopupController"/> shows and hides them.</summary>
 public abstract class BaseOverlayPopup : UIScript
 {
     private Action<OverlayPopupType>? hidden;
 
-    /// <summary>Whether it can be seen.</summary>
+    /// <summary>Whether the popup is shown. False as soon as it starts to close.</summary>
     public bool IsActive { get; private set; }
 
     public OverlayPopupType Type { get; internal set; }
 
     public void AddHideListener(Action<OverlayPopupType> listener) => hidden += listener;
 
-    /// <summary>Before each time it comes.</summary>
-    /// <param name="args">What the one who asked for it has given.</param>
+    /// <summary>Prepares the popup. Called each time before it is shown.</summary>
+    /// <param name="args">The arguments that were passed to <see cref="OverlayPopupController.ShowPopup"/>.</param>
     public virtual void Setup(object[] args) { }
 
     public abstract void Show();
 
-    /// <param name="notify">Whether it is done with; if not, something more important takes its place for a while.</param>
+    /// <summary>Hides the popup.</summary>
+    /// <param name="notify">
+    /// Whether the popup has been closed. Pass false if it only makes way for a more important popup and will return.
+    /// </param>
     public virtual void Hide(bool notify)
     {
         if (notify) hidden.Raise(Type);
@@ -34,5 +37,6 @@ public abstract class BaseOverlayPopup : UIScript
         foreach (var styler in Object.GetAllInChildren<TextStyler>(inactiveToo: true)) styler.ApplyStyle();
     }
 
-    protected override void OnCreated() => Listen(() => Localization.LanguageChanged += OnLanguageChanged, () => Localization.LanguageChanged -= OnLanguageChanged);
+    protected override void OnCreated() =>
+        Listen(() => Localization.LanguageChanged += OnLanguageChanged, () => Localization.LanguageChanged -= OnLanguageChanged);
 }

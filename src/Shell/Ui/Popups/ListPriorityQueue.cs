@@ -1,9 +1,11 @@
 namespace Kelthorn.Ui;
 
-/// <summary>Gives out the highest priority first, and equal ones in the order in which they came.</summary>
+/// <summary>
+/// A queue that returns the element with the highest priority first. Elements of equal priority keep the order in which they were added.
+/// </summary>
 internal sealed class ListPriorityQueue<T>
 {
-    /// <summary>Rising; the last one is next.</summary>
+    /// <summary>Entries by ascending priority. The last one is returned next.</summary>
     private readonly List<(T Element, int Priority)> entries = [];
 
     public bool HasItems => entries.Count > 0;

@@ -7,13 +7,16 @@ using Morvek.Common;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Shows the popups that lie over every page, one at a time. What is more important takes the place of the one on the screen, which comes back afterwards;
-/// everything else waits for its turn.
+/// Shows popups in front of all pages, one at a time. A popup with a higher priority replaces the current one, which returns afterwards.
+/// All others wait in a queue.
 /// </summary>
 public sealed class OverlayPopupController : SingleUIScript<OverlayPopupController>
 {
-    /// <summary>Below the screen that covers changes of scene; some popups lie above it.</summary>
-    internal const int Order = 45, TopOrder = 60;
+    /// <summary>Sorting order of most popups. The transition between scenes covers them.</summary>
+    internal const int Order = 45;
+
+    /// <summary>Sorting order of popups that stay visible in front of the transition between scenes.</summary>
+    internal const int TopOrder = 60;
 
     private readonly OverlayPopupRegistry registry = new();
     private RectTransform root = null!;
@@ -21,7 +24,7 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
 
     public static event Action<OverlayPopupType>? PopupShown;
 
-    /// <summary>Before the next one is shown.</summary>
+    /// <summary>Raised when a popup has started to close, before the next one is shown.</summary>
     public static event Action<OverlayPopupType>? PopupHidden;
 
     private static OverlayPopupSettings Settings => SettingsProvider.GetOverlayPopupSettings();
@@ -33,7 +36,9 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
         return canvas.Object.Add<OverlayPopupController>();
     }
 
-    /// <param name="args">What the popup is set up with; each says what it takes.</param>
+    /// <summary>Shows a popup, or adds it to the queue if the current one is at least as important.</summary>
+    /// <param name="type">The popup to show.</param>
+    /// <param name="args">Arguments for the popup's <see cref="BaseOverlayPopup.Setup"/>. Each popup documents its own.</param>
     public void ShowPopup(OverlayPopupType type, params object[] args)
     {
         if (GetPopup(type) is not { } popup) return;
@@ -42,8 +47,11 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
         Settle();
     }
 
-    /// <param name="timeOut">Seconds of game time; at least until the next frame.</param>
-    /// <param name="callback">After it was asked for.</param>
+    /// <summary>Shows a popup after a delay.</summary>
+    /// <param name="type">The popup to show.</param>
+    /// <param name="timeOut">Delay in seconds of game time. Pass 0 to wait until the next frame.</param>
+    /// <param name="callback">Called after the popup has been shown or queued.</param>
+    /// <param name="args">Arguments for the popup's <see cref="BaseOverlayPopup.Setup"/>.</param>
     public void ShowPopupDelayed(OverlayPopupType type, float timeOut, Action? callback = null, params object[] args)
     {
         StartRoutine(Wait());
@@ -56,7 +64,7 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
         }
     }
 
-    /// <summary>Closes the one on the screen, and shows the next one that waits.</summary>
+    /// <summary>Closes the current popup and shows the next one in the queue.</summary>
     public void HideCurrentPopup()
     {
         if (registry.Current is not { } closing) return;
@@ -65,14 +73,14 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
         Settle();
     }
 
-    /// <summary>Closes it if it is on the screen, and lets nobody wait for it any more.</summary>
+    /// <summary>Closes a popup if it is shown, and removes it from the queue.</summary>
     public void Withdraw(OverlayPopupType type)
     {
         registry.StopWaiting(type);
         if (registry.Current?.Popup.Type == type) HideCurrentPopup();
     }
 
-    /// <summary>The popup itself, to be told something before it is shown. Null if the settings don't know it.</summary>
+    /// <summary>Returns a popup, and creates it if necessary. Returns null if the settings don't contain it.</summary>
     public BaseOverlayPopup? GetPopup(OverlayPopupType type) => registry.Popups.GetValueOrDefault(type) ?? CreatePopup(type);
 
     public bool HasNoActivePopup() => registry.Current is null;
@@ -83,19 +91,25 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
         root = new SceneObject("Popups", Transform).Rect.Stretch();
         root.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = Order });
         root.Object.Add<Raycaster>();
+
         var scenes = Stage.Scenes;
         Listen(() => SceneLoader.SceneUnloading += UnloadPopupsForScene, () => SceneLoader.SceneUnloading -= UnloadPopupsForScene);
         Listen(() => scenes.SceneLoaded += LoadPopupsForScene, () => scenes.SceneLoaded -= LoadPopupsForScene);
+
         LifecycleLog.Trace(LifecycleStage.EndInit, nameof(OverlayPopupController), nameof(Construct));
     }
 
     protected override void Dispose() { }
 
-    /// <summary>Shows who is next, until nobody is. Those who ask for popups meanwhile, because one has gone or has come, wait until it is done.</summary>
+    /// <summary>
+    /// Shows the next popup of the queue, unless the current one is at least as important. Popups that are requested by event listeners in
+    /// the meantime are handled in the same loop.
+    /// </summary>
     private void Settle()
     {
         if (isSettling) return;
         isSettling = true;
+
         while (registry.HasNext)
         {
             if (registry.Current is { } former)
@@ -105,8 +119,10 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
                 registry.Add(former);
                 PopupHidden.Raise(former.Popup.Type);
             }
+
             Present(registry.TakeNext());
         }
+
         isSettling = false;
     }
 
@@ -122,8 +138,11 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
 
     private BaseOverlayPopup? CreatePopup(OverlayPopupType type)
     {
-        if (Settings.GetPopupData(type) is not { } data || Templates.Create(data.Template, data.OverTransitionEffect ? Transform : root) is not { } made) return null;
-        var popup = made.Get<BaseOverlayPopup>() ?? throw new InvalidOperationException($"The template \"{data.Template}\" makes no {nameof(BaseOverlayPopup)}.");
+        if (Settings.GetPopupData(type) is not { } data) return null;
+        if (Templates.Create(data.Template, data.OverTransitionEffect ? Transform : root) is not { } made) return null;
+
+        var popup = made.Get<BaseOverlayPopup>()
+            ?? throw new InvalidOperationException($"The template \"{data.Template}\" doesn't create a {nameof(BaseOverlayPopup)}.");
         popup.Type = type;
         popup.AddHideListener(OnPopupHidden);
         return registry.Popups[type] = popup;
@@ -136,7 +155,7 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
             if (Settings.IsLoadedInScene(type, SceneLoader.CurrentScene)) GetPopup(type);
     }
 
-    /// <summary>Popups that don't belong into the coming scene go, and with them everybody who still waits for them.</summary>
+    /// <summary>Destroys the popups that don't belong to the next scene, and removes them from the queue.</summary>
     private void UnloadPopupsForScene()
     {
         foreach (var popup in registry.Popups.Values.ToArray())

@@ -2,17 +2,19 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Which popups there are, which one is on the screen, and which ones wait.</summary>
+/// <summary>Keeps track of all overlay popups: those that exist, the one on screen and those that are waiting.</summary>
 internal sealed class OverlayPopupRegistry
 {
     private readonly ListPriorityQueue<QueuedOverlayPopup> waiting = new();
 
     public Dictionary<OverlayPopupType, BaseOverlayPopup> Popups { get; } = [];
 
-    /// <summary>The one on the screen.</summary>
+    /// <summary>The popup on screen, or null.</summary>
     public QueuedOverlayPopup? Current { get; set; }
 
-    /// <summary>Whether somebody waits who may come now: because nobody is there, or before the one who is.</summary>
+    /// <summary>
+    /// Whether the next popup of the queue should be shown now: no popup is on screen, or the current one is less important.
+    /// </summary>
     public bool HasNext => waiting.HasItems && (Current is null || waiting.Peek().Priority > Current.Priority);
 
     public void Add(BaseOverlayPopup popup, object[] args) => Add(new(popup, args, PriorityOf(popup.Type)));
@@ -23,7 +25,7 @@ internal sealed class OverlayPopupRegistry
 
     public void StopWaiting(OverlayPopupType type) => waiting.RemoveAll(request => request.Popup.Type == type);
 
-    /// <summary>Nobody will see it any more.</summary>
+    /// <summary>Removes a popup that is about to be destroyed, together with all requests for it.</summary>
     public void Forget(BaseOverlayPopup popup)
     {
         Popups.Remove(popup.Type);

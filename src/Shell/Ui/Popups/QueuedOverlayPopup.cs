@@ -1,5 +1,9 @@
 namespace Kelthorn.Ui;
 
-/// <summary>Somebody wants a popup.</summary>
-/// <param name="Args">What it is set up with each time it comes.</param>
+/// <summary>A request to show a popup.</summary>
+/// <param name="Popup">The popup to show.</param>
+/// <param name="Args">
+/// Arguments for <see cref="BaseOverlayPopup.Setup"/>. They are passed again whenever the popup returns to the screen.
+/// </param>
+/// <param name="Priority">Higher values are shown first.</param>
 internal sealed record QueuedOverlayPopup(BaseOverlayPopup Popup, object[] Args, int Priority);

@@ -4,15 +4,17 @@ using Tamsel.UI;
 
 namespace Kelthorn.Ui;
 
-/// <summary>A popup on a card, as nearly all are: it is heard, comes and goes with its clips, and answers only while it is there.</summary>
+/// <summary>
+/// Base class for most overlay popups: a card with sounds and animations for opening and closing. Its buttons only work while it is shown.
+/// </summary>
 public class StandardOverlayPopup(PopupFrame frame) : BaseOverlayPopup
 {
     private Animator animator = null!;
 
-    /// <summary>From the moment it begins to come to the moment it begins to go.</summary>
+    /// <summary>Whether the popup is shown. True from the start of the opening animation to the start of the closing animation.</summary>
     public bool IsShown { get; protected set; }
 
-    /// <summary>Closes the popup on the screen; the next one that waits comes.</summary>
+    /// <summary>Closes the overlay popup that is on screen, whichever it is, and shows the next one in the queue.</summary>
     public static void HideStandardPopup() => OverlayPopupController.I.HideCurrentPopup();
 
     public override void Show()
@@ -38,13 +40,13 @@ public class StandardOverlayPopup(PopupFrame frame) : BaseOverlayPopup
 
     protected virtual void OnCloseAnimationEnd() { }
 
-    /// <summary>Does something when a button is pressed, but not once more while the popup is on its way out.</summary>
+    /// <summary>Runs an action when a button is clicked, unless the popup is already closing.</summary>
     protected void On(Button button, Action act) => button.Clicked += () =>
     {
         if (IsShown) act();
     };
 
-    /// <summary>The way out that all buttons, and Escape, can share.</summary>
+    /// <summary>Closes the popup, unless it is already closing. Suitable for buttons and the Escape key.</summary>
     protected void Close()
     {
         if (IsShown) HideStandardPopup();
