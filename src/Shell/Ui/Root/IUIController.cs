@@ -2,7 +2,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Ui;
 
-/// <summary>The interface of one scene, as the <see cref="UIManager"/> knows it.</summary>
+/// <summary>The user interface of a scene, managed by <see cref="UIManager"/>.</summary>
 public interface IUIController
 {
     void Show();
@@ -11,7 +11,7 @@ public interface IUIController
 
     void DestroySelf();
 
-    /// <summary>The player has touched what lies behind the interface.</summary>
+    /// <summary>Closes panels that cover the scene. Called when the player turns to the scene itself, for example to aim.</summary>
     void OnSpaceClick();
 
     SceneObject GetRootObject();

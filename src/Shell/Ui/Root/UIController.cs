@@ -3,8 +3,8 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>The interface of one scene: menus, or what lies over a battle.</summary>
-/// <typeparam name="T">The class that derives from this one.</typeparam>
+/// <summary>Base class for the user interface of a scene: the menus, or the HUD of a battle.</summary>
+/// <typeparam name="T">The derived class itself.</typeparam>
 public abstract class UIController<T> : SingleUIScript<T>, IUIController where T : UIController<T>
 {
     public virtual void Show()

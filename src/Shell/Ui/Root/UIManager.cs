@@ -7,29 +7,38 @@ using Morvek.Common;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// The root of all user interface: a canvas that outlives scenes. It brings the menus into the start scene and the battle's panels into the round, and takes
-/// them away with the scene. Everything on it is measured in units of the canvas, which is <see cref="ReferenceHeight"/> units high in every window.
+/// The root of the user interface: a canvas that persists between scenes. It creates the menus or the battle HUD when a scene loads, and
+/// destroys them with the scene. Positions and sizes are in canvas units, and the canvas is always <see cref="ReferenceHeight"/> units
+/// high.
 /// </summary>
 public sealed class UIManager : SingleUIScript<UIManager>
 {
+    /// <summary>Folder of the templates for the user interface.</summary>
     private const string Folder = "Prefabs/UI/";
-    private const float WideAspect = 0.5625f, WideWidth = 1920;
+
+    /// <summary>Height of a 16:9 window divided by its width.</summary>
+    private const float WideAspect = 0.5625f;
+
+    /// <summary>Canvas width in a 16:9 window, in canvas units.</summary>
+    private const float WideWidth = 1920;
 
     private readonly List<SceneObject> installed = [];
 
-    /// <summary>Height by width of the window.</summary>
+    /// <summary>Height of the window divided by its width.</summary>
     public static float Aspect => ScreenExt.GetCurrentRatio();
 
-    /// <summary>1080 in wide windows, more in those that are squarer.</summary>
+    /// <summary>Height of the canvas, in canvas units. It is 1080 in 16:9 and wider windows, and more in narrower ones.</summary>
     public static float ReferenceHeight => Canvas.ReferenceHeight(Aspect);
 
-    /// <summary>The interface of the present scene; null if it has none.</summary>
+    /// <summary>The user interface of the current scene, or null if it has none.</summary>
     public IUIController? Controller { get; private set; }
 
-    /// <summary>Whose tones popups take: the world that is seen behind them.</summary>
+    /// <summary>The world shown behind popups. They use its colours.</summary>
     public PaperWorld World { get; set; } = PaperWorld.Camp;
 
-    /// <summary>Builds the root with all that outlives scenes; the application does so once.</summary>
+    /// <summary>
+    /// Creates the canvas and all parts of the user interface that persist between scenes. Called once when the game starts.
+    /// </summary>
     public static UIManager Create()
     {
         var root = Canvas.Create(nameof(UIManager)).Object;
@@ -43,25 +52,36 @@ public sealed class UIManager : SingleUIScript<UIManager>
         return manager;
     }
 
-    /// <summary>1 in a window of 16 by 9.</summary>
+    /// <summary>
+    /// Returns how tall the window is compared to a 16:9 window of the same width. 1 is 16:9, and higher values are taller.
+    /// </summary>
     public static float GetAspectScale() => Aspect / WideAspect;
 
     public static float GetCanvasWidth() => ReferenceHeight / Aspect;
 
-    /// <summary>How much wider the canvas is than 1920 units; below 0 in windows that are squarer than 16 by 9.</summary>
+    /// <summary>Returns how much wider the canvas is than in a 16:9 window, in canvas units. Negative in narrower windows.</summary>
     public static float GetExtraWidth() => GetCanvasWidth() - WideWidth;
 
-    /// <summary>Keeps the pointer away. A block that holds already isn't prolonged.</summary>
+    /// <summary>Blocks the pointer for a number of frames. Does nothing if it is already blocked.</summary>
     public static void BlockInputForFrames(int frames) => EventSystem.Current.BlockPointer(frames);
 
-    /// <summary>Whether pointer, keys and game pads reach any user interface. Only the way back is blocked apart from it: <see cref="UIHardBackManager.IsBlocked"/>.</summary>
+    /// <summary>
+    /// Sets whether the user interface reacts to the pointer, the keyboard and gamepads. The back key isn't affected, see <see
+    /// cref="UIHardBackManager.IsBlocked"/>.
+    /// </summary>
     public static void SetRaycasterEnabled(bool on) => EventSystem.Current.TakesInput = on;
 
-    /// <summary>At once, because the program ends or may not go on; but not while the player chooses between two profiles.</summary>
+    /// <summary>
+    /// Saves the profile immediately, because the game might be closed at any moment. Does nothing while the player is choosing between two
+    /// profiles.
+    /// </summary>
     public static Task SaveProfile() => SaveDataTransfer.Exists && SaveDataTransfer.I.IsChoosing ? Task.CompletedTask : SaveProvider.SaveAll();
 
-    /// <summary>Puts something over the scene's interface; it goes with the scene.</summary>
-    /// <param name="name">Of a template in "Prefabs/UI".</param>
+    /// <summary>
+    /// Creates an object from a template, in front of the scene's user interface. It is destroyed with the scene. Returns null if there is
+    /// no such template.
+    /// </summary>
+    /// <param name="name">Name of a template in "Prefabs/UI".</param>
     public SceneObject? InstallUI(string name)
     {
         if (Templates.Create(Folder + name, Transform) is not { } added) return null;
@@ -87,7 +107,7 @@ public sealed class UIManager : SingleUIScript<UIManager>
         if (paused && AppState.IsGameStarted) SaveProfile();
     }
 
-    /// <summary>At once, so that no interface has to live for a frame without its scene.</summary>
+    /// <summary>Destroys the scene's user interface immediately, so that it doesn't run for another frame without its scene.</summary>
     private void OnSceneLeft(Scene _)
     {
         if (UIBlurBack.Exists) UIBlurBack.I.ForceHide();
@@ -107,6 +127,7 @@ public sealed class UIManager : SingleUIScript<UIManager>
             _ => null,
         };
         if (template is null || Templates.Create(Folder + template, Transform) is not { } root) return;
+
         root.Transform.SendToBack();
         Controller = root.Get<IUIController>();
     }
