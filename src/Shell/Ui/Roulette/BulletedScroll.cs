@@ -4,14 +4,14 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>A row of dots that tells how many pages there are and which of them is seen.</summary>
+/// <summary>A row of dots, one for each page. The dot of the current page is highlighted.</summary>
 public sealed class BulletedScroll : UIScript
 {
     private const float Step = 34, Radius = 8, ActiveRadius = 12;
 
     private int count, active;
 
-    /// <summary>How many dots there are.</summary>
+    /// <summary>Number of dots.</summary>
     public int Count
     {
         get => count;
@@ -25,7 +25,8 @@ public sealed class BulletedScroll : UIScript
     public static BulletedScroll Build(PageMaker make, RectTransform parent, int count)
     {
         var bullets = new BulletedScroll();
-        var row = make.Paper.Paint(parent, "Bullets", () => (bullets.count, bullets.active), static (p, _, now) => Paint(p, now.count, now.active), "bullets", overhang: 20);
+        var row = make.Paper.Paint(
+            parent, "Bullets", () => (bullets.count, bullets.active), static (p, _, now) => Paint(p, now.count, now.active), "bullets", overhang: 20);
         row.Rect.SetHeight(Step);
         row.Object.Add(bullets).Count = count;
         return bullets;
@@ -34,7 +35,8 @@ public sealed class BulletedScroll : UIScript
     public void SetActiveBullet(int index)
     {
         active = index;
-        if (index < 0 || index >= count) GameLogger.LogError($"Failed to get ScrollBullet #{index}, childCount is {count}", LogChannel.Debug);
+        if (index < 0 || index >= count)
+            GameLogger.LogError($"Failed to get ScrollBullet #{index}, childCount is {count}", LogChannel.Debug);
     }
 
     private static void Paint(Paper p, int count, int active)

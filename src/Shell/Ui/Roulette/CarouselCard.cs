@@ -4,24 +4,33 @@ using Morvek.Common;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// An element of a <see cref="UIRoulette"/> whose card is largest in the middle; those at the sides stand smaller and closer together. Only the one in the middle can
-/// be used. Its own rectangle is the place in the row; build the card below <see cref="Card"/>.
+/// A card in a <see cref="UIRoulette"/> that is largest in the centre. The cards at the sides are smaller and closer together, and don't
+/// react to the pointer. Put the contents of the card below <see cref="Card"/>. This component's own rectangle only marks the card's
+/// position in the row.
 /// </summary>
 public sealed class CarouselCard : UIScript, IRouletteElement
 {
-    /// <summary>How large a card is by its way from the middle, and how much nearer than its place in the row it stands, in its own widths.</summary>
-    private static readonly float[] scales = [1, 0.84f, 0.7f, 0.6f, 0.52f, 0.45f], closer = [0, 0, 0.213f, 0.5f, 0.9f, 1.37f];
+    /// <summary>Scale of a card by its distance from the centre. Index 0 is the card in the centre, 1 the next one, and so on.</summary>
+    private static readonly float[] scales = [1, 0.84f, 0.7f, 0.6f, 0.52f, 0.45f];
 
+    /// <summary>
+    /// How far a card is shifted towards the centre, in card widths. The index is its distance, as in <see cref="scales"/>.
+    /// </summary>
+    private static readonly float[] closer = [0, 0, 0.213f, 0.5f, 0.9f, 1.37f];
+
+    /// <summary>How close to the centre a card must be to have the focus. 1 is exactly in the centre, and 0 is one card away.</summary>
     private const float Focused = 0.9f;
 
     private readonly CanvasGroup group = new();
 
-    /// <summary>It has come into the middle or has left it.</summary>
+    /// <summary>Raised when the card reaches the centre (true) or leaves it (false).</summary>
     public event Action<bool>? FocusChanged;
 
     public required RectTransform Card { get; init; }
 
-    /// <summary>What is too small to be read on the outermost cards. It fades on the way there.</summary>
+    /// <summary>
+    /// Graphics that are too small to read on distant cards. They fade out between the first and the second card from the centre.
+    /// </summary>
     public IReadOnlyList<Graphic> SmallPrint { get; init; } = [];
 
     public bool IsFocused { get; private set; }
@@ -32,6 +41,7 @@ public sealed class CarouselCard : UIScript, IRouletteElement
         Card.LocalScale = new(new System.Numerics.Vector2(At(scales, far)), 1);
         Card.AnchoredPosition = new(-MathF.Sign(offset) * At(closer, far) * Card.Width, Card.AnchoredPosition.Y);
         foreach (var print in SmallPrint) print.Alpha = (2 - far).Saturate();
+
         bool isFocused = 1 - far >= Focused;
         group.BlocksPointer = isFocused;
         if (isFocused == IsFocused) return;
@@ -41,6 +51,7 @@ public sealed class CarouselCard : UIScript, IRouletteElement
 
     protected override void OnCreated() => Card.Object.Add(group);
 
+    /// <summary>Returns the value at a fractional index, interpolated between its neighbours.</summary>
     private static float At(float[] values, float place)
     {
         int i = Math.Min((int)place, values.Length - 2);

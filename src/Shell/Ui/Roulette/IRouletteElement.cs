@@ -2,13 +2,14 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Stands in a <see cref="UIRoulette"/>, and can change its looks with its place there.</summary>
+/// <summary>Implemented by elements of a <see cref="UIRoulette"/> that change their appearance with their position in the row.</summary>
 public interface IRouletteElement
 {
-    /// <summary>What the player sees of it, which need not stand where its place in the row is.</summary>
+    /// <summary>The visible part of the element, which reacts to clicks. It can be offset from the element's position in the row.</summary>
     RectTransform Card { get; }
 
-    /// <param name="offset">From the middle, counted in elements; to the right above 0.</param>
+    /// <summary>Called whenever the row has moved.</summary>
+    /// <param name="offset">Distance from the centre, in elements. Positive values are to the right.</param>
     void SetOffset(float offset);
 
     void BeginDrag() { }

@@ -3,45 +3,65 @@ using Kelthorn.Engine;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// A row of equal elements of which one always comes to rest in the middle. It is thrown, dragged, turned with the wheel or moved by keys; a click on an element at
-/// the side fetches it. Put the elements into its <see cref="ScrollView.Content"/>, then call <see cref="RebuildElements"/>.
+/// A row of equally spaced elements that always comes to rest with one of them in the centre. The player can drag or fling it, turn the
+/// wheel, use the keys or click an element at the side. Add the elements to <see cref="ScrollView.Content"/>, and then call <see
+/// cref="RebuildElements"/>.
 /// </summary>
 public sealed class UIRoulette : ScrollView, IClickable
 {
-    /// <summary>Units a second: what is slower than the first settles on the nearest element, what is slower than the second goes on to the next, at least as fast as the third.</summary>
-    private const float MinVelocity = 100, StartVelocity = 1000, MoveVelocity = 1500;
+    /// <summary>Release speed, in canvas units per second, below which the row returns to the nearest element.</summary>
+    private const float MinVelocity = 100;
 
-    /// <summary>Units by a second twice.</summary>
+    /// <summary>Release speed, in canvas units per second, below which the row only moves on to the next element.</summary>
+    private const float StartVelocity = 1000;
+
+    /// <summary>Minimum speed, in canvas units per second, at which the row starts to move to its final element.</summary>
+    private const float MoveVelocity = 1500;
+
+    /// <summary>Deceleration after a fling, in canvas units per second squared.</summary>
     private const float Braking = 3000;
 
-    private const float SettleSeconds = 0.3f, LongestSeconds = 0.8f;
+    /// <summary>Default duration of a movement to an element.</summary>
+    private const float SettleSeconds = 0.3f;
 
-    /// <summary>Seconds after which a part of a wheel's step is forgotten, and what may be missing from a whole one.</summary>
-    private const float WheelMemory = 0.3f, WheelSlack = 0.01f;
+    /// <summary>Maximum duration of a movement after a fling.</summary>
+    private const float LongestSeconds = 0.8f;
+
+    /// <summary>Time, in seconds, after which an incomplete step of the wheel is forgotten.</summary>
+    private const float WheelMemory = 0.3f;
+
+    /// <summary>Fraction of a wheel step that may be missing due to rounding errors.</summary>
+    private const float WheelSlack = 0.01f;
 
     private readonly List<RectTransform> elements = [];
+
+    /// <summary>The movement to an element, or null. Positions are in elements, times in seconds.</summary>
     private (float From, float To, float Length, float Passed)? way;
+
+    /// <summary>Wheel movement that hasn't added up to a whole step yet, in steps.</summary>
     private float wheel;
+
+    /// <summary>When the wheel was last turned, in seconds of real time.</summary>
     private double lastWheel;
 
     private UIRoulette(float step) => Step = step;
 
-    /// <summary>From the middle of one element to that of the next.</summary>
+    /// <summary>Distance between the centres of two neighbouring elements, in canvas units.</summary>
     public float Step { get; }
 
-    /// <summary>After the last element comes the first one again. Indices then go on counting, also below 0.</summary>
+    /// <summary>Whether the row repeats endlessly. Indices then continue beyond the last element and below 0.</summary>
     public bool IsEndless { get; init; }
 
-    /// <summary>Which element is in the middle, or nearest to it.</summary>
+    /// <summary>Index of the element that is closest to the centre.</summary>
     public int CurrentIndex => (int)MathF.Round(Place);
 
-    /// <summary>It begins to come to rest on an element.</summary>
+    /// <summary>Raised with the element's index when the row starts to move to an element.</summary>
     public event Action<int>? SnapStarted;
 
-    /// <summary>It rests.</summary>
+    /// <summary>Raised with the element's index when the row has come to rest on an element.</summary>
     public event Action<int>? SnapEnded;
 
-    /// <summary>What is in the middle, counted in elements.</summary>
+    /// <summary>Scroll position, in elements. At 0, the first element is in the centre.</summary>
     private float Place
     {
         get => -Content.AnchoredPosition.X / Step;
@@ -50,18 +70,23 @@ public sealed class UIRoulette : ScrollView, IClickable
 
     private int Last => elements.Count - 1;
 
-    /// <summary>Fills its parent. Nothing is cut off at its edges.</summary>
+    /// <summary>Creates an empty row that fills its parent. Elements remain visible beyond its edges.</summary>
+    /// <param name="parent">Parent of the row.</param>
+    /// <param name="step">Distance between the centres of two neighbouring elements, in canvas units.</param>
+    /// <param name="isEndless">Whether the row repeats endlessly.</param>
     public static UIRoulette Build(RectTransform parent, float step, bool isEndless = false)
     {
         var frame = new SceneObject("Roulette", parent);
         frame.Rect.Stretch();
         frame.Add<HitArea>();
         var content = new SceneObject("Content", frame.Rect).Rect;
-        (content.AnchorMin, content.AnchorMax, content.Pivot) = (new(0, 0), new(0, 1), new(0, 0.5f));
+        content.AnchorMin = new(0, 0);
+        content.AnchorMax = new(0, 1);
+        content.Pivot = new(0, 0.5f);
         return frame.Add(new UIRoulette(step) { Content = content, Vertical = false, IsEndless = isEndless, Limit = ScrollLimit.Free });
     }
 
-    /// <summary>Elements have been added or have gone.</summary>
+    /// <summary>Updates the row after elements have been added, removed, shown or hidden.</summary>
     public void RebuildElements()
     {
         elements.Clear();
@@ -72,7 +97,7 @@ public sealed class UIRoulette : ScrollView, IClickable
         UpdateElementOffsets();
     }
 
-    /// <summary>At once.</summary>
+    /// <summary>Puts an element in the centre immediately. Raises no events.</summary>
     public void SetElement(int index)
     {
         StopMovement();
@@ -81,6 +106,9 @@ public sealed class UIRoulette : ScrollView, IClickable
         UpdateElementOffsets();
     }
 
+    /// <summary>Moves an element smoothly to the centre.</summary>
+    /// <param name="index">Index of the element. In an endless row, any number is valid.</param>
+    /// <param name="time">Duration in seconds.</param>
     public void ScrollToElement(int index, float time = SettleSeconds)
     {
         StopMovement();
@@ -89,7 +117,7 @@ public sealed class UIRoulette : ScrollView, IClickable
         SnapStarted?.Invoke(index);
     }
 
-    /// <summary>Stands at once where it is on its way to.</summary>
+    /// <summary>Skips to the end of the current movement, if there is one.</summary>
     public void Settle()
     {
         if (way is not { } going) return;
@@ -97,18 +125,21 @@ public sealed class UIRoulette : ScrollView, IClickable
         SnapEnded?.Invoke((int)going.To);
     }
 
-    /// <summary>Keys have selected something on an element.</summary>
+    /// <summary>Moves to the element that contains a control. Called when the player selects the control with keys or a gamepad.</summary>
     public override void Reveal(RectTransform element, float margin = 0)
     {
         int index = elements.FindIndex(element.IsBelow);
         if (index >= 0) ScrollToElement(Nearest(index));
     }
 
-    /// <summary>Who presses an element that rolls through the middle stops it there, and doesn't also press what is on it.</summary>
+    /// <summary>
+    /// Stops the row if the player presses an element that is passing the centre. The press doesn't also click the element.
+    /// </summary>
     public override void OnDragPossible(PointerEvent pointer)
     {
         base.OnDragPossible(pointer);
-        if (pointer.Button != 0 || way is not { } going || (int)going.To == CurrentIndex || FindUnder(pointer) != CurrentIndex) return;
+        if (pointer.Button != 0 || way is not { } going || (int)going.To == CurrentIndex) return;
+        if (FindUnder(pointer) != CurrentIndex) return;
         pointer.CanClick = false;
         ScrollToElement(CurrentIndex);
     }
@@ -118,7 +149,7 @@ public sealed class UIRoulette : ScrollView, IClickable
         base.OnBeginDrag(pointer);
         if (!IsDragged) return;
         way = null;
-        if (!IsEndless) Limit = ScrollLimit.Elastic;        // only a finger can pull it beyond its end
+        if (!IsEndless) Limit = ScrollLimit.Elastic; // only a drag can pull the row beyond its ends
         foreach (var element in elements) element.Object.Get<IRouletteElement>()?.BeginDrag();
     }
 
@@ -132,23 +163,28 @@ public sealed class UIRoulette : ScrollView, IClickable
         foreach (var element in elements) element.Object.Get<IRouletteElement>()?.EndDrag();
     }
 
-    /// <summary>Fine wheels and touchpads report a step in many small parts.</summary>
+    /// <summary>Moves the row by whole elements. Adds up the many small movements that precise wheels and touchpads report.</summary>
     public override void OnScroll(PointerEvent pointer)
     {
         float part = pointer.Scroll.X - pointer.Scroll.Y;
         double now = Stage.Clock.UnscaledNow;
         if (now - lastWheel > WheelMemory || wheel * part < 0) wheel = 0;
-        (wheel, lastWheel) = (wheel + part, now);
+        wheel += part;
+        lastWheel = now;
         int steps = (int)(wheel + MathF.CopySign(WheelSlack, wheel));
         if (steps == 0) return;
         wheel -= steps;
         ScrollToElement((int)MathF.Round(way?.To ?? Place) + steps);
     }
 
-    /// <summary>The second half of a double click isn't meant for the element that comes under the pointer meanwhile.</summary>
+    /// <summary>
+    /// Moves a clicked element to the centre. Ignores the second click of a double click, because another element may be under the pointer
+    /// by then.
+    /// </summary>
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (pointer.Button != 0 || pointer.ClickCount == 2 || FindUnder(pointer) is not { } index || index == CurrentIndex) return;
+        if (pointer.Button != 0 || pointer.ClickCount == 2) return;
+        if (FindUnder(pointer) is not { } index || index == CurrentIndex) return;
         ClickSound.Play();
         ScrollToElement(index);
     }
@@ -169,26 +205,30 @@ public sealed class UIRoulette : ScrollView, IClickable
     {
         going.Passed += Stage.Clock.UnscaledDelta;
         float left = 1 - Math.Min(1, going.Passed / going.Length);
-        Place = float.Lerp(going.To, going.From, left * left);                // an even braking
+        Place = float.Lerp(going.To, going.From, left * left);                // constant deceleration
         way = going;
+
         if (left > 0) return;
         way = null;
         SnapEnded?.Invoke((int)going.To);
     }
 
-    /// <summary>Lets it roll to the element where it would stop by itself, so that it stops just there.</summary>
-    /// <param name="velocity">Units a second, to the right of the row above 0.</param>
+    /// <summary>Moves to the element on which a released row would come to rest.</summary>
+    /// <param name="velocity">Release velocity, in canvas units per second. Positive values lead to later elements.</param>
     private void Snap(float velocity)
     {
-        float speed = MathF.Abs(velocity), from = Place;
+        float speed = MathF.Abs(velocity);
+        float from = Place;
         if (speed < MinVelocity)
         {
             ScrollToElement(CurrentIndex);
             return;
         }
-        float goal = speed < StartVelocity
-            ? velocity > 0 ? MathF.Floor(from) + 1 : MathF.Ceiling(from) - 1
-            : MathF.Round(from + velocity * speed / (2 * Braking * Step));
+
+        float goal;
+        if (speed < StartVelocity) goal = velocity > 0 ? MathF.Floor(from) + 1 : MathF.Ceiling(from) - 1;
+        else goal = MathF.Round(from + velocity * speed / (2 * Braking * Step));
+
         int index = Within((int)goal);
         float seconds = 2 * (index - from) * Step / (MathF.Max(speed, MoveVelocity) * MathF.Sign(velocity));
         ScrollToElement(index, seconds > 0 ? MathF.Min(seconds, LongestSeconds) : SettleSeconds);
@@ -204,7 +244,9 @@ public sealed class UIRoulette : ScrollView, IClickable
 
     private int Within(int index) => IsEndless ? index : Math.Clamp(index, 0, Math.Max(0, Last));
 
-    /// <summary>In an endless row the nearest of all the places where an element appears.</summary>
+    /// <summary>
+    /// Returns the index at which an element is closest to the centre. In an endless row, every element has more than one index.
+    /// </summary>
     private int Nearest(int index) => IsEndless ? index + elements.Count * (int)MathF.Round((Place - index) / elements.Count) : index;
 
     private void UpdateElementOffsets()
