@@ -4,12 +4,14 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Knows the typefaces for the language that the game speaks.</summary>
+/// <summary>Provides the text styles for the current language.</summary>
 public sealed class StyleManager : StrictSingleton<StyleManager>
 {
     public TextStyleSettings Current { get; private set; } = SettingsProvider.GetTextStyleSettings(chinese: false);
 
-    /// <summary>Texts that are there already follow when their stylers are told.</summary>
+    /// <summary>
+    /// Selects the text styles for a language. Existing texts don't change until <see cref="TextStyler.ApplyStyle"/> is called.
+    /// </summary>
     public void SetLanguage(LangType language) => Current = SettingsProvider.GetTextStyleSettings(language == LangType.Zh);
 
     protected override void OnInit()
