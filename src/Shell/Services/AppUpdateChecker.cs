@@ -6,13 +6,17 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Services;
 
-/// <summary>Looks once whether this version can still be played. Nobody waits long for a service that is silent.</summary>
+/// <summary>
+/// Checks whether this version of the game is too old to play. If the version service doesn't respond, the game starts anyway.
+/// </summary>
 internal sealed class AppUpdateChecker(IUpdateService service)
 {
+    /// <summary>Maximum time to wait for the version service, in seconds.</summary>
     private const float Timeout = 2;
 
-    /// <param name="onNoUpdate">This version is good enough, or nobody knows.</param>
-    /// <param name="onUpdateNeeded">It is too old.</param>
+    /// <summary>Starts the check. Exactly one of the callbacks is called, possibly before this method returns.</summary>
+    /// <param name="onNoUpdate">Called if this version can still be played, or if the check has failed or timed out.</param>
+    /// <param name="onUpdateNeeded">Called with the latest release if this version is too old.</param>
     public void Check(Action onNoUpdate, Action<AppRelease> onUpdateNeeded)
     {
         var request = service.RequestRelease();
@@ -21,10 +25,20 @@ internal sealed class AppUpdateChecker(IUpdateService service)
 
         IEnumerator Wait()
         {
-            for (double end = Time.UnscaledNow + Timeout; !request.IsCompleted && Time.UnscaledNow < end;) yield return null;
-            if (!request.IsCompletedSuccessfully) GameLogger.LogWarning($"Nobody tells which versions there are: {request.Exception?.InnerException?.Message}", LogChannel.Service);
-            if (request is { IsCompletedSuccessfully: true, Result: { } release } && IsOlder(release.OldestPlayable)) onUpdateNeeded(release);
-            else onNoUpdate();
+            double end = Time.UnscaledNow + Timeout;
+            while (!request.IsCompleted && Time.UnscaledNow < end) yield return null;
+
+            if (!request.IsCompletedSuccessfully)
+                GameLogger.LogWarning($"Couldn't check for updates: {request.Exception?.InnerException?.Message}", LogChannel.Service);
+
+            if (request is { IsCompletedSuccessfully: true, Result: { } release } && IsOlder(release.OldestPlayable))
+            {
+                onUpdateNeeded(release);
+            }
+            else
+            {
+                onNoUpdate();
+            }
         }
     }
 

@@ -6,13 +6,15 @@ using Kelthorn.Ui;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Asks the player before a server gets anything of him: once, and again if it is another server. Without one there is no question. Whoever doesn't want it plays
-/// all the same; those servers are left alone then.
+/// Asks players for consent before any server receives data about them, and again if the servers change. Players who decline can still
+/// play, but without these servers. They are asked again at the next start.
 /// </summary>
 public sealed class GDPRManager : IInitializableSystem
 {
+    /// <summary>Key of the preference that lists the servers the player has agreed to.</summary>
     private const string Accepted = "PolicyAccepted";
 
+    /// <summary>Host names of all servers that receive data about the player, separated by commas.</summary>
     private string servers = "";
 
     public string SystemName => "GDPRManager";
@@ -24,7 +26,9 @@ public sealed class GDPRManager : IInitializableSystem
     public void Initialize()
     {
         AnalyticsAggregator.LogOneTimeEvent(AnalyticsEventType.GdprManagerInitializing);
+
         servers = string.Join(", ", ClientSettings.Current.FindPlayerServers());
+
         if (servers == "" || Preferences.GetString(Accepted) == servers) GoOn();
         else OverlayPopupController.I.ShowPopup(OverlayPopupType.GDPR, servers, (Action)AcceptPolicy, (Action)Decline);
     }

@@ -1,13 +1,17 @@
 namespace Kelthorn.Services;
 
-/// <summary>Knows which versions of the game there are.</summary>
+/// <summary>Source of information about new versions of the game.</summary>
 public interface IUpdateService
 {
-    /// <returns>Null if it has none to tell of. It may end on another thread, or fail.</returns>
+    /// <summary>
+    /// Requests information about the latest release. The result is null if there is none. The task can fail, or complete on another
+    /// thread.
+    /// </summary>
     Task<AppRelease?> RequestRelease();
 }
 
-/// <param name="Newest">The newest version.</param>
-/// <param name="OldestPlayable">Whoever has an older one has to update first.</param>
-/// <param name="Page">Where the player finds the newest one; an https address.</param>
+/// <summary>The latest release of the game.</summary>
+/// <param name="Newest">Version number of the release.</param>
+/// <param name="OldestPlayable">The oldest version that can still be played. Players with an older one must update.</param>
+/// <param name="Page">HTTPS address of the page that offers the release.</param>
 public sealed record AppRelease(Version Newest, Version OldestPlayable, Uri Page);

@@ -7,17 +7,21 @@ using MimeKit;
 
 namespace Kelthorn.Services;
 
-/// <summary>Sends a log with the player's saved game. Neither leaves this machine unless the mail server has proven its name.</summary>
+/// <summary>Emails the player's log and saved game to support. Only connects to mail servers with a valid certificate.</summary>
 internal static class LogMail
 {
     private const string Attachment = "data.dat";
 
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(30);
 
-    /// <summary>Says which certificates are good in place of the system; for tests.</summary>
+    /// <summary>Certificate check for tests. Null uses the system's own check.</summary>
     internal static RemoteCertificateValidationCallback? Trust { get; set; }
 
-    /// <exception cref="Exception">It has not arrived.</exception>
+    /// <summary>Sends a log to support by email. The task fails if the email couldn't be sent.</summary>
+    /// <param name="account">Mail account and recipient.</param>
+    /// <param name="subject">Subject of the email.</param>
+    /// <param name="log">Text of the email.</param>
+    /// <param name="savedGame">Contents of the attached file.</param>
     public static async Task Send(LogMailSettings account, string subject, string log, byte[] savedGame)
     {
         using var attached = new MemoryStream(savedGame);
@@ -29,15 +33,23 @@ internal static class LogMail
                 new TextPart("plain") { Text = log },
                 new MimePart("application", "octet-stream")
                 {
-                    Content = new MimeContent(attached), FileName = Attachment, ContentTransferEncoding = ContentEncoding.Base64,
+                    Content = new MimeContent(attached),
+                    FileName = Attachment,
+                    ContentTransferEncoding = ContentEncoding.Base64,
                     ContentDisposition = new ContentDisposition(ContentDisposition.Attachment),
                 },
             },
         };
         mail.From.Add(MailboxAddress.Parse(account.User));
         mail.To.Add(MailboxAddress.Parse(account.Receiver));
-        // Lists of withdrawn certificates are often out of reach, which says nothing about this one.
-        using var server = new SmtpClient { CheckCertificateRevocation = false, ServerCertificateValidationCallback = Trust, Timeout = (int)patience.TotalMilliseconds };
+
+        using var server = new SmtpClient
+        {
+            // Revocation lists are often unreachable, which doesn't mean that the certificate is invalid.
+            CheckCertificateRevocation = false,
+            ServerCertificateValidationCallback = Trust,
+            Timeout = (int)patience.TotalMilliseconds,
+        };
         await server.ConnectAsync(account.Host, account.Port, SecureSocketOptions.StartTls).ConfigureAwait(false);
         await server.AuthenticateAsync(Encoding.UTF8, account.User, account.Password).ConfigureAwait(false);
         await server.SendAsync(mail).ConfigureAwait(false);

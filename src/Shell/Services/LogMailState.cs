@@ -1,5 +1,6 @@
 namespace Kelthorn.Services;
 
+/// <summary>Whether the player's log has been emailed to support.</summary>
 public enum LogMailState
 {
     None,

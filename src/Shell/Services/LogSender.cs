@@ -8,38 +8,56 @@ using Morvek.Common;
 namespace Kelthorn.Services;
 
 /// <summary>
-/// Remembers the last lines of the log. After an error that the game has survived it tells the player, once in each run and not in the middle of a duel. He can
-/// then send the lines, if there is an account for that.
+/// Keeps the latest log lines in memory, so that the player can email them to support. Also shows the error popup after the first exception
+/// of a session, but never during a duel.
 /// </summary>
 public sealed class LogSender : SingleBehaviour<LogSender>
 {
-    private const int MaxLines = 500, LinesToDrop = 200;
+    /// <summary>Maximum number of lines in memory.</summary>
+    private const int MaxLines = 500;
 
+    /// <summary>Number of old lines to remove when <see cref="MaxLines"/> is exceeded.</summary>
+    private const int LinesToDrop = 200;
+
+    /// <summary>Guards <see cref="lines"/>, because messages can be logged on any thread.</summary>
     private readonly Lock access = new();
+
     private readonly List<LogLine> lines = [];
+
+    /// <summary>Number of the latest line. Numbering starts at 1 in each session.</summary>
     private long count;
+
+    /// <summary>Message of the first exception in this session.</summary>
     private string? fault;
+
     private bool isTold;
 
+    /// <summary>Whether the game has a mail account for sending logs.</summary>
     public static bool IsPossible => ClientSettings.Current.LogMail is not null;
 
     public LogMailState State { get; private set; }
 
     internal IReadOnlyList<LogLine> Lines { get { lock (access) return [.. lines]; } }
 
-    /// <summary>Lines that come meanwhile stay for the next time, and so do all others if it fails.</summary>
+    /// <summary>
+    /// Emails the lines in memory to support and removes them once they have been sent. Does nothing if an email is already being sent, or
+    /// if there are no lines or no mail account.
+    /// </summary>
     public void SendLogs()
     {
         var sent = Lines;
-        if (State == LogMailState.Sending || sent.Count == 0 || ClientSettings.Current.LogMail is not { } account) return;
+        if (State == LogMailState.Sending || sent.Count == 0) return;
+        if (ClientSettings.Current.LogMail is not { } account) return;
+
         State = LogMailState.Sending;
         string about = sent.LastOrDefault(static line => line.Condition != "")?.Condition ?? "";
-        string subject = $"[LOG][{AppState.Version}][{Platform.DeviceModel}]: {about}", log = string.Concat(sent.Select(static line => line.Text + "\n"));
+        string subject = $"[LOG][{AppState.Version}][{Platform.DeviceModel}]: {about}";
+        string log = string.Concat(sent.Select(static line => line.Text + "\n"));
         byte[] savedGame = SaveProvider.GetEncodedProfile();
         StartRoutine(Await(Task.Run(() => LogMail.Send(account, subject, log, savedGame)), sent[^1].Number));
     }
 
-    /// <summary>What has become of the last mail was told.</summary>
+    /// <summary>Clears the result of the last email once the player has seen it.</summary>
     public void Forget()
     {
         if (State != LogMailState.Sending) State = LogMailState.None;
@@ -54,7 +72,10 @@ public sealed class LogSender : SingleBehaviour<LogSender>
 
     protected override void CleanUp() { }
 
-    /// <summary>Developers read it in their console, and a popup would take the keys from it.</summary>
+    /// <summary>
+    /// Shows the error popup after the first exception. Developers see errors in their console, and a popup would take the keyboard focus
+    /// from it.
+    /// </summary>
     protected override void OnFrame()
     {
         if (isTold || fault is null || AppState.IsForDevelopers) return;
@@ -62,33 +83,45 @@ public sealed class LogSender : SingleBehaviour<LogSender>
         StartRoutine(SaveTrouble.Tell(fault));
     }
 
-    /// <summary>Other threads log, too.</summary>
+    /// <summary>Stores a log message, unless it is a warning. Called on any thread.</summary>
     private void HandleLog(string condition, string text, LogLevel level)
     {
         if (level == LogLevel.Warning) return;
+
         lock (access)
         {
             lines.Add(new(++count, condition, $"[{TimeManager.Now:yyyy-MM-ddTHH:mm:sszzz} {level}] {condition}:\n{text}"));
             if (lines.Count > MaxLines) lines.RemoveRange(0, LinesToDrop);
         }
+
         if (level == LogLevel.Exception) fault ??= condition;
     }
 
+    /// <summary>Waits until the email has been sent or has failed, and handles the result.</summary>
+    /// <param name="sending">Task that sends the email.</param>
+    /// <param name="last">Number of the last line in the email.</param>
     private IEnumerator Await(Task sending, long last)
     {
         while (!sending.IsCompleted) yield return null;
         State = sending.IsCompletedSuccessfully ? LogMailState.Sent : LogMailState.Failed;
+
         if (State == LogMailState.Sent)
+        {
             lock (access) lines.RemoveAll(line => line.Number <= last);
+        }
         else
         {
-            GameLogger.LogWarning($"The log was not sent: {sending.Exception?.InnerException?.Message}", LogChannel.Service);
-            if (OverlayPopupController.I.GetPopup(OverlayPopupType.Error) is not { IsActive: true }) yield return SaveTrouble.Tell("lbl_error_notsent", "");
+            GameLogger.LogWarning($"The log couldn't be sent: {sending.Exception?.InnerException?.Message}", LogChannel.Service);
+
+            // If the error popup is still open, it reports the failure itself.
+            if (OverlayPopupController.I.GetPopup(OverlayPopupType.Error) is not { IsActive: true })
+                yield return SaveTrouble.Tell("lbl_error_notsent", "");
         }
     }
 
-    /// <param name="Number">Counted from 1 in each run.</param>
-    /// <param name="Condition">The message of an error; empty for the game's own lines.</param>
-    /// <param name="Text">The whole line as it is sent.</param>
+    /// <summary>A line of the log.</summary>
+    /// <param name="Number">Sequence number in this session, starting at 1.</param>
+    /// <param name="Condition">Error message from the engine's log. Empty for all other lines.</param>
+    /// <param name="Text">The complete line, as it is sent.</param>
     internal sealed record LogLine(long Number, string Condition, string Text);
 }

@@ -4,37 +4,47 @@ using Kelthorn.Shop;
 
 namespace Kelthorn.Services;
 
-/// <summary>Knows for what the player can be called: for what has come since he looked away.</summary>
+/// <summary>Finds gifts and free shop lots that have become available since the player last looked at the game.</summary>
 internal sealed class NotificationScheduler
 {
+    /// <summary>Number of available gifts and shop lots that the player already knows about, by notification type.</summary>
     private readonly Dictionary<NotificationType, int> known = [];
 
-    /// <summary>The player sees the game, so he knows what is there.</summary>
+    /// <summary>Marks everything that is currently available as known. Call this while the player is looking at the game.</summary>
     public void NoteAll()
     {
         foreach (var type in Enum.GetValues<NotificationType>()) known[type] = Count(type);
     }
 
-    /// <summary>Something that wasn't there before; it is only told once.</summary>
+    /// <summary>
+    /// Returns a notification for a new gift or shop lot, or null if there is none. Each gift or lot is only announced once.
+    /// </summary>
+    /// <param name="blocked">Types that the player has turned off.</param>
     public NotificationParam? FindNew(IReadOnlyCollection<NotificationType> blocked)
     {
         NotificationParam? found = null;
         foreach (var param in SettingsProvider.GetNotificationSettings().NotificationList)
         {
-            int now = Count(param.NotifyType), before = known.GetValueOrDefault(param.NotifyType);
-            if (found is not null && now > before) continue;        // its turn comes
-            known[param.NotifyType] = now;
-            if (now > before && !blocked.Contains(param.NotifyType)) found = param;
+            int count = Count(param.NotifyType);
+            bool isNew = count > known.GetValueOrDefault(param.NotifyType);
+            if (found is not null && isNew) continue;               // announced by a later call
+
+            known[param.NotifyType] = count;
+            if (isNew && !blocked.Contains(param.NotifyType)) found = param;
         }
         return found;
     }
 
+    /// <summary>Whether a notification of this type is out of date, because nothing is available any more.</summary>
     public static bool IsOutOfDate(NotificationType type) => Count(type) == 0;
 
+    /// <summary>Returns how many gifts or shop lots a notification of this type could announce.</summary>
     private static int Count(NotificationType type) => type switch
     {
-        NotificationType.GiftReady => ProfileManager.Profile.GiftParams.Count(static gift => !gift.IsEmpty && gift.IsStarted && ProfileManager.GetTimeLeft(gift) == TimeSpan.Zero),
-        NotificationType.FreeShopLotReady => ShopState.HasFreeLot || ShopState.FindStall(PriceCurrency.Free) is TimedStall { IsResetDue: true } ? 1 : 0,
-        _ => 0,                                                     // a closed game calls nobody back
+        NotificationType.GiftReady => ProfileManager.Profile.GiftParams.Count(
+            static gift => !gift.IsEmpty && gift.IsStarted && ProfileManager.GetTimeLeft(gift) == TimeSpan.Zero),
+        NotificationType.FreeShopLotReady =>
+            ShopState.HasFreeLot || ShopState.FindStall(PriceCurrency.Free) is TimedStall { IsResetDue: true } ? 1 : 0,
+        _ => 0,                                                     // a closed game can't remind the player to return
     };
 }

@@ -5,10 +5,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Services;
 
-/// <summary>Whoever has a version that is too old to play is led to the page of the newest one, and not past it.</summary>
+/// <summary>Checks for updates when the game starts. Players whose version is too old must update before they can play.</summary>
 public sealed class UpdateManager : IInitializableSystem, IDebugLogger
 {
-    /// <summary>Who knows the versions.</summary>
+    /// <summary>Provides information about the latest release. Can be replaced in tests.</summary>
     internal static IUpdateService Service { get; set; } = new ReleaseFile();
 
     public string SystemName => "UpdateManager";
