@@ -7,12 +7,13 @@ using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Something that a time of the year adds to what lies behind the menus.</summary>
+/// <summary>A seasonal effect in front of the menu backgrounds, such as fog or falling snow.</summary>
 public sealed class EnvironmentObject(EnvironmentObjectConfig config) : UIScript
 {
-    /// <summary>Whether it is seen in the camp alone, not in front of all other backgrounds too.</summary>
+    /// <summary>Whether the effect is only visible in the camp. Otherwise, it appears in front of all backgrounds.</summary>
     public bool CampOnly => config.CampOnly;
 
+    /// <summary>Registers the templates of all seasonal effects.</summary>
     public static void Register()
     {
         Register("Fog", Festival.Fog);
@@ -25,16 +26,17 @@ public sealed class EnvironmentObject(EnvironmentObjectConfig config) : UIScript
         });
     }
 
-    /// <summary>All of the current look.</summary>
+    /// <summary>Creates the effects of the current season.</summary>
     internal static IReadOnlyList<EnvironmentObject> Build(Transform parent) => [.. EnvironmentManager.Current.OtherEventObjects.Select(config =>
     {
         var place = new SceneObject(config.Template, parent);
         place.Rect.Stretch();
-        if (Templates.Create(config.Template, place.Rect) is { } effect && config.SchedulePartcles.Count > 0) place.Add(new EnvironmentSchedule(config.SchedulePartcles, effect));
+        if (Templates.Create(config.Template, place.Rect) is { } effect && config.SchedulePartcles.Count > 0)
+            place.Add(new EnvironmentSchedule(config.SchedulePartcles, effect));
         return place.Add(new EnvironmentObject(config));
     })];
 
-    /// <summary>A drawing that belongs to that of the camp.</summary>
+    /// <summary>Registers an effect that is aligned with the drawing of the camp.</summary>
     private static void Register(string name, Action<Paper, float> draw) => Templates.Register($"Environment/{name}", parent =>
     {
         var effect = new SceneObject(name, parent);
@@ -50,7 +52,7 @@ public sealed class EnvironmentObject(EnvironmentObjectConfig config) : UIScript
         return effect;
     });
 
-    /// <summary>From side to side, however wide the window is.</summary>
+    /// <summary>Draws falling snow that covers the whole window, whatever its shape.</summary>
     private static void DrawFlakes(SKCanvas canvas, Vector2 size)
     {
         canvas.Scale(MathF.Max(size.X / Style.W, size.Y / Style.H));

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>A drawing like that of a <see cref="PaperBackground"/>, in one paper and for one size of the rectangle. Other threads paint it beforehand.</summary>
+/// <summary>A background like <see cref="PaperBackground"/>, but for a fixed world and size. Other threads paint it in advance.</summary>
 internal sealed class PreparedBackground : IDisposable
 {
     private readonly float scale;
@@ -13,7 +13,8 @@ internal sealed class PreparedBackground : IDisposable
 
     public PreparedBackground(PaperWorld world, Vector2 size, Action<Paper> painter)
     {
-        (World, Size, Painter, scale) = (world, size, painter, PaperBackground.ScaleIn(size));
+        (World, Size, Painter) = (world, size, painter);
+        scale = PaperBackground.ScaleIn(size);
         var half = size / 2 / scale;
         picture = new(new(Style.W / 2 - half.X, Style.H / 2 - half.Y, Style.W / 2 + half.X, Style.H / 2 + half.Y), canvas =>
         {
@@ -29,7 +30,7 @@ internal sealed class PreparedBackground : IDisposable
 
     public Action<Paper> Painter { get; }
 
-    /// <summary>Drawing it now doesn't wait.</summary>
+    /// <summary>Whether the background can be drawn without waiting for other threads.</summary>
     public bool IsReady => picture.IsReady;
 
     public void Draw(SKCanvas canvas)

@@ -7,21 +7,38 @@ using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>What lies behind the menus: one picture at a time, which can be blurred to bring forward what stands before it.</summary>
+/// <summary>The background of the menus. It shows one picture at a time, and can blur it so that the elements in front stand out.</summary>
 public sealed class UIBackground : SingleBehaviour<UIBackground>
 {
     private const int Order = -10;
-    private const float FadeSeconds = 1 / 3f, BlurScale = 1 / 6f, Blur = 16;
+    private const float FadeSeconds = 1 / 3f;
 
-    /// <summary>How far the blurred picture can move to the left; it is so much wider than the window.</summary>
+    /// <summary>Size of the blurred image, relative to the screen.</summary>
+    private const float BlurScale = 1 / 6f;
+
+    /// <summary>Blur radius, in canvas units.</summary>
+    private const float Blur = 16;
+
+    /// <summary>
+    /// How far the blurred picture can move to the left, in canvas units. The picture is wider than the window by this distance.
+    /// </summary>
     private const float MaxOffset = 600;
 
     private readonly Dictionary<BackgroundKind, Graphic> backgrounds = [];
+
+    /// <summary>Effects of the current season, in front of the picture.</summary>
     private IReadOnlyList<EnvironmentObject> surroundings = [];
+
     private Canvas canvas = null!;
+
+    /// <summary>Element that shows the blurred image in front of the sharp picture.</summary>
     private Painting blurred = null!;
+
     private Tween? moving;
+
+    /// <summary>How far the blurred picture has moved to the left, in units of the drawing.</summary>
     private float aside;
+
     private SKImage? taken;
 
     public BackgroundKind Current { get; private set; }
@@ -30,40 +47,51 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
 
     public static void Create() => Canvas.Create(nameof(UIBackground), order: Order).Object.Add<UIBackground>();
 
-    /// <summary>Shows another picture, at once and sharp.</summary>
+    /// <summary>Switches to another picture immediately, without blur.</summary>
     public void SetBackground(BackgroundKind kind)
     {
         backgrounds.GetValueOrDefault(Current)?.Object.SetActive(false);
         Current = kind;
         if (!backgrounds.TryGetValue(kind, out var background)) backgrounds[kind] = background = Make(kind);
+
         background.Object.SetActive(true);
-        foreach (var it in surroundings) it.Object.SetActive(!it.CampOnly || kind == BackgroundKind.Camp);
+        foreach (var effect in surroundings) effect.Object.SetActive(!effect.CampOnly || kind == BackgroundKind.Camp);
         UIManager.I.World = WorldOf(background);
+
         IsBlurred = false;
         blurred.FadeTo(0, 0);
     }
 
-    /// <summary>Gives the background of the arenas the paper of another world.</summary>
+    /// <summary>
+    /// Shows the arena background in the colours of another world. Only call this once the arena background has been shown.
+    /// </summary>
     public void SetArenaWorld(PaperWorld world)
     {
         ((WorldBackground)backgrounds[BackgroundKind.Arena]).World = world;
         if (Current == BackgroundKind.Arena) UIManager.I.World = world;
     }
 
-    /// <summary>Lights the vault of the chests as one of them does.</summary>
-    /// <param name="painter">The same one each time for the same picture.</param>
+    /// <summary>Changes the drawing of the chest background. Only call this once the chest background has been shown.</summary>
+    /// <param name="painter">
+    /// Paints the background. Passing another callback repaints it, so reuse the callback while the drawing stays the same.
+    /// </param>
     public void SetVault(Action<Paper> painter) => ((WorldBackground)backgrounds[BackgroundKind.ChestScreen]).Painter = painter;
 
-    /// <summary>Moves the workshop's lamp, and with it all that stands round its light.</summary>
-    /// <param name="lamp">On the drawing; null where it hangs by itself.</param>
-    public void SetLamp(SKPoint? lamp = null) => ((WorldBackground)backgrounds[BackgroundKind.Garage]).Painter = lamp is { } at ? p => Rooms.Workshop(p, at) : DrawWorkshop;
+    /// <summary>
+    /// Moves the lamp in the workshop, and the moss around it. Only call this once the workshop background has been shown.
+    /// </summary>
+    /// <param name="lamp">Position in units of the drawing, or null for the default position.</param>
+    public void SetLamp(SKPoint? lamp = null) =>
+        ((WorldBackground)backgrounds[BackgroundKind.Garage]).Painter = lamp is { } at ? p => Rooms.Workshop(p, at) : DrawWorkshop;
 
-    /// <param name="on">Or sharp.</param>
-    /// <param name="aside">How far it moves to the left, on the drawing.</param>
+    /// <summary>Fades between the sharp and the blurred picture.</summary>
+    /// <param name="on">Whether to blur the picture.</param>
+    /// <param name="aside">How far to move the blurred picture to the left, in units of the drawing.</param>
     public void SetBlurred(bool on, float aside = 0)
     {
         if (on) MoveAside(aside, IsBlurred ? FadeSeconds : 0);
         if (on == IsBlurred) return;
+
         IsBlurred = on;
         if (on) TakeBlur();
         blurred.FadeTo(on ? 1 : 0, FadeSeconds, Ease.Linear);
@@ -91,7 +119,8 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
             : place.Add(new PaperBackground { World = world, Painter = picture });
         ground.Rect.Stretch();
         ground.Transform.SendToBack();
-        if (kind == BackgroundKind.Camp) new SceneObject("Fire", ground.Rect).Add(new Sketch { Drawer = DrawFire }).Object.Add<PaperFrame>();
+        if (kind == BackgroundKind.Camp)
+            new SceneObject("Fire", ground.Rect).Add(new Sketch { Drawer = DrawFire }).Object.Add<PaperFrame>();
         return ground;
     }
 
@@ -113,6 +142,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
         Camp.Fire(paper, Time.Now);
     }
 
+    /// <summary>Takes a new blurred image of the background.</summary>
     private void TakeBlur()
     {
         float alpha = blurred.Alpha;
@@ -123,6 +153,9 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
         blurred.Redraw();
     }
 
+    /// <summary>Moves the blurred picture to the left.</summary>
+    /// <param name="to">Distance from its original position, in units of the drawing.</param>
+    /// <param name="seconds">Duration of the movement.</param>
     private void MoveAside(float to, float seconds)
     {
         moving?.Stop();
@@ -134,7 +167,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
         });
     }
 
-    /// <summary>Once, and then it is only copied in every frame. Beyond its right edge it goes on as it ends there.</summary>
+    /// <summary>Scales the blurred image up to the window. Its right edge is stretched to fill the extra width of the element.</summary>
     private void Enlarge(SKCanvas canvas, Vector2 size, object? _)
     {
         if (taken is null) return;

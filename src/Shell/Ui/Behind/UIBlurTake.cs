@@ -4,26 +4,30 @@ using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Takes the picture that lies behind popups: what the scene shows now, small, blurred and in two tones of its world.</summary>
+/// <summary>Takes the blurred picture of the page that is shown behind popups.</summary>
 internal static class UIBlurTake
 {
-    /// <summary>Units of the canvas.</summary>
+    /// <summary>Blur radius, in canvas units.</summary>
     private const float Spread = 16;
 
-    /// <summary>How much smaller the picture is than the canvas: blurred, nobody sees it, and it takes a fraction of the time.</summary>
+    /// <summary>
+    /// Canvas units per pixel of the picture. A blurred picture needs no more detail, and a small one takes much less time.
+    /// </summary>
     private const float DownsampleRate = 6;
 
+    /// <summary>Returns a small, blurred picture of the current page, in shades between two tones of a world.</summary>
     public static SKImage TakeBlur(PaperWorld world)
     {
         float pixels = Canvas.PixelsPerUnit;
         using var plain = Stage.Current.Renderer.Snapshot(1 / (pixels * DownsampleRate), Spread * pixels, IsBehind);
         using var toned = SKSurface.Create(plain.Info);
+
         using var tones = CardParts.Haze(world);
         using var paint = new SKPaint { ColorFilter = tones };
         toned.Canvas.DrawImage(plain, 0, 0, SKSamplingOptions.Default, paint);
         return toned.Snapshot();
     }
 
-    /// <summary>Neither the popups themselves nor what covers the screen.</summary>
+    /// <summary>Whether a layer belongs to the page, rather than to the popups or the transition screen in front.</summary>
     private static bool IsBehind(IScreenLayer layer) => layer is { SortingLayer: SortingLayer.Default, SortingOrder: < OverlayPopupController.Order };
 }

@@ -4,25 +4,32 @@ using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Makes everything at and below its object grey, as cards and buttons are that can't be used yet.</summary>
+/// <summary>Greys out its object and everything below it, to show that a card or button can't be used yet.</summary>
 public sealed class UIGrayout : UIScript
 {
     /// <summary>Objects with this tag keep their colours.</summary>
     public const string IgnoreTag = "IgnoreGrayout";
 
     private Graphic[]? images;
+
+    /// <summary>Original colour of each text.</summary>
     private Dictionary<Label, SKColorF> texts = [];
 
-    /// <param name="amount">1 as always, 0 without any colour.</param>
+    /// <summary>Sets how colourful the object is, from 0 (grey) to 1 (normal).</summary>
     public void SetGrayout(float amount)
     {
         amount = Math.Clamp(amount, 0, 1);
         if (images is null) Collect();
         foreach (var image in images!) image.Grey = 1 - amount;
+
         foreach (var (text, own) in texts)
         {
-            float grey = 0.299f * own.Red + 0.587f * own.Green + 0.114f * own.Blue;
-            text.Color = new(float.Lerp(grey, own.Red, amount), float.Lerp(grey, own.Green, amount), float.Lerp(grey, own.Blue, amount), float.Lerp(1, own.Alpha, amount));
+            float grey = 0.299f * own.Red + 0.587f * own.Green + 0.114f * own.Blue;     // perceived brightness
+            text.Color = new(
+                float.Lerp(grey, own.Red, amount),
+                float.Lerp(grey, own.Green, amount),
+                float.Lerp(grey, own.Blue, amount),
+                float.Lerp(1, own.Alpha, amount));
         }
     }
 

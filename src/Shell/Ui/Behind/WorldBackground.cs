@@ -6,21 +6,29 @@ using SkiaSharp;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// A drawing like that of a <see cref="PaperBackground"/> which can change, or change its world, while it is seen: the new one is painted on another thread and comes when it
-/// is done.
+/// A background like <see cref="PaperBackground"/>, but its drawing and world can change while it is visible. The new picture is painted on
+/// another thread and then fades in.
 /// </summary>
 public sealed class WorldBackground : Graphic
 {
     private const float FadeSeconds = 0.15f;
 
-    private PreparedBackground? shown, next;
+    /// <summary>The visible picture.</summary>
+    private PreparedBackground? shown;
+
+    /// <summary>The picture that is being painted or faded in, or null if nothing has changed.</summary>
+    private PreparedBackground? next;
+
+    /// <summary>Opacity of <see cref="next"/>, from 0 to 1.</summary>
     private float fading;
 
     public PaperWorld World { get; set; } = PaperWorld.Camp;
 
     public required Action<Paper> Painter { get; set; }
 
-    /// <summary>The kept picture tells by itself what it is.</summary>
+    /// <summary>
+    /// Constant unless a new picture is being painted or faded in. The prepared picture reports changes of its image itself.
+    /// </summary>
     protected override object? Look => next is null ? "" : null;
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
@@ -28,6 +36,7 @@ public sealed class WorldBackground : Graphic
         if (shown?.Size != size) Begin(size);
         shown!.Draw(canvas);
         if (next is null || !next.IsReady) return;
+
         using var faint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(255 * fading)) };
         canvas.SaveLayer(faint);
         next.Draw(canvas);
@@ -37,12 +46,14 @@ public sealed class WorldBackground : Graphic
     protected override void OnFrame()
     {
         if (shown is null) return;
+
         if (!IsWanted(next ?? shown))
         {
             next?.Dispose();
             next = IsWanted(shown) ? null : new(World, shown.Size, Painter);
             fading = 0;
         }
+
         if (next is not { IsReady: true }) return;
         fading += Time.UnscaledDelta / FadeSeconds;
         if (fading < 1) return;
@@ -52,8 +63,10 @@ public sealed class WorldBackground : Graphic
 
     protected override void OnDisabled() => Forget();
 
+    /// <summary>Whether a picture shows the current drawing and world.</summary>
     private bool IsWanted(PreparedBackground ground) => ground.World == World && ground.Painter == Painter;
 
+    /// <summary>Starts to paint the background in a new size.</summary>
     private void Begin(Vector2 size)
     {
         Forget();
