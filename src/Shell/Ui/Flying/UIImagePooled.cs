@@ -5,31 +5,34 @@ using Morvek.Common.Pool;
 
 namespace Kelthorn.Ui;
 
-/// <summary>A picture that flies over the pages. It comes from <see cref="UIPooldObjects"/> and goes back there.</summary>
+/// <summary>A pooled image that flies across the pages. Get one from <see cref="UIPooldObjects"/>.</summary>
 public sealed class UIImagePooled(ObjectPool<UIImagePooled> pool, Vector2 size) : UIScript, IPoolable
 {
     private Canvas? canvas;
 
     public Image Image => field ??= Object.Get<Image>()!;
 
-    /// <summary>It has not gone back yet.</summary>
+    /// <summary>Whether the image has been taken from its pool and not returned yet.</summary>
     public bool IsInUse { get; private set; }
 
-    /// <param name="size">Zero keeps the usual one.</param>
+    /// <summary>Sets the picture and, optionally, the size.</summary>
+    /// <param name="sprite">The picture to show.</param>
+    /// <param name="size">Size in canvas units, or zero to keep the default size.</param>
     public void Setup(Sprite? sprite, Vector2 size = default)
     {
         Image.Sprite = sprite;
         if (size != default) Object.Rect.SizeDelta = size;
     }
 
-    /// <summary>Draws it in another place among the canvases, until it goes back: below 0 behind the pages.</summary>
+    /// <summary>Changes the image's sorting order until it returns to its pool. A negative order puts the image behind the pages.</summary>
     public void SetSorting(int order)
     {
         canvas ??= Object.Add<Canvas>();
-        (canvas.HasOwnSorting, canvas.SortingOrder) = (true, order);
+        canvas.HasOwnSorting = true;
+        canvas.SortingOrder = order;
     }
 
-    /// <summary>Ends its flight. Doing so twice is harmless.</summary>
+    /// <summary>Returns the image to its pool. Does nothing if it is already there.</summary>
     public void Return()
     {
         if (IsInUse && IsExist()) pool.Release(this);

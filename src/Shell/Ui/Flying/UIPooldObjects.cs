@@ -11,34 +11,68 @@ using Tamsel.UI;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Lets pictures fly over all pages: coins into a purse, a chest into its place. Places are those of transforms in the world of canvases. What still flies when a page
-/// or a popup opens or the screen is covered vanishes without calling back.
+/// Animates images that fly across the pages, such as coins on their way to the purse. All positions are in the world space of the
+/// canvases. When a page or popup opens or a transition starts, all flights are cancelled without calling their callbacks.
 /// </summary>
 public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
 {
-    /// <summary>Above tooltips, below the screen that covers changes of scene.</summary>
+    /// <summary>Sorting order of the images: in front of tooltips, but behind the transition screen.</summary>
     private const int Order = 48;
 
-    private const int Resources = 40, Chests = 5, Labels = 3;
-    private const float ResourceSize = 56, ChestSize = 160;
+    // Numbers of images and labels that are created in advance
+    private const int Resources = 40;
+    private const int Chests = 5;
+    private const int Labels = 3;
 
-    /// <summary>Seconds of a heap that bursts and then flies one by one.</summary>
-    private const float LaunchStep = 0.08f, BurstSeconds = 0.1f, HangSeconds = 0.2f, LandSeconds = 0.05f, VanishSeconds = 0.3f;
+    // Width and height of the images, in canvas units
+    private const float ResourceSize = 56;
+    private const float ChestSize = 160;
 
-    /// <summary>How the amount rises: seconds and units.</summary>
-    private const float RiseSeconds = 1, ReadSeconds = 0.7f, LeaveSeconds = 0.3f, Rise = 30, Leave = 200;
+    /// <summary>Delay between the images of a burst, in seconds.</summary>
+    private const float LaunchStep = 0.08f;
 
-    /// <summary>Until an amount that rises has been read and another one can follow it.</summary>
+    /// <summary>Time that each image of a burst takes to appear and move outwards, in seconds.</summary>
+    private const float BurstSeconds = 0.1f;
+
+    /// <summary>Pause before an image of a burst flies to its target, in seconds.</summary>
+    private const float HangSeconds = 0.2f;
+
+    /// <summary>Pause after an image of a burst has landed, in seconds.</summary>
+    private const float LandSeconds = 0.05f;
+
+    /// <summary>Time that each image of a burst takes to shrink after landing, in seconds.</summary>
+    private const float VanishSeconds = 0.3f;
+
+    /// <summary>Time that the label with an amount takes to appear, in seconds.</summary>
+    private const float RiseSeconds = 1;
+
+    /// <summary>Time for which the label with an amount stands still, so that players can read it, in seconds.</summary>
+    private const float ReadSeconds = 0.7f;
+
+    /// <summary>Time that the label with an amount takes to disappear, in seconds.</summary>
+    private const float LeaveSeconds = 0.3f;
+
+    /// <summary>Distance by which the label with an amount rises as it appears, in canvas units.</summary>
+    private const float Rise = 30;
+
+    /// <summary>Distance by which the label with an amount rises as it disappears, in canvas units.</summary>
+    private const float Leave = 200;
+
+    /// <summary>Minimum time between two amounts that are shown in the same place, in seconds.</summary>
     public const float AmountSeconds = RiseSeconds + ReadSeconds;
 
     private readonly List<UIImagePooled> activeImages = [];
     private readonly List<Label> labels = [];
-    private ObjectPool<UIImagePooled> resourcePool = null!, chestPool = null!;
+    private ObjectPool<UIImagePooled> resourcePool = null!;
+    private ObjectPool<UIImagePooled> chestPool = null!;
 
-    /// <summary>Something has come over all that flew. Who counts along shows at once what there is, and who wanted to let more fly doesn't.</summary>
+    /// <summary>
+    /// Raised after all flights have been cancelled because something covers the page. Show the final values immediately, and don't start
+    /// any flights that were still planned.
+    /// </summary>
     public static event Action? Covered;
 
-    /// <summary>Something still flies.</summary>
+    /// <summary>Whether any image is flying.</summary>
     public bool IsBusy => activeImages.Exists(static image => image.IsInUse);
 
     public static void Create()
@@ -48,9 +82,10 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
         canvas.Object.Add<UIPooldObjects>();
     }
 
+    /// <summary>Takes a small image from its pool, for coins and other resources.</summary>
     public UIImagePooled GetResource() => Take(resourcePool);
 
-    /// <summary>Larger, and behind all others.</summary>
+    /// <summary>Takes a large image from its pool, for a chest. It is drawn behind all other flying images.</summary>
     public UIImagePooled GetChest()
     {
         var chest = Take(chestPool);
@@ -58,7 +93,7 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
         return chest;
     }
 
-    /// <summary>Nothing flies any more.</summary>
+    /// <summary>Cancels all flights without calling their callbacks.</summary>
     public void ReturnAll()
     {
         StopAllRoutines();
@@ -67,21 +102,33 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
         foreach (var label in labels) label.Object.SetActive(false);
     }
 
-    /// <summary>Along a curve of its own, growing out of nothing. It goes back by itself.</summary>
-    /// <param name="onEnd">It has landed.</param>
+    /// <summary>
+    /// Moves an image to a fixed position, along a random curve. The image grows as it departs, and returns to its pool after landing.
+    /// </summary>
+    /// <param name="image">Image from <see cref="GetResource"/> or <see cref="GetChest"/>.</param>
+    /// <param name="from">Start position.</param>
+    /// <param name="to">Target of the flight.</param>
+    /// <param name="duration">Duration of the flight, in seconds.</param>
+    /// <param name="onEnd">Called when the image has landed, unless the flight was cancelled.</param>
     public void FlyImage(UIImagePooled image, Vector3 from, Vector3 to, float duration, Action? onEnd = null) => Fly(image, from, () => to, duration, onEnd);
 
-    /// <summary>Lets an image fly to a place that may move meanwhile.</summary>
+    /// <summary>Moves an image to an element, even if the element moves or is destroyed in the meantime.</summary>
     /// <inheritdoc cref="FlyImage(UIImagePooled, Vector3, Vector3, float, Action?)"/>
     public void FlyImage(UIImagePooled image, Vector3 from, Transform to, float duration, Action? onEnd = null) =>
         Fly(image, from, () => PlaceOf(to, image.Transform), duration, onEnd);
 
-    /// <summary>A heap bursts, and its pieces fly one after another. The amount rises over it, unless it is 0.</summary>
-    /// <param name="duration">Of each flight.</param>
-    /// <param name="size">Zero for the usual one.</param>
+    /// <summary>Shows several images that burst out of a position and then fly to an element, one after another.</summary>
+    /// <param name="sprite">Picture on each image.</param>
+    /// <param name="count">Number of images.</param>
+    /// <param name="amount">Number to show above the start position, or 0 for none.</param>
+    /// <param name="from">Start position.</param>
+    /// <param name="to">Element to fly to.</param>
+    /// <param name="duration">Duration of each image's flight, in seconds.</param>
+    /// <param name="size">Size of each image in canvas units, or zero for the default size.</param>
     public void FlyResources(Sprite? sprite, int count, int amount, Vector3 from, Transform to, float duration, Vector2 size = default)
     {
-        if (amount != 0 && labels.Find(static label => !label.Object.ActiveSelf) is { } label) StartRoutine(ShowAddedAmount(label, from, amount));
+        if (amount != 0 && labels.Find(static label => !label.Object.ActiveSelf) is { } label)
+            StartRoutine(ShowAddedAmount(label, from, amount));
         StartRoutine(Launch());
 
         IEnumerator Launch()
@@ -89,6 +136,7 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
             float step = 360f / Math.Max(1, count);
             float[] angles = [.. Enumerable.Range(0, count).Select(i => step * i + Rnd.Random(-step, step) / 2)];
             angles.Shuffle();
+
             foreach (float angle in angles)
             {
                 var image = GetResource();
@@ -112,16 +160,19 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
 
     protected override void Dispose() { }
 
-    /// <summary>If the goal has gone with its page, the flight ends where it is.</summary>
+    /// <summary>Returns the centre of the target, or the image's own position if the target has been destroyed.</summary>
     private static Vector3 PlaceOf(Transform goal, Transform flying) => goal.Object.IsAlive() ? Middle(goal) : flying.Position;
 
     private static Vector3 Middle(Transform of) => of is RectTransform rect ? rect.ToWorld(new(rect.Rect.Center, 0)) : of.Position;
 
-    /// <summary>Bows upwards one time in three, downwards otherwise.</summary>
+    /// <summary>
+    /// Returns a random control point for the curve of a flight. One third of the curves bend upwards, the others downwards.
+    /// </summary>
     private static Vector3 RandomControlPoint(Vector3 from, Vector3 to)
     {
         const float minArcHeight = 5;
-        float way = Rnd.Random(0.1f, 0.9f), side = Rnd.Random(0, 3) == 0 ? 1 : -1;
+        float way = Rnd.Random(0.1f, 0.9f);
+        float side = Rnd.Random(0, 3) == 0 ? 1 : -1;
         float bow = MathF.Max(MathF.Abs(from.Y - to.Y), minArcHeight) * Rnd.Random(0.1f, 0.6f);
         return new(float.Lerp(from.X, to.X, way), MathF.Max(from.Y, to.Y) + side * bow, 0);
     }
@@ -144,17 +195,29 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
         }
     }
 
+    /// <summary>Moves an image outwards, pauses, and then flies to the target.</summary>
     private static IEnumerator BurstAndFly(UIImagePooled image, Vector3 from, Transform to, float degrees, float duration)
     {
         var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);
         var start = from + new Vector3(cos, sin, 0);
         var place = image.Transform;
         place.LocalScale = Vector3.One;
-        yield return Over(BurstSeconds, way => (image.Image.Alpha, place.Position) = (way, Vector3.Lerp(from, start, Ease.Out(way))));
+
+        yield return Over(BurstSeconds, way =>
+        {
+            image.Image.Alpha = way;
+            place.Position = Vector3.Lerp(from, start, Ease.Out(way));
+        });
         yield return Wait.Seconds(HangSeconds);
+
         yield return Over(duration, way => place.Position = Vector3.Lerp(start, PlaceOf(to, place), Ease.InOutSine(way)));
         yield return Wait.Seconds(LandSeconds);
-        yield return Over(VanishSeconds, way => (image.Image.Alpha, place.LocalScale) = (1 - MathF.Min(1, way * 3), new(new Vector2(1 - way), 1)));
+
+        yield return Over(VanishSeconds, way =>
+        {
+            image.Image.Alpha = 1 - MathF.Min(1, way * 3);
+            place.LocalScale = new(new Vector2(1 - way), 1);
+        });
         image.Return();
     }
 
@@ -165,13 +228,23 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
         label.Object.SetActive(true);
         rect.Position = from;
         var start = rect.AnchoredPosition;
-        yield return Over(RiseSeconds, way => (label.Alpha, rect.AnchoredPosition) = (MathF.Min(1, way * 5), start + new Vector2(0, Rise * way)));
+
+        yield return Over(RiseSeconds, way =>
+        {
+            label.Alpha = MathF.Min(1, way * 5);
+            rect.AnchoredPosition = start + new Vector2(0, Rise * way);
+        });
         yield return Wait.Seconds(ReadSeconds);
-        yield return Over(LeaveSeconds, way => (label.Alpha, rect.AnchoredPosition) = (1 - way, start + new Vector2(0, Rise + Leave * Ease.In(way))));
+
+        yield return Over(LeaveSeconds, way =>
+        {
+            label.Alpha = 1 - way;
+            rect.AnchoredPosition = start + new Vector2(0, Rise + Leave * Ease.In(way));
+        });
         label.Object.SetActive(false);
     }
 
-    /// <summary>Game time; the last step is the whole way.</summary>
+    /// <summary>Calls an action every frame with the progress of an animation, from 0 to exactly 1.</summary>
     private static IEnumerator Over(float seconds, Action<float> show)
     {
         for (float passed = 0; passed < seconds; passed += Time.Delta)
