@@ -5,23 +5,23 @@ using Morvek.Common;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Gives Escape, and the game pad's button for back, to the <see cref="UIOnHardBack"/> that the player sees on top, whatever has come or changed behind it. Where there
-/// is something to pause, the pad's button for that does the same.
+/// Sends Escape and the game pad's back button to the topmost <see cref="UIOnHardBack"/>. During a battle, the pause button can be used as
+/// well.
 /// </summary>
-[StepOrder(-1001)]                                      // before a text field gives up the keyboard because of the same key
+[StepOrder(-1001)]                                      // before text fields, which also react to Escape
 public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
 {
-    /// <summary>Real seconds after a press that was answered in which further ones count as the same.</summary>
+    /// <summary>Time after a press during which further presses are ignored, in seconds.</summary>
     private const double Pause = 0.5;
 
     private readonly List<UIOnHardBack> handlers = [];
     private GamepadDevice? device;
     private double lastBackTime = double.MinValue;
 
-    /// <summary>Who leads the player through something has the key do nothing meanwhile; a new scene begins without it.</summary>
+    /// <summary>Whether Escape and the back button are ignored. Reset to false when the scene changes.</summary>
     public bool IsBlocked { get; set; }
 
-    /// <summary>Who answers the key just now.</summary>
+    /// <summary>The handler that currently responds to Escape and the back button, or null if there is none.</summary>
     public UIOnHardBack? Top => handlers.MaxBy(static handler => handler.Transform, Canvas.DrawingOrder);
 
     public void Register(UIOnHardBack handler) => handlers.Add(handler);
@@ -39,16 +39,19 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
     protected override void OnFrame()
     {
         if (Stage.Input.Events.Count == 0 || !WentBack() || IsForText) return;
-        if (IsBlocked || (UITransitionEffect.Exists && UITransitionEffect.I is { IsPlaying: true, IsWaiting: false })) return;
+        if (IsBlocked) return;
+        if (UITransitionEffect.Exists && UITransitionEffect.I is { IsPlaying: true, IsWaiting: false }) return;
         if (Time.UnscaledNow < lastBackTime + Pause || Top is not { } top) return;
         if (top.IsForPause && !IsPressed(KeyAction.Pause)) return;
+
         lastBackTime = Time.UnscaledNow;
         top.Press();
     }
 
-    /// <summary>Escape takes back what was typed; the next one leaves.</summary>
+    /// <summary>Whether the selected text field uses this press of Escape to discard its changes.</summary>
     private bool IsForText => Stage.Input.WentDown(KeyCode.Escape) && EventSystem.Current.Selected?.Get<TextField>() is { IsChanged: true };
 
+    /// <summary>Whether the player has just pressed the back button, or the pause button during a battle.</summary>
     private bool WentBack()
     {
         device ??= new(GamepadType.Android, DeviceInput.Any);

@@ -4,16 +4,19 @@ using Morvek.Common;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// What Escape does while this is the topmost one: the same as the button for back or close that the player sees. Without an action the key does nothing,
-/// and what lies behind doesn't hear of it either.
+/// Responds to Escape and the game pad's back button while no other handler is in front. Give it the same action as the visible back or
+/// close button. Without an action, the key does nothing, and handlers behind don't receive it either.
 /// </summary>
 public sealed class UIOnHardBack : Script
 {
     public Action? Clicked { get; set; }
 
-    /// <summary>The game pad's button for back has another meaning here.</summary>
+    /// <summary>
+    /// Whether only the pause button triggers the action. Used in battles, where the game pad's back button has another function.
+    /// </summary>
     public bool IsForPause { get; init; }
 
+    /// <summary>Runs the action, unless the object's controls are disabled.</summary>
     public void Press()
     {
         if (CanvasGroup.IsInteractableAt(Transform)) Clicked?.Invoke();
