@@ -4,10 +4,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Lets the button or switch on the same object be heard.</summary>
+/// <summary>Plays a sound when the player clicks the button or toggle on the same object.</summary>
 public sealed class ClickSound : Script
 {
-    /// <summary>For what is no button and yet answers.</summary>
+    /// <summary>Plays the click sound. Only needed for elements that are neither buttons nor toggles.</summary>
     public static void Play() => SoundManager.PlaySound("ButtonClick");
 
     protected override void OnCreated()
@@ -15,7 +15,10 @@ public sealed class ClickSound : Script
         if (Object.Get<Button>() is { } button) button.Clicked += Play;
     }
 
-    /// <summary>After whoever has built it: the switch for sounds has to be on before it is heard.</summary>
+    /// <summary>
+    /// Subscribes after the code that created the toggle. When the player turns sounds on, this must take effect before the click is
+    /// played.
+    /// </summary>
     protected override void OnStarted()
     {
         if (Object.Get<Toggle>() is { } toggle) toggle.ValueChanged += static _ => Play();

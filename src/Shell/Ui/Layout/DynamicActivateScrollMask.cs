@@ -4,12 +4,12 @@ using Morvek.Common;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Switches off what of a long list lies outside of its window: a list of hundreds then costs as much as what is seen of it. Call <see cref="Init"/> when the
-/// list is filled. From then on its layout stands still.
+/// Deactivates the elements of a long list while they are outside its visible area, which makes lists with hundreds of elements much
+/// faster. Call <see cref="Init"/> once the list is filled. The layout is fixed from then on.
 /// </summary>
 public sealed class DynamicActivateScrollMask : UIScript
 {
-    /// <summary>Until the layout has put everything in its place.</summary>
+    /// <summary>Number of frames to wait until the layout has positioned all elements.</summary>
     private const int LayoutFrames = 2;
 
     private readonly List<RectTransform> elements = [];
@@ -17,12 +17,15 @@ public sealed class DynamicActivateScrollMask : UIScript
 
     public required ScrollView ScrollRect { get; init; }
 
-    /// <summary>What is seen of the list; the whole scroll view unless told otherwise.</summary>
+    /// <summary>Visible area of the list, or null for the whole scroll view.</summary>
     public RectTransform? MaskRectTransform { get; init; }
 
-    /// <summary>Takes every child of the content; else only those that register.</summary>
+    /// <summary>
+    /// Whether <see cref="Init"/> registers all active children of the content. Otherwise, each element must be registered separately.
+    /// </summary>
     public bool IsChildSearchEnabled { get; init; } = true;
 
+    /// <summary>Registers the elements. Those outside the visible area are deactivated once the layout has been updated.</summary>
     public void Init()
     {
         if (IsChildSearchEnabled)
@@ -36,13 +39,14 @@ public sealed class DynamicActivateScrollMask : UIScript
 
     public void Register(RectTransform element) => elements.Add(element);
 
-    /// <summary>An element with a layout of its own.</summary>
+    /// <summary>Registers an element that has a layout of its own.</summary>
     public void RegisterMasked(DynamicMaskedObject element)
     {
         Register(element.Object.Rect);
         RegisterLayout(element.Object.Rect);
     }
 
+    /// <summary>Activates the elements in the visible area and deactivates all others.</summary>
     public void UpdateActivation()
     {
         elements.RemoveAll(static element => element.Object.IsDestroyed);

@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>A wispling's head that hops while something is awaited. Hidden until it is told to show.</summary>
+/// <summary>Loading icon: the head of a wispling that hops up and down. Hidden until <see cref="ShowOrHide"/> is called.</summary>
 public sealed class LoadingIcon : UIScript
 {
     public const float Size = 120;
@@ -15,7 +15,7 @@ public sealed class LoadingIcon : UIScript
 
     private Animator animator = null!;
 
-    /// <summary>Of what it stands on.</summary>
+    /// <summary>The world whose colours the icon uses.</summary>
     public PaperWorld World { get; set; } = PaperWorld.Camp;
 
     public static LoadingIcon Create(RectTransform parent)

@@ -5,7 +5,7 @@ namespace Kelthorn.Ui;
 
 public static class RectTransformHelper
 {
-    /// <summary>The rectangle turns and grows round another point from now on, but stays where it is seen.</summary>
+    /// <summary>Changes the pivot of a rectangle without moving the rectangle on the screen.</summary>
     public static void SetPivotKeepPosition(this RectTransform rect, Vector2 pivot)
     {
         var scale = rect.LocalScale;
@@ -14,7 +14,7 @@ public static class RectTransformHelper
         rect.LocalPosition -= Vector3.Transform(new(way, 0), rect.LocalRotation);
     }
 
-    /// <summary>From its lower left to its upper right corner in the world of the canvases.</summary>
+    /// <summary>Returns the area of a rectangle in the world space of all canvases. Only correct if the rectangle isn't rotated.</summary>
     public static Area GetWorldRect(this RectTransform rect)
     {
         Span<Vector3> corners = stackalloc Vector3[4];

@@ -3,7 +3,10 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Keeps what a layout group arranges clear of a notch at the side: a list goes on under it, its ends don't.</summary>
+/// <summary>
+/// Adds padding to a layout group, so that a notch doesn't hide the first or last element of a list. The list can still scroll under the
+/// notch.
+/// </summary>
 public sealed class SafeArea4Layout : SafeArea
 {
     private Padding? authored;
