@@ -8,17 +8,21 @@ using Tamsel.UI;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Makes pages and what stands on them: controls of paper that speak the player's language and can be heard. What it doesn't offer, <see cref="Paper"/> does.
+/// Creates pages, popups and controls with translated texts and click sounds. Use <see cref="Paper"/> for controls that this class doesn't
+/// offer.
 /// </summary>
 public sealed class PageMaker(PaperWorld world)
 {
+    /// <summary>Height of large buttons and text fields, in canvas units.</summary>
     private const float AnswerHeight = 96;
 
     public PaperControls Paper { get; } = new(world);
 
     public PaperWorld World => world;
 
-    /// <summary>A screen that fills the window; it is hidden until it is asked for. Its script is an <see cref="IUiScreen"/> on the same object.</summary>
+    /// <summary>
+    /// Creates a page that fills the window and stays hidden until it is opened. Add a component that implements <see cref="IUiScreen"/>.
+    /// </summary>
     public static RectTransform Screen(UiController pages, string name)
     {
         var page = new SceneObject(name, pages.Object.Rect).Rect.Stretch();
@@ -28,7 +32,10 @@ public sealed class PageMaker(PaperWorld world)
         return page;
     }
 
-    /// <summary>A page that lies over the screens. Fill its card. It is heard when it comes and when it goes.</summary>
+    /// <summary>
+    /// Creates a popup with a card, which plays sounds when it opens and closes. Add the content to <see cref="PopupFrame.Card"/>.
+    /// </summary>
+    /// <param name="pages">Controller that opens the popup by its name.</param>
     /// <inheritdoc cref="PopupFrame.Build"/>
     public PopupFrame Popup(UiController pages, string name, string titleKey, float width, SKColor? strip = null, bool hasCross = true)
     {
@@ -39,13 +46,16 @@ public sealed class PageMaker(PaperWorld world)
         return frame;
     }
 
-    /// <summary>What is shown in it brings its own sounds.</summary>
+    /// <summary>Creates a popup without a card. It plays no sounds of its own.</summary>
+    /// <param name="pages">Controller that opens the popup by its name.</param>
     /// <inheritdoc cref="PopupFrame.BuildOpen"/>
     public PopupFrame OpenPopup(UiController pages, string name, string titleKey, bool isOpaque = false) =>
         AddPopup(pages, name, PopupFrame.BuildOpen(this, pages.Object.Rect, name, titleKey, isOpaque));
 
-    /// <summary>What every page has at its top: the way back, which Escape knows too, and its name.</summary>
-    /// <param name="back">To the screens before unless told otherwise.</param>
+    /// <summary>Adds a back button and a title to the top of a page. Escape does the same as the button.</summary>
+    /// <param name="page">The page.</param>
+    /// <param name="titleKey">Key of the title's text.</param>
+    /// <param name="back">Called to leave the page. Pass null to return to the previous screen.</param>
     public Button TopBar(RectTransform page, string titleKey, Action? back = null)
     {
         back ??= UiController.BackScreen;
@@ -58,7 +68,7 @@ public sealed class PageMaker(PaperWorld world)
         return button;
     }
 
-    /// <summary>A name, a number, a heading: it stays on one line and becomes smaller where it has no room.</summary>
+    /// <summary>Creates a single-line text. If it is too wide, its font size is reduced.</summary>
     public Label Text(RectTransform parent, string key, float size = 28, SKColor? color = null, SKTextAlign align = SKTextAlign.Left)
     {
         var label = Paper.Text(parent, "", size, color, align: align);
@@ -66,10 +76,12 @@ public sealed class PageMaker(PaperWorld world)
         return Localize(label, key);
     }
 
-    /// <summary>Sentences: as many lines as they need.</summary>
+    /// <summary>Creates a text that can have several lines.</summary>
     public Label Sentence(RectTransform parent, string key, float size = 28, SKTextAlign align = SKTextAlign.Left) =>
         Localize(Paper.Text(parent, "", size, World.Tone(7), heavy: false, align), key, "text");
 
+    /// <summary>Creates a button with a text, an icon or both.</summary>
+    /// <param name="key">Key of the text, or an empty string for none.</param>
     /// <inheritdoc cref="PaperControls.Button"/>
     public Button Button(RectTransform parent, string key = "", Icon? icon = null, bool gold = false, float size = 28)
     {
@@ -79,6 +91,8 @@ public sealed class PageMaker(PaperWorld world)
         return button;
     }
 
+    /// <summary>Creates a square button that opens a page, with a caption below.</summary>
+    /// <param name="key">Key of the caption.</param>
     /// <inheritdoc cref="PaperControls.Door"/>
     public Button Door(RectTransform parent, Icon? icon, string key)
     {
@@ -95,6 +109,8 @@ public sealed class PageMaker(PaperWorld world)
         return toggle;
     }
 
+    /// <summary>Creates a text field with the height of a large button.</summary>
+    /// <param name="hintKey">Key of the text that is shown while the field is empty. Pass an empty string for none.</param>
     /// <inheritdoc cref="PaperControls.Field"/>
     public TextField Field(RectTransform parent, string hintKey = "", int limit = 0)
     {
@@ -104,7 +120,7 @@ public sealed class PageMaker(PaperWorld world)
         return field;
     }
 
-    /// <summary>A line with an icon and a text on the left. What is added to it stands on the right.</summary>
+    /// <summary>Creates a row that starts with an icon and a text. Elements that are added to the row appear on its right.</summary>
     public RectTransform Row(RectTransform parent, Icon icon, string key)
     {
         var row = Line(parent, key);
@@ -113,7 +129,7 @@ public sealed class PageMaker(PaperWorld world)
         return row;
     }
 
-    /// <summary>Room for answers side by side.</summary>
+    /// <summary>Creates a row for large buttons. Add them with <see cref="Answer"/>.</summary>
     public static RectTransform Answers(RectTransform parent)
     {
         var row = Line(parent, "Answers", AnswerHeight);
@@ -121,8 +137,10 @@ public sealed class PageMaker(PaperWorld world)
         return row;
     }
 
-    /// <summary>A large button that shares its row with the others.</summary>
-    /// <param name="row">From <see cref="Answers"/>.</param>
+    /// <summary>Adds a large button to a row. All buttons in the row have the same width.</summary>
+    /// <param name="row">Row that was created by <see cref="Answers"/>.</param>
+    /// <param name="key">Key of the text.</param>
+    /// <param name="gold">Whether the button is the next step. Use at most one gold button per page.</param>
     public Button Answer(RectTransform row, string key, bool gold = false)
     {
         var button = Button(row, key, gold: gold, size: 40);
@@ -130,6 +148,7 @@ public sealed class PageMaker(PaperWorld world)
         return button;
     }
 
+    /// <summary>Registers a popup with its page controller. It stays hidden until it is opened.</summary>
     private static PopupFrame AddPopup(UiController pages, string name, PopupFrame frame)
     {
         var panel = frame.Object.Add<UiPanel>();
@@ -141,6 +160,7 @@ public sealed class PageMaker(PaperWorld world)
         return frame;
     }
 
+    /// <summary>Creates a row whose children are arranged from left to right.</summary>
     private static RectTransform Line(RectTransform parent, string name, float height = 90)
     {
         var row = new SceneObject(name, parent).Rect;
@@ -149,6 +169,7 @@ public sealed class PageMaker(PaperWorld world)
         return row;
     }
 
+    /// <summary>Connects a label with a text key, so that its text and font follow the player's language.</summary>
     private static Label Localize(Label label, string key, string style = TextStyler.Main)
     {
         LocalizationItem.Set(label, key);

@@ -7,17 +7,30 @@ using SkiaSharp;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// What every popup consists of: the page blurred behind it, one card as high as what stands on it, its title, and a way out over the upper right corner. While
-/// it is there, neither the pointer nor keys reach anything behind it.
+/// The parts that all popups have in common: the blurred page in the background, a card that adapts its height to the content, a title and
+/// a close button. While the popup is open, pointer and keys don't affect anything behind it.
 /// </summary>
 public sealed class PopupFrame : UIScript
 {
-    /// <summary>Of the card: its corners, and what is seen of the strip below it.</summary>
-    public const float Round = 28, Strip = 10;
+    /// <summary>Corner radius of the card, in canvas units.</summary>
+    public const float Round = 28;
 
-    private const float OpenTitleTop = 34, OpenTitleHeight = 96, OpenTitleWidth = 944, OpenTitleSize = 66;
+    /// <summary>Visible height of the coloured strip below the card, in canvas units.</summary>
+    public const float Strip = 10;
 
-    private const float Inside = 40, TitleTop = 26, TitleSize = 40, CrossRoom = 50;
+    // Title of a popup without a card
+    private const float OpenTitleTop = 34;
+    private const float OpenTitleHeight = 96;
+    private const float OpenTitleWidth = 944;
+    private const float OpenTitleSize = 66;
+
+    // Card and its title
+    private const float Inside = 40;
+    private const float TitleTop = 26;
+    private const float TitleSize = 40;
+
+    /// <summary>Space to the right of the title for the close button, in canvas units.</summary>
+    private const float CrossRoom = 50;
 
     private readonly UIBlurBackClone blur = new();
     private readonly UIOnHardBack back = new();
@@ -26,35 +39,47 @@ public sealed class PopupFrame : UIScript
 
     private PopupFrame(RectTransform card, Label title) => (Card, Title) = (card, title);
 
-    /// <summary>Takes what the popup shows: each child stands below the one before, and is as wide as the card allows.</summary>
+    /// <summary>
+    /// Parent for the popup's content. A card arranges its children from top to bottom and stretches them to its width. Without a card,
+    /// this is an area of 1920 by 1080 units without a layout.
+    /// </summary>
     public RectTransform Card { get; }
 
     public Label Title { get; }
 
-    /// <summary>The cross over the corner; null if the popup wants an answer.</summary>
+    /// <summary>Close button at the corner of the card, or null if there is none.</summary>
     public Button? Cross { get; private set; }
 
-    /// <summary>The whole window as one button; null if the popup is a card.</summary>
+    /// <summary>Button that covers the whole window, or null if the popup has a card.</summary>
     public Button? Anywhere { get; private set; }
 
-    /// <summary>What the cross and Escape do.</summary>
+    /// <summary>Called when the player presses the close button or Escape.</summary>
     public Action? Closed { get => back.Clicked; set => back.Clicked = value; }
 
-    /// <param name="strip">Colour of the strip below the card: a rarity or a player; the world's own if null.</param>
-    /// <param name="hasCross">Whether the player can leave without an answer.</param>
+    /// <summary>Creates a popup with a card.</summary>
+    /// <param name="make">Creates the controls.</param>
+    /// <param name="parent">Parent of the popup.</param>
+    /// <param name="name">Name of the popup's object.</param>
+    /// <param name="titleKey">Key of the title's text.</param>
+    /// <param name="width">Width of the card, in canvas units.</param>
+    /// <param name="strip">Colour of the strip below the card, for example of a rarity. Pass null for a neutral tone.</param>
+    /// <param name="hasCross">Whether the popup has a close button. Pass false if the player has to make a choice.</param>
     public static PopupFrame Build(PageMaker make, RectTransform parent, string name, string titleKey, float width, SKColor? strip = null, bool hasCross = true)
     {
         var root = new SceneObject(name, parent);
         root.Rect.Stretch();
         root.Add<HitArea>();
+
         var card = make.Paper.Card(root.Rect, strip, Round, Strip);
         card.SizeDelta = new(width, 0);
         card.Object.Add(new VerticalLayout { Padding = new(Inside, TitleTop, Inside, Inside), Spacing = 30, Stretches = true });
         card.Object.Add(new SizeFitter { FitsHeight = true });
+
         var top = new SceneObject("Top", card).Rect;
         top.Object.Add(new HorizontalLayout { Padding = new(Right: CrossRoom), Alignment = new(0, 0.5f) });
         var title = make.Text(top, titleKey, TitleSize);
         title.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
+
         PaperMotion.Panel(card, carrier: root);
         var frame = root.Add(new PopupFrame(card, title));
         root.Add(frame.blur);
@@ -63,7 +88,9 @@ public sealed class PopupFrame : UIScript
         return frame;
     }
 
-    /// <summary>Gives the card the strip of what it is about, which changes.</summary>
+    /// <summary>Adds a strip below the card whose colour can change, for example with the rarity of the content.</summary>
+    /// <param name="make">Creates the strip.</param>
+    /// <param name="color">Returns the current colour. Called every frame.</param>
     public void FollowStrip(PageMaker make, Func<SKColor> color)
     {
         var strip = make.Paper.Paint(Card, "Strip", color, static (p, s, color) =>
@@ -75,26 +102,36 @@ public sealed class PopupFrame : UIScript
         strip.Object.Add(new LayoutElement { IsIgnored = true });
     }
 
-    /// <summary>Without a card: what is shown lies openly over the page, 1920 x 1080 in the middle. It can be clicked <see cref="Anywhere"/>.</summary>
-    /// <param name="isOpaque">It has a ground of its own, so that nothing behind it is seen.</param>
+    /// <summary>
+    /// Creates a popup without a card. Its content lies directly on the page, in an area of 1920 by 1080 units. A click anywhere presses
+    /// <see cref="Anywhere"/>.
+    /// </summary>
+    /// <param name="make">Creates the controls.</param>
+    /// <param name="parent">Parent of the popup.</param>
+    /// <param name="name">Name of the popup's object.</param>
+    /// <param name="titleKey">Key of the title's text.</param>
+    /// <param name="isOpaque">Whether the popup has a background of its own, so that the page behind needn't be blurred.</param>
     public static PopupFrame BuildOpen(PageMaker make, RectTransform parent, string name, string titleKey, bool isOpaque = false)
     {
         var root = new SceneObject(name, parent);
         root.Rect.Stretch();
         root.Add<HitArea>();
+
         var sheet = new SceneObject("Sheet", root.Rect).Rect;
         sheet.Object.Add<PaperFrame>();
         var title = make.Text(sheet, titleKey, OpenTitleSize, make.World.Tone(0), SKTextAlign.Center);
         title.Rect.Place((Style.W - OpenTitleWidth) / 2, OpenTitleTop, OpenTitleWidth, OpenTitleHeight);
+
         if (isOpaque) PaperMotion.Page(root.Rect);
         else PaperMotion.Panel(sheet, carrier: root);
+
         var frame = root.Add(new PopupFrame(sheet, title) { Anywhere = root.Add<ClickAnywhereButton>(), isOpaque = isOpaque });
         root.Add(frame.blur);
         root.Add(frame.back);
         return frame;
     }
 
-    /// <summary>It begins to come.</summary>
+    /// <summary>Blurs the page behind the popup and gives the popup the focus. Call this when the popup starts to open.</summary>
     public void Appear()
     {
         blur.IsVisible = !isOpaque;
@@ -102,7 +139,7 @@ public sealed class PopupFrame : UIScript
         keys.Take((Anywhere ?? FindFirst())?.Object, isWhole: Anywhere is not null);
     }
 
-    /// <summary>It begins to go.</summary>
+    /// <summary>Removes the blur and gives the focus back. Call this when the popup starts to close.</summary>
     public void Vanish()
     {
         blur.IsVisible = false;
@@ -110,20 +147,20 @@ public sealed class PopupFrame : UIScript
         keys.GiveBack();
     }
 
-    /// <summary>Where there is but one field, all that is typed belongs there.</summary>
+    /// <summary>Sets whether typing always goes to the popup's text field. Does nothing if the popup has none or several.</summary>
     private void SetCatchingTyping(bool on)
     {
         if (Card.Object.GetAllInChildren<TextField>().ToArray() is [var only]) only.CatchesTyping = on;
     }
 
-    /// <summary>Where keys begin: what is to be written, or else the next step.</summary>
+    /// <summary>Returns the control to select first: a text field or gold button if there is one, or else any other control.</summary>
     private Selectable? FindFirst()
     {
         var inside = Card.Object.GetAllInChildren<Selectable>().Where(s => s != Cross).ToArray();
         return inside.FirstOrDefault(static s => s is TextField || PaperControls.IsGold(s)) ?? inside.FirstOrDefault() ?? Cross;
     }
 
-    /// <summary>Who just presses on with keys or a game pad closes it, and buys nothing.</summary>
+    /// <summary>Selects the close button first, so that players who keep pressing the confirm key don't buy anything by mistake.</summary>
     public void BeginAtCross()
     {
         var events = EventSystem.Current;
