@@ -6,24 +6,26 @@ using SkiaSharp;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// A drawing made for 1920 x 1080 that fills its rectangle, whatever shape the window has: as high as the rectangle, with more or less of it to be seen
-/// at the sides. What belongs to the drawing and moves stands in a <see cref="PaperFrame"/>.
+/// A background that fills its rectangle, drawn for a size of 1920 by 1080 units. It is scaled to the rectangle's height, so wide windows
+/// show more of its sides. Put moving parts of the drawing into a <see cref="PaperFrame"/>.
 /// </summary>
 public sealed class PaperBackground : CachedGraphic
 {
-    /// <summary>So much of the drawing's middle is seen in the narrowest window.</summary>
+    /// <summary>Width of the drawing that is visible even in the narrowest window, in units of the drawing.</summary>
     private const float MinWidth = 1000;
 
     public PaperBackground() => Overhang = 0;
 
     public PaperWorld World { get; set; } = PaperWorld.Camp;
 
-    /// <summary>Grounds with the same painter share their pictures, also with those of the next scene.</summary>
+    /// <summary>
+    /// Paints the drawing, possibly on another thread. Backgrounds with the same callback share their cached images, even across scenes.
+    /// </summary>
     public required Action<Paper> Painter { get; init { field = value; SharedKey = value; } }
 
     protected override object Variant => World;
 
-    /// <summary>How much larger than it was made the drawing appears in a rectangle of this size.</summary>
+    /// <summary>Returns the scale at which the drawing fills a rectangle of the given size. 1 is its original size.</summary>
     public static float ScaleIn(Vector2 size) => MathF.Min(size.Y / Style.H, size.X / MinWidth);
 
     protected override void Paint(SKCanvas canvas, Vector2 size, object? variant)

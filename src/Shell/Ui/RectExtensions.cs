@@ -5,7 +5,10 @@ namespace Kelthorn.Ui;
 
 public static class RectExtensions
 {
-    /// <summary>Puts a rectangle where a drawing has it: measured from the parent's upper left corner to its own, y down.</summary>
+    /// <summary>
+    /// Sets a rectangle's size and the position of its top left corner. The position is measured from the parent's top left corner, with y
+    /// pointing down.
+    /// </summary>
     public static RectTransform Place(this RectTransform rect, float x, float y, float width, float height)
     {
         rect.Pivot = new(0, 1);
