@@ -4,29 +4,35 @@ using Morvek.Common;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Watches for something that the player may have missed, and has it pointed out when he opens the page. The tooltip is that of the <see cref="UITooltipSpot"/> on the
-/// same object, or one with the condition's own text.
+/// Points out something that the player may have missed, such as a free reward, after they have opened a page. Uses the tooltip of the
+/// <see cref="UITooltipSpot"/> on the same object, or adds one with the default text.
 /// </summary>
 public sealed class ConditionTooltipListener : UIScript
 {
     public required TooltipCondition Condition { get; init; }
 
-    /// <summary>The page that he has to open.</summary>
+    /// <summary>Name of the page on which the hint is shown.</summary>
     public required string Screen { get; init; }
 
-    /// <summary>The page where he sees for himself: when he has been there, counting begins anew.</summary>
+    /// <summary>Name of the page that the hint leads to. Opening this page resets the visit counter.</summary>
     public string ResetScreen { get; init; } = "";
 
-    /// <summary>Every how many times he is told. There is nearly always something in the camp, so each has to be patient.</summary>
+    /// <summary>
+    /// Number of visits to <see cref="Screen"/> until the hint is shown again. Visits count only while the hint applies. The very first
+    /// visit already shows it. The default is high because there is nearly always something to point out on the home page.
+    /// </summary>
     public int ScreenToShow { get; init; } = 20;
 
-    /// <summary>It stands on a popup; others are silent while there is one.</summary>
+    /// <summary>Whether the listener is on a popup. While a popup is open, only hints on popups are shown.</summary>
     public bool IsOverlayPopup { get; init; }
 
-    /// <summary>Whether there is something to point out now; as <see cref="TooltipConditions"/> says unless the page knows better.</summary>
+    /// <summary>Returns whether the hint currently applies. If this is null, <see cref="TooltipConditions"/> decides.</summary>
     public Func<bool>? CheckCondition { get; init; }
 
-    /// <summary>What the tooltip points at; this object if there is none.</summary>
+    /// <summary>
+    /// Returns the element that the tooltip points at. By default, or if this returns null, the tooltip points at the listener's own
+    /// object.
+    /// </summary>
     public Func<RectTransform?>? GetTooltipRoot { get; init; }
 
     internal UITooltipSpot Spot { get; private set; } = null!;

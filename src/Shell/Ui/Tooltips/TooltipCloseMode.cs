@@ -1,18 +1,19 @@
 namespace Kelthorn.Ui;
 
-/// <summary>What makes a tooltip go.</summary>
+/// <summary>How a tooltip is closed.</summary>
 public enum TooltipCloseMode
 {
-    /// <summary>A click anywhere, which does nothing else.</summary>
+    /// <summary>Closes when the player clicks anywhere. The click has no other effect.</summary>
     Blocker = 0,
 
-    /// <summary>Only its time.</summary>
+    /// <summary>Closes automatically after a set time, but not on a click.</summary>
     Timer = 1,
 
-    /// <summary>The next click or key, which also does what it does otherwise.</summary>
+    /// <summary>Closes on the next click or key press, which also has its usual effect.</summary>
     NoTimer = 2,
 
-    /// <summary>Only code.</summary>
+    /// <summary>Stays until code closes the tooltip, for example when the page changes.</summary>
     Permanent = 3,
+    /// <summary>Same as <see cref="NoTimer"/>. Despite the name, no timer is started.</summary>
     TimerOrClick = 4,
 }

@@ -1,6 +1,8 @@
 namespace Kelthorn.Ui;
 
-/// <summary>What the game may point out on a page. The text is that of "lbl_tooltip_" and the name.</summary>
+/// <summary>
+/// Reasons to show the player a hint. The default text of a hint has the key "lbl_tooltip_", followed by the name of the value.
+/// </summary>
 public enum TooltipCondition
 {
     HasResourcesToUpgrade = 0,

@@ -9,7 +9,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Whether there is something to point out, for what the player's profile tells. Of the rest only its page knows.</summary>
+/// <summary>
+/// Checks whether a hint applies. Some hints depend on their page, which must then set
+/// <see cref="ConditionTooltipListener.CheckCondition"/> instead.
+/// </summary>
 public static class TooltipConditions
 {
     public static bool Holds(TooltipCondition condition) => condition switch
@@ -26,11 +29,13 @@ public static class TooltipConditions
         _ => throw new UnsupportedValueException(condition),
     };
 
-    /// <summary>The player has an arrow that isn't in his quiver, and a free place of its rarity.</summary>
+    /// <summary>Whether the player has an unused arrow and a free quiver slot of the same rarity.</summary>
     private static bool HasPlaceInQuiver()
     {
         var profile = ProfileManager.Profile;
-        if (BattleHandover.EntryState == VersusEntry.SearchingFriend || !ProfileManager.IsTutorialCompleted) return false;
+        if (BattleHandover.EntryState == VersusEntry.SearchingFriend || !ProfileManager.IsTutorialCompleted)
+            return false;
+
         int[] free = [.. ConfigProvider.GetQuiverParams(profile.QuiverLevel).Slots];
         var left = ProfileManager.GetOwnedArrowTypes(excludeEmpty: true);
         foreach (var slot in profile.QuiverSlots)
@@ -39,6 +44,7 @@ public static class TooltipConditions
             free[(int)slot.SlotType]--;
             left.Remove(slot.ArrowType);
         }
+
         return left.Exists(arrow => ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow) is { } config && free[(int)config.ArrowRarity] > 0);
     }
 }

@@ -4,44 +4,59 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Puts what a tooltip says onto its card, from top to bottom.</summary>
-/// <param name="args">What the one who shows it has given.</param>
+/// <summary>Creates the content of a tooltip.</summary>
+/// <param name="make">Factory for the controls.</param>
+/// <param name="card">Parent of the content. Arranges its children from top to bottom.</param>
+/// <param name="args">Arguments that were passed to <see cref="UITooltipManager.ShowTooltip(string, RectTransform?, object[])"/>.</param>
 public delegate void TooltipContent(PageMaker make, RectTransform card, object[] args);
 
-/// <summary>What most tooltips say.</summary>
+/// <summary>Common types of tooltip content.</summary>
 public static class TooltipContents
 {
-    private const float TitleSize = 28, TextSize = 23, LineSize = 28, MaxWidth = 440, MaxLineWidth = 1100;
+    private const float TitleSize = 28, TextSize = 23, LineSize = 28;
+    private const float MaxWidth = 440, MaxLineWidth = 1100;
 
-    /// <summary>The first argument, as it is.</summary>
-    public static TooltipContent Text { get; } = static (make, card, args) => AddText(make, card, args is [string { Length: > 0 } text, ..] ? text : "No text");
+    /// <summary>Content that shows the text passed as the first argument.</summary>
+    public static TooltipContent Text { get; } = static (make, card, args) =>
+        AddText(make, card, args is [string { Length: > 0 } text, ..] ? text : "No text");
 
-    /// <summary>The text of the key that is the first argument.</summary>
+    /// <summary>Content that shows the localised text whose key is passed as the first argument.</summary>
     public static TooltipContent LocalizedText { get; } = static (make, card, args) =>
         AddText(make, card, args is [string { Length: > 0 } key, ..] ? Localization.Get(key) : "No localization key");
 
-    /// <summary>Always the same.</summary>
+    /// <summary>Creates content with a localised text.</summary>
     public static TooltipContent Key(string textKey) => (make, card, _) => AddText(make, card, Localization.Get(textKey));
 
-    /// <summary>Always the same, large and on one line.</summary>
+    /// <summary>Creates content with a localised text on a single line, in a larger font.</summary>
+    /// <param name="textKey">Key of the text.</param>
+    /// <param name="arg">Value for the placeholder {0} in the text.</param>
     public static TooltipContent Line(string textKey, string arg = "") => (make, card, _) =>
     {
         var label = make.Paper.Text(card, string.Format(Localization.Get(textKey), arg), LineSize, heavy: false);
-        (label.Wraps, label.Rect.SizeDelta) = (false, new(MaxLineWidth, 2 * LineSize));
+        label.Wraps = false;
+        label.Rect.SizeDelta = new(MaxLineWidth, 2 * LineSize);
         label.Object.Add(new LayoutElement { PreferredWidth = MathF.Ceiling(label.Layout.Width) + 1 });
     };
 
-    /// <summary>Always the same, with a title.</summary>
+    /// <summary>Creates content with a localised title and text.</summary>
     public static TooltipContent Key(string titleKey, string textKey) => (make, card, _) =>
     {
         AddTitle(make, card, Localization.Get(titleKey));
         AddText(make, card, Localization.Get(textKey));
     };
 
-    /// <summary>A text with the number in it that is the first argument.</summary>
-    public static TooltipContent Number(string formatKey) => (make, card, args) => AddText(make, card, string.Format(Localization.Get(formatKey), NumberFormatHelper.Format((int)args[0])));
+    /// <summary>
+    /// Creates content with a localised text that contains a number. The number must be passed as the first argument, as an int.
+    /// </summary>
+    /// <param name="formatKey">Key of the text, with the placeholder {0} for the number.</param>
+    public static TooltipContent Number(string formatKey) => (make, card, args) =>
+        AddText(make, card, string.Format(Localization.Get(formatKey), NumberFormatHelper.Format((int)args[0])));
 
-    /// <summary>The first argument, and if there is a second one, the level it takes.</summary>
+    /// <summary>
+    /// Creates content that describes a reward. Pass the description as the first argument. If the player still needs a higher level for
+    /// the reward, pass this level as the second argument.
+    /// </summary>
+    /// <param name="levelKey">Key of the text about the required level, with the placeholder {0} for the level.</param>
     public static TooltipContent Reward(string levelKey) => (make, card, args) =>
     {
         if (args.Length == 0) return;
@@ -53,7 +68,7 @@ public static class TooltipContents
 
     public static Label AddText(PageMaker make, RectTransform card, string text) => Fit(make.Paper.Text(card, text, TextSize, heavy: false));
 
-    /// <summary>Long texts take several lines of about the same length, and no more room than those need.</summary>
+    /// <summary>Breaks a long text into lines of similar length, and makes the label just wide enough for them.</summary>
     private static Label Fit(Label label)
     {
         label.HasEvenLines = true;

@@ -5,8 +5,8 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>A note on a card whose tail points at what it explains, and goes with that when it moves.</summary>
-[StepOrder(1002)]                                           // when layouts and lists have put everything in its place
+/// <summary>A card with a tail that points at the element it explains. Follows the element when it moves.</summary>
+[StepOrder(1002)]                                           // after layout groups and scroll views have moved the element
 public sealed class UITooltip : UIScript
 {
     private const string ShowTrigger = "Show", HideTrigger = "Hide";
@@ -21,21 +21,32 @@ public sealed class UITooltip : UIScript
 
     public TooltipCloseMode ClosingType { get; }
 
-    /// <summary>Its end, from the upper left corner of the card, y down.</summary>
+    /// <summary>End of the tail, relative to the top left corner of the card, with y pointing down.</summary>
     private Vector2 Tail => new(place.Tip.X - place.Card.Left, place.Card.Top - place.Tip.Y);
 
+    /// <summary>Creates a tooltip and shows it.</summary>
+    /// <param name="layer">Parent of the tooltip. The card always lies within its rectangle.</param>
+    /// <param name="spot">Provides the content and the appearance.</param>
+    /// <param name="mode">How the tooltip is closed.</param>
+    /// <param name="timer">Time until the tooltip closes, in seconds. Only used with <see cref="TooltipCloseMode.Timer"/>.</param>
+    /// <param name="target">Element that the tooltip points at.</param>
+    /// <param name="args">Arguments for the content.</param>
     internal static UITooltip Build(RectTransform layer, UITooltipSpot spot, TooltipCloseMode mode, float timer, RectTransform target, object[] args)
     {
         var root = new SceneObject($"Tooltip {spot.Id}", layer);
         root.Rect.SizeDelta = default;
         root.Rect.Anchor(0, 0);
+
         UITooltip? tooltip = null;
         var make = new PageMaker(UIManager.I.World);
-        var ground = make.Paper.Paint(root.Rect, "Card", () => tooltip!.Tail, static (p, s, tail) => CardParts.TipCard(p, new(0, 0, s.X, s.Y), new(tail.X, tail.Y)), overhang: 80);
+        var ground = make.Paper.Paint(
+            root.Rect, "Card", () => tooltip!.Tail,
+            static (p, s, tail) => CardParts.TipCard(p, new(0, 0, s.X, s.Y), new(tail.X, tail.Y)), overhang: 80);
         ground.Rect.Pivot = default;
         ground.Object.Add(new VerticalLayout { Padding = new(28, 16, 28, 20), Spacing = 4 });
         ground.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
         spot.Content(make, ground.Rect, args);
+
         tooltip = root.Add(new UITooltip(layer, ground.Rect, spot, mode, target));
         tooltip.Show(timer);
         return tooltip;
@@ -43,7 +54,7 @@ public sealed class UITooltip : UIScript
 
     internal bool Overlaps(UITooltip other) => place.Card.Overlaps(other.place.Card);
 
-    /// <summary>Turns away.</summary>
+    /// <summary>Closes the tooltip with an animation.</summary>
     public void Close()
     {
         StopAllRoutines();
@@ -67,6 +78,7 @@ public sealed class UITooltip : UIScript
     private void Arrange()
     {
         if (target.Object is { IsDestroyed: true } or { IsActive: false }) return;
+
         var corner = new Vector2(layer.Rect.Left, layer.Rect.Bottom);
         var world = target.GetWorldRect();
         Vector2 low = ToLayer(world.Left, world.Bottom), high = ToLayer(world.Right, world.Top);

@@ -7,31 +7,42 @@ using Tamsel.UI;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Shows tooltips at the spots that pages have for them, by their ids, and takes them away when the player goes on. It also gives hints: what a
-/// <see cref="ConditionTooltipListener"/> watches is pointed out when the player has opened its page often enough.
+/// Shows tooltips, and closes them on the player's next input or when the page changes. Also shows hints on pages that the player has
+/// opened often enough. Tooltips are defined by <see cref="UITooltipSpot"/>, and hints by <see cref="ConditionTooltipListener"/>.
 /// </summary>
-[StepOrder(-1002)]                                      // before a key opens the next tooltip
+[StepOrder(-1002)]                                      // before the event system, because the same click may open a new tooltip
 public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
 {
-    /// <summary>Above popups, below the screen that covers changes of scene.</summary>
+    /// <summary>Canvas order: above popups, but below scene transitions.</summary>
     private const int Order = 47;
 
-    /// <summary>Seconds from the opening of a page to the look at what it could point out, and from there to the hint.</summary>
-    private const float OpenDelay = 0.5f, HintDelay = 0.5f;
+    /// <summary>Delay before a newly opened page counts as visited, in seconds. The visit resets the hints that lead to the page.</summary>
+    private const float OpenDelay = 0.5f;
+
+    /// <summary>Further delay before the page shows a hint of its own, in seconds.</summary>
+    private const float HintDelay = 0.5f;
 
     private readonly Dictionary<string, UITooltipSpot> spots = [];
     private readonly List<ConditionTooltipListener> listeners = [];
 
-    /// <summary>Pages are made anew with each scene; what the player was told stays known.</summary>
+    /// <summary>Visit counters of all hints. They are kept across scene changes, although the listeners are created again.</summary>
     private readonly Dictionary<(TooltipCondition, string Screen), Hint> hints = [];
 
+    /// <summary>Invisible full-screen button that closes a tooltip with <see cref="TooltipCloseMode.Blocker"/>.</summary>
     private SceneObject closeButton = null!;
     private Routine? check;
+
+    /// <summary>ID of the spot whose tooltip was shown most recently, or an empty string.</summary>
     private string currentId = "";
+
+    /// <summary>The highest <see cref="Hint.Ready"/> that has been assigned so far.</summary>
     private int readyHints;
+
     private bool isPopupOpen;
 
-    /// <summary>Off, nobody gets hints: he is being led to something.</summary>
+    /// <summary>
+    /// Whether hints are shown. This is false while the tutorial guides the player. Setting it to false also removes all tooltips.
+    /// </summary>
     public bool GivesHints
     {
         get;
@@ -59,14 +70,21 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
         if (spots.GetValueOrDefault(spot.Id) == spot) spots.Remove(spot.Id);
     }
 
-    /// <param name="root">What it points at; the spot itself if null.</param>
-    /// <param name="args">For its content.</param>
+    /// <summary>Shows the tooltip of a spot.</summary>
+    /// <param name="id">ID of the spot.</param>
+    /// <param name="root">Element that the tooltip points at. Pass null for the spot's own object.</param>
+    /// <param name="args">Arguments for the spot's <see cref="UITooltipSpot.Content"/>.</param>
+    /// <returns>The tooltip, or null if no spot has this ID.</returns>
     public UITooltip? ShowTooltip(string id, RectTransform? root = null, params object[] args) =>
         Find(id) is { } spot ? Show(spot, spot.ClosingType, spot.Timer, root, args) : null;
 
-    /// <param name="mode">In place of the spot's own.</param>
-    /// <param name="timer">Seconds, in place of the spot's own.</param>
-    /// <inheritdoc cref="ShowTooltip(string, RectTransform?, object[])"/>
+    /// <summary>Shows the tooltip of a spot, but with a different closing mode.</summary>
+    /// <param name="id">ID of the spot.</param>
+    /// <param name="mode">How the tooltip is closed. If the spot's own mode closes the tooltip on a click, clicks still do so.</param>
+    /// <param name="timer">Time until the tooltip closes, in seconds. Only used with <see cref="TooltipCloseMode.Timer"/>.</param>
+    /// <param name="root">Element that the tooltip points at. Pass null for the spot's own object.</param>
+    /// <param name="args">Arguments for the spot's <see cref="UITooltipSpot.Content"/>.</param>
+    /// <returns>The tooltip, or null if no spot has this ID.</returns>
     public UITooltip? ShowTooltip(string id, TooltipCloseMode mode, float timer, RectTransform? root = null, params object[] args) =>
         Find(id) is { } spot ? Show(spot, mode, timer, root, args) : null;
 
@@ -97,6 +115,7 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
         closeButton.Add<HitArea>();
         closeButton.Add(new Button { IsNavigable = false }).Clicked += HideCurrentTooltip;
         closeButton.SetActive(false);
+
         Listen(() => UiController.PageOpened += OnPageOpened, () => UiController.PageOpened -= OnPageOpened);
         Listen(() => UiController.PageClosed += OnPageClosed, () => UiController.PageClosed -= OnPageClosed);
         Listen(() => OverlayPopupController.PopupShown += OnPopupShown, () => OverlayPopupController.PopupShown -= OnPopupShown);
@@ -105,7 +124,10 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
 
     protected override void Dispose() { }
 
-    /// <summary>Whatever the player does next, he has read what lay there.</summary>
+    /// <summary>
+    /// Closes tooltips when the player presses anything. The spot's own closing mode decides this, even if the tooltip was shown with
+    /// another mode.
+    /// </summary>
     protected override void OnFrame()
     {
         if (closeButton.ActiveSelf || !Stage.Input.Events.Any(IsPress)) return;
@@ -114,8 +136,11 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
         currentId = "";
     }
 
-    private static bool IsPress(InputEvent happened) => happened is InputEvent.MouseButton { Down: true } or InputEvent.Finger { Phase: TouchPhase.Began }
-        or InputEvent.Key { Down: true, Repeated: false } or InputEvent.PadButton { Down: true };
+    private static bool IsPress(InputEvent happened) => happened
+        is InputEvent.MouseButton { Down: true }
+        or InputEvent.Finger { Phase: TouchPhase.Began }
+        or InputEvent.Key { Down: true, Repeated: false }
+        or InputEvent.PadButton { Down: true };
 
     private UITooltipSpot? Find(string id)
     {
@@ -170,39 +195,52 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
         StopAllRoutines();
     }
 
+    /// <summary>Registers a visit to a page: resets the hints that lead to the page, and then checks the hints on it.</summary>
     private IEnumerator LookRound(string screen)
     {
         yield return Wait.Seconds(OpenDelay);
         foreach (var listener in listeners)
             if (listener.ResetScreen == screen) Find(listener).Reset();
+
         if (!listeners.Exists(listener => listener.Screen == screen)) yield break;
+
         check?.Stop();
         check = StartRoutine(GiveHint(screen));
     }
 
+    /// <summary>Counts the visit for all hints on a page, and shows the hint that became ready first.</summary>
     private IEnumerator GiveHint(string screen)
     {
         yield return Wait.Seconds(HintDelay);
         if (!GivesHints) yield break;
+
         var own = listeners.FindAll(listener => listener.Screen == screen && listener.Object.IsActive);
         foreach (var listener in own) Find(listener).Check(listener, ref readyHints);
-        if (own.Where(listener => Find(listener).Ready > 0).MinBy(listener => Find(listener).Ready) is not { } first) yield break;
+
+        var first = own.Where(listener => Find(listener).Ready > 0).MinBy(listener => Find(listener).Ready);
+        if (first is null) yield break;
         if (isPopupOpen && !first.IsOverlayPopup) yield break;
+
         Find(first).Reset();
         Show(first.Spot, first.Spot.ClosingType, first.Spot.Timer, first.GetTooltipRoot?.Invoke(), []);
     }
 
     private Hint Find(ConditionTooltipListener listener) => hints[(listener.Condition, listener.Screen)];
 
-    /// <summary>How often the page was opened while there was something to point out.</summary>
-    /// <param name="counter">At first as many as it takes: the first time counts for all.</param>
+    /// <summary>Visit counter of a hint. Visits count only while the hint applies.</summary>
+    /// <param name="counter">
+    /// Initial count. Pass <see cref="ConditionTooltipListener.ScreenToShow"/> to show the hint on the first visit.
+    /// </param>
     private sealed class Hint(int counter)
     {
-        /// <summary>Its place among those that wait to be shown; 0 if it doesn't.</summary>
+        /// <summary>Order in which the hint became ready to be shown, starting at 1, or 0 if the hint isn't ready.</summary>
         public int Ready { get; private set; }
 
         public void Reset() => counter = Ready = 0;
 
+        /// <summary>Registers a visit to the listener's page.</summary>
+        /// <param name="listener">Provides the condition and the required number of visits.</param>
+        /// <param name="readyHints">The highest <see cref="Ready"/> that has been assigned so far.</param>
         public void Check(ConditionTooltipListener listener, ref int readyHints)
         {
             if (!listener.IsTrue) Reset();

@@ -4,8 +4,8 @@ using Morvek.Common;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// Something that can be explained on a page: how its tooltip looks, and what it says. It is known to the <see cref="UITooltipManager"/> by its id. Without a root
-/// the tooltip points at this object.
+/// Adds a tooltip to an object on a page, and defines its content and appearance. To show the tooltip, pass <see cref="Id"/> to the
+/// <see cref="UITooltipManager"/>.
 /// </summary>
 public sealed class UITooltipSpot : UIScript
 {
@@ -13,52 +13,57 @@ public sealed class UITooltipSpot : UIScript
 
     private UITooltip? tooltip;
 
-    /// <summary>A number of its own unless it is named.</summary>
+    /// <summary>Unique ID of the spot. Generated automatically by default.</summary>
     public string Id { get; init; } = $"{ids.GetNewId()}";
 
     public required TooltipContent Content { get; init; }
 
     public TooltipDirection Direction { get; set; } = TooltipDirection.Bottom;
 
-    /// <summary>Where the tail is on its side, 0 to 1 from the left or from the bottom.</summary>
+    /// <summary>Position of the tail along its side, from 0 (left or bottom) to 1 (right or top).</summary>
     public float TailPosition { get; set; } = 0.5f;
 
-    /// <summary>Its length.</summary>
+    /// <summary>Length of the tail, in canvas units.</summary>
     public float Tail { get; init; } = 40;
 
     public TooltipCloseMode ClosingType { get; init; } = TooltipCloseMode.NoTimer;
 
-    /// <summary>Seconds, if it closes by time; 0 is for ever.</summary>
+    /// <summary>
+    /// Time until the tooltip closes, in seconds, or 0 if it stays open. Only used with <see cref="TooltipCloseMode.Timer"/>.
+    /// </summary>
     public float Timer { get; init; } = 10;
 
-    /// <summary>Shows it at every click on a button.</summary>
-    /// <param name="root">What it points at; the button if null.</param>
+    /// <summary>Shows the tooltip whenever a button is clicked.</summary>
+    /// <param name="button">Button that shows the tooltip.</param>
+    /// <param name="root">Element that the tooltip points at. Pass null for the button.</param>
     public void OpenOn(Button button, RectTransform? root = null) => button.Clicked += () => UITooltipManager.I.ShowTooltip(Id, root ?? button.Rect);
 
-    /// <summary>Takes the place of the former one.</summary>
+    /// <summary>Creates and shows the tooltip. An older tooltip of this spot is removed immediately.</summary>
     internal UITooltip CreateTooltip(RectTransform layer, TooltipCloseMode mode, float timer, RectTransform? root, object[] args)
     {
         RemoveTooltip();
         return tooltip = UITooltip.Build(layer, this, mode, timer, root ?? Object.Rect, args);
     }
 
-    /// <summary>At once.</summary>
+    /// <summary>Removes the tooltip immediately, without an animation.</summary>
     public void RemoveTooltip()
     {
         if (tooltip.IsAlive()) tooltip.CloseImmediately();
         tooltip = null;
     }
 
+    /// <summary>Closes the tooltip with an animation.</summary>
     public void Close()
     {
         if (tooltip.IsAlive()) tooltip.Close();
         tooltip = null;
     }
 
-    /// <summary>A newer one takes its place on the screen.</summary>
+    /// <summary>Closes the tooltip if a newer one overlaps it. Permanent tooltips stay.</summary>
     internal void MakeRoomFor(UITooltip newer)
     {
-        if (tooltip is { ClosingType: not TooltipCloseMode.Permanent } && tooltip.IsAlive() && tooltip != newer && tooltip.Overlaps(newer)) Close();
+        if (!tooltip.IsAlive() || tooltip.ClosingType == TooltipCloseMode.Permanent) return;
+        if (tooltip != newer && tooltip.Overlaps(newer)) Close();
     }
 
     protected override void OnCreated()
