@@ -4,43 +4,60 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Ui;
 
-/// <summary>A sign and a number on a card at the top of a page, as wide as they need.</summary>
+/// <summary>A card with an icon and a number, such as the coin counter at the top of a page. Adjusts its width to the content.</summary>
 public sealed class CounterCard
 {
     public const float Height = 60;
 
-    private const float TextSize = 28, SignSize = 40, Side = 14, WideSide = 24;
-    private const float PlusSize = 26, PlusWidth = 58, PlusEdge = 6, Finger = 10;
+    private const float TextSize = 28, SignSize = 40;
+
+    /// <summary>Space to the left of the icon, and to the right of the number if nothing follows it, in canvas units.</summary>
+    private const float Side = 14, WideSide = 24;
+
+    /// <summary>Size of the plus sign, and width of the button around it, in canvas units.</summary>
+    private const float PlusSize = 26, PlusWidth = 58;
+
+    /// <summary>Space between the edge of the plus button and the area that is highlighted on hover, in canvas units.</summary>
+    private const float PlusEdge = 6;
+
+    /// <summary>How far the plus button's touch area extends beyond the card, in canvas units.</summary>
+    private const float Finger = 10;
 
     private readonly HorizontalLayout face;
     private readonly Label label;
 
-    /// <param name="addSign">Puts before the number what it counts.</param>
-    /// <param name="isOpen">See <see cref="IsOpen"/>.</param>
+    /// <param name="make">Factory for the controls.</param>
+    /// <param name="parent">Parent of the card.</param>
+    /// <param name="addSign">Creates the icon in the given parent.</param>
+    /// <param name="isOpen">Initial value of <see cref="IsOpen"/>.</param>
     public CounterCard(PageMaker make, RectTransform parent, Func<RectTransform, Graphic> addSign, bool isOpen = false)
     {
         Button = make.Button(parent);
         Button.IsNavigable = false;
         Button.Object.Add(new LayoutElement { PreferredHeight = Height });
         face = Button.Object.GetInChildren<HorizontalLayout>(inactiveToo: true)!;
-        (face.Spacing, face.Alignment, IsOpen) = (8, new(0, 0.5f), isOpen);
+
+        face.Spacing = 8;
+        face.Alignment = new(0, 0.5f);
+        IsOpen = isOpen;
         Sign = addSign(Face).Rect;
         Sign.SizeDelta = new(SignSize);
         label = make.Paper.Text(Face, "", TextSize);
         label.Wraps = false;
     }
 
-    /// <summary>The card itself; what a click on it does is up to its owner.</summary>
+    /// <summary>The card itself, which is a button. Add a handler to make it react to clicks.</summary>
     public Button Button { get; }
 
     public RectTransform Sign { get; }
 
+    /// <summary>Row that contains the icon and the number. Other content can be added after them if <see cref="IsOpen"/> is true.</summary>
     public RectTransform Face => face.Object.Rect;
 
-    /// <summary>More follows behind the number, up to the edge: add it to <see cref="Face"/>.</summary>
+    /// <summary>Whether other content follows the number. If so, this content extends to the right edge of the card.</summary>
     public bool IsOpen { set => face.Padding = new(Side, 0, value ? 0 : WideSide, 0); }
 
-    /// <summary>Write it again when something else on the card has changed its width.</summary>
+    /// <summary>Text next to the icon. Setting it updates the width of the card, so set it again when other content has changed.</summary>
     public string Text
     {
         set
@@ -50,7 +67,10 @@ public sealed class CounterCard
         }
     }
 
-    /// <summary>A button on the button: its end is darker while it is meant. A finger may miss it a little. The card has to be open for it.</summary>
+    /// <summary>
+    /// Adds a plus button at the right end of the card, which requires <see cref="IsOpen"/>. The button's touch area is enlarged slightly
+    /// to make it easier to hit.
+    /// </summary>
     public Button AddPlus(PageMaker make)
     {
         var button = new Button();

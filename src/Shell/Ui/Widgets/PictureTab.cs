@@ -5,24 +5,38 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>The way to one part of a page: a card with a picture, in a column with others. The chosen one stands out to the right.</summary>
+/// <summary>A tab with a picture, for a column of tabs at the side of a page. The selected tab is shifted to the right.</summary>
 public sealed class PictureTab : UIScript
 {
-    public const float Size = 116, Step = 128, Shift = 14;
+    /// <summary>Width and height of a tab, in canvas units.</summary>
+    public const float Size = 116;
+
+    /// <summary>Vertical distance from one tab to the next, in canvas units.</summary>
+    public const float Step = 128;
+
+    /// <summary>How far the selected tab is shifted to the right, in canvas units.</summary>
+    public const float Shift = 14;
 
     private const float PictureSize = 76;
 
     private readonly Button button;
+
+    /// <summary>Horizontal position of the tab while it isn't selected.</summary>
     private float home;
+
     private bool isChosen;
 
     private PictureTab(Button button) => this.button = button;
 
     public event Action Clicked { add => button.Clicked += value; remove => button.Clicked -= value; }
 
-    /// <param name="sprite">The path of its picture.</param>
-    /// <param name="x">From the left edge of its parent.</param>
-    /// <param name="y">From the upper one.</param>
+    /// <summary>Creates a tab that isn't selected.</summary>
+    /// <param name="make">Factory for the controls.</param>
+    /// <param name="parent">Parent of the tab.</param>
+    /// <param name="name">Name of the new object.</param>
+    /// <param name="sprite">Path of the picture.</param>
+    /// <param name="x">Distance from the left edge of the parent, in canvas units.</param>
+    /// <param name="y">Distance from the top edge of the parent, in canvas units.</param>
     public static PictureTab Build(PageMaker make, RectTransform parent, string name, string sprite, float x, float y)
     {
         PictureTab? tab = null;
@@ -33,13 +47,17 @@ public sealed class PictureTab : UIScript
         card.Object.Add(button);
         card.Object.Add<ClickSound>();
         card.Object.Add(new DimWhileLocked(button, () => tab!.isChosen));
-        new SceneObject("Picture", card.Rect).Add(new Image { Sprite = Sprites.Get(sprite), IsTarget = false }).Rect.SizeDelta = new(PictureSize);
+
+        new SceneObject("Picture", card.Rect)
+            .Add(new Image { Sprite = Sprites.Get(sprite), IsTarget = false })
+            .Rect.SizeDelta = new(PictureSize);
         tab = card.Object.Add(new PictureTab(button) { home = card.Rect.AnchoredPosition.X });
         return tab;
 
         static void Draw(Paper p, Vector2 size, (bool IsChosen, ControlState Control) now)
         {
-            var face = now.IsChosen ? p.World.Tone(0) : p.World.Tone(now.Control == ControlState.Hover ? 0.8f : 1.2f);
+            float unchosenTone = now.Control == ControlState.Hover ? 0.8f : 1.2f;
+            var face = p.World.Tone(now.IsChosen ? 0 : unchosenTone);
             CardParts.Card(p, Shape.Box(0, 0, size.X, size.Y, Style.Round), now.IsChosen ? Style.Gold : p.World.Tone(4), now.IsChosen ? 10 : Style.Strip, face);
         }
     }

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Shows "so many of so many" on the <see cref="PaperBar"/> of the same object.</summary>
+/// <summary>Shows progress on the <see cref="PaperBar"/> of the same object, including a text such as "3 / 10".</summary>
 public sealed class ProgressBarUiComponent : UIScript
 {
     private const float CountSeconds = 0.5f;
@@ -14,22 +14,25 @@ public sealed class ProgressBarUiComponent : UIScript
 
     private PaperBar Bar => field ??= Object.Get<PaperBar>()!;
 
-    /// <summary>More than the total, or any of nothing, is full.</summary>
+    /// <summary>Shows the progress without an animation. The bar is full if the current value exceeds the total.</summary>
     public void SetProgress(float current, float total)
     {
         counting?.Stop();
         Show(current, total);
     }
 
-    /// <param name="enough">The strip's colour once the total is reached.</param>
-    /// <param name="notEnough">Its colour until then.</param>
+    /// <summary>Shows the progress without an animation. The colour of the bar depends on whether the total has been reached.</summary>
+    /// <param name="current">Current value.</param>
+    /// <param name="total">Value at which the bar is full.</param>
+    /// <param name="enough">Colour of the bar once the total has been reached.</param>
+    /// <param name="notEnough">Colour of the bar until then.</param>
     public void SetProgressWithColors(float current, float total, SKColor enough, SKColor notEnough)
     {
         SetProgress(current, total);
         Bar.Strip = current >= total ? enough : notEnough;
     }
 
-    /// <summary>Counts in whole numbers.</summary>
+    /// <summary>Animates the progress from one value to another, in whole numbers.</summary>
     public void AnimateProgress(int from, int to, int total)
     {
         counting?.Stop();
@@ -40,7 +43,10 @@ public sealed class ProgressBarUiComponent : UIScript
     {
         if (current < 0)
             GameLogger.LogWarning($"Progress bar invalid argument values. Current value: {current}, total value: {total}.", LogChannel.Debug);
-        Bar.Part = current > total ? 1 : current <= 0 ? 0 : current / total;
+
+        if (current > total) Bar.Part = 1;
+        else if (current <= 0) Bar.Part = 0;
+        else Bar.Part = current / total;
         Bar.Text = $"{NumberFormatHelper.Format(current)} / {NumberFormatHelper.Format(total)}";
     }
 }

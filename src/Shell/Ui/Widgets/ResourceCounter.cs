@@ -6,7 +6,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>How much the player has of something, on a card at the top of a page: one part of his purse. Pressed, it tells what it is good for; the plus on it leads to more.</summary>
+/// <summary>
+/// A card that shows how much of a resource the player has, usually at the top of a page. Clicking the card shows a description of the
+/// resource. The optional plus button lets the player get more.
+/// </summary>
 public sealed class ResourceCounter : UIScript
 {
     private readonly CounterCard card;
@@ -20,7 +23,7 @@ public sealed class ResourceCounter : UIScript
 
     public event Action Clicked { add => card.Button.Clicked += value; remove => card.Button.Clicked -= value; }
 
-    /// <summary>Never, if it has no plus.</summary>
+    /// <summary>Raised when the plus button is clicked. Never raised if the counter was created without this button.</summary>
     public event Action PlusClicked
     {
         add => plus?.Clicked += value;
@@ -29,7 +32,7 @@ public sealed class ResourceCounter : UIScript
 
     public ResourceType Resource { get; }
 
-    /// <summary>Whether its plus can be seen, if it has one.</summary>
+    /// <summary>Whether the plus button is visible. Has no effect if the counter was created without this button.</summary>
     public bool HasPlus
     {
         set
@@ -41,10 +44,10 @@ public sealed class ResourceCounter : UIScript
         }
     }
 
-    /// <summary>Where flying icons land.</summary>
+    /// <summary>The icon on the card. Flying icons end here.</summary>
     public RectTransform Icon => card.Sign;
 
-    /// <summary>What is written now. Setting it ends a count.</summary>
+    /// <summary>The displayed amount. Setting it stops a running animation.</summary>
     public long Amount
     {
         get => amount;
@@ -55,17 +58,21 @@ public sealed class ResourceCounter : UIScript
         }
     }
 
-    /// <summary>It is as wide as its number needs.</summary>
+    /// <summary>Creates a counter that shows 0. Its width adjusts to the amount.</summary>
     public static ResourceCounter Build(PageMaker make, RectTransform parent, ResourceType resource, bool hasPlus = true)
     {
         var card = new CounterCard(make, parent, AddPicture, isOpen: hasPlus);
-        var notEnough = card.Button.Object.Add(new UITooltipSpot { Content = TooltipContents.Key($"lbl_tooltip_notenough_{resource}"), Direction = TooltipDirection.Top });
+        var notEnough = card.Button.Object.Add(new UITooltipSpot
+        {
+            Content = TooltipContents.Key($"lbl_tooltip_notenough_{resource}"), Direction = TooltipDirection.Top,
+        });
         var counter = new ResourceCounter(resource, card, hasPlus ? card.AddPlus(make) : null, notEnough);
         card.Button.Object.Add(new UITooltipSpot { Content = Explain, Direction = TooltipDirection.Top }).OpenOn(card.Button, card.Sign);
         counter.Show(0);
         return card.Button.Object.Add(counter);
 
-        Image AddPicture(RectTransform face) => new SceneObject($"{resource}", face).Add(new Image { Sprite = Sprites.Get($"Resources/{resource}"), IsTarget = false });
+        Image AddPicture(RectTransform face) =>
+            new SceneObject($"{resource}", face).Add(new Image { Sprite = Sprites.Get($"Resources/{resource}"), IsTarget = false });
 
         void Explain(PageMaker make, RectTransform tip, object[] _)
         {
@@ -74,7 +81,7 @@ public sealed class ResourceCounter : UIScript
         }
     }
 
-    /// <summary>Runs through the numbers in between.</summary>
+    /// <summary>Animates the displayed amount to a new value.</summary>
     public void CountTo(long goal, float seconds, Action? onEnd = null)
     {
         counting?.Stop();
@@ -82,7 +89,7 @@ public sealed class ResourceCounter : UIScript
         counting = this.Tween(0, 1, seconds, way => Show(from + (long)((goal - from) * (double)way)), Ease.Linear, onEnd);
     }
 
-    /// <summary>Says that the player has too little of it.</summary>
+    /// <summary>Shows a tooltip that says that the player doesn't have enough of the resource.</summary>
     public void ShowNotEnough() => UITooltipManager.I.ShowTooltip(notEnough.Id, Icon);
 
     private void Show(long value)

@@ -4,10 +4,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>For developers: the frame rate, and what the adverts report. It comes when it is first shown, and outlives scenes.</summary>
+/// <summary>
+/// Developer overlay with the frame rate and the status of the adverts. Created when first shown, and kept across scene changes.
+/// </summary>
 public sealed class StatusBar : SingleUIScript<StatusBar>
 {
-    /// <summary>Above everything but the loading page.</summary>
+    /// <summary>Canvas order. Only the loading page and other developer tools are further in front.</summary>
     private const int Order = 90;
 
     private const float RefreshSeconds = 0.5f, TextSize = 20;

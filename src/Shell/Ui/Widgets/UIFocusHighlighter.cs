@@ -3,19 +3,27 @@ using Tamsel.UI;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Leaves only a few things on a page that can be pressed, while the player is led through it. Keys can reach nothing else either.</summary>
+/// <summary>
+/// Restricts input to a few elements of a page while the player is guided through it. Applies to the pointer, the keyboard and the game
+/// pad.
+/// </summary>
 public static class UIFocusHighlighter
 {
+    /// <summary>Components that were added to block input, for each blocked root. <see cref="ResetRoot"/> removes them.</summary>
     private static readonly Dictionary<SceneObject, List<Component>> highlighted = [];
 
-    /// <param name="root">What is closed.</param>
-    /// <param name="targets">What stays open in it.</param>
+    /// <summary>Blocks input to everything in an object, except for some elements.</summary>
+    /// <param name="root">Object to block.</param>
+    /// <param name="targets">Elements in this object that the player can still use.</param>
     public static void Highlight(SceneObject root, params ReadOnlySpan<SceneObject> targets)
     {
         ResetRoot(root);
         var added = highlighted[root] = [];
+
+        // A canvas without an enabled raycaster doesn't react to input.
         AddCanvas(root);
         root.Get<Raycaster>()?.Enabled = false;
+
         foreach (var target in targets)
         {
             AddCanvas(target);
@@ -28,7 +36,7 @@ public static class UIFocusHighlighter
         }
     }
 
-    /// <summary>Closes a whole page.</summary>
+    /// <summary>Blocks input to a whole page.</summary>
     public static void HighlightPanel(string page)
     {
         if (UiController.GetPanel(page) is { } panel) Highlight(panel.Object);

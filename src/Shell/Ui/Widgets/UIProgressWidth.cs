@@ -4,12 +4,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Shows a share, 0 to 1, on the <see cref="PaperBar"/> of the same object.</summary>
+/// <summary>Shows progress from 0 to 1 on the <see cref="PaperBar"/> of the same object.</summary>
 public sealed class UIProgressWidth : UIScript
 {
     private Tween? moving;
 
-    /// <summary>How much of the bar is filled, also while it moves.</summary>
+    /// <summary>The displayed progress, from 0 to 1. Changes gradually during an animation.</summary>
     public float FillAmount => Bar.Part;
 
     private PaperBar Bar => field ??= Object.Get<PaperBar>()!;

@@ -7,7 +7,10 @@ using SkiaSharp;
 
 namespace Kelthorn.Ui;
 
-/// <summary>A disc that marks a goal on a bar: what is to be reached, that a reward waits there, or that it has been taken. Its strip tells the reward's rarity.</summary>
+/// <summary>
+/// A disc that marks a goal on a progress bar. Shows whether the goal has been reached and its reward collected. The coloured strip at the
+/// edge shows the rarity of the reward.
+/// </summary>
 public sealed class UIStateToggle : UIScript
 {
     public const float Size = 54;
@@ -45,7 +48,8 @@ public sealed class UIStateToggle : UIScript
     private static void Paint(Paper p, Vector2 size, (GoalState State, RarityType Rarity) now)
     {
         var middle = Shape.P(size.X / 2, size.Y / 2);
-        CardParts.Card(p, Shape.Disc(middle, size.X / 2), Rarity.Colors[Math.Max(0, (int)now.Rarity)], 4, now.State == GoalState.Reached ? Style.Gold : null);
+        SKColor? face = now.State == GoalState.Reached ? Style.Gold : null;
+        CardParts.Card(p, Shape.Disc(middle, size.X / 2), Rarity.Colors[Math.Max(0, (int)now.Rarity)], 4, face);
         if (now.State == GoalState.Taken) Icons.Flat(p, Icon.Check, middle, 13, p.Ink);
     }
 }
@@ -54,7 +58,9 @@ public enum GoalState
 {
     NotReached = 0,
 
-    /// <summary>Its reward has not been taken yet.</summary>
+    /// <summary>The goal has been reached, but its reward hasn't been collected yet.</summary>
     Reached = 1,
+
+    /// <summary>The reward has been collected.</summary>
     Taken = 2,
 }

@@ -5,12 +5,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Ui;
 
-/// <summary>Lets the label on the same object run like a clock, forwards or back to zero.</summary>
+/// <summary>Turns the label on the same object into a timer. The timer counts up, or down until it reaches 0.</summary>
 public sealed class UITimerCounter : UIScript
 {
     private const string Clock = "{0:D2}:{1:D2}:{2:D2}";
 
-    /// <summary>From here on nobody counts hours.</summary>
+    /// <summary>Minimum number of days for a time to be shown in days rather than hours, minutes and seconds.</summary>
     private const int FewestDays = 2;
 
     private DateTime startTime;
@@ -18,17 +18,25 @@ public sealed class UITimerCounter : UIScript
     private bool countsUp;
     private Action? onEnd;
 
-    /// <summary>Takes hours, minutes and seconds.</summary>
+    /// <summary>Format for times shorter than two days: {0} for hours, {1} for minutes and {2} for seconds.</summary>
     public string Format { get; init; } = Clock;
 
-    /// <summary>What is left: days, or as clocks say it all hours, minutes and seconds. 0 is shown when nothing is left, not before.</summary>
+    /// <summary>
+    /// Formats a remaining time as hours, minutes and seconds, or as days if it is at least two days. Seconds are rounded up, so that 0
+    /// only appears when the time is over.
+    /// </summary>
     public static string Describe(TimeSpan left) => Write(Clock, TimeSpan.FromSeconds(Math.Ceiling(left.TotalSeconds)));
 
-    /// <param name="span">What is left, or what has passed already.</param>
-    /// <param name="onEnd">Called once, when nothing is left.</param>
+    /// <summary>Starts the timer, or restarts it with a new time.</summary>
+    /// <param name="span">Remaining time, or the time that has already passed if the timer counts up.</param>
+    /// <param name="onEnd">Called once when the countdown ends.</param>
+    /// <param name="countUp">Whether the timer counts up rather than down.</param>
     public void StartTimer(TimeSpan span, Action? onEnd = null, bool countUp = false)
     {
-        (startTime, this.span, this.onEnd, countsUp) = (TimeManager.UtcNow, span, onEnd, countUp);
+        startTime = TimeManager.UtcNow;
+        this.span = span;
+        this.onEnd = onEnd;
+        countsUp = countUp;
         Show();
     }
 
@@ -39,11 +47,15 @@ public sealed class UITimerCounter : UIScript
         var passed = TimeManager.UtcNow - startTime;
         var shown = countsUp ? span + passed : span - passed;
         bool isOver = shown < TimeSpan.Zero;
-        shown = isOver ? TimeSpan.Zero : TimeSpan.FromSeconds(countsUp ? Math.Floor(shown.TotalSeconds) : Math.Ceiling(shown.TotalSeconds));
+
+        if (isOver) shown = TimeSpan.Zero;
+        else if (countsUp) shown = TimeSpan.FromSeconds(Math.Floor(shown.TotalSeconds));
+        else shown = TimeSpan.FromSeconds(Math.Ceiling(shown.TotalSeconds));
         if (Object.Get<Label>() is { } label) label.Text = Write(Format, shown);
+
         if (!isOver || onEnd is null) return;
         var end = onEnd;
-        onEnd = null;
+        onEnd = null; // before the call, because the callback may restart the timer
         end();
     }
 

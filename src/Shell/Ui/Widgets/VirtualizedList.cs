@@ -5,42 +5,62 @@ using Morvek.Common;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// A list of any length that is made of no more cells than can be seen, and uses them again while it is scrolled. There are as many in a row as fit.
-/// It opens row by row, one in a frame, beginning with the frame after its page. Its things can stand in groups with a heading each.
+/// A scrollable list for any number of items. Only the visible items have cells, and the cells are reused during scrolling. Each row
+/// contains as many cells as fit. To spread the work, a new list creates one row of cells per frame, starting in its second frame.
 /// </summary>
 public sealed class VirtualizedList : UIScript
 {
-    /// <summary>Rows beyond either edge, so that keys find what comes next.</summary>
+    /// <summary>
+    /// Number of rows above and below the visible ones that also have cells. The keyboard can then select an element in the next row.
+    /// </summary>
     private const int HiddenRows = 1;
 
-    /// <summary>Room for shadows.</summary>
+    /// <summary>Space around the cells for their shadows, in canvas units.</summary>
     private const float Margin = 20;
 
     private const float HeadingHeight = 58, Indent = 26, GroupGap = 24;
 
     private readonly ScrollView scroll;
-    private readonly Vector2 cellSize, step;
+    private readonly Vector2 cellSize;
+
+    /// <summary>Distance from one cell to the next, in canvas units.</summary>
+    private readonly Vector2 step;
+
     private readonly Func<RectTransform, Action<int>> makeCell;
     private readonly Func<RectTransform, Label>? makeHeading;
     private readonly List<Label> headings = [];
     private readonly List<Row> rows = [];
     private IReadOnlyList<(string Heading, int Count)> groups = [];
     private Cell?[] cells = [];
-    private int count, columns = 1;
-    private bool isNew = true, isStale = true, isGrowing;
+    private int count;
+    private int columns = 1;
 
-    private VirtualizedList(ScrollView scroll, Vector2 cellSize, Vector2 spacing, Func<RectTransform, Action<int>> makeCell, Func<RectTransform, Label>? makeHeading) =>
+    /// <summary>Whether this is the list's first frame, in which no cells are created.</summary>
+    private bool isNew = true;
+
+    /// <summary>Whether the layout and all cells have to be updated.</summary>
+    private bool isStale = true;
+
+    /// <summary>Whether there are still cells to create in the next frame.</summary>
+    private bool isGrowing;
+
+    private VirtualizedList(
+        ScrollView scroll, Vector2 cellSize, Vector2 spacing, Func<RectTransform, Action<int>> makeCell, Func<RectTransform, Label>? makeHeading) =>
         (this.scroll, this.cellSize, step, this.makeCell, this.makeHeading) = (scroll, cellSize, cellSize + spacing, makeCell, makeHeading);
 
-    /// <summary>How many things it shows.</summary>
+    /// <summary>Number of items. Setting it shows them in a single group without a heading.</summary>
     public int Count { get => count; set => ShowGroups([("", value)]); }
 
-    /// <summary>What the player drags.</summary>
     public ScrollView Scroll => scroll;
 
-    /// <summary>It fills its parent.</summary>
-    /// <param name="makeCell">Builds what stands in a cell, and returns what shows the thing of a number there.</param>
-    /// <param name="makeHeading">Builds what says the name of a group, if there are any.</param>
+    /// <summary>Creates an empty list that fills its parent.</summary>
+    /// <param name="parent">Parent of the list.</param>
+    /// <param name="cellSize">Size of a cell, in canvas units.</param>
+    /// <param name="spacing">Space between neighbouring cells, in canvas units.</param>
+    /// <param name="makeCell">
+    /// Creates the contents of a cell. Returns a function that shows the item with a given index in this cell.
+    /// </param>
+    /// <param name="makeHeading">Creates a label for the heading of a group. Pass null to show no headings.</param>
     public static VirtualizedList Build(
         RectTransform parent, Vector2 cellSize, Vector2 spacing, Func<RectTransform, Action<int>> makeCell, Func<RectTransform, Label>? makeHeading = null)
     {
@@ -48,7 +68,8 @@ public sealed class VirtualizedList : UIScript
         return scroll.Object.Add(new VirtualizedList(scroll, cellSize, spacing, makeCell, makeHeading));
     }
 
-    /// <summary>Shows so many things below each heading, one group after the other; without a heading there is no room for one.</summary>
+    /// <summary>Shows items in groups. The items are numbered consecutively across all groups.</summary>
+    /// <param name="shown">Heading of each group, and its number of items. Pass an empty heading to show a group without one.</param>
     public void ShowGroups(IReadOnlyList<(string Heading, int Count)> shown)
     {
         groups = [.. shown.Where(static group => group.Count > 0)];
@@ -56,10 +77,10 @@ public sealed class VirtualizedList : UIScript
         Refresh();
     }
 
-    /// <summary>The things are others now, or look different.</summary>
+    /// <summary>Updates the layout and all cells, in this frame or the next one. Call this after the items have changed.</summary>
     public void Refresh() => isStale = true;
 
-    /// <summary>Stands at once where a thing can be seen, in the middle if possible.</summary>
+    /// <summary>Scrolls to an item immediately, and centres it if possible.</summary>
     public void JumpTo(int item)
     {
         Measure();
@@ -89,26 +110,32 @@ public sealed class VirtualizedList : UIScript
         Fill();
     }
 
+    /// <summary>Updates the layout and the number of cells.</summary>
     private void Measure()
     {
         var room = scroll.Viewport.Size;
         columns = Math.Max(1, (int)((room.X - 2 * Margin + step.X - cellSize.X) / step.X));
         Arrange();
         scroll.Content.SetHeight(rows.Count == 0 ? 0 : rows[^1].Top + cellSize.Y + Margin);
+
         int seen = columns * ((int)MathF.Ceiling(room.Y / step.Y) + 1 + 2 * HiddenRows);
         foreach (var cell in cells) cell?.Item = -1;
         foreach (var left in cells.Skip(seen)) left?.Place.Object.Destroy();
         Array.Resize(ref cells, seen);
-        (isStale, isGrowing) = (false, true);
+        isStale = false;
+        isGrowing = true;
     }
 
-    /// <summary>Each group begins a row of its own.</summary>
+    /// <summary>Calculates the positions of all rows, and places the headings. Each group starts on a new row.</summary>
     private void Arrange()
     {
         rows.Clear();
         foreach (var heading in headings) heading.Object.SetActive(false);
+
         float top = Margin;
-        int item = 0, used = 0;
+        int item = 0;
+        int used = 0;
+
         foreach (var (heading, size) in groups)
         {
             if (heading != "" && makeHeading is not null)
@@ -121,18 +148,30 @@ public sealed class VirtualizedList : UIScript
                 label.Rect.Place(Indent, top - 4, scroll.Viewport.Width - 2 * Indent, HeadingHeight - Margin);
                 top += HeadingHeight;
             }
-            for (int end = item + size; item < end; item = Math.Min(end, item + columns), top += step.Y) rows.Add(new(item, top));
+
+            int end = item + size;
+            while (item < end)
+            {
+                rows.Add(new(item, top));
+                item = Math.Min(end, item + columns);
+                top += step.Y;
+            }
         }
     }
 
     private Row RowOf(int item) => rows[Math.Max(0, rows.FindLastIndex(row => row.First <= item))];
 
-    /// <summary>The thing of a number always has the same cell, as long as the list keeps its size: what stays in sight isn't touched.</summary>
+    /// <summary>
+    /// Updates the cells in view, and creates at most one row of new cells. Items that stay in view keep their cells, so these needn't be
+    /// updated.
+    /// </summary>
     private void Fill()
     {
         int row = rows.FindLastIndex(row => row.Top <= scroll.Content.AnchoredPosition.Y);
         int first = rows.Count == 0 ? 0 : rows[Math.Max(0, row - HiddenRows)].First;
-        int end = Math.Min(count, first + cells.Length), made = 0;
+        int end = Math.Min(count, first + cells.Length);
+
+        int made = 0;
         isGrowing = false;
         for (int item = first; item < end; item++)
         {
@@ -145,6 +184,7 @@ public sealed class VirtualizedList : UIScript
             cell ??= Make();
             if (cell.Item != item) Show(cell, item);
         }
+
         foreach (var cell in cells) cell?.Place.Object.SetActive(cell.Item >= first && cell.Item < end);
     }
 
@@ -159,21 +199,29 @@ public sealed class VirtualizedList : UIScript
     private void Show(Cell cell, int item)
     {
         var events = EventSystem.Current;
-        if (events.Selected?.Transform.IsBelow(cell.Place) == true) events.Select(null);
+        if (events.Selected?.Transform.IsBelow(cell.Place) == true) events.Select(null); // was selected for the previous item
         float left = (scroll.Viewport.Width - (columns - 1) * step.X - cellSize.X) / 2;
+
         cell.Item = item;
         var row = RowOf(item);
         cell.Place.AnchoredPosition = new(left + (item - row.First) * step.X, -row.Top);
+
         cell.Place.Object.SetActive(true);
         cell.Show(item);
         LayoutGroup.RebuildNow(cell.Place);
     }
 
-    /// <param name="First">The number of the thing that it begins with.</param>
+    /// <summary>A row of cells.</summary>
+    /// <param name="First">Index of the row's first item.</param>
+    /// <param name="Top">Distance from the top of the list, in canvas units.</param>
     private readonly record struct Row(int First, float Top);
 
+    /// <summary>A reusable cell.</summary>
+    /// <param name="Place">The object that contains the cell's contents.</param>
+    /// <param name="Show">Shows the item with the given index.</param>
     private sealed record Cell(RectTransform Place, Action<int> Show)
     {
+        /// <summary>Index of the displayed item, or -1 if the cell has to be updated.</summary>
         public int Item { get; set; } = -1;
     }
 }
