@@ -1,35 +1,34 @@
 namespace Kelthorn.Sound;
 
-/// <summary>
-/// A sound that can be played. It is computed on another thread: whoever plays it before it is ready hears it as soon as it is.
-/// </summary>
+/// <summary>A sound effect or tune that can be played. Clips are computed in the background, so playback may start with a delay.</summary>
 public sealed class Clip
 {
     private readonly Lazy<SoundBuffer> recording;
 
-    internal Clip(string name, int version, bool loops, Func<SoundBuffer> make) => (Name, Version, Loops, recording) = (name, version, loops, new(make));
+    internal Clip(string name, int version, bool loops, Func<SoundBuffer> make) =>
+        (Name, Version, Loops, recording) = (name, version, loops, new(make));
 
     public string Name { get; }
 
-    /// <summary>From 1.</summary>
+    /// <summary>Number of this version of the sound, starting at 1.</summary>
     public int Version { get; }
 
-    /// <summary>It is made to go round without a seam.</summary>
+    /// <summary>Whether the clip is made to loop seamlessly.</summary>
     public bool Loops { get; }
 
     public override string ToString() => $"{Name} {Version}";
 
-    /// <summary>The music gives way while it sounds.</summary>
+    /// <summary>Whether the music is turned down while this clip plays.</summary>
     internal bool IsSolo { get; init; }
 
     public bool IsReady => recording.IsValueCreated;
 
-    /// <summary>Nothing as long as it isn't ready; never waits.</summary>
+    /// <summary>The computed samples, or null if the clip isn't ready yet. Never blocks.</summary>
     internal SoundBuffer? Recording => IsReady ? recording.Value : null;
 
-    /// <summary>Computes the sound now, on this thread.</summary>
+    /// <summary>Computes the clip on the calling thread, unless it is ready already.</summary>
     internal void Make() => _ = recording.Value;
 
-    /// <summary>Computes the sound now, on this thread: somebody will hear it at once.</summary>
+    /// <summary>Computes the clip on the calling thread and preloads its beginning, because it is about to be played.</summary>
     internal void MakeHeard() => recording.Value.Ask(0);
 }

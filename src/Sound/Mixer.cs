@@ -4,43 +4,49 @@ using Kelthorn.Sound.Synthesis;
 namespace Kelthorn.Sound;
 
 /// <summary>
-/// Adds up all voices for the sound device. The game plays and changes voices while another thread calls <see cref="Mix"/>;
-/// neither waits for the other.
+/// Mixes all voices for the sound device. The game starts and changes voices while another thread calls <see cref="Mix"/>. Neither thread
+/// waits for the other.
 /// </summary>
 public sealed class Mixer
 {
-    private const int Slice = Synth.Rate / 100;             // frames in which gains move in one straight line
-    private const float Depth = .4f;                        // at most so much of the music gives way to what is loud
-    internal const float SoloDepth = .4f;                   // and to a solo
+    /// <summary>Number of audio frames that are mixed at a time (10 ms). Gains change linearly within a slice.</summary>
+    private const int Slice = Synth.Rate / 100;
 
-    private readonly ConcurrentQueue<Voice> arrived = [];
-    private readonly List<Voice> voices = new(128);         // belongs to the thread that mixes
+    /// <summary>Maximum reduction of the music volume during loud effects, as a fraction.</summary>
+    private const float Depth = .4f;
+
+    /// <summary>Maximum reduction of the music volume while a solo clip plays, as a fraction.</summary>
+    internal const float SoloDepth = .4f;
+
+    private readonly ConcurrentQueue<Voice> arrived = [];   // started by the game, not yet seen by the mixing thread
+    private readonly List<Voice> voices = new(128);         // used only by the mixing thread
     private volatile float effects = 1, music = 1;
     private long frames;
-    private float pressed, solo;
+    private float pressed, solo;                            // how much loud effects and solo clips currently lower the music, 0 to 1
 
-    /// <summary>Volume of all effects, 0 to 1. What is silent goes on.</summary>
+    /// <summary>Volume of all sound effects, from 0 to 1. Silent effects keep playing.</summary>
     public float Effects
     {
         get => effects;
         set => effects = Math.Clamp(value, 0, 1);
     }
 
-    /// <summary>Volume of all music, 0 to 1. What is silent goes on.</summary>
+    /// <summary>Volume of all music, from 0 to 1. Silent music keeps playing.</summary>
     public float Music
     {
         get => music;
         set => music = Math.Clamp(value, 0, 1);
     }
 
-    /// <summary>Seconds that have been mixed: what is played now begins there.</summary>
+    /// <summary>Length of the sound mixed so far, in seconds. A clip that is played now starts at this time.</summary>
     public double Time => Volatile.Read(ref frames) / (double)Synth.Rate;
 
     public Voice Play(Clip clip, float gain = 1, float pitch = 1, float pan = 0, bool music = false) =>
         Play(new Voice(clip, music) { Gain = gain, Pitch = pitch, Pan = pan });
 
     /// <summary>
-    /// Begins a clip on the very beat at which the one before it ends, while its last notes ring on. A loop ends with its present round.
+    /// Queues a clip to start exactly on the last beat of another voice, whose final notes ring out over it. If the other voice is looping,
+    /// it finishes its current loop first.
     /// </summary>
     public Voice PlayAfter(Voice before, Clip clip)
     {
@@ -48,17 +54,19 @@ public sealed class Mixer
         return Play(new Voice(clip, before.IsMusic, before) { Gain = before.Gain });
     }
 
-    /// <summary>Fills the output with left and right in turn, at 48 kHz. Always called by the same thread; allocates nothing.</summary>
+    /// <summary>
+    /// Fills the output with interleaved left and right samples at 48 kHz. Always call this on the same thread. It allocates no memory.
+    /// </summary>
     public void Mix(Span<float> output)
     {
         while (arrived.TryDequeue(out var voice)) voices.Add(voice);
         Volatile.Write(ref frames, frames + output.Length / 2);
         output.Clear();
-        for (int at = 0; at < output.Length; at += 2 * Slice) MixSlice(output[at..Math.Min(at + 2 * Slice, output.Length)]);
+        for (int at = 0; at < output.Length; at += 2 * Slice)
+            MixSlice(output[at..Math.Min(at + 2 * Slice, output.Length)]);
         voices.RemoveAll(static v => v.IsOver);
     }
 
-    /// <summary>How many are being mixed.</summary>
     internal int Voices => voices.Count;
 
     private Voice Play(Voice voice)
@@ -67,28 +75,35 @@ public sealed class Mixer
         return voice;
     }
 
-    /// <summary>Loud effects press the music down for a moment, solos as long as they sound.</summary>
+    /// <summary>Mixes a slice. Loud effects turn down the music for a moment, and solo clips do so for as long as they play.</summary>
     private void MixSlice(Span<float> output)
     {
-        float goal = 0;
+        float soloTarget = 0;
         foreach (var voice in voices)
         {
             if (voice.IsMusic) continue;
             voice.Mix(output, effects);
-            if (voice.Clip.IsSolo && !voice.IsOver) goal = effects;
+            if (voice.Clip.IsSolo && !voice.IsOver) soloTarget = effects;
         }
-        float loud = 0;
-        foreach (float x in output) loud = Math.Max(loud, Math.Abs(x));
-        pressed += (Math.Min(1, loud * 1.5f) - pressed) * (loud > pressed ? .4f : .04f) * output.Length / (2 * Slice);
-        solo += (goal - solo) * (goal > solo ? .1f : .02f) * output.Length / (2 * Slice);
+
+        float peak = 0;
+        foreach (float x in output) peak = Math.Max(peak, Math.Abs(x));
+
+        // The music is turned down quickly and comes back slowly. Both rates are per full slice.
+        float rate = peak > pressed ? .4f : .04f;
+        float soloRate = soloTarget > solo ? .1f : .02f;
+        pressed += (Math.Min(1, peak * 1.5f) - pressed) * rate * output.Length / (2 * Slice);
+        solo += (soloTarget - solo) * soloRate * output.Length / (2 * Slice);
+
         foreach (var voice in voices)
         {
             if (voice.IsMusic) voice.Mix(output, music * (1 - Depth * pressed) * (1 - SoloDepth * solo));
         }
+
         foreach (ref float x in output) x = Bend(x);
     }
 
-    /// <summary>What is too much bends instead of breaking.</summary>
+    /// <summary>Limits a sample to the range from -1 to 1. Values beyond 0.7 are compressed smoothly rather than cut off.</summary>
     private static float Bend(float x) =>
         Math.Abs(x) <= .7f ? x : MathF.Sign(x) * (.7f + .3f * MathF.Tanh((Math.Abs(x) - .7f) / .3f));
 }

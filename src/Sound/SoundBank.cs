@@ -5,31 +5,35 @@ using Kelthorn.Sound.Synthesis;
 namespace Kelthorn.Sound;
 
 /// <summary>
-/// All sounds and all music of the game by name. Each is computed in the background, when it is first asked for or ahead of time
-/// by <see cref="Prepare"/>. Any thread.
+/// All sound effects and tunes of the game, by name. Each is computed in the background when it is first requested, or ahead of time by
+/// <see cref="Prepare"/>. Thread-safe.
 /// </summary>
 public sealed class SoundBank
 {
     private readonly SoundBook book;
     private readonly Dictionary<string, Tune> tunes;
-    private readonly Dictionary<string, int> versions;      // of each effect
+    private readonly Dictionary<string, int> versions;      // by effect; a tune always has one version
     private readonly Synth synth;
     private readonly TuneRenderer band;
     private readonly Action<string> log;
     private readonly SoundDiskCache? store;
 
-    private readonly Lock door = new();                     // guards all below
+    private readonly Lock door = new();                     // guards all fields below
     private readonly Dictionary<(string Name, int Version), Clip> clips = [];
     private readonly Dictionary<string, string> replaced = [];
     private readonly Dictionary<string, int> last = [];
     private readonly HashSet<string> unknown = [];
 
-    [SuppressMessage("ApiDesign", "RS0030", Justification = "Which version of a sound is heard decides nothing")]
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "The choice between versions of a sound doesn't affect the game")]
     private readonly Random random = new();
 
-    /// <param name="folder">Where the .sounds and .tune files are. Any slip in them is a <see cref="FormatException"/> that names the place.</param>
-    /// <param name="log">Hears of each name that isn't known, once.</param>
-    /// <param name="finished">Folder that keeps finished sounds from run to run. Several games may share it.</param>
+    /// <param name="folder">
+    /// Folder with the .sounds and .tune files. An error in them throws a <see cref="FormatException"/> that names the file and line.
+    /// </param>
+    /// <param name="log">Receives a message for each unknown name, once, and for each sound that can't be computed.</param>
+    /// <param name="finished">
+    /// Folder where computed sounds are cached between runs, or null for no cache. Several running games can share it.
+    /// </param>
     public SoundBank(string folder, Action<string>? log = null, string? finished = null)
     {
         this.log = log ?? (_ => { });
@@ -41,15 +45,15 @@ public sealed class SoundBank
         if (finished is not null) store = new(finished, folder);
     }
 
-    /// <summary>Removes the finished sounds that no game uses from a folder, and nothing else.</summary>
+    /// <summary>Deletes the cached sounds that no running game uses. Other files in the folder are left alone.</summary>
     public static void Clear(string finished) => SoundDiskCache.Clear(finished);
 
-    /// <summary>What can be played: effects, and music.</summary>
     public IEnumerable<string> Effects => versions.Keys;
     public IEnumerable<string> Music => tunes.Keys;
 
     /// <summary>
-    /// A sound by its name. Of several versions it is another one than last time; "BirdHit7" is the seventh. An unknown name is silent.
+    /// Gets a clip by name and starts computing it if it isn't ready. If there are several versions, a random one is chosen, but never the
+    /// same twice in a row. A number selects a version: "BirdHit7" is the seventh. An unknown name gives a silent clip.
     /// </summary>
     public Clip this[string name]
     {
@@ -59,7 +63,9 @@ public sealed class SoundBank
             {
                 var (sound, version) = Find(name);
                 var clip = Get(sound, version > 0 ? version : Choose(sound));
-                if (!clip.IsReady) Task.Run(clip.MakeHeard);        // also if it is being prepared: others may stand before it
+
+                // Needed even if Prepare has been called for this clip, because other clips may come first.
+                if (!clip.IsReady) Task.Run(clip.MakeHeard);
                 return clip;
             }
         }
@@ -70,29 +76,36 @@ public sealed class SoundBank
         lock (door) return Versions(Find(name).Sound) > 0;
     }
 
-    /// <summary>From now on a name means another sound: the menu's music in winter. Its own name gives it back.</summary>
+    /// <summary>
+    /// Replaces a sound with another one, such as the menu music in winter. Pass the same name twice to restore the original.
+    /// </summary>
     public void Replace(string name, string by)
     {
         lock (door) replaced[name] = by;
     }
 
-    /// <summary>Computes sounds ahead of time, in all their versions, on a quarter of the cores: the game goes on meanwhile, and its sound must not stutter.</summary>
+    /// <summary>
+    /// Computes all versions of the given sounds ahead of time. Uses only a quarter of the CPU cores, so that neither the game nor its
+    /// sound stutters.
+    /// </summary>
     public Task Prepare(params IEnumerable<string> names)
     {
         Clip[] wanted;
         lock (door)
         {
-            wanted = [.. names.Select(n => Find(n).Sound).Distinct().SelectMany(n => Enumerable.Range(1, Math.Max(1, Versions(n))).Select(v => Get(n, v)))];
+            var sounds = names.Select(n => Find(n).Sound).Distinct();
+            wanted = [.. sounds.SelectMany(n => Enumerable.Range(1, Math.Max(1, Versions(n))).Select(v => Get(n, v)))];
         }
-        var quarter = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 4) };
-        return Parallel.ForEachAsync(wanted, quarter, (clip, _) =>
+
+        var options = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 4) };
+        return Parallel.ForEachAsync(wanted, options, (clip, _) =>
         {
             clip.Make();
             return default;
         });
     }
 
-    /// <summary>The sound that a name stands for now, and its version; 0 leaves that to chance.</summary>
+    /// <summary>Returns the sound that a name currently stands for, and the requested version, or 0 for a random one.</summary>
     private (string Sound, int Version) Find(string name)
     {
         name = replaced.GetValueOrDefault(name, name);
@@ -104,19 +117,21 @@ public sealed class SoundBank
 
     private int Versions(string sound) => tunes.ContainsKey(sound) ? 1 : versions.GetValueOrDefault(sound);
 
-    /// <summary>Any version but the one before.</summary>
+    /// <summary>Picks a random version other than the last one.</summary>
     private int Choose(string sound)
     {
         int count = Versions(sound);
         if (count < 2) return 1;
-        int before = last.GetValueOrDefault(sound);
-        return last[sound] = before == 0 ? random.Next(count) + 1 : (before + random.Next(count - 1)) % count + 1;
+        int previous = last.GetValueOrDefault(sound);
+        int version = previous == 0 ? random.Next(count) + 1 : (previous + random.Next(count - 1)) % count + 1;
+        last[sound] = version;
+        return version;
     }
 
     private Clip Get(string sound, int version)
     {
         if (clips.TryGetValue((sound, version), out var clip)) return clip;
-        if (Versions(sound) == 0 && unknown.Add(sound)) log($"No sound is called '{sound}'");
+        if (Versions(sound) == 0 && unknown.Add(sound)) log($"There is no sound called '{sound}'");
         var patch = versions.ContainsKey(sound) ? book.Version(sound, version) : null;
         bool loops = tunes.TryGetValue(sound, out var tune) ? !tune.Once : patch?.Loop > 0;
         return clips[(sound, version)] = new(sound, version, loops, () => Make(sound, version)) { IsSolo = patch?.IsSolo == true };
@@ -127,9 +142,9 @@ public sealed class SoundBank
         var tune = tunes.GetValueOrDefault(sound);
         if (tune is null && !versions.ContainsKey(sound)) return SoundBuffer.Silence;
         int? end = tune is null ? null : TuneRenderer.Frames(tune);
-        return store?.Get($"{sound}.{version}", end, Play) ?? Play();
+        return store?.Get($"{sound}.{version}", end, Synthesize) ?? Synthesize();
 
-        SoundBuffer Play()
+        SoundBuffer Synthesize()
         {
             try
             {
@@ -138,7 +153,7 @@ public sealed class SoundBank
             }
             catch (Exception e)
             {
-                log($"The sound '{sound}' can't be made and stays silent: {e}");
+                log($"The sound '{sound}' stays silent because it can't be computed: {e}");
                 return SoundBuffer.Silence;
             }
         }

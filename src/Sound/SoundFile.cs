@@ -4,15 +4,16 @@ using System.Runtime.InteropServices;
 namespace Kelthorn.Sound;
 
 /// <summary>
-/// A finished sound on the disk. It is opened anew for each block, and each block carries a sum: whatever has happened to the file meanwhile, nobody hears anything
-/// but what was written. A mapped file would end the game if it were cut short.
+/// A computed sound on disk. The file is opened again for each block, and each block has a checksum, so damaged samples are never played.
+/// The file isn't memory-mapped, because the game would crash if a mapped file were truncated.
 /// </summary>
 internal sealed class SoundFile
 {
-    private const int FrameBytes = 2 * sizeof(short), BlockBytes = SoundBuffer.Block * FrameBytes;
+    private const int FrameBytes = 2 * sizeof(short);
+    private const int BlockBytes = SoundBuffer.Block * FrameBytes;
 
     private readonly string path;
-    private readonly uint[] sums;                           // of each block; the last one is that of length and sums
+    private readonly uint[] sums;                           // one per block, then one for the length and all other checksums
 
     private SoundFile(string path, int frames)
     {
@@ -27,39 +28,45 @@ internal sealed class SoundFile
 
     private int Head => sizeof(int) + sums.Length * sizeof(uint);
 
-    /// <returns>Null if it isn't there, or not as it was written.</returns>
+    /// <summary>Opens a sound file. Returns null if it doesn't exist, or if its header or length is wrong.</summary>
     public static SoundFile? Open(string path)
     {
         if (!File.Exists(path)) return null;
         using var opened = File.OpenHandle(path, options: FileOptions.RandomAccess);
         long length = RandomAccess.GetLength(opened);
         int frames = 0;
-        if (RandomAccess.Read(opened, MemoryMarshal.AsBytes(new Span<int>(ref frames)), 0) < sizeof(int) || frames < 0 || (long)frames * FrameBytes > length) return null;
+        int bytesRead = RandomAccess.Read(opened, MemoryMarshal.AsBytes(new Span<int>(ref frames)), 0);
+        if (bytesRead < sizeof(int) || frames < 0 || (long)frames * FrameBytes > length) return null;
+
         var file = new SoundFile(path, frames);
         var sums = MemoryMarshal.AsBytes(file.sums.AsSpan());
         bool isWhole = length == file.Head + (long)frames * FrameBytes && RandomAccess.Read(opened, sums, sizeof(int)) == sums.Length;
         return isWhole && file.sums[^1] == file.SumOfHead() ? file : null;
     }
 
-    /// <summary>Under a name of its own until it is whole.</summary>
+    /// <summary>Saves a sound. The file gets its final name once it is complete, so that a partly written file is never opened.</summary>
     public static SoundFile Write(string path, SoundBuffer sound)
     {
         var file = new SoundFile(path, sound.Frames);
         for (int i = 0; i < file.Blocks; i++) file.sums[i] = Sum(sound.Blocks[i]);
         file.sums[^1] = file.SumOfHead();
-        string fresh = path + ".new";
-        using (var stream = new FileStream(fresh, FileMode.Create, FileAccess.Write, FileShare.None))
+
+        string temporaryPath = path + ".new";
+        using (var stream = new FileStream(temporaryPath, FileMode.Create, FileAccess.Write, FileShare.None))
         {
             int frames = file.Frames;
             stream.Write(MemoryMarshal.AsBytes(new ReadOnlySpan<int>(in frames)));
             stream.Write(MemoryMarshal.AsBytes(file.sums.AsSpan()));
             foreach (var block in sound.Blocks) stream.Write(MemoryMarshal.AsBytes(block.AsSpan()));
         }
-        File.Move(fresh, path, overwrite: true);
+        File.Move(temporaryPath, path, overwrite: true);
         return file;
     }
 
-    /// <returns>False if the file has gone, can't be read or isn't what was written. Then it is removed, so that the next start makes it.</returns>
+    /// <summary>
+    /// Reads a block. Returns false if the file is missing, unreadable or damaged. A damaged file is deleted, so that the next run computes
+    /// the sound again.
+    /// </summary>
     public bool Read(int block, short[] into)
     {
         var bytes = MemoryMarshal.AsBytes(into.AsSpan())[..Math.Min(BlockBytes, (Frames - block * SoundBuffer.Block) * FrameBytes)];
@@ -67,7 +74,9 @@ internal sealed class SoundFile
         {
             using (var opened = File.OpenHandle(path, options: FileOptions.RandomAccess))
             {
-                if (RandomAccess.Read(opened, bytes, Head + (long)block * BlockBytes) == bytes.Length && Sum(MemoryMarshal.Cast<byte, short>(bytes)) == sums[block]) return true;
+                int bytesRead = RandomAccess.Read(opened, bytes, Head + (long)block * BlockBytes);
+                bool isIntact = bytesRead == bytes.Length && Sum(MemoryMarshal.Cast<byte, short>(bytes)) == sums[block];
+                if (isIntact) return true;
             }
             File.Delete(path);
         }
