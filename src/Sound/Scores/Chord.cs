@@ -2,10 +2,10 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Sound.Scores;
 
-/// <summary>"Dm7", "F/A", "Bbmaj7", "C7sus4": its notes in octave 0 from the root up, and the bass.</summary>
+/// <summary>A chord, read from a name such as "Dm7", "F/A", "Bbmaj7" or "C7sus4".</summary>
 internal sealed class Chord
 {
-    /// <summary>What stands above the root, in steps of the scale and in semitones.</summary>
+    /// <summary>Notes above the root for each type of chord, as distances in scale steps and in semitones.</summary>
     private static readonly Dictionary<string, (int Steps, int Semitones)[]> kinds = new()
     {
         [""] = [(2, 4), (4, 7)], ["m"] = [(2, 3), (4, 7)], ["dim"] = [(2, 3), (4, 6)], ["aug"] = [(2, 4), (4, 8)], ["5"] = [(4, 7)],
@@ -16,29 +16,43 @@ internal sealed class Chord
         ["sus2"] = [(1, 2), (4, 7)], ["sus4"] = [(3, 5), (4, 7)], ["7sus4"] = [(3, 5), (4, 7), (6, 10)],
     };
 
+    /// <param name="name">Name of the chord, with the bass note after a slash if it isn't the root.</param>
+    /// <param name="written">Key in which the tune is written.</param>
+    /// <param name="heard">Key in which the tune is played. The chord is transposed to this key.</param>
     public Chord(string name, Key written, Key heard)
     {
         Name = name;
         var halves = name.Split('/');
-        int letters = halves[0].Length > 1 && halves[0][1] is '#' or 'b' ? 2 : 1;
-        var root = Read(halves[0][..letters]);
-        if (!kinds.TryGetValue(halves[0][letters..], out var above)) throw new FormatException($"no chord is called '{name}'");
+        int rootLength = halves[0].Length > 1 && halves[0][1] is '#' or 'b' ? 2 : 1;
+        var root = Read(halves[0][..rootLength]);
+        if (!kinds.TryGetValue(halves[0][rootLength..], out var above))
+            throw new FormatException($"no chord is called '{name}'");
+
         Notes = [written.To(heard, root), .. above.Select(n => written.To(heard, new(root.Step + n.Steps, root.Semitone + n.Semitones)))];
         Bass = halves.Length == 2 ? written.To(heard, Read(halves[1])) : Notes[0];
     }
 
     public string Name { get; }
+
+    /// <summary>Notes from the root upwards, in any octave.</summary>
     public Pitch[] Notes { get; }
+
+    /// <summary>Bass note, in any octave. It isn't always the root.</summary>
     public Pitch Bass { get; }
 
     private static Pitch Read(string note) => Pitch.Read(note.ToLowerInvariant());
 
+    /// <summary>Whether a note belongs to the chord or is its bass, in any octave.</summary>
     public bool Has(int semitone) => Notes.Append(Bass).Any(n => (n.Semitone - semitone) % 12 == 0);
 
     /// <summary>
-    /// The chord for a few voices, so that each moves as little as it can from the chord before, near the middle of its range,
-    /// and not side by side with the bass in fifths or octaves if it can be helped.
+    /// Returns the notes to play for this chord, as MIDI note numbers, lowest first. Each voice stays close to its previous note and to the
+    /// centre of the range. Parallel fifths and octaves with the bass are avoided if possible.
     /// </summary>
+    /// <param name="voices">Number of notes to play at the same time.</param>
+    /// <param name="middle">MIDI note number at the centre of the range.</param>
+    /// <param name="before">Result for the previous chord, or null for the first chord.</param>
+    /// <param name="bassBefore">Bass of the previous chord.</param>
     public int[] Voice(int voices, int middle, int[]? before, Pitch? bassBefore)
     {
         var notes = Choose(voices);
@@ -56,7 +70,10 @@ internal sealed class Chord
 
     private static bool Sounds(List<Pitch> notes, int semitone) => notes.Any(n => (n.Semitone - semitone) % 12 == 0);
 
-    /// <summary>With too few voices the fifth is missed least, then the root, which the bass has.</summary>
+    /// <summary>
+    /// Leaves out up to two notes if there are too few voices: preferably the fifth of a four-note chord, and the root, which the bass
+    /// plays anyway.
+    /// </summary>
     private List<Pitch> Choose(int voices)
     {
         var notes = Notes.ToList();
@@ -65,16 +82,22 @@ internal sealed class Chord
         return notes;
     }
 
+    /// <summary>
+    /// Returns how far the voices move from the previous chord, in semitones. Each parallel fifth or octave with the bass adds 3.
+    /// </summary>
     private float Effort(int[] chord, int[]? before, Pitch? bassBefore)
     {
         if (before == null) return 0;
+
         float effort = 0;
         for (int i = 0; i < chord.Length; i++)
         {
             effort += Math.Abs(chord[i] - before[i]);
             if (bassBefore is not { } bass || chord[i] == before[i]) continue;
-            int was = before[i] - bass.Semitone, now = chord[i] - Bass.Semitone;
-            if (was % 12 is 0 or 7 && (now - was) % 12 == 0) effort += 3;
+
+            int previousInterval = before[i] - bass.Semitone;
+            int interval = chord[i] - Bass.Semitone;
+            if (previousInterval % 12 is 0 or 7 && (interval - previousInterval) % 12 == 0) effort += 3;
         }
         return effort;
     }

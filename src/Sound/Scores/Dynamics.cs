@@ -1,6 +1,6 @@
 namespace Kelthorn.Sound.Scores;
 
-/// <summary>How loud a tune is played; between two marks the loudness moves evenly.</summary>
+/// <summary>Volume of a tune over time. Between two marks, such as "p" and "f", the volume changes evenly.</summary>
 internal sealed class Dynamics
 {
     private static readonly Dictionary<string, float> decibels = new()
@@ -10,14 +10,20 @@ internal sealed class Dynamics
 
     private readonly List<(float Beat, float Decibels)> marks = [];
 
-    public void Add(float beat, string mark) =>
-        marks.Add((beat, decibels.TryGetValue(mark, out float loud) ? loud : throw new FormatException($"'{mark}' is none of {string.Join(", ", decibels.Keys)}")));
+    public void Add(float beat, string mark)
+    {
+        if (!decibels.TryGetValue(mark, out float value))
+            throw new FormatException($"'{mark}' isn't one of {string.Join(", ", decibels.Keys)}");
+        marks.Add((beat, value));
+    }
 
+    /// <summary>Returns the volume at a beat, in decibels.</summary>
     public float At(float beat)
     {
         int i = marks.FindLastIndex(m => m.Beat <= beat + .001f);
         if (i < 0) return marks.Count > 0 ? marks[0].Decibels : -2;
         if (i == marks.Count - 1) return marks[i].Decibels;
+
         var (a, b) = (marks[i], marks[i + 1]);
         return a.Decibels + (b.Decibels - a.Decibels) * (beat - a.Beat) / (b.Beat - a.Beat);
     }

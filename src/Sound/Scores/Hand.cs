@@ -3,22 +3,26 @@ using Kelthorn.Sound.Synthesis;
 namespace Kelthorn.Sound.Scores;
 
 /// <summary>
-/// Turns the signs of one player in one part into notes: a note (its octave stays until another digit), x the chord,
-/// 1 to 9 its notes from below, r t q its bass, third and fifth; - holds, . rests. After a note: ' short, ! loud, ? soft.
+/// Converts a musician's symbols into notes. "f#4" is a note; without a digit, the octave stays the same. "x" plays the chord, "1" to "9"
+/// its notes from the bottom up, and "r", "t" and "q" its bass, third and fifth. "-" holds the previous note and "." is a rest. After a
+/// note, "'" means short, "!" loud and "?" soft.
 /// </summary>
 internal sealed class Hand(Player player, Harmony harmony, Key written, Key heard, List<ScoreNote> notes)
 {
     private int octave = 4;
-    private int chordHeld = -1;
+    private int chordHeld = -1;                             // index of the chord that is being held, or -1
 
+    /// <summary>Adds the notes for a symbol. Its start and length are in beats.</summary>
     public void Read(string sign, float at, float length)
     {
-        if (sign == "-" && chordHeld >= 0 && chordHeld != harmony.At(at)) sign = "x";       // a held chord follows the harmony
+        // A held chord follows the harmony: when the chord changes, the new one is played.
+        if (sign == "-" && chordHeld >= 0 && chordHeld != harmony.At(at)) sign = "x";
         if (sign != "-") chordHeld = sign == "x" ? harmony.At(at) : -1;
         if (sign == "-") Hold(at, length);
         else if (sign != ".") Play(sign, at, length);
     }
 
+    /// <summary>Extends the notes that end at a beat.</summary>
     private void Hold(float at, float length)
     {
         for (int i = notes.Count - 1; i >= 0 && Math.Abs(notes[i].End - at) < .001f; i--)
@@ -46,14 +50,17 @@ internal sealed class Hand(Player player, Harmony harmony, Key written, Key hear
             octave = pitch.Octave;
             return [written.To(heard, pitch).Up(player.Octave)];
         }
+
         int number = harmony.At(at);
         if (sign is "r" or "t" or "q") return [Degree(harmony.Chords[number].Chord, sign)];
         int[] chord = harmony.Voiced(player, number);
         if (sign == "x") return [.. chord.Select(semitone => new Pitch(0, semitone))];
-        if (!int.TryParse(sign, out int n) || n < 1) throw new FormatException($"'{sign}' is neither a note nor a sign");
+        if (!int.TryParse(sign, out int n) || n < 1)
+            throw new FormatException($"'{sign}' is neither a note nor another known symbol");
         return [new(0, chord[(n - 1) % chord.Length] + 12 * ((n - 1) / chord.Length))];
     }
 
+    /// <summary>Returns the bass, third or fifth of a chord, moved up into the musician's range.</summary>
     private Pitch Degree(Chord chord, string sign)
     {
         var note = sign switch

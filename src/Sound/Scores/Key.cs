@@ -2,7 +2,9 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Sound.Scores;
 
-/// <summary>A tonic and a scale. A tune written in one key can be heard in another: each step keeps its place in the scale.</summary>
+/// <summary>
+/// A musical key, with its tonic and its scale in semitones above the tonic. Tunes can be transposed from one key to another.
+/// </summary>
 internal sealed record Key(Pitch Tonic, int[] Scale)
 {
     private static readonly Dictionary<string, int[]> scales = new()
@@ -16,29 +18,41 @@ internal sealed record Key(Pitch Tonic, int[] Scale)
         ["gipsy"] = [0, 1, 4, 5, 7, 8, 10],
     };
 
-    public static Key Read(string tonic, string scale) =>
-        new(Pitch.Read(tonic), scales.TryGetValue(scale, out var s) ? s : throw new FormatException($"no scale is called '{scale}'; there are {string.Join(", ", scales.Keys)}"));
+    public static Key Read(string tonic, string scale)
+    {
+        var tonicPitch = Pitch.Read(tonic);
+        if (!scales.TryGetValue(scale, out var semitones))
+            throw new FormatException($"no scale is called '{scale}'; there are {string.Join(", ", scales.Keys)}");
+        return new(tonicPitch, semitones);
+    }
 
-    /// <summary>Semitones that a note stands above its place in this scale: 1 for a sharpened one.</summary>
+    /// <summary>
+    /// Returns the accidental of a note in this key, in semitones: 1 for a sharp, -1 for a flat, 0 for a note of the scale.
+    /// </summary>
     public int Off(Pitch p)
     {
         var (octave, degree) = Place(p);
         return p.Semitone - Tonic.Semitone - 12 * octave - Scale[degree];
     }
 
-    /// <summary>The note that says in another key what this one says here.</summary>
+    /// <summary>Transposes a note to another key, up or down, whichever is closer. The note keeps its position in the scale.</summary>
     public Pitch To(Key other, Pitch p)
     {
         var (octave, degree) = Place(p);
-        int up = other.Tonic.Semitone - Tonic.Semitone, shorter = up > 6 ? -1 : up < -6 ? 1 : 0;       // an octave, when that is the shorter way
+        int tonicShift = other.Tonic.Semitone - Tonic.Semitone;
+        int octaveShift = 0;
+        if (tonicShift > 6) octaveShift = -1;
+        else if (tonicShift < -6) octaveShift = 1;
         return new(
-            other.Tonic.Step + 7 * (octave + shorter) + degree,
-            other.Tonic.Semitone + 12 * (octave + shorter) + other.Scale[degree] + Off(p));
+            other.Tonic.Step + 7 * (octave + octaveShift) + degree,
+            other.Tonic.Semitone + 12 * (octave + octaveShift) + other.Scale[degree] + Off(p));
     }
 
+    /// <summary>Returns the octave above the tonic and the position in the scale, from 0 to 6.</summary>
     private (int Octave, int Degree) Place(Pitch p)
     {
-        int step = p.Step - Tonic.Step, octave = (int)MathF.Floor(step / 7f);
+        int step = p.Step - Tonic.Step;
+        int octave = (int)MathF.Floor(step / 7f);
         return (octave, step - 7 * octave);
     }
 }

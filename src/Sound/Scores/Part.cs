@@ -2,20 +2,22 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Sound.Scores;
 
-/// <summary>A section of a tune: the bars of each player, and those of "chords" and "loud".</summary>
+/// <summary>A section of a tune. It has a row of bars for each musician, and the rows "chords" and "loud" for harmony and volume.</summary>
 internal sealed class Part(BookLine line)
 {
     private readonly Dictionary<string, List<Bar>> rows = [];
-    private readonly HashSet<string> copied = [];
+    private readonly HashSet<string> copied = [];           // rows that come from another section and can still be replaced
 
-    /// <summary>Where it begins.</summary>
+    /// <summary>Line of the file where the section starts.</summary>
     public BookLine Line => line;
 
+    /// <summary>Names of all rows.</summary>
     public IEnumerable<string> Names => rows.Keys;
 
+    /// <summary>Gets the bars of a row, or an empty list if the section has no such row.</summary>
     public IReadOnlyList<Bar> this[string name] => rows.TryGetValue(name, out var bars) ? bars : [];
 
-    /// <summary>Begins as another part; lines written here replace those of the same name.</summary>
+    /// <summary>Creates a section with the rows of another one. Rows that are added later replace copied rows of the same name.</summary>
     public static Part Copy(BookLine line, Part original)
     {
         var part = new Part(line);
@@ -24,12 +26,13 @@ internal sealed class Part(BookLine line)
         return part;
     }
 
-    /// <summary>"lead | a4 - g - | f - - - |"; a second line of the same name goes on where the first one ended.</summary>
+    /// <summary>Adds a line such as "lead | a4 - g - | f - - - |". Another line of the same name continues the row.</summary>
     public void Add(BookLine row)
     {
         int start = row.Text.IndexOf('|');
         string name = row.Text[..start].Trim();
         var bars = row.Text[(start + 1)..].TrimEnd(' ', '|').Split('|').Select(b => new Bar(row, b.Trim()));
-        rows[name] = copied.Remove(name) || !rows.TryGetValue(name, out var before) ? [.. bars] : [.. before, .. bars];
+        bool isNew = copied.Remove(name) || !rows.ContainsKey(name);
+        rows[name] = isNew ? [.. bars] : [.. rows[name], .. bars];
     }
 }

@@ -2,39 +2,48 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Sound.Scores;
 
-/// <summary>A piece of music, ready to be played by a <see cref="TuneRenderer"/>. It is written in a .tune file; see <see cref="TuneReader"/>.</summary>
+/// <summary>
+/// A piece of music, read from a .tune file by <see cref="TuneReader"/> and turned into sound by <see cref="TuneRenderer"/>.
+/// </summary>
 internal sealed class Tune(string name)
 {
     public string Name { get; } = name;
 
-    /// <summary>Beats in a minute and in a bar.</summary>
+    /// <summary>Speed in beats per minute.</summary>
     public float Tempo { get; private set; } = 100;
+
+    /// <summary>Number of beats in a bar.</summary>
     public int Beats { get; private set; } = 4;
 
-    /// <summary>Where the second half of a beat falls: .5 straight, .67 triplets.</summary>
+    /// <summary>Where the second half of a beat starts: 0.5 is straight time, 0.67 a triplet swing.</summary>
     public float Swing { get; private set; } = .5f;
 
-    /// <summary>LUFS of the whole.</summary>
+    /// <summary>Loudness of the whole tune, in LUFS.</summary>
     public float Loud { get; private set; } = -18;
 
+    /// <summary>Reverb for the whole tune.</summary>
     public Room Room { get; private set; } = Room.Named("chamber");
 
-    /// <summary>It ends; all others go round.</summary>
+    /// <summary>Whether the tune plays once instead of looping.</summary>
     public bool Once { get; private set; }
 
     public Key Key { get; private set; } = Key.Read("c", "major");
 
-    /// <summary>Who plays, in the order in which they were written.</summary>
+    /// <summary>Musicians by name, in the order of the file.</summary>
     public Dictionary<string, Player> Players { get; } = [];
+
+    /// <summary>Notes of each musician, by name.</summary>
     public Dictionary<string, List<ScoreNote>> Notes { get; } = [];
+
     public Harmony Harmony { get; } = new();
 
-    /// <summary>In beats.</summary>
+    /// <summary>Length in beats.</summary>
     public float Length { get; set; }
 
-    /// <summary>Those of the players who have notes.</summary>
+    /// <summary>Musicians who play in at least one section of the tune.</summary>
     public IEnumerable<Player> Playing => Players.Values.Where(p => Notes.ContainsKey(p.Name));
 
+    /// <summary>Reads the settings that follow the name of the tune.</summary>
     public void ReadHead(BookWords words)
     {
         while (!words.IsAtEnd)
@@ -48,16 +57,18 @@ internal sealed class Tune(string name)
                 case "loud": Loud = words.NextNumber(); break;
                 case "room": Room = Room.Named(words.Next()); break;
                 case "once": Once = true; break;
-                case "colours": words.Next(); break;        // of another tune; the reader looks for it
+                case "colours": words.Next(); break;        // names another tune; TuneReader handles this
                 case var other: throw new FormatException($"unknown word '{other}'");
             }
         }
     }
 
-    /// <summary>Seconds from the beginning to a beat, with the swing.</summary>
+    /// <summary>Returns the time from the start of the tune to a beat, in seconds. Takes swing into account.</summary>
     public float Seconds(float beat)
     {
-        float whole = MathF.Floor(beat + .0001f), part = Math.Max(0, beat - whole);
-        return (whole + (part < .5f ? part * 2 * Swing : Swing + (part - .5f) * 2 * (1 - Swing))) * 60 / Tempo;
+        float whole = MathF.Floor(beat + .0001f);
+        float fraction = Math.Max(0, beat - whole);
+        float swung = fraction < .5f ? fraction * 2 * Swing : Swing + (fraction - .5f) * 2 * (1 - Swing);
+        return (whole + swung) * 60 / Tempo;
     }
 }
