@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Morvek.Common.Async;
 
-/// <summary>The <see cref="Tasks"/> of one owner, which can stop them all at once.</summary>
+/// <summary>Does the same as <see cref="Tasks"/>, but keeps track of its running tasks, so that they can all be stopped at once.</summary>
 public sealed class AsyncRunner : IRoutineExecutorOwner
 {
     private readonly HashSet<RoutineExecutor> runners = [];
@@ -32,7 +32,7 @@ public sealed class AsyncRunner : IRoutineExecutorOwner
     /// <inheritdoc cref="Script.RunWhile"/>
     public TaskInfo RunWhile(Func<bool> condition, Action run) => StartAsync(Script.RunWhileRoutine(condition, run));
 
-    /// <summary>Stops a run of this owner; handles of others and of runs that have ended do nothing.</summary>
+    /// <summary>Stops a task that this runner started. Does nothing if the task has ended or belongs to another runner.</summary>
     public void Stop(TaskInfo taskInfo)
     {
         if (taskInfo.IsAlive && runners.Contains(taskInfo.Runner!)) taskInfo.Stop();

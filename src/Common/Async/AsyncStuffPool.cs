@@ -2,7 +2,7 @@ using Kelthorn.Engine;
 
 namespace Morvek.Common.Async;
 
-/// <summary>The idle hosts of the active scene, and the ids of all runs.</summary>
+/// <summary>Pool of idle <see cref="RoutineExecutor"/>s in the active scene. It also assigns the task IDs.</summary>
 public static class AsyncStuffPool
 {
     private const string RUNNER_NAME = "Task";
@@ -15,7 +15,7 @@ public static class AsyncStuffPool
     {
         var pool = Current.RunnersPool;
         RoutineExecutor runner;
-        // While a scene is being taken down, idle hosts may be gone already.
+        // While a scene is being unloaded, the pool may still contain executors that have already been destroyed.
         do runner = pool.Get();
         while (!runner.IsAlive());
         return runner;
@@ -39,7 +39,7 @@ public static class AsyncStuffPool
 
         public ObjectPool<RoutineExecutor> RunnersPool { get; } = new(static () => Script.CreateInstance<RoutineExecutor>(RUNNER_NAME, isImmortal: false));
 
-        /// <summary>0 marks an idle host.</summary>
+        /// <summary>Source of the task IDs. It never returns 0, which marks an idle executor.</summary>
         public IDCounter IDs { get; } = new(1);
 
         private void ActiveSceneChangedHandler(Scene scene) => RunnersPool.Clear();

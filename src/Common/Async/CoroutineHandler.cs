@@ -1,6 +1,6 @@
 namespace Morvek.Common.Async;
 
-/// <summary>A component of the scene on which code that is no component runs its routines.</summary>
+/// <summary>Runs routines for classes that aren't components themselves.</summary>
 public sealed class CoroutineHandler : SingleBehaviour<CoroutineHandler>
 {
     protected override void Construct() { }

@@ -2,9 +2,9 @@ namespace Morvek.Common.Async;
 
 public interface IPoolable
 {
-    /// <summary>It leaves the pool and is about to be used.</summary>
+    /// <summary>Called when the object leaves the pool, before it is used.</summary>
     void Reinit();
 
-    /// <summary>It goes back to the pool.</summary>
+    /// <summary>Called when the object returns to the pool.</summary>
     void CleanUp();
 }

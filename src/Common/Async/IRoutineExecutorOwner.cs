@@ -2,6 +2,6 @@ namespace Morvek.Common.Async;
 
 public interface IRoutineExecutorOwner
 {
-    /// <summary>The host has nothing left to run, or is gone.</summary>
+    /// <summary>Called when an executor has finished all its routines or has been destroyed.</summary>
     void OnRunnerRemoved(RoutineExecutor runner);
 }

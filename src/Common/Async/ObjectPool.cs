@@ -1,7 +1,8 @@
 namespace Morvek.Common.Async;
 
 /// <summary>
-/// Keeps objects for reuse; the one released last is the first to go out again. It doesn't know what it handed out: release everything once only.
+/// Keeps objects for reuse. The most recently released object is reused first. Release each object only once, because the pool doesn't
+/// check for duplicates.
 /// </summary>
 public class ObjectPool<T>(Func<T> creator) where T : class, IPoolable
 {
@@ -9,7 +10,9 @@ public class ObjectPool<T>(Func<T> creator) where T : class, IPoolable
 
     protected Func<T> Creator { get; set; } = creator;
 
-    /// <summary>Every item was told to <see cref="IPoolable.Reinit"/> when it comes out, new ones too.</summary>
+    /// <summary>
+    /// Returns a pooled object, or a new one if the pool is empty. In both cases, <see cref="IPoolable.Reinit"/> is called first.
+    /// </summary>
     public T Get()
     {
         T? item = null;
@@ -31,7 +34,7 @@ public class ObjectPool<T>(Func<T> creator) where T : class, IPoolable
         for (int i = 0; i < preCount; i++) Release(Creator());
     }
 
-    /// <summary>Forgets all items, without touching them.</summary>
+    /// <summary>Removes all objects from the pool without destroying them.</summary>
     public void Clear() => stack.Clear();
 
     public void Clear(Action<T> disposer)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Morvek.Common.Async;
 
-/// <summary>What the engine steps through on a host: the host's current routine, which can be held.</summary>
+/// <summary>Runs the current routine of a <see cref="RoutineExecutor"/> step by step, and allows it to be paused.</summary>
 internal sealed class RoutineEnumerator(RoutineExecutor owner) : IEnumerator
 {
     private IEnumerator? routine;
@@ -11,7 +11,7 @@ internal sealed class RoutineEnumerator(RoutineExecutor owner) : IEnumerator
 
     public bool IsPaused { get; set; }
 
-    /// <summary>While it is held, the engine meets the routine's last wait again.</summary>
+    /// <summary>The value that the routine yielded last. While the routine is paused, the engine repeats this wait.</summary>
     public object? Current => routine?.Current;
 
     public void Set(IEnumerator next) => routine = next;
@@ -27,7 +27,7 @@ internal sealed class RoutineEnumerator(RoutineExecutor owner) : IEnumerator
         if (IsPaused) return true;
         if (routine is not { } current) return false;
         bool goesOn = current.MoveNext();
-        // Its own step may have stopped it, and even started another on the same host.
+        // The routine may have stopped itself during this step, and may even have started another one on the same executor.
         if (current != routine) return false;
         if (!goesOn) owner.EndCurrent();
         return goesOn;

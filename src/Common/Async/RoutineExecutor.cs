@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 
 namespace Morvek.Common.Async;
 
-/// <summary>A pooled host on an object of the active scene. It runs one routine at a time, then those queued behind it, and goes back to the pool.</summary>
+/// <summary>Pooled component that runs one routine at a time. When its queue is empty, it returns to the pool.</summary>
 public sealed class RoutineExecutor : Script, IPoolable
 {
     private readonly Queue<IEnumerator> queue = new();
@@ -13,19 +13,19 @@ public sealed class RoutineExecutor : Script, IPoolable
 
     public RoutineExecutor() => current = new RoutineEnumerator(this);
 
-    /// <summary>Of the current run; 0 while the host is idle. An id is never used again.</summary>
+    /// <summary>ID of the current task, or 0 if the executor is idle. IDs are never reused.</summary>
     public uint ID { get; private set; }
 
     public void SetUp(IRoutineExecutorOwner wrapper) => owner = wrapper;
 
     public TaskInfo GetTask() => new(ID, this);
 
-    /// <summary>The first step runs now.</summary>
+    /// <summary>Starts a routine and runs it up to its first wait.</summary>
     public TaskInfo RunAsync(IEnumerator routine)
     {
         current.Set(routine);
         var started = StartRoutine(current);
-        // One that has ended already may have started the next in the queue.
+        // If the routine has already ended, it may have started the next one in the queue, which has set this field itself.
         if (started.IsRunning) running = started;
         return GetTask();
     }
@@ -41,7 +41,7 @@ public sealed class RoutineExecutor : Script, IPoolable
         if (current.IsEmpty && queue.TryDequeue(out var next)) RunAsync(next);
     }
 
-    /// <summary>Breaks the current routine off; the next in the queue starts at once.</summary>
+    /// <summary>Stops the current routine. The next one in the queue starts immediately.</summary>
     public void SkipCurrent()
     {
         StopAllRoutines();
@@ -54,6 +54,7 @@ public sealed class RoutineExecutor : Script, IPoolable
         SkipCurrent();
     }
 
+    /// <summary>Notifies the owner that this executor is no longer in use, and removes the reference to the owner.</summary>
     public void ClearRef()
     {
         var former = owner;

@@ -3,7 +3,9 @@ using Kelthorn.Engine;
 
 namespace Morvek.Common.Async;
 
-/// <summary>The handle of a run. It is dead once the run has ended; using a dead or default handle does nothing, but for <see cref="ContinueWith"/>.</summary>
+/// <summary>
+/// Handle of a running task. Once the task has ended, calls to its methods do nothing. Only <see cref="ContinueWith"/> throws an exception.
+/// </summary>
 public readonly record struct TaskInfo(uint TaskId, RoutineExecutor? Runner)
 {
     public bool IsAlive => TaskId != 0 && Runner.IsAlive() && Runner.ID == TaskId;
@@ -25,7 +27,7 @@ public readonly record struct TaskInfo(uint TaskId, RoutineExecutor? Runner)
         if (IsAlive) Runner!.Stop();
     }
 
-    /// <summary>Runs another routine after this one and all queued before; the handle stays alive until the last has ended.</summary>
+    /// <summary>Adds another routine to the end of this task's queue. The task stays alive until all of them have ended.</summary>
     public void ContinueWith(IEnumerator routine)
     {
         if (!IsAlive) throw new InvalidOperationException("Task is not alive.");

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Morvek.Common.Async;
 
 /// <summary>
-/// Runs routines that don't belong to their caller: they go on after it is destroyed, unless it stops them, and end without a callback when the active
-/// scene changes.
+/// Runs routines that don't depend on the object that starts them. If they mustn't continue after that object is destroyed, it has to stop
+/// them. When the active scene changes, all of them end without a callback.
 /// </summary>
 public static class Tasks
 {
