@@ -2,10 +2,11 @@ namespace Morvek.Common;
 
 public static class CollectionDebugExtensions
 {
-    /// <summary>For the log: {key=value,key=value}.</summary>
-    public static string ToDebugString<TKey, TValue>(this IReadOnlyDictionary<TKey, TValue> map) => $"{{{string.Join(",", map.Select(entry => $"{entry.Key}={entry.Value}"))}}}";
+    /// <summary>Formats a dictionary for the log, such as "{first=1,second=2}".</summary>
+    public static string ToDebugString<TKey, TValue>(this IReadOnlyDictionary<TKey, TValue> map) =>
+        $"{{{string.Join(",", map.Select(entry => $"{entry.Key}={entry.Value}"))}}}";
 
-    /// <summary>Writes every entry of another map into this one.</summary>
+    /// <summary>Copies all entries of another dictionary into this one, and overwrites existing keys.</summary>
     public static void MergeFrom<TKey, TValue>(this IDictionary<TKey, TValue> target, IReadOnlyDictionary<TKey, TValue>? source)
     {
         if (source is null) throw new ArgumentException("Collection is null");

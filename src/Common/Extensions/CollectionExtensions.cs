@@ -8,7 +8,7 @@ public static class CollectionExtensions
 
     public static bool Contains<T>(this T[] array, T item) => array.IndexOf(item) >= 0;
 
-    /// <summary>The first element that equals the item, else the default.</summary>
+    /// <summary>Returns the first element that equals the item, or the default value if there is none.</summary>
     public static T? Find<T>(this T[] array, T item) => array.IndexOf(item) is var at and >= 0 ? array[at] : default;
 
     public static T? Find<T>(this T[] array, Predicate<T> match) => Array.Find(array, match);
@@ -28,7 +28,7 @@ public static class CollectionExtensions
         return part;
     }
 
-    /// <summary>-1 when the condition holds for none.</summary>
+    /// <summary>Returns the index of the first element that meets the condition, or -1 if there is none.</summary>
     public static int IndexOf<T>(this IReadOnlyList<T> list, Func<T, bool> condition)
     {
         for (int i = 0; i < list.Count; i++)
@@ -46,7 +46,9 @@ public static class CollectionExtensions
         return item;
     }
 
-    /// <summary>In place. Not written as an extension, because <c>array.Reverse()</c> belongs to LINQ.</summary>
+    /// <summary>
+    /// Reverses an array in place. Not an extension method, because LINQ's <c>array.Reverse()</c> leaves the array unchanged.
+    /// </summary>
     public static void Reverse<T>(T[] array) => Array.Reverse(array);
 
     /// <inheritdoc cref="Reverse{T}(T[])"/>
@@ -54,6 +56,6 @@ public static class CollectionExtensions
 
     public static void Sort<T>(this T[] array, Comparison<T> comparison) => Array.Sort(array, comparison);
 
-    /// <summary>Makes the array longer by the elements of another.</summary>
+    /// <summary>Appends the elements of another array.</summary>
     public static void Concat<T>(ref T[] main, T[] other) => main = [.. main, .. other];
 }

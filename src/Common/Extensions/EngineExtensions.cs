@@ -3,12 +3,15 @@ using Kelthorn.Engine;
 
 namespace Morvek.Common;
 
-/// <summary>Scene objects: making, placing, finding. A template is a function that builds the object below the parent given to it.</summary>
+/// <summary>Creates, positions and finds scene objects. A template is a function that creates an object below a given parent.</summary>
 public static class EngineExtensions
 {
+    /// <summary>Creates an object from a template, without a parent.</summary>
     public static T Install<T>(this Func<Transform?, T> template) where T : EngineObject => Templates.Build(() => template(null));
 
-    /// <summary>A new one below a parent, at the place in the world that the template gives it. On a canvas that is its place below the parent.</summary>
+    /// <summary>
+    /// Creates an object from a template below a parent. The position set by the template is a world position, except on a canvas.
+    /// </summary>
     public static T Install<T>(this Func<Transform?, T> template, Transform parent) where T : EngineObject
     {
         if (parent is RectTransform) return Templates.Build(() => template(parent));
@@ -17,6 +20,7 @@ public static class EngineExtensions
         return made;
     }
 
+    /// <summary>Creates an object from a template at a world position and rotation, without a parent.</summary>
     public static T Install<T>(this Func<Transform?, T> template, Vector3 position, Quaternion rotation) where T : EngineObject => Templates.Build(() =>
     {
         var made = template(null);
@@ -25,29 +29,30 @@ public static class EngineExtensions
         return made;
     });
 
-    /// <summary>Goes after so many seconds of game time; at 0 at the end of the frame.</summary>
+    /// <summary>Destroys an object or component at the end of the frame, or after a delay in seconds of game time.</summary>
     public static void Destroy(this EngineObject it, float time = 0)
     {
         if (it is SceneObject sceneObject) sceneObject.Destroy(time);
         else ((Component)it).Destroy(time);
     }
 
-    /// <summary>Lets the object outlive changes of scene.</summary>
+    /// <summary>Lets an object survive scene changes.</summary>
     public static void Immortalize(this SceneObject it) => it.Keep();
 
-    /// <summary>The child stays where it is in the world.</summary>
+    /// <summary>Attaches a child, which keeps its position in the world.</summary>
     public static void Attach(this Transform parent, Transform child) => child.SetParent(parent);
 
-    /// <summary>Detached from its parent, it stays where it is in the world.</summary>
+    /// <summary>Detaches an object from its parent. It keeps its position in the world.</summary>
     public static void Free(this Transform transform) => transform.SetParent(null);
 
+    /// <summary>Detaches an object from its parent and sets its scale. It keeps its position in the world.</summary>
     public static void Free(this Transform transform, Vector3 scale)
     {
         transform.Free();
         transform.LocalScale = scale;
     }
 
-    /// <summary>The ancestor so many steps up; null when the chain ends before.</summary>
+    /// <summary>Returns the ancestor that is the given number of levels up, or null if there is none.</summary>
     public static Transform? GetParent(this Transform transform, int level)
     {
         Transform? at = transform;
@@ -55,7 +60,7 @@ public static class EngineExtensions
         return at;
     }
 
-    /// <summary>The first for which the condition holds, beginning with the transform itself.</summary>
+    /// <summary>Returns the nearest transform that meets the condition, or null. Checks this transform first, then its ancestors.</summary>
     public static Transform? GetParent(this Transform transform, Func<Transform, bool> condition)
     {
         Transform? at = transform;
@@ -65,7 +70,7 @@ public static class EngineExtensions
 
     public static Transform[] GetTopChildren(this Transform transform) => [.. transform.Children];
 
-    /// <summary>All below it, level by level: children, then grandchildren, and so on.</summary>
+    /// <summary>Returns all descendants, level by level: the children first, then the grandchildren, and so on.</summary>
     public static List<Transform> GetAllChildren(this Transform transform)
     {
         List<Transform> all = [.. transform.Children];
@@ -73,19 +78,21 @@ public static class EngineExtensions
         return all;
     }
 
-    /// <param name="rect">What moves on its canvas.</param>
-    /// <param name="translation">How far.</param>
-    /// <param name="relative">Whether the way is meant in the rectangle's own axes, which may be turned.</param>
+    /// <summary>Moves an element on its canvas.</summary>
+    /// <param name="rect">The element to move.</param>
+    /// <param name="translation">Distance to move, in canvas units.</param>
+    /// <param name="relative">Whether to move along the element's own axes, which may be rotated.</param>
     public static void Move(this RectTransform rect, Vector2 translation, bool relative = false) =>
         rect.AnchoredPosition += relative ? rect.Direction(translation.To_XYz(0)).XY() : translation;
 
     public static void Move(this RectTransform rect, float x, float y, bool relative = false) => rect.Move(new Vector2(x, y), relative);
 
-    /// <summary>What an upright orthographic camera sees.</summary>
+    /// <summary>Returns the area of the world that an unrotated orthographic camera shows.</summary>
     public static Area GetViewBounds(this Camera camera) => ScreenExt.GetViewBounds(camera.Transform.Position.XY(), camera.HalfHeight);
 
-    /// <summary>What an upright perspective camera sees so far in front of it.</summary>
-    public static Area GetViewBounds(this Camera camera, float distance) => ScreenExt.GetViewBounds(camera.Transform.Position.XY(), camera.FieldOfView.ToRadians(), distance);
+    /// <summary>Returns the area of the world that an unrotated perspective camera shows at a distance in front of it.</summary>
+    public static Area GetViewBounds(this Camera camera, float distance) =>
+        ScreenExt.GetViewBounds(camera.Transform.Position.XY(), camera.FieldOfView.ToRadians(), distance);
 
     internal static Transform TransformOf(EngineObject it) => it is SceneObject sceneObject ? sceneObject.Transform : ((Component)it).Transform;
 }

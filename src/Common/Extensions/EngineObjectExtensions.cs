@@ -5,13 +5,17 @@ namespace Morvek.Common;
 
 public static class EngineObjectExtensions
 {
-    /// <param name="template">See <see cref="EngineExtensions"/>.</param>
-    /// <param name="parent">What the new object is put below.</param>
-    /// <param name="worldPositionStays">Whether the place that the template gives is meant in the world or below the parent.</param>
+    /// <summary>Creates an object from a template below a parent.</summary>
+    /// <param name="template">Creates the object below the given parent.</param>
+    /// <param name="parent">Parent of the new object.</param>
+    /// <param name="worldPositionStays">
+    /// Pass true if the template sets a world position, or false if its position is relative to the parent. Makes no difference on a
+    /// canvas.
+    /// </param>
     public static T Install<T>(this Func<Transform?, T> template, Transform parent, bool worldPositionStays) where T : EngineObject =>
         worldPositionStays ? template.Install(parent) : Templates.Build(() => template(parent));
 
-    /// <summary>A new one at its parent's place, not turned.</summary>
+    /// <summary>Creates an object from a template, with the position and rotation of its parent.</summary>
     public static T Install<T>(this Func<Transform?, T> template, Transform parent, ScaleAction scaleAction) where T : EngineObject => Templates.Build(() =>
     {
         var made = template(parent);
@@ -19,6 +23,7 @@ public static class EngineObjectExtensions
         return made;
     });
 
+    /// <summary>Gives an object the position and rotation of its parent.</summary>
     public static void Init(this Transform transform, ScaleAction scaleAction)
     {
         transform.LocalRotation = Quaternion.Identity;

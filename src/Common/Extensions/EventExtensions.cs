@@ -2,7 +2,7 @@ using Kelthorn.Engine;
 
 namespace Morvek.Common;
 
-/// <summary>For events that many parts of the game listen to: an error in one handler is logged and doesn't keep the others from hearing.</summary>
+/// <summary>Raises events safely. If a subscriber throws an exception, it is logged, and the other subscribers are still called.</summary>
 public static class EventExtensions
 {
     public static void Raise(this Action? handlers)

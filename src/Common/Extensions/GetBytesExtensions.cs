@@ -1,6 +1,6 @@
 namespace Morvek.Common;
 
-/// <summary>Numbers as bytes, the least significant first.</summary>
+/// <summary>Converts numbers to bytes, with the least significant byte first.</summary>
 public static class GetBytesExtensions
 {
     public static byte[] GetBytes(this char value) => BitConverter.GetBytes(value);

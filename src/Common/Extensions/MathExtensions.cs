@@ -16,22 +16,24 @@ public static class MathExtensions
     public static bool Approximately(this float value, float other) =>
         Math.Abs(other - value) < Math.Max(0.000001f * Math.Max(Math.Abs(value), Math.Abs(other)), float.Epsilon * 8);
 
-    /// <summary>How many decimal digits the number has, without its sign.</summary>
+    /// <summary>Returns the number of decimal digits, without the sign.</summary>
     public static int Digits(this int number) => number == 0 ? 1 : (int)Math.Ceiling(Math.Log10(Math.Abs((long)number) + 0.5));
 
-    /// <summary>1 for 0 and above, else -1.</summary>
+    /// <summary>Returns 1 for zero and positive numbers, and -1 for negative numbers.</summary>
     public static int Sign(this float value) => value >= 0 ? 1 : -1;
 
     /// <inheritdoc cref="Sign(float)"/>
     public static int Sign(this int value) => value < 0 ? -1 : 1;
 
-    /// <summary>Both ends included.</summary>
+    /// <summary>Whether a value lies within a range, including both limits.</summary>
     public static bool IsInBounds(this float value, float min, float max) => min <= value && value <= max;
 
     /// <inheritdoc cref="IsInBounds(float, float, float)"/>
     public static bool IsInBounds(this float value, Pair<float, float> bounds) => value.IsInBounds(bounds.First, bounds.Second);
 
-    /// <summary>Half a step up, then toward zero: 2.5 gives 3, -2.5 gives -2, and so does -2.6.</summary>
+    /// <summary>
+    /// Rounds a number by adding 0.5 and dropping the fraction. This is only correct for positive numbers: -2.6 becomes -2.
+    /// </summary>
     public static int Round(this float value) => (int)(value + 0.5f);
 
     public static float Abs(this float value) => Math.Abs(value);
@@ -40,13 +42,15 @@ public static class MathExtensions
 
     public static float Sqrt(this float value) => MathF.Sqrt(value);
 
-    /// <summary>The lower end counts if the ends are the wrong way round.</summary>
+    /// <summary>
+    /// Limits a value to a range. Unlike Math.Clamp, this doesn't throw an exception if the minimum is above the maximum.
+    /// </summary>
     public static float Clamp(this float value, float min, float max) => value < min ? min : value > max ? max : value;
 
     /// <inheritdoc cref="Clamp(float, float, float)"/>
     public static int Clamp(this int value, int min, int max) => value < min ? min : value > max ? max : value;
 
-    /// <summary>Between 0 and 1.</summary>
+    /// <summary>Limits a value to the range from 0 to 1.</summary>
     public static float Saturate(this float value) => value.Clamp(0, 1);
 
     public static float ToDegrees(this float radians) => radians * RadiansToDegrees;

@@ -1,13 +1,13 @@
 namespace Morvek.Common;
 
-/// <summary>What becomes of an object's size when it is put below a parent.</summary>
+/// <summary>How the scale of an object changes when it is placed below a parent.</summary>
 public enum ScaleAction
 {
     ResetToOne = 0,
 
-    /// <summary>Its size in the world becomes its size below the parent.</summary>
+    /// <summary>Uses the object's world scale as its new local scale.</summary>
     KeepAsLocal = 1,
 
-    /// <summary>Left alone.</summary>
+    /// <summary>Leaves the scale unchanged.</summary>
     KeepAsGlobal = 2,
 }

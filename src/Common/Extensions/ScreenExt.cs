@@ -3,31 +3,40 @@ using Kelthorn.Engine;
 
 namespace Morvek.Common;
 
-/// <summary>Between pixels of the screen, units of the canvas and the part of the world that a camera sees. Ratios are height to width.</summary>
+/// <summary>Converts between screen pixels, canvas units and the area of the world that a camera shows.</summary>
 public static class ScreenExt
 {
     private static Screen Screen => Stage.Current.Screen;
 
+    /// <summary>Returns the height of the screen divided by its width.</summary>
     public static float GetCurrentRatio() => (float)Screen.Height / Screen.Width;
 
-    /// <summary>Above 1 on a screen that is wider than the ratio asked about.</summary>
+    /// <summary>
+    /// Returns a default ratio divided by the screen's ratio, both as height / width. Above 1, the screen is wider than the default.
+    /// </summary>
     public static float GetRatioScale(float defaultRatio) => defaultRatio / GetCurrentRatio();
 
+    /// <summary>Converts a screen position from pixels to canvas units.</summary>
     public static Vector2 ScreenToUI(Vector2 screenPos, float canvasHeight) =>
         new(screenPos.X / Screen.Width * canvasHeight / GetCurrentRatio(), screenPos.Y / Screen.Height * canvasHeight);
 
     public static Vector2 WorldToUI(Vector3 worldPos, float canvasHeight, Camera camera) => ScreenToUI(camera.ToScreen(worldPos).XY(), canvasHeight);
 
-    /// <summary>World units per pixel for an upright camera of this half height.</summary>
+    /// <summary>Returns the size of a screen pixel in world units, for an orthographic camera.</summary>
+    /// <param name="camSize">Half the height of the camera's view, in world units.</param>
     public static float GetTouchScreenFactor(float camSize) => 2 * camSize / Screen.Height;
 
-    /// <summary>Half width and half height of what the camera sees.</summary>
+    /// <summary>Returns half the width and half the height of an orthographic camera's view, in world units.</summary>
     public static Vector2 GetViewRadius(float camSize) => new(camSize / GetCurrentRatio(), camSize);
 
+    /// <summary>Returns the area of the world that an unrotated orthographic camera shows.</summary>
+    /// <param name="camPos">Centre of the view.</param>
+    /// <param name="camSize">Half the height of the view, in world units.</param>
     public static Area GetViewBounds(Vector2 camPos, float camSize) => Area.Around(camPos, 2 * GetViewRadius(camSize));
 
-    /// <param name="camPos">Where the camera looks.</param>
-    /// <param name="fov">The vertical field of view in radians.</param>
-    /// <param name="distance">From the camera to the plane asked about.</param>
+    /// <summary>Returns the area of the world that an unrotated perspective camera shows at a distance in front of it.</summary>
+    /// <param name="camPos">Centre of the view.</param>
+    /// <param name="fov">Vertical field of view, in radians.</param>
+    /// <param name="distance">Distance from the camera, in world units.</param>
     public static Area GetViewBounds(Vector2 camPos, float fov, float distance) => GetViewBounds(camPos, MathF.Tan(fov / 2) * distance);
 }

@@ -6,7 +6,9 @@ namespace Morvek.Common;
 
 public static class ScrollRectUtils
 {
-    /// <summary>Scrolls to a part of the way (0 to 1 on each axis) once the content that was just put in has its size.</summary>
+    /// <summary>
+    /// Scrolls to a position from (0, 0) at the bottom left to (1, 1) at the top right. Waits until new content has been laid out.
+    /// </summary>
     public static void ScrollToNormalized(this ScrollView view, float x, float y)
     {
         view.StartRoutine(Scroll());

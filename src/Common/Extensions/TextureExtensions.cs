@@ -6,14 +6,17 @@ namespace Morvek.Common;
 
 public static class TextureExtensions
 {
-    /// <summary>A sprite of the whole image that stands on its middle.</summary>
+    /// <summary>Creates a sprite from a whole image, with its pivot in the centre.</summary>
     public static Sprite ToSprite(this SKImage texture, float pixelsPerUnit) => texture.ToSprite(new Vector2(0.5f), pixelsPerUnit);
 
-    /// <param name="texture">What it shows.</param>
-    /// <param name="pivot">The point (0 to 1, y up) that stands where the sprite is placed.</param>
-    /// <param name="pixelsPerUnit">How many pixels make a unit of the world.</param>
+    /// <summary>Creates a sprite from a whole image.</summary>
+    /// <param name="texture">The image to show.</param>
+    /// <param name="pivot">
+    /// Point of the image that is placed at the object's position, from (0, 0) at the bottom left to (1, 1) at the top right.
+    /// </param>
+    /// <param name="pixelsPerUnit">Number of image pixels per world unit.</param>
     public static Sprite ToSprite(this SKImage texture, Vector2 pivot, float pixelsPerUnit) => new(texture) { Pivot = pivot, PixelsPerUnit = pixelsPerUnit };
 
-    /// <summary>Pixels of one's own, to read and to change.</summary>
+    /// <summary>Creates a copy of an image whose pixels can be read and changed.</summary>
     public static SKBitmap CopyToReadableTexture(this SKImage texture) => SKBitmap.FromImage(texture);
 }
