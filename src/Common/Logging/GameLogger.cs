@@ -3,20 +3,23 @@ using EngineLog = Kelthorn.Engine.Log;
 
 namespace Morvek.Common;
 
-/// <summary>All game code logs here. Each message becomes one line that names its channel; who wants the lines listens to <see cref="LogMessageReceived"/>.</summary>
+/// <summary>
+/// Log for all game code. Each message becomes one line that names its channel. To receive the lines, subscribe to
+/// <see cref="LogMessageReceived"/>.
+/// </summary>
 public static class GameLogger
 {
     public const string LogPrefix = "morvek::";
 
     private const string EngineFilter = nameof(LogLevel.Exception);
 
-    /// <summary>An empty text, the line, its level.</summary>
+    /// <summary>Raised for every log line, with an empty text, the line and its level.</summary>
     public static event Action<string, string, LogLevel>? LogMessageReceived;
 
-    /// <summary>The engine's own log passes on nothing but errors.</summary>
+    /// <summary>Whether the engine's own log includes ordinary messages. Always false, so it only contains errors and exceptions.</summary>
     public static bool IsEngineLogEnabled => false;
 
-    /// <summary>The first call of start-up.</summary>
+    /// <summary>Switches off ordinary messages in the engine's own log. Called first during start-up.</summary>
     public static void Init()
     {
         EngineLog.Enabled = false;
@@ -39,7 +42,7 @@ public static class GameLogger
         if (LogMessageReceived is not null) Log($"{message} \n{FormatTable(table)}", channel, level);
     }
 
-    /// <summary>Shows a value that changes under its tag in the developer's log console.</summary>
+    /// <summary>Logs the current value of a variable. The developers' log console shows the latest value under this tag.</summary>
     public static void LogTagged(string tag, object value) => DebugLogUtils.Watch(tag, value.ToString() ?? "");
 
     public static string FormatTable(LogTableBuilder table) => table.Build();
@@ -51,12 +54,13 @@ public static class GameLogger
         return table.Build();
     }
 
-    /// <summary>A dictionary as text; any other value as it is.</summary>
+    /// <summary>Formats a dictionary as text. Returns any other value unchanged.</summary>
     public static object? FormatFieldValue(object? value, Type type)
     {
         bool isDictionary = type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>);
         if (!isDictionary || value is not System.Collections.IDictionary { } entries) return value;
         if (entries.Count == 0) return "Empty";
+
         var text = new System.Text.StringBuilder();
         foreach (System.Collections.DictionaryEntry entry in entries) text.Append($"{entry.Key}:{entry.Value}; ");
         return text.ToString();

@@ -1,6 +1,6 @@
 namespace Morvek.Common;
 
-/// <summary>Gives a text for developers; none unless a class has something to say.</summary>
+/// <summary>An object that can provide a text for developers. By default, the text is empty.</summary>
 public interface IDebugTextSource
 {
     string DebugText => "";

@@ -1,6 +1,6 @@
 namespace Morvek.Common;
 
-/// <summary>The feature that a line of the log is about.</summary>
+/// <summary>The feature that a log line belongs to.</summary>
 public enum LogChannel
 {
     Development = 0,

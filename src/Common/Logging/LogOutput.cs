@@ -4,8 +4,9 @@ using Kelthorn.Engine;
 namespace Morvek.Common;
 
 /// <summary>
-/// Writes the game's lines, and errors that escaped from callbacks, to the console and to a file in the data folder. Make it before anything else, so that
-/// nothing is lost. The file of this run is log.txt; earlier ones are log.1.txt (the last) to log.3.txt.
+/// Writes all log lines to the console and to log.txt. A new file is started at every launch and when the current one becomes too large.
+/// The previous files are kept as log.1.txt (the newest) to log.3.txt. Create this object before anything else at start-up, so that no line
+/// is lost.
 /// </summary>
 public sealed class LogOutput : IDisposable
 {
@@ -17,8 +18,8 @@ public sealed class LogOutput : IDisposable
     private readonly TextWriter console;
     private StreamWriter? file;
 
-    /// <param name="folder">Made if it isn't there.</param>
-    /// <param name="console">The error stream of the process if none is given.</param>
+    /// <param name="folder">Folder of the log files. Created if it doesn't exist.</param>
+    /// <param name="console">Also receives every line. If null, the error stream of the process is used.</param>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Developers start the game from a console")]
     public LogOutput(string folder, TextWriter? console = null)
     {
@@ -29,7 +30,7 @@ public sealed class LogOutput : IDisposable
         Log.Received += WriteEngineLine;
     }
 
-    /// <summary>Lines of level error and exception so far.</summary>
+    /// <summary>Number of errors and exceptions logged so far.</summary>
     public int Errors { get; private set; }
 
     public void Dispose()
@@ -41,15 +42,16 @@ public sealed class LogOutput : IDisposable
 
     private void WriteEngineLine(string text, string stack, LogLevel level) => Write("", stack == "" ? text : $"{text}\n{stack}", level);
 
-    [SuppressMessage("ApiDesign", "RS0030", Justification = "Lines are read beside those of other programs")]
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "Local time makes the lines comparable with the logs of other programs")]
     private void Write(string _, string line, LogLevel level)
     {
-        // Platform callbacks and the worker that reads a save may log too.
+        // Platform callbacks and background tasks can log from other threads.
         lock (writing)
         {
             if (level is LogLevel.Error or LogLevel.Exception) Errors++;
             string stamped = $"{DateTime.Now:HH:mm:ss.fff} {level,-9} {line}";
             console.WriteLine(stamped);
+
             if (file is null) return;
             try
             {
@@ -68,17 +70,17 @@ public sealed class LogOutput : IDisposable
             Directory.CreateDirectory(folder);
             for (int number = EarlierFiles; number > 0; number--)
                 if (File.Exists(PathOf(number - 1))) File.Move(PathOf(number - 1), PathOf(number), overwrite: true);
-            // Others may read along.
+            // Allows other programs to read the file while the game is running.
             file = new StreamWriter(new FileStream(PathOf(0), FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete)) { AutoFlush = true };
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { GiveUpFile(error); }
     }
 
-    /// <summary>A full or locked disk is no reason to stop the game; the console still gets every line.</summary>
+    /// <summary>Stops writing to the log file after an error, such as a full disk. The console still receives every line.</summary>
     private void GiveUpFile(Exception error)
     {
         file = null;
-        console.WriteLine($"No log file: {error.Message}");
+        console.WriteLine($"The log is no longer written to a file: {error.Message}");
     }
 
     private void CloseFile()

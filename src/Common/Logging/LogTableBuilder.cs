@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Morvek.Common;
 
-/// <summary>A table for the log, its columns as wide as their longest text.</summary>
+/// <summary>Builds a text table for the log. Each column is as wide as its longest text.</summary>
 public sealed class LogTableBuilder(IReadOnlyList<string> headers, string title = "")
 {
     private const string Line = "---------------";
@@ -29,6 +29,7 @@ public sealed class LogTableBuilder(IReadOnlyList<string> headers, string title 
     public string Build()
     {
         if (rows.Count == 0) return $"{Line}\n|Data empty|\n{Line}\n";
+
         int columns = Math.Max(headers.Count, rows.Max(row => row.Length));
         string[][] all = [[.. headers], .. rows];
         int[] widths = [.. Enumerable.Range(0, columns).Select(column => all.Max(row => Cell(row, column).Length))];
