@@ -1,12 +1,13 @@
 namespace Morvek.Common;
 
-/// <summary>Picks among the values of an enumeration.</summary>
+/// <summary>Picks random enumeration values.</summary>
 public static class EnumRandomizer
 {
-    /// <summary>In ascending order, negative ones last.</summary>
+    /// <summary>Returns all values of an enumeration in ascending order, except that negative values come last.</summary>
     public static T[] GetValues<T>() where T : struct, Enum => Enum.GetValues<T>();
 
-    /// <param name="excluded">Never picked; one value at least has to remain.</param>
+    /// <summary>Returns a random value of an enumeration.</summary>
+    /// <param name="excluded">Values that are never returned. At least one other value must remain.</param>
     public static T RandomEnumValue<T>(params ReadOnlySpan<T> excluded) where T : struct, Enum
     {
         List<T> kept = [];
@@ -15,10 +16,13 @@ public static class EnumRandomizer
         return kept[Rnd.Random(0, kept.Count)];
     }
 
-    /// <summary>The higher its weight, the likelier a value. The first of the map has one chance more than its weight says.</summary>
+    /// <summary>
+    /// Returns a random value. Higher weights make a value more likely. The first value's weight is effectively one higher than given.
+    /// </summary>
     public static T RandomEnumValueByWeight<T>(this IReadOnlyDictionary<T, int> weights) where T : struct, Enum
     {
-        int draw = Rnd.Random(0, weights.Values.Sum() + 1), sum = 0;
+        int draw = Rnd.Random(0, weights.Values.Sum() + 1);
+        int sum = 0;
         foreach (var (value, weight) in weights)
         {
             sum += weight;
@@ -30,6 +34,6 @@ public static class EnumRandomizer
 
 public static class EnumNameList
 {
-    /// <summary>In the order of <see cref="EnumRandomizer.GetValues"/>.</summary>
+    /// <summary>Returns the names of all values, in the order of <see cref="EnumRandomizer.GetValues"/>.</summary>
     public static string[] GetNames<T>() where T : struct, Enum => Enum.GetNames<T>();
 }

@@ -1,13 +1,17 @@
 namespace Morvek.Common;
 
-/// <summary>Picks in which every element is equally likely. Nothing to pick from gives the default value.</summary>
+/// <summary>Picks random elements from collections. Every element is equally likely.</summary>
 public static class RandomPickUtils
 {
+    /// <summary>Returns a random element, or the default value if the list is empty.</summary>
     public static T? GetRandomElement<T>(this IReadOnlyList<T> list) => list.Count == 0 ? default : list[Rnd.Random(0, list.Count)];
 
+    /// <summary>Returns a random element, or the default value if the set is empty.</summary>
     public static T? GetRandomElement<T>(this IReadOnlySet<T> set) => set.Count == 0 ? default : set.ElementAt(Rnd.Random(0, set.Count));
 
-    /// <summary>So many elements of the list, none twice, in the list's order; all if it has no more.</summary>
+    /// <summary>
+    /// Returns <paramref name="count"/> random elements in their original order and without repeats, or all elements if there are fewer.
+    /// </summary>
     public static List<T> TakeRandom<T>(this IReadOnlyList<T> list, int count)
     {
         List<T> taken = [];

@@ -3,36 +3,38 @@ using System.Diagnostics.CodeAnalysis;
 namespace Morvek.Common;
 
 /// <summary>
-/// Draws from the one generator that the whole game shares, except within a battle round, which owns one of its own. Start-up seeds it; a test that needs
-/// certain draws seeds it too. Main thread only.
+/// The game's shared random number generator. Battle rounds have a separate one. It is seeded at start-up, and tests can seed it again to
+/// get reproducible numbers. Use it only on the main thread.
 /// </summary>
 public static class Rnd
 {
+    /// <summary>Number of steps between 0 and 1 in <see cref="Value"/>. A float can represent each of them exactly.</summary>
     private const int Steps = 1 << 24;
 
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Start-up seeds it")]
     private static Random generator = new();
 
-    /// <summary>From 0 to 1, both ends possible.</summary>
+    /// <summary>Random number from 0 to 1, including both.</summary>
     public static float Value => generator.Next(Steps + 1) / (float)Steps;
 
     public static void Seed(int seed) => generator = new Random(seed);
 
-    /// <summary>True with this chance; always for 1 and more, never for 0 and less.</summary>
+    /// <summary>Returns true with the given probability: never at 0 or below, always at 1 or above.</summary>
     public static bool Chance(float chance) => Value * 0.9999999f < chance;
 
-    /// <summary>From <paramref name="min"/> to one below <paramref name="max"/>.</summary>
+    /// <summary>Returns a random integer from <paramref name="min"/> up to, but not including, <paramref name="max"/>.</summary>
     public static int Random(int min, int max) => min < max ? generator.Next(min, max) : min;
 
-    /// <summary>Both ends possible.</summary>
+    /// <summary>Returns a random number between two limits, including both.</summary>
     public static float Random(float min, float max) => float.Lerp(min, max, Value);
 
-    /// <summary>From minus to plus <paramref name="range"/>.</summary>
+    /// <summary>Returns a random number between -<paramref name="range"/> and <paramref name="range"/>.</summary>
     public static float Random(float range) => Random(-range, range);
 
-    /// <param name="min">The lowest number possible.</param>
-    /// <param name="max">One above the highest number possible.</param>
-    /// <param name="except">Never drawn; the range has to hold another number.</param>
+    /// <summary>Returns a random integer other than <paramref name="except"/>.</summary>
+    /// <param name="min">The lowest possible number.</param>
+    /// <param name="max">One more than the highest possible number.</param>
+    /// <param name="except">Number that is never returned. The range must contain at least one other number.</param>
     public static int Random(int min, int max, int except)
     {
         int number;
@@ -41,13 +43,15 @@ public static class Rnd
         return number;
     }
 
-    /// <summary>Both ends possible.</summary>
+    /// <summary>Returns a random integer between two limits, including both.</summary>
     public static int Random(Pair<int, int> minMax) => Random(minMax.First, minMax.Second + 1);
 
-    /// <summary>Both ends possible.</summary>
+    /// <summary>Returns a random number between two limits, including both.</summary>
     public static float Random(Pair<float, float> minMax) => Random(minMax.First, minMax.Second);
 
-    /// <summary>Not all numbers are equally likely: with <see cref="Dependence.Square"/> low ones come more often, with <see cref="Dependence.Circle"/> too.</summary>
+    /// <summary>
+    /// Returns a random number between two limits. Low numbers are more likely, especially with <see cref="Dependence.Circle"/>.
+    /// </summary>
     public static float RandomNonLinear(float min, float max, Dependence type)
     {
         float length = max - min;
@@ -64,20 +68,23 @@ public static class Rnd
         }
     }
 
-    /// <summary>An even number below <paramref name="max"/>.</summary>
+    /// <summary>Returns a random even number below <paramref name="max"/>.</summary>
     public static int RandomEven(int min, int max)
     {
         int number = Random(min, max - 1);
         return number.IsEven() ? number : number + 1;
     }
 
-    /// <summary>An odd number below <paramref name="max"/>.</summary>
+    /// <summary>Returns a random odd number below <paramref name="max"/>.</summary>
     public static int RandomOdd(int min, int max)
     {
         int number = Random(min, max - 1);
         return number.IsEven() ? number + 1 : number;
     }
 
+    /// <summary>Returns a string of random characters, which may be unprintable.</summary>
+    /// <param name="length">Number of characters.</param>
+    /// <param name="oneByteValue">Whether to use only the first 256 characters of Unicode.</param>
     public static string RandomString(int length, bool oneByteValue)
     {
         int codes = oneByteValue ? 256 : 65536;
