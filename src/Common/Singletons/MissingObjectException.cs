@@ -1,4 +1,4 @@
 namespace Morvek.Common;
 
-/// <summary>The scenes don't hold an object that has to be there.</summary>
+/// <summary>Thrown when a required object is missing from the loaded scenes.</summary>
 public sealed class MissingObjectException(string message) : Exception(message);

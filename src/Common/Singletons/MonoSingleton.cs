@@ -2,8 +2,11 @@ using Kelthorn.Engine;
 
 namespace Morvek.Common;
 
-/// <summary>Made on first use, on an object of the active scene with which it goes; the next use makes a new one.</summary>
-/// <typeparam name="T">The class that derives from this one.</typeparam>
+/// <summary>
+/// Base class for a component that exists once and is created on first use. It is destroyed with the active scene. The next use creates a
+/// new one.
+/// </summary>
+/// <typeparam name="T">The derived class itself.</typeparam>
 public abstract class MonoSingleton<T> : Script where T : MonoSingleton<T>, new()
 {
     private static T? instance;

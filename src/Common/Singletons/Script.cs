@@ -4,22 +4,22 @@ using Kelthorn.Engine;
 namespace Morvek.Common;
 
 /// <summary>
-/// The base of nearly every component: runs actions later. These waits end with the component, or when its object is switched off, without calling back.
-/// For a wait that outlives the caller, or that can be paused and stopped, see <see cref="Async.Tasks"/>.
+/// Base class of most components, with methods that run actions later. If the component is destroyed or its object is deactivated first,
+/// the action never runs. Use <see cref="Async.Tasks"/> for actions that must run anyway, or that can be paused or stopped.
 /// </summary>
 public abstract class Script : Component
 {
-    /// <summary>After so many seconds of game time; at once for 0 and less.</summary>
+    /// <summary>Runs an action after a delay in seconds of game time. If the delay is 0 or less, the action runs immediately.</summary>
     public void RunDelayed(float time, Action run) => StartRoutine(RunDelayedRoutine(time, run));
 
-    /// <summary>Once, as soon as the condition holds; it is tested now and then every frame.</summary>
+    /// <summary>Runs an action once, as soon as a condition is met. The condition is checked immediately and then every frame.</summary>
     public void RunByCondition(Func<bool> condition, Action run) => StartRoutine(RunByConditionRoutine(condition, run));
 
     public void RunNextFrame(Action run) => RunAfterFrames(1, run);
 
     public void RunAfterFrames(int frames, Action run) => StartRoutine(RunAfterFramesRoutine(frames, run));
 
-    /// <summary>Now and every frame, as long as the condition holds.</summary>
+    /// <summary>Runs an action immediately and then every frame, for as long as a condition is met.</summary>
     public void RunWhile(Func<bool> condition, Action run) => StartRoutine(RunWhileRoutine(condition, run));
 
     public static IEnumerator RunDelayedRoutine(float time, Action run)
@@ -49,8 +49,8 @@ public abstract class Script : Component
         }
     }
 
-    /// <summary>Puts a new component on an object of its own, named after its class.</summary>
-    /// <param name="isImmortal">Whether the object outlives changes of scene.</param>
+    /// <summary>Creates a component on a new object, which is named after the component's class.</summary>
+    /// <param name="isImmortal">Whether the object survives scene changes.</param>
     public static T CreateInstance<T>(bool isImmortal) where T : Component, new() => CreateInstance<T>(typeof(T).Name, isImmortal);
 
     public static T CreateInstance<T>(string gameObjectName, bool isImmortal) where T : Component, new()

@@ -2,8 +2,10 @@ using Kelthorn.Engine;
 
 namespace Morvek.Common;
 
-/// <summary>Data without a scene object, made on first use and there until the stage ends.</summary>
-/// <typeparam name="T">The class that derives from this one.</typeparam>
+/// <summary>
+/// Base class for data that exists once and needs no scene object. It is created on first use and lasts as long as the stage.
+/// </summary>
+/// <typeparam name="T">The derived class itself.</typeparam>
 public abstract class ScriptableSingleton<T> where T : ScriptableSingleton<T>, new()
 {
     private static T? instance;

@@ -3,10 +3,11 @@ using Kelthorn.Engine;
 namespace Morvek.Common;
 
 /// <summary>
-/// The one <typeparamref name="T"/> of the loaded scenes. It registers itself when it is created, or earlier, when somebody asks for <see cref="I"/>;
-/// <see cref="Construct"/> runs then, and <see cref="CleanUp"/> when it goes. A second one is left alone.
+/// Base class for a component that exists once in the loaded scenes and is accessed through <see cref="I"/>. <see cref="Construct"/>
+/// is called when the component is created, or earlier if it is accessed before that. <see cref="CleanUp"/> is called when it is
+/// destroyed. Further components of the same class are ignored.
 /// </summary>
-/// <typeparam name="T">The class that derives from this one.</typeparam>
+/// <typeparam name="T">The derived class itself.</typeparam>
 public abstract class SingleBehaviour<T> : Component where T : SingleBehaviour<T>
 {
     private static T? instance;
@@ -19,7 +20,9 @@ public abstract class SingleBehaviour<T> : Component where T : SingleBehaviour<T
         get
         {
             if (instance.IsAlive()) return instance;
-            if (locked) throw new InvalidOperationException($"The instance of {typeof(T).Name} is being configured. Avoid recursive calls.");
+            if (locked)
+                throw new InvalidOperationException($"The instance of {typeof(T).Name} is being configured. Avoid recursive calls.");
+
             instance = Stage.Current.Find<T>() ?? throw new InvalidOperationException($"There is no any instance of {typeof(T).Name}.");
             instance.Construct();
             return instance;
@@ -30,7 +33,7 @@ public abstract class SingleBehaviour<T> : Component where T : SingleBehaviour<T
 
     protected abstract void CleanUp();
 
-    /// <summary>Cleans up now; the object goes at the end of the frame.</summary>
+    /// <summary>Calls <see cref="CleanUp"/> immediately, and destroys the object at the end of the frame.</summary>
     public void Dispose()
     {
         Object.Destroy();

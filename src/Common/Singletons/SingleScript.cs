@@ -3,10 +3,11 @@ using Kelthorn.Engine;
 namespace Morvek.Common;
 
 /// <summary>
-/// A <see cref="Script"/> of which the loaded scenes hold one. It registers itself when it is created, or earlier, when somebody asks for <see cref="I"/>;
-/// <see cref="Construct"/> runs then, and <see cref="Dispose"/> when it goes.
+/// Base class for a <see cref="Script"/> that exists once in the loaded scenes and is accessed through <see cref="I"/>.
+/// <see cref="Construct"/> is called when the component is created, or earlier if it is accessed before that. <see cref="Dispose"/> is
+/// called when it is destroyed.
 /// </summary>
-/// <typeparam name="T">The class that derives from this one.</typeparam>
+/// <typeparam name="T">The derived class itself.</typeparam>
 public abstract class SingleScript<T> : Script where T : SingleScript<T>
 {
     private static T? instance;

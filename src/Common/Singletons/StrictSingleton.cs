@@ -4,21 +4,21 @@ using Kelthorn.Engine;
 namespace Morvek.Common;
 
 /// <summary>
-/// A manager that start-up sets up by one of the Init operations before anybody may use it. It outlives changes of scene only if its
-/// <see cref="OnInit"/> asks for that.
+/// Base class for a manager that exists once. Before the manager is used, one of the Init methods must be called. Scene changes destroy the
+/// manager, unless its <see cref="OnInit"/> makes it persistent.
 /// </summary>
-/// <typeparam name="T">The class that derives from this one.</typeparam>
+/// <typeparam name="T">The derived class itself.</typeparam>
 public abstract class StrictSingleton<T> : Component where T : StrictSingleton<T>, new()
 {
     private static T? instance;
 
     public static string LifecycleLabel => $"StrictSingleton<{typeof(T).Name}>";
 
-    /// <summary>Set up and still there.</summary>
+    /// <summary>Whether the manager has been initialised and still exists.</summary>
     [MemberNotNullWhen(true, nameof(instance))]
     public static bool Exists => instance.IsAlive();
 
-    /// <summary>Null, with an error in the engine's log, before it was set up.</summary>
+    /// <summary>The manager. If it hasn't been initialised, this logs an error and returns null.</summary>
     public static T Instance
     {
         get
@@ -31,6 +31,7 @@ public abstract class StrictSingleton<T> : Component where T : StrictSingleton<T
 
     protected abstract void OnInit();
 
+    /// <summary>Sets and initialises the manager, unless there is one already.</summary>
     public static void SetInstance(T it)
     {
         if (Exists) return;
@@ -43,10 +44,12 @@ public abstract class StrictSingleton<T> : Component where T : StrictSingleton<T
     public static void InitInstanceFromEmptyGameObject() =>
         Init(static () => new SceneObject().Add<T>(), nameof(InitInstanceFromEmptyGameObject));
 
-    public static void InitInstanceFromExistingGameObject() =>
-        Init(static () => Stage.Current.Find<T>() ?? throw new MissingObjectException($"There is no any instance of {typeof(T).Name}"), nameof(InitInstanceFromExistingGameObject));
+    public static void InitInstanceFromExistingGameObject() => Init(
+        static () => Stage.Current.Find<T>() ?? throw new MissingObjectException($"There is no any instance of {typeof(T).Name}"),
+        nameof(InitInstanceFromExistingGameObject));
 
-    /// <param name="template">Builds the object and returns its component.</param>
+    /// <summary>Creates and initialises the manager, unless there is one already.</summary>
+    /// <param name="template">Creates the object and returns its component.</param>
     public static void InitInstanceFromPrefab(Func<T> template) =>
         Init(() => Templates.Build(template), nameof(InitInstanceFromPrefab));
 
