@@ -5,10 +5,10 @@ namespace Morvek.Common;
 
 public static class DateTimeHelper
 {
-    /// <summary>For players: between the numbers stands what their language puts there.</summary>
+    /// <summary>Formats a date as month, day, year and time. The separators depend on the player's language.</summary>
     public static string ToFixedText(this DateTime date) => date.ToString("MM/dd/yyyy HH:mm:ss", Typefaces.Culture);
 
-    /// <summary>A date that was never set.</summary>
+    /// <summary>Whether a date has never been set.</summary>
     public static bool IsMinValue(this DateTime date) => date == DateTime.MinValue;
 
     public static DateTime ParseExact(string text, string pattern, string cultureName) =>
@@ -16,7 +16,7 @@ public static class DateTimeHelper
 
     public static DateTime ParseExact(string text, string pattern, CultureInfo culture) => DateTime.ParseExact(text, pattern, culture);
 
-    /// <summary>The start belongs to the range, the end doesn't.</summary>
+    /// <summary>Whether a time lies between a start (inclusive) and an end (exclusive).</summary>
     public static bool IsBetween(this DateTime time, DateTime start, DateTime end) => start <= time && time < end;
 
     public static DateTime FromUnixMilliseconds(long milliseconds) => DateTime.UnixEpoch.AddMilliseconds(milliseconds);

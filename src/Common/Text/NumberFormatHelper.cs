@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 
 namespace Morvek.Common;
 
-/// <summary>Numbers as the screens show them: as the player's language writes them, but with a thin space between groups of digits.</summary>
+/// <summary>Formats numbers for players in their language, but always with a thin space between groups of digits.</summary>
 public static class NumberFormatHelper
 {
     private static CultureInfo? culture;
@@ -11,8 +11,12 @@ public static class NumberFormatHelper
 
     public static string Format(long value)
     {
-        // Counters on the screen ask in every frame.
-        if (wholeNumbers is null || culture != Typefaces.Culture) (culture, wholeNumbers) = (Typefaces.Culture, MakeFormat(0));
+        // The format is cached, because counters on the screen call this every frame.
+        if (wholeNumbers is null || culture != Typefaces.Culture)
+        {
+            culture = Typefaces.Culture;
+            wholeNumbers = MakeFormat(0);
+        }
         return value.ToString("n", wholeNumbers);
     }
 
@@ -20,20 +24,22 @@ public static class NumberFormatHelper
 
     public static string Format(short value) => Format((long)value);
 
-    /// <summary>With exactly the decimals that the value has: 1234.50 keeps its zero.</summary>
+    /// <summary>Formats a number with all its decimal places, including zeros at the end: 1234.50 keeps its zero.</summary>
     public static string Format(decimal value) => value.ToString("n", MakeFormat(value.Scale));
 
     public static string Format(double value) => Format((decimal)value);
 
     public static string Format(float value) => Format((decimal)value);
 
-    /// <summary>Some languages put a blank before the sign, or the sign first.</summary>
+    /// <summary>Formats a percentage, where 50 means 50 %. The percent sign is placed as usual in the player's language.</summary>
     public static string Percent(decimal value) => (value / 100).ToString("p", MakeFormat(value.Scale));
 
     private static NumberFormatInfo MakeFormat(int decimals)
     {
         var format = (NumberFormatInfo)Typefaces.Culture.NumberFormat.Clone();
-        (format.NumberGroupSeparator, format.NumberDecimalDigits, format.PercentDecimalDigits) = ("\u2009", decimals, decimals);
+        format.NumberGroupSeparator = "\u2009";
+        format.NumberDecimalDigits = decimals;
+        format.PercentDecimalDigits = decimals;
         return format;
     }
 }

@@ -3,14 +3,16 @@ using System.Text;
 
 namespace Morvek.Common;
 
-/// <summary>The form under which events and properties are reported: GameSaveLoaded becomes game_save_loaded.</summary>
+/// <summary>Converts names to the form that analytics events and properties use: GameSaveLoaded becomes game_save_loaded.</summary>
 internal static class SnakeCase
 {
     public static string From(string text)
     {
         var result = new StringBuilder(text.Length + 8);
-        // What was written last; a blank stands for characters that were left out, null for nothing that a word could be parted from.
+        // Category of the last character that was written. SpaceSeparator stands for characters that were left out. Null means that no
+        // underscore is needed, because the text has just begun or an underscore was just written.
         UnicodeCategory? last = null;
+
         for (int i = 0; i < text.Length; i++)
         {
             char character = text[i];
@@ -20,12 +22,14 @@ internal static class SnakeCase
                 last = null;
                 continue;
             }
+
             var category = char.GetUnicodeCategory(character);
             switch (category)
             {
                 case UnicodeCategory.UppercaseLetter or UnicodeCategory.TitlecaseLetter:
                     bool endsAbbreviation = last is not (null or UnicodeCategory.DecimalDigitNumber) && i + 1 < text.Length && char.IsLower(text[i + 1]);
-                    if (last is UnicodeCategory.SpaceSeparator or UnicodeCategory.LowercaseLetter || endsAbbreviation) result.Append('_');
+                    if (last is UnicodeCategory.SpaceSeparator or UnicodeCategory.LowercaseLetter || endsAbbreviation)
+                        result.Append('_');
                     break;
                 case UnicodeCategory.LowercaseLetter or UnicodeCategory.DecimalDigitNumber:
                     if (last is UnicodeCategory.SpaceSeparator) result.Append('_');
@@ -34,6 +38,7 @@ internal static class SnakeCase
                     if (last is not null) last = UnicodeCategory.SpaceSeparator;
                     continue;
             }
+
             result.Append(char.ToLowerInvariant(character));
             last = category;
         }

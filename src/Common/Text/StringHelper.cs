@@ -11,10 +11,10 @@ public static class StringHelper
 
     public static string Truncate(this string text, int maxLength) => text.Length > maxLength ? text[..maxLength] : text;
 
-    /// <summary>In a colour, where the text is shown with its tags.</summary>
+    /// <summary>Adds a colour tag around a text, for labels that support rich text.</summary>
     public static string WrapColor(this string text, SKColor color) => $"<color=#{color.Red:X2}{color.Green:X2}{color.Blue:X2}>{text}</color>";
 
-    /// <summary>GameSaveLoaded becomes game_save_loaded, XMLReader xml_reader.</summary>
+    /// <summary>Converts a name to snake case: GameSaveLoaded becomes game_save_loaded, and XMLReader becomes xml_reader.</summary>
     [return: NotNullIfNotNull(nameof(text))]
     public static string? ToSnakeCase(this string? text) => text is null ? null : SnakeCase.From(text);
 }

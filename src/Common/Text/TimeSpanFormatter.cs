@@ -6,14 +6,17 @@ public static class TimeSpanFormatter
 
     public static string ToShortText(this TimeSpan span) => $"({span.Days} {span.Hours}:{span.Minutes}:{span.Seconds})";
 
+    /// <summary>Rounds a time to the nearest multiple of a step. Halfway between two multiples, the even one is chosen.</summary>
     /// <param name="span">The time to round.</param>
-    /// <param name="step">In seconds. What lies half-way goes to the even multiple.</param>
+    /// <param name="step">Length of the step, in seconds.</param>
     public static TimeSpan RoundToStep(this TimeSpan span, double step) => TimeSpan.FromSeconds(Math.Round(span.TotalSeconds / step) * step);
 
-    /// <summary>Days, hours, minutes and seconds of two digits each: 01 02:03:04.</summary>
+    /// <summary>Formats a time as days, hours, minutes and seconds with two digits each, such as 01 02:03:04.</summary>
+    /// <param name="span">The time to format.</param>
+    /// <param name="step">The time is first rounded to a multiple of this number of seconds.</param>
     public static string Format(this TimeSpan span, double step) => ToText(span.RoundToStep(step));
 
-    /// <summary>Never more than the maximum.</summary>
+    /// <summary>Formats a time like <see cref="Format(TimeSpan, double)"/>, but never shows more than the maximum.</summary>
     public static string Format(this TimeSpan span, double step, TimeSpan maximum) => span > maximum ? ToText(maximum) : span.Format(step);
 
     private static string ToText(TimeSpan span) => span.ToString(@"dd\ hh\:mm\:ss");

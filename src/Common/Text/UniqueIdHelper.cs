@@ -1,6 +1,6 @@
 namespace Morvek.Common;
 
-/// <summary>Dates written as GUIDs.</summary>
+/// <summary>Converts dates to GUIDs and back.</summary>
 public static class UniqueIdHelper
 {
     public static string IdFromDate(DateTime date) => new Guid([.. date.Ticks.GetBytes(), .. new byte[8]]).ToString();
