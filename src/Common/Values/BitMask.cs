@@ -1,6 +1,8 @@
 namespace Morvek.Common;
 
-/// <summary>A set of 32 flags: kinds of damage, collision layers. Only the low five bits of an index count.</summary>
+/// <summary>
+/// A set of 32 flags, for example damage types or collision layers. Flag indices range from 0 to 31, and higher ones wrap around.
+/// </summary>
 public struct BitMask : IEquatable<BitMask>
 {
     private int container;

@@ -1,13 +1,13 @@
 namespace Morvek.Common;
 
-/// <summary>Counts frames and tells their rate once per period.</summary>
-/// <param name="refreshRate">The period in seconds.</param>
+/// <summary>Measures the frame rate and reports it at regular intervals.</summary>
+/// <param name="refreshRate">Interval between two reports, in seconds.</param>
 public sealed class FPSCounter(float refreshRate)
 {
     private int frames;
     private float time;
 
-    /// <summary>Frames per second.</summary>
+    /// <summary>Raised once per interval, with the number of frames per second.</summary>
     public event Action<float>? Refresh_Event;
 
     public void ChangeRefreshRate(float value) => refreshRate = value;
@@ -18,6 +18,7 @@ public sealed class FPSCounter(float refreshRate)
         time += deltaTime;
         if (time < refreshRate) return;
         Refresh_Event?.Invoke(frames / refreshRate);
-        (frames, time) = (0, 0);
+        frames = 0;
+        time = 0;
     }
 }

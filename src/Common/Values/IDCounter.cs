@@ -1,9 +1,9 @@
 namespace Morvek.Common;
 
-/// <summary>Hands out ids that only grow.</summary>
+/// <summary>Assigns consecutive IDs.</summary>
 public sealed class IDCounter(uint startId = 0)
 {
-    /// <summary>The last id handed out.</summary>
+    /// <summary>The most recently assigned ID.</summary>
     public uint CurId { get; private set; } = startId;
 
     public uint GetNewId() => ++CurId;

@@ -1,9 +1,9 @@
 namespace Morvek.Common;
 
-/// <summary>A range in settings.</summary>
+/// <summary>A range of integers in the settings.</summary>
 public record struct PairInt(int First, int Second)
 {
-    /// <summary>Both ends possible.</summary>
+    /// <summary>Returns a random integer from the range, including both limits.</summary>
     public readonly int GetRandom() => Rnd.Random(First, Second + 1);
 
     public override readonly string ToString() => $"{First} - {Second}";

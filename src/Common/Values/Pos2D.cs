@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Morvek.Common;
 
-/// <summary>A place in the plane, as it is sent and stored.</summary>
+/// <summary>A 2D position in messages and saved data.</summary>
 public record struct Pos2D(float X, float Y)
 {
     public static implicit operator Vector2(Pos2D pos) => new(pos.X, pos.Y);
