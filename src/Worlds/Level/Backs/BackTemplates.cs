@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>The backgrounds of the worlds as objects.</summary>
+/// <summary>Registers the background template of each world.</summary>
 public static class BackTemplates
 {
     public static void Register()
@@ -14,6 +14,7 @@ public static class BackTemplates
     private static SceneObject Build(World world, Transform? parent)
     {
         var back = new SceneObject($"Layers_{world}_1", parent);
+
         BackController controller = world switch
         {
             World.Swamp => new SwampBack(),
@@ -25,6 +26,7 @@ public static class BackTemplates
             _ => throw new UnsupportedValueException(world),
         };
         back.Add(controller);
+
         SceneryLayer.AddAll(controller);
         back.Add(new WeatherView(controller));
         BrambleView.Add(controller);

@@ -7,13 +7,22 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>The brambles that every world has before the battle.</summary>
+/// <summary>Draws the brambles in front of the battle. All worlds have them.</summary>
 internal sealed class BrambleView : Drawable
 {
-    /// <summary>They move more than what is behind them.</summary>
-    private const float MoreHeight = -0.6f, HalfHeight = Style.H / 2 / Style.Unit;
+    /// <summary>
+    /// Additional height visible above and below at the depth of the brambles, in world units. Negative because the brambles are in front
+    /// of the battle.
+    /// </summary>
+    private const float MoreHeight = -0.6f;
 
-    /// <summary>So far they sink while the view is closest, and nearly as far until one sees as much as in aiming: they would hide where an arrow comes down.</summary>
+    /// <summary>Half the height of the default view, in world units.</summary>
+    private const float HalfHeight = Style.H / 2 / Style.Unit;
+
+    /// <summary>
+    /// How far the brambles are lowered in the closest view, in world units. They rise fully only when the camera has zoomed out to the
+    /// aiming view. Otherwise, they would hide the place where an arrow lands.
+    /// </summary>
     private const float Sink = 5;
 
     private readonly PreparedPicture picture;
@@ -25,7 +34,8 @@ internal sealed class BrambleView : Drawable
     {
         var brambles = new SceneObject("Brambles", back.Transform) { Layer = GameLayers.Front };
         float scale = 1 + MoreHeight / HalfHeight;
-        (brambles.Transform.Position, brambles.Transform.LocalScale) = (new(0, HalfHeight, RoundCamera.GetDepth(MoreHeight)), new(scale, scale, 1));
+        brambles.Transform.Position = new(0, HalfHeight, RoundCamera.GetDepth(MoreHeight));
+        brambles.Transform.LocalScale = new(scale, scale, 1);
         brambles.Add(new BrambleView(back.World));
     }
 
@@ -45,5 +55,6 @@ internal sealed class BrambleView : Drawable
         picture.Draw(canvas);
     }
 
+    /// <summary>Paints the picture in advance, at the size at which it appears while an archer aims.</summary>
     private void Prepare() => picture.Prepare(Stage.Screen.Height / Style.H * (HalfHeight + MoreHeight) / (RoundCamera.I.AimSize + MoreHeight));
 }

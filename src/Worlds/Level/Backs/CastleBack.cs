@@ -5,7 +5,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Thunder rolls far away, and something behind the viaduct loses its temper.</summary>
+/// <summary>Background of the castle world, with distant thunder and an angry balloon behind the viaduct.</summary>
 internal sealed class CastleBack() : BackController(PaperWorld.Castle, "AmbientCastle")
 {
     protected override void OnStarted()

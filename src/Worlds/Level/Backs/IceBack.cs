@@ -9,26 +9,46 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>A seal sleeps on the ice, until an arrow flies close by.</summary>
+/// <summary>Background of the ice world. Usually, a seal sleeps on the ice and looks up when an arrow flies past.</summary>
 internal sealed class IceBack() : BackController(PaperWorld.Ice, "AmbientIce")
 {
-    private const float SealChance = 0.7f, WakeChance = 0.8f;
+    /// <summary>Probability that there is a seal in a battle.</summary>
+    private const float SealChance = 0.7f;
 
-    /// <summary>An arrow that comes so near wakes it, for so many seconds.</summary>
-    private const float HearingRange = 4, AwakeTime = 3.5f;
+    /// <summary>Probability that an arrow wakes the seal when it comes close.</summary>
+    private const float WakeChance = 0.8f;
 
-    private const float PatTime = 0.9f, HeadRate = 5;
+    /// <summary>Distance within which an arrow can wake the seal, in world units.</summary>
+    private const float HearingRange = 4;
 
+    /// <summary>How long the seal stays awake, in seconds.</summary>
+    private const float AwakeTime = 3.5f;
+
+    /// <summary>Duration of one pat on the belly, in seconds.</summary>
+    private const float PatTime = 0.9f;
+
+    /// <summary>How quickly the seal raises and lowers its head, per second.</summary>
+    private const float HeadRate = 5;
+
+    /// <summary>Position of the seal on the scenery's canvas.</summary>
     private static readonly SKPoint seal = new(1220, 866);
 
-    private float awakeUntil, head;
+    private float awakeUntil;
+
+    /// <summary>How far the seal has raised its head, from 0 to 1.</summary>
+    private float head;
+
     private Antics pats;
+
+    /// <summary>The last arrow that came close to the seal. Each arrow has only one chance to wake it.</summary>
     private ArrowController? heard;
 
     protected override void OnStarted()
     {
         if (!Rnd.Chance(SealChance)) return;
-        StartRoutine(Visitor(Depth.Middle, float.PositiveInfinity, (paper, _) => Visitors.Seal(paper, seal, Moment.Time, head, pats.At(Moment.Time))));
+        StartRoutine(Visitor(
+            Depth.Middle, float.PositiveInfinity,
+            (paper, _) => Visitors.Seal(paper, seal, Moment.Time, head, pats.At(Moment.Time))));
         Invite(1, new(6, 14), new(8, 20), Pat);
     }
 
@@ -36,7 +56,8 @@ internal sealed class IceBack() : BackController(PaperWorld.Ice, "AmbientIce")
     {
         base.OnFrame();
         if (MissileCounter.Exists && MissileCounter.I.GetFirstArrow() is { } arrow) ReactTo(arrow);
-        head += ((Moment.Time < awakeUntil ? 1 : 0) - head) * (1 - MathF.Exp(-HeadRate * Time.Delta));
+        float targetLift = Moment.Time < awakeUntil ? 1 : 0;
+        head += (targetLift - head) * (1 - MathF.Exp(-HeadRate * Time.Delta));
     }
 
     protected override void Celebrate() => ShowJudge(JudgeKind.Penguin);
@@ -48,7 +69,7 @@ internal sealed class IceBack() : BackController(PaperWorld.Ice, "AmbientIce")
         if (Rnd.Chance(WakeChance)) awakeUntil = Moment.Time + AwakeTime;
     }
 
-    /// <summary>Its belly, once or twice.</summary>
+    /// <summary>Makes the seal pat its belly once or twice.</summary>
     private IEnumerator Pat()
     {
         pats = new(Moment.Time, Rnd.Random(1, 3), PatTime);

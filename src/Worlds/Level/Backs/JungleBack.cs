@@ -6,11 +6,12 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>Below the spring lies a river in which more lives than one would think.</summary>
+/// <summary>Background of the jungle world, with a waterfall and a river in which visitors surface.</summary>
 internal sealed class JungleBack() : BackController(PaperWorld.Jungle, "AmbientJungle")
 {
     private const string Waterfall = "Waterfall";
 
+    /// <summary>Position of the waterfall on the scenery's canvas.</summary>
     private static readonly SKPoint spring = new(1000, 840);
 
     protected override void OnStarted()
@@ -26,6 +27,10 @@ internal sealed class JungleBack() : BackController(PaperWorld.Jungle, "AmbientJ
 
     private void PlayWaterfall() => SoundManager.PlayOwnedSound(this, Waterfall, loop: true, position: PlaceOf(spring));
 
+    /// <summary>Makes a visitor surface at a random place in the river.</summary>
+    /// <param name="sound">Name of the sound to play.</param>
+    /// <param name="seconds">Duration of the visit, in seconds.</param>
+    /// <param name="draw">Draws the visitor at a position on the water. The number is the progress of the visit, from 0 to 1.</param>
     private IEnumerator Surface(string sound, float seconds, Action<Paper, SKPoint, float> draw)
     {
         var place = new SKPoint(Rnd.Random(620f, 1360), 890);

@@ -8,19 +8,26 @@ using SkiaSharp;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// A layer of a world's scenery: what never moves of it, kept as an image, and what lives on it. Far ones keep their size and drift a little as the view moves;
-/// near ones grow as the view comes nearer. In the usual view all lie as they were drawn.
+/// Draws a layer of a world's scenery. Its static parts are painted in advance as an image. Distant layers keep their size on screen and
+/// only shift a little when the camera moves. Nearer layers also grow when the camera zooms in.
 /// </summary>
 internal sealed class SceneryLayer : Drawable
 {
+    /// <summary>Half the height of the default view, in world units.</summary>
     private const float HalfHeight = Style.H / 2 / Style.Unit;
 
-    /// <summary>What the camera sees in the usual view.</summary>
+    /// <summary>Camera position in the default view, in which all layers appear exactly as drawn.</summary>
     private static readonly Vector2 home = new(0, HalfHeight);
 
     private readonly BackController back;
     private readonly Depth depth;
+
+    /// <summary>
+    /// Additional height visible above and below at the depth of the layer, in world units. 0 for distant layers, which are attached to the
+    /// camera.
+    /// </summary>
     private readonly float moreHeight;
+
     private readonly PreparedPicture picture;
 
     private SceneryLayer(BackController back, Depth depth, float moreHeight, SKRect bounds)
@@ -31,7 +38,7 @@ internal sealed class SceneryLayer : Drawable
 
     private PaperWorld World => back.World;
 
-    /// <summary>Far ones are as wide as the screen, whatever its shape.</summary>
+    /// <summary>Scale that makes a distant layer fill a wide screen. Always 1 for nearer layers.</summary>
     private float Fit => moreHeight == 0 ? MathF.Max(1, Stage.Screen.Aspect * Style.H / Style.W) : 1;
 
     public static void AddAll(BackController back)
@@ -64,7 +71,11 @@ internal sealed class SceneryLayer : Drawable
         back.DrawVisitors(paper, depth);
     }
 
-    /// <param name="drift">Canvas units to the side when the camera moves by a unit of the world.</param>
+    /// <summary>Adds a distant layer, which is attached to the camera.</summary>
+    /// <param name="back">Background to which the layer belongs.</param>
+    /// <param name="depth">The layer to add.</param>
+    /// <param name="drift">How far the layer shifts when the camera moves by one world unit, in canvas units.</param>
+    /// <param name="bounds">Area that the layer covers, in canvas units.</param>
     private static void AddFar(BackController back, Depth depth, float drift, SKRect bounds)
     {
         var layer = Add(back, depth);
@@ -73,18 +84,25 @@ internal sealed class SceneryLayer : Drawable
         back.KeepFar(layer);
     }
 
-    /// <param name="moreHeight">See <see cref="RoundCamera.GetDepth"/>.</param>
-    /// <param name="bottom">Below that nearer layers cover it.</param>
+    /// <summary>Adds a nearer layer, which has a fixed position in the level.</summary>
+    /// <param name="back">Background to which the layer belongs.</param>
+    /// <param name="depth">The layer to add.</param>
+    /// <param name="moreHeight">
+    /// Additional height visible above and below at the depth of the layer, in world units. Higher values put the layer further away.
+    /// </param>
+    /// <param name="bottom">Bottom edge of the visible part, in canvas units. Layers in front cover everything below.</param>
     private static void AddNear(BackController back, Depth depth, float moreHeight, float bottom)
     {
         var layer = Add(back, depth);
         float scale = 1 + moreHeight / HalfHeight;
-        (layer.Transform.Position, layer.Transform.LocalScale) = (new(home, RoundCamera.GetDepth(moreHeight)), new(scale, scale, 1));
+        layer.Transform.Position = new(home, RoundCamera.GetDepth(moreHeight));
+        layer.Transform.LocalScale = new(scale, scale, 1);
         layer.Add(new SceneryLayer(back, depth, moreHeight, new(-600, 540, Style.W + 600, bottom)));
     }
 
     private static SceneObject Add(BackController back, Depth depth) => new(depth.ToString(), back.Transform) { Layer = GameLayers.Back };
 
+    /// <summary>Paints the static parts in advance, at the size at which they appear while an archer aims.</summary>
     private void Prepare()
     {
         float pixels = Stage.Screen.Height / Style.H;

@@ -5,7 +5,7 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Level;
 
-/// <summary>Sometimes somebody from far away has a look at the unfinished world.</summary>
+/// <summary>Background of the unfinished training world. Sometimes, a flying saucer visits it.</summary>
 internal sealed class TrainingBack() : BackController(PaperWorld.Training, "AmbientTraining")
 {
     protected override void OnStarted()
@@ -16,7 +16,7 @@ internal sealed class TrainingBack() : BackController(PaperWorld.Training, "Ambi
 
     protected override void Celebrate() { }
 
-    /// <summary>The doll has no colours to defend.</summary>
+    /// <summary>Hides the decorations on the player's platform and the training dummy's flag.</summary>
     private static void HideWhatDistracts()
     {
         var player = RoundController.I.GetPlayerArcher();

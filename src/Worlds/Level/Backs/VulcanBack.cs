@@ -2,7 +2,7 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Level;
 
-/// <summary>A dragon passes behind the mountain; its child watches the battle.</summary>
+/// <summary>Background of the volcano world.</summary>
 internal sealed class VulcanBack() : BackController(PaperWorld.Volcano, "AmbientVulcan")
 {
     protected override void Celebrate() => ShowJudge(JudgeKind.Dragon);

@@ -6,13 +6,13 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>What falls and flies through the air of a world. It fills the view, and the view moves through it.</summary>
+/// <summary>Draws the weather of a world, such as snow or leaves. The weather fills the view and shifts when the camera moves.</summary>
 internal sealed class WeatherView : Drawable
 {
-    /// <summary>How many canvas units the air stays behind when the view moves by a unit of the world.</summary>
+    /// <summary>How far the weather shifts when the camera moves by one world unit, in canvas units.</summary>
     private const float Nearness = 60;
 
-    /// <summary>Seconds in which a gust crosses the view.</summary>
+    /// <summary>How long a gust takes to cross the view, in seconds.</summary>
     private const float GustTime = 1.6f;
 
     private readonly BackController back;
@@ -20,7 +20,7 @@ internal sealed class WeatherView : Drawable
 
     public WeatherView(BackController back) => (this.back, SortingOrder) = (back, BackController.GroundOrder + 1);
 
-    /// <summary>The upper left corner of the canvas lies in that of the view.</summary>
+    /// <summary>Aligns the canvas with the top left corner of the view and scales it to cover the whole view.</summary>
     protected override Matrix4x4 Plane
     {
         get
@@ -31,11 +31,11 @@ internal sealed class WeatherView : Drawable
         }
     }
 
-    /// <summary>Each turn begins with a gust, in which one sees the wind of this shot.</summary>
     protected override void OnStarted()
     {
         if (!RoundController.Exists) return;
         var turns = TurnController.I;
+        // At the start of each turn, a gust shows the player the current wind.
         Listen(() => turns.CameraSettled += Blow, () => turns.CameraSettled -= Blow);
     }
 
