@@ -2,7 +2,8 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Level;
 
-/// <summary>A blow that leaves no wound on any part of him.</summary>
+/// <summary>Deals damage to an archer without hitting a particular body part.</summary>
+/// <param name="Base">Health that the archer loses.</param>
 public sealed record ArcherStatBaseModifier(float Base) : IArcherStatModifier
 {
     public void Apply(Archer target) => target.Notifier.DealDamage(Base, default, BodyPart.None, -1);

@@ -3,7 +3,8 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Level;
 
-/// <summary>Poison of the swamp for some turns.</summary>
+/// <summary>Poisons an archer with a <see cref="SwampPostEffect"/>, which does no damage.</summary>
+/// <param name="Turns">Number of turns that the effect lasts.</param>
 public sealed record ArcherStatNumModifier(int Turns) : IArcherStatModifier
 {
     public void Apply(Archer target) => target.Notifier.AddPostEffect(

@@ -4,17 +4,18 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>What is in a <see cref="BonusBox"/>.</summary>
+/// <summary>The effect of a <see cref="BonusBox"/> on the archers.</summary>
 public abstract class BonusEffect
 {
+    /// <summary>Icon on the box.</summary>
     public abstract BonusSign Sign { get; }
 
-    /// <summary>How often it comes, compared with the others.</summary>
+    /// <summary>Relative probability that a box has this effect.</summary>
     public virtual float Chance => 1;
 
-    /// <summary>The only list of kinds.</summary>
-    /// <param name="type">Its kind.</param>
-    /// <param name="numbers">See <see cref="Content.ConfigProvider.GetBonusParams"/>.</param>
+    /// <summary>Creates a bonus effect. New effects have to be added here.</summary>
+    /// <param name="type">Type of the effect.</param>
+    /// <param name="numbers">Parameters of the effect, from <see cref="Content.ConfigProvider.GetBonusParams"/>.</param>
     public static BonusEffect Create(BonusEffectType type, object? numbers) => type switch
     {
         BonusEffectType.DealDamageToEnemy => new DealDamageToEnemyEffect((DealDamageToEnemyParams)numbers!),
@@ -24,11 +25,12 @@ public abstract class BonusEffect
         _ => throw new UnsupportedValueException(type),
     };
 
-    /// <summary>In both players' games: what changes an archer goes through his notifier.</summary>
-    /// <param name="picker">Who has hit the box.</param>
-    /// <param name="boxId">What two games draw alike comes from it.</param>
+    /// <summary>Applies the effect. Runs in both players' games, so changes to an archer have to go through their notifier.</summary>
+    /// <param name="picker">The archer who has hit the box.</param>
+    /// <param name="boxId">ID of the box. It serves as the seed for random numbers that must be the same in both games.</param>
     public abstract void Apply(Archer picker, uint boxId);
 
-    /// <summary>On whom it works, unless that is both or neither.</summary>
+    /// <summary>Returns the archer to whom the box flies, or null if the effect isn't aimed at a single archer.</summary>
+    /// <param name="picker">The archer who has hit the box.</param>
     public virtual Archer? FindTarget(Archer picker) => null;
 }

@@ -4,7 +4,10 @@ using Kelthorn.Multiplayer;
 
 namespace Kelthorn.Level;
 
-/// <summary>Belongs to whoever hits it first, with whatever arrow. The arrow flies on.</summary>
+/// <summary>
+/// Base class for bonuses that float between the archers. The first archer to hit a bonus wins it, with any type of arrow. The arrow flies
+/// on.
+/// </summary>
 public abstract class BonusPickup : BaseObstacle
 {
     protected bool IsTaken { get; private set; }
@@ -13,7 +16,10 @@ public abstract class BonusPickup : BaseObstacle
 
     public sealed override IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
-    /// <summary>Here only. Hits in this game go through <see cref="DamageReceiver"/>.</summary>
+    /// <summary>
+    /// Applies a hit in this game only. Hits detected by this game go through <see cref="DamageReceiver"/>, which also notifies the
+    /// opponent's game.
+    /// </summary>
     public sealed override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
         if (arrow is not null) OnArrowHit(arrow);
@@ -28,7 +34,10 @@ public abstract class BonusPickup : BaseObstacle
         Remove();
     }
 
-    /// <summary>At once: in this very frame the arrow may move on, the next turn begin or another prize come.</summary>
+    /// <summary>
+    /// Removes the bonus immediately rather than at the end of the frame. Until then, it could be hit again, the next turn could begin or
+    /// another bonus could appear.
+    /// </summary>
     public void Remove()
     {
         IsTaken = true;
@@ -39,7 +48,7 @@ public abstract class BonusPickup : BaseObstacle
 
     protected abstract void GiveTo(Archer winner);
 
-    /// <summary>Takes the hits of this game and tells the other one.</summary>
+    /// <summary>Receives the hits that this game detects and reports them to the opponent's game.</summary>
     private sealed class Relay(BonusPickup prize) : IObstacleDamageReceiver
     {
         public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
@@ -51,7 +60,8 @@ public abstract class BonusPickup : BaseObstacle
         public void OnArrowHit(ArrowController arrow)
         {
             if (prize.IsTaken) return;
-            MsgRouter.Send(MsgCodeName.OnTouchObstacle, new OnTouchObstacleData(prize.Id, arrow.Id));       // before what follows from it
+            // The opponent's game has to receive this message before those about the consequences of the hit.
+            MsgRouter.Send(MsgCodeName.OnTouchObstacle, new OnTouchObstacleData(prize.Id, arrow.Id));
             prize.OnArrowHit(arrow);
         }
     }

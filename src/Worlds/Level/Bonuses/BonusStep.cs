@@ -6,12 +6,12 @@ using Morvek.Common.Async;
 
 namespace Kelthorn.Level;
 
-/// <summary>A bonus that changes both archers: it waits until the shot that has won it is over. If that has decided the round nothing comes of it.</summary>
-/// <param name="isEquality">See <see cref="OpponentTurnBudget.ExpectSharing"/>.</param>
-/// <param name="act">What it does, while one sees both.</param>
+/// <summary>Applies a bonus that affects both archers, after the turn in which it was won. Does nothing if the round has ended.</summary>
+/// <param name="isEquality">True if the bonus gives both archers equal health, false if both give some health for a heart.</param>
+/// <param name="act">Applies the bonus. Called while both archers are in view.</param>
 internal sealed class BonusStep(bool isEquality, Action act) : IPostTurnStep
 {
-    /// <summary>Seconds before and after it.</summary>
+    /// <summary>How long both archers stay in view before and after the bonus is applied, in seconds.</summary>
     private const float LookTime = 1;
 
     public bool IsOneShot => true;

@@ -7,50 +7,78 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Now and then a <see cref="BonusBox"/> flies by; sooner if the next shooter is in need. It comes from his side, so that he sees it in time. The game that
-/// decides the turn draws when, how high and what, and tells the other one.
+/// Lets a <see cref="BonusBox"/> fly past every few turns, or sooner if the next shooter has little health left. The box comes from behind
+/// the shooter, so that they see it in time. The authoritative game chooses the bonus and notifies the opponent's game.
 /// </summary>
 public sealed class BonusesController : SingleBehaviour<BonusesController>, IObstacleControllerPart, IObstacleTurnHandler
 {
-    /// <summary>The other player's game draws before this one counts the turn, and there the last box can have left one turn sooner.</summary>
+    /// <summary>
+    /// How many turns early a bonus from the opponent's game may arrive. That game sends the bonus before this one counts the turn, and its
+    /// previous box may have left a turn earlier.
+    /// </summary>
     private const int LatestCount = 2;
 
+    /// <summary>Minimum and maximum number of turns between two boxes.</summary>
     private static readonly Pair<int, int> turnsBetween = new(5, 8);
-    private static readonly Pair<float, float> needs = new(0.25f, 0.35f), heights = new(7, 9.5f);
 
+    /// <summary>Range from which <see cref="need"/> is chosen.</summary>
+    private static readonly Pair<float, float> needs = new(0.25f, 0.35f);
+
+    /// <summary>Minimum and maximum height of a box, in world units.</summary>
+    private static readonly Pair<float, float> heights = new(7, 9.5f);
+
+    /// <summary>All bonuses with their relative probabilities.</summary>
     private readonly (BonusEffectType Type, float Chance)[] kinds =
         [.. Enum.GetValues<BonusEffectType>().Select(static type => (type, BonusEffect.Create(type, ConfigProvider.GetBonusParams(type)).Chance))];
 
     private BonusBox? box;
-    private int turns, turnsToWait;
+
+    /// <summary>Number of turns since the last box disappeared.</summary>
+    private int turns;
+
+    private int turnsToWait;
+
+    /// <summary>Fraction of full health at or below which the next shooter gets a box without waiting.</summary>
     private float need;
 
     public IObstacleTurnHandler TurnHandler => this;
 
-    /// <summary>Not any more in the frame in which it leaves: a slow frame can bring the other player's game's word of the next one too.</summary>
+    /// <summary>
+    /// Whether a box is in play. False as soon as the box leaves, even if it hasn't been destroyed yet, because the opponent's game may
+    /// already have sent the next one.
+    /// </summary>
     private bool HasBox => box is { IsDestroyed: false, Spot: not null };
 
-    public void Activate() => (turnsToWait, need) = (Rnd.Random(turnsBetween), Rnd.Random(needs));
+    public void Activate()
+    {
+        turnsToWait = Rnd.Random(turnsBetween);
+        need = Rnd.Random(needs);
+    }
 
     public void OnTurnPassed()
     {
         if (HasBox) return;
         turns++;
-        if (!RoundController.I.IsMaster || (turns < turnsToWait && RoundController.I.GetCurrentArcher().Health.Fraction > need)) return;
+        if (!RoundController.I.IsMaster) return;
+        if (turns < turnsToWait && RoundController.I.GetCurrentArcher().Health.Fraction > need) return;
         var bonus = new BonusControllerSync(Draw(), (int)RoundController.I.GetCurrentArcher().Side, Rnd.Random(heights));
         SpawnBonus(bonus.Bonus, bonus.RouteNum, bonus.Height);
         MsgRouter.Send(MsgCodeName.BonusControllerSync, bonus);
     }
 
-    /// <summary>Whether the other player's game can have drawn this.</summary>
+    /// <summary>Returns whether a bonus from the opponent's game is plausible. Checks the timing, the route and the height.</summary>
     public bool CanSpawn(BonusControllerSync bonus) =>
         !HasBox && (turns + LatestCount >= turnsBetween.First || RoundController.I.GetCurrentArcher().Health.Fraction <= needs.Second)
         && bonus.RouteNum is (int)Side.Left or (int)Side.Right && bonus.Height >= heights.First && bonus.Height <= heights.Second;
 
-    /// <summary>Sends a bonus on its way, also at the word of the other player's game.</summary>
+    /// <summary>Creates a bonus box and sends it across the level.</summary>
+    /// <param name="bonus">The bonus in the box.</param>
+    /// <param name="route">The <see cref="Side"/> from which the box comes, as a number.</param>
+    /// <param name="height">Height of the route, in world units.</param>
     public void SpawnBonus(BonusEffectType bonus, int route, float height)
     {
-        (turns, turnsToWait) = (0, Rnd.Random(turnsBetween));
+        turns = 0;
+        turnsToWait = Rnd.Random(turnsBetween);
         box = BonusBox.Create();
         box.Init(bonus);
         var spot = SpotController.Create($"Route_{route}", 0, height);
@@ -63,6 +91,7 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
 
     protected override void CleanUp() { }
 
+    /// <summary>Chooses a random bonus.</summary>
     private BonusEffectType Draw()
     {
         float at = Rnd.Random(0, kinds.Sum(static kind => kind.Chance));
@@ -71,6 +100,6 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
             at -= chance;
             if (at <= 0) return type;
         }
-        return kinds[^1].Type;                              // rounding
+        return kinds[^1].Type;                              // only reached because of rounding errors
     }
 }

@@ -3,10 +3,10 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Level;
 
-/// <summary>Both archers give some health for a heart, which either of them can win.</summary>
+/// <summary>Takes some health from both archers and puts it into a heart that either of them can win.</summary>
 public sealed class CreateHealthHeartEffect(CreateHealthHeartParams numbers) : BonusEffect
 {
-    /// <summary>Nobody gives his last.</summary>
+    /// <summary>Health that an archer always keeps.</summary>
     private const float MinHealth = 1;
 
     public override BonusSign Sign => BonusSign.Heart;
@@ -19,6 +19,7 @@ public sealed class CreateHealthHeartEffect(CreateHealthHeartParams numbers) : B
         SpotController.Create("HeartRoute_0", 0, 0).Attach(heart, startMoving: true);
     }));
 
+    /// <summary>Takes health from an archer and returns the amount.</summary>
     private float TakeFrom(Side side)
     {
         var archer = RoundController.I.GetArcher(side, 0);

@@ -5,7 +5,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Each rival has a wound for some turns.</summary>
+/// <summary>Wounds the opponent, who then loses health at the start of their next turns.</summary>
 public sealed class DealDamageToEnemyEffect(DealDamageToEnemyParams numbers) : BonusEffect
 {
     public override BonusSign Sign => BonusSign.Strike;

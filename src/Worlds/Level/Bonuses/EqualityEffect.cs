@@ -4,9 +4,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Both archers have the same health: who has more gives the other half of what he has more.</summary>
+/// <summary>Gives both archers the same health, which is the average of the two.</summary>
 public sealed class EqualityEffect : BonusEffect
 {
+    /// <summary>How long the health takes to fly from one archer to the other, in seconds.</summary>
     private const float FlightTime = 1;
 
     public override BonusSign Sign => BonusSign.Level;
@@ -15,12 +16,15 @@ public sealed class EqualityEffect : BonusEffect
 
     public override void Apply(Archer picker, uint boxId) => PostTurnStep.I.Add(new BonusStep(isEquality: true, static () =>
     {
-        var (left, right) = (RoundController.I.GetArcher(Side.Left, 0), RoundController.I.GetArcher(Side.Right, 0));
+        var left = RoundController.I.GetArcher(Side.Left, 0);
+        var right = RoundController.I.GetArcher(Side.Right, 0);
         if (left.Health.Current != right.Health.Current) ShowGift(left, right);
+
         int both = ((left.Health.Current + right.Health.Current) / 2).Round();
         foreach (var archer in (ReadOnlySpan<Archer>)[left, right]) archer.Notifier.RestoreHealth(both - archer.Health.Current);
     }));
 
+    /// <summary>Shows some health flying from the healthier archer to the other one.</summary>
     private static void ShowGift(Archer left, Archer right)
     {
         var (giver, taker) = left.Health.Current > right.Health.Current ? (left, right) : (right, left);

@@ -6,7 +6,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>A healing that its owner uses when he likes: some health at once, and as much again in his next turns.</summary>
+/// <summary>
+/// Gives the archer a healing ability to use later. It restores some health immediately, and the same amount at the start of their next
+/// turns.
+/// </summary>
 public sealed class HealEffect(HealParams numbers) : BonusEffect, IAbility
 {
     private Archer picker = null!;
@@ -15,6 +18,7 @@ public sealed class HealEffect(HealParams numbers) : BonusEffect, IAbility
 
     public bool IsNeeded => picker.Health.Max - picker.Health.Current >= Health;
 
+    /// <summary>Health restored immediately, and again at the start of the next turns.</summary>
     private int Health => (picker.Health.Max * numbers.HealFactor).Round();
 
     public override void Apply(Archer picker, uint boxId)
@@ -32,5 +36,6 @@ public sealed class HealEffect(HealParams numbers) : BonusEffect, IAbility
         picker.Notifier.AddPostEffect(CreatePostEffect());
     }
 
-    private HealPostEffect CreatePostEffect() => new(new(numbers.Duration, KeepType.Takable, Single: false, EffectSourceType.Bonus_Heal, Health), Health);
+    private HealPostEffect CreatePostEffect() =>
+        new(new(numbers.Duration, KeepType.Takable, Single: false, EffectSourceType.Bonus_Heal, Health), Health);
 }

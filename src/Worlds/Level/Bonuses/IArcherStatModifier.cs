@@ -2,7 +2,7 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Level;
 
-/// <summary>What something that reaches an archer does to him.</summary>
+/// <summary>The effect of a <see cref="SwampSphere"/> on the archer it reaches.</summary>
 public interface IArcherStatModifier
 {
     void Apply(Archer target);
