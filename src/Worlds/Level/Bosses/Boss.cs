@@ -2,7 +2,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Drives the great pieces of a layout: it hears when the battle begins and when the next shooter has come into view.</summary>
+/// <summary>
+/// Base class for the large obstacles of a boss battle. They are notified when the round begins and when the next shooter has come into
+/// view.
+/// </summary>
 public abstract class Boss : Script, IObstacleControllerPart, IObstacleTurnHandler
 {
     public IObstacleTurnHandler TurnHandler => this;

@@ -4,13 +4,21 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Level;
 
-/// <summary>The right archer only stands there: a tower rolls to and fro before him. In each of his turns it takes a charge, and with enough of them it shoots for him.</summary>
+/// <summary>
+/// Boss of the castle world: a tower that rolls to and fro in front of the right archer and shoots on the archer's behalf. Its cannon gains
+/// a charge every turn and shoots when it has enough.
+/// </summary>
 public sealed class CastleSiege : Boss
 {
-    private const float Before = 5, TurnTime = 0.6f;
+    /// <summary>Initial distance between the tower and the right archer, in world units.</summary>
+    private const float Before = 5;
+
+    /// <summary>How long the window stays open, in seconds.</summary>
+    private const float TurnTime = 0.6f;
 
     private CastleTower tower = null!;
 
+    /// <summary>The archer on whose behalf the cannon shoots.</summary>
     private static Archer Owner => RoundController.I.GetArcher(Side.Right, 0);
 
     public override void Activate()
@@ -27,11 +35,13 @@ public sealed class CastleSiege : Boss
         if (shooter.Side == Side.Right && !RoundController.I.IsEnded) StartRoutine(Act());
     }
 
+    /// <summary>Plays the tower's turn, which ends with a shot if the cannon is charged.</summary>
     private IEnumerator Act()
     {
         var random = tower.Cannon.Random;
         TurnController.I.StopTurnTimer();
         yield return tower.Move(random);
+
         if (tower.Cannon.IsAlive)
         {
             tower.ChooseWindow(random);
@@ -39,12 +49,14 @@ public sealed class CastleSiege : Boss
             tower.Cannon.AddCharge();
             yield return Wait.Seconds(TurnTime);
             yield return tower.CloseWindow();
+
             if (tower.Cannon.IsCharged)
             {
                 yield return tower.Cannon.Shoot(Owner);
                 yield break;
             }
         }
+
         Owner.EndTurn(skipped: false);
         TurnController.I.NextTurn();
     }

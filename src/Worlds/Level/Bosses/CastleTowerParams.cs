@@ -2,15 +2,15 @@ using Kelthorn.Arrows;
 
 namespace Kelthorn.Level;
 
-/// <summary>The numbers of a castle's tower and its cannon.</summary>
-/// <param name="StepLength">Units that it rolls in a step.</param>
-/// <param name="MaxSteps">From one end of its way to the other.</param>
-/// <param name="MaxJump">Steps at once.</param>
-/// <param name="CannonHealth">That it can lose.</param>
-/// <param name="ChargesNeeded">For a shot.</param>
-/// <param name="BowLevel">How hard it shoots.</param>
-/// <param name="Arrow">What it shoots.</param>
-/// <param name="ArrowLevel">Of that.</param>
+/// <summary>Parameters of a castle tower and its cannon.</summary>
+/// <param name="StepLength">Length of a step, in world units.</param>
+/// <param name="MaxSteps">Number of steps from the start position to the other end of the tower's range.</param>
+/// <param name="MaxJump">Maximum number of steps in one turn.</param>
+/// <param name="CannonHealth">Damage that the cannon can take. Any further damage destroys it.</param>
+/// <param name="ChargesNeeded">Number of charges that the cannon needs for a shot.</param>
+/// <param name="BowLevel">Bow level that is used for the damage of the cannon's arrows. It doesn't affect their speed.</param>
+/// <param name="Arrow">Type of the cannon's arrows.</param>
+/// <param name="ArrowLevel">Level of the cannon's arrows.</param>
 public sealed record CastleTowerParams(
     float StepLength = 0.4f, int MaxSteps = 5, int MaxJump = 2, float CannonHealth = 20, int ChargesNeeded = 3, int BowLevel = 3,
     ArrowheadType Arrow = ArrowheadType.Bomb, int ArrowLevel = 1);

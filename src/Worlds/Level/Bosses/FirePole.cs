@@ -7,19 +7,33 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>A pillar that rises out of the ground and burns whatever touches it.</summary>
+/// <summary>A burning pillar that rises out of the ground. Arrows that hit it are destroyed.</summary>
 public sealed class FirePole : BaseObstacle
 {
-    private const float Width = 1.2f, Height = 7.4f, MoveTime = 2;
-    private const float FlashTime = 0.45f, FlashSize = 110;
+    /// <summary>Width of the pillar, in world units.</summary>
+    private const float Width = 1.2f;
 
+    /// <summary>Height of the pillar, in world units.</summary>
+    private const float Height = 7.4f;
+
+    /// <summary>How long the pillar takes to rise or sink, in seconds.</summary>
+    private const float MoveTime = 2;
+
+    /// <summary>Duration of the flash when an arrow hits the pillar, in seconds.</summary>
+    private const float FlashTime = 0.45f;
+
+    /// <summary>Size of the flash, in canvas units.</summary>
+    private const float FlashSize = 110;
+
+    /// <summary>How far the pillar has risen, from 0 to 1.</summary>
     private float up;
 
     public override bool DestroysArrow => true;
 
-    /// <summary>It stands, or is on its way up.</summary>
+    /// <summary>Whether the pillar is raised or currently rising.</summary>
     public bool IsShown { get; private set; }
 
+    /// <summary>Whether the pillar is currently rising or sinking.</summary>
     public bool IsBusy => up != (IsShown ? 1 : 0);
 
     public static FirePole Create(Transform layout, float x, float y)
@@ -39,7 +53,7 @@ public sealed class FirePole : BaseObstacle
         return damage.Base;
     }
 
-    /// <summary>One sees what becomes of it.</summary>
+    /// <summary>Shows a flash and sparks where the arrow has hit the pillar.</summary>
     public override void OnArrowHit(ArrowController arrow)
     {
         var at = arrow.Tip.Position;
@@ -70,6 +84,7 @@ public sealed class FirePole : BaseObstacle
         Place();
     }
 
+    /// <summary>Moves the hit box to the pillar's current height.</summary>
     private void Place() => HitBox.Transform.LocalPosition = new(0, (up - 0.5f) * Height, 0);
 
     private sealed class View : PaperDrawable

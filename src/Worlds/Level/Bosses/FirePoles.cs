@@ -1,11 +1,14 @@
 namespace Kelthorn.Level;
 
-/// <summary>Two pillars of fire: in each turn one rises and the other sinks.</summary>
+/// <summary>Boss of the volcano world: two pillars of fire. Every turn, one of them rises and the other sinks.</summary>
 public sealed class FirePoles : Boss
 {
+    /// <summary>Horizontal distance of each pillar from the centre, in world units.</summary>
     private const float Aside = 3.4f;
 
     private FirePole[] poles = [];
+
+    /// <summary>Index of the raised pillar.</summary>
     private int risen;
 
     public override void Activate() => OnTurnPassed();

@@ -8,20 +8,27 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Some of an archer's health, floating outside him: whoever hits it takes it away from him.</summary>
+/// <summary>
+/// A floating sphere that contains some of an archer's health. When an arrow hits the sphere, the archer loses this health.
+/// </summary>
 public sealed class HealthSphere : BaseObstacle
 {
-    private const float Radius = 30, Sway = 0.12f;
+    /// <summary>Radius of the sphere, in canvas units.</summary>
+    private const float Radius = 30;
+
+    /// <summary>How far the sphere floats up and down, in world units.</summary>
+    private const float Sway = 0.12f;
 
     private Archer archer = null!;
     private int value;
 
     public override bool DestroysArrow => true;
 
-    /// <param name="layout">Where it belongs.</param>
-    /// <param name="place">In the world.</param>
-    /// <param name="archer">Whose health it is.</param>
-    /// <param name="value">How much; rounded up.</param>
+    /// <summary>Creates a sphere.</summary>
+    /// <param name="layout">Parent of the sphere.</param>
+    /// <param name="place">Position of the sphere, in world coordinates.</param>
+    /// <param name="archer">The archer whose health the sphere contains.</param>
+    /// <param name="value">Amount of health. It is rounded up to a whole number.</param>
     public static HealthSphere Create(Transform layout, Vector2 place, Archer archer, float value)
     {
         var sphere = new SceneObject(nameof(HealthSphere), layout) { Layer = GameLayers.Obstacle };

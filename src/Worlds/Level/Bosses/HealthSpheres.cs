@@ -3,11 +3,13 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Level;
 
-/// <summary>The right archer's health is easier to hit than he is: some of it floats before him.</summary>
+/// <summary>Boss of the jungle world: spheres in front of the right archer that contain some of the archer's health.</summary>
 public sealed class HealthSpheres : Boss
 {
+    /// <summary>Health in each sphere, as a fraction of the archer's maximum health.</summary>
     private const float HealthFraction = 0.15f;
 
+    /// <summary>Positions of the spheres relative to the archer, in world units.</summary>
     private static readonly Vector2[] places = [new(-2.6f, 1.2f), new(-3.4f, 2.9f), new(-2.4f, 4.4f)];
 
     public override void Activate()

@@ -6,14 +6,38 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Plates that turn round a middle. In one turn of three they all crowd together on one side, and the way is open.</summary>
+/// <summary>
+/// Boss of the ice world: a wheel of plates that rotates between the archers. Every third turn, the plates gather on one side and open a
+/// gap.
+/// </summary>
 public sealed class ObstacleWheel : Boss
 {
-    private const float Radius = 2.9f, RotationSpeed = 32, OpeningTime = 1.2f, AppearingTime = 0.8f;
+    /// <summary>Distance of the plates from the centre, in world units.</summary>
+    private const float Radius = 2.9f;
+
+    /// <summary>Rotation speed of the wheel, in degrees per second.</summary>
+    private const float RotationSpeed = 32;
+
+    /// <summary>How long the wheel takes to open or close the gap, in seconds.</summary>
+    private const float OpeningTime = 1.2f;
+
+    /// <summary>How long the wheel takes to grow to its full size, in seconds.</summary>
+    private const float AppearingTime = 0.8f;
+
+    /// <summary>Number of turns from one gap to the next.</summary>
     private const int TurnsOfRound = 3;
 
     private readonly Transform[] plates = new Transform[Look.Bosses.Plates];
-    private float turn, open, size;
+
+    /// <summary>Rotation of the wheel, in degrees anticlockwise.</summary>
+    private float turn;
+
+    /// <summary>How far the gap is open, from 0 to 1.</summary>
+    private float open;
+
+    /// <summary>Scale of the wheel, from 0 to 1. The wheel grows at the start of the round.</summary>
+    private float size;
+
     private int turns;
     private bool isOpen, isClockwise, isRunning;
 

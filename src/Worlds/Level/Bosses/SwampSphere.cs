@@ -8,16 +8,33 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Flies at an archer and does something to him, unless an arrow bursts it before. Flies give way to it, and the turn waits for it.</summary>
+/// <summary>
+/// A sphere that flies towards an archer and affects them on arrival, unless an arrow bursts it first. Flies move out of its way, and the
+/// turn waits for it.
+/// </summary>
 public sealed class SwampSphere : BaseObstacle
 {
-    private const float Radius = 24, PushRadius = 1.5f;
+    /// <summary>Radius of the sphere, in canvas units.</summary>
+    private const float Radius = 24;
+
+    /// <summary>Distance within which flies move out of the way, in world units.</summary>
+    private const float PushRadius = 1.5f;
 
     private IArcherStatModifier modifier = null!;
     private Archer target = null!;
+
+    /// <summary>Returns the sphere's position on its path at a progress from 0 to 1.</summary>
     private Func<float, Vector2> way = null!;
+
+    /// <summary>Unit vector that points to the right of the flight path, seen in the direction of flight.</summary>
     private Vector2 side;
-    private float speed, flown;
+
+    /// <summary>Speed as a fraction of the whole path per second.</summary>
+    private float speed;
+
+    /// <summary>Progress of the flight, from 0 to 1.</summary>
+    private float flown;
+
     private bool isFlying;
 
     public override bool DestroysArrow => true;
@@ -33,10 +50,14 @@ public sealed class SwampSphere : BaseObstacle
         return made;
     }
 
-    /// <param name="does">When it arrives.</param>
-    /// <param name="archer">At whom it flies.</param>
-    /// <param name="flightSpeed">Part of the way in a second.</param>
-    /// <param name="height">How far its way bends, to the left seen along it.</param>
+    /// <summary>Makes the sphere fly to an archer in an arc.</summary>
+    /// <param name="does">Effect on the archer when the sphere arrives.</param>
+    /// <param name="archer">The archer to fly to.</param>
+    /// <param name="flightSpeed">Speed as a fraction of the whole path per second.</param>
+    /// <param name="height">
+    /// How far the arc's control point is from the straight line, in world units. Positive values bend the path to the left, seen in the
+    /// direction of flight.
+    /// </param>
     public void LaunchArc(IArcherStatModifier does, Archer archer, float flightSpeed, float height)
     {
         var (start, end) = Launch(does, archer, flightSpeed);
@@ -44,12 +65,12 @@ public sealed class SwampSphere : BaseObstacle
         way = t => MathUtils.GetBezierPoint2D(start, control, end, t);
     }
 
-    /// <inheritdoc cref="LaunchArc"/>
-    /// <param name="does">When it arrives.</param>
-    /// <param name="archer">At whom it flies.</param>
-    /// <param name="flightSpeed">Part of the way in a second.</param>
-    /// <param name="amplitude">Of its first wave; the last ones are low.</param>
-    /// <param name="phaseSpeed">Radians in a second.</param>
+    /// <summary>Makes the sphere fly to an archer in waves, which become lower towards the end.</summary>
+    /// <param name="does">Effect on the archer when the sphere arrives.</param>
+    /// <param name="archer">The archer to fly to.</param>
+    /// <param name="flightSpeed">Speed as a fraction of the whole path per second.</param>
+    /// <param name="amplitude">Height of the waves at the start, in world units.</param>
+    /// <param name="phaseSpeed">Speed of the waves, in radians per second.</param>
     public void LaunchWave(IArcherStatModifier does, Archer archer, float flightSpeed, float amplitude, float phaseSpeed)
     {
         var (start, end) = Launch(does, archer, flightSpeed);
@@ -81,10 +102,17 @@ public sealed class SwampSphere : BaseObstacle
         Land();
     }
 
+    /// <summary>Starts the flight and returns its start and end positions.</summary>
     private (Vector2 Start, Vector2 End) Launch(IArcherStatModifier does, Archer archer, float flightSpeed)
     {
-        (modifier, target, speed, isFlying) = (does, archer, flightSpeed, true);
-        Vector2 start = Transform.Position.XY(), end = archer.Body.Stuff.Head.Position.XY(), there = end - start;
+        modifier = does;
+        target = archer;
+        speed = flightSpeed;
+        isFlying = true;
+
+        var start = Transform.Position.XY();
+        var end = archer.Body.Stuff.Head.Position.XY();
+        var there = end - start;
         side = there == default ? default : Vector2.Normalize(new(there.Y, -there.X));
         ActorsCounter.I.Add(this);
         return (start, end);
@@ -97,6 +125,7 @@ public sealed class SwampSphere : BaseObstacle
         Object.Destroy();
     }
 
+    /// <summary>Ends the flight, so that the turn no longer waits for the sphere.</summary>
     private void Land()
     {
         isFlying = false;
@@ -107,16 +136,20 @@ public sealed class SwampSphere : BaseObstacle
     {
         var here = Transform.Position.XY();
         foreach (var near in Stage.Physics.OverlapCircle(here, PushRadius, new BitMask(GameLayers.Obstacle)))
-            if (near.Object.GetInParents<BaseObstacle>() is IFly fly) fly.Push(Vector2.Dot(side, fly.GetPosition2D() - here) > 0 ? side : -side);
+        {
+            if (near.Object.GetInParents<BaseObstacle>() is not IFly fly) continue;
+            bool isOnRight = Vector2.Dot(side, fly.GetPosition2D() - here) > 0;
+            fly.Push(isOnRight ? side : -side);
+        }
     }
 
     private sealed class View : PaperDrawable
     {
         public required SwampSphere Sphere { get; init; }
 
-        /// <summary>It looks to the left.</summary>
         protected override void Draw(Paper paper)
         {
+            // The sphere is drawn flying to the left.
             if (Sphere.target.Side == Side.Right) paper.Canvas.Scale(-1, 1);
             Look.Bosses.SwampSphere(paper, default, Radius, Time.Now);
         }

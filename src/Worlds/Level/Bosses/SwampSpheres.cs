@@ -3,14 +3,18 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Level;
 
-/// <summary>Every second turn a sphere rises out of the swamp and flies at whoever begins his turn: now in an arc, now in waves; it wounds, or it poisons.</summary>
+/// <summary>
+/// Boss of the swamp world. Every second turn, a sphere rises out of the swamp and flies to the shooter. Spheres that fly in an arc do
+/// damage, and spheres that fly in waves poison the archer.
+/// </summary>
 public sealed class SwampSpheres : Boss
 {
     private const int PoisonTurns = 2;
 
-    /// <summary>Part of the way in a second: he has time to burst it.</summary>
+    /// <summary>Speed of the spheres, as a fraction of the whole path per second. It leaves the archer time to burst them.</summary>
     private const float FlightSpeed = 0.2f;
 
+    /// <summary>Damage of a sphere, as a fraction of the archer's maximum health.</summary>
     private const float DamagePart = 0.12f;
 
     private static readonly Vector2 birthplace = new(0, LevelTemplates.Foot);
@@ -21,9 +25,17 @@ public sealed class SwampSpheres : Boss
     {
         if (++turns % 2 != 0) return;
         var shooter = RoundController.I.GetCurrentArcher();
-        bool inWaves = turns % 4 == 0;
         var sphere = SwampSphere.Create(Transform, birthplace);
-        if (inWaves) sphere.LaunchWave(new ArcherStatNumModifier(PoisonTurns), shooter, FlightSpeed, 1.6f, 7);
-        else sphere.LaunchArc(new ArcherStatBaseModifier(DamagePart * shooter.Health.Max), shooter, FlightSpeed, shooter.Side == Side.Left ? -5 : 5);
+
+        bool inWaves = turns % 4 == 0;
+        if (inWaves)
+        {
+            sphere.LaunchWave(new ArcherStatNumModifier(PoisonTurns), shooter, FlightSpeed, amplitude: 1.6f, phaseSpeed: 7);
+        }
+        else
+        {
+            float height = shooter.Side == Side.Left ? -5 : 5;              // upwards
+            sphere.LaunchArc(new ArcherStatBaseModifier(DamagePart * shooter.Health.Max), shooter, FlightSpeed, height);
+        }
     }
 }

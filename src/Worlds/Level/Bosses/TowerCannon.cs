@@ -10,18 +10,36 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Shoots to the left for an archer once it has its charges. It can be shot to pieces.</summary>
+/// <summary>
+/// The cannon of a <see cref="CastleTower"/>. When it has enough charges, it shoots to the left on behalf of an archer. Arrows can destroy
+/// it.
+/// </summary>
 public sealed class TowerCannon : BaseObstacle
 {
-    private const float ShotSpeed = 15, Level = 0.25f;
+    /// <summary>Launch speed of the arrows, in world units per second.</summary>
+    private const float ShotSpeed = 15;
 
-    /// <summary>It swings up quickly, and slower and slower toward its aim.</summary>
-    private const float QuickSwing = 6, SlowSwing = 1;
+    /// <summary>Aim at rest, on the scale of <see cref="MathUtils.AimToAngle"/>.</summary>
+    private const float Level = 0.25f;
 
-    private const float LastLook = 0.5f, ShieldedAfter = 1;
+    /// <summary>Initial speed of the aiming movement, as a fraction of the whole movement per second.</summary>
+    private const float QuickSwing = 6;
+
+    /// <summary>Final speed of the aiming movement, as a fraction of the whole movement per second.</summary>
+    private const float SlowSwing = 1;
+
+    /// <summary>Delay between aiming and shooting, in seconds.</summary>
+    private const float LastLook = 0.5f;
+
+    /// <summary>How long arrows still pass through the cannon after its shot, in seconds.</summary>
+    private const float ShieldedAfter = 1;
 
     private CastleTower tower = null!;
-    private float health, aim = Level;
+    private float health;
+
+    /// <summary>Current aim, on the scale of <see cref="MathUtils.AimToAngle"/>.</summary>
+    private float aim = Level;
+
     private int charges;
 
     public bool IsAlive => health >= 0;
@@ -32,7 +50,7 @@ public sealed class TowerCannon : BaseObstacle
 
     public float ChargeFraction => (float)charges / tower.Params.ChargesNeeded;
 
-    /// <summary>Degrees above the horizon.</summary>
+    /// <summary>How far the barrel has turned from its rest position, in degrees.</summary>
     public float Elevation => (aim - Level) * 180;
 
     public static TowerCannon Create(CastleTower tower)
@@ -45,12 +63,13 @@ public sealed class TowerCannon : BaseObstacle
 
     public void AddCharge() => charges++;
 
-    /// <summary>Aims, shoots and ends the turn of the archer for whom it shoots.</summary>
+    /// <summary>Aims, shoots and ends the turn of the archer on whose behalf the cannon shoots.</summary>
     public IEnumerator Shoot(Archer owner)
     {
         HitBox.SetIgnoreRaycast(true);
         var arrow = PrepareArrow(owner);
         float goal = BotTrajectorySolver.FindCannonShot(Transform.Position.XY(), arrow.GetAero(), ShotSpeed, towardRight: false).Aim;
+
         for (float part = 0, speed = QuickSwing; part < 1; speed = float.Lerp(QuickSwing, SlowSwing, part))
         {
             part = (part + Time.Delta * speed).Saturate();
@@ -58,13 +77,16 @@ public sealed class TowerCannon : BaseObstacle
             yield return null;
         }
         yield return Wait.Seconds(LastLook);
+
         charges = 0;
         owner.EndTurn(skipped: false);
+
         float angle = MathUtils.AimToAngle(aim, towardRight: false).ToRadians();
         arrow.Transform.Free(Vector3.One);
         arrow.Launch(angle, ShotSpeed, withSound: true);
         ArrowFactory.ShowFlight(arrow, ShotSpeed, angle, Side.Left);
         TurnController.I.OnShotDone();
+
         yield return Wait.Seconds(ShieldedAfter);
         HitBox.SetIgnoreRaycast(false);
     }
