@@ -3,9 +3,10 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Level;
 
-/// <summary>What can stand between the archers, in which layouts, and on which ways something comes later. The only lists of these.</summary>
+/// <summary>Registers the templates of all obstacles, obstacle layouts and routes. New ones have to be added here.</summary>
 public static class ObstacleTemplates
 {
+    /// <summary>Suffix of the template names of layouts that also contain bonuses.</summary>
     public const string WithBonuses = "Bonus";
 
     private static readonly Dictionary<ObstacleType, Func<Transform?, SceneObject>> obstacles = new()
@@ -40,7 +41,7 @@ public static class ObstacleTemplates
         },
         ["CastleCrates"] = static layout =>
         {
-            // Each goes to and fro between a pin in the way and one beside it, so that now one of them bars it and now the other.
+            // Each crate moves between a pivot that blocks the direct shot and one that doesn't. One of the two crates always blocks it.
             var left = Route.Closed(layout, new(-4.8f, 6.4f, 1) { Rest = 1 }, new(-1.1f, 7.7f, 1) { Rest = 1, Blocks = true });
             var right = Route.Closed(layout, new(1.1f, 7.7f, 1) { Rest = 1, Blocks = true }, new(4.8f, 6.6f, 1) { Rest = 1 });
             TrolleyView.AddThread(layout, left, left.Transition!.NextPivot, right, right.Transition!.NextPivot);
@@ -77,11 +78,15 @@ public static class ObstacleTemplates
         ["Workbench"] = static layout =>
         {
             var thread = Route.Closed(
-                layout, new(-5.4f, 7.3f, 3) { Rest = 1, Ease = Ease.Smooth }, new(-2.2f, 7.7f, 4.5f) { Ease = Ease.Smooth }, new(3, 7.2f, 4.5f) { Rest = 1, Ease = Ease.Smooth },
+                layout,
+                new(-5.4f, 7.3f, 3) { Rest = 1, Ease = Ease.Smooth },
+                new(-2.2f, 7.7f, 4.5f) { Ease = Ease.Smooth },
+                new(3, 7.2f, 4.5f) { Rest = 1, Ease = Ease.Smooth },
                 new(-2.2f, 7.7f, 3) { Ease = Ease.Smooth });
             var second = thread.Transition!.NextPivot;
             TrolleyView.AddThread(layout, thread, second, second.Transition!.NextPivot);
             Put(layout, ObstacleType.DestroyableBox, 0, 0, new MoveData.LineRealTime(thread), comesBackAt: thread.Transform, onTrolley: true);
+
             var round = Round(layout, 5.6f, 7.3f, 0.5f, 0.4f);
             Put(layout, ObstacleType.SimpleFly, 0, 0, new MoveData.LineRealTime(round), comesBackAt: round.Transform);
         },
@@ -102,14 +107,15 @@ public static class ObstacleTemplates
 
     private static readonly Dictionary<string, Action<Transform>> routes = new()
     {
-        // Bonus boxes, by the side from which they come.
+        // Routes of the bonus boxes, by the side from which they come.
         [$"Route_{(int)Side.Left}"] = static route => Cross(route, LevelController.I.BoundsXMin, LevelController.I.BoundsXMax),
         [$"Route_{(int)Side.Right}"] = static route => Cross(route, LevelController.I.BoundsXMax, LevelController.I.BoundsXMin),
-        // Above most of what stands in the way: a high arrow passes there on its way to the rival.
+
+        // Route of the heart that contains both archers' health. It is above most obstacles, where high shots pass.
         ["HeartRoute_0"] = static route => Carry(route, Round(route, 0, 10.6f, 1.6f, 0.4f)),
     };
 
-    /// <summary>Each of them also exists with bonuses, under its name with <see cref="WithBonuses"/>.</summary>
+    /// <summary>Names of all layouts. Each layout also exists with bonuses, under its name followed by <see cref="WithBonuses"/>.</summary>
     public static IReadOnlyCollection<string> Layouts => layouts.Keys;
 
     public static void Register()
@@ -118,6 +124,7 @@ public static class ObstacleTemplates
         Templates.Register(DroneObstacle.Template, DroneObstacle.Build);
         Templates.Register(BonusBox.Template, BonusBox.Build);
         Templates.Register(HeartBonObject.Template, HeartBonObject.Build);
+
         foreach (var (name, fill) in routes) Register(ObstaclesController.GetRouteTemplate(name), fill);
         foreach (var (name, fill) in layouts)
         {
@@ -137,7 +144,7 @@ public static class ObstacleTemplates
         return made;
     });
 
-    /// <summary>A spot that holds an obstacle.</summary>
+    /// <summary>Adds a spot with an obstacle to a layout.</summary>
     private static SpotController Put(
         Transform layout, ObstacleType what, float x, float y, MoveData? move = null, Transform? comesBackAt = null, bool onTrolley = false) =>
         Put(layout, x, y, new() { ObstacleKind = what, Move = move ?? new MoveData.Static(), RespawnPoint = comesBackAt, HasTrolley = onTrolley });
@@ -149,29 +156,47 @@ public static class ObstacleTemplates
         return place.Add(spot);
     }
 
-    private static void PutDrone(Transform layout, float x, float y) => Put(
-        layout, x, y, new() { ObstacleKind = ObstacleType.CUSTOM, ObstacleTemplate = DroneObstacle.Template, Move = new MoveData.PositionDiffusion(1.2f, 1.2f) });
+    private static void PutDrone(Transform layout, float x, float y) => Put(layout, x, y, new()
+    {
+        ObstacleKind = ObstacleType.CUSTOM,
+        ObstacleTemplate = DroneObstacle.Template,
+        Move = new MoveData.PositionDiffusion(1.2f, 1.2f),
+    });
 
-    /// <summary>On a wheel that runs along a thread, on to the next pin between turns.</summary>
+    /// <summary>Adds an obstacle that hangs from a wheel on a cord. Between turns, it moves on to the next pivot.</summary>
     private static void Hang(Transform layout, ObstacleType what, PivotController pin) =>
         Put(layout, what, 0, 0, new MoveData.LineTurnBased(pin), onTrolley: true);
 
-    /// <summary>Down to the water and up again, and back above the archers' shots, in 14 seconds.</summary>
+    /// <summary>
+    /// Adds a pelican that dives to the water, climbs again and flies back high above the archers. One lap takes 14 seconds.
+    /// </summary>
     private static void PutPelican(Transform layout)
     {
         var way = Route.Closed(
-            layout, new(-5.4f, 8.2f, 3.4f) { Bend = new(3.6f, -2.4f), Ease = Ease.InSine }, new(0, -1, 4.2f) { Bend = new(1.8f, 8.6f), Ease = Ease.OutSine },
+            layout,
+            new(-5.4f, 8.2f, 3.4f) { Bend = new(3.6f, -2.4f), Ease = Ease.InSine },
+            new(0, -1, 4.2f) { Bend = new(1.8f, 8.6f), Ease = Ease.OutSine },
             new(5.4f, 8.6f, 6.4f) { Bend = new(-5.4f, 3), FacesLeft = true });
-        Put(layout, 0, 0, new() { ObstacleKind = ObstacleType.Pelican, Move = new MoveData.LineRealTime(way), RespawnPoint = way.Transform, AnnouncedPivot = way });
+
+        Put(layout, 0, 0, new()
+        {
+            ObstacleKind = ObstacleType.Pelican,
+            Move = new MoveData.LineRealTime(way),
+            RespawnPoint = way.Transform,
+            AnnouncedPivot = way,
+        });
     }
 
-    /// <summary>A fat fly swings to and fro.</summary>
+    /// <summary>Adds a fat fly that swings to and fro on a vine.</summary>
     private static void PutVine(Transform layout)
     {
         const float top = 18, width = 4.6f, height = 8.4f, time = 3;
         var way = Route.Closed(
-            layout, new(-width, height, time) { Bend = new(width, -2), Ease = Ease.Smooth }, new(width, height, time) { Bend = new(-width, -2), Ease = Ease.Smooth });
+            layout,
+            new(-width, height, time) { Bend = new(width, -2), Ease = Ease.Smooth },
+            new(width, height, time) { Bend = new(-width, -2), Ease = Ease.Smooth });
         var spot = Put(layout, ObstacleType.FatFly, 0, 0, new MoveData.LineRealTime(way));
+
         var vine = new SceneObject("Vine", layout);
         vine.Transform.LocalPosition = new(0, top, 0);
         vine.Add(new VineView { Spot = spot, SortingOrder = -1 });
@@ -180,25 +205,37 @@ public static class ObstacleTemplates
     private static void PutFireball(Transform layout, PivotController way) =>
         Put(layout, ObstacleType.Fireball, 0, 0, new MoveData.LineRealTime(way), comesBackAt: way.Transform);
 
-    /// <summary>The route is the spot too: it goes with what is carried.</summary>
+    /// <summary>Turns a route into a spot that moves along it. The route is therefore destroyed together with its obstacle.</summary>
     private static void Carry(Transform route, PivotController way) => route.Object.Add(new SpotController { Move = new MoveData.LineRealTime(way) });
 
-    /// <summary>Through the whole place of play, up and down a little.</summary>
+    /// <summary>Adds a route that crosses the whole play area and goes slightly up and down.</summary>
+    /// <param name="route">Parent of the route.</param>
+    /// <param name="from">X coordinate of the edge at which the route begins.</param>
+    /// <param name="to">X coordinate of the edge at which the route ends.</param>
     private static void Cross(Transform route, float from, float to)
     {
         const int waves = 4;
         const float time = 12, beyond = 2, swing = 0.8f;
-        float start = from + MathF.CopySign(beyond, from - to), way = (to - from + MathF.CopySign(2 * beyond, to - from)) / waves;
+        float start = from + MathF.CopySign(beyond, from - to);
+        float stepWidth = (to - from + MathF.CopySign(2 * beyond, to - from)) / waves;
         Carry(route, Route.Open(route, [.. Enumerable.Range(0, waves + 1).Select(
-            i => new Route.Stop(start + i * way, 0, time / waves) { Bend = new(way / 2, i % 2 == 0 ? swing : -swing) })]));
+            i => new Route.Stop(start + i * stepWidth, 0, time / waves) { Bend = new(stepWidth / 2, i % 2 == 0 ? swing : -swing) })]));
     }
 
-    /// <summary>A bent way round a middle, in 12 seconds.</summary>
+    /// <summary>Creates a closed, rounded route. One lap takes 12 seconds.</summary>
+    /// <param name="layout">Parent of the route.</param>
+    /// <param name="x">X coordinate of the centre.</param>
+    /// <param name="y">Y coordinate of the centre.</param>
+    /// <param name="w">Distance from the centre to the left and right ends, in world units.</param>
+    /// <param name="h">Distance from the centre to the top and bottom, in world units.</param>
     private static PivotController Round(Transform layout, float x, float y, float w, float h)
     {
         const float quarter = 3;
         return Route.Closed(
-            layout, new(x - w, y, quarter) { Bend = new(0, h) }, new(x, y + h, quarter) { Bend = new(w, 0) }, new(x + w, y, quarter) { Bend = new(0, -h) },
+            layout,
+            new(x - w, y, quarter) { Bend = new(0, h) },
+            new(x, y + h, quarter) { Bend = new(w, 0) },
+            new(x + w, y, quarter) { Bend = new(0, -h) },
             new(x, y - h, quarter) { Bend = new(-w, 0) });
     }
 }
