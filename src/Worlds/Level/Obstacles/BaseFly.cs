@@ -5,27 +5,45 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Hovers about its spot, in steps of the clock, so that an arrow meets it in the same place whatever the frames do.</summary>
+/// <summary>
+/// Base class of the flies, which hover around their spot. They move in fixed steps, so that hits don't depend on the frame rate.
+/// </summary>
 public abstract class BaseFly : BaseObstacle, IFly
 {
-    /// <summary>Units in a second, when something makes it give way.</summary>
+    /// <summary>Speed at which a fly dodges and returns, in world units per second.</summary>
     public const float PushSpeed = 5;
 
-    /// <summary>How far it hovers to each side, in units, and how fast.</summary>
+    /// <summary>Maximum distance from the spot along each axis while a fly hovers, in world units.</summary>
     private const float Diffusion = 0.5f;
 
-    /// <inheritdoc cref="Diffusion"/>
+    /// <summary>Speed of a hovering fly, in world units per second.</summary>
     protected const float DiffusionSpeed = 0.8f;
 
-    /// <summary>Where it goes to be away, and the seconds that this takes.</summary>
-    private const float AwayHeight = 2, AwayTime = 0.6f;
+    /// <summary>How far up a fly moves when it is sent away, in world units.</summary>
+    private const float AwayHeight = 2;
 
+    /// <summary>How long a fly takes to leave or to come back, in seconds.</summary>
+    private const float AwayTime = 0.6f;
+
+    /// <summary>
+    /// Points that the fly still has to visit before it hovers again, as offsets from its spot. Speeds are in world units per second.
+    /// </summary>
     private readonly Queue<(Vector2 Goal, float Speed)> ways = [];
-    private Vector2 aside, hover, hoverTarget;
+
+    /// <summary>Offset from the spot while the fly dodges or is away, in world units.</summary>
+    private Vector2 aside;
+
+    /// <summary>Offset caused by hovering, in world units. It is added to <see cref="aside"/>.</summary>
+    private Vector2 hover;
+
+    private Vector2 hoverTarget;
+
+    /// <summary>Scale of the fly, from 0 (away) to 1. Only a fly of full size can be hit.</summary>
     private float size = 1;
+
     private bool isAway;
 
-    /// <summary>Nothing has struck it down yet.</summary>
+    /// <summary>Whether the fly is still in the air. False once it has been shot down.</summary>
     protected virtual bool IsFlying => true;
 
     protected Collider Collider => Get<Collider>()!;
@@ -57,7 +75,7 @@ public abstract class BaseFly : BaseObstacle, IFly
         if (IsFlying) base.SetIgnoreRaycast(on);
     }
 
-    /// <summary>From where it is now, one way after the other; then it hovers again.</summary>
+    /// <summary>Makes the fly visit the given points in order, starting from its current position. Then it hovers again.</summary>
     protected void Go(params ReadOnlySpan<(Vector2 Goal, float Speed)> along)
     {
         ways.Clear();
@@ -79,7 +97,9 @@ public abstract class BaseFly : BaseObstacle, IFly
         Transform.LocalPosition = new(aside + hover, 0);
     }
 
-    /// <summary>One step further.</summary>
+    /// <summary>
+    /// Returns a position that is one fixed step closer to the target, but never beyond it. The speed is in world units per second.
+    /// </summary>
     protected static Vector2 Toward(Vector2 from, Vector2 to, float speed)
     {
         float step = speed * Time.FixedDelta, length = Vector2.Distance(from, to);

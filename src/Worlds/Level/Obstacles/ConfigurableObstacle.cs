@@ -1,12 +1,12 @@
 namespace Kelthorn.Level;
 
-/// <summary>A <see cref="DestroyableObstacle"/> whose template says what it does to arrows.</summary>
+/// <summary>A destroyable obstacle whose template defines how arrows react to it.</summary>
 public sealed class ConfigurableObstacle : DestroyableObstacle
 {
-    /// <summary>Arrows break on it.</summary>
+    /// <summary>Whether arrows break when they hit the obstacle.</summary>
     public bool IsDangerous { get; init; }
 
-    /// <summary>Arrows end their flight at it.</summary>
+    /// <summary>Whether the obstacle stops arrows.</summary>
     public bool IsTouchable { get; init; }
 
     public override bool DestroysArrow => IsDangerous;

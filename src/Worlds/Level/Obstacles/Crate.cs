@@ -7,13 +7,17 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>A wooden box that hangs on a thread. It cracks, and then it breaks.</summary>
+/// <summary>A wooden crate that hangs from a cord. The first hit cracks it, and the second one breaks it.</summary>
 public sealed class Crate : DestroyableObstacle
 {
-    /// <summary>Half its width, in canvas units.</summary>
+    /// <summary>Half the width of the crate, in canvas units.</summary>
     private const float Half = 46;
 
-    private const float BurstTime = 0.6f, FallTime = 0.9f;
+    /// <summary>How long the planks of a broken crate are visible, in seconds.</summary>
+    private const float BurstTime = 0.6f;
+
+    /// <summary>How long the two halves of a crate are visible after a sword has cut it, in seconds.</summary>
+    private const float FallTime = 0.9f;
 
     private bool isCracked;
 
@@ -32,12 +36,19 @@ public sealed class Crate : DestroyableObstacle
     protected override void OnBroken()
     {
         SoundManager.PlaySound("ShieldDestroy", Transform.Position);
-        if (LastHit.Source == DamageKind.Sword) FallInHalves();
-        else VisitorView.Show(Transform.Position, BurstTime, static (paper, part) => Look.Obstacles.Planks(paper, default, Half, part), order: 0);
+        if (LastHit.Source == DamageKind.Sword)
+        {
+            FallInHalves();
+        }
+        else
+        {
+            VisitorView.Show(
+                Transform.Position, BurstTime, static (paper, part) => Look.Obstacles.Planks(paper, default, Half, part), order: 0);
+        }
         base.OnBroken();
     }
 
-    /// <summary>Along the way of the blade.</summary>
+    /// <summary>Shows the crate falling in two halves, cut in the direction of the sword.</summary>
     private void FallInHalves()
     {
         float cut = MathF.Atan2(LastHit.ForceDirection.Y, LastHit.ForceDirection.X).ToDegrees();
@@ -48,14 +59,18 @@ public sealed class Crate : DestroyableObstacle
 
     private sealed class View : PaperDrawable
     {
+        /// <summary>Length of the cord, in canvas units. Its upper end is always out of view.</summary>
         private const float ThreadLength = 2000;
 
         public required Crate Crate { get; init; }
 
         protected override void Draw(Paper paper)
         {
-            if (!Crate.IsBroken && Crate.Spot is not { HasTrolley: true }) paper.Line(new(0, -Half), new(0, -ThreadLength), 2.5f, paper.World.Tone(4));
-            Get<VisualReactor>()!.Draw(paper, static () => Shape.Box(-Half, -Half, 2 * Half, 2 * Half), () => Look.Obstacles.Crate(paper, default, Half, Crate.isCracked ? 1 : 0));
+            bool hasCord = !Crate.IsBroken && Crate.Spot is not { HasTrolley: true };
+            if (hasCord) paper.Line(new(0, -Half), new(0, -ThreadLength), 2.5f, paper.World.Tone(4));
+            Get<VisualReactor>()!.Draw(
+                paper, static () => Shape.Box(-Half, -Half, 2 * Half, 2 * Half),
+                () => Look.Obstacles.Crate(paper, default, Half, Crate.isCracked ? 1 : 0));
         }
     }
 }

@@ -9,18 +9,22 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>An eye with two rotors that hovers in the way. The third hit is its end.</summary>
+/// <summary>A hovering drone that looks like an eye with two rotors. The third hit destroys it.</summary>
 public sealed class DroneObstacle : DestroyableObstacle
 {
     public const string Template = "Prefabs/Obstacles/Objects/Drone";
 
-    /// <summary>In canvas units, from its middle to the end of a rotor.</summary>
+    /// <summary>Distance from the centre to a rotor, in canvas units.</summary>
     private const float Size = 60;
 
     private const int Hits = 3;
 
-    /// <summary>Round body and rotors, in the measure of <see cref="Size"/>.</summary>
-    private static readonly Vector2[] outline = [new(-1.2f, 0.8f), new(1.2f, 0.8f), new(1.1f, 0.5f), new(0.62f, -0.3f), new(0.3f, -0.62f), new(-0.3f, -0.62f), new(-0.62f, -0.3f), new(-1.1f, 0.5f)];
+    /// <summary>Outline of the body and the rotors, in multiples of <see cref="Size"/>. y points up.</summary>
+    private static readonly Vector2[] outline =
+    [
+        new(-1.2f, 0.8f), new(1.2f, 0.8f), new(1.1f, 0.5f), new(0.62f, -0.3f), new(0.3f, -0.62f), new(-0.3f, -0.62f), new(-0.62f, -0.3f),
+        new(-1.1f, 0.5f),
+    ];
 
     public override HitTargetType? TargetType => HitTargetType.Drone;
 
@@ -55,15 +59,47 @@ public sealed class DroneObstacle : DestroyableObstacle
 
     private sealed class View : PaperDrawable
     {
-        /// <summary>Degrees for each unit a second, and at most.</summary>
-        private const float Lean = 12, MaxLean = 20, LeanRate = 5;
+        /// <summary>Tilt at a horizontal speed of one world unit per second, in degrees.</summary>
+        private const float Lean = 12;
 
-        private const float Bob = 0.05f * Style.Unit, BobRate = 3;
+        /// <summary>Maximum tilt caused by the speed, in degrees.</summary>
+        private const float MaxLean = 20;
 
-        private const float BlinkTime = 0.1f, LookTime = 1, ShudderTime = 0.5f, ShudderAngle = 24, ShudderRate = 34;
+        /// <summary>How quickly the tilt follows the speed, per second.</summary>
+        private const float LeanRate = 5;
 
-        private float lean, lid, hitAt = float.NegativeInfinity, before;
-        private SKPoint look, looked;
+        /// <summary>How far the drone bobs up and down, in canvas units.</summary>
+        private const float Bob = 0.05f * Style.Unit;
+
+        /// <summary>Speed of the bobbing, in radians per second.</summary>
+        private const float BobRate = 3;
+
+        private const float BlinkTime = 0.1f;
+        private const float LookTime = 1;
+
+        /// <summary>How long the drone shakes after a hit, in seconds.</summary>
+        private const float ShudderTime = 0.5f;
+
+        /// <summary>Maximum angle of the shaking, in degrees. It decreases to 0 over <see cref="ShudderTime"/>.</summary>
+        private const float ShudderAngle = 24;
+
+        /// <summary>Speed of the shaking, in radians per second.</summary>
+        private const float ShudderRate = 34;
+
+        /// <summary>Tilt caused by the speed, in degrees clockwise.</summary>
+        private float lean;
+
+        /// <summary>How far the eye is closed, from 0 to 1.</summary>
+        private float lid;
+
+        private float hitAt = float.NegativeInfinity;
+        private float before;
+
+        /// <summary>Direction towards which the eye is turning, from -1 (left) to 1 (right).</summary>
+        private SKPoint look;
+
+        /// <summary>Direction in which the eye is looking, from -1 (left) to 1 (right).</summary>
+        private SKPoint looked;
 
         public void Shudder() => hitAt = Time.Now;
 
@@ -76,7 +112,8 @@ public sealed class DroneObstacle : DestroyableObstacle
         protected override void OnFrame()
         {
             if (Time.Delta <= 0) return;
-            float speed = (Transform.Position.X - before) / Time.Delta, part = (Time.Delta * LeanRate).Saturate();
+            float speed = (Transform.Position.X - before) / Time.Delta;
+            float part = (Time.Delta * LeanRate).Saturate();
             before = Transform.Position.X;
             lean = float.Lerp(lean, (speed * Lean).Clamp(-MaxLean, MaxLean), part);
             looked = new(float.Lerp(looked.X, look.X, 2 * part), 0);
@@ -85,19 +122,21 @@ public sealed class DroneObstacle : DestroyableObstacle
         protected override void Draw(Paper paper)
         {
             float since = (Time.Now - hitAt) / ShudderTime;
-            float turn = lean + (since < 1 ? ShudderAngle * (1 - since) * MathF.Sin(since * ShudderTime * ShudderRate) : 0);
+            float shudder = since < 1 ? ShudderAngle * (1 - since) * MathF.Sin(since * ShudderTime * ShudderRate) : 0;
+            float turn = lean + shudder;
             paper.Canvas.Translate(0, Bob * MathF.Sin(Time.Now * BobRate));
             Get<VisualReactor>()!.Draw(
                 paper, static () => Shape.Join(Shape.Disc(default, 0.66f * Size), Shape.Box(-1.3f * Size, -0.8f * Size, 2.6f * Size, 0.3f * Size)),
                 () => Look.Obstacles.Drone(paper, default, Size, Time.Now, turn, looked, lid));
         }
 
-        /// <summary>Now and then it blinks or looks aside.</summary>
+        /// <summary>Coroutine that makes the eye blink or look to one side every few seconds.</summary>
         private IEnumerator MoveEye()
         {
             while (true)
             {
                 yield return Wait.Seconds(Rnd.Random(4f, 7f));
+
                 if (Rnd.Chance(0.5f))
                 {
                     lid = 1;

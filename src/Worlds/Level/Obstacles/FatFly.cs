@@ -7,17 +7,20 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Level;
 
-/// <summary>Stops arrows. The first one only knocks it aside, and it is not impressed; the second one fells it.</summary>
+/// <summary>A fat fly that stops arrows. The first hit only pushes it aside, and the second one kills it.</summary>
 public sealed class FatFly : BaseFly
 {
-    /// <summary>In canvas units.</summary>
+    /// <summary>Radius of the body, in canvas units.</summary>
     private const float Radius = 62;
 
-    /// <summary>Units in a second, when a hit knocks it aside.</summary>
+    /// <summary>Speed at which a hit pushes the fly aside, in world units per second.</summary>
     private const float KnockSpeed = 3;
 
-    /// <summary>How hard the last hit pushes it, and how fast it turns then.</summary>
-    private const float DeathPush = 4, DeathSpin = 4;
+    /// <summary>Impulse that the fatal hit gives the fly.</summary>
+    private const float DeathPush = 4;
+
+    /// <summary>Maximum spin of a dead fly, in radians per second. The actual spin is random.</summary>
+    private const float DeathSpin = 4;
 
     private bool isHurt, isDead;
 
@@ -31,7 +34,12 @@ public sealed class FatFly : BaseFly
     {
         var fly = new SceneObject(nameof(FatFly), parent) { Layer = GameLayers.Obstacle };
         fly.Add(new CircleCollider { Radius = Radius * 0.96f / Style.Unit, IsTrigger = true });
-        fly.Add(new ObstacleDestroyLogic { MinHealth = 2, MaxHealth = 2, DamageValues = new Dictionary<DamageKind, int> { [DamageKind.Explosion] = 2 } });
+        fly.Add(new ObstacleDestroyLogic
+        {
+            MinHealth = 2,
+            MaxHealth = 2,
+            DamageValues = new Dictionary<DamageKind, int> { [DamageKind.Explosion] = 2 },
+        });
         fly.Add<VisualReactor>();
         fly.Add(new View { Fly = fly.Add<FatFly>() });
         return fly;

@@ -11,14 +11,29 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>Swallows the arrow that touches it, and bursts. It is gone then until it comes back on its route.</summary>
+/// <summary>
+/// A fireball that destroys arrows. When it is hit, it bursts into glowing shards. It reappears when its carrier next passes the respawn
+/// point.
+/// </summary>
 public sealed class Fireball : BaseObstacle, ILineTransportListener
 {
+    /// <summary>Radius in canvas units.</summary>
     private const float Radius = 34;
-    private const string BurstWord = "BURST", ReturnWord = "RETURN";
 
+    /// <summary>Name of the message that makes the fireball burst in the other player's game.</summary>
+    private const string BurstWord = "BURST";
+
+    /// <summary>Name of the message that makes the fireball reappear in the other player's game.</summary>
+    private const string ReturnWord = "RETURN";
+
+    /// <summary>Minimum and maximum number of shards.</summary>
     private static readonly Pair<int, int> counts = new(5, 7);
-    private static readonly Pair<float, float> forces = new(5, 8), damages = new(0.05f, 0.08f);
+
+    /// <summary>Minimum and maximum launch speed of a shard, in the same unit as the speed of an arrow.</summary>
+    private static readonly Pair<float, float> forces = new(5, 8);
+
+    /// <summary>Minimum and maximum damage of a shard, as a fraction of the target's full health.</summary>
+    private static readonly Pair<float, float> damages = new(0.05f, 0.08f);
 
     private FireballData? burst;
 
@@ -30,9 +45,10 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
 
     public override IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
-    /// <summary>How it will burst, the same in both players' games.</summary>
+    /// <summary>Random values that determine how the fireball bursts. They are the same in both players' games.</summary>
     private FireballData Data => burst ??= Draw();
 
+    /// <summary>Whether the fireball has burst and hasn't reappeared yet.</summary>
     private bool IsHidden => !Object.IsActive;
 
     public static SceneObject Build(Transform? parent)
@@ -52,7 +68,7 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
     }
 
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect) =>
-        throw new NotSupportedException("Whatever hits a fireball touches it.");
+        throw new NotSupportedException("A fireball takes no damage. Any hit makes it burst.");
 
     public override void OnArrowHit(ArrowController arrow) => Explode();
 
@@ -68,11 +84,17 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
     {
         if (IsHidden) return;
         OpponentTurnBudget.Current?.ExpectFall(Data.Damage);
+
         var place = Transform.Position.XY();
         SoundManager.PlaySound("FireballHit", Transform.Position);
+
         var pieces = new FireballShard.Burst();
         for (int i = 0; i < Data.Shards; i++)
-            FireballShard.Throw(place, pieces, Data.Damage, (360f / Data.Shards * i + Data.StartAngle).ToRadians(), Data.Forces[i]);
+        {
+            float angle = (360f / Data.Shards * i + Data.StartAngle).ToRadians();
+            FireballShard.Throw(place, pieces, Data.Damage, angle, Data.Forces[i]);
+        }
+
         Object.SetActive(false);
         Spot?.RunOnReturn(() =>
         {
@@ -89,9 +111,15 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
         float Between(Pair<float, float> range) => float.Lerp(range.First, range.Second, Random.NextSingle());
     }
 
-    private static bool IsDrawn(FireballData it) => it.Shards >= counts.First && it.Shards <= counts.Second && it.Forces.Length == it.Shards
-        && it.Damage >= damages.First && it.Damage <= damages.Second && Array.TrueForAll(it.Forces, static force => force >= forces.First && force <= forces.Second);
+    /// <summary>
+    /// Returns whether burst data from the other player's game is within the limits. A modified game could send anything.
+    /// </summary>
+    private static bool IsDrawn(FireballData it) =>
+        it.Shards >= counts.First && it.Shards <= counts.Second && it.Forces.Length == it.Shards
+        && it.Damage >= damages.First && it.Damage <= damages.Second
+        && Array.TrueForAll(it.Forces, static force => force >= forces.First && force <= forces.Second);
 
+    /// <summary>Makes the fireball burst in both players' games when it is hit.</summary>
     private sealed class Relay(Fireball ball) : IObstacleDamageReceiver
     {
         public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
@@ -112,7 +140,10 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
 
     private sealed class View : PaperDrawable
     {
-        private Vector2 before, way = -Vector2.UnitY;
+        private Vector2 before;
+
+        /// <summary>Smoothed direction of flight.</summary>
+        private Vector2 way = -Vector2.UnitY;
 
         protected override void OnFrame()
         {

@@ -8,20 +8,26 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>A glowing piece of a burst fireball. It flies in an arc.</summary>
+/// <summary>A glowing piece of a burst fireball, which flies in an arc.</summary>
 public sealed class FireballShard : ShardPoint
 {
-    private const float Radius = 15, WindPart = 0.25f;
+    /// <summary>Radius in canvas units.</summary>
+    private const float Radius = 15;
+
+    /// <summary>Fraction of the wind strength that acts on a shard.</summary>
+    private const float WindPart = 0.25f;
 
     private Burst burst = null!;
     private Vector2 start;
-    private float angle, speed;
+    private float angle;
+    private float speed;
 
-    /// <param name="position">Of the fireball.</param>
-    /// <param name="burst">That it comes from.</param>
-    /// <param name="damage">Share of the target's full health.</param>
-    /// <param name="angle">Radians.</param>
-    /// <param name="force">How fast it flies off.</param>
+    /// <summary>Creates a shard and launches it.</summary>
+    /// <param name="position">Position of the fireball, in world units.</param>
+    /// <param name="burst">The burst to which the shard belongs. Pass the same object for all shards of a fireball.</param>
+    /// <param name="damage">Damage as a fraction of the target's full health.</param>
+    /// <param name="angle">Launch angle in radians, anticlockwise from the right.</param>
+    /// <param name="force">Launch speed, in the same unit as the speed of an arrow.</param>
     public static void Throw(Vector2 position, Burst burst, float damage, float angle, float force)
     {
         var piece = new SceneObject(nameof(FireballShard), ObstaclesController.I.Transform);
@@ -43,10 +49,10 @@ public sealed class FireballShard : ShardPoint
 
     protected override void Draw(Paper paper) => Obstacles.Ember(paper, default, Radius, Elapsed);
 
-    /// <summary>What the pieces of one fireball have in common.</summary>
+    /// <summary>State that all shards of one fireball share.</summary>
     public sealed class Burst
     {
-        /// <summary>Only the first piece that reaches an archer hurts him.</summary>
+        /// <summary>Whether one of the shards has already hit an archer. Further hits on archers do no damage.</summary>
         public bool HasHitArcher { get; set; }
     }
 }

@@ -7,39 +7,57 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Flies out of a pelican's beak and slaps whom it hits. The turn waits for it.</summary>
+/// <summary>A fish that falls out of a pelican's beak and hurts the archer it hits. The turn waits for the fish to land.</summary>
 public sealed class Fish : PaperDrawable
 {
-    private const float Size = 24, Radius = 0.24f, Speed = 11;
+    /// <summary>Half the length of the fish, in canvas units.</summary>
+    private const float Size = 24;
 
-    /// <summary>Degrees: how steeply it is thrown, and how far that can be off.</summary>
-    private const float Steepness = 45, Spread = 35;
+    /// <summary>Radius of the collider, in world units.</summary>
+    private const float Radius = 0.24f;
 
-    /// <summary>Of its target's full health.</summary>
+    /// <summary>Initial speed, in world units per second.</summary>
+    private const float Speed = 11;
+
+    /// <summary>Average launch angle above the horizontal, in degrees.</summary>
+    private const float Steepness = 45;
+
+    /// <summary>Maximum deviation from <see cref="Steepness"/>, in degrees.</summary>
+    private const float Spread = 35;
+
+    /// <summary>Damage as a fraction of the target's full health.</summary>
     public const float DamageRate = 0.1f;
 
-    private const float LongestFlight = 5, LiesFor = 1;
+    /// <summary>Maximum flight time, in seconds. After that, the fish disappears.</summary>
+    private const float LongestFlight = 5;
+
+    /// <summary>How long the turn keeps waiting after the fish has hit something, in seconds.</summary>
+    private const float LiesFor = 1;
 
     private static readonly int targets = new BitMask(GameLayers.HitBox, GameLayers.ExplHitBox, GameLayers.Shield);
 
     private Vector2 before;
     private float flightTime;
-    private bool passesArchers, isOver;
+    private bool passesArchers;
+    private bool isOver;
 
-    /// <param name="from">Where it was.</param>
-    /// <param name="way">1 to the right, -1 to the left.</param>
-    /// <param name="chance">0 to 1, drawn alike in both players' games.</param>
-    /// <param name="passesArchers">It hurts nobody.</param>
+    /// <summary>Creates a fish and throws it. The camera follows it.</summary>
+    /// <param name="from">Start position, in world units.</param>
+    /// <param name="way">Horizontal direction: 1 for right, -1 for left.</param>
+    /// <param name="chance">Random number from 0 to 1 that determines the angle. Pass the same number in both players' games.</param>
+    /// <param name="passesArchers">Whether the fish flies through archers and shields without hitting them.</param>
     public static void Throw(Vector2 from, int way, float chance, bool passesArchers)
     {
         var it = new SceneObject(nameof(Fish), ObstaclesController.I.Transform) { Layer = GameLayers.Bones };
         it.Transform.Position = from.To_XYz(0);
         it.Add(new CircleCollider { Radius = Radius });
         var fish = it.Add(new Fish { passesArchers = passesArchers, before = from });
+
         float angle = (Steepness + Spread * (2 * chance - 1)).ToRadians();
         var body = it.Add(new Body());
         body.Velocity = new Vector2(way * MathF.Cos(angle), MathF.Sin(angle)) * Speed;
         body.Spin = -way * 6;
+
         ActorsCounter.I.Add(fish);
         RoundCamera.I.Behavior.FollowTarget(it.Transform);
     }
@@ -48,8 +66,15 @@ public sealed class Fish : PaperDrawable
     {
         if (isOver) return;
         flightTime += Time.FixedDelta;
-        if (!passesArchers && Stage.Physics.OverlapCircle(Transform.Position.XY(), Radius, targets) is [var met, ..]) Slap(met);
-        else if (flightTime > LongestFlight) Finish();
+
+        if (!passesArchers && Stage.Physics.OverlapCircle(Transform.Position.XY(), Radius, targets) is [var met, ..])
+        {
+            Slap(met);
+        }
+        else if (flightTime > LongestFlight)
+        {
+            Finish();
+        }
         before = Transform.Position.XY();
     }
 

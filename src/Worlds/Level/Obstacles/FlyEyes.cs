@@ -6,24 +6,35 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>Where a fly looks: after the one arrow that flies, to and fro after several, at whoever has just hit it, and else wherever it likes.</summary>
+/// <summary>
+/// Moves the eyes of a fly. They follow a single flying arrow and dart about if there are several. After a hit, they look at the shooter.
+/// </summary>
 internal sealed class FlyEyes(Transform fly)
 {
-    /// <summary>How fast its eyes turn, in a second.</summary>
+    /// <summary>How quickly the eyes turn to a new direction, per second.</summary>
     private const float Pace = 9;
 
-    private const float OffendedTime = 2, SquintChance = 0.2f;
+    /// <summary>How long the fly looks at the shooter after a hit, in seconds.</summary>
+    private const float OffendedTime = 2;
 
-    private readonly Vector2[] looks = [new(-1, 0), new(-1, 0)], goals = [new(-1, 0), new(-1, 0)];
+    /// <summary>Chance that the eyes look in different directions while no arrow is flying.</summary>
+    private const float SquintChance = 0.2f;
+
+    /// <summary>Current directions of the left and the right eye.</summary>
+    private readonly Vector2[] looks = [new(-1, 0), new(-1, 0)];
+
+    /// <summary>Target directions of the left and the right eye.</summary>
+    private readonly Vector2[] goals = [new(-1, 0), new(-1, 0)];
+
     private float nextChange;
 
-    /// <summary>From -1 to 1, as on the canvas.</summary>
+    /// <summary>Direction in which the left eye looks, from -1 to 1 on each axis. y points down.</summary>
     public SKPoint Left => new(looks[0].X, -looks[0].Y);
 
-    /// <inheritdoc cref="Left"/>
+    /// <summary>Direction in which the right eye looks, from -1 to 1 on each axis. y points down.</summary>
     public SKPoint Right => new(looks[1].X, -looks[1].Y);
 
-    /// <summary>It has been hit.</summary>
+    /// <summary>Makes the fly look at the current archer for a moment. Call this when the fly has been hit.</summary>
     public void LookAtShooter()
     {
         float x = RoundController.I.GetCurrentArcher().Side == Side.Left ? -1 : 1;
@@ -46,7 +57,11 @@ internal sealed class FlyEyes(Transform fly)
 
     private void Choose(bool isBusy)
     {
-        for (int i = 0; i < goals.Length; i++) goals[i] = isBusy ? new(Rnd.Random(1f), Rnd.Random(1f)) : new(Rnd.Chance(0.5f) ? -1 : 1, Rnd.Random(0.4f));
+        for (int i = 0; i < goals.Length; i++)
+        {
+            if (isBusy) goals[i] = new(Rnd.Random(1f), Rnd.Random(1f));
+            else goals[i] = new(Rnd.Chance(0.5f) ? -1 : 1, Rnd.Random(0.4f));
+        }
         if (!isBusy && !Rnd.Chance(SquintChance)) goals[1] = goals[0];
         nextChange = Time.Now + (isBusy ? 0.25f : Rnd.Random(1f, 3f));
     }

@@ -9,28 +9,57 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>
-/// Rises out of the ground between the archers, so high that only steep shots get over it. After some turns it moves, and goes, and comes again. It is counted
-/// in pairs of turns, so that both archers have the same before them. On the layout.
+/// A wall of ice that rises out of the ground between the archers. Only steep shots clear it. From time to time, it moves or disappears for
+/// a while. Each of these phases lasts an even number of turns, so that both archers face the same situation. Add this component to the
+/// layout object, not to a spot.
 /// </summary>
 public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTurnHandler, IMovableObstacle, IHideableObstacle
 {
-    private const float RiseTime = 0.5f, SinkTime = 0.35f;
+    private const float RiseTime = 0.5f;
+    private const float SinkTime = 0.35f;
 
-    /// <summary>In canvas units; it is so much higher than this at its highest point.</summary>
-    private const float Width = 190, Peak = 1.04f;
+    /// <summary>Width in canvas units.</summary>
+    private const float Width = 190;
 
-    /// <summary>Where it stands, and how high it ends.</summary>
-    private const float MaxX = 3, Foot = 2, MinTop = 8.6f, MaxTop = 9.4f;
+    /// <summary>Height of the highest peak, as a multiple of <see cref="Place.Height"/>.</summary>
+    private const float Peak = 1.04f;
 
-    private static readonly Pair<int, int> turnsToMove = new(1, 2), turnsToHide = new(2, 3), turnsToShow = new(1, 2);
+    /// <summary>Maximum distance from the centre of the arena, in world units.</summary>
+    private const float MaxX = 3;
+
+    /// <summary>y coordinate of the bottom of the wall, in world units.</summary>
+    private const float Foot = 2;
+
+    /// <summary>Minimum y coordinate of the highest peak, in world units.</summary>
+    private const float MinTop = 8.6f;
+
+    /// <summary>Maximum y coordinate of the highest peak, in world units.</summary>
+    private const float MaxTop = 9.4f;
+
+    /// <summary>Minimum and maximum time until the wall moves, in pairs of turns.</summary>
+    private static readonly Pair<int, int> turnsToMove = new(1, 2);
+
+    /// <summary>Minimum and maximum time until the wall disappears, in pairs of turns.</summary>
+    private static readonly Pair<int, int> turnsToHide = new(2, 3);
+
+    /// <summary>Minimum and maximum time until the wall reappears, in pairs of turns.</summary>
+    private static readonly Pair<int, int> turnsToShow = new(1, 2);
 
     private Transform wall = null!;
     private PolygonCollider shape = null!;
     private int untilMove, untilHide, untilShow;
-    private float up;
-    private Place now, next;
 
-    /// <summary>It comes, goes or moves. Whoever looks at his own side only doesn't see that.</summary>
+    /// <summary>How far the wall has risen, from 0 (hidden) to 1 (fully raised).</summary>
+    private float up;
+
+    private Place now;
+
+    /// <summary>Next position and height of the wall. The same as <see cref="now"/> unless the wall is about to move.</summary>
+    private Place next;
+
+    /// <summary>
+    /// Raised when an ice wall appears, disappears or moves. Players who have zoomed in on their archer may not notice this.
+    /// </summary>
     public static event Action? Changed;
 
     public override HitTargetType? TargetType => HitTargetType.IceWall;
@@ -43,14 +72,16 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
 
     public bool BlocksDispersionReduction => IsShown;
 
-    /// <summary>It stands or rises.</summary>
+    /// <summary>Whether the wall is in play. Also true while the wall is rising or moving.</summary>
     private bool IsShown { get; set; }
 
     public void Activate()
     {
         ObstaclesController.I.AddMovable(this);
         ObstaclesController.I.AddHideable(this);
-        (untilMove, untilHide, untilShow) = (PairTurns(turnsToMove), PairTurns(turnsToHide), PairTurns(turnsToShow));
+        untilMove = PairTurns(turnsToMove);
+        untilHide = PairTurns(turnsToHide);
+        untilShow = PairTurns(turnsToShow);
         if (Random.Next(2) == 0) Show();
     }
 
@@ -59,7 +90,8 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
         if (!IsShown)
         {
             if (--untilShow >= 0) return;
-            (untilHide, untilMove) = (PairTurns(turnsToHide) - 1, PairTurns(turnsToMove) - 1);
+            untilHide = PairTurns(turnsToHide) - 1;
+            untilMove = PairTurns(turnsToMove) - 1;
             Show();
         }
         else if (--untilHide < 0)
@@ -72,7 +104,11 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
             untilMove = PairTurns(turnsToMove) - 1;
             Show();
         }
-        else return;
+        else
+        {
+            return;
+        }
+
         Changed.Raise();
     }
 
@@ -92,24 +128,28 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
 
     protected override void OnFixedStep()
     {
-        // Where it stands it sinks first.
+        // A wall that moves sinks first and then rises at its next position.
         bool rises = IsShown && now == next;
         if (up == (rises ? 1 : 0))
         {
             if (!rises && IsShown) Move();
             return;
         }
+
         up = (rises ? up + Time.FixedDelta / RiseTime : up - Time.FixedDelta / SinkTime).Saturate();
         Put();
     }
 
+    /// <summary>Lets the wall rise at a random position. If it is already in play, it moves there.</summary>
     private void Show()
     {
         IsShown = true;
-        next = new(float.Lerp(-MaxX, MaxX, Random.NextSingle()), (float.Lerp(MinTop, MaxTop, Random.NextSingle()) - Foot) / Peak);
+        float x = float.Lerp(-MaxX, MaxX, Random.NextSingle());
+        float top = float.Lerp(MinTop, MaxTop, Random.NextSingle());
+        next = new(x, (top - Foot) / Peak);
     }
 
-    /// <summary>What has stuck in it is gone with it.</summary>
+    /// <summary>Moves the hidden wall to its next position. Objects that are stuck in it disappear.</summary>
     private void Move()
     {
         now = next;
@@ -126,10 +166,12 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
         shape.Enabled = up > 0;
     }
 
+    /// <summary>Returns a random even number of turns. The range is in pairs of turns and includes both ends.</summary>
     private int PairTurns(Pair<int, int> range) => 2 * Random.Next(range.First, range.Second + 1);
 
-    /// <param name="X">Of its middle.</param>
-    /// <param name="Height">Above the ground, without its peak.</param>
+    /// <summary>Position and height of the wall.</summary>
+    /// <param name="X">x coordinate of the centre, in world units.</param>
+    /// <param name="Height">Height in world units. The highest peak is slightly higher.</param>
     private readonly record struct Place(float X, float Height);
 
     private sealed class View : PaperDrawable
@@ -138,7 +180,8 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
 
         protected override void Draw(Paper paper)
         {
-            float height = Wall.now.Height * Style.Unit, up = 1 - (Foot - Transform.Position.Y) / Wall.now.Height;
+            float height = Wall.now.Height * Style.Unit;
+            float up = 1 - (Foot - Transform.Position.Y) / Wall.now.Height;
             if (up > 0) Look.Obstacles.IceWall(paper, new(0, (up - 1) * height), Width, height, up);
         }
     }

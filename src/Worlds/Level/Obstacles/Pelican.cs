@@ -8,18 +8,31 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Flies its round and dives where that is lowest. Now and then it comes up with a fish; whoever hits it then sends that flying.</summary>
+/// <summary>
+/// A pelican that dives for fish at the lowest point of its route. If it is hit while it is carrying a fish, the fish falls out and can
+/// hurt an archer.
+/// </summary>
 public sealed class Pelican : BaseObstacle, ILineTransportListener
 {
-    private const float FishChance = 0.4f, WaterLevel = 0.5f;
+    /// <summary>Chance that the pelican catches a fish in a dive.</summary>
+    private const float FishChance = 0.4f;
 
-    private const float Size = 52, GoneAfter = 1;
+    /// <summary>y coordinate at or below which the pelican is under water, in world units.</summary>
+    private const float WaterLevel = 0.5f;
 
-    /// <summary>Which of its dives bring a fish, again and again.</summary>
+    /// <summary>Half the length of the pelican, in canvas units.</summary>
+    private const float Size = 52;
+
+    /// <summary>How long a fallen pelican remains on the ground if it is in view, in seconds.</summary>
+    private const float GoneAfter = 1;
+
+    /// <summary>Results of ten dives: true if the pelican catches a fish. New results are drawn after the tenth dive.</summary>
     private readonly bool[] catches = new bool[10];
 
     private int dives;
-    private bool isUnder, hasFish, isFalling;
+    private bool isUnder;
+    private bool hasFish;
+    private bool isFalling;
 
     public override HitTargetType? TargetType => HitTargetType.Pelican;
 
@@ -34,23 +47,26 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
         return bird;
     }
 
-    /// <summary>On its way back it has swallowed what it had.</summary>
+    /// <summary>Called when the pelican starts another round of its route. If it still has a fish, the fish disappears.</summary>
     public void OnLineTransportStarted() => hasFish = false;
 
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
         if (isFalling) return damage.Base;
+
         OpponentTurnBudget.Current?.ExpectFall(Fish.DamageRate, findsParts: true);
         Spot?.StartRespawnWait();
         Transform.Free();
         SoundManager.PlaySound("BirdHit", Transform.Position);
         VisualParticle.Spawn(PoolController.I.Feathers, Transform.Position);
+
         if (data.Source == DamageKind.Explosion)
         {
             isFalling = true;
             Object.Destroy();
             return damage.Base;
         }
+
         Get<VisualReactor>()!.React(data.Source);
         if (data.Source is DamageKind.Fire or DamageKind.Vampire) RoundCamera.I.Behavior.FollowTarget(Transform);
         if (hasFish)
@@ -59,7 +75,11 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
             bool passesArchers = data.Source is DamageKind.AcidClot or DamageKind.Cluster;
             Fish.Throw(Transform.Position.XY(), data.ForceDirection.X < 0 ? -1 : 1, Random.NextSingle(), passesArchers);
         }
-        else if (arrow is null) RoundCamera.I.Behavior.ShowFalling(Transform);
+        else if (arrow is null)
+        {
+            RoundCamera.I.Behavior.ShowFalling(Transform);
+        }
+
         Fall(data);
         return damage.Base;
     }
@@ -77,6 +97,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
         if (isLow == isUnder || isFalling) return;
         isUnder = isLow;
         if (!isUnder) return;
+
         SoundManager.PlaySound("PelicanDive", Transform.Position);
         if (dives % catches.Length == 0)
             for (int i = 0; i < catches.Length; i++) catches[i] = Random.NextSingle() < FishChance;
@@ -85,10 +106,12 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
 
     protected override void OnContact(Contact contact)
     {
-        if (isFalling && contact.Other.Object.Layer == GameLayers.Geometry) Object.Destroy(RoundCamera.I.ViewBounds.Contains(Transform.Position.XY()) ? GoneAfter : 0);
+        if (!isFalling || contact.Other.Object.Layer != GameLayers.Geometry) return;
+        bool isInView = RoundCamera.I.ViewBounds.Contains(Transform.Position.XY());
+        Object.Destroy(isInView ? GoneAfter : 0);
     }
 
-    /// <summary>From now on it meets only the ground.</summary>
+    /// <summary>Lets the pelican fall to the ground. Arrows no longer hit it.</summary>
     private void Fall(DamageData data)
     {
         isFalling = true;
@@ -97,7 +120,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
         Bird.Knock(Object.Add(new Body()), data);
     }
 
-    /// <summary>Takes the hits of this game and tells the other one.</summary>
+    /// <summary>Applies hits to the pelican and reports them to the other player's game.</summary>
     private sealed class Relay(Pelican bird) : IObstacleDamageReceiver
     {
         private readonly DamageRelay relay = new(bird);
@@ -118,9 +141,11 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
 
         protected override void Draw(Paper paper)
         {
-            paper.Canvas.Scale(-1, 1);                                       // it is drawn on its way to the left
+            paper.Canvas.Scale(-1, 1);                                       // the drawing faces left, but the pelican flies to the right
             Get<VisualReactor>()!.Draw(
-                paper, static () => Shape.Join(Shape.Disc(new(0.1f * Size, 0), 0.8f * Size, 0.4f * Size), Shape.Disc(new(-0.5f * Size, -0.34f * Size), 0.26f * Size)),
+                paper,
+                static () => Shape.Join(
+                    Shape.Disc(new(0.1f * Size, 0), 0.8f * Size, 0.4f * Size), Shape.Disc(new(-0.5f * Size, -0.34f * Size), 0.26f * Size)),
                 () => Birds.Pelican(paper, default, Size, Bird.isFalling ? 0.2f : Time.Now, Bird.hasFish));
         }
     }

@@ -10,28 +10,38 @@ using SkiaSharp;
 
 namespace Kelthorn.Level;
 
-/// <summary>An arrow skewers it and takes it along, which slows the arrow down. Where that lands, the fly stays too.</summary>
+/// <summary>A small fly that an arrow skewers and carries along. The fly slows the arrow down and stays where the arrow lands.</summary>
 public sealed class SimpleFly : BaseFly, IPenetrable
 {
-    /// <summary>In canvas units: half its length, and its body.</summary>
-    private const float Size = 52, Radius = 34;
+    /// <summary>Half the length of the fly, in canvas units.</summary>
+    private const float Size = 52;
 
-    /// <summary>What it changes the speed of its arrow by.</summary>
-    private const float MinReduceSpeed = -3, MaxReduceSpeed = -1;
+    /// <summary>Radius of the collider, in canvas units.</summary>
+    private const float Radius = 34;
 
-    /// <summary>An arrow never gets slower than this by it.</summary>
+    /// <summary>Strongest slowdown of an arrow, in the unit of <see cref="ArrowController.GetSpeed"/>.</summary>
+    private const float MinReduceSpeed = -3;
+
+    /// <summary>Weakest slowdown of an arrow, in the unit of <see cref="ArrowController.GetSpeed"/>.</summary>
+    private const float MaxReduceSpeed = -1;
+
+    /// <summary>Minimum speed of an arrow after it has skewered a fly, in the unit of <see cref="ArrowController.GetSpeed"/>.</summary>
     private const float MinSpeed = 1;
 
+    /// <summary>Speed at which a skewered fly slides along the arrow, in world units per second.</summary>
     private const float SlideSpeed = 8;
 
-    /// <summary>From the shaft that has run it through, so that one sees its eyes; and behind the place where the arrow lands.</summary>
+    /// <summary>
+    /// Offset of a skewered fly from the arrow, and from the point of impact once the arrow has landed. The fly is a little to one side of
+    /// the shaft, so that its eyes remain visible.
+    /// </summary>
     private static readonly Vector3 aside = new(-0.23f, 0.24f, 0);
 
     private float? reduceSpeed;
     private ArrowController? skewerArrow;
     private bool isDead;
 
-    /// <summary>One of them has been skewered; the others keep out of that arrow's way.</summary>
+    /// <summary>Raised when an arrow has skewered a fly. The other flies then avoid this arrow.</summary>
     public static event Action? FlySkewered;
 
     public override bool StopsArrow => false;
@@ -44,7 +54,10 @@ public sealed class SimpleFly : BaseFly, IPenetrable
 
     protected override bool IsFlying => !isDead;
 
-    /// <summary>How much faster or slower an arrow leaves it, the same in both players' games. Not from its own row of numbers, of which it has used up some by hovering.</summary>
+    /// <summary>
+    /// Change of an arrow's speed when it skewers this fly, in the unit of <see cref="ArrowController.GetSpeed"/>. The same in both
+    /// players' games. Drawn from a new random generator, because hovering has already used some numbers of the fly's own generator.
+    /// </summary>
     private float ReduceSpeed => reduceSpeed ??= float.Lerp(MinReduceSpeed, MaxReduceSpeed, RoundController.I.CreateRandom(Id).NextSingle());
 
     public static SceneObject Build(Transform? parent)
@@ -68,7 +81,11 @@ public sealed class SimpleFly : BaseFly, IPenetrable
         isDead = true;
         Collider.Enabled = false;
         LeaveSpot();
-        if (arrow is { ArrowLevel: { IsDestroyable: false, ThrustBehavior: not ThrustBehavior.Never } }) GoAlong(arrow);
+
+        if (arrow is { ArrowLevel: { IsDestroyable: false, ThrustBehavior: not ThrustBehavior.Never } })
+        {
+            GoAlong(arrow);
+        }
         else
         {
             VisualParticle.Spawn(PoolController.I.FlyRemains, Transform.Position);
@@ -77,7 +94,11 @@ public sealed class SimpleFly : BaseFly, IPenetrable
         return damage.Base;
     }
 
-    public void OnPenetrated(Hit hit) => ApplyPenetration(hit.IsHitBox() ? hit.Collider!.Transform.Parent ?? hit.Collider.Transform : hit.Collider!.Transform, hit.Point);
+    public void OnPenetrated(Hit hit)
+    {
+        var met = hit.Collider!.Transform;
+        ApplyPenetration(hit.IsHitBox() ? met.Parent ?? met : met, hit.Point);
+    }
 
     public void ApplyPenetration(Transform target, Vector2 point)
     {
@@ -97,10 +118,11 @@ public sealed class SimpleFly : BaseFly, IPenetrable
     {
         base.OnFixedStep();
         if (!skewerArrow.IsAlive() || Transform.Parent != skewerArrow.Transform) return;
-        // It was run through where the point has met it, and slides onto the shaft.
+        // The fly is skewered at the point of contact and then slides onto the shaft.
         Transform.LocalPosition = new(Toward(Transform.LocalPosition.XY(), aside.XY(), SlideSpeed), 0);
     }
 
+    /// <summary>Changes the speed of the arrow that has skewered this fly, and notifies the other flies.</summary>
     private void GoAlong(ArrowController arrow)
     {
         skewerArrow = arrow;
@@ -109,7 +131,7 @@ public sealed class SimpleFly : BaseFly, IPenetrable
         FlySkewered.Raise();
     }
 
-    /// <summary>Until all is still, so that one arrow takes only one fly along.</summary>
+    /// <summary>Lets arrows pass through this fly until all movement has ended, so that an arrow skewers only one fly.</summary>
     private void KeepOut()
     {
         if (isDead) return;
@@ -119,19 +141,30 @@ public sealed class SimpleFly : BaseFly, IPenetrable
 
     private sealed class View : PaperDrawable
     {
-        /// <summary>Units in a second: above the first it is drawn out along its way, the more so up to the second.</summary>
-        private const float SlowestStretch = 0.9f, FullStretch = 39;
+        /// <summary>Minimum speed at which the fly is drawn stretched, in world units per second.</summary>
+        private const float SlowestStretch = 0.9f;
 
-        private readonly Pair<float, float> naps = new(3, 5), waking = new(5, 10);
+        /// <summary>Speed at which the fly reaches its maximum stretch, in world units per second.</summary>
+        private const float FullStretch = 39;
+
+        /// <summary>Minimum and maximum duration of a nap, in seconds.</summary>
+        private readonly Pair<float, float> naps = new(3, 5);
+
+        /// <summary>Minimum and maximum time between two naps, in seconds.</summary>
+        private readonly Pair<float, float> waking = new(5, 10);
+
         private FlyEyes eyes = null!;
-        private Vector2 before, speed;
-        private float nextNap, wakesAt;
+        private Vector2 before;
+        private Vector2 speed;
+        private float nextNap;
+        private float wakesAt;
 
         public required SimpleFly Fly { get; init; }
 
         protected override void OnCreated()
         {
-            (eyes, before) = (new(Transform), Transform.Position.XY());
+            eyes = new(Transform);
+            before = Transform.Position.XY();
             nextNap = Time.Now + Rnd.Random(waking);
         }
 
@@ -156,7 +189,8 @@ public sealed class SimpleFly : BaseFly, IPenetrable
         {
             float pace = speed.Length();
             if (pace < SlowestStretch) return;
-            float narrow = 1 - 0.9f * (pace / FullStretch).Saturate(), angle = -MathF.Atan2(speed.Y, speed.X).ToDegrees();
+            float narrow = 1 - 0.9f * (pace / FullStretch).Saturate();
+            float angle = -MathF.Atan2(speed.Y, speed.X).ToDegrees();
             canvas.RotateDegrees(angle);
             canvas.Scale(2 - narrow, narrow);
             canvas.RotateDegrees(-angle);

@@ -3,7 +3,7 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Level;
 
-/// <summary>Stands in the way, whatever hits it.</summary>
+/// <summary>An indestructible obstacle. Hits only have a visual effect.</summary>
 public sealed class SimpleObstacle : BaseObstacle
 {
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)

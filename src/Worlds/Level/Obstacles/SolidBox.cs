@@ -4,10 +4,10 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Level;
 
-/// <summary>A rock that drifts about. Nothing breaks it.</summary>
+/// <summary>An indestructible rock that floats in the air.</summary>
 public sealed class SolidBox : DestroyableObstacle
 {
-    /// <summary>In canvas units.</summary>
+    /// <summary>Radius in canvas units.</summary>
     private const float Radius = 50;
 
     public static SceneObject Build(Transform? parent)
@@ -22,7 +22,11 @@ public sealed class SolidBox : DestroyableObstacle
 
     private sealed class View : PaperDrawable
     {
-        private const float Sway = 9, Pace = 0.5f;
+        /// <summary>Maximum tilt to each side, in degrees.</summary>
+        private const float Sway = 9;
+
+        /// <summary>Speed of the swaying, in radians per second.</summary>
+        private const float Pace = 0.5f;
 
         protected override void Draw(Paper paper) => Look.Obstacles.Rock(paper, default, Radius, Sway * MathF.Sin(Time.Now * Pace));
     }

@@ -9,24 +9,35 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>Lets one arrow at a time in, jolts it to and fro as long as it is inside, and once more as it leaves.</summary>
+/// <summary>
+/// A swarm of flies that repeatedly deflects an arrow while the arrow flies through it. Affects only one arrow at a time.
+/// </summary>
 public sealed class SwarmOfFlies : BaseFly
 {
-    /// <summary>In canvas units.</summary>
+    /// <summary>Radius in canvas units.</summary>
     private const float Radius = 88;
 
-    /// <summary>Degrees by which a jolt turns an arrow, to either side.</summary>
-    private const float MinShakeAngle = 3, MaxShakeAngle = 9;
+    /// <summary>Minimum angle by which an arrow is deflected to either side, in degrees.</summary>
+    private const float MinShakeAngle = 3;
 
-    /// <summary>Seconds from jolt to jolt.</summary>
+    /// <summary>Maximum angle by which an arrow is deflected to either side, in degrees.</summary>
+    private const float MaxShakeAngle = 9;
+
+    /// <summary>Number of random deflection angles, which are used in turn.</summary>
+    private const int AngleCount = 10;
+
+    /// <summary>Time between two deflections, in seconds.</summary>
     private const float ShakeInterval = 0.08f;
 
+    /// <summary>Fraction of its launch speed that an arrow keeps after each deflection.</summary>
     private const float SpeedKept = 0.9f;
 
     private float[]? shakeAngles;
     private ArrowController? heldArrow;
     private float nextShake;
     private int shakeCount;
+
+    /// <summary>Whether the held arrow has already entered the swarm.</summary>
     private bool isInside;
 
     public override bool StopsArrow => false;
@@ -35,7 +46,10 @@ public sealed class SwarmOfFlies : BaseFly
 
     public override IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
-    /// <summary>Degrees of each jolt, the same in both players' games. Not from its own row of numbers, of which it has used up some by hovering.</summary>
+    /// <summary>
+    /// Deflection angles in degrees, the same in both players' games. Drawn from a new random generator, because hovering has already used
+    /// some numbers of the swarm's own generator.
+    /// </summary>
     private float[] ShakeAngles => shakeAngles ??= Draw(RoundController.I.CreateRandom(Id));
 
     public static SceneObject Build(Transform? parent)
@@ -50,27 +64,31 @@ public sealed class SwarmOfFlies : BaseFly
 
     public override void SetStartData(byte[]? data)
     {
-        if (data?.FromBytes<float[]>() is { Length: 10 } word && Array.TrueForAll(word, static angle => MathF.Abs(angle) <= MaxShakeAngle)) shakeAngles = word;
+        if (data?.FromBytes<float[]>() is not { Length: AngleCount } angles) return;
+        if (Array.TrueForAll(angles, static angle => MathF.Abs(angle) <= MaxShakeAngle)) shakeAngles = angles;
     }
 
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
     {
-        (heldArrow, isInside) = (arrow, false);
+        heldArrow = arrow;
+        isInside = false;
         return damage.Base;
     }
 
     protected override void OnFixedStep()
     {
         if (!heldArrow.IsAlive()) heldArrow = null;
-        // It stays where it is meanwhile, or it would fly along with a slow one.
+        // The swarm stays in place while it holds an arrow. Otherwise it would fly along with a slow arrow.
         if (heldArrow is null) base.OnFixedStep();
         else Hold(heldArrow);
     }
 
+    /// <summary>Deflects the held arrow at regular intervals, and releases it when it has left the swarm.</summary>
     private void Hold(ArrowController arrow)
     {
         bool isNear = Vector2.Distance(arrow.GetPosition2D(), GetPosition2D()) < Radius / Style.Unit;
         float now = ShotTimerController.I.FixedElapsed;
+
         if (isInside && !isNear)
         {
             Shake(arrow);
@@ -79,7 +97,8 @@ public sealed class SwarmOfFlies : BaseFly
         else if (isNear && (!isInside || now > nextShake - Time.FixedDelta / 2))
         {
             if (isInside) Shake(arrow);
-            (isInside, nextShake) = (true, now + ShakeInterval);
+            isInside = true;
+            nextShake = now + ShakeInterval;
         }
     }
 
@@ -92,12 +111,16 @@ public sealed class SwarmOfFlies : BaseFly
 
     private static float[] Draw(Random random)
     {
-        var angles = new float[10];
-        for (int i = 0; i < angles.Length; i++) angles[i] = (random.Next(2) * 2 - 1) * float.Lerp(MinShakeAngle, MaxShakeAngle, random.NextSingle());
+        var angles = new float[AngleCount];
+        for (int i = 0; i < angles.Length; i++)
+        {
+            int sign = random.Next(2) * 2 - 1;
+            angles[i] = sign * float.Lerp(MinShakeAngle, MaxShakeAngle, random.NextSingle());
+        }
         return angles;
     }
 
-    /// <summary>While an arrow is inside, others pass unheeded.</summary>
+    /// <summary>Applies hits to the swarm, but ignores other arrows while it holds one.</summary>
     private sealed class Relay(SwarmOfFlies swarm) : IObstacleDamageReceiver
     {
         private readonly DamageRelay relay = new(swarm);
@@ -110,7 +133,7 @@ public sealed class SwarmOfFlies : BaseFly
 
     private sealed class View : PaperDrawable
     {
-        /// <summary>How much faster they whirl round an arrow.</summary>
+        /// <summary>How many times faster the flies move while the swarm holds an arrow.</summary>
         private const float Excitement = 3;
 
         private float time;

@@ -5,15 +5,17 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Level;
 
-/// <summary>The panes of a <see cref="WallObstacle"/>. Once they are gone the way through the wall is open.</summary>
+/// <summary>
+/// The window in the wall that <see cref="WallObstacle.Build"/> creates. Once it is broken, arrows can fly through the wall.
+/// </summary>
 public sealed class WindowObstacle : DestroyableObstacle
 {
     private bool isCracked;
 
-    /// <summary>In canvas units.</summary>
+    /// <summary>Width of the window, in canvas units.</summary>
     public required float Width { get; init; }
 
-    /// <inheritdoc cref="Width"/>
+    /// <summary>Height of the window, in canvas units.</summary>
     public required float Height { get; init; }
 
     protected override void OnCreated()
