@@ -4,15 +4,16 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>The way from here to the next stop is bent.</summary>
+/// <summary>A pivot from which the carrier follows a curve to the next pivot.</summary>
 public sealed class BezierPivotController : PivotController
 {
+    /// <summary>How far ahead the direction of the curve is measured, as a fraction of the travel time.</summary>
     private const float Ahead = 0.01f;
 
-    /// <summary>What the way bends toward, seen from here.</summary>
+    /// <summary>Control point of the quadratic Bézier curve, relative to this pivot. The curve bends towards it.</summary>
     public required Vector2 ControlPoint { get; init; }
 
-    /// <summary>What is carried looks where it flies.</summary>
+    /// <summary>Whether the carrier turns in the direction of movement.</summary>
     public bool FollowAngle { get; init; }
 
     public override Vector2 GetPoint(float t)

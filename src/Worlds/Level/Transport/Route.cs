@@ -3,10 +3,10 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Level;
 
-/// <summary>Builds the stops of a route, for the layouts.</summary>
+/// <summary>Creates the routes along which obstacles move.</summary>
 public static class Route
 {
-    /// <summary>The last stop leads back to the first one.</summary>
+    /// <summary>Creates a route whose last stop leads back to the first one.</summary>
     /// <returns>The first stop.</returns>
     public static PivotController Closed(Transform layout, params ReadOnlySpan<Stop> stops)
     {
@@ -15,7 +15,7 @@ public static class Route
         return pivots[0];
     }
 
-    /// <summary>It ends at the last stop.</summary>
+    /// <summary>Creates a route that ends at the last stop.</summary>
     /// <returns>The first stop.</returns>
     public static PivotController Open(Transform layout, params ReadOnlySpan<Stop> stops) => Join(layout, stops)[0];
 
@@ -33,31 +33,44 @@ public static class Route
         place.Transform.LocalPosition = new(stop.X, stop.Y, 0);
         PivotDelay? rest = stop.Rest is { } time ? new(time) : null;
         var facing = stop.FacesLeft ? Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) : Quaternion.Identity;
-        return place.Add(stop.Bend is { } bend
-            ? new BezierPivotController { ControlPoint = bend, FollowAngle = stop.Turns, Delay = rest, DirectShotBlocker = stop.Blocks, TransportedObjectRotation = facing }
-            : new PivotController { Delay = rest, DirectShotBlocker = stop.Blocks, TransportedObjectRotation = facing });
+        var pivot = stop.Bend is { } bend
+            ? new BezierPivotController
+            {
+                ControlPoint = bend,
+                FollowAngle = stop.Turns,
+                Delay = rest,
+                DirectShotBlocker = stop.Blocks,
+                TransportedObjectRotation = facing,
+            }
+            : new PivotController { Delay = rest, DirectShotBlocker = stop.Blocks, TransportedObjectRotation = facing };
+        return place.Add(pivot);
     }
 
-    /// <param name="X">In the layout.</param>
-    /// <param name="Y">In the layout.</param>
-    /// <param name="Time">Seconds to the next stop.</param>
+    /// <summary>A stop on a route. Also describes the way to the next stop.</summary>
+    /// <param name="X">x coordinate relative to the layout, in world units.</param>
+    /// <param name="Y">y coordinate relative to the layout, in world units.</param>
+    /// <param name="Time">Travel time to the next stop, in seconds.</param>
     public readonly record struct Stop(float X, float Y, float Time)
     {
-        /// <summary>Seconds here, or turns where it moves between turns; nothing if it doesn't stop.</summary>
+        /// <summary>
+        /// How long the obstacle rests at this stop, in seconds. For obstacles that move between turns, it is a number of turns. Null means
+        /// no rest.
+        /// </summary>
         public float? Rest { get; init; }
 
-        /// <summary>What the way to the next stop bends toward, seen from here.</summary>
+        /// <summary>Control point of the curve to the next stop, relative to this stop. Null means a straight line.</summary>
         public Vector2? Bend { get; init; }
 
-        /// <summary>On a bent way, what is carried turns with it.</summary>
+        /// <summary>Whether the obstacle turns in the direction of movement on the way to the next stop. Only works on a curve.</summary>
         public bool Turns { get; init; }
 
-        /// <summary>What is carried looks to the left on the way to the next stop.</summary>
+        /// <summary>Whether the obstacle faces left on the way to the next stop.</summary>
         public bool FacesLeft { get; init; }
 
-        /// <summary>It stands in the straight way of an arrow here.</summary>
+        /// <summary>Whether an obstacle at this stop blocks the direct line between the archers.</summary>
         public bool Blocks { get; init; }
 
+        /// <summary>Easing function for the way to the next stop. Null means a constant speed.</summary>
         public Func<float, float>? Ease { get; init; }
     }
 }

@@ -5,15 +5,24 @@ using Morvek.Common;
 
 namespace Kelthorn.Level;
 
-/// <summary>The vine that an obstacle swings on. Left alone it swings to rest.</summary>
+/// <summary>
+/// Draws the vine from which an obstacle hangs. When the obstacle is gone, the vine swings freely until it comes to rest.
+/// </summary>
 public sealed class VineView : PaperDrawable
 {
-    /// <summary>From the middle of the load up to where it holds on.</summary>
+    /// <summary>Distance from the centre of the obstacle up to the end of the vine, in world units.</summary>
     private const float Above = 0.8f;
 
-    private const float Pull = 9, Drag = 0.8f;
+    /// <summary>Acceleration of the free end towards its rest position, per world unit of distance.</summary>
+    private const float Pull = 9;
 
-    private Vector2 end, speed;
+    /// <summary>How quickly the free end loses its speed, per second.</summary>
+    private const float Drag = 0.8f;
+
+    /// <summary>Position of the lower end relative to the upper end, in world units.</summary>
+    private Vector2 end;
+
+    private Vector2 speed;
     private float length;
 
     public required SpotController Spot { get; init; }
@@ -22,12 +31,15 @@ public sealed class VineView : PaperDrawable
     {
         if (Time.Delta <= 0) return;
         var before = end;
+
         if (Spot.IsAlive() && Spot.Transporter.Obstacle is { } load && load.Spot == Spot)
         {
             end = (load.Transform.Position - Transform.Position).XY() + new Vector2(0, Above);
-            (speed, length) = ((end - before) / Time.Delta, end.Length());
+            speed = (end - before) / Time.Delta;
+            length = end.Length();
             return;
         }
+
         speed += (new Vector2(0, -length) - end) * (Pull * Time.Delta);
         speed *= MathF.Exp(-Drag * Time.Delta);
         end += speed * Time.Delta;
