@@ -1,9 +1,13 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>A sine whose phase is pushed by another one: glass, metal, beams.</summary>
+/// <summary>Frequency modulation: one sine wave modulates the phase of another. Used for the sound of glass, metal and lasers.</summary>
+/// <param name="ratio">Frequency of the modulating wave, as a multiple of the pitch.</param>
+/// <param name="depth">Strength of the modulation over time, in radians.</param>
 internal sealed class Bell(float ratio, BreakpointCurve depth) : Source
 {
-    private float carrier, pusher, time;
+    private float carrier;
+    private float pusher;
+    private float time;
 
     public override float Next(float hz)
     {

@@ -1,25 +1,28 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>A line of a sound file, without its comment, that knows where it stands.</summary>
+/// <summary>A line of a sound or tune file, without its comment. Knows its position for error messages.</summary>
 internal sealed record BookLine(string File, int Number, string Text)
 {
-    /// <summary>All lines of a text that say something.</summary>
+    /// <summary>Splits a file's text into lines. Leaves out empty lines and those that contain only a comment.</summary>
     public static IEnumerable<BookLine> Read(string file, string text) =>
         text.Split('\n').Select((line, i) => new BookLine(file, i + 1, WithoutComment(line))).Where(l => l.Text.Length > 0);
 
     public bool IsIndented => char.IsWhiteSpace(Text[0]);
 
-    /// <summary>Turns a slip found in this line into an error that names the place.</summary>
+    /// <summary>Creates an error whose message starts with the file and line number.</summary>
     public FormatException CreateError(string message, Exception? cause = null) => new($"{File}, line {Number}: {message}", cause);
 
-    /// <summary>Reads this line; whatever is wrong in it is reported with its place.</summary>
+    /// <summary>
+    /// Passes the words of this line to a callback. Adds the file and line number to any <see cref="FormatException"/> that the callback
+    /// throws.
+    /// </summary>
     public void Parse(Action<BookWords> read)
     {
         try { read(new(Text)); }
         catch (FormatException e) { throw CreateError(e.Message, e); }
     }
 
-    /// <summary>A comment begins with "#" at the start or after a space; f#4 is a note.</summary>
+    /// <summary>Removes the comment. A "#" starts one only at the beginning or after a space, because "f#4" is a note.</summary>
     private static string WithoutComment(string line)
     {
         for (int i = 0; i < line.Length; i++)

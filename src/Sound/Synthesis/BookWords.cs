@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>Takes the words of a text one after the other.</summary>
+/// <summary>Reads the words of a text one after another.</summary>
 internal sealed class BookWords(string text)
 {
     private readonly string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -10,20 +10,22 @@ internal sealed class BookWords(string text)
 
     public bool IsAtEnd => at == words.Length;
 
-    /// <summary>The word that comes next, without taking it.</summary>
+    /// <summary>The next word, or an empty string at the end. Doesn't advance.</summary>
     public string Ahead => IsAtEnd ? "" : words[at];
 
     public string Next()
     {
-        if (IsAtEnd) throw new FormatException(at == 0 ? "nothing is said here" : $"something is missing after '{words[^1]}'");
+        if (IsAtEnd) throw new FormatException(at == 0 ? "a word is missing here" : $"something is missing after '{words[^1]}'");
         return words[at++];
     }
 
     public float NextNumber() => Number(Next());
 
+    /// <summary>Reads the next word. Throws an exception if it isn't the expected one.</summary>
     public void Expect(string word)
     {
-        if (Next() is var found && found != word) throw new FormatException($"'{found}' stands where '{word}' was expected");
+        string found = Next();
+        if (found != word) throw new FormatException($"expected '{word}' but found '{found}'");
     }
 
     public static float Number(string word) =>

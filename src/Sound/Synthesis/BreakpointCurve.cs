@@ -1,6 +1,11 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>Values at times. Positive ones are joined by equal ratios, as the ear hears pitch; others by straight lines.</summary>
+/// <summary>
+/// A value that changes over time. Changes exponentially between positive values, which sounds like an even change of pitch, and otherwise
+/// linearly.
+/// </summary>
+/// <param name="values">Values at the breakpoints.</param>
+/// <param name="times">Times of the breakpoints in seconds, in ascending order.</param>
 internal readonly struct BreakpointCurve(float[] values, float[] times)
 {
     public static BreakpointCurve Constant(float value) => new([value], [0]);
@@ -10,7 +15,10 @@ internal readonly struct BreakpointCurve(float[] values, float[] times)
         int i = 1;
         while (i < values.Length && times[i] <= time) i++;
         if (i >= values.Length) return values[^1];
-        float a = values[i - 1], b = values[i], share = (time - times[i - 1]) / (times[i] - times[i - 1]);
-        return a > 0 && b > 0 ? a * MathF.Pow(b / a, share) : a + (b - a) * share;
+
+        float start = values[i - 1];
+        float end = values[i];
+        float progress = (time - times[i - 1]) / (times[i] - times[i - 1]);
+        return start > 0 && end > 0 ? start * MathF.Pow(end / start, progress) : start + (end - start) * progress;
     }
 }

@@ -1,13 +1,21 @@
 namespace Kelthorn.Sound.Synthesis;
 
 /// <summary>
-/// A number as it is written, which may move: "440", "a4", "880>220" (even steps over the sound's life),
-/// "880>220@.05>200" (220 after .05 s), "440~5" (by chance up to 5 % off, or 5 dB for a gain), "*2" (twice the note's own).
+/// A value as written in a sound file. It can change over time and vary randomly.
+/// <para>"440" or "a4" is constant.</para>
+/// <para>"880>220" falls from 880 to 220 over the whole sound.</para>
+/// <para>"880>220@.05>200" reaches 220 after 0.05 seconds.</para>
+/// <para>"440~5" varies by up to 5 %, or by up to 5 dB if the value is a gain.</para>
+/// <para>"*2" is twice the value of the played note, such as its pitch.</para>
 /// </summary>
 internal sealed class Curve
 {
     private readonly float[] values;
+
+    /// <summary>Times of the values in seconds, or null where none is written.</summary>
     private readonly float?[] times;
+
+    /// <summary>Maximum random deviation, in per cent or dB.</summary>
     private readonly float chance;
 
     public Curve(string text)
@@ -15,33 +23,40 @@ internal sealed class Curve
         var halves = text.Split('~');
         if (halves.Length == 2) chance = BookWords.Number(halves[1]);
         IsOfNote = text[0] == '*';
-        var knots = halves[0].TrimStart('*').Split('>').Select(k => k.Split('@')).ToArray();
-        values = [.. knots.Select(k => Pitch.TryRead(k[0], out var pitch) ? pitch.Hz : BookWords.Number(k[0]))];
-        times = [.. knots.Select(k => k.Length == 2 ? BookWords.Number(k[1]) : (float?)null)];
+
+        var breakpoints = halves[0].TrimStart('*').Split('>').Select(k => k.Split('@')).ToArray();
+        values = [.. breakpoints.Select(k => Pitch.TryRead(k[0], out var pitch) ? pitch.Hz : BookWords.Number(k[0]))];
+        times = [.. breakpoints.Select(k => k.Length == 2 ? BookWords.Number(k[1]) : (float?)null)];
         for (int i = 1; i < times.Length; i++)
         {
-            if (times[i] < (times[i - 1] ?? 0)) throw new FormatException($"'{text}' goes back in time");
+            if (times[i] < (times[i - 1] ?? 0)) throw new FormatException($"the times in '{text}' are not in ascending order");
         }
     }
 
-    /// <summary>It begins with "*".</summary>
+    /// <summary>Whether the value is relative to the played note, as in "*2".</summary>
     public bool IsOfNote { get; }
 
-    /// <summary>What the number does in one sound: chance is drawn, "*" and missing times are filled in.</summary>
+    /// <summary>Returns the curve for one sound, with a new random deviation.</summary>
+    /// <param name="random">Random number generator.</param>
+    /// <param name="life">Duration of the sound in seconds. Values without a time are spread evenly over it.</param>
+    /// <param name="note">Value of the played note. A value such as "*2" is a multiple of it.</param>
+    /// <param name="decibels">Whether the random deviation is in dB rather than in per cent.</param>
     public BreakpointCurve Draw(Random random, float life, float note = 1, bool decibels = false)
     {
-        float off = chance * (2 * random.NextSingle() - 1);
-        float factor = (IsOfNote ? note : 1) * (decibels ? 1 : 1 + off / 100), more = decibels ? off : 0;
-        var drawn = new float[values.Length];
-        var when = new float[values.Length];
+        float deviation = chance * (2 * random.NextSingle() - 1);
+        float factor = (IsOfNote ? note : 1) * (decibels ? 1 : 1 + deviation / 100);
+        float offset = decibels ? deviation : 0;
+
+        var curveValues = new float[values.Length];
+        var curveTimes = new float[values.Length];
         for (int i = 0; i < values.Length; i++)
         {
-            drawn[i] = values[i] * factor + more;
-            when[i] = times[i] ?? (i == 0 ? 0 : life * i / (values.Length - 1));
+            curveValues[i] = values[i] * factor + offset;
+            curveTimes[i] = times[i] ?? (i == 0 ? 0 : life * i / (values.Length - 1));
         }
-        return new(drawn, when);
+        return new(curveValues, curveTimes);
     }
 
-    /// <summary>A number that stays as it is during one sound.</summary>
+    /// <summary>Returns a value that stays constant during one sound, with a new random deviation.</summary>
     public float DrawOne(Random random, float note = 1, bool decibels = false) => Draw(random, 1, note, decibels).At(0);
 }

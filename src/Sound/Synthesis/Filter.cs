@@ -1,12 +1,17 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>Low, high or band pass of the second order; stays stable while its frequency moves.</summary>
+/// <summary>Second-order low-pass, high-pass or band-pass filter. Stays stable while its frequency changes.</summary>
 internal sealed class Filter(FilterKind kind)
 {
-    private float a1, a2, a3, damping, s1, s2;
+    private float a1, a2, a3;
+    private float damping;
+    private float s1, s2;
 
     public FilterKind Kind => kind;
 
+    /// <summary>Changes the filter's frequency and resonance.</summary>
+    /// <param name="hz">Cutoff frequency, or centre frequency of a band-pass filter.</param>
+    /// <param name="q">Resonance. Higher values make the band narrower.</param>
     public void Set(float hz, float q)
     {
         float g = MathF.Tan(MathF.PI * Math.Clamp(hz, 10, 21000) / Synth.Rate);
@@ -16,9 +21,12 @@ internal sealed class Filter(FilterKind kind)
         a3 = g * a2;
     }
 
+    /// <summary>Filters the next sample.</summary>
     public float Next(float x)
     {
-        float v3 = x - s2, band = a1 * s1 + a2 * v3, low = s2 + a2 * s1 + a3 * v3;
+        float v3 = x - s2;
+        float band = a1 * s1 + a2 * v3;
+        float low = s2 + a2 * s1 + a3 * v3;
         s1 = 2 * band - s1 + Synth.Tiny;
         s2 = 2 * low - s2;
         return kind switch

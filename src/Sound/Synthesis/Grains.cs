@@ -1,11 +1,13 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>Single clicks at random times, so many a second as the pitch says: crackle, sand, sparks.</summary>
+/// <summary>Short clicks at random times, for crackling, sand or sparks. The pitch is the average number of clicks per second.</summary>
 internal sealed class Grains(Random random) : Source
 {
-    private const float Length = .0004f;                    // seconds of one click
+    private const float Length = .0004f;                    // seconds
 
     private readonly Noise noise = new(random);
+
+    /// <summary>Volume of the current click. Falls from 1 to 0.</summary>
     private float left;
 
     public override float Next(float hz)

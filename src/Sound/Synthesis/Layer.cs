@@ -1,16 +1,18 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>One source of a patch and the words that shape it. The README of the sound workshop explains them all.</summary>
+/// <summary>
+/// One layer of a patch: a sound source and the parameters that shape it. tools/SoundLab/README.md explains all parameters.
+/// </summary>
 internal sealed class Layer
 {
-    /// <summary>Every word with the number of values after it.</summary>
+    /// <summary>Number of values that each parameter takes.</summary>
     private static readonly Dictionary<string, int> known = new()
     {
-        ["at"] = 1, ["times"] = 1, ["every"] = 1,                                       // when
-        ["up"] = 1, ["hold"] = 1, ["fall"] = 1, ["stop"] = 1,                           // how it rises and ends
-        ["gain"] = 1, ["pan"] = 1, ["wide"] = 1, ["tremble"] = 2, ["drive"] = 1,        // how loud, where, how rough
+        ["at"] = 1, ["times"] = 1, ["every"] = 1,                                       // time and repetition
+        ["up"] = 1, ["hold"] = 1, ["fall"] = 1, ["stop"] = 1,                           // volume envelope
+        ["gain"] = 1, ["pan"] = 1, ["wide"] = 1, ["tremble"] = 2, ["drive"] = 1,        // volume, position and distortion
         ["vibrato"] = 2, ["wander"] = 1, ["detune"] = 1, ["slide"] = 1,                 // pitch
-        ["bright"] = 1, ["pick"] = 1, ["hard"] = 1, ["width"] = 1, ["push"] = 2,        // strings, bodies, pulses, bells
+        ["bright"] = 1, ["pick"] = 1, ["hard"] = 1, ["width"] = 1, ["push"] = 2,        // strings, bodies, pulse waves and bells
         ["size"] = 1, ["strain"] = 1, ["breath"] = 1,                                   // speech
     };
 
@@ -21,27 +23,41 @@ internal sealed class Layer
         Line = line;
         var words = new BookWords(text);
         Source = words.Next();
-        if (!sources.Contains(Source)) throw new FormatException($"'{Source}' is no source; there are {string.Join(", ", sources)}");
+        if (!sources.Contains(Source))
+        {
+            throw new FormatException($"no sound source is called '{Source}'; there are {string.Join(", ", sources)}");
+        }
+
         if (Source is "body" or "say" or "use") Name = words.Next();
         while (!words.IsAtEnd && !IsWord(words.Ahead)) Pitches.Add(new(words.Next()));
         while (!words.IsAtEnd) ReadWord(words);
-        if (Source == "say") Phoneme.Read(Name);
-        if (Pitches.Count == 0 && Source is not ("noise" or "use")) throw new FormatException($"'{Source}' needs a pitch");
+
+        if (Source == "say") Phoneme.Read(Name);            // finds mistakes early
+        if (Pitches.Count == 0 && Source is not ("noise" or "use"))
+        {
+            throw new FormatException($"'{Source}' needs a pitch");
+        }
     }
 
-    /// <summary>Where it is written.</summary>
+    /// <summary>The line of the sound file that defines this layer.</summary>
     public BookLine Line { get; }
 
+    /// <summary>Kind of sound source, such as "sine" or "body".</summary>
     public string Source { get; }
 
-    /// <summary>The material of a body, the letters to say, the patch to use.</summary>
+    /// <summary>The material of a "body", the letters to "say", or the patch to "use". Empty for other sources.</summary>
     public string Name { get; } = "";
 
+    /// <summary>Pitches in Hz. Only "use" plays more than the first.</summary>
     public List<Curve> Pitches { get; } = [];
+
+    /// <summary>Values of the parameters that are set, by parameter name.</summary>
     public Dictionary<string, Curve[]> Words { get; } = [];
+
+    /// <summary>Filters in the order in which they are applied.</summary>
     public List<(FilterKind Kind, Curve Hz, Curve Q)> Filters { get; } = [];
 
-    /// <summary>Its pitch follows the note that is played.</summary>
+    /// <summary>Whether the pitch follows the played note.</summary>
     public bool IsPitched => Pitches.Count > 0 && Pitches[0].IsOfNote;
 
     private static bool IsWord(string word) => word is "low" or "high" or "band" || known.ContainsKey(word);
@@ -49,11 +65,16 @@ internal sealed class Layer
     private void ReadWord(BookWords words)
     {
         string word = words.Next();
-        if (word == "low") Filters.Add((FilterKind.Low, new(words.Next()), new(".7")));
-        else if (word == "high") Filters.Add((FilterKind.High, new(words.Next()), new(".7")));
-        else if (word == "band") Filters.Add((FilterKind.Band, new(words.Next()), new("1.5")));
-        else if (word == "q" && Filters.Count > 0) Filters[^1] = Filters[^1] with { Q = new(words.Next()) };
-        else if (known.TryGetValue(word, out int count)) Words[word] = [.. Enumerable.Range(0, count).Select(_ => new Curve(words.Next()))];
-        else throw new FormatException($"unknown word '{word}'");
+        switch (word)
+        {
+            case "low": Filters.Add((FilterKind.Low, new(words.Next()), new(".7"))); break;
+            case "high": Filters.Add((FilterKind.High, new(words.Next()), new(".7"))); break;
+            case "band": Filters.Add((FilterKind.Band, new(words.Next()), new("1.5"))); break;
+            case "q" when Filters.Count > 0: Filters[^1] = Filters[^1] with { Q = new(words.Next()) }; break;
+            default:
+                if (!known.TryGetValue(word, out int count)) throw new FormatException($"unknown word '{word}'");
+                Words[word] = [.. Enumerable.Range(0, count).Select(_ => new Curve(words.Next()))];
+                break;
+        }
     }
 }

@@ -1,11 +1,12 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>How loud people hear a sound (ITU-R BS.1770, in LUFS).</summary>
+/// <summary>Measures the perceived loudness of sounds in LUFS, according to ITU-R BS.1770.</summary>
 internal static class Loudness
 {
+    /// <summary>Loudness below which a sound counts as silence, in LUFS.</summary>
     private const float Silence = -70;
 
-    /// <summary>Loudness of the whole, without its pauses.</summary>
+    /// <summary>Returns the average loudness of a whole sound in LUFS. Pauses and very quiet passages don't count.</summary>
     public static float Whole(Stereo sound)
     {
         var blocks = Blocks(sound, .4f, .1f).Where(p => p > Power(Silence)).ToList();
@@ -14,43 +15,58 @@ internal static class Loudness
         return Lufs(blocks.Where(p => p > gate).Average());
     }
 
-    /// <summary>Loudness of the loudest tenth of a second.</summary>
+    /// <summary>Returns the loudness of a sound's loudest tenth of a second, in LUFS.</summary>
     public static float Loudest(Stereo sound) => Lufs(Blocks(sound, .1f, .02f).Max());
 
-    /// <summary>Loudness of the parts of a sound, each of some seconds, as power. A part is a whole number of steps long.</summary>
+    /// <summary>Divides a sound into overlapping blocks and returns the average power of each.</summary>
+    /// <param name="sound">The sound to measure.</param>
+    /// <param name="seconds">Length of a block in seconds. Rounded to a multiple of <paramref name="every"/>.</param>
+    /// <param name="every">Time between the starts of two blocks, in seconds.</param>
     public static List<float> Blocks(Stereo sound, float seconds, float every)
     {
-        int step = (int)(every * Synth.Rate), steps = (int)MathF.Round(seconds / every);
-        var power = new double[Math.Max(steps, sound.Length / step)];
+        int step = (int)(every * Synth.Rate);
+        int stepsPerBlock = (int)MathF.Round(seconds / every);
+        var power = new double[Math.Max(stepsPerBlock, sound.Length / step)];
         AddPower(sound.Left, step, power);
         AddPower(sound.Right, step, power);
+
         List<float> blocks = [];
-        for (int i = 0; i + steps <= power.Length; i++)
+        for (int i = 0; i + stepsPerBlock <= power.Length; i++)
         {
             double sum = 0;
-            foreach (double p in power.AsSpan(i, steps)) sum += p;
-            blocks.Add((float)(sum / (steps * step)));
+            foreach (double p in power.AsSpan(i, stepsPerBlock)) sum += p;
+            blocks.Add((float)(sum / (stepsPerBlock * step)));
         }
         return blocks;
     }
 
+    /// <summary>Converts the power of a block to LUFS.</summary>
     public static float Lufs(float power) => -.691f + 10 * MathF.Log10(power + 1e-12f);
 
+    /// <summary>Converts a gain in dB to a factor.</summary>
     public static float Amplitude(float decibels) => MathF.Pow(10, decibels / 20);
 
     private static float Power(float lufs) => MathF.Pow(10, (lufs + .691f) / 10);
 
+    /// <summary>Adds the power of a channel to a list of sums, weighted by how well people hear each frequency.</summary>
+    /// <param name="channel">Samples of the channel.</param>
+    /// <param name="step">Number of samples that are added to each element of <paramref name="power"/>.</param>
+    /// <param name="power">The list of sums.</param>
     private static void AddPower(ReadOnlySpan<float> channel, int step, double[] power)
     {
         double a1 = 0, a2 = 0, b1 = 0, b2 = 0;
         for (int i = 0; i < channel.Length && i / step < power.Length; i++)
         {
-            double a = channel[i] + 1.69065929318241 * a1 - .73248077421585 * a2;            // the head lifts the highs
+            // The shape of the head amplifies high frequencies.
+            double a = channel[i] + 1.69065929318241 * a1 - .73248077421585 * a2;
             double x = 1.53512485958697 * a - 2.69169618940638 * a1 + 1.19839281085285 * a2;
             (a2, a1) = (a1, a);
-            double b = x + 1.99004745483398 * b1 - .99007225036621 * b2;                     // the ear loses the lows
+
+            // The ear is less sensitive to low frequencies.
+            double b = x + 1.99004745483398 * b1 - .99007225036621 * b2;
             double y = b - 2 * b1 + b2;
             (b2, b1) = (b1, b);
+
             power[i / step] += y * y;
         }
     }

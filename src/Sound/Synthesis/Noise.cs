@@ -1,11 +1,13 @@
 namespace Kelthorn.Sound.Synthesis;
 
+/// <summary>White noise.</summary>
 internal sealed class Noise(Random random) : Source
 {
     private uint state = (uint)random.Next(1, int.MaxValue);
 
     public override float Next(float hz) => Next();
 
+    /// <summary>Returns the next random value, from -1 to 1.</summary>
     public float Next()
     {
         state ^= state << 13;

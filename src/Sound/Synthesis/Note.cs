@@ -1,4 +1,8 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>What an instrument is asked to play: a pitch, how long it is held, how much softer than full, and from how many semitones above it comes sliding.</summary>
+/// <summary>A note for an instrument to play.</summary>
+/// <param name="Hz">Pitch.</param>
+/// <param name="Seconds">How long the note is held.</param>
+/// <param name="Decibels">Gain in dB. 0 is normal volume. Softer notes also sound duller.</param>
+/// <param name="From">Pitch from which an instrument slides to this note, in semitones above it. 0 means no slide.</param>
 internal readonly record struct Note(float Hz, float Seconds, float Decibels, int From = 0);

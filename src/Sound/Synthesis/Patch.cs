@@ -1,29 +1,31 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>A sound or an instrument: layers that are played together. An instrument has pitches that begin with "*".</summary>
+/// <summary>A sound effect or an instrument: layers that are played together. The pitches of an instrument start with "*".</summary>
 internal sealed class Patch(string name)
 {
     public string Name { get; } = name;
+
     public List<Layer> Layers { get; } = [];
 
-    /// <summary>So many versions are made; they differ by what "~" leaves to chance.</summary>
+    /// <summary>Number of versions of this sound. They only differ in their random values.</summary>
     public int Versions { get; private set; } = 1;
 
-    /// <summary>Loudness of the loudest tenth of a second, in LUFS.</summary>
+    /// <summary>Target loudness of the loudest tenth of a second, in LUFS.</summary>
     public float Loud { get; private set; } = -12;
 
+    /// <summary>Room whose reverb is added to the sound.</summary>
     public Room Room { get; private set; } = Room.Named("box");
 
-    /// <summary>Share of the room in the sound.</summary>
+    /// <summary>Volume of the reverb. 0 is no reverb, 1 is as loud as the sound itself.</summary>
     public float Wet { get; private set; } = .08f;
 
-    /// <summary>Seconds after which a loop begins anew; 0: no loop.</summary>
+    /// <summary>Length of the loop in seconds, or 0 if the sound isn't looped.</summary>
     public float Loop { get; private set; }
 
-    /// <summary>The music gives way while it sounds.</summary>
+    /// <summary>Whether the music becomes quieter while this sound plays.</summary>
     public bool IsSolo { get; private set; }
 
-    /// <summary>Reads the words between the name and the colon.</summary>
+    /// <summary>Reads the settings between the name and the colon.</summary>
     public void ReadHead(BookWords words)
     {
         while (!words.IsAtEnd)
@@ -31,7 +33,10 @@ internal sealed class Patch(string name)
             switch (words.Next())
             {
                 case "loud": Loud = words.NextNumber(); break;
-                case "room": (Room, Wet) = (Room.Named(words.Next()), words.NextNumber()); break;
+                case "room":
+                    Room = Room.Named(words.Next());
+                    Wet = words.NextNumber();
+                    break;
                 case "loop": Loop = words.NextNumber(); break;
                 case "solo": IsSolo = true; break;
                 case ['x', .. var count] when int.TryParse(count, out int versions) && versions > 0: Versions = versions; break;

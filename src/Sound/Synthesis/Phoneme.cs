@@ -1,8 +1,16 @@
 namespace Kelthorn.Sound.Synthesis;
 
 /// <summary>
-/// How a mouth forms a sound: three resonances of a grown man in Hz, how much throat and breath, a hiss in Hz and how loud it is.
+/// A speech sound: the resonances of the mouth, and how loud vocal cords, breath and hissing are. All volumes range from 0 to 1.
 /// </summary>
+/// <param name="Name">Letter that stands for the speech sound.</param>
+/// <param name="One">First resonance of a man's mouth, in Hz.</param>
+/// <param name="Two">Second resonance, in Hz.</param>
+/// <param name="Three">Third resonance, in Hz.</param>
+/// <param name="Throat">Volume of the vocal cords.</param>
+/// <param name="Breath">Volume of the breath.</param>
+/// <param name="Hiss">Centre frequency of the hissing in a consonant such as "s", in Hz. 0 if the speech sound doesn't hiss.</param>
+/// <param name="Loud">Volume of the hissing.</param>
 internal sealed record Phoneme(char Name, float One, float Two, float Three, float Throat, float Breath, float Hiss = 0, float Loud = 0)
 {
     private static readonly Dictionary<char, Phoneme> all = new Phoneme[]
@@ -13,22 +21,34 @@ internal sealed record Phoneme(char Name, float One, float Two, float Three, flo
         new('m', 250, 900, 2100, .6f, .02f), new('n', 270, 1450, 2300, .6f, .02f), new('g', 260, 1900, 2200, .4f, .1f),
         new('h', 600, 1400, 2500, 0, .8f), new('f', 400, 1200, 2400, 0, .1f, 5200, .12f), new('s', 300, 1700, 2600, 0, .05f, 7000, .2f),
         new('p', 400, 900, 2200, 0, .2f, 900, .3f), new('t', 400, 1700, 2600, 0, .2f, 5000, .35f), new('k', 400, 1800, 2300, 0, .3f, 2300, .4f),
-        new('-', 400, 1200, 2400, 0, 0),
+        new('-', 400, 1200, 2400, 0, 0),                    // a pause
     }.ToDictionary(l => l.Name);
 
-    /// <summary>Letters with their length in hundredths of a second, as "h4u14f6" for "huff", with the second at which each ends.</summary>
+    /// <summary>
+    /// Reads letters, each followed by its length in hundredths of a second. For example, "h4u14f6" is pronounced "huff".
+    /// </summary>
+    /// <returns>The speech sounds, each with its end time in seconds.</returns>
     public static List<(Phoneme Phoneme, float End)> Read(string text)
     {
-        List<(Phoneme, float)> spoken = [];
+        List<(Phoneme, float)> phonemes = [];
         float end = 0;
         for (int i = 0; i < text.Length;)
         {
-            if (!all.TryGetValue(text[i], out var letter)) throw new FormatException($"there is no sound for the letter '{text[i]}' in \"{text}\"");
-            int from = ++i;
+            if (!all.TryGetValue(text[i], out var phoneme))
+            {
+                throw new FormatException($"there is no sound for the letter '{text[i]}' in \"{text}\"");
+            }
+
+            int lengthStart = ++i;
             while (i < text.Length && char.IsAsciiDigit(text[i])) i++;
-            if (!int.TryParse(text.AsSpan(from, i - from), out int length)) throw new FormatException($"the letter '{letter.Name}' has no length in \"{text}\"");
-            spoken.Add((letter, end += length / 100f));
+            if (!int.TryParse(text.AsSpan(lengthStart, i - lengthStart), out int length))
+            {
+                throw new FormatException($"the letter '{phoneme.Name}' has no length in \"{text}\"");
+            }
+
+            end += length / 100f;
+            phonemes.Add((phoneme, end));
         }
-        return spoken;
+        return phonemes;
     }
 }

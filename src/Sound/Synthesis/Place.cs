@@ -1,7 +1,11 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>Where in a sound something is added: when, how loud (1 is as it is), and from which side (-1 left, 1 right).</summary>
+/// <summary>Start time, volume and pan with which a sound is mixed into another.</summary>
+/// <param name="Seconds">Start time in seconds.</param>
+/// <param name="Gain">Volume factor. 1 leaves the volume unchanged.</param>
+/// <param name="Pan">Position from -1 (left) to 1 (right).</param>
 internal readonly record struct Place(float Seconds, float Gain, float Pan)
 {
+    /// <summary>At the start, in the centre, with unchanged volume.</summary>
     public static readonly Place Start = new(0, 1, 0);
 }

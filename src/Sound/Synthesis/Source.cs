@@ -1,10 +1,12 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>What makes the raw sound of a layer, one number after the other.</summary>
+/// <summary>Generates the raw sound of a layer, sample by sample.</summary>
 internal abstract class Source
 {
-    /// <summary>It rings out by itself, so the volume need not fall.</summary>
+    /// <summary>Whether the sound decays by itself. If not, the volume envelope fades it out.</summary>
     public virtual bool Fades => false;
 
+    /// <summary>Returns the next sample.</summary>
+    /// <param name="hz">Current pitch. Sources with a fixed pitch ignore this value.</param>
     public abstract float Next(float hz);
 }

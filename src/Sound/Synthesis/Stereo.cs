@@ -4,37 +4,39 @@ using System.Runtime.InteropServices;
 namespace Kelthorn.Sound.Synthesis;
 
 /// <summary>
-/// Two channels that grow as sounds are added. A piece of music takes 100 MB while it is made, and the collector would keep that room long afterwards: it isn't
-/// the collector's, and whoever is done with a sound disposes of it.
+/// A stereo sound that grows as other sounds are mixed in. Has to be disposed of, because its memory is unmanaged. Music takes 100 MB while
+/// it is computed, and the garbage collector would keep that memory long afterwards.
 /// </summary>
 internal sealed unsafe class Stereo : IDisposable
 {
     private float* left, right;
-    private int room;                                       // frames of each
+    private int room;                                       // frames per channel
 
-    /// <param name="length">Frames to begin with, all silent.</param>
-    /// <param name="spare">Frames by which it can grow without being copied.</param>
+    /// <param name="length">Initial length in frames, all silent.</param>
+    /// <param name="spare">Number of frames by which the sound can grow without being copied.</param>
     public Stereo(int length = 0, int spare = 0)
     {
         Grow(length + spare);
         Length = length;
     }
 
-    /// <summary>Frames in use.</summary>
+    /// <summary>Length in frames.</summary>
     public int Length { get; private set; }
 
     public Span<float> Left => new(left, Length);
+
     public Span<float> Right => new(right, Length);
+
     public float Seconds => (float)Length / Synth.Rate;
 
-    /// <summary>Makes it at least so long.</summary>
+    /// <summary>Extends the sound to at least the given number of frames.</summary>
     public void Need(int length)
     {
         if (length > room) Grow(Math.Max(length, room * 3 / 2));
         Length = Math.Max(Length, length);
     }
 
-    /// <summary>Empties it, so that its memory can be used again.</summary>
+    /// <summary>Empties the sound, but keeps its memory for reuse.</summary>
     public void Clear()
     {
         Left.Clear();
@@ -42,6 +44,11 @@ internal sealed unsafe class Stereo : IDisposable
         Length = 0;
     }
 
+    /// <summary>Mixes in another sound.</summary>
+    /// <param name="other">The sound to add.</param>
+    /// <param name="at">Frame at which the other sound starts.</param>
+    /// <param name="leftGain">Volume factor of the left channel.</param>
+    /// <param name="rightGain">Volume factor of the right channel.</param>
     public void Add(Stereo other, int at = 0, float leftGain = 1, float rightGain = 1)
     {
         Need(at + other.Length);
@@ -55,32 +62,37 @@ internal sealed unsafe class Stereo : IDisposable
         foreach (ref float x in Right) x *= gain;
     }
 
-    /// <summary>Takes away what is too slow to hear (below 20 Hz) and only costs room.</summary>
+    /// <summary>Removes frequencies below 20 Hz. They can't be heard, but would raise the peaks.</summary>
     public void Center()
     {
         Center(Left);
         Center(Right);
     }
 
-    /// <summary>Forgets the end where nothing is heard any more, and fades the last 5 ms.</summary>
+    /// <summary>Removes silence at the end, then fades out the last 5 ms.</summary>
     public void Trim()
     {
         const float silence = .0003f;
+        const int maxFadeLength = 240;                      // 5 ms
+
         int end = Length;
         while (end > 1 && Math.Abs(left[end - 1]) < silence && Math.Abs(right[end - 1]) < silence) end--;
         Left[end..].Clear();
         Right[end..].Clear();
         Length = end;
-        int fade = Math.Min(240, end);
-        for (int i = 0; i < fade; i++)
+
+        int fadeLength = Math.Min(maxFadeLength, end);
+        for (int i = 0; i < fadeLength; i++)
         {
-            float gain = (i + .5f) / fade;
+            float gain = (i + .5f) / fadeLength;
             left[end - 1 - i] *= gain;
             right[end - 1 - i] *= gain;
         }
     }
 
-    /// <summary>Adds what rings on after the end to the beginning, so that the sound can go round without a seam.</summary>
+    /// <summary>
+    /// Turns the sound into a seamless loop of the given length. Everything beyond that length is mixed into the beginning.
+    /// </summary>
     public void Wrap(int length)
     {
         Need(length);
@@ -107,6 +119,7 @@ internal sealed unsafe class Stereo : IDisposable
         room = size;
     }
 
+    /// <summary>Moves a channel to a larger block of memory. The new frames are silent.</summary>
     private float* Copy(float* channel, int size)
     {
         var copy = (float*)NativeMemory.AllocZeroed((nuint)size, sizeof(float));
@@ -118,7 +131,7 @@ internal sealed unsafe class Stereo : IDisposable
     private static void Add(ReadOnlySpan<float> from, Span<float> to, float gain)
     {
         to = to[..from.Length];
-        var wideFrom = MemoryMarshal.Cast<float, Vector<float>>(from);                      // several numbers in one step
+        var wideFrom = MemoryMarshal.Cast<float, Vector<float>>(from);                      // several samples per instruction
         var wideTo = MemoryMarshal.Cast<float, Vector<float>>(to);
         for (int i = 0; i < wideTo.Length; i++) wideTo[i] += wideFrom[i] * gain;
         for (int i = wideTo.Length * Vector<float>.Count; i < to.Length; i++) to[i] += from[i] * gain;
@@ -126,11 +139,13 @@ internal sealed unsafe class Stereo : IDisposable
 
     private static void Center(Span<float> channel)
     {
-        float slow = 0;
+        const float smoothing = .0026f;                     // follows frequencies below 20 Hz
+
+        float average = 0;
         foreach (ref float x in channel)
         {
-            slow += .0026f * (x - slow);
-            x -= slow;
+            average += smoothing * (x - average);
+            x -= average;
         }
     }
 }

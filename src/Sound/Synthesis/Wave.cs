@@ -1,13 +1,19 @@
 namespace Kelthorn.Sound.Synthesis;
 
-/// <summary>Sine, triangle, saw and pulse; edges are rounded so that high notes stay clean.</summary>
+/// <summary>
+/// Sine, triangle, sawtooth or pulse wave. Jumps in the wave are smoothed, because they would make high notes sound harsh.
+/// </summary>
+/// <param name="shape">"sine", "tri", "saw" or "pulse".</param>
+/// <param name="phase">Phase at which the wave starts, from 0 to 1.</param>
+/// <param name="width">Fraction of each period in which a pulse wave is high.</param>
 internal sealed class Wave(string shape, float phase, float width) : Source
 {
-    private readonly char shape = shape[..2] == "si" ? '~' : shape[0];
+    private readonly char shape = shape[..2] == "si" ? '~' : shape[0];      // "sine" and "saw" start with the same letter
 
     public override float Next(float hz)
     {
-        float step = hz / Synth.Rate, p = phase;
+        float step = hz / Synth.Rate;
+        float p = phase;
         phase += step;
         phase -= MathF.Floor(phase);
         return shape switch
@@ -19,7 +25,9 @@ internal sealed class Wave(string shape, float phase, float width) : Source
         };
     }
 
-    /// <summary>What an edge at phase 0 lacks to be smooth.</summary>
+    /// <summary>Returns the correction that smooths a jump at phase 0.</summary>
+    /// <param name="p">Current phase, from 0 to 1.</param>
+    /// <param name="step">Change of phase per sample.</param>
     private static float Edge(float p, float step)
     {
         if (p < step)
