@@ -79,7 +79,9 @@ internal static class Mastering
         return Neighbours(low, reach, near => near.Average());
     }
 
-    /// <summary>Replaces each value with a combination of its neighbours. The last value is a neighbour of the first, because music loops.</summary>
+    /// <summary>
+    /// Replaces each value with a combination of its neighbours. The last value is a neighbour of the first, because music loops.
+    /// </summary>
     /// <param name="values">The original values, which aren't changed.</param>
     /// <param name="reach">Number of neighbours on each side.</param>
     /// <param name="choose">Combines a value and its neighbours into the new value.</param>
