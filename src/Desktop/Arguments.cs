@@ -1,7 +1,10 @@
 namespace Kelthorn.Desktop;
 
-/// <summary>What the program was told on its command line.</summary>
-/// <param name="IsForDevelopers">With console, options and trial rounds, and a profile of its own.</param>
+/// <summary>The game's command-line arguments.</summary>
+/// <param name="Way">How the game draws its frames.</param>
+/// <param name="Folder">Folder for saved progress. With --dev, the default is a separate folder.</param>
+/// <param name="CheckPicture">File for the smoke test's picture, or null to start the game normally.</param>
+/// <param name="IsForDevelopers">Whether the developer console, debug options and debug battles are available.</param>
 internal sealed record Arguments(RenderBackend Way, string Folder, string? CheckPicture, bool IsForDevelopers)
 {
     public const string Usage = """
@@ -13,10 +16,13 @@ internal sealed record Arguments(RenderBackend Way, string Folder, string? Check
           --dev     for developers: the key left of 1 opens a console; progress has a folder of its own
         """;
 
-    /// <summary>Null if something in it is not understood.</summary>
+    /// <summary>Parses the command line. Returns null if an argument is unknown or incomplete.</summary>
     public static Arguments? Read(string[] args)
     {
-        var (way, folder, picture, isForDevelopers) = (RenderBackend.Fitting, (string?)null, (string?)null, false);
+        var way = RenderBackend.Fitting;
+        string? folder = null;
+        string? picture = null;
+        bool isForDevelopers = false;
         for (int i = 0; i < args.Length; i++)
         {
             switch (args[i])
@@ -29,6 +35,7 @@ internal sealed record Arguments(RenderBackend Way, string Folder, string? Check
                 default: return null;
             }
         }
+
         return new(way, folder ?? Host.DefaultFolder + (isForDevelopers ? "-dev" : ""), picture, isForDevelopers);
     }
 }

@@ -11,7 +11,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Desktop;
 
-[SuppressMessage("ApiDesign", "RS0030", Justification = "Who starts the program from a console is answered there")]
+[SuppressMessage("ApiDesign", "RS0030", Justification = "Command-line users expect answers on the console")]
 internal static class Program
 {
     private static int Main(string[] args)
@@ -25,16 +25,27 @@ internal static class Program
         return arguments.CheckPicture is { } picture ? Check(arguments, picture) : Play(arguments);
     }
 
+    /// <summary>Runs the game and returns the program's exit code. Fatal errors are shown in a message box.</summary>
     private static int Play(Arguments arguments)
     {
         try
         {
             using var folder = FolderLock.Open(arguments.Folder);
-            if (folder is null) return 0;
+            if (folder is null) return 0; // the running game has come to the front
+
             using var log = new LogOutput(arguments.Folder);
-            (NetworkControlFactory.CreateLink, NetworkControlFactory.StartHomeService) = (NetworkControlFactory.CreateRealLink, LanHost.Start);
-            _ = Task.Run(() => SoundBank.Clear(Path.Combine(arguments.Folder, "sounds")));      // where they were kept formerly
-            Run(new(Create(arguments, Path.Combine(Host.CacheFolder, "sounds"))) { Way = arguments.Way, DataFolder = arguments.Folder, FolderLock = folder, Sign = DrawSign });
+            NetworkControlFactory.CreateLink = NetworkControlFactory.CreateRealLink;
+            NetworkControlFactory.StartHomeService = LanHost.Start;
+            _ = Task.Run(() => SoundBank.Clear(Path.Combine(arguments.Folder, "sounds")));      // earlier versions kept sounds there
+
+            string soundFolder = Path.Combine(Host.CacheFolder, "sounds");
+            Run(new(Create(arguments, soundFolder))
+            {
+                Way = arguments.Way,
+                DataFolder = arguments.Folder,
+                FolderLock = folder,
+                Sign = DrawSign,
+            });
             return 0;
         }
         catch (Exception error)
@@ -46,7 +57,10 @@ internal static class Program
         }
     }
 
-    /// <summary>Nobody may be there to answer a question, so what goes wrong is only written down.</summary>
+    /// <summary>
+    /// Runs the smoke test with an empty profile and returns the program's exit code. Errors only go to the console, because there may be
+    /// nobody to close a message box.
+    /// </summary>
     private static int Check(Arguments arguments, string picture)
     {
         string folder = Directory.CreateTempSubdirectory("kelthorn-check-").FullName;
@@ -55,6 +69,7 @@ internal static class Program
             using var log = new LogOutput(folder);
             var application = Create(arguments);
             var check = new StartupSmokeTest(application, picture);
+
             Run(new(application) { Way = arguments.Way, DataFolder = folder, Watch = check.Watch });
             return check.Report(log.Errors);
         }
@@ -68,7 +83,7 @@ internal static class Program
 
     private static IApplication Create(Arguments arguments, string? soundFolder = null)
     {
-        // Without this Skia draws many times slower on the processor.
+        // Without this, Skia draws many times slower on the processor.
         SKGraphics.Init();
         var game = new GameApplication { SoundFolder = soundFolder };
         return arguments.IsForDevelopers ? new DeveloperApplication(game) : game;

@@ -1,13 +1,14 @@
 namespace Kelthorn.Desktop;
 
-/// <summary>How pictures get to the screen.</summary>
+/// <summary>How the game draws its frames.</summary>
 public enum RenderBackend
 {
-    /// <summary>OpenGL where there is a graphics card, else the processor.</summary>
+    /// <summary>OpenGL if there is a usable graphics card, otherwise the processor.</summary>
     Fitting,
 
-    /// <summary>Drawn by the processor into the window's own memory.</summary>
+    /// <summary>The processor draws into the window's pixel buffer.</summary>
     Raster,
 
+    /// <summary>OpenGL, even if it is emulated on the processor. The game won't start if OpenGL is unavailable.</summary>
     OpenGl,
 }
