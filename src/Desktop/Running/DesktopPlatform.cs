@@ -7,7 +7,7 @@ namespace Kelthorn.Desktop;
 
 internal sealed class DesktopPlatform : Platform
 {
-    /// <summary>Opened after the platform is there: the preferences say how.</summary>
+    /// <summary>The game's window. Set after creation, because opening the window requires <see cref="Platform.Preferences"/>.</summary>
     public Window Window { get; set; } = null!;
 
     public override string Clipboard
@@ -22,7 +22,7 @@ internal sealed class DesktopPlatform : Platform
 
     public override bool IsInFront => Window.IsInFront;
 
-    /// <summary>The window was asked to come forward and isn't there yet.</summary>
+    /// <summary>Whether the window still has to come to the front. The host tries this every frame until it succeeds.</summary>
     public bool IsCalled { get; set; }
 
     public override SystemNotifications Notices { get; } = new SdlNotifications();
@@ -37,18 +37,22 @@ internal sealed class DesktopPlatform : Platform
 
     public override void ComeForward() => IsCalled = true;
 
-    public override unsafe string? NameOfPadButton(int button) => SDL_GetGamepadButtonLabel(SDL_GetGamepadFromID(Window.Pads[Stage.Current.Input.ActivePad]), (SDL_GamepadButton)button) switch
+    public override unsafe string? NameOfPadButton(int button)
     {
-        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_A => "A",
-        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_B => "B",
-        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_X => "X",
-        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_Y => "Y",
-        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_CROSS => "×",
-        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_CIRCLE => "○",
-        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_SQUARE => "□",
-        SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_TRIANGLE => "△",
-        _ => null,
-    };
+        var pad = SDL_GetGamepadFromID(Window.Pads[Stage.Current.Input.ActivePad]);
+        return SDL_GetGamepadButtonLabel(pad, (SDL_GamepadButton)button) switch
+        {
+            SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_A => "A",
+            SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_B => "B",
+            SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_X => "X",
+            SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_Y => "Y",
+            SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_CROSS => "×",
+            SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_CIRCLE => "○",
+            SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_SQUARE => "□",
+            SDL_GamepadButtonLabel.SDL_GAMEPAD_BUTTON_LABEL_TRIANGLE => "△",
+            _ => null,
+        };
+    }
 
     public override bool HasTwoPads => !Window.Pads.Contains(default);
 

@@ -6,8 +6,9 @@ using Kelthorn.Engine;
 namespace Kelthorn.Desktop;
 
 /// <summary>
-/// The folder with all that the player has. Two games that write there would undo each other's progress, so the first one has it alone until its process ends,
-/// however that happens. A second one calls it to the front.
+/// Exclusive access to the folder with the player's data, because two games would overwrite each other's progress. If a second game is
+/// started on the same folder, it brings the first one to the front and exits. The system releases the lock when the process ends, even
+/// after a crash.
 /// </summary>
 internal sealed partial class FolderLock : IDisposable
 {
@@ -20,25 +21,35 @@ internal sealed partial class FolderLock : IDisposable
 
     private FolderLock(string folder, FileStream door)
     {
-        (this.door, call) = (door, CallFileIn(folder));
-        // Fails where nothing could be saved. It goes as it is closed: later a virus scanner may look at it, and on Windows nobody can delete it then.
+        this.door = door;
+        call = CallFileIn(folder);
+
+        // This fails if the folder isn't writable, and removes a request that was left by an earlier run. The file is deleted on closing.
+        // On Windows, a virus scanner could otherwise open it first and prevent the deletion.
         new FileStream(call, FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, 1, FileOptions.DeleteOnClose).Dispose();
     }
 
-    /// <summary>Another game was started and wants this one to be seen.</summary>
+    /// <summary>Whether another game was started on the same folder and is waiting for this one to come to the front.</summary>
     public bool IsCalled => File.Exists(call);
 
-    /// <returns>Null if another game has the folder and has come to the front.</returns>
-    /// <exception cref="StartException">Another game has it and can't be brought to the front, or nothing can be written there.</exception>
-    [SuppressMessage("ApiDesign", "RS0030", Justification = "There is no picture yet")]
+    /// <summary>
+    /// Locks a folder, which is created if necessary. If another game has locked it, that game is asked to come to the front.
+    /// </summary>
+    /// <returns>The lock, or null if the other game has come to the front.</returns>
+    /// <exception cref="StartException">The other game didn't respond, or the folder isn't writable.</exception>
+    [SuppressMessage("ApiDesign", "RS0030", Justification = "No frames run yet, so waiting doesn't hold them up")]
     public static FolderLock? Open(string folder)
     {
         try
         {
             Directory.CreateDirectory(folder);
             if (TryLock(folder) is { } free) return free;
-            if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(Anybody);     // only whom the player has just started may give the front away
-            // The other one may just be closing. It takes the call away once its window is seen.
+
+            // On Windows, only the process that the player has just started can hand over the focus.
+            if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(Anybody);
+
+            // The other game deletes this request once its window is in front. It may also be shutting down, so keep trying to lock the
+            // folder.
             File.WriteAllBytes(CallFileIn(folder), []);
             for (var left = answerTime; left > TimeSpan.Zero; left -= pause)
             {
@@ -52,7 +63,9 @@ internal sealed partial class FolderLock : IDisposable
         throw new StartException("lbl_start_twice", folder);
     }
 
-    /// <summary>The window is seen. As long as somebody looks at the call it stays, and is answered in the next frame.</summary>
+    /// <summary>
+    /// Tells the waiting game that this one is now in front. If the request file can't be deleted, the host tries again in the next frame.
+    /// </summary>
     public void AnswerCall()
     {
         try { File.Delete(call); }
@@ -63,18 +76,22 @@ internal sealed partial class FolderLock : IDisposable
 
     private static string CallFileIn(string folder) => Path.Combine(folder, "call");
 
+    /// <summary>Returns the lock, or null if another process is using the lock file or the request file.</summary>
     private static FolderLock? TryLock(string folder)
     {
         FileStream? door = null;
         try { return new(folder, door = new(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None)); }
         catch (IOException error) when (IsTaken(error))
         {
-            door?.Dispose();                                    // a virus scanner looks at the call: the next attempt must find the door open
+            // A virus scanner may be using the request file. Release the lock, so that the next attempt can take it.
+            door?.Dispose();
             return null;
         }
     }
 
-    /// <summary>Linux, macOS, Windows.</summary>
+    /// <summary>
+    /// Whether an error means that another process is using the file. The codes are for Linux, macOS and Windows, in this order.
+    /// </summary>
     private static bool IsTaken(IOException error) => error.HResult is 11 or 35 or unchecked((int)0x80070020);
 
     [LibraryImport("user32")]

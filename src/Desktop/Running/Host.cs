@@ -11,48 +11,60 @@ public sealed class Host(IApplication application)
 {
     public const string DefaultTitle = "Kelthorn";
 
-    /// <summary>Longer than saving may take, shorter than the system waits.</summary>
-    private static readonly TimeSpan shutdownTimeout = TimeSpan.FromSeconds(15), betweenLooks = TimeSpan.FromSeconds(1);
+    /// <summary>
+    /// How long a shutdown may take before the process is forced to exit. Longer than saving can take, and shorter than the system waits.
+    /// </summary>
+    private static readonly TimeSpan shutdownTimeout = TimeSpan.FromSeconds(15);
+
+    /// <summary>How often to check that the Wayland desktop is still running.</summary>
+    private static readonly TimeSpan betweenLooks = TimeSpan.FromSeconds(1);
 
     public string Title { get; init; } = DefaultTitle;
 
     public RenderBackend Way { get; init; }
 
-    /// <summary>Where the system keeps a user's files for programs.</summary>
-    public static string DefaultFolder => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Kelthorn");
+    /// <summary>Default folder for saved progress, inside the system's folder for application data.</summary>
+    public static string DefaultFolder => Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Kelthorn");
 
     /// <summary>
-    /// Where the system keeps what programs can make again: it may be emptied at any time, and isn't part of a user's backup. Windows has no such place, so there it is
-    /// a neighbour of the usual folder.
+    /// Folder for files that the game can recreate, such as computed sounds. The system may clear it at any time and doesn't back it up.
+    /// Windows has no place for such files, so there the folder is next to <see cref="DefaultFolder"/>.
     /// </summary>
     public static string CacheFolder
     {
         get
         {
             if (OperatingSystem.IsWindows()) return DefaultFolder + "-cache";
+
             string home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile, Environment.SpecialFolderOption.DoNotVerify);
             if (OperatingSystem.IsMacOS()) return Path.Combine(home, "Library", "Caches", "Kelthorn");
+
             string? chosen = Environment.GetEnvironmentVariable("XDG_CACHE_HOME");
-            return Path.Combine(Path.IsPathFullyQualified(chosen ?? "") ? chosen! : Path.Combine(home, ".cache"), "Kelthorn");
+            string parent = Path.IsPathFullyQualified(chosen ?? "") ? chosen! : Path.Combine(home, ".cache");
+            return Path.Combine(parent, "Kelthorn");
         }
     }
 
-    /// <summary>Where the application keeps its files.</summary>
     public string DataFolder { get; init; } = DefaultFolder;
 
-    /// <summary>Hears of it when the application is started a second time.</summary>
+    /// <summary>Lock on the data folder, through which a second game can ask this one to come to the front.</summary>
     internal FolderLock? FolderLock { get; init; }
 
-    /// <summary>Draws the program's sign in so many pixels.</summary>
+    /// <summary>Creates a square program icon of the given size, in pixels.</summary>
     public Func<int, SKImage>? Sign { get; init; }
 
-    /// <summary>Sees each picture just before it is shown; true ends the program.</summary>
+    /// <summary>Called with every frame just before it is shown. Return true to exit the program.</summary>
     public Func<SKSurface, bool>? Watch { get; init; }
 
-    /// <summary>Runs the first frames, before the player has the window to himself: each call of what it is given is one, in which these things happen. False: he has closed it.</summary>
+    /// <summary>
+    /// Plays scripted input before the normal game loop starts. Receives the stage and a function that runs one frame, with the given
+    /// events added to the player's input. The function returns false once the game has ended.
+    /// </summary>
     public Action<Stage, Func<InputEvent[], bool>>? Opening { get; init; }
 
-    /// <exception cref="Exception">What the application can't go on with.</exception>
+    /// <summary>Opens the window and runs the application. Returns when the player has closed the window and everything is saved.</summary>
+    /// <exception cref="Exception">The application has reported a fatal error.</exception>
     public void Run()
     {
         var platform = new DesktopPlatform { DataFolder = DataFolder };
@@ -68,8 +80,10 @@ public sealed class Host(IApplication application)
         window.FocusChanged += stage.TellFocus;
         window.NoticeClicked += platform.Notices.Click;
         window.OnSignOut(lifetime.CloseAtOnce);
+
         using var asked = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal => Quit(signal, stage));
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, signal => Quit(signal, stage));
+        // If the desktop is gone, SDL can block this thread forever. The timer still notices.
         using var watch = new Timer(_ =>
         {
             if (WaylandDesktop.HasGone) Quit(stage);
@@ -82,17 +96,21 @@ public sealed class Host(IApplication application)
             if (isHere) sound?.Reopen();
         };
         window.Held += () => Frame([]);
+
         Opening?.Invoke(stage, Next);
         while (Next([])) { }
+
         sound?.Dispose();
         window.Shape.Write(platform.Preferences);
 
         bool Next(InputEvent[] more)
         {
             if (lifetime.IsOver) return false;
+
             var happened = window.Poll();
             Frame(more.Length > 0 ? [.. happened, .. more] : happened);
             if (stage.Platform.Failure is { } failure) ExceptionDispatchInfo.Throw(failure);
+
             sound ??= FinishStart(window);
             if (platform.IsCalled && window.ComeForward()) platform.IsCalled = false;
             if (FolderLock is { IsCalled: true } && window.ComeForward()) FolderLock.AnswerCall();
@@ -111,7 +129,7 @@ public sealed class Host(IApplication application)
         }
     }
 
-    /// <summary>What can wait until there is something to see.</summary>
+    /// <summary>Completes the start-up after the first frame, so that the player sees the game sooner. Returns the sound device.</summary>
     private SoundDevice FinishStart(Window window)
     {
         if (Sign is not null)
@@ -124,6 +142,7 @@ public sealed class Host(IApplication application)
         return new SoundDevice(application);
     }
 
+    /// <summary>Draws a frame and returns the redrawn area, in pixels.</summary>
     private SKRectI Draw(Stage stage, SKSurface surface, bool showsLast)
     {
         var changed = stage.Draw(surface, showsLast);
@@ -137,14 +156,18 @@ public sealed class Host(IApplication application)
         screen.Resize(width, height, window.DisplayScale, window.SafeArea);
     }
 
-    /// <summary>The system shuts down or someone ends the program from a terminal: save first.</summary>
+    /// <summary>
+    /// Handles a request to exit, for example when the system shuts down. Cancels the default action, so that the game can save first.
+    /// </summary>
     private static void Quit(PosixSignalContext signal, Stage stage)
     {
         signal.Cancel = true;
         Quit(stage);
     }
 
-    /// <summary>If the desktop has gone, the window library may never return.</summary>
+    /// <summary>
+    /// Saves the game and exits. Forces the process to exit if this takes too long, because SDL can block forever once the desktop is gone.
+    /// </summary>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Without a desktop there may be no more frames")]
     private static void Quit(Stage stage)
     {

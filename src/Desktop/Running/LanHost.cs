@@ -6,13 +6,16 @@ using Morvek.Common;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>Lets this game serve others nearby. What that takes is loaded when it happens.</summary>
+/// <summary>
+/// Runs the service for online duels inside this game, so that games on the local network can connect to it. The service's libraries are
+/// only loaded when it starts.
+/// </summary>
 public sealed class LanHost : ILanHost
 {
-    /// <summary>More don't fit into a home.</summary>
+    /// <summary>Maximum number of simultaneous connections. This is plenty for a home network.</summary>
     private const int MaxConnections = 64;
 
-    /// <summary>One machine can't take all of them.</summary>
+    /// <summary>Maximum number of simultaneous connections from one address, so that a single computer can't use up all of them.</summary>
     private const int PerAddress = 16;
 
     private readonly DuelService service;
@@ -21,7 +24,8 @@ public sealed class LanHost : ILanHost
 
     public int Port => service.Port;
 
-    /// <param name="isWide">For the whole home network, not only this machine.</param>
+    /// <summary>Starts the service on a free port.</summary>
+    /// <param name="isWide">True to accept connections from the local network, or false to accept only those from this computer.</param>
     public static async Task<ILanHost> Start(bool isWide) => new LanHost(await DuelService.Start(new()
     {
         Listen = isWide ? IPAddress.Any : IPAddress.Loopback,

@@ -2,21 +2,30 @@ using System.Runtime.InteropServices;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>Memory that isn't the runtime's, above all for pictures.</summary>
+/// <summary>Configures the native heap, which mostly holds image data. Only has an effect on Linux.</summary>
 internal static partial class NativeHeap
 {
-    private const int MmapThreshold = -3, ArenaMax = -8;        // M_MMAP_THRESHOLD, M_ARENA_MAX
-    private const int Large = 64 << 10, Heaps = 4;
+    private const int MmapThreshold = -3;                       // M_MMAP_THRESHOLD
+    private const int ArenaMax = -8;                            // M_ARENA_MAX
 
-    /// <summary>Call before there are many threads: as it is, glibc gives each of them a heap of its own, and there are holes in all. With two they wait for each other.</summary>
+    /// <summary>Size, in bytes, from which a memory block is returned to the system as soon as it is freed.</summary>
+    private const int Large = 64 << 10;
+
+    /// <summary>Maximum number of heaps shared by all threads. With only two, threads would have to wait for each other.</summary>
+    private const int Heaps = 4;
+
+    /// <summary>
+    /// Limits the number of native heaps. By default, glibc gives each thread its own heap, and all of them waste memory on gaps. Call this
+    /// before starting other threads.
+    /// </summary>
     public static void Share()
     {
         if (OperatingSystem.IsLinux()) _ = mallopt(ArenaMax, Heaps);
     }
 
     /// <summary>
-    /// Pictures go back to the system as soon as nobody needs them. As it is, glibc soon keeps the room of all of them for later: more than 100 MB lie idle in a duel.
-    /// The first picture comes 40 ms later with it, so it has to wait for that.
+    /// Makes the heap return large blocks, such as images, to the system as soon as they are freed. By default, glibc keeps them for later
+    /// use, which wastes more than 100 MB in a duel. Call this after the first frame, which would otherwise appear 40 ms later.
     /// </summary>
     public static void GiveBackSoon()
     {

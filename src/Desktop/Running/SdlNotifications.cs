@@ -5,12 +5,17 @@ using static SDL.SDL3;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>Those of the desktop's own service, which not every desktop has. The library's binding doesn't know these calls yet.</summary>
+/// <summary>
+/// Shows desktop notifications through SDL. The SDL binding doesn't include these functions yet, so they are declared here.
+/// </summary>
 internal sealed partial class SdlNotifications : SystemNotifications
 {
     private const string Library = "SDL3";
 
-    /// <summary>The service may come and go while the game runs, so it is asked each time.</summary>
+    /// <summary>
+    /// Whether the desktop can show notifications. Checked on every call, because the desktop's notification service can start or stop
+    /// during the game.
+    /// </summary>
     public override bool IsAvailable { get => SDL_RequestNotificationPermission(); set => throw new NotSupportedException(); }
 
     protected override uint OnShow(string title, string text)
@@ -24,7 +29,7 @@ internal sealed partial class SdlNotifications : SystemNotifications
         return number;
     }
 
-    /// <summary>The player may have done so himself.</summary>
+    /// <summary>Removes a notification. Errors are ignored, because the player may already have closed it.</summary>
     protected override void OnRemove(uint number) => SDL_RemoveNotification(number);
 
     [LibraryImport(Library)]

@@ -7,15 +7,20 @@ using static SDL.SDL3;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>The way to the loudspeakers. Where there are none, the sound runs on unheard, so that what waits for its end goes on.</summary>
+/// <summary>
+/// Plays the game's sound. Without a sound device, the sound is still computed but discarded, so that code waiting for a sound to end can
+/// continue.
+/// </summary>
 internal sealed unsafe class SoundDevice : IDisposable
 {
     private const int Frequency = 48000;
 
-    /// <summary>The window library's driver for machines without loudspeakers.</summary>
+    /// <summary>SDL's audio driver for computers without a sound device.</summary>
     private const string Unheard = "dummy";
 
-    /// <summary>Frames that the device takes at once. The usual buffer is half as long, and runs dry while pages are made.</summary>
+    /// <summary>
+    /// Buffer size in sample frames. SDL's default is half as long, which causes gaps in the sound while a page is being created.
+    /// </summary>
     private static ReadOnlySpan<byte> Buffer => "2048"u8;
 
     private readonly IApplication application;
@@ -31,7 +36,10 @@ internal sealed unsafe class SoundDevice : IDisposable
         stream = Find();
     }
 
-    /// <summary>Nothing tells of headphones that come when nothing could be heard. Call it when the player may have plugged some in.</summary>
+    /// <summary>
+    /// Tries again to open a sound device if there was none. SDL doesn't report headphones that are plugged in later, so call this when the
+    /// player returns to the window.
+    /// </summary>
     public void Reopen()
     {
         if (SDL_GetCurrentAudioDriver() is not (null or Unheard)) return;
@@ -40,11 +48,17 @@ internal sealed unsafe class SoundDevice : IDisposable
         stream = Find();
     }
 
+    /// <summary>Opens the sound device, or SDL's dummy driver if there is none. Returns null if both fail.</summary>
     private SDL_AudioStream* Find()
     {
-        // Asked for a card that isn't there, ALSA fills the console with complaints. Who chose a driver by SDL_AUDIO_DRIVER keeps it.
-        if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio,dummy"u8);
+        // Without a sound card, ALSA would fill the console with errors, so leave it out. A driver that the user has set with
+        // SDL_AUDIO_DRIVER takes precedence.
+        if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd"))
+        {
+            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio,dummy"u8);
+        }
         else SDL_ResetHint(SDL_HINT_AUDIO_DRIVER);
+
         var found = Open();
         if (found is null)
         {
@@ -53,6 +67,7 @@ internal sealed unsafe class SoundDevice : IDisposable
             SDL_SetHint(SDL_HINT_AUDIO_DRIVER, Unheard).OrLog();
             found = Open();
         }
+
         if (found is not null) SDL_ResumeAudioStreamDevice(found).OrLog();
         return found;
     }
@@ -64,16 +79,21 @@ internal sealed unsafe class SoundDevice : IDisposable
         return SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &kind, &Feed, GCHandle.ToIntPtr(handle));
     }
 
-    /// <summary>The device wants so many bytes more. Runs on a thread of its own, from which no error may escape.</summary>
+    /// <summary>Called by SDL on the audio thread when the device needs more samples. No exception may escape into SDL.</summary>
+    /// <param name="user">Handle of the <see cref="SoundDevice"/>.</param>
+    /// <param name="stream">Receives the samples.</param>
+    /// <param name="wanted">Number of bytes that the device needs now.</param>
+    /// <param name="total">Total number of bytes requested by the device. Not used.</param>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Feed(nint user, SDL_AudioStream* stream, int wanted, int total)
     {
         var device = (SoundDevice)GCHandle.FromIntPtr(user).Target!;
+
         try
         {
             for (int left = wanted / sizeof(float); left > 0;)
             {
-                // Left and right come in pairs.
+                // Samples for the left and right channel come in pairs, so round up to an even number.
                 var piece = device.samples.AsSpan(0, Math.Min((left + 1) & ~1, device.samples.Length));
                 device.application.Mix(piece);
                 fixed (float* first = piece) SDL_PutAudioStreamData(stream, (nint)first, piece.Length * sizeof(float));

@@ -5,28 +5,41 @@ using SkiaSharp;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>Lets the program start as for a new player, keeps a picture of his first page, which is a battle, and tells how long it took and whether all went well.</summary>
-[SuppressMessage("ApiDesign", "RS0030", Justification = "It measures the start from outside and answers on the console")]
+/// <summary>
+/// Smoke test for a new player's first start. Saves a picture of the first page, which is a battle, and reports how long the start took and
+/// whether there were errors.
+/// </summary>
+[SuppressMessage("ApiDesign", "RS0030", Justification = "Measures real time and writes to the console")]
 internal sealed class StartupSmokeTest(IApplication application, string picture)
 {
     private static readonly TimeSpan patience = TimeSpan.FromMinutes(5);
+
+    /// <summary>Time from the start of the process until <see cref="clock"/> was started.</summary>
     private readonly TimeSpan before = DateTime.UtcNow - Process.GetCurrentProcess().StartTime.ToUniversalTime();
     private readonly Stopwatch clock = Stopwatch.StartNew();
-    private TimeSpan? firstFrame, firstPage;
 
-    /// <summary>Takes part in each frame; true when there is nothing more to wait for.</summary>
+    /// <summary>When the first frame was drawn, measured from the start of the process. Null until then.</summary>
+    private TimeSpan? firstFrame;
+
+    /// <summary>When the first page appeared, measured from the start of the process. Null until then.</summary>
+    private TimeSpan? firstPage;
+
+    /// <summary>Called with every frame. Returns true once the first page has appeared or the test has timed out.</summary>
     public bool Watch(SKSurface surface)
     {
         if (firstPage is not null) return true;
+
         var now = before + clock.Elapsed;
         firstFrame ??= now;
+
         if (application.IsFirstPageShown) firstPage = now;
         else if (now < patience) return false;
+
         Save(surface);
         return true;
     }
 
-    /// <summary>The program's result: 0 if the first page came without an error.</summary>
+    /// <summary>Prints the results and returns the program's exit code: 0 if the first page appeared without errors, otherwise 1.</summary>
     public int Report(int errors)
     {
         Console.WriteLine($"first frame {Milliseconds(firstFrame)} ms, first page {Milliseconds(firstPage)} ms, errors {errors}");

@@ -7,12 +7,26 @@ namespace Kelthorn.Desktop;
 [SuppressMessage("ApiDesign", "RS0030", Justification = "The game's time comes from here")]
 internal static partial class SystemClock
 {
-    /// <summary>Seconds that run on while the machine sleeps, and that no change of date or hour moves. <see cref="Stopwatch"/> stands still in sleep on some systems.</summary>
+    /// <summary>ID of CLOCK_BOOTTIME on Linux, which keeps running while the computer is asleep.</summary>
+    private const int LinuxClock = 7;
+
+    /// <summary>
+    /// ID of CLOCK_MONOTONIC on macOS, which keeps running while the computer is asleep. On Linux, the clock of that name doesn't.
+    /// </summary>
+    private const int MacClock = 6;
+
+    /// <summary>
+    /// Number of seconds since an arbitrary point in time. Keeps counting while the computer is asleep, and isn't affected by changes to
+    /// the system's date and time. <see cref="Stopwatch"/> stops during sleep on some systems.
+    /// </summary>
     public static double Now
     {
         get
         {
-            int kind = OperatingSystem.IsLinux() ? 7 : OperatingSystem.IsMacOS() ? 6 : -1;    // CLOCK_BOOTTIME, and CLOCK_MONOTONIC as macOS means it
+            int kind = -1;
+            if (OperatingSystem.IsLinux()) kind = LinuxClock;
+            else if (OperatingSystem.IsMacOS()) kind = MacClock;
+
             if (kind >= 0 && clock_gettime(kind, out var time) == 0) return time.Seconds + time.Nanoseconds * 1e-9;
             return (double)Stopwatch.GetTimestamp() / Stopwatch.Frequency;
         }

@@ -3,39 +3,54 @@ using Kelthorn.Engine;
 namespace Kelthorn.Desktop;
 
 /// <summary>
-/// What the window's life means for the game. Losing the keyboard means nothing. A minimised window saves and goes on. Only when the frames themselves
-/// stood still, as when the machine slept, the game hears of a pause. A closed window goes on until everything is saved.
+/// Decides how window events affect the game. The game keeps running while its window is minimised or in the background. It is only
+/// told about a pause if no frames ran for a while, for example because the computer was asleep. After the window is closed, the game keeps
+/// running until everything is saved.
 /// </summary>
 internal sealed class WindowLifecycle(Stage stage, IApplication application, double start)
 {
-    private const double MaxFrameGap = 5, ShutdownTimeout = 10;
+    /// <summary>Longest gap between two frames, in seconds, that doesn't count as a pause.</summary>
+    private const double MaxFrameGap = 5;
+
+    /// <summary>How long closing the window waits for the game to be saved, in seconds.</summary>
+    private const double ShutdownTimeout = 10;
+
+    /// <summary>How long signing out waits for the game to be saved. The system itself won't wait much longer.</summary>
     private static readonly TimeSpan signOutTimeout = TimeSpan.FromSeconds(4);
+
+    /// <summary>Length of the first frame after a pause, in seconds. The game doesn't try to catch up.</summary>
     private const double NominalFrameSeconds = 1 / 60.0;
 
-    private double last = start, closed;
+    private double last = start;
+    private double closed;
     private Task? farewell;
 
+    /// <summary>Whether the program can exit. True once the final save has finished, failed or timed out.</summary>
     public bool IsOver { get; private set; }
 
-    /// <summary>Call before each frame; tells how many seconds it covers.</summary>
+    /// <summary>Starts a frame and returns how much time it covers, in seconds.</summary>
+    /// <param name="now">Current time, in seconds.</param>
     public double Pass(double now)
     {
         double seconds = now - last;
         last = now;
+
         if (stage.Platform.IsQuitting) Close();
         if (farewell is not null && (farewell.IsCompleted || now - closed > ShutdownTimeout)) End();
+
         if (seconds <= MaxFrameGap) return seconds;
         stage.NotifyInterruption(seconds);
         return NominalFrameSeconds;
     }
 
+    /// <summary>Tells the game that its window was minimised, and saves the player's progress.</summary>
     public void Minimise()
     {
         stage.TellMinimised();
         Report(Save());
     }
 
-    /// <summary>Once is enough: asking again changes nothing.</summary>
+    /// <summary>Starts the final save, after which the program can exit. Further calls have no effect.</summary>
     public void Close()
     {
         if (farewell is not null) return;
@@ -43,11 +58,17 @@ internal sealed class WindowLifecycle(Stage stage, IApplication application, dou
         farewell = Save();
     }
 
-    /// <summary>The system ends the program when this returns, and doesn't wait for long.</summary>
+    /// <summary>
+    /// Saves the game and waits until this is done. Call this when the user signs out, because the system ends the program as soon as the
+    /// call returns.
+    /// </summary>
     public void CloseAtOnce()
     {
         Close();
-        if (Task.WaitAny([farewell!], signOutTimeout) < 0) Log.Exception(new TimeoutException("Saving took too long."), "signing out");
+        if (Task.WaitAny([farewell!], signOutTimeout) < 0)
+        {
+            Log.Exception(new TimeoutException("Saving took too long."), "signing out");
+        }
         else Report(farewell!);
     }
 
@@ -58,12 +79,14 @@ internal sealed class WindowLifecycle(Stage stage, IApplication application, dou
         else Log.Exception(new TimeoutException($"Saving took longer than {ShutdownTimeout} seconds."), "closing");
     }
 
+    /// <summary>Starts saving. If this throws an exception, the returned task contains it.</summary>
     private Task Save()
     {
         try { return application.Save(); }
         catch (Exception error) { return Task.FromException(error); }
     }
 
+    /// <summary>Waits for a save to finish, and logs the exception if it failed.</summary>
     private static async void Report(Task saving)
     {
         try { await saving; }
