@@ -4,29 +4,49 @@ using SDL;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>Makes the engine's input events of those of the window library.</summary>
+/// <summary>Converts SDL events into the engine's input events.</summary>
 internal sealed class EventReader
 {
-    /// <summary>Key codes leave room for so many.</summary>
+    /// <summary>Maximum number of buttons per gamepad. There are no key codes for more.</summary>
     private const int MaxPadButtons = 20;
 
-    /// <summary>In nanoseconds: no finger is as quick on a button, only a touch pad or a program; and none of them presses again as soon.</summary>
-    private const ulong ShortClick = 25_000_000, EchoTime = 60_000_000;
+    /// <summary>
+    /// Maximum duration of a click that SDL may report twice, in nanoseconds. Only touchpads and programs click this quickly, not a finger
+    /// on a button.
+    /// </summary>
+    private const ulong ShortClick = 25_000_000;
+
+    /// <summary>Maximum time between a click and its duplicate, in nanoseconds. Real clicks are further apart.</summary>
+    private const ulong EchoTime = 60_000_000;
 
     private readonly SDL_JoystickID[] pads = new SDL_JoystickID[2];
-    private Vector2 size, mouse;
+    private Vector2 size;
+    private Vector2 mouse;
     private float density = 1;
+
     private SDL_MouseButtonEvent lastRelease;
     private ulong pressed;
-    private bool isEcho, isHeld, isDeaf;
+    private bool isEcho;
 
-    /// <summary>Of both players; 0 for none.</summary>
+    /// <summary>Whether the left mouse button is pressed, according to the events that the game has received.</summary>
+    private bool isHeld;
+
+    /// <summary>Whether SDL has missed the release of the left mouse button.</summary>
+    private bool isDeaf;
+
+    /// <summary>Gamepad ID of each player, or 0 for a player without a gamepad.</summary>
     public IReadOnlyList<SDL_JoystickID> Pads => pads;
 
-    /// <param name="pixels">Size of the picture.</param>
-    /// <param name="pixelDensity">Pixels to a point of the window, in which the mouse is measured.</param>
-    public void Fit((int Width, int Height) pixels, float pixelDensity) => (size, density) = (new(pixels.Width, pixels.Height), pixelDensity);
+    /// <summary>Updates the window size, which is needed to convert positions.</summary>
+    /// <param name="pixels">Size of the window's content, in pixels.</param>
+    /// <param name="pixelDensity">Number of pixels per logical unit. SDL measures the mouse position in logical units.</param>
+    public void Fit((int Width, int Height) pixels, float pixelDensity)
+    {
+        size = new(pixels.Width, pixels.Height);
+        density = pixelDensity;
+    }
 
+    /// <summary>Converts an SDL event and adds the result to a list. Events that the game doesn't use are ignored.</summary>
     public void Read(in SDL_Event e, List<InputEvent> into)
     {
         switch (e.Type)
@@ -42,6 +62,7 @@ internal sealed class EventReader
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 into.Add(new InputEvent.Wheel(new(e.wheel.x, e.wheel.y)));
                 break;
+
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
                 into.Add(Finger(e.tfinger, TouchPhase.Began));
                 break;
@@ -54,12 +75,14 @@ internal sealed class EventReader
             case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
                 into.Add(Finger(e.tfinger, TouchPhase.Canceled));
                 break;
+
             case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
                 into.Add(new InputEvent.Key((KeyCode)e.key.scancode, e.key.down, e.key.repeat));
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT when e.text.GetText() is { Length: > 0 } written:
                 into.Add(new InputEvent.Text(written));
                 break;
+
             case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
                 Add(e.gdevice.which);
                 break;
@@ -68,7 +91,8 @@ internal sealed class EventReader
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP when e.gbutton.button < MaxPadButtons:
                 Add(e.gbutton.which);
-                if (PadOf(e.gbutton.which) is >= 0 and var pressed) into.Add(new InputEvent.PadButton(pressed, e.gbutton.button, e.gbutton.down));
+                if (PadOf(e.gbutton.which) is >= 0 and var player)
+                    into.Add(new InputEvent.PadButton(player, e.gbutton.button, e.gbutton.down));
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION when PadOf(e.gaxis.which) is >= 0 and var pad:
                 into.Add(new InputEvent.PadAxis(pad, e.gaxis.axis, Math.Max(-1, e.gaxis.value / (float)short.MaxValue)));
@@ -77,19 +101,21 @@ internal sealed class EventReader
     }
 
     /// <summary>
-    /// On X11 nobody tells that the mouse was let go over another window, if that one has come forward meanwhile. The window library goes on taking the left button for
-    /// pressed and doesn't tell the next press either. So until it has heard of a release, the mouse itself is asked.
+    /// Corrects the state of the left mouse button if SDL has missed its release. On X11, this happens if the button is released over
+    /// another window that has since come to the front. SDL then also misses the next press. Until SDL notices a release, this method
+    /// relies on the actual state of the button.
     /// </summary>
-    /// <param name="isTold">What the library says.</param>
-    /// <param name="isDown">What the mouse says.</param>
-    /// <param name="isHere">The window is in front, and the mouse in it.</param>
-    /// <param name="into">Takes what was missed.</param>
+    /// <param name="isTold">Whether the button is pressed according to SDL.</param>
+    /// <param name="isDown">Whether the button is actually pressed.</param>
+    /// <param name="isHere">Whether the window has the focus and the pointer is inside it.</param>
+    /// <param name="into">List that receives the missed event, if there is one.</param>
     public void FindMissed(bool isTold, bool isDown, bool isHere, List<InputEvent> into)
     {
         isDeaf = isTold && (isDeaf || !isHere);
         if (isDeaf && (isHere || !isDown)) Hold(isDown, into);
     }
 
+    /// <summary>Adds an event for the left mouse button, unless the game already knows its state.</summary>
     private void Hold(bool down, List<InputEvent> into)
     {
         if (down == isHeld) return;
@@ -97,30 +123,52 @@ internal sealed class EventReader
         into.Add(new InputEvent.MouseButton(0, down, mouse));
     }
 
-    /// <summary>Where an X11 window manager looks at each press first, the window library tells a very short click twice.</summary>
+    /// <summary>
+    /// Whether an event is a duplicate of the previous click. SDL reports very short clicks twice if an X11 window manager intercepts each
+    /// press.
+    /// </summary>
     private bool IsEcho(in SDL_MouseButtonEvent button)
     {
         if (button.down)
         {
             bool wasShort = lastRelease.timestamp - pressed < ShortClick;
-            isEcho = wasShort && button.button == lastRelease.button && button.timestamp - lastRelease.timestamp < EchoTime && (button.x, button.y) == (lastRelease.x, lastRelease.y);
+            isEcho = wasShort
+                && button.button == lastRelease.button
+                && button.timestamp - lastRelease.timestamp < EchoTime
+                && (button.x, button.y) == (lastRelease.x, lastRelease.y);
             if (!isEcho) pressed = button.timestamp;
         }
         else if (!isEcho) lastRelease = button;
+
         return isEcho;
     }
 
+    /// <summary>Converts a mouse position from logical units to pixels from the bottom left corner.</summary>
     private Vector2 Mouse(float x, float y) => new(x * density, size.Y - y * density);
 
-    private static int ButtonOf(SDLButton button) => button switch { SDLButton.SDL_BUTTON_LEFT => 0, SDLButton.SDL_BUTTON_RIGHT => 1, SDLButton.SDL_BUTTON_MIDDLE => 2, _ => (int)button - 1 };
+    /// <summary>Converts SDL's number for a mouse button to the engine's, which counts the right button before the middle one.</summary>
+    private static int ButtonOf(SDLButton button) => button switch
+    {
+        SDLButton.SDL_BUTTON_LEFT => 0,
+        SDLButton.SDL_BUTTON_RIGHT => 1,
+        SDLButton.SDL_BUTTON_MIDDLE => 2,
+        _ => (int)button - 1,
+    };
 
-    /// <summary>Fingers are numbered from 1, as 0 is the mouse; their places are parts of the window.</summary>
+    /// <summary>
+    /// Converts a touch event. SDL's positions are fractions of the window size. Its finger IDs start at 1, so they don't clash with the
+    /// mouse, which has ID 0.
+    /// </summary>
     private InputEvent.Finger Finger(SDL_TouchFingerEvent finger, TouchPhase phase) =>
         new((long)finger.fingerID, phase, new(finger.x * size.X, (1 - finger.y) * size.Y));
 
+    /// <summary>Returns the player (0 or 1) who uses a gamepad, or -1 if nobody does. Pass 0 to find a player without a gamepad.</summary>
     private int PadOf(SDL_JoystickID which) => Array.IndexOf(pads, which);
 
-    /// <summary>The first two are the players' pads. A third one takes the place of one that went as soon as a button of it is pressed.</summary>
+    /// <summary>
+    /// Assigns a gamepad to a player who has none. Also called when a button is pressed, so that a third gamepad can replace one that was
+    /// disconnected.
+    /// </summary>
     private void Add(SDL_JoystickID which)
     {
         if (PadOf(which) < 0 && PadOf(default) is >= 0 and var free) pads[free] = which;
@@ -130,7 +178,8 @@ internal sealed class EventReader
     {
         if (PadOf(which) is not (>= 0 and var pad)) return;
         pads[pad] = default;
-        // Nobody will tell that what was held is free now.
+
+        // SDL doesn't report that held buttons and sticks are released.
         for (int button = 0; button < MaxPadButtons; button++) into.Add(new InputEvent.PadButton(pad, button, false));
         for (int axis = 0; axis < (int)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_COUNT; axis++) into.Add(new InputEvent.PadAxis(pad, axis, 0));
     }

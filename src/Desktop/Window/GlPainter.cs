@@ -5,13 +5,17 @@ using static SDL.SDL3;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>Draws on the graphics card.</summary>
+/// <summary>Draws on the graphics card, using OpenGL.</summary>
 internal sealed unsafe class GlPainter : Painter
 {
-    private const uint Renderer = 0x1F01, Rgba8 = 0x8058;
+    private const uint Renderer = 0x1F01;                       // GL_RENDERER
+    private const uint Rgba8 = 0x8058;                          // GL_RGBA8
 
-    /// <summary>Bytes that pictures may take on the card: at least as many as Skia gives them by itself, and of a large screen so many times its own. A duel shows eight.</summary>
-    private const long MinCacheBytes = 256 << 20, Screens = 16;
+    /// <summary>Minimum size of the image cache on the graphics card, in bytes. This is also Skia's default.</summary>
+    private const long MinCacheBytes = 256 << 20;
+
+    /// <summary>Number of full-screen images that the image cache has room for. A duel needs about eight.</summary>
+    private const long Screens = 16;
 
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* state;
@@ -20,35 +24,39 @@ internal sealed unsafe class GlPainter : Painter
     private GRBackendRenderTarget? target;
     private SKSurface? surface;
 
-    /// <param name="window">Made with the OpenGL flag, after <see cref="Prepare"/>.</param>
+    /// <param name="window">Window that was created with SDL_WINDOW_OPENGL, after a call to <see cref="Prepare"/>.</param>
     public GlPainter(SDL_Window* window)
     {
         this.window = window;
         state = Sdl.OrThrow(SDL_GL_CreateContext(window));
         SDL_GL_MakeCurrent(window, state).OrThrow();
-        // SDL's own loader takes "egl…" for functions of OpenGL and hands out wrong ones.
+
+        // SDL's loader mistakes functions that start with "egl" for OpenGL functions and returns wrong addresses.
         gl = GRGlInterface.Create(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name))
-            ?? throw new InvalidOperationException("The graphics card's OpenGL is not usable.");
+            ?? throw new InvalidOperationException("The graphics card's OpenGL can't be used.");
         context = GRContext.CreateGl(gl) ?? throw new InvalidOperationException("The graphics card's OpenGL is too old.");
+
         SetVerticalSync(1);
     }
 
+    /// <summary>Requests an OpenGL version and a stencil buffer. Call this before creating the window.</summary>
     public static void Prepare()
     {
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3).OrLog();
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 2).OrLog();
-        // Unasked, macOS gives 2.1.
+        // By default, macOS only provides OpenGL 2.1.
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE).OrLog();
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8).OrLog();
     }
 
-    /// <summary>OpenGL that only pretends to be a card: the processor does the work, and drawing on it directly is faster.</summary>
+    /// <summary>Whether OpenGL is emulated on the processor. <see cref="RasterPainter"/> is faster in that case.</summary>
     public bool IsSoftware
     {
         get
         {
             var read = (delegate* unmanaged<uint, byte*>)SDL_GL_GetProcAddress("glGetString");
             string name = read is null ? "" : Marshal.PtrToStringUTF8((nint)read(Renderer)) ?? "";
+
             string[] pretenders = ["llvmpipe", "softpipe", "swrast", "swiftshader", "software", "gdi generic", "basic render"];
             return pretenders.Any(p => name.Contains(p, StringComparison.OrdinalIgnoreCase));
         }
@@ -58,16 +66,20 @@ internal sealed unsafe class GlPainter : Painter
     {
         int width, height;
         SDL_GetWindowSizeInPixels(window, &width, &height).OrThrow();
-        if (surface is not null && target is not null && (target.Width, target.Height) == (width, height)) return surface;
+        if (surface is not null && target is not null && (target.Width, target.Height) == (width, height))
+            return surface;
+
         surface?.Dispose();
         target?.Dispose();
-        // With less than a frame shows each one would bring all of it to the card anew.
+
+        // If the cache can't hold all images of a frame, they are uploaded to the graphics card again every frame.
         context.SetResourceCacheLimit(Math.Max(MinCacheBytes, Screens * width * height * 4));
         target = new GRBackendRenderTarget(width, height, 0, 8, new GRGlFramebufferInfo(0, Rgba8));
-        // Letters as outlines of their own: text that grows or shrinks would else be made anew in every frame.
+
+        // Draw letters as scalable outlines. Otherwise, growing or shrinking text would be rasterised again every frame.
         using var properties = new SKSurfaceProperties(SKSurfacePropsFlags.UseDeviceIndependentFonts, SKPixelGeometry.Unknown);
         return surface = SKSurface.Create(context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888, null, properties)
-            ?? throw new InvalidOperationException($"The graphics card has no room for a picture of {width} x {height}.");
+            ?? throw new InvalidOperationException($"The graphics card can't create a surface of {width} x {height} pixels.");
     }
 
     public override void End(SKRectI changed)

@@ -2,19 +2,22 @@ using SkiaSharp;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>One of the ways to the screen. The surface is as large as the window is at that moment.</summary>
+/// <summary>Draws the game's frames into the window, either on the graphics card or on the processor.</summary>
 internal abstract class Painter : IDisposable
 {
-    /// <summary>The surface of the frame that has begun still shows the one before.</summary>
+    /// <summary>
+    /// Whether the surface returned by <see cref="Begin"/> still shows the previous frame, so that only changes have to be drawn.
+    /// </summary>
     public bool KeepsLastFrame { get; protected set; }
 
+    /// <summary>Begins a frame and returns the surface to draw on. The surface has the window's size, in pixels.</summary>
     public abstract SKSurface Begin();
 
-    /// <summary>Shows what was drawn since <see cref="Begin"/>.</summary>
-    /// <param name="changed">Only there, in pixels.</param>
+    /// <summary>Ends the frame and shows it in the window.</summary>
+    /// <param name="changed">The redrawn area, in pixels. The rest of the window may not be updated.</param>
     public abstract void End(SKRectI changed);
 
-    /// <summary>Something else may have drawn over the window.</summary>
+    /// <summary>Forces the next frame to be redrawn completely. Call this if something else may have drawn over the window.</summary>
     public virtual void Forget() { }
 
     /// <inheritdoc cref="Engine.Platform.SetVerticalSync"/>

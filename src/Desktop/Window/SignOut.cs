@@ -5,26 +5,27 @@ using Kelthorn.Engine;
 namespace Kelthorn.Desktop;
 
 /// <summary>
-/// Only a window's own procedure hears on Windows that the player signs out or shuts down, and the system ends the program as soon as that returns. The window
-/// library says nothing of it, so this stands before the library's procedure.
+/// Saves the game when the user signs out of Windows or shuts it down. SDL doesn't report this, so this class receives the window's
+/// messages before SDL does. Windows ends the program as soon as the message has been handled.
 /// </summary>
 internal static unsafe partial class SignOut
 {
-    private const int Procedure = -4;
-    private const uint SessionEnds = 0x16;
+    private const int Procedure = -4;                           // GWLP_WNDPROC
+    private const uint SessionEnds = 0x16;                      // WM_ENDSESSION
 
     private static nint former;
     private static Action? save;
 
-    /// <param name="window">The system's own handle.</param>
-    /// <param name="onEnd">Has to be done when it returns.</param>
+    /// <summary>Starts watching for the end of the session.</summary>
+    /// <param name="window">The window's native handle (HWND).</param>
+    /// <param name="onEnd">Called when the session ends. Must finish saving before it returns.</param>
     public static void Heed(nint window, Action onEnd)
     {
         save = onEnd;
         former = SetWindowLongPtrW(window, Procedure, (nint)(delegate* unmanaged[Stdcall]<nint, uint, nint, nint, nint>)&Hear);
     }
 
-    /// <summary>No error may escape from here.</summary>
+    /// <summary>Receives the window's messages. Called by Windows, so no exception may escape.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvStdcall)])]
     private static nint Hear(nint window, uint message, nint isCertain, nint reason)
     {

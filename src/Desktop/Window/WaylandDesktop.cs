@@ -3,12 +3,15 @@ using static SDL.SDL3;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>What the window library doesn't tell of it.</summary>
+/// <summary>Information about the Wayland desktop that SDL doesn't provide.</summary>
 internal static partial class WaylandDesktop
 {
     public static bool IsUsed => SDL_GetCurrentVideoDriver() == "wayland";
 
-    /// <summary>There will be no more pictures. Any thread may ask: the window library can wait for the desktop for ever, at full speed.</summary>
+    /// <summary>
+    /// Whether the connection to the desktop is lost, so that no more frames can be shown. Can be called on any thread, because SDL may
+    /// then block the main thread forever, at full processor load.
+    /// </summary>
     public static bool HasGone =>
         IsUsed && wl_display_get_error(SDL_GetPointerProperty(SDL_GetGlobalProperties(), SDL_PROP_GLOBAL_VIDEO_WAYLAND_WL_DISPLAY_POINTER, 0)) != 0;
 

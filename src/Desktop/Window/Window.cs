@@ -10,18 +10,22 @@ using static SDL.SDL3;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>The window with its picture and its events.</summary>
+/// <summary>The game's window. Collects the player's input and shows the frames.</summary>
 internal sealed unsafe class Window : IDisposable
 {
     private const SDL_WindowFlags DefaultFlags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
 
-    /// <summary>What isn't a size of the player's own: the system gives it, or it will be another one in a moment.</summary>
-    private const SDL_WindowFlags Sized = SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED;
+    /// <summary>Window states in which the size isn't the player's choice.</summary>
+    private const SDL_WindowFlags Sized =
+        SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED;
 
-    /// <summary>Polls after which a size stays: that of a window about to be maximised comes before the word that it is.</summary>
+    /// <summary>
+    /// Number of polls after which an unchanged size counts as the player's choice. The delay is needed because the system reports a
+    /// maximised window's size before its state.
+    /// </summary>
     private const int Settled = 30;
 
-    /// <summary>Letters on a line of a message box.</summary>
+    /// <summary>Maximum number of characters per line in a message box.</summary>
     private const int MaxLineLength = 80;
 
     private readonly EventReader reader = new();
@@ -30,58 +34,80 @@ internal sealed unsafe class Window : IDisposable
     private readonly Painter painter;
     private readonly GCHandle handle;
     private readonly WindowPlacement former;
-    private (int Width, int Height) opened, size, chosen;
-    private int pollsOfThisSize;
-    private bool isPolling, becomesMaximised;
 
-    /// <param name="former">How the player has left it. To read that takes as long as the window library needs to get ready.</param>
+    /// <summary>Size with which the window was opened, in logical units. Reset when the player chooses a different size.</summary>
+    private (int Width, int Height) opened;
+
+    /// <summary>Size during the last poll, in logical units.</summary>
+    private (int Width, int Height) size;
+
+    /// <summary>Size that the player has chosen for the normal window, in logical units, or (0, 0) if there is none.</summary>
+    private (int Width, int Height) chosen;
+
+    private int pollsOfThisSize;
+    private bool isPolling;
+
+    /// <summary>Whether the window still has to be maximised. See <see cref="GrowsLate"/>.</summary>
+    private bool becomesMaximised;
+
+    /// <summary>Opens the window.</summary>
+    /// <param name="title">Text in the title bar.</param>
+    /// <param name="way">How the game draws its frames.</param>
+    /// <param name="former">Task that loads the window's placement from the last run. It can run while SDL starts.</param>
     public Window(string title, RenderBackend way, Task<WindowPlacement> former)
     {
-        // Touches arrive as what they are; those that SDL makes of the mouse, and the other way round, would come twice.
+        // By default, SDL also reports touches as mouse events, and mouse events as touches.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8).OrLog();
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8).OrLog();
-        // Who comes back from another window with a click has clicked, and may draw his bow with it.
+
+        // A click that activates the window also counts in the game, so that the player can start drawing the bow with it.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8).OrLog();
+
         SDL_SetAppMetadata(title, null, null).OrLog();
         SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO).OrThrow();
         this.former = former.GetAwaiter().GetResult();
         chosen = (this.former.Width, this.former.Height);
+
         X11Errors.Survive();
         RasterPainter.Prepare();
         bool triesCard = way == RenderBackend.OpenGl || (way == RenderBackend.Fitting && HasGraphicsCard);
         painter = (triesCard ? OpenGl(title, way) : null) ?? Raster(title);
+
         SDL_SetWindowMinimumSize(window, WindowPlacement.MinWidth, WindowPlacement.MinHeight).OrLog();
         X11Background.Lay(window, (uint)PaperWorld.Camp.Ink & 0xffffff);
         SDL_ShowWindow(window).OrLog();
         if (!this.former.IsFullScreen) Maximise();
         else if (GrowsLate) IsFullScreen = true;
+
         handle = GCHandle.Alloc(this);
         SDL_AddEventWatch(&OnSdlEvent, GCHandle.ToIntPtr(handle)).OrLog();
     }
 
-    /// <summary>The player wants to close it.</summary>
+    /// <summary>Raised when the player wants to close the window.</summary>
     public event Action? Closing;
 
     public event Action? Minimised;
 
-    /// <summary>The player types here from now on, or elsewhere.</summary>
+    /// <summary>Raised with true when the window gets the keyboard focus, and with false when it loses the focus.</summary>
     public event Action<bool>? FocusChanged;
 
-    /// <summary>Tells the number of a system's notice.</summary>
+    /// <summary>Raised with the number of a desktop notification when the player clicks on it.</summary>
     public event Action<uint>? NoticeClicked;
 
-    /// <summary>A frame is due while <see cref="Poll"/> doesn't return: Windows and macOS hold it as long as the player drags the window or its edge.</summary>
+    /// <summary>
+    /// Raised when a frame is due while <see cref="Poll"/> is blocked. Windows and macOS block it while the player drags the window or its
+    /// edge.
+    /// </summary>
     public event Action? Held;
 
-    /// <summary>Nobody can see it.</summary>
     public bool IsMinimised => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0;
 
-    /// <summary>What the player types arrives here.</summary>
     public bool IsInFront => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0;
 
     /// <inheritdoc cref="EventReader.Pads"/>
     public IReadOnlyList<SDL_JoystickID> Pads => reader.Pads;
 
+    /// <summary>Size of the window's content, in pixels.</summary>
     public (int Width, int Height) Size
     {
         get
@@ -106,7 +132,7 @@ internal sealed unsafe class Window : IDisposable
         }
     }
 
-    /// <summary>How the player has it now.</summary>
+    /// <summary>Current size and state of the window, to be restored in the next run.</summary>
     public WindowPlacement Shape
     {
         get
@@ -117,7 +143,10 @@ internal sealed unsafe class Window : IDisposable
         }
     }
 
-    /// <summary>What neither a notch nor rounded corners cover, in pixels, y up; null if the system doesn't say.</summary>
+    /// <summary>
+    /// The area that isn't hidden by a notch or rounded corners, in pixels from the bottom left corner. Null if the system doesn't report
+    /// one.
+    /// </summary>
     public Area? SafeArea
     {
         get
@@ -129,11 +158,13 @@ internal sealed unsafe class Window : IDisposable
         }
     }
 
-    /// <summary>How much larger than usual the player has text and signs shown.</summary>
+    /// <summary>Scale of text and icons in the system's settings. 1 is 100 %.</summary>
     public float DisplayScale => SDL_GetWindowDisplayScale(window) is > 0 and var scale ? scale : 1;
 
-    /// <summary>Asks the system to put the window before all others. Whether that has worked shows only some frames later, so go on asking.</summary>
-    /// <returns>Whether the player has it before him.</returns>
+    /// <summary>
+    /// Asks the system to bring the window to the front. This can take a few frames, so call it every frame until it returns true.
+    /// </summary>
+    /// <returns>Whether the window has the keyboard focus and isn't minimised.</returns>
     public bool ComeForward()
     {
         if (IsInFront && !IsMinimised) return true;
@@ -142,11 +173,15 @@ internal sealed unsafe class Window : IDisposable
         return false;
     }
 
-    /// <summary>What the player did since the last call.</summary>
+    /// <summary>
+    /// Returns the input events since the last call, and raises the window's own events. The returned span is only valid until the next
+    /// call.
+    /// </summary>
     public ReadOnlySpan<InputEvent> Poll()
     {
         happened.Clear();
         reader.Fit(Size, SDL_GetWindowPixelDensity(window));
+
         SDL_Event e;
         isPolling = true;
         while (SDL_PollEvent(&e))
@@ -175,7 +210,8 @@ internal sealed unsafe class Window : IDisposable
                     IsFullScreen = !IsFullScreen;
                     break;
                 case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
-                    if (SDL_OpenGamepad(e.gdevice.which) is null) GameLogger.LogWarning($"A game pad can't be used: {SDL_GetError()}", LogChannel.Input);
+                    if (SDL_OpenGamepad(e.gdevice.which) is null)
+                        GameLogger.LogWarning($"A gamepad can't be used: {SDL_GetError()}", LogChannel.Input);
                     goto default;
                 case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED:
                     SDL_CloseGamepad(SDL_GetGamepadFromID(e.gdevice.which));
@@ -186,37 +222,47 @@ internal sealed unsafe class Window : IDisposable
             }
         }
         isPolling = false;
+
         bool isPressed = IsLeft(SDL_GetMouseState(null, null));
-        reader.FindMissed(isPressed, isPressed && IsLeft(SDL_GetGlobalMouseState(null, null)), IsInFront && SDL_GetMouseFocus() == window, happened);
+        bool isActuallyPressed = isPressed && IsLeft(SDL_GetGlobalMouseState(null, null));
+        bool isPointerHere = IsInFront && SDL_GetMouseFocus() == window;
+        reader.FindMissed(isPressed, isActuallyPressed, isPointerHere, happened);
         NoteSize();
         return CollectionsMarshal.AsSpan(happened);
     }
 
-    /// <summary>Tells the player why there is no game to see.</summary>
+    /// <summary>Shows a message box that tells the player why the game can't run.</summary>
     public static void Complain(string title, string text)
     {
-        try { SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, OperatingSystem.IsLinux() ? Wrap(text) : text, null).OrLog(); }
+        try
+        {
+            string message = OperatingSystem.IsLinux() ? Wrap(text) : text;
+            SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null).OrLog();
+        }
         catch (DllNotFoundException)
         {
             if (OperatingSystem.IsWindows()) WindowsMessageBox.Show(title, text);
         }
     }
 
-    /// <summary>Looking for game pads takes a while, so the first picture comes before.</summary>
+    /// <summary>Switches on gamepad support. Call this after the first frame, because looking for gamepads takes a while.</summary>
     public static void FindPads() => SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD).OrLog();
 
-    /// <summary>The sign that the system shows for the program.</summary>
+    /// <summary>Sets the icon that the system shows for the program.</summary>
     public void SetSign(SKImage image)
     {
         using var pixels = new SKBitmap(new SKImageInfo(image.Width, image.Height, SKColorType.Bgra8888, SKAlphaType.Unpremul));
         image.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes);
-        var sign = Sdl.OrThrow(SDL_CreateSurfaceFrom(image.Width, image.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, pixels.GetPixels(), pixels.RowBytes));
+        var sign = Sdl.OrThrow(
+            SDL_CreateSurfaceFrom(image.Width, image.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, pixels.GetPixels(), pixels.RowBytes));
         SDL_SetWindowIcon(window, sign).OrLog();
         SDL_DestroySurface(sign);
     }
 
-    /// <summary>Has a picture drawn and shows it.</summary>
-    /// <param name="draw">Also learns whether the last picture is there still; tells what it has drawn.</param>
+    /// <summary>Draws a frame and shows it.</summary>
+    /// <param name="draw">
+    /// Draws the frame. Receives the surface and whether it still shows the previous frame. Returns the area that was redrawn, in pixels.
+    /// </param>
     public void Show(Func<SKSurface, bool, SKRectI> draw)
     {
         var surface = painter.Begin();
@@ -226,19 +272,26 @@ internal sealed unsafe class Window : IDisposable
     /// <inheritdoc cref="Platform.SetVerticalSync"/>
     public bool SetVerticalSync(int count) => painter.SetVerticalSync(count);
 
-    /// <param name="save">Runs when the player signs out of the system, which ends the program right after it.</param>
+    /// <summary>Sets a callback that saves the game when the user signs out of Windows. Has no effect on other systems.</summary>
+    /// <param name="save">Must finish saving before it returns, because Windows then ends the program.</param>
     public void OnSignOut(Action save)
     {
-        if (OperatingSystem.IsWindows()) SignOut.Heed(SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_WIN32_HWND_POINTER, 0), save);
+        if (!OperatingSystem.IsWindows()) return;
+
+        nint windowHandle = SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_WIN32_HWND_POINTER, 0);
+        SignOut.Heed(windowHandle, save);
     }
 
-    /// <summary>From now on the keyboard writes text; an input method shows its choices beside the field.</summary>
+    /// <inheritdoc cref="Platform.StartWriting"/>
     public void StartWriting(Area field)
     {
         float density = SDL_GetWindowPixelDensity(window);
         var place = new SDL_Rect
         {
-            x = (int)(field.Left / density), y = (int)((Size.Height - field.Top) / density), w = (int)(field.Width / density), h = (int)(field.Height / density),
+            x = (int)(field.Left / density),
+            y = (int)((Size.Height - field.Top) / density),
+            w = (int)(field.Width / density),
+            h = (int)(field.Height / density),
         };
         SDL_SetTextInputArea(window, &place, 0).OrLog();
         SDL_StartTextInput(window).OrLog();
@@ -263,12 +316,15 @@ internal sealed unsafe class Window : IDisposable
         SDL_Quit();
     }
 
-    /// <summary>There a window that opens large shows its picture too large, and a maximised one comes back from full screen with its lower edge below the screen. So each step is made alone.</summary>
+    /// <summary>
+    /// Whether the window must be visible and in its normal state before it is maximised or enters full screen. On Wayland, it would
+    /// otherwise open with a picture that is too large, or return from full screen with its bottom edge below the screen.
+    /// </summary>
     private static bool GrowsLate => WaylandDesktop.IsUsed;
 
     private bool IsMaximised => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0;
 
-    /// <summary>What had to wait.</summary>
+    /// <summary>Maximises the window if this was postponed.</summary>
     private void Maximise()
     {
         if (!becomesMaximised) return;
@@ -286,12 +342,17 @@ internal sealed unsafe class Window : IDisposable
         if (pollsOfThisSize == Settled) Choose(now);
     }
 
-    /// <summary>The size in which it has opened isn't the player's choice: a smaller display may have asked for it.</summary>
+    /// <summary>
+    /// Remembers a size as the player's choice. The initial size doesn't count, because it may have been reduced to fit a smaller display.
+    /// </summary>
     private void Choose((int, int) now)
     {
-        if (now != opened) (chosen, opened) = (now, default);
+        if (now == opened) return;
+        chosen = now;
+        opened = default;
     }
 
+    /// <summary>Returns the size of the window's content, in logical units.</summary>
     private (int Width, int Height) ReadSize()
     {
         int width, height;
@@ -299,11 +360,12 @@ internal sealed unsafe class Window : IDisposable
         return (width, height);
     }
 
-    /// <summary>The plainest boxes show a sentence as one line, however long it is.</summary>
+    /// <summary>Breaks a text into lines. The simplest message boxes on Linux don't do this themselves.</summary>
     private static string Wrap(string text)
     {
         var lines = new StringBuilder();
         int column = 0;
+
         foreach (string word in text.Replace("\n", " \n ").Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             if (column > 0 && (word == "\n" || column + word.Length > MaxLineLength))
@@ -315,16 +377,21 @@ internal sealed unsafe class Window : IDisposable
             lines.Append(column > 0 ? " " : "").Append(word);
             column += word.Length + 1;
         }
+
         return lines.ToString();
     }
 
-    /// <summary>Hears of events before they can be polled. No error may escape from here.</summary>
+    /// <summary>Called by SDL for each event before <see cref="Poll"/> receives it. No exception may escape into SDL.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool OnSdlEvent(nint user, SDL_Event* e)
     {
-        if (e->Type != SDL_EventType.SDL_EVENT_WINDOW_EXPOSED || e->window.data1 != 1) return true; // 1: the window is being dragged
+        // SDL reports this while the player drags the window or its edge.
+        bool isDragged = e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && e->window.data1 == 1;
+        if (!isDragged) return true;
+
         var window = (Window)GCHandle.FromIntPtr(user).Target!;
         if (!window.isPolling) return true;
+
         window.isPolling = false;
         window.painter.Forget();
         try { window.Held?.Invoke(); }
@@ -333,21 +400,32 @@ internal sealed unsafe class Window : IDisposable
         return true;
     }
 
-    /// <summary>Called once for each dialog, perhaps on another thread. No list is an error, an empty one a player who chose nothing.</summary>
+    /// <summary>
+    /// Called by SDL once per folder dialog, possibly on another thread. The list is null after an error, and empty if the player
+    /// cancelled.
+    /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void AnswerFolder(nint user, byte** folders, int filter)
     {
         var asked = GCHandle.FromIntPtr(user);
         var answer = (TaskCompletionSource<string?>)asked.Target!;
         asked.Free();
-        if (folders is null) GameLogger.Log($"No dialog for folders: {SDL_GetError()}", LogChannel.Service);
+
+        if (folders is null) GameLogger.Log($"The folder dialog can't be shown: {SDL_GetError()}", LogChannel.Service);
         answer.SetResult(folders is null ? null : Marshal.PtrToStringUTF8((nint)folders[0]) ?? "");
     }
 
-    private static bool TogglesFullScreen(SDL_KeyboardEvent key) => !key.repeat
-        && (key.scancode == SDL_Scancode.SDL_SCANCODE_F11 || (key.scancode == SDL_Scancode.SDL_SCANCODE_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0));
+    private static bool TogglesFullScreen(SDL_KeyboardEvent key)
+    {
+        bool isF11 = key.scancode == SDL_Scancode.SDL_SCANCODE_F11;
+        bool isAltEnter = key.scancode == SDL_Scancode.SDL_SCANCODE_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
+        return !key.repeat && (isF11 || isAltEnter);
+    }
 
-    /// <summary>Asking the system's files spares a machine without a card the tenth of a second that trying OpenGL takes.</summary>
+    /// <summary>
+    /// Whether the computer seems to have a graphics card. On Linux, this checks for device files, because trying OpenGL without a card
+    /// would delay the start by 0.1 s.
+    /// </summary>
     private static bool HasGraphicsCard => !OperatingSystem.IsLinux() || Directory.Exists("/dev/dri") || File.Exists("/dev/nvidiactl");
 
     private Painter Raster(string title)
@@ -356,7 +434,10 @@ internal sealed unsafe class Window : IDisposable
         return new RasterPainter(window);
     }
 
-    /// <summary>Null if the player didn't insist on it and it isn't worth it.</summary>
+    /// <summary>
+    /// Creates a window and an OpenGL painter for it. Returns null if OpenGL is unavailable or emulated. If the player has requested
+    /// OpenGL, emulation is accepted and a failure throws an exception.
+    /// </summary>
     private Painter? OpenGl(string title, RenderBackend way)
     {
         GlPainter? made = null;
@@ -369,23 +450,26 @@ internal sealed unsafe class Window : IDisposable
         }
         catch (InvalidOperationException error) when (way != RenderBackend.OpenGl)
         {
-            GameLogger.LogWarning($"No OpenGL, the processor draws: {error.Message}", LogChannel.Service);
+            GameLogger.LogWarning($"OpenGL can't be used, so the processor draws: {error.Message}", LogChannel.Service);
         }
+
         made?.Dispose();
         if (window is not null) SDL_DestroyWindow(window);
         window = null;
         return null;
     }
 
-    /// <summary>In the middle of the display, as the player has left it; not shown yet.</summary>
+    /// <summary>Creates a hidden window in the centre of the main display, with the size and state from the last run.</summary>
     private SDL_Window* Open(string title, SDL_WindowFlags flags)
     {
         SDL_Rect room;
         SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room).OrThrow();
+
         var (width, height) = opened = former.FitInto(room.w, room.h);
         becomesMaximised = former.IsMaximised && GrowsLate;
         if (former.IsMaximised && !GrowsLate) flags |= SDL_WindowFlags.SDL_WINDOW_MAXIMIZED;
         if (former.IsFullScreen && !GrowsLate) flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
+
         var made = Sdl.OrThrow(SDL_CreateWindow(title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_HIDDEN));
         SDL_SetWindowPosition(made, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2).OrLog();
         return made;

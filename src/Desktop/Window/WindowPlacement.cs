@@ -3,16 +3,22 @@ using Kelthorn.Engine;
 namespace Kelthorn.Desktop;
 
 /// <summary>
-/// How the player likes the window: its size, and apart from that whether it is maximised or fills the screen. His machine keeps it from run to run. Sizes are those of
-/// the window's inside, in the system's units; 0 until he has chosen one.
+/// Size and state of the window, which are stored on the player's computer between runs. The size is that of the window's content, in
+/// logical units.
 /// </summary>
+/// <param name="Width">Width that the player has chosen for the normal window, or 0 if they haven't chosen one.</param>
+/// <param name="Height">Height that the player has chosen for the normal window, or 0 if they haven't chosen one.</param>
+/// <param name="IsMaximised">Whether the window is maximised.</param>
+/// <param name="IsFullScreen">Whether the window fills the whole screen.</param>
 internal sealed record WindowPlacement(int Width, int Height, bool IsMaximised, bool IsFullScreen)
 {
     public const int MinWidth = 640, MinHeight = 360;
 
     private const string WidthKey = "WindowWidth", HeightKey = "WindowHeight", MaximisedKey = "WindowMaximised", FullScreenKey = "FullScreen";
 
-    /// <summary>Of the display: the system puts a frame with a title round the window.</summary>
+    /// <summary>
+    /// Largest fraction of the display that the window's content may fill. This leaves room for the title bar and the border.
+    /// </summary>
     private const float MaxDisplayFraction = 0.94f;
 
     public static WindowPlacement Read(Preferences kept) => new(
@@ -27,7 +33,10 @@ internal sealed record WindowPlacement(int Width, int Height, bool IsMaximised, 
         kept.Flush();
     }
 
-    /// <summary>The size for a display with so much room. Without a choice it is most of it, in the shape that the game is drawn for.</summary>
+    /// <summary>
+    /// Returns the window's initial size for a display. If the player hasn't chosen a size, the window is 16:9 and takes up at most 80 % of
+    /// the display's width and height.
+    /// </summary>
     public (int Width, int Height) FitInto(int roomWidth, int roomHeight)
     {
         int usual = Math.Min(roomWidth, roomHeight * 16 / 9) * 4 / 5;

@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>The message box that Windows itself has, for when the window library is what is missing.</summary>
+/// <summary>Windows' own message box. Used to report that SDL is missing, because SDL normally shows the messages.</summary>
 internal static partial class WindowsMessageBox
 {
-    private const uint ErrorSign = 0x10;
+    private const uint ErrorSign = 0x10;                        // MB_ICONERROR
 
     public static void Show(string title, string text) => _ = MessageBoxW(0, text, title, ErrorSign);
 

@@ -6,17 +6,18 @@ using static SDL.SDL3;
 namespace Kelthorn.Desktop;
 
 /// <summary>
-/// What X11 can't do it reports as an error, and a program that doesn't hear it ends at once, without a word to the player. OpenGL without a driver that fits is such a case:
-/// there the processor can draw.
+/// Logs X11 errors. By default, an X11 error ends the program without telling the player. For example, this happens if OpenGL has no
+/// matching driver, although the processor could still draw.
 /// </summary>
 internal static unsafe partial class X11Errors
 {
-    /// <summary>Call before the first window.</summary>
+    /// <summary>Installs the error handler. Call this before creating the first window.</summary>
     public static void Survive()
     {
         if (SDL_GetCurrentVideoDriver() == "x11") _ = XSetErrorHandler(&Note);
     }
 
+    /// <summary>Called by Xlib for each error. The return value is ignored.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Note(nint display, Report* report)
     {
@@ -27,6 +28,7 @@ internal static unsafe partial class X11Errors
     [LibraryImport("libX11.so.6")]
     private static partial nint XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, Report*, int> handler);
 
+    /// <summary>Matches Xlib's XErrorEvent.</summary>
     [StructLayout(LayoutKind.Sequential)]
     private readonly struct Report
     {
