@@ -1,9 +1,9 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Arenas, and the level map with its rewards.</summary>
+/// <summary>Generates the settings of the arenas and the level map.</summary>
 internal static class ArenaFiles
 {
-    /// <summary>The worlds that the level map leads through.</summary>
+    /// <summary>Worlds that determine the colours of the zones on the level map, in order.</summary>
     private static readonly World[] zones =
     [
         .. Enumerable.Repeat(World.Swamp, 4),
@@ -33,8 +33,13 @@ internal static class ArenaFiles
         _ => "#C9A478",
     };
 
-    /// <param name="arena">What a duel there brings; nothing without it.</param>
-    /// <param name="looks">Bow, hat, glasses, beard and sticker of the second player.</param>
+    /// <summary>Creates the settings of an arena.</summary>
+    /// <param name="world">World where the duels take place.</param>
+    /// <param name="name">Last part of the names of the arena's icon and text.</param>
+    /// <param name="arena">Arena with the rewards and the entry price, or null if duels have neither.</param>
+    /// <param name="looks">
+    /// Bow, hat, glasses, beard and sticker of the second player. Only for duels between two players at one computer.
+    /// </param>
     private static object Place(World world, string name, Arena? arena = null, string[]? looks = null)
     {
         int? Look(int index) => looks == null ? null : Item.Of(looks[index]).Number;

@@ -2,9 +2,10 @@ using Kelthorn.Tools.Economy.Duels;
 
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>What decides a duel: the texts under Config.</summary>
+/// <summary>Generates the files in the Config folder, which determine how duels play.</summary>
 internal static class BattleFiles
 {
+    /// <summary>Amount that stands for an unlimited number of arrows.</summary>
     private const int Endless = -1;
 
     private static readonly int[] levels = [.. Enumerable.Range(1, Dials.Levels)];
@@ -29,7 +30,7 @@ internal static class BattleFiles
         .. Enum.GetValues<World>().Select(TrialOf),
     ];
 
-    /// <summary>For developers: all arrows, changing wind, and what stands between the archers in a world.</summary>
+    /// <summary>Creates a test round for developers, with all arrows, changing wind and some of the world's obstacles.</summary>
     private static (string, object) TrialOf(World world)
     {
         string layout = world switch
@@ -55,6 +56,7 @@ internal static class BattleFiles
         }),
     };
 
+    /// <summary>Returns the files for one level of the heart, the shield, the bow and the flag.</summary>
     private static IEnumerable<(string, object)> OfLevel(int level) =>
     [
         ($"CharParams/{level}", new { Health = Dials.Health.At(level), Strength = Strength.Heart.At(level) }),
@@ -70,7 +72,9 @@ internal static class BattleFiles
         ($"Flag/{level}", new { ExpBonus = Way.FlagBonus(level) }),
     ];
 
-    /// <summary>A doll, no wind, and an archer with these arrows.</summary>
+    /// <summary>Creates a round against the training dummy, without wind.</summary>
+    /// <param name="arrows">The player's arrows. They never run out.</param>
+    /// <param name="layouts">Obstacle layouts that are combined in the round.</param>
     private static object Round(ArrowheadType[] arrows, params string[] layouts) => Round(World.Training, strongestWind: 0, arrows, layouts);
 
     private static object Round(World world, int strongestWind, ArrowheadType[] arrows, params string[] layouts) => new
@@ -85,6 +89,7 @@ internal static class BattleFiles
         Right = new[] { Player("Dummy", [ArrowheadType.Empty]) },
     };
 
+    /// <summary>Creates an archer with basic equipment.</summary>
     private static object Player(string name, ArrowheadType[] arrows) => new
     {
         Hat = "NoHat",
@@ -110,7 +115,7 @@ internal static class BattleFiles
     {
         ArrowType = (int)kind.Head,
         Level = level,
-        // They burst; what is left must not bounce.
+        // These arrows burst when they hit something, so nothing must be left to bounce off.
         IsDestroyable = kind.Head is ArrowheadType.Laser or ArrowheadType.Bomb or ArrowheadType.Acid or ArrowheadType.Cluster,
         IsIgnoreParts = false,
         ThrustBehavior = kind.Head is ArrowheadType.Fire or ArrowheadType.Sword ? "Always" : "ByLogic",
@@ -125,19 +130,20 @@ internal static class BattleFiles
         },
     };
 
-    /// <summary>What part of the wind each arrow doesn't feel: first of wind in its face, then of wind in its back.</summary>
+    /// <summary>Returns how much an arrow resists the wind.</summary>
     private static object Aero(ArrowKind kind, int level)
     {
-        var (face, back) = kind.Head switch
+        var (headwind, tailwind) = kind.Head switch
         {
             ArrowheadType.Bomb or ArrowheadType.Arc => (0.5f, 0),
             ArrowheadType.Sword => (0, 0.5f),
             ArrowheadType.Cluster => (Value(kind, "WindFactor", level), Value(kind, "WindFactor", level)),
             _ => (0, 0),
         };
-        return new { FlyFactor = 0, WindFactor = face, DirectWindFactor = back, AngleWindFactor = new { }, AngleDirectWindFactor = new { } };
+        return new { FlyFactor = 0, WindFactor = headwind, DirectWindFactor = tailwind, AngleWindFactor = new { }, AngleDirectWindFactor = new { } };
     }
 
+    /// <summary>Returns the stats that the upgrade page shows for an arrow, in addition to its damage.</summary>
     private static string[] Stats(ArrowheadType head) => head switch
     {
         ArrowheadType.Fire => ["FireSpreads"],
@@ -154,6 +160,7 @@ internal static class BattleFiles
 
     private static float Value(ArrowKind kind, string name, int level) => MathF.Round(kind[name, level], 2);
 
+    /// <summary>Returns the parameters that only this type of arrow has.</summary>
     private static object Other(ArrowKind kind, int level)
     {
         float Value(string name) => BattleFiles.Value(kind, name, level);

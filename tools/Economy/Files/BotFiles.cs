@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Bots: who meets them, how they look, and how they aim.</summary>
+/// <summary>Generates the settings of the bots: when players meet them, how they look and how they aim.</summary>
 internal static class BotFiles
 {
     public static IEnumerable<(string, object)> All() =>
@@ -31,7 +31,10 @@ internal static class BotFiles
         }),
     };
 
-    /// <summary>Weights up to a player's level: the further he is, the more his rivals have collected.</summary>
+    /// <summary>
+    /// Weights for the rarity and the number of a bot's customization items, up to a player level. Bots have more and rarer items at higher
+    /// levels.
+    /// </summary>
     private sealed record Band(int MaxLevel, int Common, int Rare, int Epic, int Legendary, int Plain, int Things);
 
     private static readonly Band[] bands =
@@ -107,34 +110,37 @@ internal static class BotFiles
         ("AI/TeslaPostEffectAimTiming", new { Pair = Pair(1, 1.6f) }),
     ];
 
-    /// <summary>Where an archer's arrow is at full draw, from aiming straight down to straight up.</summary>
+    /// <summary>Returns the positions of the arrow at full draw, for evenly spaced aims from straight down to straight up.</summary>
     private static IEnumerable<object> ArrowWay()
     {
-        const int last = 60;                            // with fewer, all bots would shoot at one of two angles
+        const int last = 60;                            // with fewer points, all bots would shoot at one of two angles
         return Enumerable.Range(0, last + 1).Select(i => Look.Aiming.Origin(i / (float)last) * Look.Wispling.WorldHead / 100)
             .Select(at => Point(MathF.Round(at.X, 3), MathF.Round(at.Y, 3)));
     }
 
-    // Seconds, from and to: to aim, to change the arrow (up to twice as long), to begin. Whoever waits for a rival wants him to get on with it
-    private static readonly (string Name, (float, float) Aim, float Change, (float, float) Start)[] speeds =
+    /// <summary>
+    /// Timing of the bots for each speed level, in seconds. Changing the arrow takes between <c>Change</c> and twice as long. All times are
+    /// short, because the player has to wait for the bot.
+    /// </summary>
+    private static readonly (string Name, (float Min, float Max) Aim, float Change, (float Min, float Max) Start)[] speeds =
     [
         ("Tutor", (2, 3), 0.8f, (0.4f, 0.9f)), ("Fast", (1.3f, 2), 0.4f, (0.3f, 0.6f)), ("Medium", (1.5f, 2.3f), 0.7f, (0.3f, 0.7f)),
         ("Slow", (2, 3), 1, (0.4f, 0.9f)),
     ];
 
-    private static IEnumerable<(string, object)> Speed((string Name, (float, float) Aim, float Change, (float, float) Start) speed) =>
+    private static IEnumerable<(string, object)> Speed((string Name, (float Min, float Max) Aim, float Change, (float Min, float Max) Start) speed) =>
     [
-        ($"AI/AimTimings/{speed.Name}", new { Pair = Pair(speed.Aim.Item1, speed.Aim.Item2) }),
+        ($"AI/AimTimings/{speed.Name}", new { Pair = Pair(speed.Aim.Min, speed.Aim.Max) }),
         ($"AI/ChangeArrowDelays/{speed.Name}", new { Pair = Pair(speed.Change, 2 * speed.Change) }),
-        ($"AI/StartAimingDelays/{speed.Name}", new { Pair = Pair(speed.Start.Item1, speed.Start.Item2) }),
+        ($"AI/StartAimingDelays/{speed.Name}", new { Pair = Pair(speed.Start.Min, speed.Start.Max) }),
         ($"AI/AimCurves/{speed.Name}", new { Curves = Hands(speed.Name == "Fast" ? 0.7f : 1) }),
     ];
 
     /// <summary>
-    /// Ways of a hand that looks for its aim: moments, and how many degrees it is off by then. It comes up too high or too low, thinks better of it once or twice,
-    /// rests, and holds still at the end.
+    /// Movements of a bot's hand while it aims, as pairs of a time from 0 to 1 and the aiming error at that time, in degrees. The hand
+    /// starts too high or too low, corrects itself once or twice and is steady at the end.
     /// </summary>
-    private static readonly (float Time, float Off)[][] searches =
+    private static readonly (float Time, float Error)[][] searches =
     [
         [(0.1f, 7), (0.2f, 5.5f), (0.32f, -2.5f), (0.46f, -2.2f), (0.58f, 1.2f), (0.72f, 0.7f), (0.84f, 0)],
         [(0.1f, -6), (0.22f, -5), (0.34f, -1), (0.44f, -1.4f), (0.56f, 2), (0.66f, 1.6f), (0.8f, -0.3f)],
@@ -144,26 +150,47 @@ internal static class BotFiles
         [(0.12f, -4), (0.26f, -1.5f), (0.4f, -1.8f), (0.5f, 0.8f), (0.62f, 0.5f), (0.74f, -0.8f), (0.86f, 0)],
     ];
 
-    /// <param name="calm">The smaller, the less the hand wanders.</param>
+    /// <summary>Returns the curves that make a bot's hand unsteady while it aims.</summary>
+    /// <param name="calm">Factor for the aiming errors. Lower values make the hand steadier.</param>
     private static IEnumerable<float[][]> Hands(float calm) =>
-        searches.Select(way => (float[][])[[0, 0], .. way.Select(at => Push(at.Time, at.Off * calm / 180, at.Time)), [1, 0]]);
+        searches.Select(path => (float[][])[[0, 0], .. path.Select(point => Push(point.Time, point.Error * calm / 180, point.Time)), [1, 0]]);
 
-    /// <summary>Frozen hands shake all the time.</summary>
-    private static IEnumerable<float[][]> Tremors() => Enumerable.Range(0, 4).Select(seed =>
-        (float[][])[[0, 0], .. Enumerable.Range(1, 18).Select(i => Push(i / 20f, (i % 2 == 0 ? 1 : -1) * (1 + (i * (seed + 3) + seed) % 5) * 0.4f / 180, 0.3f)), [1, 0]]);
+    /// <summary>Returns the curves for frozen archers, whose hands tremble all the time.</summary>
+    private static IEnumerable<float[][]> Tremors() => Enumerable.Range(0, 4).Select(Tremor);
+
+    private static float[][] Tremor(int seed)
+    {
+        return [[0, 0], .. Enumerable.Range(1, 18).Select(Shake), [1, 0]];
+
+        float[] Shake(int i)
+        {
+            int direction = i % 2 == 0 ? 1 : -1;
+            int strength = 1 + (i * (seed + 3) + seed) % 5;
+            return Push(i / 20f, direction * strength * 0.4f / 180, 0.3f);
+        }
+    }
 
     /// <summary>
-    /// In each frame the game adds the value to the aim, and then takes back a part of all that it is off: a growing one, or with cold hands always the same. This
-    /// is the value that keeps it off by so much.
+    /// Returns a point of a curve that keeps the aim off by a certain error. Every frame, the game adds the value of the curve to the aim
+    /// and then corrects a fraction of the total error.
     /// </summary>
+    /// <param name="time">Time of the point, from 0 to 1.</param>
+    /// <param name="off">Aiming error at that time, as a fraction of 180 degrees.</param>
+    /// <param name="takenBack">
+    /// Fraction of the error that the game corrects every frame. Equals the time, but is constant for frozen archers.
+    /// </param>
     private static float[] Push(float time, float off, float takenBack) => [time, MathF.Round(off * takenBack / (1 - takenBack), 4)];
 
+    /// <summary>Returns the files for one difficulty level.</summary>
     private static IEnumerable<(string, object)> Skill(BotSkill skill)
     {
         int d = skill.Difficulty;
         var (legs, body, head) = skill.Parts;
         float Grows(float first, float step) => MathF.Round(first + step * (d - 1), 2);
-        decimal fast = 0.1m + 0.04m * (d - 1), slow = 0.5m - 0.04m * (d - 1); // decimal: together they are exactly 1
+
+        // Chances of fast and slow aiming. These are decimals, so that all three chances add up to exactly 1.
+        decimal fast = 0.1m + 0.04m * (d - 1);
+        decimal slow = 0.5m - 0.04m * (d - 1);
         return
         [
             ($"AI/Dispersions/{d}", Rows(skill.Errors)),

@@ -1,5 +1,6 @@
 namespace Kelthorn.Tools.Economy.Files;
 
+/// <summary>Generates the calendars of daily rewards.</summary>
 internal static class CalendarFiles
 {
     public static IEnumerable<(string, object)> All() =>
@@ -17,7 +18,8 @@ internal static class CalendarFiles
         Items = presents.Select(Day).Append(Day(last)),
     };
 
-    private static object Day((ResourceType Kind, int Amount) present) => Day("Resource", present.Kind, "BowSimple", $"Resources/{present.Kind}", RarityType.Normal, present.Amount);
+    private static object Day((ResourceType Kind, int Amount) present) =>
+        Day("Resource", present.Kind, "BowSimple", $"Resources/{present.Kind}", RarityType.Normal, present.Amount);
 
     private static object Day(Item thing)
     {
@@ -27,7 +29,8 @@ internal static class CalendarFiles
             Name(CustomizeItemType.Hat), Name(CustomizeItemType.Sticker));
     }
 
-    private static object Day(string itemType, ResourceType resource, string bow, string sprite, RarityType rarity, int amount, string? hat = null, string? sticker = null) => new
+    private static object Day(
+        string itemType, ResourceType resource, string bow, string sprite, RarityType rarity, int amount, string? hat = null, string? sticker = null) => new
     {
         itemType,
         ResourceType = resource,

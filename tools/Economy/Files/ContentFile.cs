@@ -1,13 +1,26 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>A file of the game that follows from the model.</summary>
-/// <param name="Path">Below content/, with its ending.</param>
+/// <summary>A content file that this tool generates.</summary>
+/// <param name="Path">Path below the content folder, including the file extension.</param>
+/// <param name="Text">Contents of the file.</param>
 public sealed record ContentFile(string Path, string Text)
 {
     public static IEnumerable<ContentFile> All()
     {
-        var settings = BotFiles.All().Concat(ArenaFiles.All()).Concat(UpgradeFiles.All()).Concat(QuestFiles.All())
-            .Concat(PassFiles.All()).Concat(ParcelFiles.All()).Concat(ShopFiles.All()).Concat(OfferFiles.All()).Concat(LookFiles.All()).Concat(CalendarFiles.All()).Concat(LayoutFiles.All());
+        IEnumerable<(string, object)> settings =
+        [
+            .. BotFiles.All(),
+            .. ArenaFiles.All(),
+            .. UpgradeFiles.All(),
+            .. QuestFiles.All(),
+            .. PassFiles.All(),
+            .. ParcelFiles.All(),
+            .. ShopFiles.All(),
+            .. OfferFiles.All(),
+            .. LookFiles.All(),
+            .. CalendarFiles.All(),
+            .. LayoutFiles.All(),
+        ];
         return BattleFiles.All().Select(f => Make("Config", f)).Concat(settings.Select(f => Make("Settings", f)));
     }
 

@@ -5,9 +5,10 @@ using System.Text.Json.Serialization;
 
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>JSON that a person can read and compare: what fits on a line stands on one.</summary>
+/// <summary>Writes JSON that is easy to read and compare. Values that fit on one line aren't broken.</summary>
 internal static class Json
 {
+    /// <summary>Maximum length of a line, in characters.</summary>
     private const int Width = 170;
 
     private static readonly JsonSerializerOptions options = new()
@@ -23,7 +24,10 @@ internal static class Json
         return text.Append('\n').ToString();
     }
 
-    /// <summary>For lists that hold several classes: names the class first.</summary>
+    /// <summary>
+    /// Converts an object to JSON, with the name of its class as the first property. Use this where the game expects one of several
+    /// classes.
+    /// </summary>
     public static JsonObject Typed(string type, object value)
     {
         var node = JsonSerializer.SerializeToNode(value, options)!.AsObject();
@@ -31,7 +35,11 @@ internal static class Json
         return node;
     }
 
-    /// <param name="before">What stands on the line already, behind the indent.</param>
+    /// <summary>Writes a value, on several lines if it is too long for one.</summary>
+    /// <param name="text">Receives the JSON.</param>
+    /// <param name="node">The value to write.</param>
+    /// <param name="indent">Indentation of the current line, in characters.</param>
+    /// <param name="before">Number of characters on the current line after the indentation.</param>
     private static void Write(StringBuilder text, JsonNode? node, int indent, int before)
     {
         string flat = Flat(node);
@@ -40,9 +48,11 @@ internal static class Json
             text.Append(flat);
             return;
         }
+
         bool isList = node is JsonArray;
         string margin = "\n" + new string(' ', indent + 2);
         int roomLeft = 0;
+
         text.Append(isList ? '[' : '{');
         foreach (var (key, member) in Parts(node))
         {
@@ -63,12 +73,14 @@ internal static class Json
         text.Append('\n').Append(' ', indent).Append(isList ? ']' : '}');
     }
 
-    /// <summary>Small things deep inside, and lists of plain values.</summary>
+    /// <summary>Whether several entries can share a line. Applies to lists of plain values and to deeply nested objects.</summary>
     private static bool SharesLines(JsonNode node, int indent) => node is JsonArray list ? list.All(m => m is JsonValue) : indent >= 6;
 
+    /// <summary>Returns the entries of an object or list. Keys are already quoted, and empty for a list.</summary>
     private static IEnumerable<(string Key, JsonNode? Value)> Parts(JsonNode node) =>
         node is JsonArray list ? list.Select(m => ("", m)) : node.AsObject().Select(m => ($"{Quoted(m.Key)}: ", m.Value));
 
+    /// <summary>Returns a value as JSON on a single line.</summary>
     private static string Flat(JsonNode? node) => node switch
     {
         null => "null",

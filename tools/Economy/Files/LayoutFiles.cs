@@ -1,22 +1,32 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>What may hang and fly between the archers: for each world, each distance, and players of each strength.</summary>
+/// <summary>Generates the obstacle layouts for each world, distance and range of player strength.</summary>
 internal static class LayoutFiles
 {
-    /// <summary>The distances, and how many things there may be at most.</summary>
-    private static readonly (int Distance, int MostThings)[] rooms = [(20, 1), (21, 1), (22, 2), (23, 2), (24, int.MaxValue), (25, int.MaxValue)];
+    /// <summary>Distances between the archers, in world units, each with its maximum number of obstacles.</summary>
+    private static readonly (int Distance, int MaxObstacles)[] rooms = [(20, 1), (21, 1), (22, 2), (23, 2), (24, int.MaxValue), (25, int.MaxValue)];
 
-    /// <param name="Things">How many things are in it.</param>
-    /// <param name="For">Who meets it: 1 is everybody, 4 only the strongest.</param>
+    /// <summary>An obstacle layout.</summary>
+    /// <param name="Name">Name of the template.</param>
+    /// <param name="Things">Number of obstacles.</param>
+    /// <param name="For">Weakest players that get the layout, from 1 (everybody) to 4 (only the strongest).</param>
+    /// <param name="HasBonuses">Whether there is a second version of the layout that includes bonuses.</param>
     private sealed record Layout(string Name, int Things, int For, bool HasBonuses = false);
 
-    private static readonly Layout open = new("Open", 0, 1), crate = new("Crate", 1, 1, HasBonuses: true);
+    private static readonly Layout open = new("Open", 0, 1);
+    private static readonly Layout crate = new("Crate", 1, 1, HasBonuses: true);
 
-    /// <summary>What each world has besides an open way and a crate, the simplest first.</summary>
+    /// <summary>Layouts of each world in addition to <see cref="open"/> and <see cref="crate"/>, starting with the simplest.</summary>
     private static readonly Dictionary<World, Layout[]> rows = new()
     {
         [World.Swamp] =
-            [new("SwampFly", 1, 1), new("SwampFat", 1, 2, HasBonuses: true), new("SwampSwarm", 1, 3), new("TwoCrates", 2, 3, HasBonuses: true), new("SwampFeast", 3, 4)],
+        [
+            new("SwampFly", 1, 1),
+            new("SwampFat", 1, 2, HasBonuses: true),
+            new("SwampSwarm", 1, 3),
+            new("TwoCrates", 2, 3, HasBonuses: true),
+            new("SwampFeast", 3, 4),
+        ],
         [World.Castle] = [new("CastleCrates", 2, 1), new("CastleLift", 1, 2, HasBonuses: true), new("CastleWindow", 1, 4)],
         [World.Ice] = [new("IceWall", 1, 1), new("IceDrone", 1, 2, HasBonuses: true), new("IceBoth", 2, 4)],
         [World.Jungle] = [new("JungleBay", 1, 1), new("JungleVine", 1, 2, HasBonuses: true), new("JungleBoth", 2, 4)],
@@ -24,7 +34,10 @@ internal static class LayoutFiles
         [World.Training] = [new("Workbench", 2, 1)],
     };
 
-    /// <summary>A player's first battles: each new thing alone. They are over before he can enter another world.</summary>
+    /// <summary>
+    /// Layouts of a player's first battles, which introduce one obstacle at a time. These battles all take place in the swamp, because they
+    /// are over before the player can unlock another world.
+    /// </summary>
     private static readonly string[] firstBattles = ["Open", "Open", "Crate", "SwampFly", "SwampFlyBonus"];
 
     public static IEnumerable<(string, object)> All() =>
@@ -32,15 +45,23 @@ internal static class LayoutFiles
         ("Round/ObstaclesHierarchy", new
         {
             _DefaultWorlds = Worlds(strength: 4),
-            _EditedWorlds = new[] { Worlds(strength: 1, withBonuses: false), Worlds(strength: 2, withCrate: false), Worlds(strength: 3) }.Select(static worlds => new { _Worlds = worlds }),
+            _EditedWorlds = new[]
+            {
+                Worlds(strength: 1, withBonuses: false),
+                Worlds(strength: 2, withCrate: false),
+                Worlds(strength: 3),
+            }.Select(static worlds => new { _Worlds = worlds }),
             _TutorialWorldData = firstBattles.Select(static layout => new { World = World.Swamp, Obstadcles = Template(layout) }),
         }),
     ];
 
-    /// <param name="strength">Of the players, from 1 to 4.</param>
-    /// <param name="withCrate">There are levels with nothing but a crate.</param>
-    private static IEnumerable<object> Worlds(int strength, bool withCrate = true, bool withBonuses = true) =>
-        Enum.GetValues<World>().Select(world =>
+    /// <summary>Returns the layouts of all worlds for one range of player strength.</summary>
+    /// <param name="strength">Strength of the players, from 1 (weakest) to 4 (strongest).</param>
+    /// <param name="withCrate">Whether to include the layout with a single crate.</param>
+    /// <param name="withBonuses">Whether to use the versions with bonuses where they exist.</param>
+    private static IEnumerable<object> Worlds(int strength, bool withCrate = true, bool withBonuses = true)
+    {
+        return Enum.GetValues<World>().Select(world =>
         {
             Layout[] all = [open, .. withCrate ? [crate] : Array.Empty<Layout>(), .. rows[world].Where(layout => layout.For <= strength)];
             return new
@@ -48,10 +69,13 @@ internal static class LayoutFiles
                 Name = $"{world}",
                 Distances = rooms.Select(room => new
                 {
-                    Obstacles = all.Where(layout => layout.Things <= room.MostThings).Select(layout => Template(withBonuses && layout.HasBonuses ? $"{layout.Name}Bonus" : layout.Name)),
+                    Obstacles = all.Where(layout => layout.Things <= room.MaxObstacles).Select(PathOf),
                 }),
             };
         });
+
+        string PathOf(Layout layout) => Template(withBonuses && layout.HasBonuses ? $"{layout.Name}Bonus" : layout.Name);
+    }
 
     private static string Template(string layout) => $"Prefabs/Obstacles/{layout}";
 }

@@ -1,12 +1,19 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>The lists of everything to wear, to stick on the flag and to say, with their prices.</summary>
+/// <summary>Generates the settings of all customization items, including their prices.</summary>
 internal static class LookFiles
 {
-    /// <summary>Things that stand together on the customization page, by their numbers.</summary>
+    /// <summary>Items that appear under a common heading on the customization page.</summary>
+    /// <param name="Name">Last part of the heading's text key.</param>
+    /// <param name="First">Number of the first item.</param>
+    /// <param name="Last">Number of the last item.</param>
     private sealed record Group(string Name, int First, int Last);
 
-    /// <param name="List">The name of the list in the file.</param>
+    /// <summary>A settings file with all items of one kind.</summary>
+    /// <param name="Kind">Kind of the items.</param>
+    /// <param name="File">Name of the file.</param>
+    /// <param name="List">Name of the property that lists the items.</param>
+    /// <param name="Groups">Groups of items on the customization page. Items can also be in no group.</param>
     private sealed record Look(CustomizeItemType Kind, string File, string List, params Group[] Groups);
 
     private static readonly Look[] looks =
@@ -65,14 +72,25 @@ internal static class LookFiles
             ["Rarity"] = item.Rarity?.ToString() ?? "NoType",
             ["Sprite"] = $"Items/{item.Name}",
             ["Type"] = item.Name,
-            ["LockedCode"] = item.IsPresent ? "lbl_locked_event" : Seasons.IsOnlyThere(item) ? "lbl_locked_season" : "",
+            ["LockedCode"] = LockedCode(item),
         };
-        if (item.Kind == CustomizeItemType.Hat) (entry["HideGlasses"], entry["HideBeard"]) = (item.HidesGlasses, item.HidesBeard);
+        if (item.Kind == CustomizeItemType.Hat)
+        {
+            entry["HideGlasses"] = item.HidesGlasses;
+            entry["HideBeard"] = item.HidesBeard;
+        }
         if (item.Kind is CustomizeItemType.Hat or CustomizeItemType.Glasses or CustomizeItemType.Beard) entry["CanDrop"] = FallsOff(item);
         return entry;
     }
 
-    /// <summary>When its wearer is hit on the head. Hair and beards stay on.</summary>
+    /// <summary>Returns the key of the text that explains how to get the item. Empty if the shop sells it.</summary>
+    private static string LockedCode(Item item)
+    {
+        if (item.IsPresent) return "lbl_locked_event";
+        return Seasons.IsOnlyThere(item) ? "lbl_locked_season" : "";
+    }
+
+    /// <summary>Whether a hit on the head can knock the item off the archer. Hair and beards always stay on.</summary>
     private static bool FallsOff(Item item) =>
         item.Rarity != null && item.Kind != CustomizeItemType.Beard && !item.Name.StartsWith("Hair");
 }

@@ -1,10 +1,11 @@
 namespace Kelthorn.Tools.Economy.Files;
 
+/// <summary>Generates the settings of the offers, and the prices at which they are sold.</summary>
 internal static class OfferFiles
 {
     private static readonly int[] levels = [.. Enumerable.Range(1, Dials.Levels)];
 
-    /// <summary>What is sold by the store: a product for each price, and one for each special offer.</summary>
+    /// <summary>Products that offers are sold as: one for each price, and one for each special offer.</summary>
     public static IEnumerable<object> Lots =>
     [
         .. Offers.Tiers.SelectMany(t => t.Prices).Select(price => new { Product = ProductOf(price), Price = price }),
@@ -37,14 +38,20 @@ internal static class OfferFiles
         }),
         ("Meta/InGameCurrencyConverterSettings", new
         {
-            ResourceToGemsCost = new[]
-            {
-                Cost(ResourceType.Coins, Offers.Worth(ResourceType.Coins, 1)), Cost(ResourceType.Keys, Offers.GemsPerKey), Cost(ResourceType.Dust, Offers.Worth(ResourceType.Dust, 1)),
-            }.Concat(Thing.All.Select(t => t.Card).Order().Select(card => Cost(card, [.. levels.Select(l => Offers.Worth(card, l))])))
-                .Concat(Stalls.Chests.Select(chest => Cost(chest, Offers.Worth(chest)))),
+            ResourceToGemsCost = (object[])
+            [
+                Cost(ResourceType.Coins, Offers.Worth(ResourceType.Coins, 1)),
+                Cost(ResourceType.Keys, Offers.GemsPerKey),
+                Cost(ResourceType.Dust, Offers.Worth(ResourceType.Dust, 1)),
+                .. Thing.All.Select(t => t.Card).Order().Select(card => Cost(card, [.. levels.Select(l => Offers.Worth(card, l))])),
+                .. Stalls.Chests.Select(chest => Cost(chest, Offers.Worth(chest))),
+            ],
         }),
     ];
 
+    /// <summary>Creates the entry with the value of a resource or chest.</summary>
+    /// <param name="type">The resource or chest.</param>
+    /// <param name="gems">Value of a single unit, in gems. For an upgrade card, one value for each level.</param>
     private static object Cost(Enum type, params float[] gems) => new { ResType = type.ToString(), CostInGems = gems.Select(g => Math.Round(g, 6)) };
 
     private static object Describe(OfferTier tier) => new
@@ -52,13 +59,20 @@ internal static class OfferFiles
         Id = tier.Name,
         MaxAmount = tier.Limit,
         PossiblePurchases = tier.Prices.Select(ProductOf),
-        AvailableResources = new[] { ResourceType.Coins, ResourceType.Dust }.Concat(tier.Cards).Select(r => r.ToString()).Concat(tier.Chests.Select(c => c.ToString())),
+        AvailableResources = (string[])
+        [
+            .. new[] { ResourceType.Coins, ResourceType.Dust }.Concat(tier.Cards).Select(r => r.ToString()),
+            .. tier.Chests.Select(c => c.ToString()),
+        ],
         AvailableMultiplierPools = Offers.Multipliers,
         ChanceOfSameMultiplierPool = Offers.ChanceToKeepPool,
         FirstOffer = tier.Name,
         RewardDistributionPools = Offers.Shares.Select(s => new { MainRewardRatio = s.Main, SecondaryRewardsRatio = s.Others }),
     };
 
+    /// <summary>Creates the settings of an offer with fixed contents.</summary>
+    /// <param name="offer">The offer.</param>
+    /// <param name="next">Name of the offer that follows it, or null if none does.</param>
     private static object Describe(SpecialOffer offer, string? next) => new
     {
         Id = offer.Name,
@@ -78,6 +92,7 @@ internal static class OfferFiles
 
     private static object Describe((ResourceType Kind, int Amount) thing) => new { ResType = thing.Kind, Count = thing.Amount };
 
+    /// <summary>Returns the name of the offer's customization item, or null if the item is of another kind or there is none.</summary>
     private static string[]? Name(SpecialOffer offer, CustomizeItemType kind) => offer.Item?.Kind == kind ? [offer.Item.Name] : null;
 
     private static string ProductOf(int price) => $"Offer{price}";

@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Gifts, chests and what adverts bring.</summary>
+/// <summary>Generates the settings of gifts, chests and rewards for adverts.</summary>
 internal static class ParcelFiles
 {
     public static IEnumerable<(string, object)> All() =>
@@ -40,12 +40,15 @@ internal static class ParcelFiles
 
     private static readonly CustomizeItemType[] rewardGroups =
     [
-        CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Bow, CustomizeItemType.Sticker, CustomizeItemType.Emoji, CustomizeItemType.Phrase, CustomizeItemType.Dust,
+        CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Bow,
+        CustomizeItemType.Sticker, CustomizeItemType.Emoji, CustomizeItemType.Phrase, CustomizeItemType.Dust,
     ];
 
+    /// <summary>Returns the pity timers for all kinds of rewards and rarities.</summary>
     private static object Timers(Func<PityType, RarityType, PityData> pity, params PityType[] kinds) =>
         kinds.ToDictionary(k => k, k => Costs.Rarities.ToDictionary(r => r, r => pity(k, r)));
 
+    /// <summary>Creates the settings of the presents on the home page.</summary>
     private static object AdvertPopup()
     {
         static IEnumerable<float> Multipliers(ResourceType kind) => Arena.All.Select(a => Adverts.Multiplier(kind, a.Number));

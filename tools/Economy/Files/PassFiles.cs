@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>The pass, one file a month. Each month's season comes back every year.</summary>
+/// <summary>Generates the battle pass settings, with one season for each month. Every season returns a year later.</summary>
 internal static class PassFiles
 {
-    /// <summary>Numbers of seasons are counted from its first month.</summary>
+    /// <summary>Year of the seasons in the settings files. The game counts its season numbers from here.</summary>
     private const int FirstYear = 2026;
 
-    /// <summary>The world of whose paper each month's season is made: never that of the month before.</summary>
+    /// <summary>Design of the page header for each month. Consecutive months have different ones.</summary>
     private static readonly string[] papers =
         ["Ice", "Castle", "Swamp", "Training", "Jungle", "Castle", "Swamp", "Volcano", "Jungle", "Training", "Camp", "Castle"];
 

@@ -1,16 +1,21 @@
 namespace Kelthorn.Tools.Economy.Files;
 
+/// <summary>Generates the settings of the shop.</summary>
 internal static class ShopFiles
 {
     private const string Folder = "Shop/Sections";
 
     private static readonly int[] levels = [.. Enumerable.Range(1, Dials.Levels)];
 
-    /// <param name="Size">0: two rows of small lots, 1: one row of tall ones.</param>
-    /// <param name="Settings">The file that says how lots are drawn, or null if they are always the same.</param>
+    /// <summary>A section of the shop.</summary>
+    /// <param name="Name">Name of the section's folder.</param>
+    /// <param name="Label">Last part of the text key of the section's title.</param>
+    /// <param name="Type">Currency that the section sells, Free if it gives lots away, or Any.</param>
+    /// <param name="Settings">Name of the file with the rules for new lots, or null if the lots never change.</param>
+    /// <param name="Size">0 for two rows of small lots, 1 for one row of tall lots.</param>
     private sealed record Section(string Name, string Label, string Type, string? Settings = null, int Size = 0);
 
-    /// <summary>In the order in which they stand.</summary>
+    /// <summary>All sections, in the order in which the shop shows them.</summary>
     private static readonly Section[] sections =
     [
         new("Free", "free", "Free", "FreeSectionSettings"),
@@ -43,19 +48,23 @@ internal static class ShopFiles
         }),
     ];
 
-    private static object Describe(Section section) => Json.Typed(section.Settings == null ? "StaticShopSection" : "DynamicShopSection", new
+    private static object Describe(Section section)
     {
-        section.Size,
-        SectionType = section.Type,
-        SectionName = $"lbl_section_{section.Label}",
-        settings = section.Settings == null ? null : $"{Folder}/{section.Name}/{section.Settings}",
-        Lots = section.Name switch
+        string type = section.Settings == null ? "StaticShopSection" : "DynamicShopSection";
+        return Json.Typed(type, new
         {
-            "Coins" => Lots(ResourceType.Coins, Stalls.Coins, ResourceType.Gems),
-            "Gems" => Lots(ResourceType.Gems, Stalls.Gems, ResourceType.Coins),
-            _ => null,
-        },
-    });
+            section.Size,
+            SectionType = section.Type,
+            SectionName = $"lbl_section_{section.Label}",
+            settings = section.Settings == null ? null : $"{Folder}/{section.Name}/{section.Settings}",
+            Lots = section.Name switch
+            {
+                "Coins" => Lots(ResourceType.Coins, Stalls.Coins, ResourceType.Gems),
+                "Gems" => Lots(ResourceType.Gems, Stalls.Gems, ResourceType.Coins),
+                _ => null,
+            },
+        });
+    }
 
     private static IEnumerable<object> Lots(ResourceType what, Pack[] packs, ResourceType currency) => packs.Select((pack, i) => new
     {
@@ -68,6 +77,7 @@ internal static class ShopFiles
         ItemImage = $"Shop/{what}{i + 1}",
     });
 
+    /// <summary>Creates the rules for the free lots.</summary>
     private static object Free() => new
     {
         _Timer = Stalls.FreeHours,
@@ -80,6 +90,7 @@ internal static class ShopFiles
         priceTextLocalizationKey = "lbl_free",
     };
 
+    /// <summary>Creates the factors by which the free lots grow in an arena.</summary>
     private static object Multipliers(Arena arena) => new
     {
         _coinsMultiplier = Adverts.Multiplier(ResourceType.Coins, arena.Number),
@@ -87,6 +98,7 @@ internal static class ShopFiles
         _dustMultiplier = Adverts.Multiplier(ResourceType.Dust, arena.Number),
     };
 
+    /// <summary>Creates the rules for the lots with upgrade cards.</summary>
     private static object Cards() => new
     {
         _Timer = Stalls.CardHours,
@@ -96,9 +108,11 @@ internal static class ShopFiles
         blocks = Blocks(Stalls.CardBlocks),
     };
 
+    /// <summary>Creates the rules for the lots with customization items.</summary>
     private static object Looks(RarityType[][] blocks) =>
         new { _Timer = Stalls.LookHours, blocks = Blocks(blocks), rarityLocalizationKey = "lbl_" };
 
+    /// <summary>Returns the number of upgrade cards in a lot, for each rarity and level.</summary>
     private static object Amounts(Func<RarityType, int, int> amount) =>
         new { config = Costs.Rarities.Select(r => new { Rarity = r, Amount = levels.Select(l => amount(r, l)) }) };
 

@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Files;
 
-/// <summary>Resources, what they improve, and what a new player owns.</summary>
+/// <summary>Generates the settings of resources and upgrades, and the profile of a new player.</summary>
 internal static class UpgradeFiles
 {
     public static IEnumerable<(string, object)> All() =>
@@ -41,6 +41,11 @@ internal static class UpgradeFiles
         DescriptionLocalizationId = resource is <= ResourceType.Dust or ResourceType.TokenBP ? $"resDescr_{resource}" : "resDescr_Material",
     };
 
+    /// <summary>Creates the settings for upgrading an item other than an arrow.</summary>
+    /// <param name="name">Name of the item.</param>
+    /// <param name="card">Upgrade card of the item.</param>
+    /// <param name="rarity">Rarity of the item, which determines the cost of its upgrades.</param>
+    /// <param name="shown">Names of the stats that the upgrade page shows.</param>
     private static (string, object) Upgrade(string name, ResourceType card, RarityType rarity, params string[] shown) => ($"Meta/Upgrades/{name}", new
     {
         Type = name,
@@ -50,5 +55,6 @@ internal static class UpgradeFiles
         analyticsEventName = name is "Quiver" or "Force" ? "None" : $"{name}ResourcesCollected",
     });
 
+    /// <summary>Returns the names of the customization items of a kind that every player has from the start.</summary>
     private static IEnumerable<string> Own(CustomizeItemType kind) => Start.Items.Where(n => Item.Of(n).Kind == kind);
 }
