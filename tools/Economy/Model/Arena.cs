@@ -1,19 +1,26 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>An arena: what a duel there pays, and for whom it is.</summary>
+/// <summary>An arena, with its rewards, its entry price and the player strength that it is meant for.</summary>
+/// <param name="Number">Number of the arena, from 1 to <see cref="Count"/>.</param>
 internal sealed record Arena(int Number)
 {
     public const int Count = 8;
 
+    /// <summary>Gems for winning a duel, in every arena.</summary>
     public const int Gems = 1;
+
+    /// <summary>Battle pass experience for winning a duel, in every arena.</summary>
     public const int PassExp = 10;
 
-    /// <summary>How strong players are when the next arena opens for them; <c>play</c> tells.</summary>
+    /// <summary>
+    /// Player strength that separates each arena from the next. Should be close to the strength of players when they unlock the next arena,
+    /// which the <c>play</c> command shows.
+    /// </summary>
     private static readonly int[] borders = [1000, 1290, 1750, 2050, 2330, 2550, 2800];
 
     public static readonly Arena[] All = [.. Enumerable.Range(1, Count).Select(static number => new Arena(number))];
 
-    /// <summary>The last three lie in worlds that one knows, at dusk.</summary>
+    /// <summary>World in the arena's picture. The last three arenas reuse worlds of earlier ones, which are shown at dusk.</summary>
     public World World => Number switch
     {
         1 => World.Swamp,
@@ -23,10 +30,18 @@ internal sealed record Arena(int Number)
         _ => World.Jungle,
     };
 
+    /// <summary>Coins for winning a duel.</summary>
     public int Coins => Costs.Nice(Dials.CoinsPerWin * MathF.Pow(Dials.CoinGrowth, Number - 1));
-    public int Entry => Number == 1 ? 0 : Costs.Nice(Coins * 0.1f); // the first is free: nobody is ever stuck
+
+    /// <summary>Price of a duel, in coins. The first arena is free, so that a player without coins can always continue.</summary>
+    public int Entry => Number == 1 ? 0 : Costs.Nice(Coins * 0.1f);
+
+    /// <summary>Experience for winning a duel.</summary>
     public int ExpWin => Dials.ExpPerWin + 2 * (Number - 1);
+
+    /// <summary>Experience for losing a duel.</summary>
     public int ExpLose => ExpWin / 3;
 
+    /// <summary>Range of player strength that the arena is meant for.</summary>
     public (int From, int To) Strength => (Number == 1 ? 0 : borders[Number - 2], Number == Count ? 9999 : borders[Number - 1]);
 }

@@ -1,17 +1,25 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>One kind of arrow.</summary>
-/// <param name="Share">How much of a plain arrow's damage it does.</param>
-/// <param name="More">What else grows from its first level to its last.</param>
+/// <summary>A type of arrow, with the values that determine its effect at each level.</summary>
+/// <param name="Head">Type of the arrow.</param>
+/// <param name="Slot">Kind of quiver slot that the arrow needs.</param>
+/// <param name="Share">Damage as a multiple of a plain arrow's damage, both including the bow's damage.</param>
+/// <param name="Card">Upgrade card of the arrow.</param>
+/// <param name="More">
+/// Other values that grow with the level, such as the radius of an explosion. Each has a name and its values at the first and last level.
+/// </param>
 internal sealed record ArrowKind(ArrowheadType Head, QuiverSlotType Slot, float Share, ResourceType Card, params (string Name, float From, float To)[] More)
 {
-    /// <summary>Without the bow's.</summary>
+    /// <summary>Returns the damage that the arrow adds to the bow's damage.</summary>
     public int Damage(int level)
     {
         int bow = Dials.Bow.At(level);
         return Math.Max(1, (int)MathF.Round(Share * (Dials.PlainArrow.At(level) + bow)) - bow);
     }
 
+    /// <summary>One of the <see cref="More"/> at a certain level.</summary>
+    /// <param name="name">Name of the value.</param>
+    /// <param name="level">Level of the arrow, starting at 1.</param>
     public float this[string name, int level]
     {
         get
@@ -21,6 +29,6 @@ internal sealed record ArrowKind(ArrowheadType Head, QuiverSlotType Slot, float 
         }
     }
 
-    /// <summary>The same in whole things. The hundredth makes up for what the division loses.</summary>
-    public int Count(string name, int level) => (int)(this[name, level] + 0.01f);
+    /// <summary>Returns one of the <see cref="More"/> at a certain level, rounded down to a whole number.</summary>
+    public int Count(string name, int level) => (int)(this[name, level] + 0.01f); // 0.01 makes up for rounding errors in the interpolation
 }

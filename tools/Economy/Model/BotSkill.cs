@@ -1,29 +1,47 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>How a bot of one difficulty shoots. Errors are hundredths of the aim, 1.8 degrees each.</summary>
+/// <summary>How accurately the bots of one difficulty level shoot, and which parts of the body they aim for.</summary>
+/// <param name="Difficulty">Difficulty level, from 1 to <see cref="Difficulties"/>.</param>
 internal sealed record BotSkill(int Difficulty)
 {
-    public const int Difficulties = 10, Rows = 8;
+    /// <summary>Number of difficulty levels.</summary>
+    public const int Difficulties = 10;
 
-    /// <summary>Aims that bots allow themselves: from straight ahead to steep, so that they miss to both sides.</summary>
-    public const float LeastAim = 0.5f, MostAim = 0.8f;
+    /// <summary>Number of ranges in <see cref="Errors"/>.</summary>
+    public const int Rows = 8;
 
-    private float Skill => (Difficulty - 1) / (Difficulties - 1f); // 0 to 1
+    // The range of aims is wide enough for a bot to miss on both sides of its target.
 
-    /// <summary>After each miss the next row, which is narrower; after a hit back to the first.</summary>
+    /// <summary>Lowest aim at which bots shoot. 0 is straight down, 0.5 is straight ahead and 1 is straight up.</summary>
+    public const float LeastAim = 0.5f;
+
+    /// <summary>Highest aim at which bots shoot. 0 is straight down, 0.5 is straight ahead and 1 is straight up.</summary>
+    public const float MostAim = 0.8f;
+
+    /// <summary>Skill from 0 for the weakest bots to 1 for the best.</summary>
+    private float Skill => (Difficulty - 1) / (Difficulties - 1f);
+
+    /// <summary>
+    /// Ranges of the aiming error, in hundredths of the aiming range (1.8 degrees). A bot starts with the first range, moves on to the
+    /// next, smaller one after each miss, and returns to the first after a hit.
+    /// </summary>
     public (float First, float Second)[] Errors => [.. Enumerable.Range(0, Rows).Select(row =>
     {
         float widest = 7.4f * MathF.Pow(0.27f, Skill) * MathF.Pow(Between(0.86f, 0.8f), row);
         return (Round(widest * 0.15f), Round(widest));
     })];
 
-    /// <summary>Chance that a hit makes the first row useless for the rest of the duel.</summary>
+    /// <summary>
+    /// Ranges for the chance that a hit makes the bot more accurate for the rest of the duel, by removing its largest range of errors. The
+    /// first range applies until this has happened once, the second from then on.
+    /// </summary>
     public (float First, float Second)[] Improves =>
         [.. Enumerable.Range(1, 3).Select(row => (Round(Between(0.05f, 0.3f) / row), Round(Between(0.15f, 0.5f) / row)))];
 
-    /// <summary>Chance that a hit is followed by any row instead of the first.</summary>
+    /// <summary>Chance that a bot continues with a random range of errors after a hit, rather than with the first one.</summary>
     public float AnyRow => Round(Between(0.3f, 0.1f));
 
+    /// <summary>Chances of aiming for the legs, the body and the head.</summary>
     public (float Legs, float Body, float Head) Parts => Skill switch
     {
         < 0.3f => (0.35f, 0.5f, 0.15f),
@@ -31,12 +49,21 @@ internal sealed record BotSkill(int Difficulty)
         _ => (0.25f, 0.4f, 0.35f),
     };
 
+    /// <summary>Chance that a bot aims for the same part of the body again after a hit.</summary>
     public float SamePart => Round(Between(0.3f, 0.6f));
 
-    /// <summary>Turns between two shots that are meant for the head.</summary>
-    public (int First, int Second) HeadEvery => Skill < 0.4f ? (6, 9) : Skill < 0.8f ? (4, 7) : (3, 5);
+    /// <summary>Minimum and maximum number of turns between two deliberate headshots.</summary>
+    public (int First, int Second) HeadEvery => Skill switch
+    {
+        < 0.4f => (6, 9),
+        < 0.8f => (4, 7),
+        _ => (3, 5),
+    };
+
+    /// <summary>Whether bots deliberately aim for the head every few turns.</summary>
     public bool HeadForced => Difficulty > 2;
 
+    /// <summary>Returns a value that depends on the bot's skill, between those of the weakest and the best bots.</summary>
     private float Between(float poorest, float best) => poorest + (best - poorest) * Skill;
     private static float Round(float value) => MathF.Round(value, 2);
 }

@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-// A chest as its settings file holds it. The simulated players open the very same ones.
+// Contents of a chest's settings file. The simulated players open chests with exactly these settings.
 
 internal sealed record ChestSettings(
     bool _RandomFunctionWriteInLog,
@@ -28,7 +28,7 @@ internal sealed record MilestoneData(bool isEnabled, GoalData[] Goals, Customize
 
 internal sealed record GoalData(int Goal, RarityType RewardRarityType);
 
-/// <summary>One thing in the pool of a chest. _itemType is its number.</summary>
+/// <summary>An item that a chest can contain. <c>_itemType</c> is the number of the item within its kind.</summary>
 internal sealed record ChestRewardItemData(
     CustomizeItemType _customizeType,
     int _itemType,

@@ -1,14 +1,22 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>Chests hold things to wear, to stick on the flag and to say, and dust for those already owned.</summary>
+/// <summary>The chests, which contain customization items and dust. Players receive dust for items that they already own.</summary>
 internal static class Chests
 {
-    private const int BulkSize = 5, BulkDiscount = 15; // in hundredths
+    /// <summary>Number of chests in a pack.</summary>
+    private const int BulkSize = 5;
 
-    /// <param name="Chances">For one card to be of that rarity.</param>
-    /// <param name="Sure">Further cards that are always of that rarity.</param>
-    /// <param name="Gems">The price in the shop.</param>
-    /// <param name="Goals">After so many opened chests a reward of its own.</param>
+    /// <summary>Discount on a pack of chests, in percent.</summary>
+    private const int BulkDiscount = 15;
+
+    /// <summary>The values of a chest from which its settings are generated.</summary>
+    /// <param name="Type">Type of the chest.</param>
+    /// <param name="Cards">Number of items whose rarity is random.</param>
+    /// <param name="Chances">Chance of each rarity for a random item. Normal has 0, because Normal items fill all remaining places.</param>
+    /// <param name="Sure">Number of additional items that are guaranteed to have each rarity.</param>
+    /// <param name="Dust">Minimum amount of dust, or 0 if the chest contains none.</param>
+    /// <param name="Gems">Price in the shop, in gems.</param>
+    /// <param name="Goals">Numbers of bought chests at which the player receives an additional item.</param>
     private sealed record Plan(ChestType Type, int Cards, float[] Chances, int[] Sure, int Dust, int Gems, int[] Goals);
 
     private static readonly Plan[] plans =
@@ -23,6 +31,7 @@ internal static class Chests
 
     public static readonly Dictionary<ChestType, ChestSettings> All = plans.Select(Make).ToDictionary(c => c._ChestType);
 
+    /// <summary>Returns the rules of the pity timers, which raise the chance of a rarity until it drops.</summary>
     public static PityData Pity(RarityType rarity) => rarity switch
     {
         RarityType.Normal => new(1, 1, [0]),
@@ -43,7 +52,10 @@ internal static class Chests
             _ChestType: plan.Type,
             _RaritySetting: Costs.Rarities.ToDictionary(r => r, r => Rule(plan, r)),
             _DisplayedCardNumber: plan.Cards + plan.Sure.Sum() + (plan.Dust > 0 ? 1 : 0),
-            _milestones: new(plan.Goals.Length > 0, [.. plan.Goals.Select((goal, i) => Goal(plan, goal, i))], [CustomizeItemType.Emoji, CustomizeItemType.Phrase]),
+            _milestones: new(
+                plan.Goals.Length > 0,
+                [.. plan.Goals.Select((goal, i) => Goal(plan, goal, i))],
+                [CustomizeItemType.Emoji, CustomizeItemType.Phrase]),
             _PriceInShop: plan.Gems,
             _NumOfSellingX: BulkSize,
             _PriceForX: bulkPrice,
@@ -52,9 +64,12 @@ internal static class Chests
             _DefaultSelectedItems: [.. pool.Where(IsShown).OrderByDescending(i => i._rarityType).Take(2)]);
     }
 
-    /// <summary>What makes the best picture beside the chest.</summary>
+    /// <summary>
+    /// Whether the item looks good on the archer next to the chest. The rarest two of these items are shown there at first.
+    /// </summary>
     private static bool IsShown(ChestRewardItemData item) => item._customizeType is CustomizeItemType.Hat or CustomizeItemType.Bow;
 
+    /// <summary>Whether the chest can contain the item.</summary>
     private static bool Holds(Plan plan, Item item) => plan.Type switch
     {
         ChestType.Chest_tutor => item.Kind == CustomizeItemType.Hat && item.Rarity == RarityType.Normal,
@@ -70,7 +85,12 @@ internal static class Chests
         _isDoubleProtected: item.Rarity >= RarityType.Epic,
         _rarityType: item.Rarity!.Value);
 
-    /// <summary>The dearer chests reward their goals one rarity higher.</summary>
+    /// <summary>
+    /// Creates a goal for buying chests. Each goal gives a rarer item than the one before, and large chests start one rarity higher.
+    /// </summary>
+    /// <param name="plan">The chest.</param>
+    /// <param name="goal">Number of chests that the player has to buy.</param>
+    /// <param name="index">Index of the goal.</param>
     private static GoalData Goal(Plan plan, int goal, int index) =>
         new(goal, (RarityType)Math.Min((int)RarityType.Legendary, index + (plan.Cards > 3 ? 1 : 0)));
 
@@ -80,6 +100,9 @@ internal static class Chests
         repeatSettings: rarity switch { RarityType.Normal => [0.6f, 0.5f], RarityType.Rare => [0.5f], _ => [] },
         ControlledResource: plan.Dust == 0 ? [] : new() { [CustomizeItemType.Dust] = Dust(plan.Dust, rarity) });
 
+    /// <summary>Creates the rules for the dust in a chest. Each rarity stands for three times as much dust as the one before.</summary>
+    /// <param name="least">Amount of dust for the rarity Normal.</param>
+    /// <param name="rarity">Rarity of the dust.</param>
     private static ResourceControlledSetting Dust(int least, RarityType rarity) => new(
         Value: least * (int)MathF.Pow(3, (int)rarity),
         isGuaranteed: false,

@@ -1,21 +1,33 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>What a level costs: coins, and cards of the thing itself. The rarer the card, the fewer.</summary>
+/// <summary>Costs of upgrades, which players pay in coins and upgrade cards. The rarer a card is, the fewer are needed.</summary>
 internal static class Costs
 {
     public static readonly RarityType[] Rarities = [RarityType.Normal, RarityType.Rare, RarityType.Epic, RarityType.Legendary];
 
-    // For the second level, and how steeply it grows; by rarity
-    private static readonly float[] cards = [5, 2.5f, 1.3f, 1.7f], cardPower = [2.2f, 1.8f, 1.75f, 1.7f];
+    /// <summary>Number of upgrade cards for level 2, by rarity.</summary>
+    private static readonly float[] cards = [5, 2.5f, 1.3f, 1.7f];
+
+    /// <summary>Exponents for the growth of the number of upgrade cards from level to level, by rarity.</summary>
+    private static readonly float[] cardPower = [2.2f, 1.8f, 1.75f, 1.7f];
+
+    /// <summary>Coins for level 2, by rarity.</summary>
     private static readonly float[] coins = [20, 30, 45, 60];
+
+    /// <summary>Exponent for the growth of the coins from level to level.</summary>
     private const float CoinPower = 2.05f;
 
+    /// <summary>Returns the number of upgrade cards needed to reach a level from the previous one.</summary>
     public static int Cards(RarityType rarity, int level) =>
         level == 1 ? 1 : Nice(cards[(int)rarity] * MathF.Pow(level - 1, cardPower[(int)rarity]));
 
+    /// <summary>Returns the number of coins needed to reach a level from the previous one.</summary>
     public static int Coins(RarityType rarity, int level) => level == 1 ? 0 : Nice(coins[(int)rarity] * MathF.Pow(level - 1, CoinPower));
 
-    /// <summary>A number that is easy to read, within two hundredths of the value.</summary>
+    /// <summary>
+    /// Rounds a value to a whole number that is easy to read, such as 135 or 4200. Changes values above 20 by at most 2.5 %. Never returns
+    /// less than 1.
+    /// </summary>
     public static int Nice(float value)
     {
         if (value < 20) return Math.Max(1, (int)MathF.Round(value));

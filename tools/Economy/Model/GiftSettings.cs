@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-// A gift as its settings file holds it. The simulated players open the very same ones.
+// Contents of a gift's settings file. The simulated players open gifts with exactly these settings.
 
 internal sealed record GiftSettings(
     bool _RandomFunctionWriteInLog,
@@ -31,8 +31,11 @@ internal sealed record CoinsValueBonus(int[] ExtraCoins);
 
 internal sealed record Range(int Min, int Max);
 
-/// <summary>Something that a gift or chest may hold beside its cards.</summary>
+/// <summary>An extra reward in a gift or chest, with its own chance.</summary>
 internal sealed record ResourceControlledSetting(int Value, bool isGuaranteed, float Chance, bool isPityTimer);
 
-/// <summary>Openings until a rarity is due, and what each one in vain adds to its chance, in hundredths.</summary>
+/// <summary>Rules for a pity timer, which raises the chance of a rarity the longer it hasn't dropped.</summary>
+/// <param name="Min">Smallest number of openings after which the chance is at its highest.</param>
+/// <param name="Max">Upper limit for this number, exclusive unless it equals <paramref name="Min"/>.</param>
+/// <param name="Progress">Bonuses to the chance in percent, indexed by the number of openings without the rarity.</param>
 internal sealed record PityData(int Min, int Max, float[] Progress);

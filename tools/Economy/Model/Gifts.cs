@@ -1,15 +1,23 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>Parcels from won duels. They open while the next duel is fought: nobody should wait for one, or for a free slot.</summary>
+/// <summary>
+/// Gifts that players receive for winning duels. They open within a few minutes, while the player fights the next duels, so that nobody has
+/// to wait for a gift or a free slot.
+/// </summary>
 internal static class Gifts
 {
+    /// <summary>Number of consecutive draws of the same rarity whose upgrade cards add up to a fixed total.</summary>
     private const int StackSize = 6;
 
-    /// <param name="Cards">How many cards, each of some rarity.</param>
-    /// <param name="Pieces">What all of them hold together.</param>
-    /// <param name="Chances">For one card to be of that rarity.</param>
-    /// <param name="Sure">Further cards that are always of that rarity.</param>
-    /// <param name="Gems">Chance of a few gems.</param>
+    /// <summary>The values of a gift from which its settings are generated.</summary>
+    /// <param name="Name">Type of the gift.</param>
+    /// <param name="Minutes">Time until the player can open the gift, in minutes.</param>
+    /// <param name="Cards">Number of draws with a random rarity. Each draw gives several upgrade cards of one kind.</param>
+    /// <param name="Pieces">Total number of upgrade cards from all draws, in the first arena.</param>
+    /// <param name="Chances">Chance of each rarity for a random draw. Normal has 0, because all remaining draws are Normal.</param>
+    /// <param name="Sure">Number of additional draws that are guaranteed to have each rarity.</param>
+    /// <param name="Coins">Amount of the extra coins that the gift can contain, in the first arena.</param>
+    /// <param name="Gems">Chance that the gift also contains a few gems.</param>
     private sealed record Plan(GiftType Name, float Minutes, int Cards, int Pieces, float[] Chances, int[] Sure, int Coins, float Gems);
 
     private static readonly Plan[] plans =
@@ -24,7 +32,10 @@ internal static class Gifts
     public static readonly Dictionary<GiftType, GiftSettings> All =
         plans.Select(Make).Append(Tutorial()).ToDictionary(g => Enum.Parse<GiftType>(g._NameLabel));
 
-    /// <summary>Blocks in which they are handed out; the first is a player's first.</summary>
+    /// <summary>
+    /// Order in which players win gifts, as several groups. The first group comes only once. After that, the others repeat in random order,
+    /// with their gifts shuffled.
+    /// </summary>
     public static readonly GiftType[][] Stacks =
     [
         [GiftType.Gift1, GiftType.Gift2, GiftType.Gift1, GiftType.Gift3, GiftType.Gift2, GiftType.Gift4],
@@ -33,6 +44,7 @@ internal static class Gifts
         Stack(4, 2, 2, 0),
     ];
 
+    /// <summary>Returns a group with the given number of gifts of each size, from the smallest to the largest.</summary>
     private static GiftType[] Stack(int first, int second, int third, int fourth) =>
     [
         .. Enumerable.Repeat(GiftType.Gift1, first),
@@ -41,7 +53,9 @@ internal static class Gifts
         .. Enumerable.Repeat(GiftType.Gift4, fourth),
     ];
 
-    /// <summary>Only cards have a rarity worth waiting for.</summary>
+    /// <summary>
+    /// Returns the rules of the pity timers, which raise the chance of a rarity until it drops. Only rare upgrade cards need them.
+    /// </summary>
     public static PityData Pity(PityType kind, RarityType rarity) => (kind, rarity) switch
     {
         (PityType.Resource, RarityType.Rare) => new(3, 5, [0, 10, 20, 40]),
@@ -75,12 +89,15 @@ internal static class Gifts
         MinMax: Pieces(rarity),
         ControlledResource: rarity switch
         {
-            RarityType.Normal => new() { [ResourceType.Coins] = new(plan.Coins, false, 0.6f, false) },
-            RarityType.Rare => new() { [ResourceType.Gems] = new(plan.Name == GiftType.Royal ? 2 : 3, plan.Gems == 1, plan.Gems, false) },
+            RarityType.Normal => new() { [ResourceType.Coins] = new(plan.Coins, isGuaranteed: false, Chance: 0.6f, isPityTimer: false) },
+            RarityType.Rare => new()
+            {
+                [ResourceType.Gems] = new(plan.Name == GiftType.Royal ? 2 : 3, isGuaranteed: plan.Gems == 1, Chance: plan.Gems, isPityTimer: false),
+            },
             _ => [],
         });
 
-    /// <summary>On one card.</summary>
+    /// <summary>Returns the minimum and maximum number of upgrade cards from a single draw.</summary>
     private static Range Pieces(RarityType rarity) => rarity switch
     {
         RarityType.Normal => new(2, 5),
@@ -89,16 +106,17 @@ internal static class Gifts
         _ => new(1, 1),
     };
 
+    /// <summary>Returns how many more coins a gift contains if it was won in a higher arena.</summary>
     private static int ExtraCoins(Plan plan, Arena arena) =>
         Costs.Nice(plan.Coins * MathF.Pow(Dials.CoinGrowth, arena.Number - 1)) - plan.Coins;
 
-    /// <summary>The first gift pays the first upgrade, whatever else falls.</summary>
+    /// <summary>Creates a new player's first gift. It always contains enough upgrade cards for the first upgrade.</summary>
     private static GiftSettings Tutorial()
     {
         var gift = Make(new(GiftType.Gift_tutor, 0, 1, 10, [0, 0, 0, 0], [0, 0, 0, 0], 0, 0));
         var rule = gift._RaritySetting[RarityType.Normal];
         rule.ControlledResource.Clear();
-        rule.ControlledResource[ResourceType.Thorn] = new(Costs.Cards(RarityType.Normal, 2), true, 1, false);
+        rule.ControlledResource[ResourceType.Thorn] = new(Costs.Cards(RarityType.Normal, 2), isGuaranteed: true, Chance: 1, isPityTimer: false);
         return gift with { MinMaxCountResource = [], _CountCardADS = [], _NumbeResourcesCardADS = [] };
     }
 }

@@ -1,16 +1,26 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>Something to wear, to stick on the flag or to say. RarityType null: nothing worn.</summary>
-/// <param name="IsPresent">An event of the year brings it to everybody, and nothing else does.</param>
+/// <summary>A customization item, which players can wear, put on their flag or say in a duel.</summary>
+/// <param name="Kind">Kind of the item, such as a hat.</param>
+/// <param name="Number">Number of the item within its kind.</param>
+/// <param name="Name">Name of the item in the settings.</param>
+/// <param name="Rarity">Rarity of the item, or null for the entry that means wearing nothing.</param>
+/// <param name="HidesGlasses">Whether the item hides the archer's glasses.</param>
+/// <param name="HidesBeard">Whether the item hides the archer's beard.</param>
+/// <param name="IsPresent">Whether players can only get the item as a present at a yearly event.</param>
 internal sealed record Item(CustomizeItemType Kind, int Number, string Name, RarityType? Rarity, bool HidesGlasses, bool HidesBeard, bool IsPresent)
 {
     public static readonly Item[] All = [.. Read()];
 
     public static Item Of(string name) => All.First(i => i.Name == name);
 
-    /// <summary>Can it fall out of a chest? Neither what everybody has nor what only a season or an event brings.</summary>
+    /// <summary>
+    /// Whether chests can contain the item. They don't contain items that everybody starts with, or that only come with a season or an
+    /// event.
+    /// </summary>
     public bool Drops => Rarity != null && Name != "BowSimple" && !Start.Items.Contains(Name) && !IsPresent && !Seasons.IsOnlyThere(this);
 
+    /// <summary>Reads all items from items.txt, which explains its format in the first line.</summary>
     private static IEnumerable<Item> Read()
     {
         using var reader = new StreamReader(typeof(Item).Assembly.GetManifestResourceStream("items.txt")!);
@@ -20,7 +30,14 @@ internal sealed record Item(CustomizeItemType Kind, int Number, string Name, Rar
             string[] words = line.Split(' ');
             string signs = words[3];
             RarityType? rarity = signs[0] == '-' ? null : (RarityType)"NREL".IndexOf(signs[0]);
-            yield return new(Enum.Parse<CustomizeItemType>(words[0]), int.Parse(words[1]), words[2], rarity, signs.Contains('g'), signs.Contains('b'), signs.Contains('y'));
+            yield return new(
+                Kind: Enum.Parse<CustomizeItemType>(words[0]),
+                Number: int.Parse(words[1]),
+                Name: words[2],
+                rarity,
+                HidesGlasses: signs.Contains('g'),
+                HidesBeard: signs.Contains('b'),
+                IsPresent: signs.Contains('y'));
         }
     }
 }

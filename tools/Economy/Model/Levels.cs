@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>Levels of all that can be improved. 0: an arrow not owned.</summary>
+/// <summary>A player's upgrade levels. An arrow that the player doesn't own has level 0.</summary>
 internal sealed class Levels
 {
     private readonly int[] arrows = new int[ArrowKinds.Heads.Length];

@@ -1,29 +1,50 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>Offers for somebody who spends so much on them.</summary>
-/// <param name="Limit">Gems in seven days of play; null for all who spend more.</param>
-/// <param name="Rarest">Of the cards in them.</param>
+/// <summary>Offers for players who spend a similar number of gems on offers.</summary>
+/// <param name="Name">Name of the tier in the settings.</param>
+/// <param name="Limit">
+/// Maximum number of gems that these players spend on offers in seven days of play, or null for the highest tier.
+/// </param>
+/// <param name="Prices">Possible prices of an offer, in gems.</param>
+/// <param name="Rarest">Highest rarity of the upgrade cards that an offer can contain.</param>
+/// <param name="Chests">Chests that an offer can contain.</param>
 internal sealed record OfferTier(string Name, int? Limit, int[] Prices, RarityType Rarest, params ChestType[] Chests)
 {
+    /// <summary>Upgrade cards that an offer can contain.</summary>
     public IEnumerable<ResourceType> Cards => Thing.All.Where(t => t.Rarity <= Rarest).OrderBy(t => t.Card).Select(t => t.Card);
 }
 
-/// <summary>An offer that somebody has thought out.</summary>
-/// <param name="Hours">Null: it stays until it is bought.</param>
+/// <summary>An offer with fixed contents.</summary>
+/// <param name="Name">Name of the offer in the settings.</param>
+/// <param name="Title">Text key of the title.</param>
+/// <param name="Price">Price in gems.</param>
+/// <param name="Hours">How long the offer is available, in hours. Null if it stays until the player buys it.</param>
+/// <param name="Item">Customization item in the offer, or null for none.</param>
+/// <param name="Others">Other contents of the offer.</param>
 internal sealed record SpecialOffer(string Name, string Title, int Price, int? Hours, Item? Item, params (ResourceType Kind, int Amount)[] Others);
 
-/// <summary>Several things for fewer gems than they cost in the shop. They come and go, so that there is something to look forward to, and nothing to live on.</summary>
+/// <summary>
+/// Offers, which sell several things together at a discount. They aren't always available, so that players look forward to them but don't
+/// depend on them.
+/// </summary>
 internal static class Offers
 {
+    /// <summary>Value of a gem, in coins.</summary>
     public const float CoinsPerGem = 15;
 
-    /// <summary>As old players were paid for theirs.</summary>
+    /// <summary>Value of a key, in gems. Players who still have keys from older versions can exchange them at this rate.</summary>
     public const int GemsPerKey = 2;
 
-    /// <summary>Days of play after which more spending counts, and over which it is added up.</summary>
-    public const int UpDays = 1, DownDays = 7;
+    /// <summary>Days of play after which a player who has spent more moves up to a higher tier.</summary>
+    public const int UpDays = 1;
 
-    /// <summary>To stay with the shorter or longer times, and with the poorer or better worth, for one more offer.</summary>
+    /// <summary>Days of play after which a player who has spent less moves down to a lower tier.</summary>
+    public const int DownDays = 7;
+
+    /// <summary>
+    /// Probability that the next offer draws its values from the same pool as the last one. The duration, the break after the offer and the
+    /// discount each have two pools.
+    /// </summary>
     public const float ChanceToKeepPool = 0.5f;
 
     public static readonly OfferTier[] Tiers =
@@ -33,42 +54,58 @@ internal static class Offers
         new("Large", null, [100, 150], RarityType.Legendary, ChestType.Chest1, ChestType.Chest2),
     ];
 
-    /// <summary>What is in them, by their price. Whoever leaves one gets a better one next.</summary>
+    /// <summary>
+    /// Value of an offer's contents as a multiple of its price, in two pools. Players who ignore an offer can move on to the second pool,
+    /// which is better.
+    /// </summary>
     public static readonly float[][] Multipliers = [[1.1f, 1.15f], [1.15f, 1.2f]];
 
-    /// <summary>Of the worth: the main thing, and all others together.</summary>
+    /// <summary>
+    /// Possible ways to divide the value of an offer between its main item and all others together. Both are fractions of the total.
+    /// </summary>
     public static readonly (float Main, float Others)[] Shares = [(0.6f, 0.4f), (0.5f, 0.5f)];
 
+    /// <summary>Possible numbers of other items in an offer, in addition to the main one.</summary>
     public static readonly int[] OtherThings = [2, 3];
 
-    // Hours that they stay, and hours without one
-    public static readonly int[] ShortDurations = [24, 36], LongDurations = [48, 72], ShortDelays = [48, 72], LongDelays = [96, 120];
+    /// <summary>Possible durations of an offer, in hours.</summary>
+    public static readonly int[] ShortDurations = [24, 36], LongDurations = [48, 72];
 
+    /// <summary>Possible breaks between two offers, in hours.</summary>
+    public static readonly int[] ShortDelays = [48, 72], LongDelays = [96, 120];
+
+    /// <summary>Text keys of titles that suit an offer with any contents.</summary>
     public static readonly string[] Titles = ["lbl_offer_packed", "lbl_offer_found", "lbl_offer_shelf", "lbl_offer_string"];
 
-    /// <summary>One of the two begins the first chain. Both are far better than all that follow.</summary>
+    /// <summary>Candidates for a new player's first offer. Both are far better value than all later offers.</summary>
     public static readonly SpecialOffer[] First =
     [
         new("StartSticker", "lbl_offer_start", 20, 48, Item.Of("StickerFire"), (ResourceType.Coins, 300)),
         new("StartHat", "lbl_offer_start", 30, 48, Item.Of("HatRobinhood"), (ResourceType.Coins, 300)),
     ];
 
+    /// <summary>Offers that run alongside the others. A player can buy each of them only once.</summary>
     public static readonly SpecialOffer[] Special =
     [
         new("Hand", "lbl_offer_hand", 60, null, Item.Of("BowSpy"), (ResourceType.YewStave, 5)),
-        new("Quiver", "lbl_offer_quiver", 50, null, null, (ResourceType.Lens, 6), (ResourceType.Feather, 15), (ResourceType.Thorn, 15), (ResourceType.Coins, 300)),
+        new("Quiver", "lbl_offer_quiver", 50, null, null,
+            (ResourceType.Lens, 6), (ResourceType.Feather, 15), (ResourceType.Thorn, 15), (ResourceType.Coins, 300)),
     ];
 
-    /// <summary>Gems that one of it costs in the shop.</summary>
-    /// <param name="level">Of what the card improves.</param>
+    /// <summary>Returns the value of a single unit in gems, based on the prices in the shop.</summary>
+    /// <param name="kind">Coins, dust or an upgrade card.</param>
+    /// <param name="level">Current level of the item that the card upgrades. Ignored for coins and dust.</param>
     public static float Worth(ResourceType kind, int level)
     {
         if (kind == ResourceType.Coins) return 1 / CoinsPerGem;
         if (kind == ResourceType.Dust) return (float)Prices.Gems[0] / Prices.Dust[0];
+
         RarityType rarity = Thing.Of(kind)!.Rarity;
         var (currency, price) = Stalls.LotPrice(rarity, level);
-        return price / (currency == ResourceType.Coins ? CoinsPerGem : 1) / Stalls.LotCards(rarity, level);
+        float gems = currency == ResourceType.Coins ? price / CoinsPerGem : price;
+        return gems / Stalls.LotCards(rarity, level);
     }
 
+    /// <summary>Returns the price of a chest in the shop, in gems.</summary>
     public static float Worth(ChestType chest) => Chests.All[chest]._PriceInShop;
 }

@@ -1,10 +1,12 @@
 namespace Kelthorn.Tools.Economy.Model;
 
+/// <summary>How much damage hits do to each part of the body.</summary>
 internal static class Power
 {
+    /// <summary>All parts of the body that can be hit.</summary>
     public static readonly BodyPart[] Parts = [.. Enum.GetValues<BodyPart>().Where(p => p != BodyPart.None)];
 
-    /// <summary>What a hit does there, against one into the chest.</summary>
+    /// <summary>Returns the factor for the damage of a hit on a part of the body.</summary>
     public static float Factor(BodyPart part) => part switch
     {
         BodyPart.Head => 1.5f,

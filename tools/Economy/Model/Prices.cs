@@ -1,11 +1,14 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>By rarity, for things to wear and for stickers alike.</summary>
+/// <summary>Prices of customization items. All kinds of items cost the same, and only the rarity matters.</summary>
 internal static class Prices
 {
+    /// <summary>Price in gems, by rarity.</summary>
     public static readonly int[] Gems = [15, 45, 120, 300];
+
+    /// <summary>Price in dust, by rarity.</summary>
     public static readonly int[] Dust = [60, 180, 500, 1400];
 
-    /// <summary>For something already owned.</summary>
+    /// <summary>Amount of dust that players receive for an item that they already own, by rarity.</summary>
     public static readonly int[] DustBack = [5, 15, 45, 120];
 }

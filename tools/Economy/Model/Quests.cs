@@ -1,43 +1,65 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <param name="IsFree">Also for those without the pass.</param>
-/// <param name="Limit">The most slots of this kind that the season's section may have.</param>
+/// <summary>A slot for a quest.</summary>
+/// <param name="IsFree">Whether the slot is open to all players. Other slots require the battle pass.</param>
+/// <param name="Difficulty">Difficulty of the quests in the slot.</param>
+/// <param name="Limit">Maximum number of season slots with these properties. Other slots don't need it.</param>
 internal sealed record QuestSlot(bool IsFree, QuestDifficulty Difficulty, int Limit = 0);
 
-/// <summary>Small goals that move the pass on. They are reached by playing, with the arrows that they ask for in the quiver.</summary>
+/// <summary>
+/// Quests, which give experience for the battle pass. Players complete them by playing normally with the right arrows in the quiver.
+/// </summary>
 internal static class Quests
 {
     public static readonly QuestDifficulty[] Difficulties = [QuestDifficulty.Easy, QuestDifficulty.Medium, QuestDifficulty.Hard, QuestDifficulty.AdsQuest];
 
-    public static readonly int[] PassExp = [30, 50, 80, 15]; // by difficulty
+    /// <summary>Battle pass experience for completing a quest, by difficulty.</summary>
+    public static readonly int[] PassExp = [30, 50, 80, 15];
 
-    public static readonly QuestSlot[]
-        Daily = [new(true, QuestDifficulty.Easy), new(true, QuestDifficulty.Easy), new(true, QuestDifficulty.Medium), new(false, QuestDifficulty.Medium)],
-        Season = [new(true, QuestDifficulty.Medium, 1), new(true, QuestDifficulty.Hard, 1), new(false, QuestDifficulty.Hard, 1)],
-        Sponsor = [new(true, QuestDifficulty.AdsQuest), new(true, QuestDifficulty.AdsQuest)];
+    /// <summary>Slots for daily quests.</summary>
+    public static readonly QuestSlot[] Daily =
+        [new(true, QuestDifficulty.Easy), new(true, QuestDifficulty.Easy), new(true, QuestDifficulty.Medium), new(false, QuestDifficulty.Medium)];
 
-    /// <summary>The season's slots are filled on these days, all others every day.</summary>
+    /// <summary>Slots for season quests.</summary>
+    public static readonly QuestSlot[] Season =
+        [new(true, QuestDifficulty.Medium, 1), new(true, QuestDifficulty.Hard, 1), new(false, QuestDifficulty.Hard, 1)];
+
+    /// <summary>Slots for quests that the player completes by watching an advert.</summary>
+    public static readonly QuestSlot[] Sponsor = [new(true, QuestDifficulty.AdsQuest), new(true, QuestDifficulty.AdsQuest)];
+
+    /// <summary>Days on which new season quests arrive. All other quests arrive every day.</summary>
     public static readonly DayOfWeek[] SeasonDays = [DayOfWeek.Monday, DayOfWeek.Thursday];
 
-    // Easy, medium, hard
-
-    /// <summary>90 of 100 players do it in so many duels, if they carry its arrows.</summary>
+    /// <summary>
+    /// Number of duels in which 90 % of players should complete an easy, medium or hard quest, if they carry the right arrows.
+    /// </summary>
     public static readonly int[] MostDuels = [10, 20, 35];
 
+    /// <summary>Number of headshots for an easy, medium or hard quest.</summary>
     public static readonly int[] HeadShots = [3, 7, 14];
-    public static readonly float[] Hits = [4, 9, 18]; // how many hits' worth of damage
 
-    /// <summary>Fewer for arrows of which a quiver holds only two or one.</summary>
-    public static float[] HitsFor(ArrowheadType? head) =>
-        head is null or ArrowheadType.Empty ? Hits : ArrowKinds.Of(head.Value).Slot == QuiverSlotType.Normal ? [2, 4.5f, 9] : [0.6f, 2.5f, 5.5f];
+    /// <summary>Damage with any arrow for an easy, medium or hard quest, as a number of hits.</summary>
+    public static readonly float[] Hits = [4, 9, 18];
 
+    /// <summary>
+    /// Returns the damage for an easy, medium or hard quest, as a number of hits. Special arrows need fewer hits, because the quiver only
+    /// holds one or two of each type.
+    /// </summary>
+    /// <param name="head">The arrow that the quest asks for, or null for any.</param>
+    public static float[] HitsFor(ArrowheadType? head)
+    {
+        if (head is null or ArrowheadType.Empty) return Hits;
+        return ArrowKinds.Of(head.Value).Slot == QuiverSlotType.Normal ? [2, 4.5f, 9] : [0.6f, 2.5f, 5.5f];
+    }
+
+    /// <summary>Returns the number of shots with an arrow for an easy, medium or hard quest.</summary>
     public static int[] Shots(ArrowheadType head)
     {
         if (head == ArrowheadType.Empty) return [15, 30, 60];
         return ArrowKinds.Of(head).Slot == QuiverSlotType.Normal ? [5, 10, 18] : [3, 6, 10];
     }
 
-    /// <summary>Arrowheads that quests may ask for, in the order in which the game counts the quests.</summary>
+    /// <summary>Arrows that quests can ask for, in the order of the quest types in the game.</summary>
     public static readonly ArrowheadType[] Heads =
     [
         ArrowheadType.Empty, ArrowheadType.Cluster, ArrowheadType.Laser, ArrowheadType.Sword, ArrowheadType.Shard,

@@ -1,16 +1,23 @@
 namespace Kelthorn.Tools.Economy.Model;
 
+/// <summary>The quiver, which determines how many arrows players can take into a duel.</summary>
 internal static class Quiver
 {
     public static readonly QuiverSlotType[] Kinds = [QuiverSlotType.Normal, QuiverSlotType.Rare, QuiverSlotType.Epic];
 
+    /// <summary>Returns the number of slots of a kind.</summary>
     public static int Slots(QuiverSlotType kind) => kind is QuiverSlotType.Random or QuiverSlotType.Epic ? 1 : 2;
 
-    /// <summary>How many arrows of one kind a duel allows.</summary>
+    /// <summary>Returns the number of arrows that each slot of a kind holds. They aren't refilled during a duel.</summary>
     public static int Capacity(QuiverSlotType kind) => kind == QuiverSlotType.Normal ? 2 : 1;
 
-    /// <summary>Those that fit: what quests ask for, then the strongest.</summary>
-    /// <param name="wanted">The most wanted first.</param>
+    /// <summary>
+    /// Returns the special arrows that a player puts into the slots of a kind: first those that quests ask for, then those with the highest
+    /// level.
+    /// </summary>
+    /// <param name="own">The player's upgrade levels.</param>
+    /// <param name="slot">Kind of slot to fill.</param>
+    /// <param name="wanted">Arrows that the player's quests ask for, the most important first.</param>
     public static IEnumerable<ArrowKind> Best(Levels own, QuiverSlotType slot, params IReadOnlyList<ArrowheadType> wanted) => ArrowKinds.All
         .Where(a => a.Slot == slot && a.Head != ArrowheadType.Empty && own[a.Head] > 0)
         .OrderBy(a => wanted.TakeWhile(head => head != a.Head).Count())

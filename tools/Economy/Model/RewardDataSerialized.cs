@@ -1,10 +1,20 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>A reward as settings hold it: numbers of its kind and of the thing, then its amount, or the number of something to wear.</summary>
+/// <summary>A reward in the format of the settings files.</summary>
+/// <param name="RewardType">Type of the reward.</param>
+/// <param name="_itemType">Number of the resource, gift or chest. For a customization item, the number of its kind.</param>
+/// <param name="_itemSubType">Amount of the reward. For a customization item, its number within its kind.</param>
 internal sealed record RewardDataSerialized(RewardType RewardType, int _itemType, int _itemSubType)
 {
+    /// <summary>Creates a reward with an amount of a resource.</summary>
     public static RewardDataSerialized Some(ResourceType what, int amount) => new(RewardType.Resource, (int)what, amount);
+
+    /// <summary>Creates a reward with a single gift.</summary>
     public static RewardDataSerialized A(GiftType gift) => new(RewardType.Gift, (int)gift, 1);
+
+    /// <summary>Creates a reward with a single chest.</summary>
     public static RewardDataSerialized A(ChestType chest) => new(RewardType.Chest, (int)chest, 1);
+
+    /// <summary>Creates a reward with a customization item.</summary>
     public static RewardDataSerialized The(Item item) => new(RewardType.Customize, (int)item.Kind, item.Number);
 }

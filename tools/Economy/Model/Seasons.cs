@@ -1,11 +1,12 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>
-/// What the pass of each month adds on levels 5, 10 ... 30, and two things at once for the great pass.
-/// The sixth is not to be had elsewhere; it comes back with the month, a year later.
-/// </summary>
+/// <summary>Customization items in the battle pass of each month. The items of a month return every year.</summary>
 internal static class Seasons
 {
+    /// <summary>
+    /// Names of the items for each month. The first six are the rewards for levels 5, 10 and so on up to 30. Those after the plus sign come
+    /// with the premium pass.
+    /// </summary>
     private static readonly string[] themes =
     [
         "StickerHeadphonesBlue HatSoviet GlassesSkiWhite BowFeather OverheadHorns2 BeardWater + HatSpaceEpic MaskSpaceEpic",
@@ -24,7 +25,16 @@ internal static class Seasons
 
     private static readonly Item[][] items = [.. themes.Select(t => t.Split(' ').Where(w => w != "+").Select(Item.Of).ToArray())];
 
+    /// <summary>Returns the six items for levels 5, 10 and so on up to 30.</summary>
+    /// <param name="month">Month from 1 to 12.</param>
     public static Item[] Of(int month) => items[month - 1][..6];
+
+    /// <summary>Returns the two additional items of the premium pass.</summary>
+    /// <param name="month">Month from 1 to 12.</param>
     public static Item[] Great(int month) => items[month - 1][6..];
+
+    /// <summary>
+    /// Whether players can only get the item from the battle pass. This is the case for the item of each month's last level.
+    /// </summary>
     public static bool IsOnlyThere(Item item) => items.Any(month => month[5] == item);
 }

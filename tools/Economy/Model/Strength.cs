@@ -1,11 +1,17 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>The number that players see and opponents are chosen by. It grows as fast as what it stands for: damage and health.</summary>
+/// <summary>
+/// Player strength, which is shown to players and used to find equal opponents. Grows at the same rate as damage and health.
+/// </summary>
 internal static class Strength
 {
+    /// <summary>Contribution of the heart, the shield or the bow to a player's strength.</summary>
     public static readonly Steps Heart = new(400, 64), Shield = new(130, 22), Bow = new(200, 36);
 
+    /// <summary>Contribution of the plain arrows to a player's strength.</summary>
     private static readonly Steps plainArrow = new(60, 9);
+
+    /// <summary>Contribution of a special arrow to a player's strength, by kind of quiver slot.</summary>
     private static readonly Dictionary<QuiverSlotType, Steps> arrow = new()
     {
         [QuiverSlotType.Normal] = new(25, 7),
@@ -13,9 +19,10 @@ internal static class Strength
         [QuiverSlotType.Epic] = new(60, 9),
     };
 
+    /// <summary>Returns the contribution of an arrow to a player's strength.</summary>
     public static int Of(ArrowKind kind, int level) => (kind.Head == ArrowheadType.Empty ? plainArrow : arrow[kind.Slot]).At(level);
 
-    /// <summary>Only the strongest arrows that fit into the quiver count.</summary>
+    /// <summary>Returns a player's strength. Only counts the best special arrows that fit into the quiver.</summary>
     public static int Of(Levels own)
     {
         int sum = Heart.At(own.Heart) + Shield.At(own.Shield) + Bow.At(own.Bow) + plainArrow.At(own[ArrowheadType.Empty]);

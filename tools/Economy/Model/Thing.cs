@@ -1,6 +1,11 @@
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>Something that has levels, with the card that it takes.</summary>
+/// <summary>Something that players can upgrade: the heart, the bow, the shield, the flag or a type of arrow.</summary>
+/// <param name="Name">Name of the equipment or the arrow.</param>
+/// <param name="Card">Upgrade card that is needed to raise the level.</param>
+/// <param name="Rarity">Rarity of the upgrade card, which determines the cost of upgrades.</param>
+/// <param name="Level">Returns the current level from a player's upgrade levels.</param>
+/// <param name="Raise">Raises the level by one in a player's upgrade levels.</param>
 internal sealed record Thing(string Name, ResourceType Card, RarityType Rarity, Func<Levels, int> Level, Action<Levels> Raise)
 {
     public static readonly Thing[] All =
@@ -12,9 +17,9 @@ internal sealed record Thing(string Name, ResourceType Card, RarityType Rarity, 
         .. ArrowKinds.All.Select(a => new Thing(a.Head.ToString(), a.Card, (RarityType)(a.Slot - QuiverSlotType.Normal), l => l[a.Head], l => l[a.Head]++)),
     ];
 
-    /// <summary>What a card improves; null for what is no card.</summary>
+    /// <summary>Returns what an upgrade card upgrades, or null if the resource isn't an upgrade card.</summary>
     public static Thing? Of(ResourceType card) => Array.Find(All, thing => thing.Card == card);
 
-    /// <summary>Cards for it can be used: somebody has it, and it isn't at its last level.</summary>
+    /// <summary>Whether the player can still use the upgrade cards: the item is unlocked and below its maximum level.</summary>
     public bool IsWanted(Levels own) => Level(own) is > 0 and < Dials.Levels;
 }

@@ -2,12 +2,22 @@ using Kind = Kelthorn.Progression.LevelProgressRewarType;
 
 namespace Kelthorn.Tools.Economy.Model;
 
-/// <summary>The player's levels: what they take and what they give.</summary>
+/// <summary>Player levels, with the experience that they require and the rewards for reaching them.</summary>
 internal static class Way
 {
-    public const int Zones = 17, PerZone = 4, Count = Zones * PerZone;
+    /// <summary>Number of zones on the level map.</summary>
+    public const int Zones = 17;
 
-    /// <summary>What each level gives, a line for each zone: the name of an arrow, a world, a chest, a gift; the number of an arena, after its world; or an amount.</summary>
+    /// <summary>Number of levels in each zone of the level map.</summary>
+    public const int PerZone = 4;
+
+    /// <summary>Number of player levels.</summary>
+    public const int Count = Zones * PerZone;
+
+    /// <summary>
+    /// Rewards of all levels, with one line for each zone. The name is that of an arrow, world, chest or gift, the number of an arena, or
+    /// an amount. An arena must come after its world.
+    /// </summary>
     private static readonly (Kind Kind, string Name)[] prizes =
     [
         (Kind.None, ""), (Kind.Chest, "Chest_tutor_lvlUP"), (Kind.Map, "Castle"), (Kind.Arena, "2"),
@@ -29,9 +39,10 @@ internal static class Way
         (Kind.Gem, "50"), (Kind.Chest, "Chest3"), (Kind.Gold, "6100"), (Kind.Gift, "Gift4"),
     ];
 
+    /// <summary>Returns the reward for reaching a level.</summary>
     public static (Kind Kind, string Name) Reward(int level) => prizes[level - 1];
 
-    /// <summary>Experience from the level before. The first win brings the second level.</summary>
+    /// <summary>Returns the experience needed to get from the previous level to this one. A single victory is enough for level 2.</summary>
     public static int Exp(int level) => level switch
     {
         1 => 0,
@@ -39,6 +50,6 @@ internal static class Way
         _ => Costs.Nice(14 * MathF.Pow(level - 1, 1.25f)),
     };
 
-    /// <summary>A flag is for show, and for experience.</summary>
+    /// <summary>Returns the factor by which a flag increases the player's experience from duels.</summary>
     public static float FlagBonus(int level) => MathF.Round(1 + 0.05f * (level - 1), 2);
 }
