@@ -12,11 +12,13 @@ public sealed class LoggingTest
         List<(string, string, LogLevel)> heard = [];
         void Hear(string first, string line, LogLevel level) => heard.Add((first, line, level));
         GameLogger.LogMessageReceived += Hear;
+
         GameLogger.Log("x", LogChannel.Service, LogLevel.Warning);
         GameLogger.LogFrom(new Saver(), "done", LogChannel.Cloud);
         new Saver().LogCloudError("full");
         GameLogger.LogMessageReceived -= Hear;
         GameLogger.LogError("nobody listens", LogChannel.Debug);
+
         Assert.That(heard, Is.EqualTo(new[]
         {
             ("", "morvek::$t:#Service# x", LogLevel.Warning),
@@ -64,6 +66,7 @@ public sealed class LoggingTest
                 Assert.That(output.Errors, Is.EqualTo(1));
                 Assert.That(console.ToString(), Does.Contain($"run {run}").And.Contains("place: oh"));
             }
+
             Assert.That(Directory.GetFiles(folder), Has.Length.EqualTo(4));
             Assert.That(File.ReadAllText(Path.Combine(folder, "log.txt")), Does.Contain("run 5").And.Contains("place: oh"));
             Assert.That(File.ReadAllText(Path.Combine(folder, "log.3.txt")), Does.Contain("run 2"));

@@ -25,7 +25,8 @@ public sealed class PoolTest
 
         foreach (var item in items) pool.Release(item);
         items[3].IsThere = items[2].IsThere = false;
-        Assert.That(pool.Get(), Is.SameAs(items[1]), "what is gone is dropped");
+
+        Assert.That(pool.Get(), Is.SameAs(items[1]), "destroyed items are dropped");
         List<Item> disposed = [];
         pool.Clear(disposed.Add);
         Assert.That(disposed, Is.EqualTo(new[] { items[0] }));

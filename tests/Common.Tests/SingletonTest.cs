@@ -45,7 +45,7 @@ public sealed class SingletonTest
         Assert.That((Single.I, single.Constructed), Is.EqualTo((single, 1)));
 
         stage.Add<Single>().Object.DestroyNow();
-        Assert.That(Single.I, Is.SameAs(single), "a second one leaves the first alone");
+        Assert.That(Single.I, Is.SameAs(single), "further instances are ignored");
 
         single.Dispose();
         Assert.That((Single.Exists, single.CleanedUp), Is.EqualTo((false, 1)));
@@ -84,6 +84,7 @@ public sealed class SingletonTest
         Manager.InitInstanceFromPrefab(() => new SceneObject().Add<Manager>());
         var manager = Manager.Instance;
         Manager.InitInstanceFromEmptyGameObject();
+
         stage.Stage.Scenes.Load("Next");
         stage.Frame();
         Assert.That((Manager.Instance, manager.Name, Data.I), Is.EqualTo((manager, "[Manager]", data)));

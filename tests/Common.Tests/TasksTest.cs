@@ -33,7 +33,7 @@ public sealed class TasksTest
         Tasks.RunAfterFrames(0, Count);
         Tasks.RunByCondition(() => true, Count);
         Tasks.RunWhile(() => false, Count);
-        Assert.That(calls, Is.EqualTo(3), "nothing to wait for: called before the starter returns");
+        Assert.That(calls, Is.EqualTo(3), "tasks that have nothing to wait for run immediately");
 
         var next = Tasks.RunNextFrame(Count);
         Assert.That((calls, next.IsAlive), Is.EqualTo((3, true)));
@@ -73,7 +73,8 @@ public sealed class TasksTest
         stage.Frame();
         var later = runner.StartAsync(CountEveryFrame());
         var latest = runner.StartAsync(CountEveryFrame());
-        Assert.That(new[] { later.Runner, latest.Runner }, Is.EquivalentTo(new[] { ended.Runner, stopped.Runner }), "hosts are used again");
+
+        Assert.That(new[] { later.Runner, latest.Runner }, Is.EquivalentTo(new[] { ended.Runner, stopped.Runner }), "the pooled runners are reused");
 
         foreach (var handle in new[] { ended, stopped, default })
         {
@@ -82,6 +83,7 @@ public sealed class TasksTest
             handle.Stop();
             Assert.That(() => handle.ContinueWith(CountEveryFrame()), Throws.InvalidOperationException);
         }
+
         calls = 0;
         stage.Frame();
         Assert.That((calls, runner.TasksCount), Is.EqualTo((2, 2)));
@@ -133,15 +135,17 @@ public sealed class TasksTest
     {
         stage.Stage.Scenes.Register("Next", () => { });
         Tasks.RunDelayed(0, Count);
-        stage.Frames(2); // one host is idle
+        stage.Frames(2);                                        // now one pooled runner is idle
         var runner = new AsyncRunner();
         var task = runner.StartAsync(CountEveryFrame());
         new SceneObject("last").Add<StartsATaskWhenDestroyed>().Start = CountEveryFrame;
+
         stage.Stage.Scenes.Load("Next");
         stage.Frame();
         calls = 0;
         stage.Frames(3);
         Assert.That((calls, task.IsAlive, runner.TasksCount), Is.EqualTo((0, false, 0)));
+
         Tasks.RunNextFrame(Count);
         stage.Frame();
         Assert.That(calls, Is.EqualTo(1));

@@ -21,8 +21,14 @@ public sealed class TextTest
     [Test]
     public void NumbersKeepTheirDecimalsAndGroupWithBlanks()
     {
-        Assert.That(new[] { NumberFormatHelper.Format(999), NumberFormatHelper.Format(-1234567L), NumberFormatHelper.Format(1234.50m), NumberFormatHelper.Format(0.1f) },
-            Is.EqualTo(new[] { "999", "-1\u2009234\u2009567", "1\u2009234.50", "0.1" }));
+        string[] texts =
+        [
+            NumberFormatHelper.Format(999),
+            NumberFormatHelper.Format(-1234567L),
+            NumberFormatHelper.Format(1234.50m),
+            NumberFormatHelper.Format(0.1f),
+        ];
+        Assert.That(texts, Is.EqualTo(new[] { "999", "-1\u2009234\u2009567", "1\u2009234.50", "0.1" }));
         Typefaces.Language = "de";
         try { Assert.That(new[] { NumberFormatHelper.Format(1000), NumberFormatHelper.Format(1234.5f) }, Is.EqualTo(new[] { "1\u2009000", "1\u2009234,5" })); }
         finally { Typefaces.Language = "en"; }
@@ -31,7 +37,7 @@ public sealed class TextTest
     [Test]
     public void TimesAreRoundedToSteps()
     {
-        Assert.That(TimeSpan.FromSeconds(150).RoundToStep(60), Is.EqualTo(TimeSpan.FromSeconds(120)), "half-way goes to the even multiple");
+        Assert.That(TimeSpan.FromSeconds(150).RoundToStep(60), Is.EqualTo(TimeSpan.FromSeconds(120)), "halfway values round to the even multiple");
         Assert.That(TimeSpan.FromSeconds(210).RoundToStep(60), Is.EqualTo(TimeSpan.FromSeconds(240)));
         var span = new TimeSpan(1, 2, 3, 4);
         Assert.That((span.Format(1), span.Format(1, TimeSpan.FromHours(5)), span.ToShortText()), Is.EqualTo(("01 02:03:04", "00 05:00:00", "(1 2:3:4)")));
@@ -47,6 +53,9 @@ public sealed class TextTest
     }
 
     [Test]
-    public void EastAsianCharactersAreKnown() =>
-        Assert.That("\u3042\uD55C\u4E2D\uFF9Fa\u044F1\uD83D".Select(CjkTextDetector.IsCjkChar), Is.EqualTo(new[] { true, true, true, true, false, false, false, false }));
+    public void EastAsianCharactersAreKnown()
+    {
+        const string characters = "\u3042\uD55C\u4E2D\uFF9Fa\u044F1\uD83D";
+        Assert.That(characters.Select(CjkTextDetector.IsCjkChar), Is.EqualTo(new[] { true, true, true, true, false, false, false, false }));
+    }
 }

@@ -14,7 +14,7 @@ public sealed class ValuesTest
         Assert.That((int)mask, Is.EqualTo(~(1 << 9)));
         Assert.That(mask.ToBitArray().Count(flag => flag), Is.EqualTo(31));
         mask = new BitMask(1, 31);
-        Assert.That((mask[33], mask[-1], mask[0]), Is.EqualTo((true, true, false)), "only five bits of an index count");
+        Assert.That((mask[33], mask[-1], mask[0]), Is.EqualTo((true, true, false)), "an index wraps around after 31");
     }
 
     [Test]
