@@ -2,7 +2,7 @@ namespace Kelthorn.Desktop.Tests;
 
 public sealed class ArgumentsTest
 {
-    /// <summary>No command of theirs may touch a player's progress.</summary>
+    /// <summary>Developer mode has its own data folder, so that its console commands can't damage a player's progress.</summary>
     [TestCase("", "Kelthorn")]
     [TestCase("--raster --dev", "Kelthorn-dev")]
     [TestCase("--data mine --dev", "mine")]

@@ -12,7 +12,7 @@ public sealed class EventReaderTest
     [SetUp]
     public void SetUp()
     {
-        // A window of 800 x 450 points on a display with two pixels to a point.
+        // A window of 800 x 450 points on a display with two pixels per point.
         reader = new EventReader();
         reader.Fit((1600, 900), 2);
         read.Clear();
@@ -32,10 +32,10 @@ public sealed class EventReaderTest
         }));
     }
 
-    [TestCase(0.2, 0.4, 1, TestName = "A click that is told twice counts once")]
-    [TestCase(15, 31, 1, TestName = "Also on a busy machine")]
-    [TestCase(0.2, 90, 2, TestName = "Two taps are two clicks")]
-    [TestCase(40, 35, 2, TestName = "So are two quick presses of a finger")]
+    [TestCase(0.2, 0.4, 1, TestName = "A click that is reported twice counts once")]
+    [TestCase(15, 31, 1, TestName = "A click that is reported twice counts once even on a busy machine")]
+    [TestCase(0.2, 90, 2, TestName = "Two taps on a touchpad are two clicks")]
+    [TestCase(40, 35, 2, TestName = "Two quick presses of the mouse button are two clicks")]
     public void ShortClicks(double held, double apart, int clicks)
     {
         double now = 5000;
@@ -47,7 +47,11 @@ public sealed class EventReaderTest
         }
         Assert.That(read, Has.Count.EqualTo(2 * clicks));
 
-        void Tell(SDL_EventType type, bool down) => Read(type, e => { (e.button.button, e.button.down, e.button.timestamp) = (1, down, (ulong)(now * 1e6)); return e; });
+        void Tell(SDL_EventType type, bool down) => Read(type, e =>
+        {
+            (e.button.button, e.button.down, e.button.timestamp) = (1, down, (ulong)(now * 1e6));
+            return e;
+        });
     }
 
     [Test]
@@ -57,7 +61,7 @@ public sealed class EventReaderTest
         reader.FindMissed(isTold: true, isDown: true, isHere: true, read);
         reader.FindMissed(isTold: true, isDown: true, isHere: false, read);
         reader.FindMissed(isTold: true, isDown: false, isHere: false, read);
-        reader.FindMissed(isTold: true, isDown: true, isHere: false, read);          // he uses the other window
+        reader.FindMissed(isTold: true, isDown: true, isHere: false, read);          // the player clicks in the other window
         reader.FindMissed(isTold: true, isDown: false, isHere: true, read);
         reader.FindMissed(isTold: true, isDown: true, isHere: true, read);
         Tell(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, down: false);
@@ -84,13 +88,20 @@ public sealed class EventReaderTest
     public void AThirdPadTakesThePlaceOfOneThatWent()
     {
         void Pad(SDL_EventType type, uint which) => Read(type, e => { e.gdevice.which = (SDL_JoystickID)which; return e; });
-        void Press(uint which, byte button) => Read(SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN, e => { (e.gbutton.which, e.gbutton.button, e.gbutton.down) = ((SDL_JoystickID)which, button, true); return e; });
+        void Press(uint which, byte button) => Read(SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN, e =>
+        {
+            (e.gbutton.which, e.gbutton.button, e.gbutton.down) = ((SDL_JoystickID)which, button, true);
+            return e;
+        });
+
         foreach (uint which in new uint[] { 11, 12, 13 }) Pad(SDL_EventType.SDL_EVENT_GAMEPAD_ADDED, which);
         Press(12, 3);
         Press(13, 4);
         Assert.That(read, Is.EqualTo(new[] { new InputEvent.PadButton(1, 3, true) }));
+
         Pad(SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED, 12);
         Assert.That(read, Does.Contain(new InputEvent.PadButton(1, 3, false)));
+
         read.Clear();
         Press(13, 4);
         Press(11, 5);

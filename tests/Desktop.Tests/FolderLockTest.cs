@@ -2,7 +2,7 @@ using Kelthorn.App;
 
 namespace Kelthorn.Desktop.Tests;
 
-/// <summary>Two games on one folder would undo each other's progress.</summary>
+/// <summary>Tests that only one game at a time can use a data folder. Two games would overwrite each other's progress.</summary>
 public sealed class FolderLockTest
 {
     private string folder = "";
@@ -29,14 +29,14 @@ public sealed class FolderLockTest
         Assert.That(first.IsCalled, Is.False);
     }
 
-    /// <summary>Also while a virus scanner looks at the call that the second one has left.</summary>
+    /// <summary>The second game can start even while a virus scanner is reading the file with its request to the first game.</summary>
     [Test]
     public async Task AFolderIsFreeAsSoonAsTheFirstGameHasEnded([Values] bool isScanned)
     {
         var first = FolderLock.Open(folder)!;
         var second = Task.Run(() => FolderLock.Open(folder));
         Assert.That(() => first.IsCalled, Is.True.After(30_000, 10));
-        await Task.Delay(20);                                   // the second one still writes it
+        await Task.Delay(20);                                   // the second game may still be writing the file
         using (isScanned ? File.Open(Path.Combine(folder, "call"), FileMode.Open, FileAccess.Read, FileShare.None) : null)
         {
             first.Dispose();

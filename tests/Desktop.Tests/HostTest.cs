@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Kelthorn.Desktop.Tests;
 
-/// <summary>The program itself, in a window that nobody can see.</summary>
+/// <summary>Runs the real game loop in an invisible window.</summary>
 public sealed class HostTest
 {
     [Test]
@@ -12,6 +12,7 @@ public sealed class HostTest
     {
         SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "dummy"u8);
         string folder = Directory.CreateTempSubdirectory("kelthorn-host-").FullName;
+
         int frames = 0;
         var game = new Game();
         new Host(game) { DataFolder = folder, Watch = _ => Tell(++frames) }.Run();
@@ -20,7 +21,8 @@ public sealed class HostTest
 
         static unsafe bool Tell(int frame)
         {
-            var happened = new SDL_Event { window = { type = frame == 1 ? SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST : SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED } };
+            var type = frame == 1 ? SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST : SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED;
+            var happened = new SDL_Event { window = { type = type } };
             if (frame < 3) SDL_PushEvent(&happened);
             return frame == 4;
         }

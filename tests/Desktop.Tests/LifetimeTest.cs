@@ -42,10 +42,10 @@ public sealed class LifetimeTest : IApplication
     {
         List<string> heard = [];
         stage.Add(new Witness(heard));
-        Assert.That(lifetime.Pass(104.9), Is.EqualTo(4.9).Within(1e-6), "a long load");
+        Assert.That(lifetime.Pass(104.9), Is.EqualTo(4.9).Within(1e-6), "a long loading time isn't a pause");
         lifetime.Minimise();
         Assert.That(heard, Is.Empty);
-        Assert.That(lifetime.Pass(204.9), Is.LessThan(0.1), "the game doesn't catch up");
+        Assert.That(lifetime.Pass(204.9), Is.LessThan(0.1), "the game doesn't catch up on the missed time");
         Assert.That(heard, Is.EqualTo(new[] { "paused at 0", "resumed at 100" }));
     }
 

@@ -4,11 +4,11 @@ namespace Kelthorn.Desktop.Tests;
 
 public sealed class WindowShapeTest
 {
-    [TestCase(0, 0, 1920, 1040, 1478, 831, TestName = "the first time")]
-    [TestCase(1700, 500, 1920, 1040, 1700, 500, TestName = "as he has left it")]
-    [TestCase(3000, 1900, 1280, 700, 1203, 658, TestName = "now he has a smaller screen")]
-    [TestCase(-5, 80, 1920, 1040, 1478, 831, TestName = "nonsense")]
-    [TestCase(100, 80, 1920, 1040, 640, 360, TestName = "too small to see")]
+    [TestCase(0, 0, 1920, 1040, 1478, 831, TestName = "Default size at the first start")]
+    [TestCase(1700, 500, 1920, 1040, 1700, 500, TestName = "Size that the player has chosen")]
+    [TestCase(3000, 1900, 1280, 700, 1203, 658, TestName = "Size for a larger screen than the current one")]
+    [TestCase(-5, 80, 1920, 1040, 1478, 831, TestName = "Invalid size")]
+    [TestCase(100, 80, 1920, 1040, 640, 360, TestName = "Size below the minimum")]
     public void OpensWithinTheScreen(int width, int height, int roomWidth, int roomHeight, int expectedWidth, int expectedHeight) =>
         Assert.That(new WindowPlacement(width, height, false, false).FitInto(roomWidth, roomHeight), Is.EqualTo((expectedWidth, expectedHeight)));
 
