@@ -47,7 +47,9 @@ public sealed class BodyTest
         Assert.That(new[] { at.X, at.Y, at.Z }, Is.EqualTo(new[] { 0, 0.25f, 0.7f }).Within(0.02));
     }
 
-    /// <summary>Round pieces that fall on each other used to lose their place: one heap in fifteen, within a second.</summary>
+    /// <summary>
+    /// Round bodies that fell on each other used to get invalid positions. This happened in one heap out of fifteen, within a second.
+    /// </summary>
     [Test]
     public void RoundPiecesKeepAPlace()
     {
@@ -56,19 +58,21 @@ public sealed class BodyTest
             var random = new Random(heap);
             var scene = new SceneObject("scene").Transform;
             new SceneObject("floor", scene).Add(new BoxCollider { Size = new(60, 2), Offset = new(0, -1) });
+
             for (int i = 0; i < 40; i++)
             {
                 var piece = new SceneObject("piece", scene) { Position = new(random.NextSingle() * 2 - 1, 1 + random.NextSingle() * 6, 0) };
                 piece.Add(new CapsuleCollider { Radius = 0.1f });
                 piece.Add<Body>();
             }
+
             stage.Run(1.2);
             Assert.That(scene.Children.All(piece => float.IsFinite(piece.Position.X + piece.Position.Y)), $"heap {heap}");
             scene.Object.DestroyNow();
         }
     }
 
-    /// <summary>A push in the very step in which a body falls asleep used to be swallowed.</summary>
+    /// <summary>An impulse used to be lost if the body fell asleep in the same physics step.</summary>
     [Test]
     public void APushIsNeverLost()
     {
@@ -90,10 +94,11 @@ public sealed class BodyTest
         crate.Velocity = new(6, 0);
         stage.Run(0.3);
         crate.IsKinematic = true;
-        stage.Run(0.05);                          // glides to where the last step has brought it
+        stage.Run(0.05);                          // interpolation still moves the object to its position at the last step
         var at = crate.Object.Position;
         stage.Run(0.3);
         Assert.That(crate.Object.Position, Is.EqualTo(at));
+
         crate.Object.Position = new(-3, 1, 0);
         Assert.That(Physics.TouchesCircle(new(-3, 1), 0.01f, -1));
         crate.IsKinematic = false;
@@ -102,7 +107,7 @@ public sealed class BodyTest
         Assert.That(crate.Object.Position.Y, Is.LessThan(0.7f));
     }
 
-    /// <summary>All in one call, as when an arrow glances off: its mass is spread anew in the midst of it.</summary>
+    /// <summary>An arrow that glances off does all of this in one frame. Enabling its collider also redistributes the mass.</summary>
     [Test]
     public void AnArrowIsLetGoDrivenAndPushedAtOnce()
     {
@@ -110,16 +115,19 @@ public sealed class BodyTest
         var shaft = arrow.Add(new BoxCollider { Size = new(1.2f, 0.1f), Enabled = false });
         var body = arrow.Add(new Body { IsKinematic = true, Mass = 2 });
         stage.Run(0.1);
+
         body.IsKinematic = false;
         body.Velocity = new(8, 2);
         shaft.Enabled = true;
         body.AddImpulse(new(2, -2));
         body.AddSpinImpulse(1);
+
         float inertia = 2 * (1.2f * 1.2f + 0.1f * 0.1f) / 12;
         Assert.That(body.Velocity, Is.EqualTo(new Vector2(9, 1)));
         Assert.That(body.Spin, Is.EqualTo(1 / inertia).Within(0.001f));
         body.AddImpulse(new(0, -1), new(0.5f, 5));
         Assert.That(body.Spin, Is.EqualTo(0.5f / inertia).Within(0.001f));
+
         stage.Run(0.2);
         Assert.That(arrow.Position.X, Is.InRange(1.5f, 1.9f));
     }
@@ -140,7 +148,7 @@ public sealed class BodyTest
         Assert.That(crate.Velocity.Y, Is.LessThan(speed));
     }
 
-    /// <summary>What rests is asleep and would not notice by itself that it has lost its hold.</summary>
+    /// <summary>A resting body is asleep. The loss of its support must wake it, or it would stay in mid-air.</summary>
     [Test]
     public void WhatRestsFallsWhenItsHoldIsGone([Values("layers", "layer", "trigger", "off", "moved")] string how)
     {
@@ -149,7 +157,7 @@ public sealed class BodyTest
         Assert.That(stage.RunUntil(() => crate.IsAsleep, atMost: 5));
         crate.Object.Position = crate.Object.Position;
         stage.Frame(Time.FixedDelta);
-        Assert.That(crate.IsAsleep, "touched, but not moved");
+        Assert.That(crate.IsAsleep, "assigning the same position doesn't wake the body");
 
         switch (how)
         {
@@ -186,7 +194,7 @@ public sealed class BodyTest
         var water = new SceneObject("water");
         water.Add(new BoxCollider { IsTrigger = true });
         water.Add(new Witness(heard));
-        new SceneObject("rock").Add<CircleCollider>();                                  // neither moves by itself: nothing to tell
+        new SceneObject("rock").Add<CircleCollider>();                                  // neither the rock nor the water has a body, so their overlap isn't reported
         var bird = new SceneObject("bird") { Position = new(5, 0, 0) };
         bird.Add(new Body { IsKinematic = true });
         bird.Add(new Witness(heard));
@@ -197,10 +205,12 @@ public sealed class BodyTest
         bird.Position = default;
         stage.Run(0.1);
         Assert.That(heard, Is.EqualTo(new[] { "water met beak", "beak met water", "bird met water" }));
+
         heard.Clear();
         bird.Position = new(5, 0, 0);
         stage.Run(0.1);
         Assert.That(heard, Is.EqualTo(new[] { "water left beak", "beak left water", "bird left water" }));
+
         bird.Position = default;
         stage.Run(0.1);
         heard.Clear();
@@ -232,10 +242,11 @@ public sealed class BodyTest
         var head = new SceneObject("head", hammer.Transform) { Position = new(1, 0, 0) };
         head.Add(new BoxCollider { Size = new(0.4f, 0.5f) });
         var body = hammer.Add(new Body { Spin = MathF.PI, SpinDrag = 0, Drag = 0 });
+
         stage.Run(1);
         stage.Frame(Time.FixedDelta);
         Assert.That(MathF.Abs(hammer.Transform.Angle), Is.GreaterThan(170));
-        Assert.That(new[] { hammer.Position.X, head.Position.X }, Is.EqualTo(new[] { 1, 0 }).Within(0.05), "half a turn round the middle of equal surfaces");
+        Assert.That(new[] { hammer.Position.X, head.Position.X }, Is.EqualTo(new[] { 1, 0 }).Within(0.05), "half a turn around the centre of two equal areas");
         Assert.That(Physics.OverlapCircle(new(0, 0.2f), 0.01f, -1), Is.EqualTo(new[] { head.Get<Collider>() }));
         Assert.That(body.Velocity.Length(), Is.LessThan(1e-3f));
     }

@@ -32,7 +32,7 @@ public sealed class CastTest(bool bumpsIntoNothing)
     private static Collider Disc(float x, float radius = 0.5f, int layer = 0) =>
         new SceneObject($"disc at {x}") { Position = new(x, 0, 0), Layer = layer }.Add(new CircleCollider { Radius = radius });
 
-    /// <summary>All four reach from x = 1 to 3 in their object's space, and are hit in their middle.</summary>
+    /// <summary>All four colliders extend from x = 1 to x = 3 in local space. The lines run through their centres.</summary>
     [Test]
     public void LinesFindEveryColliderWhereItsObjectIs([Values("circle", "capsule", "box", "polygon")] string kind)
     {
@@ -41,13 +41,14 @@ public sealed class CastTest(bool bumpsIntoNothing)
         var collider = thing.Add(Make(kind));
         (string What, Action Move, float Left, float Right, float Y)[] cases =
         [
-            ("as made", () => { }, 1, 3, 0),
+            ("unchanged", () => { }, 1, 3, 0),
             ("moved, also in depth", () => thing.Position = new(5, 2, 0.3f), 6, 8, 2),
-            ("looks left", () => thing.Transform.LocalRotation = Angles.Euler(new(0, 180, 0)), 2, 4, 2),
+            ("facing left", () => thing.Transform.LocalRotation = Angles.Euler(new(0, 180, 0)), 2, 4, 2),
             ("mirrored and twice as large", () => parent.LocalScale = new(-2, 2, 2), -8, -4, 4),
-            ("turned", () => (parent.LocalScale, thing.Transform.LocalAngle) = (Vector3.One, 180), 2, 4, 2),
+            ("rotated by half a turn", () => (parent.LocalScale, thing.Transform.LocalAngle) = (Vector3.One, 180), 2, 4, 2),
             ("moved with its parent", () => parent.LocalPosition = new(1, -2, 0), 3, 5, 0),
         ];
+
         foreach (var (what, move, left, right, y) in cases)
         {
             move();
@@ -71,7 +72,7 @@ public sealed class CastTest(bool bumpsIntoNothing)
         Physics.LineCast(default, new(10, 0), All, out var hit);
         Assert.That(hit.Collider, Is.EqualTo(behind));
         Assert.That(hit.Distance, Is.EqualTo(4.5f).Within(0.001));
-        Assert.That(Physics.LineCast(new(5, 0), new(5, 0), All, out _), Is.False, "a line without length");
+        Assert.That(Physics.LineCast(new(5, 0), new(5, 0), All, out _), Is.False, "a line without length hits nothing");
     }
 
     [Test]
@@ -89,9 +90,11 @@ public sealed class CastTest(bool bumpsIntoNothing)
         var disc = Disc(5, layer: 8);
         bool IsSeen(int mask) => Physics.LineCast(default, new(10, 0), mask, out _);
         Assert.That((IsSeen(1 << 8), IsSeen(~(1 << 8))), Is.EqualTo((true, false)));
+
         disc.Object.Layer = Layers.IgnoreRaycast;
         Assert.That((IsSeen(1 << 8), IsSeen(Layers.Seen)), Is.EqualTo((false, false)));
         disc.Object.Layer = 8;
+
         disc.Enabled = false;
         Assert.That(IsSeen(1 << 8), Is.False);
         disc.Enabled = true;
@@ -120,12 +123,14 @@ public sealed class CastTest(bool bumpsIntoNothing)
     {
         for (int i = 0; i < 30; i++) Disc(i);
         var mover = new SceneObject("mover");
+
         void Ask()
         {
             mover.Position += Vector3.UnitX;
             Physics.LineCast(default, new(40, 1), All, out _);
             Physics.LineCast(new(0, 0.4f), new(40, 0.4f), All, out _);
         }
+
         Ask();
         long before = GC.GetAllocatedBytesForCurrentThread();
         for (int i = 0; i < 100; i++) Ask();

@@ -12,7 +12,7 @@ public sealed class JointTest
     [TearDown]
     public void TearDown() => stage.Dispose();
 
-    /// <summary>A pole that hangs on a hand by its upper end and stands straight up at first.</summary>
+    /// <summary>Creates a pole whose bottom end is attached to a hand. The pole stands upright at first.</summary>
     private static (Body Hand, Joint Pole) Make(Transform? parent = null)
     {
         var hand = new SceneObject("hand", parent).Add(new Body { IsKinematic = true });
@@ -34,7 +34,8 @@ public sealed class JointTest
         var (_, pole) = Make(parent);
         (pole.Min, pole.Max, pole.Friction) = (min, max, 0.2f);
         stage.Run(12);
-        Assert.That(MathF.Abs(MathF.IEEERemainder(pole.Angle - end, 360)), Is.LessThan(6), $"at {pole.Angle}");
+
+        Assert.That(MathF.Abs(MathF.IEEERemainder(pole.Angle - end, 360)), Is.LessThan(6), $"the pole stopped at {pole.Angle} degrees");
         Assert.That(pole.Object.Position.Length(), Is.LessThan(0.02f));
     }
 
@@ -46,6 +47,7 @@ public sealed class JointTest
         pole.Other = null;
         stage.Run(0.5);
         Assert.That(pole.Object.Position.Y, Is.LessThan(-0.5f));
+
         hand.Object.Position = pole.Object.Position;
         pole.Other = hand;
         var goal = hand.Object.Position + new Vector3(2, 0, 0);

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine.Tests;
 
-/// <summary>The game's own typefaces, for all tests of this project.</summary>
+/// <summary>Registers the game's own typefaces for all tests in this project.</summary>
 [SetUpFixture]
 public sealed class GameTypefaces
 {

@@ -4,7 +4,7 @@ public sealed class MarkupTests
 {
     private static readonly TextStyle style = new() { Size = 20 };
 
-    /// <summary>The text with its runs in brackets: colour, size and weight where they differ from the style.</summary>
+    /// <summary>Parses markup and returns the text with its formatting in brackets: colour, relative size, and "b" for bold.</summary>
     private static string Read(string source)
     {
         var (text, runs) = Markup.Read(source, style);

@@ -23,7 +23,8 @@ public sealed class TextLayoutTests
     public void ARoomMeasuredForATextHoldsItOnOneLine([Values(13, 20, 33.3f)] float size)
     {
         using var free = new TextLayout(Sentence, style with { Size = size });
-        using var layout = new TextLayout(Sentence, style with { Size = size }, new TextConstraints(free.PreferredWidth, free.PreferredHeight) { MinFontSize = 5 });
+        var fitting = new TextConstraints(free.PreferredWidth, free.PreferredHeight) { MinFontSize = 5 };
+        using var layout = new TextLayout(Sentence, style with { Size = size }, fitting);
 
         Assert.That(layout.Lines, Has.Count.EqualTo(1));
         Assert.That(layout.Size, Is.EqualTo(size));
@@ -152,6 +153,7 @@ public sealed class TextLayoutTests
         using var layout = new TextLayout("<color=#FF0000>WW</color>WW", style with { Face = Typefaces.Heavy }, rich: true);
         using var surface = SKSurface.Create(new SKImageInfo(120, 40));
         surface.Canvas.Clear(SKColors.White);
+
         layout.Draw(surface.Canvas, 5, 5, SKColors.Blue);
         using var picture = SKBitmap.FromImage(surface.Snapshot());
 
