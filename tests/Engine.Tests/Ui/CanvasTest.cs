@@ -24,7 +24,7 @@ public sealed class CanvasTest
     [Test]
     public void ElementsAreDrawnInTheirOrderWithinTheirMasks()
     {
-        using var ui = new UiStage(200, 100);                                // a canvas unit is a tenth of a pixel wide and high, and a bit
+        using var ui = new UiStage(200, 100);
         float unit = ui.Canvas.Rect.Height / 100;
         var frame = ui.Box("frame", 50 * unit, 50 * unit, 60 * unit, 60 * unit);
         frame.Object.Add(new Image { Color = blue });
@@ -35,10 +35,10 @@ public sealed class CanvasTest
 
         frame.Object.Add(new CanvasGroup { Alpha = 0.5f });
         var seen = Pixels(ui, (30, 50), (70, 50));
-        Assert.That((seen[0].Blue, seen[1].Red, seen[1].Blue), Is.EqualTo((128, 128, 0)).Within(1), "what fades as one doesn't shine through itself");
+        Assert.That((seen[0].Blue, seen[1].Red, seen[1].Blue), Is.EqualTo((128, 128, 0)).Within(1), "the group fades as a whole");
 
         inner.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = -1 });
-        Assert.That(Pixels(ui, (90, 50))[0].Red, Is.EqualTo(128).Within(1), "with an order of its own it leaves the mask, and still fades");
+        Assert.That(Pixels(ui, (90, 50))[0].Red, Is.EqualTo(128).Within(1), "its own sorting order takes the element out of the mask, but it still fades");
     }
 
     private static SKColor[] Pixels(UiStage ui, params (int X, int Y)[] places)
@@ -67,6 +67,7 @@ public sealed class CanvasTest
             for (int i = 0; i < 3; i++) ui.Draw().Dispose();
             return card.Painted - before;
         }
+
         Assert.That(After(() => { }), Is.EqualTo(1));
         Assert.That(After(() => card.Rect.AnchoredPosition = new(300, 200)), Is.Zero);
         Assert.That(After(() => card.Transform.LocalScale = new(0.4f)), Is.Zero);
@@ -88,6 +89,7 @@ public sealed class CanvasTest
         {
             if (all.SignalAndWait(TimeSpan.FromSeconds(20))) Interlocked.Increment(ref met);
         }
+
         for (int i = 0; i < 3; i++) ui.Box("card", 300 + 200 * i, 500, 100, 100).Object.Add(new Painting { Painter = Meet });
         ui.Draw().Dispose();
         Assert.That(met, Is.EqualTo(3));
@@ -108,8 +110,10 @@ public sealed class CanvasTest
                 canvas.DrawOval(SKRect.Create(size.X, size.Y), paint);
             },
         });
+
         using var before = ui.Draw();
         long whole = PictureCache.Size;
+
         card.Object.SetActive(false);
         ui.Time.Frame(30);
         Assert.That(() =>
@@ -117,6 +121,7 @@ public sealed class CanvasTest
             ui.Draw().Dispose();
             return PictureCache.Size;
         }, Is.LessThan(whole / 4).After(20_000, 10));
+
         card.Object.SetActive(true);
         using var after = ui.Draw();
         Assert.That((painted, after.Bytes.AsSpan().SequenceEqual(before.Bytes)), Is.EqualTo((1, true)));
@@ -133,7 +138,8 @@ public sealed class CanvasTest
         {
             Prepare(static _ => throw new InvalidOperationException());
             for (int i = 0; i < 10; i++) Prepare(static _ => { });
-            // Pictures that are still being painted stay, so this may take a moment.
+
+            // Pictures that are still being painted can't be dropped, so this may take a moment.
             Assert.That(() =>
             {
                 Prepare(static _ => { });
@@ -171,13 +177,17 @@ public sealed class CanvasTest
     {
         using var ui = new UiStage();
         int painted = 0;
-        Painting Card(float width) => ui.Box("card", width * 2, 500, width, 100).Object.Add(new Painting { SharedKey = "card", Painter = (_, _, _) => painted++ });
+        Painting Card(float width) =>
+            ui.Box("card", width * 2, 500, width, 100).Object.Add(new Painting { SharedKey = "card", Painter = (_, _, _) => painted++ });
+
         var cards = new[] { Card(100), Card(100), Card(200) };
         ui.Draw().Dispose();
-        Assert.That(painted, Is.EqualTo(2), "one for each size");
+        Assert.That(painted, Is.EqualTo(2), "once for each size");
+
         cards[0].Object.DestroyNow();
         ui.Draw().Dispose();
         Assert.That(painted, Is.EqualTo(2));
+
         cards[1].Redraw();
         ui.Draw().Dispose();
         Assert.That(painted, Is.EqualTo(4));

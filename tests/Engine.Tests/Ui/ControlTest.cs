@@ -28,6 +28,7 @@ public sealed class ControlTest
         ui.Click(600, 500);
         Assert.That(group.Active, Is.SameAs(toggles[2]));
         Assert.That(told, Is.EqualTo(new[] { "1 True", "1 False", "2 True" }));
+
         group.AllowsAllOff = true;
         ui.Click(600, 500);
         Assert.That(group.Active, Is.Null);
@@ -39,6 +40,7 @@ public sealed class ControlTest
         int clicks = 0;
         var button = ui.Button("button", 500, 500);
         button.Clicked += () => clicks++;
+
         button.Interactable = false;
         ui.Click(500, 500);
         button.Click();

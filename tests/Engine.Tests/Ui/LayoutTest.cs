@@ -12,6 +12,7 @@ public sealed class LayoutTest
     [TearDown]
     public void TearDown() => ui.Dispose();
 
+    /// <summary>Returns the area of an element, measured from the top left corner of its parent; y points down.</summary>
     private static Area Seen(Transform child)
     {
         var rect = (RectTransform)child;
@@ -94,7 +95,7 @@ public sealed class LayoutTest
         row.Children[2].Object.Get<LayoutElement>()!.Yields = true;
         row.SetWidth(550);
         ui.Time.Frame();
-        Assert.That(row.Children.Select(c => Seen(c).Width), Is.EqualTo(new[] { 400f, 100, 50 }), "who yields takes what is missing");
+        Assert.That(row.Children.Select(c => Seen(c).Width), Is.EqualTo(new[] { 400f, 100, 50 }), "only the last child can shrink");
     }
 
     [TestCase(0, 0, 3, 2, TestName = "As many columns as fit")]

@@ -45,32 +45,33 @@ public sealed class MotionTest
     {
         var animator = Animator();
         animator.SetTrigger("Unknown");
-        Assert.That((animator.State, string.Join(' ', heard)), Is.EqualTo(("Unknown", "Unknown")), "at once without a clip");
+        Assert.That((animator.State, string.Join(' ', heard)), Is.EqualTo(("Unknown", "Unknown")), "a trigger without a clip ends immediately");
 
         heard.Clear();
         animator.SetTrigger("Show");
         ui.Time.Run(0.1);
         float reached = card.AnchoredPosition.X;
         animator.SetTrigger("Hide");
-        Assert.That(heard, Is.EqualTo(new[] { "Show" }), "replaced");
-        Assert.That(card.AnchoredPosition.X, Is.EqualTo(reached).And.GreaterThan(0), "the next clip goes on from there");
+        Assert.That(heard, Is.EqualTo(new[] { "Show" }), "the first clip ends because another replaces it");
+        Assert.That(card.AnchoredPosition.X, Is.EqualTo(reached).And.GreaterThan(0), "the next clip continues from the current position");
 
         card.Object.SetActive(false);
-        Assert.That((animator.State, card.AnchoredPosition.X), Is.EqualTo(("Hidden", 0f)), "switched off in the middle");
+        Assert.That((animator.State, card.AnchoredPosition.X), Is.EqualTo(("Hidden", 0f)), "deactivating the object skips to the end of the clip");
         animator.SetTrigger("Show");
-        Assert.That((animator.State, card.AnchoredPosition.X), Is.EqualTo(("Shown", 100f)), "triggered while switched off");
+        Assert.That((animator.State, card.AnchoredPosition.X), Is.EqualTo(("Shown", 100f)), "on an inactive object, a clip ends immediately");
         Assert.That(heard, Is.EqualTo(new[] { "Show", "Hide", "half", "Show" }));
 
         card.Object.SetActive(true);
         heard.Clear();
         animator.SetTrigger("Spin");
-        Assert.That(heard, Is.EqualTo(new[] { "Spin" }), "one without an end reports at once");
+        Assert.That(heard, Is.EqualTo(new[] { "Spin" }), "a looping clip reports its end as soon as it starts");
         ui.Time.Run(0.75);
         Assert.That(card.LocalAngle, Is.EqualTo(45).Within(4));
+
         animator.SetTrigger("Show");
         card.Object.Destroy();
         ui.Time.Run(1);
-        Assert.That(heard, Is.EqualTo(new[] { "Spin" }), "destroyed: silence");
+        Assert.That(heard, Is.EqualTo(new[] { "Spin" }), "a destroyed animator reports nothing");
     }
 
     [Test]
@@ -92,11 +93,12 @@ public sealed class MotionTest
         card.MoveTo(new(300, 40), 0.5f, onEnd: () => heard.Add("first"));
         ui.Time.Run(0.25);
         Assert.That(card.AnchoredPosition.X, Is.InRange(151, 299));
+
         card.MoveTo(new(10, 20), 0.25f, onEnd: () => heard.Add("second"));
-        Assert.That(heard, Is.EqualTo(new[] { "first" }), "the newer one takes over");
+        Assert.That(heard, Is.EqualTo(new[] { "first" }), "the new tween replaces the first one");
         card.Object.SetActive(false);
         ui.Time.Run(0.3);
-        Assert.That(card.AnchoredPosition, Is.EqualTo(new Vector2(10, 20)), "also while its owner is inactive");
+        Assert.That(card.AnchoredPosition, Is.EqualTo(new Vector2(10, 20)), "a tween continues while its object is inactive");
         card.ScaleTo(new(2), 0, onEnd: () => heard.Add("at once"));
         Assert.That(heard, Is.EqualTo(new[] { "first", "second", "at once" }));
 
@@ -105,10 +107,11 @@ public sealed class MotionTest
         card.Object.Tween(0, 1, 0.1f, _ => { }, onEnd: () => heard.Add("real time"), real: true);
         ui.Time.Run(0.2);
         Assert.That(heard[^1], Is.EqualTo("real time"));
+
         Time.Scale = 1;
         card.Object.Destroy();
         ui.Time.Run(0.2);
-        Assert.That(heard[^1], Is.EqualTo("real time"), "and not after its owner is gone");
+        Assert.That(heard[^1], Is.EqualTo("real time"), "a tween doesn't report its end once its object is destroyed");
     }
 
     [Test]

@@ -31,10 +31,12 @@ public sealed class NavigationTest
             way.Add(Selected);
         }
         Assert.That(way, Is.EqualTo(new[] { "upper left", "upper right", "lower right", "upper right", "upper left", "lower left", "lower right" }));
+
         ui.Key(KeyCode.Up);
         ui.Key(KeyCode.Enter);
         Assert.That(clicks, Is.EqualTo(1));
         Assert.That(UiStage.Events.ShowsFocus);
+
         ui.Click(100, 100);
         Assert.That((Selected, UiStage.Events.ShowsFocus), Is.EqualTo((default(string), false)));
     }
@@ -46,15 +48,17 @@ public sealed class NavigationTest
         UiStage.Events.FirstSelected = b.Object;
         b.SetNeighbour(Vector2.UnitX, a);
         b.SetNeighbour(-Vector2.UnitX, null);
+
         ui.Key(KeyCode.Right);
         ui.Key(KeyCode.Left);
         Assert.That(Selected, Is.EqualTo("b"));
         ui.Key(KeyCode.Right);
         Assert.That(Selected, Is.EqualTo("a"));
+
         c.Select();
         c.Object.SetActive(false);
         ui.Key(KeyCode.Right);
-        Assert.That(Selected, Is.EqualTo("b"), "what has gone is no longer selected");
+        Assert.That(Selected, Is.EqualTo("b"), "an inactive element is no longer selected");
     }
 
     [Test]
@@ -66,6 +70,7 @@ public sealed class NavigationTest
         cover.Object.Add<HitArea>();
         ui.Button("left", 500, 540, cover);
         ui.Button("right", 900, 540, cover);
+
         ui.Key(KeyCode.Up);
         ui.Key(KeyCode.Up);
         Assert.That(Selected, Is.EqualTo("left"));
@@ -82,6 +87,7 @@ public sealed class NavigationTest
         list.Content.Object.Add(new SizeFitter { FitsHeight = true });
         for (int i = 0; i < 10; i++) ui.Button($"{i}", 0, 0, list.Content, 200, 200);
         ui.Time.Frame();
+
         for (int i = 0; i < 6; i++)
         {
             ui.Key(KeyCode.Down);

@@ -70,6 +70,7 @@ public sealed class PointerTest
 
         ui.Drag(at, at + new Vector2(6, 0), steps: 2);
         Assert.That((clicks, heard.Count), Is.EqualTo((1, 0)));
+
         ui.Drag(at, at + new Vector2(60, 0), steps: 1);
         Assert.That((clicks, string.Join(' ', heard)), Is.EqualTo((1, "begin drag end")));
         Assert.That(button.IsPressed, Is.False);
@@ -92,9 +93,11 @@ public sealed class PointerTest
         group.Interactable = false;
         ui.Click(500, 500);
         Assert.That((panelClicks, groundClicks, button.State), Is.EqualTo((0, 0, ControlState.Off)));
+
         group.BlocksPointer = false;
         ui.Click(500, 500);
         Assert.That((panelClicks, groundClicks), Is.EqualTo((0, 1)));
+
         button.Object.Add(new CanvasGroup { IgnoresParents = true });
         ui.Click(500, 500);
         Assert.That((panelClicks, groundClicks), Is.EqualTo((1, 1)));
@@ -109,7 +112,7 @@ public sealed class PointerTest
         target.Clicked += () => inner++;
         ui.Button("other", 700, 300, panel).Clicked += () => other++;
 
-        panel.Object.Add<Canvas>();                                        // without a raycaster: closes the panel to the pointer
+        panel.Object.Add<Canvas>();                                        // a canvas without a raycaster doesn't react to the pointer
         target.Object.Add<Canvas>();
         target.Object.Add<Raycaster>();
         var (a, b) = (Canvas.ToPixels(target.Transform.Position), Canvas.ToPixels(panel.Find("other")!.Position));
@@ -140,15 +143,16 @@ public sealed class PointerTest
         ui.Button("button", 500, 500).Clicked += () => clicks++;
         UiStage.Events.BlockPointer(3);
         ui.Click(500, 500);
-        UiStage.Events.BlockPointer(10);                                    // changes nothing: it is blocked already
+        UiStage.Events.BlockPointer(10);                                    // has no effect, because the pointer is already blocked
         ui.Time.Frame();
         Assert.That(clicks, Is.Zero);
         ui.Click(500, 500);
         Assert.That(clicks, Is.EqualTo(1));
+
         UiStage.Events.TakesInput = false;
         ui.Click(500, 500);
         Assert.That(clicks, Is.EqualTo(1));
-        Assert.That(UiStage.Events.IsOver(new(500, 500)), "it still covers what lies behind");
+        Assert.That(UiStage.Events.IsOver(new(500, 500)), "the button still covers the game world behind it");
     }
 
     [Test]
@@ -168,14 +172,16 @@ public sealed class PointerTest
         var button = ui.Button("button", 500, 500);
         ui.Time.Frame();
         Assert.That(button.State, Is.EqualTo(ControlState.Hover));
+
         button.Object.SetActive(false);
         ui.Time.Frame();
         button.Object.SetActive(true);
         Assert.That(button.State, Is.EqualTo(ControlState.Rest));
         ui.Time.Frame();
         Assert.That(button.State, Is.EqualTo(ControlState.Hover));
+
         ui.Time.PressPad(0);
-        Assert.That(button.State, Is.EqualTo(ControlState.Rest), "the player has a game pad in hand");
+        Assert.That(button.State, Is.EqualTo(ControlState.Rest), "nothing is hovered while the player uses a gamepad");
         ui.Move(501, 500);
         Assert.That(button.State, Is.EqualTo(ControlState.Hover));
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Kelthorn.Engine.Tests;
 
-/// <summary>Somebody hammers on a page with everything they have; then it must still answer as on the first day.</summary>
+/// <summary>Sends thousands of frames of random input to a page. Afterwards, the page must still respond normally.</summary>
 public sealed class RandomPlayTest
 {
     private const int Frames = 6000;
@@ -17,9 +17,10 @@ public sealed class RandomPlayTest
     [TestCase(3)]
     public void APageStillAnswersAfterwards(int seed)
     {
-        using var ui = new UiStage();                                        // throws the errors of callbacks
+        using var ui = new UiStage();                                        // throws an exception if a callback fails
         int clicks = 0;
         var popup = BuildPage(ui, () => clicks++);
+
         var random = new Random(seed);
         var down = new HashSet<int>();
         for (int i = 0; i < Frames; i++)
@@ -37,6 +38,7 @@ public sealed class RandomPlayTest
         ui.Time.Frame(0.1, [.. down.Select(b => new InputEvent.MouseButton(b, false, default)), .. keys.Select(k => new InputEvent.Key(k, false)),
             .. Enumerable.Range(7, 3).Select(id => new InputEvent.Finger(id, TouchPhase.Ended, default))]);
         ui.Time.Run(3);
+
         clicks = 0;
         ui.Click(150, 1000);
         var list = ui.Stage.FindAll<ScrollView>().First();
@@ -45,6 +47,7 @@ public sealed class RandomPlayTest
         Assert.That(clicks, Is.EqualTo(1));
         Assert.That(list.Content.AnchoredPosition.Y, Is.GreaterThan(100));
         ui.Release(960, 600);
+
         var field = ui.Stage.FindAll<TextField>().First();
         ui.Click(960, 1000);
         field.Text = "";
@@ -57,6 +60,7 @@ public sealed class RandomPlayTest
         var button = ui.Button("button", 150, 1000);
         button.Clicked += clicked;
         TextField.Create(ui.Box("name", 960, 1000, 500, 72), new TextStyle());
+
         var list = ScrollView.Create(ui.Box("list", 960, 500, 1200, 600));
         list.Content.Object.Add(new VerticalLayout { Stretches = true, Spacing = 10 });
         list.Content.Object.Add(new SizeFitter { FitsHeight = true });

@@ -12,7 +12,7 @@ public sealed class ScrollViewTest
     [TearDown]
     public void TearDown() => ui.Dispose();
 
-    /// <summary>1000 x 600 in the middle of the screen, with 20 buttons of 200 in a row or column.</summary>
+    /// <summary>Creates a list of 20 buttons, each 200 units long. Without a parent, the list is 1000 units wide and 600 high.</summary>
     private ScrollView List(bool horizontal, RectTransform? parent = null, Action? clicked = null)
     {
         var frame = parent ?? ui.Box("frame", 960, 540, 1000, 600);
@@ -49,8 +49,8 @@ public sealed class ScrollViewTest
     public void AQuickDragWithinOneFrameMovesItToo()
     {
         var list = List(horizontal: false);
-        ui.Time.Frame(0.1, [new InputEvent.MouseButton(0, true, new(960, 400)), .. Enumerable.Range(1, 20).Select(static i => new InputEvent.PointerMoved(new(960, 400 + 10 * i))),
-            new InputEvent.MouseButton(0, false, new(960, 600))]);
+        var moves = Enumerable.Range(1, 20).Select(static i => new InputEvent.PointerMoved(new(960, 400 + 10 * i)));
+        ui.Time.Frame(0.1, [new InputEvent.MouseButton(0, true, new(960, 400)), .. moves, new InputEvent.MouseButton(0, false, new(960, 600))]);
         Assert.That(list.Content.AnchoredPosition.Y, Is.EqualTo(190).Within(10));
     }
 
@@ -75,7 +75,7 @@ public sealed class ScrollViewTest
         var list = List(horizontal: true);
         ui.Drag(new(700, 540), new(1300, 540), release: false);
         float stretched = list.Content.AnchoredPosition.X;
-        Assert.That(stretched, Is.InRange(50, 400), "it follows, but less and less");
+        Assert.That(stretched, Is.InRange(50, 400), "the list follows the finger, but only part of the way");
         ui.Release(1300, 540);
         ui.Time.Run(1.5);
         Assert.That(list.Content.AnchoredPosition.X, Is.Zero);
@@ -132,6 +132,7 @@ public sealed class ScrollViewTest
             ui.Time.Frames(2);
         }
         Assert.That(told, Is.EqualTo(new[] { 0.25f, 1, 0 }).Within(1e-4));
+
         list.Reveal(list.Content.Children[12].Object.Rect);
         ui.Time.Run(1);
         Assert.That(list.Content.AnchoredPosition.X, Is.EqualTo(1000 - 13 * 200 - 20).Within(1));

@@ -24,6 +24,7 @@ public sealed class TextFieldTest
         Assert.That((field.Text, ui.Stage.Platform.IsWriting), Is.EqualTo(("", false)));
         ui.Click(960, 540);
         Assert.That(ui.Stage.Platform.IsWriting);
+
         ui.Type("Mar");
         ui.Type("row");
         ui.Key(KeyCode.Enter);
@@ -37,7 +38,7 @@ public sealed class TextFieldTest
         Assert.That((field.Text, field.IsSelected), Is.EqualTo(("Marrow", false)));
     }
 
-    /// <summary>The same press may have opened the page that the field is on.</summary>
+    /// <summary>When the field appears, the player may still be holding the Enter key with which they opened the page.</summary>
     [Test]
     public void AHeldEnterSubmitsNothing()
     {
@@ -72,11 +73,23 @@ public sealed class TextFieldTest
     {
         field.Text = "one two";
         field.Select();
-        ui.Time.Frame(0.1, new InputEvent.Key(KeyCode.LeftShift, true), new InputEvent.Key(KeyCode.Left, true), new InputEvent.Key(KeyCode.Left, false),
-            new InputEvent.Key(KeyCode.LeftShift, false), new InputEvent.Key(KeyCode.Backspace, true), new InputEvent.Key(KeyCode.Backspace, false));
+        ui.Time.Frame(
+            0.1,
+            new InputEvent.Key(KeyCode.LeftShift, true),
+            new InputEvent.Key(KeyCode.Left, true),
+            new InputEvent.Key(KeyCode.Left, false),
+            new InputEvent.Key(KeyCode.LeftShift, false),
+            new InputEvent.Key(KeyCode.Backspace, true),
+            new InputEvent.Key(KeyCode.Backspace, false));
         Assert.That((field.Text, field.SelectedText), Is.EqualTo(("one tw", "")));
+
         field.Mark(0, 3);
-        ui.Time.Frame(0.1, new InputEvent.Key(KeyCode.LeftControl, true), new InputEvent.Key(KeyCode.X, true), new InputEvent.Key(KeyCode.LeftControl, false), new InputEvent.Key(KeyCode.X, false));
+        ui.Time.Frame(
+            0.1,
+            new InputEvent.Key(KeyCode.LeftControl, true),
+            new InputEvent.Key(KeyCode.X, true),
+            new InputEvent.Key(KeyCode.LeftControl, false),
+            new InputEvent.Key(KeyCode.X, false));
         Assert.That((field.Text, ui.Stage.Platform.Clipboard), Is.EqualTo((" tw", "one")));
     }
 
@@ -120,6 +133,7 @@ public sealed class TextFieldTest
         float Middle(int index) => 960 - 180 + field.Label.Layout.Caret(index).Left + 1;
         ui.Drag(new(Middle(1), 540), new(Middle(5), 540));
         Assert.That(field.SelectedText, Is.EqualTo("ne t"));
+
         ui.Time.Run(1);
         ui.Click(Middle(4), 540);
         ui.Click(Middle(4), 540);
@@ -129,7 +143,7 @@ public sealed class TextFieldTest
 
         ui.Time.Run(1);
         ui.Click(Middle(1), 540);
-        ui.Drag(new(Middle(1), 540), new(Middle(1) + 8, 541));          // a hand trembles
+        ui.Drag(new(Middle(1), 540), new(Middle(1) + 8, 541));          // the mouse moves slightly during the second click
         Assert.That(field.SelectedText, Is.EqualTo("one"));
     }
 

@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine.Tests;
 
-/// <summary>A headless stage with a canvas of 1920 x 1080 and a player who uses mouse and keyboard. Places are pixels from the lower left corner.</summary>
+/// <summary>
+/// A headless stage with a canvas and simulated mouse and keyboard input. Positions are in pixels from the bottom left corner.
+/// </summary>
 internal sealed class UiStage : IDisposable
 {
     private readonly HeadlessStage headless;
@@ -22,7 +24,7 @@ internal sealed class UiStage : IDisposable
 
     public static EventSystem Events => EventSystem.Current;
 
-    /// <summary>A rectangle by its middle, seen from the lower left corner of its parent.</summary>
+    /// <summary>Creates a rectangle, given its size and the position of its centre from the parent's bottom left corner.</summary>
     public RectTransform Box(string name, float x, float y, float width, float height, RectTransform? parent = null)
     {
         var rect = new SceneObject(name, parent ?? Canvas.Rect).Rect.Anchor(0, 0);
@@ -62,14 +64,14 @@ internal sealed class UiStage : IDisposable
 
     public void Type(string text) => headless.Frame(1 / 60.0, new InputEvent.Text(text));
 
-    /// <summary>Presses keys together and lets go of them in the next frame.</summary>
+    /// <summary>Presses several keys at the same time and releases them in the next frame.</summary>
     public void Key(params KeyCode[] keys)
     {
         headless.Frame(1 / 60.0, [.. keys.Select(k => new InputEvent.Key(k, true))]);
         headless.Frame(1 / 60.0, [.. keys.Reverse().Select(k => new InputEvent.Key(k, false))]);
     }
 
-    /// <summary>What the player sees.</summary>
+    /// <summary>Draws a frame and returns it as a bitmap.</summary>
     public SKBitmap Draw()
     {
         var picture = new SKBitmap(Stage.Screen.Width, Stage.Screen.Height);
