@@ -6,13 +6,17 @@ public sealed class BandsTest
 {
     private static readonly SKImageInfo size = new(900, 1000);
 
-    /// <summary>Curves that are cut at a border bend by a trace, and soft light is scattered otherwise: both can't be seen.</summary>
+    /// <summary>
+    /// Ignores differences that nobody can see. Curves change slightly at the border between two bands, and gradients are dithered
+    /// differently.
+    /// </summary>
     [Test]
     public void NobodySeesThatAPictureWasDrawnInBands()
     {
         using SKSurface whole = SKSurface.Create(size), inBands = SKSurface.Create(size);
         Paint(whole.Canvas);
         Bands.Draw(inBands, Paint);
+
         using SKPixmap wanted = whole.PeekPixels()!, drawn = inBands.PeekPixels()!;
         int clear = 0;
         for (int i = 0; i < wanted.BytesSize; i++)
@@ -20,7 +24,7 @@ public sealed class BandsTest
         Assert.That(clear, Is.LessThan(wanted.BytesSize / 1000));
     }
 
-    /// <summary>What scenery consists of: light that fades, blurred shadows and layers, all across the borders.</summary>
+    /// <summary>Draws a gradient, blurred shadows and layers, like real scenery. All of them span several bands.</summary>
     private static void Paint(SKCanvas canvas)
     {
         canvas.Clear(SKColors.Indigo);
@@ -28,6 +32,7 @@ public sealed class BandsTest
         using var light = SKShader.CreateRadialGradient(new(300, 300), 800, [SKColors.Gold, SKColors.Purple], SKShaderTileMode.Clamp);
         using var shadow = new SKPaint { IsAntialias = true, MaskFilter = blur, Color = SKColors.Black.WithAlpha(120) };
         using var sheet = new SKPaint { IsAntialias = true, IsDither = true, Shader = light };
+
         canvas.Scale(0.8f);
         for (int i = 0; i < 5; i++)
         {

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Engine.Tests;
 
-/// <summary>What nobody can see costs no frame its time.</summary>
+/// <summary>Tests that no frame waits for slow pictures that are hidden or can appear later.</summary>
 public sealed class CoverTest
 {
     private readonly ManualResetEventSlim dry = new();
@@ -32,7 +32,7 @@ public sealed class CoverTest
     {
         AddSlowPage();
         Assert.That(See(), Is.EqualTo(SKColors.Navy));
-        Assert.That(ui.Stage.Renderer.IsReady, Is.False, "lifting the cover would hold up a frame");
+        Assert.That(ui.Stage.Renderer.IsReady, Is.False, "removing the cover would delay a frame");
 
         dry.Set();
         Assert.That(() => { See(); return ui.Stage.Renderer.IsReady; }, Is.True.After(60_000, 10));
@@ -55,9 +55,11 @@ public sealed class CoverTest
             },
         });
         See();
+
         lamp = SKColors.Red;
         dry.Set();
         cover.Object.SetActive(false);
+
         Assert.That(See(), Is.EqualTo(SKColors.Red));
         lamp = SKColors.Gold;
         Assert.That(See(), Is.EqualTo(SKColors.Gold));
@@ -83,8 +85,14 @@ public sealed class CoverTest
         var image = ui.Box("image", 100, 980, 200, 200).Object.Add(new Image { Sprite = Sheet(SKColors.Red) });
         Assert.That(See(), Is.EqualTo(SKColors.Red));
         ui.Stage.Renderer.IsLive = true;
-        image.Sprite = new(new Vector2(10), canvas => { dry.Wait(); canvas.Clear(SKColors.Lime); });
+
+        image.Sprite = new(new Vector2(10), canvas =>
+        {
+            dry.Wait();
+            canvas.Clear(SKColors.Lime);
+        });
         Assert.That(See(), Is.EqualTo(SKColors.Red));
+
         dry.Set();
         Assert.That(() => See(), Is.EqualTo(SKColors.Lime).After(60_000, 10));
     }
@@ -108,7 +116,7 @@ public sealed class CoverTest
         },
     });
 
-    /// <summary>Near the upper left corner.</summary>
+    /// <summary>Draws a frame and returns its colour near the top left corner.</summary>
     private SKColor See()
     {
         using var picture = ui.Draw();

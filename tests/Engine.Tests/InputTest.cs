@@ -17,7 +17,7 @@ public sealed class InputTest
         Assert.That(stage.Stage.Input.Touches, Is.Empty);
     }
 
-    /// <summary>A hand doesn't stand still when it lets go, and may be down again at once.</summary>
+    /// <summary>The mouse often still moves after the button is released, and the player may press the button again immediately.</summary>
     [Test]
     public void AfterItsEndATouchOfAFrameIsOnlySeenInTheNext([Values] bool comesBack)
     {
@@ -25,25 +25,31 @@ public sealed class InputTest
         Vector2 from = new(10, 20), to = new(30, 40), on = new(50, 60);
         stage.Frame(0.016, new InputEvent.MouseButton(0, true, from));
         stage.Frame();
-        stage.Frame(0.016, new InputEvent.PointerMoved(to), new InputEvent.MouseButton(0, false, to), comesBack ? new InputEvent.MouseButton(0, true, on) : new InputEvent.PointerMoved(on));
+        InputEvent last = comesBack ? new InputEvent.MouseButton(0, true, on) : new InputEvent.PointerMoved(on);
+        stage.Frame(0.016, new InputEvent.PointerMoved(to), new InputEvent.MouseButton(0, false, to), last);
         Assert.That(stage.Stage.Input.Touches.Single(), Is.EqualTo(new Touch(0, to, TouchPhase.Ended, 0.016f)));
         stage.Frame();
         Assert.That(stage.Stage.Input.Touches, Is.EqualTo(comesBack ? [new Touch(0, on, TouchPhase.Began, 0)] : Array.Empty<Touch>()));
     }
 
-    /// <summary>Where frames are long, all of a quick drag lies within one of them.</summary>
+    /// <summary>At a low frame rate, a whole drag can happen within one frame.</summary>
     [Test]
     public void AQuickDragIsSeenFromItsStartToItsEnd()
     {
         using var stage = new HeadlessStage();
         Vector2 from = new(10, 20), to = new(30, 40);
         List<(Vector2, TouchPhase)> seen = [];
-        stage.Frame(0.1f, new InputEvent.MouseButton(0, true, from), new InputEvent.PointerMoved(new(20, 30)), new InputEvent.PointerMoved(to), new InputEvent.MouseButton(0, false, to));
+        stage.Frame(
+            0.1f,
+            new InputEvent.MouseButton(0, true, from),
+            new InputEvent.PointerMoved(new(20, 30)),
+            new InputEvent.PointerMoved(to),
+            new InputEvent.MouseButton(0, false, to));
         for (; stage.Stage.Input.Touches.Count > 0; stage.Frame()) seen.Add((stage.Stage.Input.Touches[0].Position, stage.Stage.Input.Touches[0].Phase));
         Assert.That(seen, Is.EqualTo(new[] { (from, TouchPhase.Began), (to, TouchPhase.Moved), (to, TouchPhase.Ended) }));
     }
 
-    /// <summary>Some helper programs make the system list a game pad twice, and each press comes from both.</summary>
+    /// <summary>Some helper programs make the system list a gamepad twice, so that each press is reported twice.</summary>
     [Test]
     public void TheEchoOfAGamePadDoesntTakeItsPlace()
     {
@@ -52,8 +58,9 @@ public sealed class InputTest
         stage.Frame(0.016, new InputEvent.PadButton(1, 0, true));
         stage.Frame(0.016, new InputEvent.PadButton(2, 0, true));
         Assert.That(input.ActivePad, Is.EqualTo(1));
+
         stage.Frame(0.2, new InputEvent.PadButton(1, 0, false), new InputEvent.PadButton(2, 0, false));
         stage.Frame(0.016, new InputEvent.PadButton(2, 0, true));
-        Assert.That(input.ActivePad, Is.EqualTo(2), "a second pad that is really picked up");
+        Assert.That(input.ActivePad, Is.EqualTo(2), "the player has really switched to the second gamepad");
     }
 }

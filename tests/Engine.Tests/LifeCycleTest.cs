@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Kelthorn.Engine.Tests;
 
-/// <summary>The rules that stand above <see cref="Component"/>.</summary>
+/// <summary>Tests the rules for components that are listed in the remarks of <see cref="Component"/>.</summary>
 public sealed class LifeCycleTest
 {
     private HeadlessStage stage = null!;
@@ -32,12 +32,20 @@ public sealed class LifeCycleTest
         Templates.Build(() =>
         {
             var a = new SceneObject("a");
-            a.Add(new Witness(heard, "a") { Look = () => $", sees {a.GetInChildren<Witness>(inactiveToo: true)?.Name} and {a.Transform.Children.Count} child" });
+            var witness = new Witness(heard, "a")
+            {
+                Look = () => $", sees {a.GetInChildren<Witness>(inactiveToo: true)?.Name} and {a.Transform.Children.Count} child",
+            };
+            a.Add(witness);
             new SceneObject("b", a.Transform).Add(new Witness(heard, "b"));
             return a;
         });
+
         stage.Frame();
-        Assert.That(heard, Is.EqualTo(new[] { "a created, sees a and 1 child", "b created", "a enabled", "b enabled", "a started", "b started", "a frame", "b frame" }));
+        Assert.That(heard, Is.EqualTo(new[]
+        {
+            "a created, sees a and 1 child", "b created", "a enabled", "b enabled", "a started", "b started", "a frame", "b frame",
+        }));
     }
 
     [Test]
@@ -97,15 +105,18 @@ public sealed class LifeCycleTest
         stage.Stage.Scenes.SceneLoaded += scene => heard.Add($"loaded {scene.Name}");
         var kept = new SceneObject("kept");
         kept.Keep();
+
         stage.Stage.Scenes.Load("One");
         stage.Frames(2);
         stage.Stage.Scenes.Load("Two");
         Assert.That(stage.Stage.Scenes.Active.Name, Is.EqualTo("One"));
         stage.Frame();
+
         Assert.That(kept.IsAlive());
         Assert.That(heard, Is.EqualTo(new[]
         {
-            "one created", "one enabled", "loaded One", "one started", "one frame", "one frame", "one disabled", "one destroyed", "two created", "two enabled", "loaded Two",
+            "one created", "one enabled", "loaded One", "one started", "one frame", "one frame",
+            "one disabled", "one destroyed", "two created", "two enabled", "loaded Two",
         }));
     }
 
@@ -127,16 +138,18 @@ public sealed class LifeCycleTest
         List<string> heard = [];
         var host = stage.Add<Host>();
         host.StartRoutine(Steps());
-        Assert.That(heard, Is.EqualTo(new[] { "first" }), "the first step runs inside the call that starts it");
+        Assert.That(heard, Is.EqualTo(new[] { "first" }), "the first step runs immediately");
+
         stage.Frame();
         Assert.That(heard[^1], Is.EqualTo("next frame"));
         stage.Run(0.4);
         Assert.That(heard[^1], Is.EqualTo("next frame"));
         stage.Run(0.2);
         Assert.That(heard[^2..], Is.EqualTo(new[] { "half a second", "inner" }));
+
         Time.Scale = 0;
         stage.Run(1);
-        Assert.That(heard[^1], Is.EqualTo("real time"), "real waits go on while the game stands still, others don't");
+        Assert.That(heard[^1], Is.EqualTo("real time"), "while game time stands still, only waits in real time continue");
         Time.Scale = 1;
         stage.Run(1.1);
         Assert.That(heard[^1], Is.EqualTo("end"));
@@ -168,10 +181,12 @@ public sealed class LifeCycleTest
         var host = stage.Add<Host>();
         var routine = host.StartRoutine(Count());
         stage.Frames(2);
+
         host.Object.SetActive(false);
         stage.Frames(2);
         host.Object.SetActive(true);
         stage.Frames(2);
+
         Assert.That(steps, Is.EqualTo(3));
         Assert.That(routine.IsRunning, Is.False);
 
@@ -257,21 +272,27 @@ public sealed class LifeCycleTest
         bool flies = true;
         stage.Add(new Stepper(() =>
         {
-            Assert.That(arrow.Position.X, Is.EqualTo(expected).Within(1e-4), "within a step it is where the steps brought it");
+            Assert.That(arrow.Position.X, Is.EqualTo(expected).Within(1e-4), "during a fixed step, the object has its exact position");
             if (flies) arrow.Position += new Vector3(0.02f, 0, 0);
             expected = arrow.Position.X;
         }));
         stage.Run(0.5);
+
         for (int i = 0; i < 30; i++)
         {
             float before = arrow.Position.X;
             stage.Frame();
             Assert.That(arrow.Position.X - before, Is.EqualTo(1 / 60f).Within(1e-4));
         }
+
         flies = false;
         arrow.Position = new(7, 0, 0);
         expected = 7;
-        for (int i = 0; i < 5; i++) { stage.Frame(); Assert.That(arrow.Position.X, Is.EqualTo(7)); }
+        for (int i = 0; i < 5; i++)
+        {
+            stage.Frame();
+            Assert.That(arrow.Position.X, Is.EqualTo(7));
+        }
     }
 
     [Test]
@@ -284,6 +305,7 @@ public sealed class LifeCycleTest
             bird = new SceneObject("bird").Add(new FixedStepInterpolation()).Transform;
             bird.Position = new(7, 0, 0);
         }));
+
         for (int i = 0; i < 5; i++)
         {
             stage.Frame();

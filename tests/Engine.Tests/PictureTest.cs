@@ -32,7 +32,7 @@ public sealed class PictureTest
         var drawing = card.Add(new Drawing(canvas =>
         {
             using var paint = new SKPaint { Color = color };
-            canvas.DrawRect(0, -74, 74, 74, paint);         // one unit to the right of the origin and one up
+            canvas.DrawRect(0, -74, 74, 74, paint);         // one unit wide and high, above and to the right of the origin
         }));
         setUp?.Invoke(drawing);
         return card;
@@ -41,10 +41,11 @@ public sealed class PictureTest
     [Test]
     public void PointsAppearWhereTheyAreDrawn([Values] bool perspective)
     {
-        // At a distance of 5 a view of 90 degrees is as high as the orthographic one.
+        // At a distance of 5, a field of view of 90 degrees shows the same height as the orthographic camera.
         (camera.IsPerspective, camera.FieldOfView) = (perspective, 90);
         camera.Transform.Position = new(1, 1, -5);
         Card(SKColors.Red, 3, 2);
+
         var corner = camera.ToScreen(new(3, 2, 0));
         Assert.That(Vector3.Distance(corner, new(120, 60, 5)), Is.LessThan(1e-3f));
         Assert.That(Pixel(122, 37), Is.EqualTo(SKColors.Red));
@@ -70,9 +71,10 @@ public sealed class PictureTest
         (camera.IsPerspective, camera.FieldOfView) = (true, 90);
         Card(SKColors.Red, 1, 0, 10);
         Card(SKColors.Lime, -1, -1, -2);
+
         Assert.That(Pixel(106, 47), Is.EqualTo(SKColors.Red));
         Assert.That(Pixel(112, 47), Is.EqualTo(SKColors.Black));
-        Assert.That(Pixel(112, 37), Is.EqualTo(SKColors.Black), "what lies behind would appear mirrored");
+        Assert.That(Pixel(112, 37), Is.EqualTo(SKColors.Black), "an object behind the camera would appear here, mirrored");
         var behind = camera.ToScreen(new(3, 0, -2));
         Assert.That((behind.Z, behind.X > 100), Is.EqualTo((-2f, true)));
     }
@@ -89,18 +91,21 @@ public sealed class PictureTest
     public void WhatLiesOnTopIsDecidedByLayerThenOrderThenDepthThenAge()
     {
         SKColor Top() => Pixel(105, 45);
+
         Card(SKColors.Red);
         Card(SKColors.Lime);
-        Assert.That(Top(), Is.EqualTo(SKColors.Lime), "the younger");
+        Assert.That(Top(), Is.EqualTo(SKColors.Lime), "the newest is on top");
+
         Card(SKColors.Blue, z: 0.01f);
-        Assert.That(Top(), Is.EqualTo(SKColors.Lime), "the nearer");
+        Assert.That(Top(), Is.EqualTo(SKColors.Lime), "the nearest is on top");
         Card(SKColors.Blue, z: 5, setUp: d => d.SortingOrder = 1);
-        Assert.That(Top(), Is.EqualTo(SKColors.Blue), "the higher order");
+        Assert.That(Top(), Is.EqualTo(SKColors.Blue), "the highest sorting order is on top");
         Card(SKColors.White, z: 9, setUp: d => (d.SortingLayer, d.SortingOrder) = (SortingLayer.Front, -7));
-        Assert.That(Top(), Is.EqualTo(SKColors.White), "the layer in front");
+        Assert.That(Top(), Is.EqualTo(SKColors.White), "the front layer is on top");
+
         Card(SKColors.Red, setUp: d => d.SortingLayer = SortingLayer.Front).Layer = 3;
         camera.Layers = ~(1 << 3);
-        Assert.That(Top(), Is.EqualTo(SKColors.White), "what the camera doesn't see");
+        Assert.That(Top(), Is.EqualTo(SKColors.White), "the camera doesn't show layer 3");
     }
 
     [Test]
@@ -109,14 +114,17 @@ public sealed class PictureTest
         int made = 0;
         var sprite = new Sprite(new(74, 74), canvas => { made++; canvas.Clear(SKColors.Red); });
         var shown = stage.Add<SpriteDrawing>(d => d.Sprite = sprite).Object;
+
         for (int i = 0; i < 10; i++)
         {
             shown.Position = new(i * 0.37f, 0, 0);
             Assert.That(Pixel(100 + (int)(i * 3.7f), 50), Is.EqualTo(SKColors.Red));
         }
         Assert.That(made, Is.EqualTo(1));
+
         for (int i = 0; i < 5; i++) { camera.HalfHeight -= 0.3f; Pixel(0, 0); }
-        Assert.That(made, Is.EqualTo(1), "while the camera zooms, the image is stretched");
+        Assert.That(made, Is.EqualTo(1), "while the camera zooms, the picture is only stretched");
+
         for (int i = 0; i < 5; i++) Pixel(0, 0);
         Assert.That(made, Is.EqualTo(2));
     }
@@ -127,7 +135,7 @@ public sealed class PictureTest
         var sparks = stage.Add<Particles>(p => (p.Bursts, p.Duration, p.Speed, p.Direction, p.Size) = ([(0, 50), (0.3f, 50)], 0.5f, 4, 0, 1));
         stage.Run(0.6);
         Assert.That((sparks.IsPlaying, sparks.IsAlive), Is.EqualTo((false, true)));
-        Assert.That(Pixel(124, 50).Red, Is.GreaterThan(0), "the first ones are 2.4 units to the right");
+        Assert.That(Pixel(124, 50).Red, Is.GreaterThan(0), "the first particles are 2.4 units to the right");
         Assert.That(Pixel(100, 50), Is.EqualTo(SKColors.Black));
         stage.Run(1);
         Assert.That(sparks.IsAlive, Is.False);

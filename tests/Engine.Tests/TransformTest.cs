@@ -28,7 +28,7 @@ public sealed class TransformTest
         Assert.That(Vector3.Distance(child.Position, new(2, 1, 0)), Is.LessThan(1e-5f));
     }
 
-    /// <summary>A picture has to stay the same: that needs the whole matrix, not just the place.</summary>
+    /// <summary>Compares the whole matrix and not only the position, because the object must look exactly the same.</summary>
     [Test]
     public void WhatGoesBelowAMirrorAndLeavesItStaysAsItIs([Values(1, -1)] int side, [Values(0, 180)] float aboutY)
     {
@@ -43,7 +43,7 @@ public sealed class TransformTest
         foreach (var parent in new[] { inner, mirror, null })
         {
             arrow.SetParent(parent);
-            Assert.That(Difference(arrow.World, world), Is.LessThan(1e-5f), $"below {parent?.Object.Name}");
+            Assert.That(Difference(arrow.World, world), Is.LessThan(1e-5f), $"parent: {parent?.Object.Name}");
             Assert.That(MathF.Abs(Quaternion.Dot(arrow.Rotation, rotation)), Is.EqualTo(1).Within(1e-5));
         }
         Assert.That(arrow.LocalScale.X, Is.EqualTo(1).Within(1e-5));
