@@ -51,11 +51,11 @@ public class ContentCheckTests
         (string Key, string Line, string Problem)[] faults =
         [
             ("lbl_ok", "# Gut", "lbl_ok is missing"),
-            ("lbl_next", "lbl_next,Weiter\nlbl_next,Fort", "lbl_next is there twice"),
+            ("lbl_next", "lbl_next,Weiter\nlbl_next,Fort", "lbl_next appears twice"),
             ("lbl_again", "lbl_again,", "lbl_again is empty"),
             ("lbl_cancel", "lbl_cancel,Donaudampfschifffahrtsgesellschaft", "lbl_cancel is too long for the room \"btn\""),
             ("lbl_skip", "lbl_skip,Ω", "lbl_skip needs Ω"),
-            ("lbl_take", "lbl_take,Nimm {0}", "lbl_take has places for \"{0}\", English for \"\""),
+            ("lbl_take", "lbl_take,Nimm {0}", "lbl_take has the placeholders \"{0}\", but English has \"\""),
             ("lbl_buy", "lbl_buy,Kauf {", "lbl_buy has braces"),
             ("lbl_watch", "lbl_watch,Sieh, da", "lbl_watch: put a text with commas"),
         ];
@@ -82,7 +82,7 @@ public class ContentCheckTests
     {
         string[] found = ProblemsAfter("Localization/Localization_table - En.csv", "\nlbl_stay,", "\nlbl_remain,", content => new TextUseCheck(content));
 
-        Assert.That(found, Has.Some.Contains("lbl_remain is shown nowhere").And.Some.StartsWith("src/").And.Some.EndsWith("there is no text lbl_stay"));
+        Assert.That(found, Has.Some.Contains("lbl_remain isn't used anywhere").And.Some.StartsWith("src/").And.Some.EndsWith("there is no text lbl_stay"));
     }
 
     [Test]

@@ -3,22 +3,32 @@ using System.Reflection.Emit;
 
 namespace Kelthorn.Tools.Content;
 
-/// <summary>Which methods compiled code calls.</summary>
+/// <summary>Finds the methods that compiled code calls.</summary>
 internal static class Calls
 {
-    private static readonly Dictionary<short, OpCode> codes =
-        typeof(OpCodes).GetFields(BindingFlags.Public | BindingFlags.Static).Select(static field => (OpCode)field.GetValue(null)!).ToDictionary(static code => code.Value);
+    private static readonly Dictionary<short, OpCode> codes = typeof(OpCodes).GetFields(BindingFlags.Public | BindingFlags.Static)
+        .Select(static field => (OpCode)field.GetValue(null)!)
+        .ToDictionary(static code => code.Value);
 
-    /// <summary>Of a generic type, as it was written.</summary>
+    /// <summary>Returns all methods that a method calls, each identified by <see cref="KeyOf"/>.</summary>
     public static IEnumerable<(Module Module, int Token)> In(MethodBase method)
     {
         byte[] il = method.GetMethodBody()?.GetILAsByteArray() ?? [];
-        Type[]? ofType = method.DeclaringType?.GetGenericArguments(), ofMethod = method.IsGenericMethod ? method.GetGenericArguments() : null;
+        Type[]? typeArguments = method.DeclaringType?.GetGenericArguments();
+        Type[]? methodArguments = method.IsGenericMethod ? method.GetGenericArguments() : null;
+
         for (int at = 0; at < il.Length;)
         {
-            var code = codes[il[at] == 0xFE ? (short)(0xFE00 | il[at + 1]) : il[at]];
+            bool isTwoBytesLong = il[at] == 0xFE;
+            var code = codes[isTwoBytesLong ? (short)(0xFE00 | il[at + 1]) : il[at]];
             at += code.Size;
-            if (code.OperandType == OperandType.InlineMethod && method.Module.ResolveMethod(BitConverter.ToInt32(il, at), ofType, ofMethod) is { } called) yield return KeyOf(called);
+
+            if (code.OperandType == OperandType.InlineMethod
+                && method.Module.ResolveMethod(BitConverter.ToInt32(il, at), typeArguments, methodArguments) is { } called)
+            {
+                yield return KeyOf(called);
+            }
+
             at += code.OperandType switch
             {
                 OperandType.InlineNone => 0,
@@ -31,5 +41,6 @@ internal static class Calls
         }
     }
 
+    /// <summary>Returns a key that identifies a method. All instantiations of a generic method share the same key.</summary>
     public static (Module Module, int Token) KeyOf(MethodBase method) => (method.Module, method.MetadataToken);
 }

@@ -7,12 +7,13 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Tools.Content;
 
-/// <summary>
-/// What settings may name: sounds, sprites that the game can paint, and templates that it has registered or that belong to a family which it registers while it runs.
-/// Put a new family here.
-/// </summary>
+/// <summary>Checks whether a name in a setting refers to an existing text, sprite, template or sound.</summary>
 internal sealed class ContentNames(string content)
 {
+    /// <summary>
+    /// Folders whose templates the game only registers at run time. Each has a function that checks the name of a template. Add new folders
+    /// here.
+    /// </summary>
     private static readonly Dictionary<string, Func<string, bool>> templates = new()
     {
         ["Popups"] = Is<OverlayPopupType>,

@@ -2,7 +2,7 @@ using Kelthorn.Tools.Economy.Files;
 
 namespace Kelthorn.Tools.Content;
 
-/// <summary>Files that follow from the economy's model must not be changed by hand.</summary>
+/// <summary>Checks that the files generated from the economy model haven't been edited by hand.</summary>
 public sealed class GeneratedFileCheck(string content) : ICheck
 {
     private const string Remedy = "Change the model and run: dotnet run --project tools/Economy -- write";

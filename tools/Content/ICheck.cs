@@ -1,13 +1,15 @@
 namespace Kelthorn.Tools.Content;
 
-/// <summary>One thing that must hold for the content. Add new ones to the list in Program.cs.</summary>
+/// <summary>A check of the game's content. Add new checks to the list in Program.cs.</summary>
 public interface ICheck
 {
-    /// <summary>What the problems are about, for the summary.</summary>
+    /// <summary>Name of the check, for the summary at the end of the output.</summary>
     string Name { get; }
 
     IEnumerable<Problem> Problems();
 }
 
-/// <param name="Place">A file from the repository's root, with the line if it is known.</param>
+/// <summary>A problem that a check has found in the game's content or code.</summary>
+/// <param name="Place">File path from the repository root, followed by the line number if it is known.</param>
+/// <param name="Text">Description of the problem.</param>
 public sealed record Problem(string Place, string Text);

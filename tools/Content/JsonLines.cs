@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Kelthorn.Tools.Content;
 
-/// <summary>Where in a JSON file each value stands, by its path: "$.Levels[3].Icon".</summary>
+/// <summary>Line numbers of the values in a JSON file. Values are identified by paths such as "$.Levels[3].Icon".</summary>
 internal sealed class JsonLines
 {
     private readonly Dictionary<string, int> lines = [];
@@ -13,10 +13,13 @@ internal sealed class JsonLines
         int line = 1, at = 0;
         Stack<(string Path, int Index)> lists = [];
         string path = "$";
+
         while (reader.Read())
         {
-            line += json[at..(int)reader.TokenStartIndex].Count((byte)'\n');
-            at = (int)reader.TokenStartIndex;
+            int start = (int)reader.TokenStartIndex;
+            line += json[at..start].Count((byte)'\n');
+            at = start;
+
             switch (reader.TokenType)
             {
                 case JsonTokenType.PropertyName:
@@ -33,6 +36,7 @@ internal sealed class JsonLines
                         lists.Push((list.Path, list.Index + 1));
                     }
                     lines.TryAdd(path, line);
+
                     if (reader.TokenType == JsonTokenType.StartArray) lists.Push((path, 0));
                     if (reader.TokenType == JsonTokenType.StartObject) lists.Push((path, -1));
                     break;
@@ -40,6 +44,16 @@ internal sealed class JsonLines
         }
     }
 
-    /// <summary>Of the value, or of what it belongs to if the file leaves it out.</summary>
-    public int this[string path] => lines.TryGetValue(path, out int line) ? line : path.LastIndexOfAny(['.', '[']) is var end and > 0 ? this[path[..end]] : 1;
+    /// <summary>
+    /// Returns the line number of a value. If the file doesn't contain the value, returns the line of the enclosing object or list.
+    /// </summary>
+    public int this[string path]
+    {
+        get
+        {
+            if (lines.TryGetValue(path, out int line)) return line;
+            int end = path.LastIndexOfAny(['.', '[']);
+            return end > 0 ? this[path[..end]] : 1;
+        }
+    }
 }

@@ -4,14 +4,15 @@ using Kelthorn.Tools.Content.Texts;
 
 if (args is ["add", var key, "after", var neighbour])
 {
-    var wrong = new NewText(Repository.Content, Path.Combine(Repository.Source, "../tools/Content/Texts/keys.csv")).Add(key, neighbour, Lines());
+    string keys = Path.Combine(Repository.Source, "../tools/Content/Texts/keys.csv");
+    var wrong = new NewText(Repository.Content, keys).Add(key, neighbour, Lines());
     foreach (string problem in wrong) Console.Error.WriteLine(problem);
-    Console.WriteLine(wrong.Count == 0 ? $"{key} stands behind {neighbour} in all languages. Now run the check" : "Nothing was written");
+    Console.WriteLine(wrong.Count == 0 ? $"Added {key} after {neighbour} in all languages. Now run the check" : "Nothing was written");
     return wrong.Count == 0 ? 0 : 1;
 }
 if (args.Length > 0)
 {
-    Console.Error.WriteLine("usage: [add KEY after KEY], then a line for each language: Fr Une nouvelle flèche");
+    Console.Error.WriteLine("usage: [add KEY after KEY], with one line of input per language, such as: Fr Une nouvelle flèche");
     return 2;
 }
 
@@ -39,12 +40,12 @@ foreach (var check in checks)
     counts.Add($"{check.Name} {count}");
     all += count;
 }
-Console.WriteLine($"{(all == 0 ? "All well" : $"{all} problems")} ({string.Join(", ", counts)})");
+Console.WriteLine($"{(all == 0 ? "No problems" : $"{all} problems")} ({string.Join(", ", counts)})");
 return all == 0 ? 0 : 1;
 
 static IEnumerable<string> Lines()
 {
-    // Files and pipes are in UTF-8, but Windows would read them in the console's code page. Only typed text really is in that code page.
+    // Files and pipes contain UTF-8, but on Windows, Console.In decodes them with the console's code page. That only works for typed text.
     using var lines = Console.IsInputRedirected ? new StreamReader(Console.OpenStandardInput()) : Console.In;
     while (lines.ReadLine() is { } line) yield return line;
 }

@@ -2,22 +2,34 @@ using System.Text.RegularExpressions;
 
 namespace Kelthorn.Tools.Content;
 
-/// <summary>A name between quotes in the game's code or in a setting.</summary>
-/// <param name="File">From the repository's root.</param>
-/// <param name="IsWhole">Else the game goes on with it: "lbl_hint_{number}".</param>
+/// <summary>A name in quotes, found in the game's code or in a settings file.</summary>
+/// <param name="File">File path from the repository root.</param>
+/// <param name="Name">The text between the quotes. Only contains letters, digits and underscores.</param>
+/// <param name="IsWhole">
+/// Whether this is the complete name. Otherwise, the game adds the rest at run time, as in "lbl_hint_{number}".
+/// </param>
 internal sealed partial record QuotedName(string File, string Name, bool IsWhole)
 {
+    /// <summary>Returns all names in quotes from the game's code, its settings and its configs.</summary>
     public static IReadOnlyList<QuotedName> All(string content)
     {
-        var code = Directory.GetFiles(Repository.Source, "*.cs", SearchOption.AllDirectories).Select(static file => (Path: file, Name: $"src/{Path.GetRelativePath(Repository.Source, file)}"));
-        var settings = new[] { "Settings", "Config" }.SelectMany(folder => Directory.GetFiles(Path.Combine(content, folder), "*.json", SearchOption.AllDirectories))
+        var code = Directory.GetFiles(Repository.Source, "*.cs", SearchOption.AllDirectories)
+            .Select(static file => (Path: file, Name: $"src/{Path.GetRelativePath(Repository.Source, file)}"));
+        var settings = new[] { "Settings", "Config" }
+            .SelectMany(folder => Directory.GetFiles(Path.Combine(content, folder), "*.json", SearchOption.AllDirectories))
             .Select(file => (Path: file, Name: $"content/{Path.GetRelativePath(content, file)}"));
-        return [.. code.Concat(settings).AsParallel().AsOrdered().SelectMany(static file => In(System.IO.File.ReadAllText(file.Path)).Select(name => new QuotedName(file.Name.Replace('\\', '/'), name.Text, name.IsWhole)))];
+
+        return
+        [
+            .. code.Concat(settings).AsParallel().AsOrdered().SelectMany(static file =>
+                In(System.IO.File.ReadAllText(file.Path)).Select(name => new QuotedName(file.Name.Replace('\\', '/'), name.Text, name.IsWhole))),
+        ];
     }
 
-    private static IEnumerable<(string Text, bool IsWhole)> In(string text) => Names().Matches(text).Select(static match => (match.Groups[1].Value, match.Value[^1] != '{'));
+    private static IEnumerable<(string Text, bool IsWhole)> In(string text) =>
+        Names().Matches(text).Select(static match => (match.Groups[1].Value, match.Value[^1] != '{'));
 
-    /// <summary>Texts may stand in brackets within others.</summary>
+    /// <summary>Matches names in quotes. Also matches text keys in square brackets, which the game replaces within longer texts.</summary>
     [GeneratedRegex("""(?:"|\[(?=lbl_))(\w+)["{\]]""")]
     private static partial Regex Names();
 }

@@ -7,7 +7,7 @@ using Kelthorn.Content;
 namespace Kelthorn.Tools.Content;
 
 /// <summary>
-/// Every file of settings and configs is read by its record, as the game does it. Then its numbers must lie in their ranges, and all that it names must exist.
+/// Checks that the game can read all settings and configs, that their values are valid, and that everything they refer to exists.
 /// </summary>
 public sealed class RecordCheck(string content) : ICheck
 {
@@ -17,17 +17,29 @@ public sealed class RecordCheck(string content) : ICheck
 
     public IEnumerable<Problem> Problems()
     {
-        var files = new[] { "Settings", "Config" }.SelectMany(folder => Directory.GetFiles(Path.Combine(content, folder), "*.json", SearchOption.AllDirectories));
-        var usual = SettingsProvider.Source;
-        // Some rules look into other files.
+        var files = new[] { "Settings", "Config" }
+            .SelectMany(folder => Directory.GetFiles(Path.Combine(content, folder), "*.json", SearchOption.AllDirectories))
+            .Select(file => Path.GetRelativePath(content, file).Replace('\\', '/'))
+            .Order(StringComparer.Ordinal);
+
+        var originalSource = SettingsProvider.Source;
+        // Some validation rules read other settings.
         SettingsProvider.Source = new ResourcesSettingsProvider(content);
-        try { return [.. files.Select(file => Path.GetRelativePath(content, file).Replace('\\', '/')).Order(StringComparer.Ordinal).SelectMany(Problems)]; }
-        finally { SettingsProvider.Source = usual; }
+        try
+        {
+            return [.. files.SelectMany(Problems)];
+        }
+        finally
+        {
+            SettingsProvider.Source = originalSource;
+        }
     }
 
     private IEnumerable<Problem> Problems(string file)
     {
-        if (ContentFiles.TypeOf(file[..^".json".Length]) is not { } type) return [new($"content/{file}", "no record reads this file: see ContentFiles")];
+        if (ContentFiles.TypeOf(file[..^".json".Length]) is not { } type)
+            return [new($"content/{file}", "no record reads this file: see ContentFiles")];
+
         byte[] json = File.ReadAllBytes(Path.Combine(content, file));
         try
         {
@@ -47,32 +59,48 @@ public sealed class RecordCheck(string content) : ICheck
         Enum number => Enum.IsDefined(number.GetType(), number) ? [] : [(path, $"has no name for {number}")],
         string or Engine.Curve => [],
         IDictionary map => map.Keys.Cast<object>().SelectMany(key => Faults(map[key], $"{path}.{key}")),
-        IReferences references => references.Paths.Select((to, i) => (To: to, Path: references is IEnumerable ? $"{path}[{i}]" : path))
-            .Where(r => !File.Exists(Path.Combine(content, $"Settings/{r.To}.json"))).Select(r => (r.Path, $"refers to {r.To}, which doesn't exist")),
+        IReferences references => BrokenReferences(references, path),
         IEnumerable list => list.Cast<object?>().SelectMany((member, i) => Faults(member, $"{path}[{i}]")),
         _ when value.GetType().Assembly == typeof(ContentFiles).Assembly => FaultsOfRecord(value, path),
         _ => [],
     };
 
+    private IEnumerable<(string Path, string Text)> BrokenReferences(IReferences references, string path)
+    {
+        bool isList = references is IEnumerable;
+        return references.Paths
+            .Select((target, i) => (Target: target, Path: isList ? $"{path}[{i}]" : path))
+            .Where(reference => !File.Exists(Path.Combine(content, $"Settings/{reference.Target}.json")))
+            .Select(static reference => (reference.Path, $"refers to {reference.Target}, which doesn't exist"));
+    }
+
     private IEnumerable<(string Path, string Text)> FaultsOfRecord(object record, string path)
     {
         var broken = record is IValidatable it ? it.Validate().ToLookup(p => p.Property, p => p.Problem) : null;
-        foreach (var property in record.GetType().GetProperties(BindingFlags.Instance | BindingFlags.Public).Where(p => p.GetIndexParameters().Length == 0 && !p.IsDefined(typeof(JsonIgnoreAttribute))))
+        var properties = record.GetType().GetProperties(BindingFlags.Instance | BindingFlags.Public)
+            .Where(static property => property.GetIndexParameters().Length == 0 && !property.IsDefined(typeof(JsonIgnoreAttribute)));
+
+        foreach (var property in properties)
         {
             string place = $"{path}.{property.GetCustomAttribute<JsonPropertyNameAttribute>()?.Name ?? property.Name}";
             object? value = property.GetValue(record);
             if (value is null && new NullabilityInfoContext().Create(property).ReadState == NullabilityState.Nullable) continue;
 
             foreach (string text in broken?[property.Name] ?? []) yield return (place, text);
-            foreach (var range in property.GetCustomAttributes<ValidationAttribute>().Where(range => !range.IsValid(value))) yield return (place, range.FormatErrorMessage("value"));
+            foreach (var range in property.GetCustomAttributes<ValidationAttribute>().Where(range => !range.IsValid(value)))
+                yield return (place, range.FormatErrorMessage("value"));
+
             if (property.GetCustomAttribute<ContentNameAttribute>() is { } kind)
             {
-                foreach (var (name, at) in Named(value, place).Where(n => !names.Exists(kind, n.Name))) yield return (at, $"there is no {kind.Kind} {name}");
+                foreach (var (name, at) in Named(value, place).Where(named => !names.Exists(kind, named.Name)))
+                    yield return (at, $"there is no {kind.Kind} {name}");
             }
+
             foreach (var fault in Faults(value, place)) yield return fault;
         }
     }
 
+    /// <summary>Returns all names in a setting, which can be a single name, a list or a dictionary. Empty names are left out.</summary>
     private static IEnumerable<(string Name, string Path)> Named(object? value, string path) => value switch
     {
         "" => [],

@@ -2,7 +2,9 @@ using Kelthorn.Sound;
 
 namespace Kelthorn.Tools.Content;
 
-/// <summary>Each sound and each tune is asked for: its whole name stands between quotes in the game's code or in a setting.</summary>
+/// <summary>
+/// Checks that all sounds and tunes are used. Their full names must appear in quotes in the game's code or in a settings file.
+/// </summary>
 public sealed class SoundCheck(string content) : ICheck
 {
     public string Name => "sounds";
@@ -12,7 +14,7 @@ public sealed class SoundCheck(string content) : ICheck
         var bank = new SoundBank(Path.Combine(content, "Sounds"));
         var named = QuotedName.All(content).Where(static it => it.IsWhole).Select(static it => it.Name).ToHashSet();
         return from name in bank.Effects.Concat(bank.Music)
-            where !name.Contains('.') && !named.Contains(name)          // a tune's other colours go with it
+            where !name.Contains('.') && !named.Contains(name)          // skips variants, such as "GameSceneTheme.Ice"
             select new Problem("content/Sounds", $"nothing plays {name}");
     }
 }

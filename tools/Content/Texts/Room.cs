@@ -3,10 +3,15 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Tools.Content.Texts;
 
-/// <summary>A place where texts stand.</summary>
-/// <param name="Width">0: only letters are counted.</param>
-/// <param name="Size">The smallest size at which a text may stand there.</param>
-/// <param name="Letters">The most letters, 0 for no limit.</param>
+/// <summary>Space for a text on the screen, such as a button or a page title, as defined in rooms.csv.</summary>
+/// <param name="Name">Name of the room, which keys.csv refers to.</param>
+/// <param name="Width">Width in canvas units, or 0 if it isn't limited.</param>
+/// <param name="Lines">Maximum number of lines.</param>
+/// <param name="Size">Font size, in canvas units, at which a text must fit.</param>
+/// <param name="IsHeavy">Whether texts use the heavy typeface.</param>
+/// <param name="Letters">
+/// Maximum number of characters, or 0 if only the width matters. In the room "letters", texts must have exactly this length.
+/// </param>
 internal sealed record Room(string Name, float Width, int Lines, float Size, bool IsHeavy, int Letters)
 {
     public static Room Read(string[] cells)
@@ -15,13 +20,17 @@ internal sealed record Room(string Name, float Width, int Lines, float Size, boo
         return new(cells[0], Number(1), (int)Number(2), Number(3), cells[4] == "Black", (int)Number(5));
     }
 
+    /// <summary>Returns whether a text fits into the room.</summary>
+    /// <param name="text">The text, with its placeholders already filled in.</param>
+    /// <param name="language">Language tag of the text, such as "en".</param>
     public bool Holds(string text, string language)
     {
         if (Letters > 0) return new StringInfo(text).LengthInTextElements <= Letters;
         if (Width == 0) return true;
+
         var style = new TextStyle { Face = IsHeavy ? Typefaces.Heavy : Typefaces.Regular, Size = Size, Language = language };
         var room = new TextConstraints(Width, Lines * Size * style.LineSpacing) { MinFontSize = Size / 2 };
         using var layout = new TextLayout(text, style, room);
-        return layout.Size == Size; // else it had to shrink
+        return layout.Size == Size; // otherwise, the text had to shrink
     }
 }

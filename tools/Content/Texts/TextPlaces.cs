@@ -1,15 +1,17 @@
 namespace Kelthorn.Tools.Content.Texts;
 
-/// <summary>Where each text stands: keys.csv names a room for each key, rooms.csv measures the rooms.</summary>
+/// <summary>The <see cref="Room"/> of each text. The file keys.csv assigns a room to each text, and rooms.csv defines the rooms.</summary>
 internal sealed class TextPlaces
 {
     private const string Folder = "tools/Content/Texts";
 
+    /// <summary>Line of each key in keys.csv.</summary>
     private readonly Dictionary<string, int> lines = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>By key; capitals make no difference.</summary>
+    /// <summary>Room of each text, by the text's key. Keys aren't case-sensitive.</summary>
     public Dictionary<string, Room> Rooms { get; } = new(StringComparer.OrdinalIgnoreCase);
 
+    /// <summary>Problems in keys.csv.</summary>
     public List<Problem> Problems { get; } = [];
 
     public TextPlaces()
@@ -19,14 +21,17 @@ internal sealed class TextPlaces
         {
             string key = cells[0];
             if (!rooms.TryGetValue(cells[1], out var room)) Problems.Add(new($"{Folder}/keys.csv:{line}", $"rooms.csv has no room {cells[1]}"));
-            else if (!Rooms.TryAdd(key, room)) Problems.Add(new($"{Folder}/keys.csv:{line}", $"{key} is there twice"));
+            else if (!Rooms.TryAdd(key, room)) Problems.Add(new($"{Folder}/keys.csv:{line}", $"{key} appears twice"));
             lines[key] = line;
         }
     }
 
+    /// <summary>Creates the problem for a key in keys.csv that has no text.</summary>
     public Problem Unused(string key) => new($"{Folder}/keys.csv:{lines[key]}", $"{key} has no text");
 
-    /// <summary>Only the last cell, which is for people, may hold commas.</summary>
+    /// <summary>
+    /// Reads the rows of a table, without the heading. Commas are only allowed in the last column, which isn't used here.
+    /// </summary>
     private static IEnumerable<(int Line, string[] Cells)> Rows(string file)
     {
         using var reader = new StreamReader(typeof(TextPlaces).Assembly.GetManifestResourceStream(file)!);

@@ -2,14 +2,17 @@ using System.Text;
 
 namespace Kelthorn.Tools.Content.Texts;
 
-/// <summary>One language. Reads its file as the game does, and notes what the game or a spreadsheet would take amiss.</summary>
+/// <summary>
+/// All texts of one language. Reads the table as the game does, and reports lines that the game or a spreadsheet would misread.
+/// </summary>
 internal sealed class TextTable
 {
+    /// <summary>Path of the table from the repository root.</summary>
     private readonly string place;
 
     public string Language { get; }
 
-    /// <summary>By key; capitals make no difference.</summary>
+    /// <summary>Texts and their line numbers, by key. Keys aren't case-sensitive.</summary>
     public Dictionary<string, (int Line, string Text)> Texts { get; } = new(StringComparer.OrdinalIgnoreCase);
 
     public List<Problem> Problems { get; } = [];
@@ -19,42 +22,53 @@ internal sealed class TextTable
         string file = PathOf(content, language);
         Language = language;
         place = $"content/{Path.GetRelativePath(content, file).Replace('\\', '/')}";
+
         byte[] bytes = File.ReadAllBytes(file);
-        if (bytes.AsSpan().StartsWith(Encoding.UTF8.Preamble)) Report(1, "starts with a byte order mark, which would become part of the first key");
+        if (bytes.AsSpan().StartsWith(Encoding.UTF8.Preamble))
+            Report(1, "starts with a byte order mark, which would become part of the first key");
         string[] lines = Encoding.UTF8.GetString(bytes).Split('\n');
         for (int i = 0; i < lines.Length; i++) Read(i + 1, lines[i]);
     }
 
+    /// <summary>Returns the path of a language's table.</summary>
+    /// <param name="content">Path of the content folder.</param>
+    /// <param name="language">Name of a <see cref="Kelthorn.Texts.LangType"/>.</param>
     public static string PathOf(string content, string language) => Path.Combine(content, "Localization", $"Localization_table - {language}.csv");
 
-    /// <summary>Where a text stands, for a problem that is found later.</summary>
+    /// <summary>Creates a problem that refers to the line of an existing text.</summary>
     public Problem ProblemOf(string key, string text) => new($"{place}:{Texts[key].Line}", $"{key} {text}");
 
+    /// <summary>Creates the problem for a key that this language doesn't have.</summary>
     public Problem Missing(string key) => new(place, $"{key} is missing");
 
     private void Report(int line, string problem) => Problems.Add(new($"{place}:{line}", problem));
 
     private void Read(int number, string line)
     {
-        if (line.Contains('\r')) Report(number, "has a carriage return: end lines with a line feed alone");
-        if (line.Contains('\uFFFD')) Report(number, "is not written in UTF-8");
+        if (line.Contains('\r')) Report(number, "contains a carriage return: end lines with a line feed only");
+        if (line.Contains('\uFFFD')) Report(number, "isn't valid UTF-8");
         int comma = line.IndexOf(',');
         if (comma <= 0)
         {
-            if (comma == 0 || (line != "" && !line.StartsWith("# "))) Report(number, $"is skipped by the game: {line}");
+            bool isIgnoredOnPurpose = line == "" || line.StartsWith("# ");
+            if (comma == 0 || !isIgnoredOnPurpose) Report(number, $"is skipped by the game: {line}");
             return;
         }
-        string key = line[..comma], value = line[(comma + 1)..];
-        if (key.StartsWith('#')) Report(number, "a heading with a comma becomes a text");
-        else if (key.Any(c => char.IsWhiteSpace(c) || c is '"' or '[' or ']')) Report(number, $"blank, quote or bracket in the key {key}");
-        if (value.Contains('"') ? !IsQuoted(value) : value.Contains(','))
+
+        string key = line[..comma];
+        string value = line[(comma + 1)..];
+        if (key.StartsWith('#')) Report(number, "is a heading with a comma, which the game reads as a text");
+        else if (key.Any(c => char.IsWhiteSpace(c) || c is '"' or '[' or ']')) Report(number, $"has a space, quote or bracket in the key {key}");
+
+        bool isQuotedCorrectly = value.Contains('"') ? IsQuoted(value) : !value.Contains(',');
+        if (!isQuotedCorrectly)
         {
-            Report(number, $"{key}: put a text with commas or quotes between quotes, and write its own quotes twice");
+            Report(number, $"{key}: put a text with commas or quotes in double quotes, and double the quotes within it");
         }
-        if (!Texts.TryAdd(key, (number, Clean(value)))) Report(number, $"{key} is there twice; the game takes the first");
+        if (!Texts.TryAdd(key, (number, Clean(value)))) Report(number, $"{key} appears twice; the game uses the first text");
     }
 
-    /// <summary>What the game makes of the part after the first comma.</summary>
+    /// <summary>Converts the part after the first comma into the text that the game displays.</summary>
     private static string Clean(string value)
     {
         int quote = value.IndexOf('"');
@@ -62,6 +76,7 @@ internal sealed class TextTable
         return value.Replace("\"\"", "\"").Replace("<br>", "\n");
     }
 
+    /// <summary>Returns whether a value is in double quotes, with all quotes inside it doubled.</summary>
     private static bool IsQuoted(string value) =>
         value.Length >= 2 && value[0] == '"' && value[^1] == '"' && !value[1..^1].Replace("\"\"", "").Contains('"');
 }

@@ -1,14 +1,16 @@
 namespace Kelthorn.Tools.Content.Texts;
 
 /// <summary>
-/// Each text is asked for, and what is asked for is there. A key stands between quotes in the game's code or in a setting, or it begins as one does that ends with an
-/// underscore; others belong to the <see cref="TextFamilies"/>.
+/// Checks that the game uses every text, and that every text it uses exists. A text counts as used if its key appears in quotes in the
+/// game's code or in a settings file. It also counts if the key starts with a quoted name that ends with an underscore, or if it belongs to
+/// <see cref="TextFamilies"/>.
 /// </summary>
 public sealed class TextUseCheck(string content) : ICheck
 {
-    /// <summary>So many texts begin with it that it says nothing.</summary>
+    /// <summary>Prefix of most keys. Ignored if it appears on its own, because nearly all texts would count as used.</summary>
     private const string Common = "lbl_";
 
+    /// <summary>Suffix of description keys. A description counts as used if the key without this suffix is used.</summary>
     private const string Description = "_descr";
 
     public string Name => "use of texts";
@@ -16,17 +18,27 @@ public sealed class TextUseCheck(string content) : ICheck
     public IEnumerable<Problem> Problems()
     {
         var names = QuotedName.All(content);
-        var whole = names.Where(static it => it.IsWhole).Select(static it => it.Name).Concat(TextFamilies.Keys).ToHashSet(StringComparer.OrdinalIgnoreCase);
-        string[] begun = [.. names.Select(static it => it.Name).Where(static name => name.EndsWith('_') && name != Common).Distinct()];
+        var whole = names.Where(static it => it.IsWhole).Select(static it => it.Name)
+            .Concat(TextFamilies.Keys)
+            .ToHashSet(StringComparer.OrdinalIgnoreCase);
+        string[] prefixes = [.. names.Select(static it => it.Name).Where(static name => name.EndsWith('_') && name != Common).Distinct()];
         var english = new TextTable(content, "En");
+
+        var keysInGame = names.Where(static it => it.IsWhole && it.Name.StartsWith(Common, StringComparison.Ordinal));
         return
         [
-            .. english.Texts.Keys.Where(key => !IsAskedFor(key)).Select(key => english.ProblemOf(key, "is shown nowhere: see TextUseCheck")),
-            .. names.Where(it => it.IsWhole && it.Name.StartsWith(Common, StringComparison.Ordinal) && !IsThere(it.Name)).Select(static it => new Problem(it.File, $"there is no text {it.Name}")).Distinct(),
+            .. english.Texts.Keys.Where(key => !IsUsed(key)).Select(key => english.ProblemOf(key, "isn't used anywhere: see TextUseCheck")),
+            .. keysInGame.Where(it => !Exists(it.Name)).Select(static it => new Problem(it.File, $"there is no text {it.Name}")).Distinct(),
         ];
 
-        bool IsAskedFor(string key) => whole.Contains(key) || begun.Any(it => key.StartsWith(it, StringComparison.OrdinalIgnoreCase)) || (key.EndsWith(Description, StringComparison.Ordinal) && whole.Contains(key[..^Description.Length]));
+        bool IsUsed(string key)
+        {
+            if (whole.Contains(key) || prefixes.Any(prefix => key.StartsWith(prefix, StringComparison.OrdinalIgnoreCase))) return true;
+            return key.EndsWith(Description, StringComparison.Ordinal) && whole.Contains(key[..^Description.Length]);
+        }
 
-        bool IsThere(string name) => english.Texts.ContainsKey(name) || english.Texts.Keys.Any(key => key.StartsWith(name.TrimEnd('_') + '_', StringComparison.OrdinalIgnoreCase));
+        bool Exists(string name) =>
+            english.Texts.ContainsKey(name)
+            || english.Texts.Keys.Any(key => key.StartsWith(name.TrimEnd('_') + '_', StringComparison.OrdinalIgnoreCase));
     }
 }
