@@ -8,15 +8,18 @@ using Morvek.Common;
 namespace Kelthorn.Tools.Duels;
 
 /// <summary>
-/// Where one battle is played through as fast as the machine can, with all that belongs to it but a picture and sounds. Everything in it is new, so that nothing
-/// but the seed decides how the battle goes.
+/// Simulates a single battle as fast as possible, without graphics and sound. Each battle has its own stage and player profile, so the
+/// result only depends on the seed.
 /// </summary>
 internal sealed class Arena : IDisposable
 {
     private const string SceneName = "Duel";
 
-    /// <summary>Seconds of game time after which a battle counts as stuck, and in which all has to come to rest once it is over.</summary>
-    private const double LongestBattle = 1800, LongestRest = 15;
+    /// <summary>Game time after which a battle counts as stuck, in seconds.</summary>
+    private const double LongestBattle = 1800;
+
+    /// <summary>Maximum game time until everything has come to rest after a battle, in seconds.</summary>
+    private const double LongestRest = 15;
 
     private readonly HeadlessStage stage = new() { AllowsFaults = true };
     private readonly List<string> problems = [];
@@ -26,6 +29,7 @@ internal sealed class Arena : IDisposable
         GameLogger.LogMessageReceived += Note;
         Log.Received += Note;
         stage.Stage.Renderer.IsWanted = false;
+
         ProfileManager.SetProfile(new());
         ProfileManager.Profile.PlayerName = "Duelist";
         GameScenes.Register();
@@ -33,9 +37,12 @@ internal sealed class Arena : IDisposable
         UITransitionEffect.Create();
     }
 
-    /// <param name="seed">Decides all that is drawn.</param>
-    /// <param name="arrange">Makes up the battle.</param>
-    /// <param name="watch">Looks on from its beginning, and can add to what went wrong.</param>
+    /// <summary>Simulates a battle and returns the result.</summary>
+    /// <param name="seed">Seed of all random numbers in the battle.</param>
+    /// <param name="arrange">Creates the encounter for a seed. Can use random numbers, which also depend on the seed.</param>
+    /// <param name="watch">
+    /// Called when the battle begins. Receives a list to which problems can be added at any time during the battle.
+    /// </param>
     public static Outcome Fight(int seed, Func<int, Encounter> arrange, Action<ICollection<string>>? watch = null)
     {
         using var arena = new Arena();
@@ -57,11 +64,20 @@ internal sealed class Arena : IDisposable
         stage.Stage.Scenes.Register(SceneName, () => RoundScene.Build((_, round) => duel = new Duel(round, encounter)));
         stage.Stage.Scenes.Load(SceneName);
         stage.Frames(2);
-        if (duel is not null) watch?.Invoke(problems);
-        if (duel is null) problems.Add("it didn't begin");
-        else if (!stage.RunUntil(() => duel.IsOver, LongestBattle)) problems.Add($"it doesn't end after {duel.Turns.Count} turns; still acting: {ActorsCounter.I.Names}");
-        else if (!stage.RunUntil(static () => ActorsCounter.I.Count == 0, LongestRest)) problems.Add($"left over: {ActorsCounter.I.Names}");
-        return new(seed, encounter, duel?.Winner, duel?.Turns ?? [], problems);
+
+        if (duel is null)
+        {
+            problems.Add("the battle didn't begin");
+            return new(seed, encounter, Winner: null, [], problems);
+        }
+
+        watch?.Invoke(problems);
+        if (!stage.RunUntil(() => duel.IsOver, LongestBattle))
+            problems.Add($"the battle isn't over after {duel.Turns.Count} turns; still active: {ActorsCounter.I.Names}");
+        else if (!stage.RunUntil(static () => ActorsCounter.I.Count == 0, LongestRest))
+            problems.Add($"still active after the battle: {ActorsCounter.I.Names}");
+
+        return new(seed, encounter, duel.Winner, duel.Turns, problems);
     }
 
     private void Note(string text, string line, LogLevel level)

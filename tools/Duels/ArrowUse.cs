@@ -2,25 +2,38 @@ using Kelthorn.Arrows;
 
 namespace Kelthorn.Tools.Duels;
 
-/// <summary>Which special arrows bots shoot: none never, and none nearly always.</summary>
+/// <summary>Prints how often bots shoot each kind of special arrow, and marks kinds that they never use or use too often.</summary>
 internal static class ArrowUse
 {
+    /// <summary>Maximum percentage of all special arrows that should be of the same kind.</summary>
     private const int MostOfAHundred = 33;
 
-    /// <summary>Fewer shots of a kind say nothing.</summary>
+    /// <summary>Minimum average number of shots per kind. With fewer shots, no kind is marked.</summary>
     private const int LeastShots = 10;
 
     public static void Print(IReadOnlyList<Turn> turns, TextWriter output)
     {
         var special = turns.Where(static turn => turn.Arrow > ArrowheadType.Empty).ToLookup(static turn => turn.Arrow!.Value);
         int all = special.Sum(static same => same.Count());
-        output.WriteLine($"\n{"arrow",-14}   shots  of special ones  hits  damage of a hit");
-        foreach (var kind in Enum.GetValues<ArrowheadType>().Where(static kind => ArrowheadParams.KindOf(kind) is not null && kind != ArrowheadType.Empty))
+        output.WriteLine($"\n{"arrow",-14}   shots   share of shots  hits   damage per hit");
+        var kinds = Enum.GetValues<ArrowheadType>().Where(static kind => ArrowheadParams.KindOf(kind) is not null && kind != ArrowheadType.Empty);
+        foreach (var kind in kinds)
         {
-            int shots = special[kind].Count(), hits = special[kind].Count(static turn => turn.IsHit), share = 100 * shots / Math.Max(1, all);
-            output.Write($"{kind,-14} {shots,7} {share,15}% {100 * hits / Math.Max(1, shots),4}% {special[kind].Sum(static turn => turn.Damage) / Math.Max(1, hits),16:0.0}");
+            int shots = special[kind].Count();
+            int hits = special[kind].Count(static turn => turn.IsHit);
+            int share = 100 * shots / Math.Max(1, all);
+            int accuracy = 100 * hits / Math.Max(1, shots);
+            float damagePerHit = special[kind].Sum(static turn => turn.Damage) / Math.Max(1, hits);
+            output.Write($"{kind,-14} {shots,7} {share,15}% {accuracy,4}% {damagePerHit,16:0.0}");
+
             bool isCertain = all >= LeastShots * Enum.GetValues<ArrowheadType>().Length;
-            output.WriteLine(!isCertain ? "" : shots == 0 ? "  never shot" : share > MostOfAHundred ? "  too often" : "");
+            output.WriteLine(isCertain ? Judge(shots, share) : "");
         }
+    }
+
+    private static string Judge(int shots, int share)
+    {
+        if (shots == 0) return "  never shot";
+        return share > MostOfAHundred ? "  too often" : "";
     }
 }

@@ -3,8 +3,10 @@ using Kelthorn.Multiplayer;
 
 namespace Kelthorn.Tools.Duels;
 
-/// <summary>How well bots of each level play, on each layout.</summary>
-/// <param name="person">Whom they meet, with plain arrows only; nobody for their equals, with full quivers.</param>
+/// <summary>Measures how well bots play, for each bot level and each obstacle layout.</summary>
+/// <param name="person">
+/// Simulated player that the bots fight, with plain arrows on both sides. Pass null to let bots fight equal bots, with full quivers.
+/// </param>
 internal sealed class BotTrial(Duelist? person) : ITrial
 {
     private static readonly Side[] sides = [Side.Left, Side.Right];
@@ -25,7 +27,10 @@ internal sealed class BotTrial(Duelist? person) : ITrial
     {
         output.WriteLine($"{battles.Count} battles");
         Tally.Print("bot", battles.GroupBy(static it => $"{it.Encounter[it.Encounter.Subject].Bot,3}").OrderBy(static it => it.Key), output);
-        Tally.Print("layout", battles.GroupBy(static it => Path.GetFileName(it.Encounter.Ground.Layout)).OrderBy(static it => it.Key, StringComparer.Ordinal), output);
+
+        var layouts = battles.GroupBy(static it => Path.GetFileName(it.Encounter.Ground.Layout));
+        Tally.Print("layout", layouts.OrderBy(static it => it.Key, StringComparer.Ordinal), output);
+
         if (person is null) ArrowUse.Print([.. battles.SelectMany(static it => it.Turns)], output);
     }
 }

@@ -4,40 +4,53 @@ using System.Text.Json;
 
 namespace Kelthorn.Tools.Duels;
 
-/// <summary>Shares work among several processes, because one process has one stage. Each is this program with the same arguments; it is handed one job after the other.</summary>
+/// <summary>
+/// Distributes jobs among several worker processes, because a process can only run one stage. Each worker runs this program with the same
+/// arguments, and receives one job at a time.
+/// </summary>
 internal static class Crew
 {
+    /// <summary>Environment variable that is only set in worker processes.</summary>
     private const string Mark = "KELTHORN_DUELS_CREW";
 
-    /// <summary>Fewer jobs are not worth a start.</summary>
+    /// <summary>Minimum number of jobs per worker. Starting a process for fewer jobs isn't worthwhile.</summary>
     private const int LeastJobs = 10;
 
-    /// <summary>This process is one of them.</summary>
+    /// <summary>Whether this process is a worker, which has to call <see cref="Serve"/>.</summary>
     public static bool IsMember => Environment.GetEnvironmentVariable(Mark) is not null;
 
-    /// <summary>What a member does until there is no more.</summary>
+    /// <summary>Processes jobs from the main process until there are none left.</summary>
+    /// <param name="work">Processes a single job. The result is sent back as JSON.</param>
     public static void Serve<T>(Func<int, T> work)
     {
-        while (Console.ReadLine() is { } job) Console.WriteLine(JsonSerializer.Serialize(work(int.Parse(job, CultureInfo.InvariantCulture))));
+        while (Console.ReadLine() is { } job)
+            Console.WriteLine(JsonSerializer.Serialize(work(int.Parse(job, CultureInfo.InvariantCulture))));
     }
 
-    /// <returns>What came of each job, in their order.</returns>
+    /// <summary>Runs jobs in worker processes and waits until all of them are finished.</summary>
+    /// <param name="jobs">Numbers that describe the jobs, such as seeds.</param>
+    /// <param name="args">Command-line arguments of this program.</param>
+    /// <returns>The results, in the same order as the jobs.</returns>
     public static T[] Share<T>(IReadOnlyList<int> jobs, string[] args)
     {
         var results = new T[jobs.Count];
         int next = -1;
-        var members = Enumerable.Range(0, Math.Clamp(jobs.Count / LeastJobs, 1, Environment.ProcessorCount)).Select(_ => Task.Run(() =>
+        int count = Math.Clamp(jobs.Count / LeastJobs, 1, Environment.ProcessorCount);
+
+        var members = Enumerable.Range(0, count).Select(_ => Task.Run(() =>
         {
             using var member = Start(args);
             for (int i = Interlocked.Increment(ref next); i < jobs.Count; i = Interlocked.Increment(ref next))
             {
                 member.StandardInput.WriteLine(jobs[i].ToString(CultureInfo.InvariantCulture));
-                string result = member.StandardOutput.ReadLine() ?? throw new InvalidOperationException($"Seed {jobs[i]} has brought down its process.");
+                string result = member.StandardOutput.ReadLine()
+                    ?? throw new InvalidOperationException($"The worker crashed in the battle with seed {jobs[i]}.");
                 results[i] = JsonSerializer.Deserialize<T>(result)!;
             }
             member.StandardInput.Close();
             member.WaitForExit();
         }));
+
         Task.WhenAll(members).GetAwaiter().GetResult();
         return results;
     }
@@ -46,7 +59,11 @@ internal static class Crew
     {
         string program = Environment.ProcessPath!;
         bool isHost = Path.GetFileNameWithoutExtension(program) == "dotnet";
-        var start = new ProcessStartInfo(program, isHost ? [typeof(Crew).Assembly.Location, .. args] : args) { RedirectStandardInput = true, RedirectStandardOutput = true };
+        var start = new ProcessStartInfo(program, isHost ? [typeof(Crew).Assembly.Location, .. args] : args)
+        {
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+        };
         start.Environment[Mark] = "";
         return Process.Start(start)!;
     }

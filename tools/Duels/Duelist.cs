@@ -4,28 +4,34 @@ using Morvek.Common;
 
 namespace Kelthorn.Tools.Duels;
 
-/// <summary>One who fights: a bot, or a person whose aim errs by some degrees.</summary>
-/// <param name="Bot">Its level; nothing for a person.</param>
-/// <param name="Error">Of the person's aim, in degrees: two thirds of all shots err less.</param>
-/// <param name="Gear">Level of all he has.</param>
+/// <summary>An archer in a simulated battle: either one of the game's bots or a simulated player.</summary>
+/// <param name="Bot">Level of the bot, or null for a simulated player.</param>
+/// <param name="Error">Aiming error of a simulated player, in degrees. Two thirds of all shots are more accurate than this.</param>
+/// <param name="Gear">Level of the archer's bow, shield, heart and arrows.</param>
 internal sealed record Duelist(int? Bot, float Error = 0, int Gear = 1)
 {
-    /// <summary>What he has beside plain arrows.</summary>
+    /// <summary>The archer's special arrows. Plain arrows are always available.</summary>
     public IReadOnlyList<QuiverEntry> Arrows { get; init; } = [];
 
-    /// <summary>With a full quiver, each time with other kinds.</summary>
+    /// <summary>Returns a copy of this archer with a full quiver of random special arrows.</summary>
     public Duelist WithArrows()
     {
         var quiver = ConfigProvider.GetQuiverParams(1);
         var kinds = ConfigProvider.GetCloudArrowConfig().ArrowTypes.Where(static kind => kind.ArrowType != ArrowheadType.Empty).ToArray();
-        CloudArrowType[] taken = [.. kinds.GroupBy(static kind => (int)kind.ArrowRarity).SelectMany(same => same.ToArray().TakeRandom(quiver.Slots[same.Key]))];
+
+        var kindsByRarity = kinds.GroupBy(static kind => (int)kind.ArrowRarity);
+        CloudArrowType[] taken = [.. kindsByRarity.SelectMany(same => same.ToArray().TakeRandom(quiver.Slots[same.Key]))];
+        var extra = kinds.Except(taken).ToArray().TakeRandom(quiver.Slots[(int)QuiverSlotType.Random]);
+
         return this with
         {
-            Arrows = [.. taken.Concat(kinds.Except(taken).ToArray().TakeRandom(quiver.Slots[0]))
-                .Select(kind => new QuiverEntry(kind.ArrowType, Gear, quiver.Capacity[(int)kind.ArrowRarity - 1]))],
+            Arrows = [.. taken.Concat(extra).Select(kind => new QuiverEntry(kind.ArrowType, Gear, quiver.Capacity[(int)kind.ArrowRarity - 1]))],
         };
     }
 
-    public override string ToString() =>
-        $"{(Bot is { } level ? $"bot {level}" : $"errs by {Error} degrees")}, gear {Gear}{string.Concat(Arrows.Select(static arrow => $", {arrow.Amount} {arrow.Type}"))}";
+    public override string ToString()
+    {
+        string name = Bot is { } level ? $"bot {level}" : $"player with an error of {Error} degrees";
+        return $"{name}, gear {Gear}{string.Concat(Arrows.Select(static arrow => $", {arrow.Amount} {arrow.Type}"))}";
+    }
 }

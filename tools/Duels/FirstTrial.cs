@@ -4,34 +4,49 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Tools.Duels;
 
-/// <summary>How a beginner does in his first duel, with the arrows that he has got by then.</summary>
+/// <summary>Measures how beginners do in their first duel, with the arrows that they have by then.</summary>
 internal sealed class FirstTrial : ITrial
 {
-    /// <summary>Degrees by which a beginner errs, and who meets him.</summary>
+    /// <summary>Aiming error of a beginner, in degrees.</summary>
     private const float Error = 6.7f;
+
+    /// <summary>Level of the bot that a beginner meets.</summary>
     private const int Bot = 1;
 
-    /// <summary>What is wanted: wins of a hundred, and shots that are enough for half of them.</summary>
-    private const int LeastWins = 85, MostShots = 8;
+    /// <summary>Percentage of their first duels that beginners should win.</summary>
+    private const int LeastWins = 85;
+
+    /// <summary>Number of shots that should be enough for half of the victories.</summary>
+    private const int MostShots = 8;
 
     public IEnumerable<int> GetSeeds(int first, int battles) => Enumerable.Range(first, battles);
 
     public Encounter Arrange(int seed)
     {
-        var (level, capacity) = (LevelPick.TutorialLevel(played: 0)!, ConfigProvider.GetQuiverParams(1).Capacity);
+        var level = LevelPick.TutorialLevel(played: 0)!;
+        var capacity = ConfigProvider.GetQuiverParams(1).Capacity;
         QuiverEntry[] arrows = [new(ArrowheadType.Shard, Level: 1, capacity[0]), new(ArrowheadType.Laser, Level: 1, capacity[2])];
-        return new(new(Bot: null, Error) { Arrows = arrows }, new(Bot) { Arrows = arrows }, Side.Left, new(level.World, SettingsProvider.GetLevelSettings().GetTutorDist(), level.Obstadcles))
-        {
-            IsFirst = true,
-        };
+
+        var beginner = new Duelist(Bot: null, Error) { Arrows = arrows };
+        var bot = new Duelist(Bot) { Arrows = arrows };
+        var ground = new Ground(level.World, SettingsProvider.GetLevelSettings().GetTutorDist(), level.Obstadcles);
+        return new(beginner, bot, Side.Left, ground) { IsFirst = true };
     }
 
     public void Print(IReadOnlyList<Outcome> battles, TextWriter output)
     {
-        int[] shots = [.. battles.Where(static it => it.IsWon).Select(static it => it.Turns.Count(static turn => turn is { Shooter: Side.Left, Arrow: not null })).Order()];
-        int wins = 100 * shots.Length / battles.Count, half = shots.Length == 0 ? 0 : shots[(shots.Length - 1) / 2];
-        output.WriteLine($"{battles.Count} first duels: a beginner wins {wins} of 100, half of them with at most {half} shots");
-        if (wins < LeastWins) output.WriteLine($"he should win {LeastWins}");
+        // Number of shots in each victory, in ascending order
+        int[] shots =
+        [
+            .. battles.Where(static it => it.IsWon)
+                .Select(static it => it.Turns.Count(static turn => turn is { Shooter: Side.Left, Arrow: not null }))
+                .Order(),
+        ];
+        int wins = 100 * shots.Length / battles.Count;
+        int half = shots.Length == 0 ? 0 : shots[(shots.Length - 1) / 2];
+
+        output.WriteLine($"{battles.Count} first duels: beginners win {wins} of 100, half of them with at most {half} shots");
+        if (wins < LeastWins) output.WriteLine($"they should win at least {LeastWins}");
         if (half > MostShots) output.WriteLine($"{MostShots} shots should be enough");
     }
 }

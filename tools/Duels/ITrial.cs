@@ -1,17 +1,25 @@
 namespace Kelthorn.Tools.Duels;
 
-/// <summary>A question that many battles answer.</summary>
+/// <summary>An experiment that simulates many battles to answer a question about the game's balance.</summary>
 internal interface ITrial
 {
-    /// <param name="first">The series begins with this one.</param>
-    /// <param name="battles">As many as were asked for.</param>
+    /// <summary>Returns the seeds of all battles in a series.</summary>
+    /// <param name="first">First seed of the series.</param>
+    /// <param name="battles">
+    /// Number of battles from the command line. Some trials play this many for each combination that they test.
+    /// </param>
     IEnumerable<int> GetSeeds(int first, int battles);
 
-    /// <summary>Who meets whom in the battle of this seed. By a <see cref="Rota"/> a series has as many of each; all else is drawn.</summary>
+    /// <summary>
+    /// Creates the encounter for a seed. Use a <see cref="Rota"/> for the properties that the trial compares, so that each value is tested
+    /// equally often, and random numbers for the rest.
+    /// </summary>
     Encounter Arrange(int seed);
 
-    /// <summary>The battle has begun: who wants to know more than its outcome can look on.</summary>
+    /// <summary>Called when a battle begins. Implement this to observe the battle while it is running.</summary>
+    /// <param name="problems">List to which problems can be added at any time during the battle.</param>
     void Watch(ICollection<string> problems) { }
 
+    /// <summary>Prints the results of all battles in the series.</summary>
     void Print(IReadOnlyList<Outcome> battles, TextWriter output);
 }

@@ -10,32 +10,59 @@ using SkiaSharp;
 
 namespace Kelthorn.Tools.Duels;
 
-/// <summary>Shoots like a person: knows the way of the arrow, looks for one past what hangs there, and errs by some degrees. His special arrows go first.</summary>
+/// <summary>
+/// Controls an archer like a human player: looks for a path past the obstacles, and shoots with a random aiming error. Special arrows are
+/// used first.
+/// </summary>
 internal sealed class Marksman : ArcherController
 {
+    /// <summary>Time that the archer takes to aim, in seconds.</summary>
     private const float AimTime = 0.8f;
+
+    /// <summary>Height of the point that the archer aims at, above the opponent's position, in world units.</summary>
     private const float TargetHeight = 1.2f;
 
-    /// <summary>What pushes his aim aside, as cold does, he makes up for so many seconds late.</summary>
+    /// <summary>Delay with which the archer compensates for effects that disturb the aim, such as cold, in seconds.</summary>
     private const float ReactionTime = 0.25f;
 
-    /// <summary>Between these aims he looks for a flat way.</summary>
-    private const float LowestAim = 0.45f, HighestAim = 0.72f, AimStep = 0.002f;
+    /// <summary>Lowest and highest aim for flat shots. 0.5 is straight ahead and 1 is straight up.</summary>
+    private const float LowestAim = 0.45f, HighestAim = 0.72f;
 
-    /// <summary>Where something hangs in that way he lobs, with as much pull as it takes; there a slip of his aim matters least. His pull errs by half as much.</summary>
-    private const float LobAim = 0.8f, LeastPull = 0.4f, PullStep = 0.005f, PullError = 0.5f;
+    /// <summary>Step between the aims that are tried for flat shots.</summary>
+    private const float AimStep = 0.002f;
 
+    /// <summary>Aim for high shots over an obstacle. At this angle, small aiming errors matter least.</summary>
+    private const float LobAim = 0.8f;
+
+    /// <summary>Weakest high shot, as a fraction of the bow's full force.</summary>
+    private const float LeastPull = 0.4f;
+
+    /// <summary>Step between the forces that are tried for high shots, as a fraction of the bow's full force.</summary>
+    private const float PullStep = 0.005f;
+
+    /// <summary>
+    /// How much the aiming error also affects the force of high shots. At 0.5, an error of one degree changes the force by about 0.9 %.
+    /// </summary>
+    private const float PullError = 0.5f;
+
+    /// <summary>Aiming error in degrees.</summary>
     private float error;
     private Routine? turn;
 
-    /// <summary>He can act: nothing that befell him is still at work.</summary>
+    /// <summary>Whether the archer is free to aim, with no action or status effect in progress.</summary>
     private bool CanAct => Archer.PostEffectActions == 0 && Body.IsReady;
 
-    /// <param name="setup">How far his aim errs, in degrees, as a float.</param>
+    /// <summary>Initialises the controller. Called once.</summary>
+    /// <param name="setup">Aiming error in degrees, as a <see cref="float"/>.</param>
     public override void Setup(object setup)
     {
         error = (float)setup;
-        ListenToTurns(shown: shooter => OnWisplingShownHandler(shooter), switched: OnSwitched, postEffectEnded: OnPostEffectEnded, timedOut: OnTimedOut);
+        ListenToTurns(
+            shown: shooter => OnWisplingShownHandler(shooter),
+            switched: OnSwitched,
+            postEffectEnded: OnPostEffectEnded,
+            timedOut: OnTimedOut);
+
         var turns = TurnController.I;
         Listen(() => turns.TurnStarted += OnTurnStarted, () => turns.TurnStarted -= OnTurnStarted);
     }
@@ -62,7 +89,7 @@ internal sealed class Marksman : ArcherController
         Archer.SkipTurn();
     }
 
-    /// <summary>Whatever knocks the bow out of his hand, he begins anew.</summary>
+    /// <summary>Aims and shoots. Starts again if the archer is interrupted.</summary>
     private IEnumerator PlayTurn()
     {
         while (true)
@@ -74,9 +101,11 @@ internal sealed class Marksman : ArcherController
                 Archer.Notifier.ChangeArrow(arrow);
                 continue;
             }
+
             var (aim, pull) = FindShot(Archer, Body.ArrowFactory.CurrentArrow!.GetAero(), error);
             aim += Spread() * error / 180;
             if (pull < 1) pull = Math.Clamp(pull * (1 + Spread() * error.ToRadians() * PullError), LeastPull, 1);
+
             float seenOffset = 0;
             Archer.Notifier.BeginAim();
             for (float time = 0; time < AimTime && !Archer.IsAimInterrupted; time += Time.Delta)
@@ -85,7 +114,9 @@ internal sealed class Marksman : ArcherController
                 Archer.Notifier.PullAim(aim - seenOffset, pull * time / AimTime);
                 yield return null;
             }
+
             if (Archer.IsAimInterrupted) continue;
+
             Archer.Notifier.Shoot(aim - seenOffset, pull);
             Archer.EndTurn(skipped: false);
             TurnController.I.OnShotDone();
@@ -93,29 +124,49 @@ internal sealed class Marksman : ArcherController
         }
     }
 
+    /// <summary>Returns a special arrow, or a plain one if there are no special ones left.</summary>
     private ArrowheadType ChooseArrow() =>
-        Archer.ArrowStacks.Values.Where(static stack => !stack.IsUnlimited() && stack.GetAmount() > 0).Select(static stack => stack.ArrowType).FirstOrDefault(ArrowheadType.Empty);
+        Archer.ArrowStacks.Values
+            .Where(static stack => !stack.IsUnlimited() && stack.GetAmount() > 0)
+            .Select(static stack => stack.ArrowType)
+            .FirstOrDefault(ArrowheadType.Empty);
 
-    /// <summary>Flat if he can't miss the gap, else over all that is in the way; an arrow that gains by its height always so.</summary>
+    /// <summary>
+    /// Finds a shot past the obstacles: a flat one if the archer can hardly miss the gap, otherwise a high one over the obstacles. Arc
+    /// arrows are shot high if possible, because this makes them stronger.
+    /// </summary>
+    /// <param name="archer">The shooter.</param>
+    /// <param name="aero">Aerodynamics of the current arrow.</param>
+    /// <param name="error">Aiming error in degrees. A flat shot must also get past the obstacles if it is this far off.</param>
     internal static (float Aim, float Pull) FindShot(Archer archer, Aero aero, float error)
     {
         var target = RoundController.I.GetCurrentTargetArcher().Body.Position + new Vector2(0, TargetHeight);
-        float flat = LowestAim, lobPull = LeastPull, slip = error / 180;
+        float flat = LowestAim;
+        float lobPull = LeastPull;
+        float slip = error / 180;
+
         while (flat < HighestAim && Try(flat, 1).HeightOver(target) < 0) flat += AimStep;
         while (lobPull < 1 && Try(LobAim, lobPull).HeightOver(target) < 0) lobPull += PullStep;
-        bool isFlatSure = archer.CurrentArrowhead != ArrowheadType.Arc && Array.TrueForAll([flat - slip, flat, flat + slip], aim => Try(aim, 1).IsFree(target));
-        return !isFlatSure && lobPull < 1 && Try(LobAim, lobPull).IsFree(target) ? (LobAim, lobPull) : (flat, 1);
+
+        bool isFlatSure = archer.CurrentArrowhead != ArrowheadType.Arc
+            && Array.TrueForAll([flat - slip, flat, flat + slip], aim => Try(aim, 1).IsFree(target));
+        bool isLobBetter = !isFlatSure && lobPull < 1 && Try(LobAim, lobPull).IsFree(target);
+        return isLobBetter ? (LobAim, lobPull) : (flat, 1);
 
         Way Try(float aim, float pull) => new(archer, aero, aim, pull);
     }
 
-    /// <summary>About -1 to 1, seldom more.</summary>
+    /// <summary>Returns a random number from -3 to 3. Two thirds of all numbers are between -1 and 1.</summary>
     private static float Spread() => (Rnd.Value + Rnd.Value + Rnd.Value - 1.5f) * 2;
 
-    /// <summary>Of an arrow.</summary>
+    /// <summary>Flight path of an arrow that is shot with a given aim and force.</summary>
     private readonly struct Way
     {
-        private const float TimeStep = 0.02f, LongestFlight = 7;
+        /// <summary>Interval between the checked positions on the path, in seconds.</summary>
+        private const float TimeStep = 0.02f;
+
+        /// <summary>Time after which the path ends, in seconds.</summary>
+        private const float LongestFlight = 7;
 
         private readonly Vector2 start;
         private readonly float speed, angle, gravity, wind;
@@ -126,13 +177,18 @@ internal sealed class Marksman : ArcherController
             var points = SettingsProvider.GetAimPoints();
             var bow = toRight ? points.Points : points.GetMirroredPoints();
             start = archer.Body.Position + (Vector2)bow[(int)MathF.Round(aim * (bow.Count - 1))];
+
             aero.SetWindFactorByAim(aim);
-            (speed, angle) = (archer.Bow.ForceStat * pull, MathUtils.AimToAngle(aim, toRight).ToRadians());
+            speed = archer.Bow.ForceStat * pull;
+            angle = MathUtils.AimToAngle(aim, toRight).ToRadians();
             gravity = MathUtils.ReduceByFraction(PlayTerms.I.GetGravity(), aero.FlyFactor);
             wind = MathUtils.GetEffectiveWind(PlayTerms.I.GetWind(), aero, toRight, ArrowFlight.WindScale);
         }
 
-        /// <summary>How far above a point it passes; far below if it doesn't come that far.</summary>
+        /// <summary>
+        /// Returns how far above a point the arrow passes, in world units. The result is negative if the arrow passes below the point or
+        /// doesn't get that far.
+        /// </summary>
         public float HeightOver(Vector2 point)
         {
             for (float time = 0; time < LongestFlight; time += TimeStep)
@@ -143,11 +199,13 @@ internal sealed class Marksman : ArcherController
             return float.MinValue;
         }
 
-        /// <summary>No obstacle is in its way before it is with the rival.</summary>
+        /// <summary>Returns whether the path to a target is clear of obstacles and animals.</summary>
         public bool IsFree(Vector2 target)
         {
-            int things = 1 << GameLayers.Obstacle | 1 << GameLayers.BirdAndRT;
-            return MathUtils.TraceTrajectoryWithin(things, false, start, speed, angle, gravity, wind, MathF.Abs(target.X - start.X) - 1, SKColors.White).Collider is null;
+            int obstacles = 1 << GameLayers.Obstacle | 1 << GameLayers.BirdAndRT;
+            float distance = MathF.Abs(target.X - start.X) - 1;
+            var hit = MathUtils.TraceTrajectoryWithin(obstacles, draw: false, start, speed, angle, gravity, wind, distance, SKColors.White);
+            return hit.Collider is null;
         }
     }
 }

@@ -3,14 +3,17 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Tools.Duels;
 
-/// <summary>What came of a battle. The same seed gives the same, whenever and wherever it is played.</summary>
-/// <param name="Winner">Nobody if it didn't end.</param>
-/// <param name="Problems">What was logged as an error, and what kept the battle from its end.</param>
+/// <summary>Result of a simulated battle. The same seed always gives the same result, on any computer.</summary>
+/// <param name="Seed">Seed of the battle.</param>
+/// <param name="Encounter">The archers and the level.</param>
+/// <param name="Winner">Side of the winner, or null if the battle didn't end.</param>
+/// <param name="Turns">All turns, in order.</param>
+/// <param name="Problems">Errors from the log, and reasons why the battle didn't end.</param>
 internal sealed record Outcome(int Seed, Encounter Encounter, Side? Winner, IReadOnlyList<Turn> Turns, IReadOnlyList<string> Problems)
 {
-    /// <summary>Whether the one whom the trial is about has won.</summary>
+    /// <summary>Whether the archer whose results are evaluated has won.</summary>
     public bool IsWon => Winner == Encounter.Subject;
 
-    /// <summary>The whole battle, turn by turn.</summary>
+    /// <summary>Description of the whole battle, with a line for each turn.</summary>
     [JsonIgnore] public string Course => string.Join('\n', [$"{Encounter}", .. Turns, $"{Winner?.ToString() ?? "Nobody"} wins"]);
 }

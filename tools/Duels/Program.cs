@@ -5,11 +5,11 @@ using Kelthorn.Tools.Duels;
 
 const string usage = """
     dotnet run -c Release --project tools/Duels --
-      BATTLES SEED [HAND]            bots against their equals; with HAND, a person who errs by so many degrees against the bots
-      arrows BATTLES SEED [KIND...]  what each kind of arrow is worth, in so many battles with each of three hands
-      first BATTLES SEED             how a beginner does in his first duel
-      layouts                        whether bots find a way past each layout, at each distance and in each wind
-    "one" in place of BATTLES plays the battle of this seed alone and tells how it goes
+      BATTLES SEED [ERROR]           bots against equal bots; with ERROR, against a simulated player whose aim is off by this many degrees
+      arrows BATTLES SEED [KIND...]  how much each kind of arrow is worth; plays BATTLES battles for each kind and each of three skill levels
+      first BATTLES SEED             how beginners do in their first duel
+      layouts                        whether bots find a way past each layout, at each distance and in any wind
+    With "one" instead of BATTLES, only the battle with this seed is played, and all of its turns are printed.
     """;
 
 (ITrial? trial, string count, string seed) = args switch
@@ -17,11 +17,13 @@ const string usage = """
     ["layouts"] => (new WayTrial(), "1", "0"),
     ["layouts", "one", var it] => (new WayTrial(), "one", it),
     ["first", var many, var from] => (new FirstTrial(), many, from),
-    ["arrows", var many, var from, .. var kinds] => (new ArrowTrial(Array.ConvertAll(kinds, static kind => Enum.Parse<ArrowheadType>(kind, ignoreCase: true))), many, from),
+    ["arrows", var many, var from, .. var kinds] =>
+        (new ArrowTrial(Array.ConvertAll(kinds, static kind => Enum.Parse<ArrowheadType>(kind, ignoreCase: true))), many, from),
     [var many, var from] => (new BotTrial(person: null), many, from),
     [var many, var from, var hand] => (new BotTrial(new(Bot: null, float.Parse(hand, CultureInfo.InvariantCulture))), many, from),
     _ => ((ITrial?)null, "", ""),
 };
+
 bool isAlone = count == "one";
 int battles = 0;
 if (trial is null || !int.TryParse(seed, out int first) || (!isAlone && !int.TryParse(count, out battles)))
@@ -47,6 +49,6 @@ else
     var clock = Stopwatch.StartNew();
     outcomes = Crew.Share<Outcome>([.. trial.GetSeeds(first, battles)], args);
     trial.Print(outcomes, Console.Out);
-    Console.Error.WriteLine($"{outcomes.Length / clock.Elapsed.TotalMinutes:0} battles a minute");
+    Console.Error.WriteLine($"{outcomes.Length / clock.Elapsed.TotalMinutes:0} battles per minute");
 }
 return Problems.Print(outcomes, Console.Out) ? 1 : 0;

@@ -8,14 +8,20 @@ using Kelthorn.Multiplayer;
 
 namespace Kelthorn.Tools.Duels;
 
-/// <summary>Whether a bot finds a way past every layout: at each distance, in each wind and from both sides, flat or high. It looks in every turn of a battle, because much of it moves.</summary>
+/// <summary>
+/// Checks that bots can find a path past the obstacles of every layout, at each distance, in any wind and from both sides. All turns of a
+/// battle are checked, because many obstacles move between turns.
+/// </summary>
 internal sealed class WayTrial : ITrial
 {
-    /// <summary>Seconds between two looks at what moves by itself, and how many there are: so long a bot can wait until its way is free.</summary>
+    /// <summary>Time between two checks for a free path, in seconds.</summary>
     private const float Pause = 0.5f;
+
+    /// <summary>Number of checks per turn. More than one is needed, because a bot can wait until a moving obstacle has passed.</summary>
     private const int Looks = 6;
 
-    private const string NoWay = "no way";
+    /// <summary>Prefix of all problems that this trial reports.</summary>
+    private const string NoWay = "no free path";
 
     private static readonly int[] winds = [.. Enumerable.Range(-(int)BattleConstants.MaxWind, 2 * (int)BattleConstants.MaxWind + 1)];
 
@@ -23,7 +29,9 @@ internal sealed class WayTrial : ITrial
 
     private static IReadOnlyList<int> Distances => SettingsProvider.GetLevelSettings().Distances;
 
-    /// <summary>Each layout at each distance.</summary>
+    /// <inheritdoc/>
+    /// <param name="first">First seed of the series.</param>
+    /// <param name="battles">Number of battles for each layout and distance.</param>
     public IEnumerable<int> GetSeeds(int first, int battles) => Enumerable.Range(first, battles * layouts.Length * Distances.Count);
 
     public Encounter Arrange(int seed)
@@ -37,54 +45,85 @@ internal sealed class WayTrial : ITrial
 
     public void Watch(ICollection<string> problems) => TurnController.I.TurnStarted += _ => TurnController.I.StartRoutine(Look(problems));
 
-    /// <summary>In how many winds, counted for both sides, there was a turn without a way.</summary>
+    /// <summary>
+    /// Prints the number of winds in which a turn had no free path, for each layout and distance. The two sides are counted separately.
+    /// </summary>
     public void Print(IReadOnlyList<Outcome> battles, TextWriter output)
     {
-        output.WriteLine($"winds without a way\n{"layout",-14}{string.Concat(Distances.Select(static distance => $"{distance,4}"))}");
+        output.WriteLine($"winds without a free path\n{"layout",-14}{string.Concat(Distances.Select(static distance => $"{distance,4}"))}");
         foreach (var same in battles.GroupBy(static it => Path.GetFileName(it.Encounter.Ground.Layout)))
         {
-            var missing = same.OrderBy(static it => it.Encounter.Ground.Distance).Select(static it => it.Problems.Distinct().Count(static text => text.StartsWith(NoWay, StringComparison.Ordinal)));
+            var missing = same.OrderBy(static it => it.Encounter.Ground.Distance)
+                .Select(static it => it.Problems.Distinct().Count(static text => text.StartsWith(NoWay, StringComparison.Ordinal)));
             output.WriteLine($"{same.Key,-14}{string.Concat(missing.Select(static count => $"{(count == 0 ? "-" : count),4}"))}");
         }
     }
 
+    /// <summary>Looks for free paths during a turn, for both archers and in all winds. Adds a problem for each wind without one.</summary>
     private static IEnumerator Look(ICollection<string> problems)
     {
-        List<Shot> barred = [.. from side in (Side[])[Side.Left, Side.Right] from wind in winds from high in (bool[])[false, true] select Shot.Find(side, wind, high)];
+        List<Shot> barred =
+        [
+            .. from side in (Side[])[Side.Left, Side.Right]
+            from wind in winds
+            from high in (bool[])[false, true]
+            select Shot.Find(side, wind, high),
+        ];
+
         for (int look = 0; look < Looks && barred.Count > 0; look++)
         {
             if (look > 0) yield return Wait.Seconds(Pause);
+
             var free = barred.Where(static shot => shot.IsFree()).Select(static shot => (shot.Side, shot.Wind)).ToHashSet();
             barred.RemoveAll(shot => free.Contains((shot.Side, shot.Wind)));
         }
-        foreach (string text in barred.Select(static shot => $"{NoWay} for the {shot.Side} archer in wind {shot.Wind}").Distinct()) problems.Add(text);
+
+        var faults = barred.Select(static shot => $"{NoWay} for the {shot.Side} archer in wind {shot.Wind}").Distinct();
+        foreach (string text in faults) problems.Add(text);
     }
 
-    /// <summary>What a bot would shoot.</summary>
+    /// <summary>Shot that a bot would choose, without regard to moving obstacles.</summary>
+    /// <param name="Side">Side of the shooter.</param>
+    /// <param name="Wind">Wind speed. Positive values blow to the right.</param>
+    /// <param name="Solution">Aim and force of the shot.</param>
     private sealed record Shot(Side Side, int Wind, BotAimSolution Solution)
     {
-        private static Vector2[] BowPoints(Side side) =>
-            [.. (side == Side.Left ? SettingsProvider.GetAimPoints().Points : SettingsProvider.GetAimPoints().GetMirroredPoints()).Select(static point => (Vector2)point)];
+        /// <summary>Returns the positions of the arrow on the bow for all aims, relative to the archer.</summary>
+        private static Vector2[] BowPoints(Side side)
+        {
+            var points = SettingsProvider.GetAimPoints();
+            return [.. (side == Side.Left ? points.Points : points.GetMirroredPoints()).Select(static point => (Vector2)point)];
+        }
 
+        /// <summary>Finds the shot that a bot would choose in a given wind.</summary>
+        /// <param name="side">Side of the shooter.</param>
+        /// <param name="wind">Wind speed. Positive values blow to the right.</param>
+        /// <param name="isHigh">True to find the highest shot, false to find the flattest.</param>
         public static Shot Find(Side side, int wind, bool isHigh)
         {
             var archer = RoundController.I.GetArcher(side, 0);
             return In(wind, () =>
             {
-                archer.Body.Stuff.SetTargetActive(false);                   // the search would end there
-                var found = BotTrajectorySolver.FindShot(archer.Body.Position, BowPoints(side), default, archer.Bow.ForceStat, side == Side.Left, isHigh, ignoreWind: false);
+                archer.Body.Stuff.SetTargetActive(false); // otherwise, the search would end at the archer's own target
+                var found = BotTrajectorySolver.FindShot(
+                    archer.Body.Position, BowPoints(side), default, archer.Bow.ForceStat, side == Side.Left, isHigh, ignoreWind: false);
                 archer.Body.Stuff.SetTargetActive(true);
                 return new Shot(side, wind, found);
             });
         }
 
+        /// <summary>Returns whether the bot has found a shot and nothing is currently in the way.</summary>
         public bool IsFree()
         {
             var archer = RoundController.I.GetArcher(Side, 0);
-            return Solution.Found && In(Wind, () => !BotTrajectorySolver.IsPathBlocked(
-                archer.Body.Position, BowPoints(Side), Solution.Aim, Solution.Pull * archer.Bow.ForceStat, Side == Side.Left, default, ignoreWind: false));
+            if (!Solution.Found) return false;
+
+            float force = Solution.Pull * archer.Bow.ForceStat;
+            return In(Wind, () => !BotTrajectorySolver.IsPathBlocked(
+                archer.Body.Position, BowPoints(Side), Solution.Aim, force, Side == Side.Left, default, ignoreWind: false));
         }
 
+        /// <summary>Calls a function with a different wind and then restores the previous wind.</summary>
         private static T In<T>(int wind, Func<T> ask)
         {
             float former = PlayTerms.I.GetWind();
