@@ -1,12 +1,26 @@
 namespace Kelthorn.Tools.Economy.Duels;
 
-/// <summary>The game's bot as far as its errors go: it closes in after misses and starts anew after a hit.</summary>
+/// <summary>Aims like the game's bots. Their errors become smaller after each miss, and large again after a hit.</summary>
 internal sealed class BotAim : IAim
 {
+    /// <summary>Number of rows in <see cref="BotSkill.Errors"/> that a bot falls back while ice or a shock spoils the aim.</summary>
     private const int RowsLostWhenHindered = 4;
 
+    /// <summary>Typical distance between the archers, in world units.</summary>
+    private const float Distance = 22.5f;
+
     private readonly BotSkill skill;
-    private int row, firstRow, turnsToHead;
+
+    /// <summary>Current row of <see cref="BotSkill.Errors"/>. Later rows have smaller errors.</summary>
+    private int row;
+
+    /// <summary>Row to which the bot usually returns after a hit.</summary>
+    private int firstRow;
+
+    /// <summary>Number of turns until the bot aims at the head on purpose.</summary>
+    private int turnsToHead;
+
+    /// <summary>Height at which the last shot was aimed, or null before the first shot.</summary>
     private float? lastTarget;
     private bool wasHit;
 
@@ -20,14 +34,17 @@ internal sealed class BotAim : IAim
     {
         float target = Choose(chance);
         lastTarget = target;
+
         int at = Math.Clamp(isHindered ? row - RowsLostWhenHindered : row, 0, BotSkill.Rows - 1);
         var (from, to) = skill.Errors[at];
         float error = (from + (to - from) * chance.NextSingle()) / 100 * (chance.Next(2) == 0 ? 1 : -1);
-        float aim = 0.5f + Flight.Angle(22.5f, target) / 180;
+
+        float aim = 0.5f + Flight.Angle(Distance, target) / 180;
         if (aim + error is < BotSkill.LeastAim or > BotSkill.MostAim) error = -error;
         return (target, (Math.Clamp(aim + error, BotSkill.LeastAim, BotSkill.MostAim) - aim) * 180);
     }
 
+    /// <summary>Returns the height at which the next shot is aimed.</summary>
     private float Choose(Random chance)
     {
         if (skill.HeadForced && turnsToHead-- <= 0 && !wasHit)
@@ -35,12 +52,15 @@ internal sealed class BotAim : IAim
             turnsToHead = TurnsToHead(chance);
             return Flight.Head;
         }
+
         if (lastTarget is { } same && wasHit && chance.NextSingle() < skill.SamePart) return same;
+
         float draw = chance.NextSingle();
         if (draw < skill.Parts.Legs) return Flight.Legs;
         return draw < skill.Parts.Legs + skill.Parts.Body ? Flight.Body : Flight.Head;
     }
 
+    /// <summary>Returns a random number of turns until the bot aims at the head on purpose.</summary>
     private int TurnsToHead(Random chance) => chance.Next(skill.HeadEvery.First, skill.HeadEvery.Second + 1);
 
     public void Learn(bool isHit, Random chance)

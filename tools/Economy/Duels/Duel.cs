@@ -1,11 +1,13 @@
 namespace Kelthorn.Tools.Economy.Duels;
 
-/// <summary>A duel in a second dimension only: the height at which an arrow passes decides what it does.</summary>
+/// <summary>Simplified simulation of a duel. What an arrow hits only depends on its height when it reaches the opponent.</summary>
 internal static class Duel
 {
+    /// <summary>Maximum number of turns. The archer with more health then wins.</summary>
     private const int MostTurns = 200;
 
-    /// <returns>Whether the first one won, and the turns of both together.</returns>
+    /// <summary>Simulates a duel. Either archer can have the first turn.</summary>
+    /// <returns>Whether the first archer has won, and the total number of turns of both archers.</returns>
     public static (bool Won, int Turns) Fight(Fighter first, Fighter second, Random chance)
     {
         Fighter shooter = chance.Next(2) == 0 ? first : second;
@@ -24,8 +26,12 @@ internal static class Duel
     {
         Stack stack = Choose(shooter, chance);
         stack.Take();
-        var (aimedAt, error) = shooter.Aim.Next(chance, shooter.Hindered-- > 0);
-        var (height, drop) = Flight.Pass(20 + 5 * chance.NextSingle(), aimedAt, error);
+
+        bool isHindered = shooter.Hindered-- > 0;
+        var (aimedAt, error) = shooter.Aim.Next(chance, isHindered);
+        float distance = 20 + 5 * chance.NextSingle();
+        var (height, drop) = Flight.Pass(distance, aimedAt, error);
+
         float before = target.Health;
         var landing = new Landing(stack, shooter, target, height, drop, chance);
         bool isHit = landing.Strike();
@@ -40,11 +46,16 @@ internal static class Duel
         shooter.Aim.Learn(isHit, chance);
     }
 
-    /// <summary>What his quests ask for, then special arrows as long as there are any.</summary>
+    /// <summary>
+    /// Returns an arrow that the shooter needs for a quest. If there is none, returns a special arrow, or a plain one if no special arrows
+    /// are left.
+    /// </summary>
     private static Stack Choose(Fighter shooter, Random chance)
     {
-        Stack[] left = [.. shooter.Arrows.Where(a => !a.IsEmpty)], wanted = [.. left.Where(a => shooter.Wanted.Contains(a.Kind.Head))];
+        Stack[] left = [.. shooter.Arrows.Where(a => !a.IsEmpty)];
+        Stack[] wanted = [.. left.Where(a => shooter.Wanted.Contains(a.Kind.Head))];
         if (wanted.Length > 0) return wanted[chance.Next(wanted.Length)];
+
         Stack[] special = [.. left.Where(a => a.Kind.Head != ArrowheadType.Empty)];
         return special.Length > 0 ? special[chance.Next(special.Length)] : left.First(a => a.Kind.Head == ArrowheadType.Empty);
     }

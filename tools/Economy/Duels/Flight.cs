@@ -1,14 +1,32 @@
 namespace Kelthorn.Tools.Economy.Duels;
 
-/// <summary>Where an arrow passes the archer it was meant for. The game's flight without wind; lengths in world units, feet at 0.</summary>
+/// <summary>
+/// Calculates how arrows fly, as in the game but without wind. Lengths are in world units, and heights are measured from the ground.
+/// </summary>
 internal static class Flight
 {
-    public const float Speed = 13.2f, Gravity = 5, Release = 1.59f, Tall = 2.2f;
+    /// <summary>Launch speed of arrows, in world units per second.</summary>
+    public const float Speed = 13.2f;
 
-    // The heights at which archers aim
-    public const float Legs = 0.45f, Body = 1.2f, Head = 1.86f;
+    /// <summary>Downward acceleration of arrows, in world units per second squared.</summary>
+    public const float Gravity = 5;
 
-    /// <summary>The angle in degrees, the flatter of the two, that meets a height.</summary>
+    /// <summary>Height at which arrows leave the bow.</summary>
+    public const float Release = 1.59f;
+
+    /// <summary>Height of an archer.</summary>
+    public const float Tall = 2.2f;
+
+    // Heights at which archers aim
+    public const float Legs = 0.45f;
+    public const float Body = 1.2f;
+    public const float Head = 1.86f;
+
+    /// <summary>
+    /// Returns the launch angle, in degrees, at which an arrow hits a target. Of the two possible angles, this is the flatter one.
+    /// </summary>
+    /// <param name="distance">Distance to the target.</param>
+    /// <param name="target">Height of the target.</param>
     public static float Angle(float distance, float target)
     {
         float fall = Fall(distance);
@@ -16,19 +34,25 @@ internal static class Flight
         return MathF.Atan((distance - root) / (2 * fall)) * 180 / MathF.PI;
     }
 
-    /// <param name="error">Degrees above the right angle.</param>
-    /// <returns>Height at the target, and how far the arrow drops on one unit of way.</returns>
+    /// <summary>Calculates the height and the descent of an arrow when it reaches the opponent.</summary>
+    /// <param name="distance">Distance between the archers.</param>
+    /// <param name="target">Height at which the shooter aims.</param>
+    /// <param name="error">Aiming error in degrees. Positive values are too high.</param>
+    /// <returns>Height of the arrow, and how far it drops there per unit of horizontal distance.</returns>
     public static (float Height, float Drop) Pass(float distance, float target, float error)
     {
-        float fall = Fall(distance), slope = MathF.Tan((Angle(distance, target) + error) * MathF.PI / 180);
+        float fall = Fall(distance);
+        float slope = MathF.Tan((Angle(distance, target) + error) * MathF.PI / 180);
         float height = Release + distance * slope - fall * (1 + slope * slope);
         return (height, Gravity * distance * (1 + slope * slope) / (Speed * Speed) - slope);
     }
 
-    /// <summary>How far a level shot has fallen at this distance.</summary>
+    /// <summary>Returns how far an arrow falls over a distance if it is shot horizontally.</summary>
     private static float Fall(float distance) => Gravity * distance * distance / (2 * Speed * Speed);
 
-    /// <summary>What it meets at a height; now and then an arm that is before the chest.</summary>
+    /// <summary>
+    /// Returns the body part that an arrow hits at a height, or null if the arrow misses. Sometimes an arm is in front of the chest.
+    /// </summary>
     public static BodyPart? Part(float height, Random chance) => height switch
     {
         < 0 or > Tall => null,
@@ -41,6 +65,6 @@ internal static class Flight
         _ => BodyPart.Head,
     };
 
-    /// <summary>What a raised shield of medium size covers.</summary>
+    /// <summary>Returns whether a raised shield of medium size covers a height.</summary>
     public static bool MeetsShield(float height) => height is > 0.55f and < 1.75f;
 }

@@ -1,10 +1,16 @@
 namespace Kelthorn.Tools.Economy.Duels;
 
-/// <summary>What an archer aims at, and how he errs.</summary>
+/// <summary>Decides where an archer aims and how accurate each shot is.</summary>
 internal interface IAim
 {
-    /// <returns>A height above the feet, and degrees above the right angle.</returns>
+    /// <summary>Aims the next shot.</summary>
+    /// <param name="chance">Random generator of the duel.</param>
+    /// <param name="isHindered">Whether ice or a shock spoils the aim.</param>
+    /// <returns>Height of the target in world units, and the aiming error in degrees. Positive errors are too high.</returns>
     (float Target, float Error) Next(Random chance, bool isHindered);
 
+    /// <summary>Called after each shot, so that a bot can adjust its accuracy.</summary>
+    /// <param name="isHit">Whether the shot was a hit.</param>
+    /// <param name="chance">Random generator of the duel.</param>
     void Learn(bool isHit, Random chance);
 }

@@ -1,32 +1,48 @@
 namespace Kelthorn.Tools.Economy.Duels;
 
-/// <summary>What an arrow does where it comes down.</summary>
+/// <summary>Calculates the effects of an arrow that has reached the opponent or the ground nearby.</summary>
 internal sealed class Landing
 {
     private readonly ArrowKind kind;
     private readonly int level;
     private readonly Fighter shooter, target;
     private readonly Random chance;
+
+    /// <summary>Height at which the arrow reaches the opponent, in world units. Negative if the arrow hits the ground first.</summary>
     private readonly float height;
-    private readonly float beside; // on the ground, from the feet; 0: it meets the archer
-    private readonly float damage; // with the bow's
+
+    /// <summary>
+    /// Distance from the opponent's feet to the point where the arrow hits the ground, in world units. 0 if the arrow hits the opponent.
+    /// </summary>
+    private readonly float beside;
+
+    /// <summary>Combined damage of the arrow and the bow.</summary>
+    private readonly float damage;
     private readonly bool meetsShield;
 
-    /// <summary>What it meets; null: it misses.</summary>
+    /// <summary>Body part that the arrow hits, or null if the arrow misses. Also set if the shield stops the arrow.</summary>
     public BodyPart? Part { get; }
 
+    /// <summary>Prepares the effects of an arrow. Nobody is hurt until <see cref="Strike"/> is called.</summary>
+    /// <param name="stack">Arrows from which this one was taken.</param>
+    /// <param name="shooter">The archer who has shot the arrow.</param>
+    /// <param name="target">The opponent.</param>
+    /// <param name="height">Height at which the arrow reaches the opponent, in world units.</param>
+    /// <param name="drop">How far the arrow drops there per unit of horizontal distance.</param>
+    /// <param name="chance">Random generator of the duel.</param>
     public Landing(Stack stack, Fighter shooter, Fighter target, float height, float drop, Random chance)
     {
-        (kind, level) = (stack.Kind, stack.Level);
+        kind = stack.Kind;
+        level = stack.Level;
         (this.shooter, this.target, this.height, this.chance) = (shooter, target, height, chance);
-        drop = Math.Max(drop, 0.1f);
-        beside = height < 0 ? -height / drop : height > Flight.Tall ? height / drop : 0;
+        beside = DistanceFromFeet(height, Math.Max(drop, 0.1f));
         damage = kind.Damage(level) + shooter.BowDamage;
         Part = Flight.Part(height, chance);
         meetsShield = MeetsShield(height);
     }
 
-    /// <returns>Whether it was a hit.</returns>
+    /// <summary>Applies damage and other effects to both archers.</summary>
+    /// <returns>Whether the shot counts as a hit.</returns>
     public bool Strike() => kind.Head switch
     {
         ArrowheadType.Fire => Burn(),
@@ -44,8 +60,15 @@ internal sealed class Landing
         _ => Hit(damage),
     };
 
+    private static float DistanceFromFeet(float height, float drop)
+    {
+        if (height < 0) return -height / drop;
+        return height > Flight.Tall ? height / drop : 0;
+    }
+
     private bool MeetsShield(float at) => target.Shield > 0 && Flight.MeetsShield(at);
 
+    /// <summary>Reduces the opponent's health, depending on the body part that was hit. Does nothing after a miss.</summary>
     private void HurtPart(float amount) => target.Hurt(Part is { } p ? amount * Power.Factor(p) : 0);
 
     private bool Hit(float amount)
@@ -63,13 +86,14 @@ internal sealed class Landing
         return true;
     }
 
-    /// <summary>At half-way one arrow becomes several, eight degrees apart.</summary>
+    /// <summary>Splits the arrow halfway to the opponent. The new arrows fly eight degrees apart.</summary>
     private bool Scatter()
     {
+        const float spread = 2.1f; // vertical distance between two arrows at the opponent, in world units
         bool isHit = false;
         for (int i = 0; i < kind.Count("SubArrows", level); i++)
         {
-            float at = height + 2.1f * (i - 1);
+            float at = height + spread * (i - 1);
             if (MeetsShield(at)) target.HurtShield(damage);
             else if (Flight.Part(at, chance) is { } met) target.Hurt(damage * Power.Factor(met));
             else continue;
@@ -80,11 +104,14 @@ internal sealed class Landing
 
     private bool Blast()
     {
-        float radius = kind["Radius", level], blast = damage * kind["DamageRate", level];
+        const float shieldDistance = 0.5f; // between the shield and the body, in world units
+        float radius = kind["Radius", level];
+        float blast = damage * kind["DamageRate", level];
+
         if (meetsShield)
         {
             target.HurtShield(damage);
-            target.Hurt(blast * Math.Max(0, 1 - 0.5f / radius));
+            target.Hurt(blast * Math.Max(0, 1 - shieldDistance / radius));
         }
         else if (Part != null) HurtPart(damage);
         else if (beside < radius) target.Hurt(blast * (1 - beside / radius));
@@ -111,9 +138,10 @@ internal sealed class Landing
         return true;
     }
 
+    /// <summary>Spoils the opponent's aim for some turns.</summary>
     private void Hinder() => target.Hindered = Math.Max(target.Hindered, kind.Count("PostDur", level));
 
-    /// <summary>Goes through the shield.</summary>
+    /// <summary>Applies the full damage even if a shield is in the way.</summary>
     private bool Cut()
     {
         if (meetsShield) target.HurtShield(1);
@@ -148,7 +176,9 @@ internal sealed class Landing
         return true;
     }
 
-    /// <summary>Heals the shooter, or costs him health if it misses.</summary>
+    /// <summary>
+    /// Heals the shooter after a hit, unless the shield stopped the arrow. After a miss, the shooter loses health instead.
+    /// </summary>
     private bool Suck()
     {
         float share = damage * kind["Ratio", level];

@@ -1,12 +1,17 @@
 namespace Kelthorn.Tools.Economy.Duels;
 
-/// <summary>Thousands of duels that answer one question each.</summary>
+/// <summary>Simulates thousands of duels, and prints how much equipment, arrows and bots influence who wins.</summary>
 internal sealed class Trial(TextWriter output)
 {
     private const int Duels = 10000;
-    private const float Good = 3, Middling = 4.8f; // degrees; the latter hits every second shot
 
-    /// <summary>What an archer may have one level more of.</summary>
+    /// <summary>Aiming error of a good player, in degrees.</summary>
+    private const float Good = 3;
+
+    /// <summary>Aiming error of an average player, in degrees. About half of the shots are hits.</summary>
+    private const float Middling = 4.8f;
+
+    /// <summary>Equipment of an archer that is one level higher than the opponent's.</summary>
     [Flags]
     private enum Ahead { Nothing = 0, Heart = 1, Shield = 2, Bow = 4, Arrows = 8, All = 15 }
 
@@ -18,13 +23,15 @@ internal sealed class Trial(TextWriter output)
         Bots();
     }
 
+    /// <summary>Prints how long duels between equal archers take.</summary>
     private void Lengths()
     {
-        output.WriteLine("equal archers: turns of each until one falls (a tenth, a quarter, half, three quarters, nine tenths need no more)");
-        output.WriteLine("  errs by   level 1            level 8            level 15           hits");
+        output.WriteLine("equal archers: turns per archer until one is defeated (10th, 25th, 50th, 75th and 90th percentile)");
+        output.WriteLine("     error  level 1            level 8            level 15           hits");
         foreach (float hand in new[] { Good, Middling, 6 })
         {
             output.Write($"{hand,6:0.0} deg");
+
             int shots = 0, hits = 0;
             foreach (int level in new[] { 1, 8, 15 })
             {
@@ -36,16 +43,19 @@ internal sealed class Trial(TextWriter output)
                     shots += a.Shots;
                     hits += a.Hits;
                 });
+
                 turns.Sort();
-                output.Write($"   {string.Join(" ", new[] { 0.1f, 0.25f, 0.5f, 0.75f, 0.9f }.Select(part => $"{turns[(int)(part * Duels)],2}"))}  ");
+                var percentiles = new[] { 0.1f, 0.25f, 0.5f, 0.75f, 0.9f }.Select(fraction => $"{turns[(int)(fraction * Duels)],2}");
+                output.Write($"   {string.Join(" ", percentiles)}  ");
             }
             output.WriteLine($"  {100 * hits / shots}%");
         }
     }
 
+    /// <summary>Prints how often an archer wins if some of the equipment is one level higher.</summary>
     private void LevelsAhead()
     {
-        output.WriteLine("\none level more wins so many of 100 duels against an equal hand");
+        output.WriteLine("\nwins out of 100 with one level more, against an equally good player");
         output.WriteLine("  from level   heart  shield     bow  arrows  all four");
         foreach (int level in new[] { 1, 2, 4, 8, 12 })
         {
@@ -58,9 +68,10 @@ internal sealed class Trial(TextWriter output)
         }
     }
 
+    /// <summary>Prints how often an archer with special arrows wins against an archer with plain ones.</summary>
     private void SpecialArrows()
     {
-        output.WriteLine("\nthree arrows of a kind, against plain ones alone, win so many of 100; with a good, a middling and a poor hand");
+        output.WriteLine("\nwins out of 100 with three special arrows against plain ones, for a good, an average and a poor player");
         output.WriteLine("                     level 1         |   level 8         |   level 15");
         foreach (ArrowKind kind in ArrowKinds.All.Where(a => a.Head != ArrowheadType.Empty))
         {
@@ -71,9 +82,10 @@ internal sealed class Trial(TextWriter output)
         }
     }
 
+    /// <summary>Prints how well bots of each difficulty play.</summary>
     private void Bots()
     {
-        output.WriteLine("\nbots: hits, and how often a good, a middling and a poor hand beat them");
+        output.WriteLine("\nbots: hits, and how often a good, an average and a poor player beat them");
         for (int difficulty = 1; difficulty <= BotSkill.Difficulties; difficulty++)
         {
             int shots = 0, hits = 0;
@@ -94,13 +106,16 @@ internal sealed class Trial(TextWriter output)
         }
     }
 
+    /// <summary>Simulates many duels. All calls start with the same random numbers, so that their results can be compared.</summary>
     private static void Repeat(Action<Random> duel)
     {
         var chance = new Random(7);
         for (int i = 0; i < Duels; i++) duel(chance);
     }
 
-    /// <summary>How many of 100 duels the first one wins.</summary>
+    /// <summary>Returns the percentage of duels that the first archer wins.</summary>
+    /// <param name="one">Creates the first archer for each duel.</param>
+    /// <param name="other">Creates the opponent for each duel.</param>
     private static float Wins(Func<Random, Fighter> one, Func<Random, Fighter> other)
     {
         int won = 0;
@@ -111,7 +126,11 @@ internal sealed class Trial(TextWriter output)
         return 100f * won / Duels;
     }
 
-    /// <summary>Somebody who owns every arrow.</summary>
+    /// <summary>Creates an archer who owns all arrows.</summary>
+    /// <param name="level">Level of the equipment.</param>
+    /// <param name="chance">Random generator that chooses one of the arrows.</param>
+    /// <param name="hand">Aiming error in degrees.</param>
+    /// <param name="ahead">Equipment that is one level higher.</param>
     private static Fighter Archer(int level, Random chance, float hand = Middling, Ahead ahead = Ahead.Nothing)
     {
         int Level(Ahead what) => level + (ahead.HasFlag(what) ? 1 : 0);
@@ -120,6 +139,10 @@ internal sealed class Trial(TextWriter output)
         return new(own, new Hand(hand), chance);
     }
 
+    /// <summary>Creates an archer who only has plain arrows and some special ones.</summary>
+    /// <param name="level">Level of the equipment.</param>
+    /// <param name="hand">Aiming error in degrees.</param>
+    /// <param name="special">The special arrows.</param>
     private static Fighter Equipped(int level, float hand, params Stack[] special) =>
         new(level, level, level, new Hand(hand), [Stack.Plain(level), .. special]);
 }
