@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools;
 
-/// <summary>Finds the repository's own folders, wherever a tool is started from.</summary>
+/// <summary>Paths of folders in the repository that contains the running tool.</summary>
 internal static class Repository
 {
     public static string Content { get; } = Path.Combine(Root(), "content");

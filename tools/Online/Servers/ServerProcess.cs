@@ -5,11 +5,16 @@ using System.Security.Cryptography;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>A program that runs beside this one, until it is killed.</summary>
+/// <summary>A server program that this tool has started. Disposing of this object kills the program.</summary>
 internal sealed class ServerProcess : IDisposable
 {
-    /// <summary>From its own folder, where it is compiled ahead.</summary>
-    private static readonly string program = Path.Combine(AppContext.BaseDirectory.Replace(Path.Combine("tools", "Online"), Path.Combine("src", "ServerApp")), "Kelthorn.ServerApp.dll");
+    /// <summary>
+    /// Path of the server program in its own build folder. Unlike the copy in this tool's folder, it is compiled ahead of time in a
+    /// Release build.
+    /// </summary>
+    private static readonly string program = Path.Combine(
+        AppContext.BaseDirectory.Replace(Path.Combine("tools", "Online"), Path.Combine("src", "ServerApp")),
+        "Kelthorn.ServerApp.dll");
 
     private readonly Process process;
     private long logged;
@@ -20,6 +25,7 @@ internal sealed class ServerProcess : IDisposable
         AppDomain.CurrentDomain.ProcessExit += OnExit;
     }
 
+    /// <summary>Total processor time that the program has used, on all cores.</summary>
     public TimeSpan UsedTime
     {
         get
@@ -29,7 +35,7 @@ internal sealed class ServerProcess : IDisposable
         }
     }
 
-    /// <summary>Bytes in the machine's memory.</summary>
+    /// <summary>Physical memory that the program uses now, in bytes.</summary>
     public long Memory
     {
         get
@@ -39,25 +45,34 @@ internal sealed class ServerProcess : IDisposable
         }
     }
 
-    /// <summary>Letters that it has written.</summary>
+    /// <summary>Number of characters that the program has written to its standard output and error streams.</summary>
     public long Logged => Volatile.Read(ref logged);
 
     public bool IsAlive => !process.HasExited;
 
-    /// <summary>One that joins players.</summary>
-    public static Task<ServerProcess> Serve(int port, params string[] more) => Start(port, "dotnet", [program, "--local", "--port", $"{port}", .. more]);
+    /// <summary>Starts a server for online duels.</summary>
+    /// <param name="port">Port on which the server listens.</param>
+    /// <param name="more">Additional command-line arguments for the server.</param>
+    public static Task<ServerProcess> Serve(int port, params string[] more) =>
+        Start(port, "dotnet", [program, "--local", "--port", $"{port}", .. more]);
 
-    /// <summary>One that has a single core of the machine.</summary>
-    public static Task<ServerProcess> ServeOnOneCore(int port) => Start(port, "taskset", ["--cpu-list", "0", "dotnet", program, "--local", "--port", $"{port}", "--per-address", "1000000"]);
+    /// <summary>Starts a server for online duels that may use only one processor core.</summary>
+    public static Task<ServerProcess> ServeOnOneCore(int port) =>
+        Start(port, "taskset", ["--cpu-list", "0", "dotnet", program, "--local", "--port", $"{port}", "--per-address", "1000000"]);
 
-    /// <summary>One that may open only so many files, as on a machine that nobody has prepared.</summary>
-    public static Task<ServerProcess> ServeWithFiles(int files, int port) => Start(port, "prlimit", [$"--nofile={files}", "dotnet", program, "--local", "--port", $"{port}"]);
+    /// <summary>Starts a server for online duels with a limit on open files. Connections count as open files.</summary>
+    /// <param name="files">Maximum number of open files. Many systems have a low limit by default.</param>
+    /// <param name="port">Port on which the server listens.</param>
+    public static Task<ServerProcess> ServeWithFiles(int files, int port) =>
+        Start(port, "prlimit", [$"--nofile={files}", "dotnet", program, "--local", "--port", $"{port}"]);
 
-    /// <summary>A Redis that keeps its data in a folder.</summary>
+    /// <summary>Starts a Redis server that keeps its data in a folder.</summary>
     public static Task<ServerProcess> Store(int port, string folder) =>
         Start(port, "redis-server", ["--port", $"{port}", "--bind", "127.0.0.1", "--dir", folder, "--appendonly", "yes", "--loglevel", "warning"]);
 
-    /// <summary>Not one of those that the system gives to outgoing connections: while a server is away, somebody else's could take its port.</summary>
+    /// <summary>
+    /// Returns a free port. The system doesn't use it for outgoing connections, so no other program takes it while a server restarts.
+    /// </summary>
     public static int FreePort()
     {
         while (true)
@@ -72,14 +87,14 @@ internal sealed class ServerProcess : IDisposable
         }
     }
 
-    /// <returns>Whether it ends by itself in this time.</returns>
+    /// <summary>Waits for the program to exit by itself. Returns whether it did so in time.</summary>
     public async Task<bool> Ends(TimeSpan within)
     {
         var end = process.WaitForExitAsync();
         return await Task.WhenAny(end, Task.Delay(within)) == end;
     }
 
-    /// <summary>Kills it without any warning.</summary>
+    /// <summary>Kills the program without warning, as if it had crashed.</summary>
     public void Dispose()
     {
         AppDomain.CurrentDomain.ProcessExit -= OnExit;
@@ -93,17 +108,19 @@ internal sealed class ServerProcess : IDisposable
 
     private void OnExit(object? sender, EventArgs e) => process.Kill();
 
-    /// <returns>Once it answers at its port.</returns>
+    /// <summary>Starts a program and waits until it accepts connections on its port.</summary>
     private static async Task<ServerProcess> Start(int port, string program, string[] arguments)
     {
-        var server = new ServerProcess(Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true })!);
+        var startInfo = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
+        var server = new ServerProcess(Process.Start(startInfo)!);
         server.process.OutputDataReceived += (_, line) => Interlocked.Add(ref server.logged, line.Data?.Length + 1 ?? 0);
         server.process.ErrorDataReceived += (_, line) => Interlocked.Add(ref server.logged, line.Data?.Length + 1 ?? 0);
         server.process.BeginOutputReadLine();
         server.process.BeginErrorReadLine();
+
         while (!await Answers(port))
         {
-            if (server.process.HasExited) throw new InvalidOperationException($"{program} has ended with {server.process.ExitCode}.");
+            if (server.process.HasExited) throw new InvalidOperationException($"{program} has exited with code {server.process.ExitCode}.");
             await Task.Delay(50);
         }
         return server;

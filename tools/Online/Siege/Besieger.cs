@@ -6,33 +6,48 @@ using Microsoft.AspNetCore.SignalR.Protocol;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>One client that does a server all the harm that takes no sign-in, from an address of his own.</summary>
+/// <summary>
+/// A client that attacks a server in every way that doesn't require signing in. It uses an IP address that no player shares.
+/// </summary>
 internal sealed class Besieger(int port, CancellationToken over)
 {
+    /// <summary>Number of calls to send on each connection.</summary>
     private const int CallsOfOne = 200;
 
     private static readonly IPAddress address = new([127, 0, 0, 66]);
 
-    /// <summary>Between two silent connections.</summary>
+    /// <summary>Delay between two new connections of <see cref="OpenAndWait"/>.</summary>
     private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(2);
 
+    /// <summary>HTTP request that switches a connection to the WebSocket protocol.</summary>
     private static readonly byte[] upgrade = Encoding.ASCII.GetBytes(
-        $"GET {ServiceAddress.Duels} HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: Upgrade\r\nUpgrade: websocket\r\nSec-WebSocket-Version: 13\r\nSec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\n\r\n");
+        $"GET {ServiceAddress.Duels} HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
+        + "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\n\r\n");
 
-    private static readonly byte[] negotiation = Encoding.ASCII.GetBytes($"POST {ServiceAddress.Duels}/negotiate?negotiateVersion=1 HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: 0\r\n\r\n");
+    /// <summary>HTTP request for the supported types of connection. Games never send it.</summary>
+    private static readonly byte[] negotiation = Encoding.ASCII.GetBytes(
+        $"POST {ServiceAddress.Duels}/negotiate?negotiateVersion=1 HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: 0\r\n\r\n");
 
+    /// <summary>First message on each WebSocket connection. It selects the message format.</summary>
     private static readonly byte[] greeting = Frame(Encoding.UTF8.GetBytes("""{"protocol":"messagepack","version":1}""" + '\x1e'));
 
-    private static readonly byte[] call = Frame(new MessagePackHubProtocol().GetMessageBytes(new InvocationMessage("1", nameof(IServiceCalls.Raise), [(byte)1, new byte[20]])).ToArray());
+    /// <summary>Call that the server accepts only from signed-in players.</summary>
+    private static readonly byte[] call = Frame(
+        new MessagePackHubProtocol().GetMessageBytes(new InvocationMessage("1", nameof(IServiceCalls.Raise), [(byte)1, new byte[20]])).ToArray());
 
-    private int connections, calls, requests;
+    private int connections;
+    private int calls;
+    private int requests;
 
-    /// <summary>What has been tried so far.</summary>
-    public string Deeds => $"{connections} connections without a word, {calls} calls without a sign-in and {requests} requests for what no game needs";
+    /// <summary>Description of the attacks so far, for use in a sentence.</summary>
+    public string Deeds => $"{connections} idle connections, {calls} calls without signing in and {requests} negotiation requests";
 
+    /// <summary>Runs all attacks in parallel until they are cancelled.</summary>
     public Task Attack() => Task.WhenAll(OpenAndWait(), CallAsNobody(), Negotiate());
 
-    /// <summary>Half of them are open sockets, the other half links that never sign in. They are held until the server closes them.</summary>
+    /// <summary>
+    /// Keeps opening connections that never sign in, and holds them until the server closes them. Every second one sends nothing at all.
+    /// </summary>
     private async Task OpenAndWait()
     {
         List<Task> held = [];
@@ -49,6 +64,7 @@ internal sealed class Besieger(int port, CancellationToken over)
         await Task.WhenAll(held);
     }
 
+    /// <summary>Keeps calling the server without having signed in.</summary>
     private async Task CallAsNobody()
     {
         while (!over.IsCancellationRequested)
@@ -62,6 +78,7 @@ internal sealed class Besieger(int port, CancellationToken over)
         }
     }
 
+    /// <summary>Keeps sending negotiation requests.</summary>
     private async Task Negotiate()
     {
         byte[] answer = new byte[4096];
@@ -79,7 +96,7 @@ internal sealed class Besieger(int port, CancellationToken over)
         }
     }
 
-    /// <summary>Whatever the server does against it ends only this connection.</summary>
+    /// <summary>Opens a connection and runs an attack on it. Returns normally if the server closes the connection.</summary>
     private async Task Try(Func<Socket, Task> deed)
     {
         using var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
@@ -92,6 +109,7 @@ internal sealed class Besieger(int port, CancellationToken over)
         catch (Exception error) when (error is SocketException or OperationCanceledException) { }
     }
 
+    /// <summary>Reads and discards data until the server closes the connection.</summary>
     private async Task Drain(Socket socket)
     {
         byte[] bin = new byte[1024];
@@ -100,6 +118,8 @@ internal sealed class Besieger(int port, CancellationToken over)
 
     private async Task Say(Socket socket, byte[] bytes) => await socket.SendAsync(bytes, over);
 
-    /// <summary>A short message as a client has to wrap it for a WebSocket, with a mask of zeros.</summary>
+    /// <summary>
+    /// Wraps a message of up to 125 bytes in a WebSocket frame. Clients have to mask their messages; this mask is all zeros.
+    /// </summary>
     private static byte[] Frame(byte[] message) => [0x82, (byte)(0x80 | message.Length), 0, 0, 0, 0, .. message];
 }

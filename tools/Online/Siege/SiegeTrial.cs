@@ -2,16 +2,36 @@ using System.Diagnostics;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Whether duels go on while somebody attacks their server.</summary>
+/// <summary>Tests whether duels continue undisturbed while a client attacks their server.</summary>
 internal static class SiegeTrial
 {
-    private const int Duels = 100, Files = 4096;
+    private const int Duels = 100;
 
-    private const long MostMemory = 400 << 20, MostLogged = 1 << 20;
+    /// <summary>Maximum number of files that the server may have open, including its connections.</summary>
+    private const int Files = 4096;
 
-    private static readonly TimeSpan peace = TimeSpan.FromSeconds(10), siege = TimeSpan.FromMinutes(1), atOnce = TimeSpan.FromSeconds(2), step = TimeSpan.FromSeconds(1);
+    /// <summary>Memory limit for the server during the attack, in bytes.</summary>
+    private const long MostMemory = 400 << 20;
 
-    /// <returns>Whether none of them was disturbed.</returns>
+    /// <summary>Limit for the server's log output, in characters.</summary>
+    private const long MostLogged = 1 << 20;
+
+    /// <summary>How long latencies are measured before the attack, for comparison.</summary>
+    private static readonly TimeSpan peace = TimeSpan.FromSeconds(10);
+
+    /// <summary>Duration of the attack.</summary>
+    private static readonly TimeSpan siege = TimeSpan.FromMinutes(1);
+
+    /// <summary>Maximum time that two new players may take to join a duel after the attack.</summary>
+    private static readonly TimeSpan atOnce = TimeSpan.FromSeconds(2);
+
+    /// <summary>Interval at which the server's memory is measured.</summary>
+    private static readonly TimeSpan step = TimeSpan.FromSeconds(1);
+
+    /// <summary>
+    /// Runs the test. Returns true if no duel was interrupted, new players could join, and the server stayed within its memory and log
+    /// limits.
+    /// </summary>
     public static async Task<bool> Run()
     {
         int port = ServerProcess.FreePort();
@@ -29,22 +49,27 @@ internal static class SiegeTrial
         var attack = besieger.Attack();
         long memory = 0;
         for (; !attack.IsCompleted && server.IsAlive; await Task.Delay(step)) memory = Math.Max(memory, server.Memory);
-        Console.WriteLine($"{besieger.Deeds}, all from one address.");
+        Console.WriteLine($"{besieger.Deeds}, all from the same address.");
         if (!server.IsAlive)
         {
-            Console.WriteLine("The server has ended.");
+            Console.WriteLine("The server has exited.");
             return false;
         }
 
         double most = crowd.Latencies.Within(0.99);
         long start = Stopwatch.GetTimestamp();
-        bool isOpen = await Task.WhenAny(crowd.GrowTo(Duels + 1), Task.Delay(atOnce)) is var first && first.IsCompletedSuccessfully && crowd.Players.All(static player => player.IsPlaying);
+        var first = await Task.WhenAny(crowd.GrowTo(Duels + 1), Task.Delay(atOnce));
+        bool isOpen = first.IsCompletedSuccessfully && crowd.Players.All(static player => player.IsPlaying);
         var entry = Stopwatch.GetElapsedTime(start);
+
         await crowd.Finish();
         string[] problems = [.. crowd.Problems()];
         int torn = crowd.Players.Count(static player => player.LongestPause > TimeSpan.Zero);
-        Console.WriteLine($"{problems.Length} of {Duels} duels lost, {torn} players torn from theirs; 99 of 100 messages arrived within {most:0.0} ms, before the siege within {before:0.0} ms.");
-        Console.WriteLine($"The server took {memory >> 20} MB at most and wrote {server.Logged >> 10} KB. {(isOpen ? $"Two new players met after {entry.TotalSeconds:0.0} s." : "Nobody new gets in.")}");
+
+        Console.WriteLine($"{problems.Length} of {Duels} duels were lost, and {torn} players were disconnected for a time.");
+        Console.WriteLine($"99 % of the messages arrived within {most:0.0} ms; before the attack, within {before:0.0} ms.");
+        Console.WriteLine($"The server used up to {memory >> 20} MB of memory and wrote {server.Logged >> 10} KB of log output.");
+        Console.WriteLine(isOpen ? $"Two new players met after {entry.TotalSeconds:0.0} s." : "New players couldn't join.");
         foreach (string problem in problems.Take(10)) Console.WriteLine(problem);
         return problems.Length == 0 && torn == 0 && isOpen && memory < MostMemory && server.Logged < MostLogged;
     }
