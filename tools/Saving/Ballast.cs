@@ -1,15 +1,20 @@
 namespace Kelthorn.Tools.Saving;
 
-/// <summary>Takes up the room on a small disk.</summary>
+/// <summary>Fills a small disk, so that the game can't save.</summary>
 internal sealed class Ballast(string folder)
 {
+    /// <summary>Size of the largest disk that may be filled, in bytes. Prevents a normal disk from being filled by mistake.</summary>
     private const long LargestDisk = 64 * 1024 * 1024;
+
     private readonly string path = Path.Combine(folder, "ballast");
 
-    /// <param name="left">Bytes that stay free, more or less.</param>
+    /// <summary>Fills the disk almost completely.</summary>
+    /// <param name="left">Approximate number of bytes to leave free.</param>
     public void Fill(int left)
     {
-        if (new DriveInfo(folder).TotalSize > LargestDisk) throw new InvalidOperationException($"The disk of {folder} is too large to be filled: give it a small one of its own.");
+        if (new DriveInfo(folder).TotalSize > LargestDisk)
+            throw new InvalidOperationException($"The disk of {folder} is too large to fill. Use a small, separate disk.");
+
         using var file = File.OpenHandle(path, FileMode.OpenOrCreate, FileAccess.Write);
         var piece = new byte[4096];
         try

@@ -9,15 +9,19 @@ using Tamsel.UI;
 namespace Kelthorn.Tools.Saving;
 
 /// <summary>
-/// Another game that is killed: the whole one, without a window. Its player has long been on the highest level, and fetches what all levels bring from the map, one after the
-/// other and over and over again.
+/// A complete game without a window, which <see cref="KillTrial"/> starts and kills. Its player has reached the highest level. The player
+/// collects all level rewards on the level map, again and again.
 /// </summary>
 internal static class Climber
 {
+    /// <summary>Command-line argument that starts this game.</summary>
     public const string Command = "climb";
 
+    /// <summary>The player's progress as a number that never decreases.</summary>
     private static int Points => ProfileManager.Profile.PlayerExp + ProfileManager.Profile.PlayerLevelReward;
 
+    /// <summary>Plays and sends reports until the process is killed.</summary>
+    /// <param name="folder">Folder in which the game saves.</param>
     public static int Play(string folder)
     {
         using var stage = new HeadlessStage(dataFolder: folder) { AllowsFaults = true };
@@ -28,24 +32,29 @@ internal static class Climber
             stage.Frame();
             Thread.Sleep(1);
         }
+
         var profile = ProfileManager.Profile;
         int highest = ConfigProvider.GetLevelExp().Count;
         profile.PlayerLevel = Math.Max(profile.PlayerLevel, highest);
         Report.Say(Report.Loaded, Points);
         Report.Say(Report.Found, Describe());
 
-        // What was there when the last save ended is surely in this one.
-        int last = 0, shown = 0;
+        // A save contains at least everything that the player had when the previous save finished.
+        int last = 0;
+        int shown = 0;
         SaveProvider.SaveCompleted += success =>
         {
             Report.Say(success ? Report.Saved : Report.Failed, last);
             last = Points;
         };
+
         while (true)
         {
             if (!profile.LevelRewardIsAvailable)
             {
-                (profile.PlayerExp, profile.PlayerLevelReward) = (profile.PlayerExp + highest - 1, 1);
+                // Make all rewards available again, without changing the player's points.
+                profile.PlayerExp += highest - 1;
+                profile.PlayerLevelReward = 1;
                 UiController.ChangeScreen(LevelMapPopup.PageName);
             }
             if (!UiController.IsPageShown(LevelMapPopup.PageName)) UiController.ChangeScreen(LevelMapPopup.PageName);
@@ -54,7 +63,7 @@ internal static class Climber
             Run(new InputEvent.Key(KeyCode.Enter, !isPressed));
         }
 
-        // A save that was asked for before may take with it what has just changed: so that is said in the same frame.
+        // Changes are reported in the frame in which they happen, because a save that is already under way may include them.
         void Run(InputEvent first)
         {
             for (int i = 0; i < 3; i++)
@@ -68,14 +77,21 @@ internal static class Climber
         }
     }
 
-    /// <summary>A number that any other count of levels, chests, materials and money, or any other arrow or arena would change.</summary>
+    /// <summary>
+    /// Returns a hash of the player's progress, resources, chests, arrow levels and arenas. <see cref="KillTrial"/> compares it with
+    /// earlier ones to detect incomplete saves.
+    /// </summary>
     private static int Describe()
     {
         var profile = ProfileManager.Profile;
         int[] all =
         [
-            Points, .. Enum.GetValues<ResourceType>().Select(ProfileManager.GetResource), .. Enum.GetValues<ChestType>().Select(ChestProfile.GetChestValue),
-            .. profile.ArrowLevels.OrderBy(static arrow => arrow.Key).Select(static arrow => arrow.Value), profile.OpenedArenas.Count, profile.OpenedMaps.Count,
+            Points,
+            .. Enum.GetValues<ResourceType>().Select(ProfileManager.GetResource),
+            .. Enum.GetValues<ChestType>().Select(ChestProfile.GetChestValue),
+            .. profile.ArrowLevels.OrderBy(static arrow => arrow.Key).Select(static arrow => arrow.Value),
+            profile.OpenedArenas.Count,
+            profile.OpenedMaps.Count,
         ];
         return all.Aggregate(17, static (sum, part) => unchecked(sum * 31 + part));
     }

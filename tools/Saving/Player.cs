@@ -10,18 +10,27 @@ using Morvek.Common;
 namespace Kelthorn.Tools.Saving;
 
 /// <summary>
-/// The game that is killed. It has no window, earns one point of experience after the other, opens a chest or buys something with each, saves that, and says so.
+/// A game without a window, which <see cref="KillTrial"/> starts and kills. Its player keeps opening chests and buying things from the
+/// shop. The game saves after each step.
 /// </summary>
 internal static class Player
 {
+    /// <summary>Command-line argument that starts this game.</summary>
     public const string Command = "play";
 
-    private const int Chests = 1_000_000, Riches = 1_000_000_000;
+    /// <summary>Number of chests that the player starts with.</summary>
+    private const int Chests = 1_000_000;
+
+    /// <summary>Amount of each currency that the player starts with.</summary>
+    private const int Riches = 1_000_000_000;
 
     private static readonly ResourceType[] currencies = [ResourceType.Coins, ResourceType.Gems, ResourceType.Dust];
 
+    /// <summary>The player's progress as a number that never decreases.</summary>
     private static int Points => ProfileManager.Profile.PlayerExp;
 
+    /// <summary>Plays and sends reports until the process is killed.</summary>
+    /// <param name="folder">Folder in which the game saves.</param>
     public static int Play(string folder)
     {
         using var stage = new HeadlessStage(dataFolder: folder) { AllowsFaults = true };
@@ -33,8 +42,10 @@ internal static class Player
             stage.Frame();
             Thread.Sleep(5);
         }
+
         Report.Say(Report.Loaded, Points);
         Report.Say(Report.Found, Describe());
+
         if (!ChestProfile.HasChests())
         {
             ChestProfile.SetChestValue(ChestType.Chest1, Chests);
@@ -49,7 +60,8 @@ internal static class Player
             ProfileManager.Profile.PlayerExp++;
             if (ProfileManager.Profile.PlayerExp % 2 == 0) OpenChest();
             else Buy();
-            // It can't have been written before this is said: that takes some frames.
+
+            // This report is always sent before the change is on disk, because a save takes several frames.
             Report.Say(Report.Changed, Describe());
             SaveProvider.Save(withCloud: false);
             while (isSafe is null) stage.Frame();
@@ -64,23 +76,31 @@ internal static class Player
         CustomizationProfile.AddCustomizationFromChest(cards.Select(static card => card.Item), pay: static () => ChestProfile.RemoveChest(ChestType.Chest1, 1));
     }
 
-    /// <summary>Anything that the shop has, also what is free. Once little is left, there are other lots.</summary>
+    /// <summary>Buys a random lot from the shop. Afterwards, restocks all stalls that are sold out or due for new lots.</summary>
     private static void Buy()
     {
         ShopLot[] lots = [.. ShopState.Stalls.SelectMany(static stall => stall.GetLots()).Where(static lot => lot.IsActive)];
-        if (lots[Rnd.Random(0, lots.Length)].Purchase() is null) throw new InvalidOperationException("He could pay and got nothing.");
-        foreach (var stall in ShopState.Stalls.OfType<TimedStall>().Where(static stall => stall.IsResetDue || !stall.GetLots().Any(static lot => lot.IsActive))) stall.UpdateLots();
+        var purchase = lots[Rnd.Random(0, lots.Length)].Purchase();
+        if (purchase is null) throw new InvalidOperationException("A purchase failed, although the player has enough money.");
+
+        var stalls = ShopState.Stalls.OfType<TimedStall>().Where(static stall => stall.IsResetDue || !stall.GetLots().Any(static lot => lot.IsActive));
+        foreach (var stall in stalls) stall.UpdateLots();
     }
 
-    /// <summary>A number that any other purse, count of chests, thing or sold lot would change.</summary>
+    /// <summary>
+    /// Returns a hash of the player's resources, chests and items, and of the lots in the shop. <see cref="KillTrial"/> compares it with
+    /// earlier ones to detect incomplete saves.
+    /// </summary>
     private static int Describe()
     {
         var things = from kind in Enum.GetValues<CustomizeItemType>().Except([CustomizeItemType.Dust])
             from item in CustomizationItemSettings.Of(kind).GetItems()
             select item.IsOwned() ? 1 : 0;
         var resources = Enum.GetValues<ResourceType>().Select(ProfileManager.GetResource);
-        var chests = Enum.GetValues<ChestType>().SelectMany(static chest => new[] { ChestProfile.GetChestValue(chest), ChestProfile.GetMilestoneProgress(chest) });
+        var chests = Enum.GetValues<ChestType>()
+            .SelectMany(static chest => new[] { ChestProfile.GetChestValue(chest), ChestProfile.GetMilestoneProgress(chest) });
         var lots = ShopState.Stalls.SelectMany(static stall => stall.GetLots()).Select(static lot => lot.IsActive ? 1 : 0);
+
         int[] all = [.. resources, .. chests, .. things, .. lots];
         return all.Aggregate(17, static (sum, part) => unchecked(sum * 31 + part));
     }

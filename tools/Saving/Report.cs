@@ -1,13 +1,22 @@
 namespace Kelthorn.Tools.Saving;
 
-/// <summary>What the killed games tell, a word and a number on each line.</summary>
+/// <summary>Reports that a game sends to <see cref="KillTrial"/>. Each report is a line of output with a keyword and a number.</summary>
 internal static class Report
 {
-    /// <summary>How far the player has come; it only grows.</summary>
-    public const string Loaded = "loaded", Saved = "saved", Failed = "failed";
+    /// <summary>Keyword for the player's progress when the game has loaded its save.</summary>
+    public const string Loaded = "loaded";
 
-    /// <summary>All that he has, as a number: at the start, and each time after something was given or paid.</summary>
-    public const string Found = "found", Changed = "changed";
+    /// <summary>Keyword for a successful save. The number is the progress that the save contains at least.</summary>
+    public const string Saved = "saved";
+
+    /// <summary>Keyword for a failed save.</summary>
+    public const string Failed = "failed";
+
+    /// <summary>Keyword for a hash of the player's state when the game has loaded its save.</summary>
+    public const string Found = "found";
+
+    /// <summary>Keyword for a hash of the player's state after a purchase or reward.</summary>
+    public const string Changed = "changed";
 
     public static void Say(string what, int number) => Console.Out.WriteLine($"{what} {number}");
 }
