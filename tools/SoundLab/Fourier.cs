@@ -4,9 +4,10 @@ namespace Kelthorn.Tools.SoundLab;
 
 internal static class Fourier
 {
-    /// <summary>Turns a moment of sound into its frequencies, in place. The length is a power of two.</summary>
+    /// <summary>Calculates the spectrum of a sound, in place. The number of samples must be a power of two.</summary>
     public static void Transform(Complex[] x)
     {
+        // Swap samples whose indices are each other's bits in reverse order. The steps below rely on this order.
         for (int i = 1, j = 0; i < x.Length; i++)
         {
             int bit = x.Length >> 1;
@@ -14,6 +15,7 @@ internal static class Fourier
             j ^= bit;
             if (i < j) (x[i], x[j]) = (x[j], x[i]);
         }
+
         for (int size = 2; size <= x.Length; size <<= 1)
         {
             var turn = Complex.FromPolarCoordinates(1, -Math.Tau / size);
@@ -21,6 +23,7 @@ internal static class Fourier
         }
     }
 
+    /// <summary>Combines two spectra of equal length, one in each half, into one of twice the length.</summary>
     private static void Join(Span<Complex> x, Complex turn)
     {
         int half = x.Length / 2;

@@ -2,10 +2,13 @@ using SkiaSharp;
 
 namespace Kelthorn.Tools.SoundLab;
 
-/// <summary>What the pictures of the workshop have in common.</summary>
+/// <summary>Colours and drawing methods that all pictures of this tool share.</summary>
 internal static class Paper
 {
-    public static readonly SKColor White = new(0xFF, 0xF6, 0xE0), Line = new(0xE0, 0xD0, 0xB0), Ink = new(0x14, 0x12, 0x38), Warm = new(0xF0, 0x60, 0x38);
+    public static readonly SKColor White = new(0xFF, 0xF6, 0xE0);
+    public static readonly SKColor Line = new(0xE0, 0xD0, 0xB0);
+    public static readonly SKColor Ink = new(0x14, 0x12, 0x38);
+    public static readonly SKColor Warm = new(0xF0, 0x60, 0x38);
 
     private static readonly SKTypeface face = SKTypeface.FromFile(Path.Combine(Repository.Content, "Fonts", "Wispling-Regular.ttf"));
 
@@ -16,6 +19,7 @@ internal static class Paper
         canvas.DrawText(text, x, y, SKTextAlign.Left, font, paint);
     }
 
+    /// <summary>Saves a picture as a PNG file.</summary>
     public static void Save(this SKSurface surface, string file)
     {
         using var image = surface.Snapshot();

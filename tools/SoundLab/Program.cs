@@ -12,20 +12,22 @@ switch (args.FirstOrDefault())
     case "scenes": new Workshop().PlayScenes(names.FirstOrDefault()); break;
     case "make": new Workshop().MakeAll(); break;
     case "heard" when names is [var log, var recording]: return new Workshop().Hear(log, recording) ? 0 : 1;
-    case "facts": foreach (var file in names) Console.WriteLine(Facts.Line(Path.GetFileName(file), Wav.Read(file))); break;
+    case "facts":
+        foreach (var file in names) Console.WriteLine(Facts.Line(Path.GetFileName(file), Wav.Read(file)));
+        break;
     default:
         Console.Error.WriteLine("""
-            look NAME...      some effects ("Wispling*" too): their numbers, a picture (look.png) and a wav file each
-            play NAME...      some tunes: loudness by section and player, a picture (look.png) and a wav file each
-            roll NAME         a score as a picture (look.png)
-            check [NAME...]   what a strict teacher says of the scores
-            tuning            how many cents each instrument is off
-            mask              how well each effect is heard over the music
-            scenes [WORLD]    a duel and a visit to the menu as a player hears them
-            make              all effects, tunes and scenes as wav files, with sheet.png and facts.txt
-            facts FILE...     the same numbers for wav files (16 bit, stereo, 48 kHz)
-            heard LOG FILE    whether a recording of the running game has all that its log names, and in time
-            All files go to the folder "out".
+            look NAME...      measures effects and saves them as WAV files, with a picture (look.png); "Wispling*" matches all names that start with it
+            play NAME...      measures tunes and saves them as WAV files, with a picture (look.png)
+            roll NAME         draws the score of a tune (look.png)
+            check [NAME...]   looks for weaknesses in the scores, such as unresolved notes
+            tuning            shows how far each instrument is out of tune, in cents
+            mask              shows how well each effect can be heard over the music
+            scenes [WORLD]    mixes a duel and a visit to the menu as players would hear them
+            make              saves all effects, tunes and scenes as WAV files, with sheet.png and facts.txt
+            facts FILE...     measures WAV files (16 bit, stereo, 48 kHz)
+            heard LOG FILE    checks that a recording of the running game contains all sounds from its log, at the right time
+            All files are saved in the folder "out".
             """);
         return 1;
 }

@@ -3,22 +3,45 @@ using SkiaSharp;
 
 namespace Kelthorn.Tools.SoundLab;
 
-/// <summary>A score as a picture: time to the right, pitch upwards, a colour for each player, chords below.</summary>
+/// <summary>
+/// Draws the score of a tune as a piano roll: time runs to the right, and higher notes are further up. Each musician has a colour.
+/// </summary>
 internal sealed class Roll(Tune tune, IReadOnlyList<Player> pitched)
 {
-    private const int BarsPerLine = 20, Height = 430, Highest = 92, Lowest = 28;
+    private const int BarsPerLine = 20;
+
+    /// <summary>Height of a line of the score, in pixels.</summary>
+    private const int Height = 430;
+
+    /// <summary>Height of a semitone, in pixels.</summary>
+    private const float SemitoneHeight = 5.6f;
+
+    /// <summary>Space to the left of the notes, in pixels.</summary>
+    private const int LeftMargin = 20;
+
+    /// <summary>Space above the notes, in pixels.</summary>
+    private const int TopMargin = 40;
+
+    /// <summary>MIDI number of the highest note that fits into a line.</summary>
+    private const int Highest = 92;
+
+    /// <summary>MIDI number of the lowest note that fits into a line.</summary>
+    private const int Lowest = 28;
 
     private static readonly SKColor[] inks =
     [
-        new(0xE8, 0x48, 0x2C), new(0x1E, 0x8C, 0x8C), new(0xE0, 0x9A, 0x10), new(0x8A, 0x6A, 0xB8), new(0x14, 0x12, 0x38), new(0xC8, 0xB4, 0x90), new(0x60, 0x90, 0x40),
+        new(0xE8, 0x48, 0x2C), new(0x1E, 0x8C, 0x8C), new(0xE0, 0x9A, 0x10), new(0x8A, 0x6A, 0xB8),
+        new(0x14, 0x12, 0x38), new(0xC8, 0xB4, 0x90), new(0x60, 0x90, 0x40),
     ];
 
-    private readonly float beat = 1880f / BarsPerLine / tune.Beats;         // pixels
+    /// <summary>Width of a beat, in pixels.</summary>
+    private readonly float beat = 1880f / BarsPerLine / tune.Beats;
 
     public void Save(string file)
     {
-        int bars = (int)(tune.Length / tune.Beats), lines = (bars + BarsPerLine - 1) / BarsPerLine;
-        using var surface = SKSurface.Create(new SKImageInfo(1920, lines * Height + 40));
+        int bars = (int)(tune.Length / tune.Beats);
+        int lines = (bars + BarsPerLine - 1) / BarsPerLine;
+        using var surface = SKSurface.Create(new SKImageInfo(1920, lines * Height + TopMargin));
         surface.Canvas.Clear(Paper.White);
         for (int bar = 0; bar < bars; bar++) DrawBar(surface.Canvas, bar * tune.Beats);
         for (int i = pitched.Count - 1; i >= 0; i--) DrawPlayer(surface.Canvas, i);
@@ -26,10 +49,14 @@ internal sealed class Roll(Tune tune, IReadOnlyList<Player> pitched)
         surface.Save(file);
     }
 
-    private float X(float at) => 20 + at % (BarsPerLine * tune.Beats) * beat;
+    /// <summary>Returns the x coordinate of a beat, in pixels.</summary>
+    private float X(float at) => LeftMargin + at % (BarsPerLine * tune.Beats) * beat;
 
-    private float Y(float at, float semitone) => 40 + (int)(at / BarsPerLine / tune.Beats) * Height + (Highest - semitone) * 5.6f;
+    /// <summary>Returns the y coordinate of a note, in pixels. The beat determines the line of the score.</summary>
+    private float Y(float at, float semitone) =>
+        TopMargin + (int)(at / BarsPerLine / tune.Beats) * Height + (Highest - semitone) * SemitoneHeight;
 
+    /// <summary>Draws the grid of a bar: a vertical line at its start and a horizontal line for each C.</summary>
     private void DrawBar(SKCanvas canvas, float at)
     {
         using var paint = new SKPaint { Color = Paper.Line };
@@ -37,12 +64,15 @@ internal sealed class Roll(Tune tune, IReadOnlyList<Player> pitched)
         for (int c = 36; c < Highest; c += 12) canvas.DrawLine(X(at), Y(at, c), X(at) + beat * tune.Beats, Y(at, c), paint);
     }
 
+    /// <summary>Draws the notes and the name of a musician in their colour.</summary>
     private void DrawPlayer(SKCanvas canvas, int player)
     {
         using var paint = new SKPaint { Color = inks[player % inks.Length], IsAntialias = true };
         foreach (var note in tune.Notes[pitched[player].Name])
         {
-            canvas.DrawRoundRect(X(note.Beat), Y(note.Beat, note.Pitch.Semitone + .45f), Math.Max(3, note.Length * beat - 2), 5, 2, 2, paint);
+            float x = X(note.Beat);
+            float y = Y(note.Beat, note.Pitch.Semitone + .45f);
+            canvas.DrawRoundRect(x, y, Math.Max(3, note.Length * beat - 2), 5, 2, 2, paint);
         }
         canvas.Write(pitched[player].Name, 20 + player * 110, 20, 15, paint.Color);
     }

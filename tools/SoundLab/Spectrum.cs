@@ -3,15 +3,16 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Tools.SoundLab;
 
-/// <summary>Which frequencies a sound has.</summary>
+/// <summary>Measures how loud the different frequencies of a sound are.</summary>
 internal static class Spectrum
 {
-    /// <summary>Frequencies on which <see cref="Of"/> looks, up to 24 kHz.</summary>
+    /// <summary>Number of frequencies in the result of <see cref="Of"/>, evenly spaced from 0 to 24 kHz.</summary>
     public const int Steps = 2048;
 
+    /// <summary>Distance between two frequencies in the result of <see cref="Of"/>, in Hz.</summary>
     public const float Hz = (float)Synth.Rate / 2 / Steps;
 
-    /// <summary>Power by frequency, over the whole sound.</summary>
+    /// <summary>Returns the total power of each frequency over the whole sound.</summary>
     public static float[] Of(Stereo sound)
     {
         var sum = new float[Steps];
@@ -23,31 +24,42 @@ internal static class Spectrum
         return sum;
     }
 
-    /// <summary>Power by frequency during so many frames from a moment on.</summary>
+    /// <summary>Returns the power of each frequency in a section of a sound. There are half as many frequencies as audio frames.</summary>
+    /// <param name="sound">The sound to measure.</param>
+    /// <param name="at">First audio frame of the section. Parts outside the sound count as silence.</param>
+    /// <param name="size">Length of the section, in audio frames. Must be a power of two.</param>
     public static float[] At(Stereo sound, int at, int size)
     {
         var x = new Complex[size];
         for (int i = 0; i < size; i++)
         {
-            if (at + i >= 0 && at + i < sound.Length) x[i] = (sound.Left[at + i] + sound.Right[at + i]) * (.5 - .5 * Math.Cos(Math.Tau * i / size));
+            if (at + i < 0 || at + i >= sound.Length) continue;
+            double window = .5 - .5 * Math.Cos(Math.Tau * i / size);
+            x[i] = (sound.Left[at + i] + sound.Right[at + i]) * window;
         }
         Fourier.Transform(x);
         return [.. x.Take(size / 2).Select(c => (float)(c.Real * c.Real + c.Imaginary * c.Imaginary) / size / size * 16)];
     }
 
-    /// <summary>Loudness in dB of each octave, from 31 Hz to 16 kHz, beside the loudest.</summary>
+    /// <summary>Returns the loudness of ten octaves, from 31 Hz to 16 kHz, in decibels. The loudest octave is at 0.</summary>
     public static float[] Octaves(Stereo sound)
     {
         var spectrum = Of(sound);
-        var octaves = Enumerable.Range(0, 10).Select(o => 31.25f * MathF.Pow(2, o))
-            .Select(middle => spectrum.Where((_, i) => i * Hz >= middle / 1.41f && i * Hz < middle * 1.41f).Sum()).ToArray();
+        var octaves = Enumerable.Range(0, 10)
+            .Select(o => 31.25f * MathF.Pow(2, o))
+            .Select(middle => spectrum.Where((_, i) => i * Hz >= middle / 1.41f && i * Hz < middle * 1.41f).Sum())
+            .ToArray();
         return [.. octaves.Select(x => 10 * MathF.Log10(x / octaves.Max() + 1e-9f))];
     }
 
-    /// <summary>Loudness in dB of 20 bands as the ear divides them, 100 Hz to 12 kHz, for each twentieth of a second.</summary>
+    /// <summary>
+    /// Returns the loudness of 20 frequency bands, in decibels, for every twentieth of a second. The bands cover 100 Hz to 12 kHz and are
+    /// as wide as people hear them: wider at higher frequencies.
+    /// </summary>
     public static List<float[]> Ear(Stereo sound)
     {
-        const int bands = 20, size = 2 * Steps;
+        const int bands = 20;
+        const int size = 2 * Steps;
         List<float[]> moments = [];
         for (int at = -size / 2; at < sound.Length; at += Synth.Rate / 20)
         {

@@ -3,40 +3,45 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Tools.SoundLab;
 
-/// <summary>Sound files with 16 bit, stereo, 48 kHz.</summary>
+/// <summary>Reads and writes stereo WAV files with 16 bits and 48 kHz.</summary>
 internal static class Wav
 {
     public static void Write(string file, Stereo sound)
     {
         using var writer = new BinaryWriter(File.Create(file));
         int bytes = sound.Length * 4;
+
         writer.Write("RIFF"u8);
         writer.Write(36 + bytes);
         writer.Write("WAVEfmt "u8);
-        writer.Write(16);
-        writer.Write((short)1);                             // plain numbers
-        writer.Write((short)2);
+        writer.Write(16);                                   // bytes in this block
+        writer.Write((short)1);                             // uncompressed
+        writer.Write((short)2);                             // channels
         writer.Write(Synth.Rate);
-        writer.Write(Synth.Rate * 4);
-        writer.Write((short)4);
-        writer.Write((short)16);
+        writer.Write(Synth.Rate * 4);                       // bytes per second
+        writer.Write((short)4);                             // bytes per audio frame
+        writer.Write((short)16);                            // bits per sample
         writer.Write("data"u8);
         writer.Write(bytes);
-        var noise = new Random(1);                          // keeps quiet ends from rattling
+
+        var noise = new Random(1);                          // dither, which hides distortion in quiet endings
         for (int i = 0; i < sound.Length; i++)
         {
             writer.Write(Rounded(sound.Left[i]));
             writer.Write(Rounded(sound.Right[i]));
         }
+
         short Rounded(float x) => (short)Math.Clamp(MathF.Round(x * short.MaxValue + noise.NextSingle() - noise.NextSingle()), short.MinValue, short.MaxValue);
     }
 
+    /// <summary>Reads a file. Its format isn't checked: it must be stereo with 16 bits and 48 kHz.</summary>
     public static Stereo Read(string file)
     {
         var bytes = File.ReadAllBytes(file);
-        int at = 12;
+        int at = 12;                                        // position of the first block
         while (Encoding.ASCII.GetString(bytes, at, 4) != "data") at += 8 + BitConverter.ToInt32(bytes, at + 4);
         at += 8;
+
         var sound = new Stereo((bytes.Length - at) / 4);
         for (int i = 0; i < sound.Length; i++)
         {
