@@ -1,9 +1,9 @@
 namespace Kelthorn.Tools.Economy.Players;
 
-/// <summary>Where something came from.</summary>
-internal enum Source { Duel, Gift, Level, Pass, Free, Chest, Double, Shop, Advert, Offer }
+    /// <summary>Where a player got a resource. <c>Double</c> is the dust for a duplicate item.</summary>
+    internal enum Source { Duel, Gift, Level, Pass, Free, Chest, Double, Shop, Advert, Offer }
 
-/// <summary>What one day brought; read by the report.</summary>
+/// <summary>Statistics of one player on one day, for the report.</summary>
 internal sealed class Book
 {
     public int Duels { get; set; }
@@ -12,29 +12,33 @@ internal sealed class Book
     public int LevelUps { get; set; }
     public int Chests { get; set; }
 
-    /// <summary>Things out of a chest that were owned already.</summary>
+    /// <summary>Number of items from chests that the player already owned.</summary>
     public int Doubles { get; set; }
+
+    /// <summary>Number of lots bought in the shop. Offers and gems don't count.</summary>
     public int Bought { get; set; }
 
-    /// <summary>Also those whose season was over before, if they had got too much time.</summary>
+    /// <summary>Finished quests. At the end of a season, also unfinished ones that have taken more duels than planned.</summary>
     public List<Quest> Done { get; } = [];
 
-    /// <summary>Things that lack only coins in the evening: so many does a player have to choose between.</summary>
+    /// <summary>Number of upgrades at the end of the day for which only coins are missing. The player has to choose between them.</summary>
     public int Poor { get; set; }
 
-    /// <summary>Duels in a lower arena because the entry was too dear.</summary>
+    /// <summary>Number of duels in a lower arena because the player couldn't afford the entry fee of the best one.</summary>
     public int Broke { get; set; }
 
-    /// <summary>Gifts that found no place.</summary>
+    /// <summary>Number of gifts that were lost because all gift slots were full.</summary>
     public int Burnt { get; set; }
 
-    /// <summary>Wins without a token for the pass.</summary>
+    /// <summary>Number of wins without battle pass experience, because the player had no tokens left.</summary>
     public int Dry { get; set; }
 
+    /// <summary>Number of offers bought.</summary>
     public int Offers { get; set; }
 
-    /// <summary>Gems that the shop would have taken more for what was in offers.</summary>
+    /// <summary>Gems saved by buying items in offers rather than in the shop.</summary>
     public float Saved { get; set; }
 
+    /// <summary>Amount of each resource gained, by its source.</summary>
     public Dictionary<(ResourceType What, Source From), int> Gains { get; } = [];
 }

@@ -1,13 +1,14 @@
 namespace Kelthorn.Tools.Economy.Players;
 
-/// <summary>Many players, many days, and what became of them.</summary>
+/// <summary>Simulates many players over several months, and reports their progress.</summary>
 internal sealed partial class Crowd
 {
     private const int Players = 200, Days = 180, Tenth = Players / 10;
 
+    /// <summary>Days after which the report shows the players' state. The first day is 1.</summary>
     private static readonly int[] marks = [1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60, 75, 90, 120, 150, Days];
 
-    /// <summary>A player at the end of a day.</summary>
+    /// <summary>State of a player at the end of a day.</summary>
     private sealed record State(
         Book Book, int Level, int Strength, int Coins, int Gems, int Dust, int Items, int Arena, int Rating, int PassLevel, int Heart);
 
@@ -24,15 +25,15 @@ internal sealed partial class Crowd
     private void Live(int index, Habits habits)
     {
         var player = new Player(1000 + index, habits);
-        var day = new Day(player);
+        var routine = new Day(player);
         skills[index] = player.Skill;
-        for (int d = 0; d < Days; d++)
+        for (int day = 0; day < Days; day++)
         {
-            day.Live(d);
-            states[d, index] = new(
+            routine.Live(day);
+            states[day, index] = new(
                 player.Book, player.Level, Strength.Of(player.Own),
                 player.Has(ResourceType.Coins), player.Has(ResourceType.Gems), player.Has(ResourceType.Dust),
-                player.Items.Count, player.Arena, player.Rating, day.PassLevel, player.Own.Heart);
+                player.Items.Count, player.Arena, player.Rating, routine.PassLevel, player.Own.Heart);
         }
     }
 
@@ -48,19 +49,24 @@ internal sealed partial class Crowd
         WriteGoals();
     }
 
-    /// <summary>For players who take every offer: what that brings them.</summary>
+    /// <summary>Reports how much players gain by buying every offer.</summary>
     public void ReportOffers()
     {
-        output.WriteLine("\nwho takes every offer, a day, on average");
-        output.WriteLine("  days   | gems  offers  saved in gems   part of the gems of a day");
+        output.WriteLine("\nplayers who buy every offer: daily averages");
+        output.WriteLine("  days   | gems  offers     gems saved  share of income");
         foreach (var (from, to) in new[] { (0, 7), (7, 30), (30, 90), (90, Days), (0, Days) })
         {
             Book[] books = [.. Between(from, to).Select(s => s.Book)];
-            double gems = books.Average(b => b.Gains.Where(g => g.Key.What == ResourceType.Gems).Sum(g => g.Value)), saved = books.Average(b => b.Saved);
+            double gems = books.Average(b => b.Gains.Where(g => g.Key.What == ResourceType.Gems).Sum(g => g.Value));
+            double saved = books.Average(b => b.Saved);
             output.WriteLine($"{from + 1,3}-{to,-4} |{gems,5:0.0}{books.Average(b => b.Offers),8:0.00}{saved,15:0.00}{100 * saved / gems,15:0} %");
         }
     }
 
+    /// <summary>
+    /// Returns the states of some players, or of all if <paramref name="players"/> is null. The period ends on the day before <paramref
+    /// name="to"/>.
+    /// </summary>
     private IEnumerable<State> Between(int from, int to, IEnumerable<int>? players = null) =>
         Enumerable.Range(from, to - from).SelectMany(day => (players ?? Enumerable.Range(0, Players)).Select(player => states[day, player]));
 
@@ -69,27 +75,29 @@ internal sealed partial class Crowd
         (string Name, Func<State, int> Value)[] columns =
         [
             ("level", s => s.Level), ("strength", s => s.Strength), ("coins", s => s.Coins), ("gems", s => s.Gems), ("dust", s => s.Dust),
-            ("things owned", s => s.Items), ("arena", s => s.Arena), ("rating", s => s.Rating),
+            ("items owned", s => s.Items), ("arena", s => s.Arena), ("rating", s => s.Rating),
             ("pass level", s => s.PassLevel), ("heart", s => s.Heart),
         ];
-        output.WriteLine("tenth, median and ninetieth of a hundred at the end of the day");
+        output.WriteLine("10th percentile, median and 90th percentile at the end of the day");
         output.WriteLine($"day {string.Concat(columns.Select(c => $"|{c.Name,20} "))}");
         foreach (int day in marks)
         {
-            string Span(Func<State, int> value)
-            {
-                int[] all = [.. Between(day - 1, day).Select(value).Order()];
-                return $"|{all[Tenth],6} {all[Players / 2],6} {all[^Tenth],6} ";
-            }
+            output.WriteLine($"{day,3} {string.Concat(columns.Select(c => Span(day, c.Value)))}");
+        }
 
-            output.WriteLine($"{day,3} {string.Concat(columns.Select(c => Span(c.Value)))}");
+        string Span(int day, Func<State, int> value)
+        {
+            int[] all = [.. Between(day - 1, day).Select(value).Order()];
+            return $"|{all[Tenth],6} {all[Players / 2],6} {all[^Tenth],6} ";
         }
     }
 
     private void WriteDays()
     {
-        output.WriteLine("\na day, on average");
-        output.WriteLine("  days   | duels wins% upgrades levels  poor  without% | coins  gems  dust | chests doubles bought quests | burnt  dry broke");
+        output.WriteLine("\ndaily averages of a player (idle: days of play without an upgrade; poor: upgrades that lack only coins)");
+        output.WriteLine("  days   | duels wins% upgrades levels  poor   idle%   | coins  gems  dust "
+            + "| chests doubles bought quests | gifts lost  wins without token  duels in lower arena");
+
         int last = 0;
         foreach (int day in marks)
         {
@@ -102,17 +110,17 @@ internal sealed partial class Crowd
             output.Write($"{100 * Mean(b => b.Upgrades == 0 && b.Duels > 0 ? 1 : 0),8:0}   ");
             output.Write($"|{Gained(ResourceType.Coins),6:0}{Gained(ResourceType.Gems),6:0.0}{Gained(ResourceType.Dust),6:0.0} ");
             output.Write($"|{Mean(b => b.Chests),6:0.0}{Mean(b => b.Doubles),8:0.0}{Mean(b => b.Bought),7:0.0}{Mean(b => b.Done.Count),7:0.0} ");
-            output.WriteLine($"|{Mean(b => b.Burnt),6:0.00}{Mean(b => b.Dry),6:0.00}{Mean(b => b.Broke),6:0.00}");
+            output.WriteLine($"|{Mean(b => b.Burnt),11:0.00}{Mean(b => b.Dry),20:0.00}{Mean(b => b.Broke),22:0.00}");
             last = day;
         }
     }
 
     private void WriteWins()
     {
-        int[] byHand = [.. Enumerable.Range(0, Players).OrderBy(i => skills[i])];
+        int[] byAim = [.. Enumerable.Range(0, Players).OrderBy(i => skills[i])];
         int middle = (Players - Tenth) / 2;
-        int[][] hands = [byHand[..Tenth], byHand[middle..(middle + Tenth)], byHand[^Tenth..]];
-        output.WriteLine("\nwins of the best, the middle and the poorest tenth of hands");
+        int[][] groups = [byAim[..Tenth], byAim[middle..(middle + Tenth)], byAim[^Tenth..]];
+        output.WriteLine("\npercentage of duels won by the 10 % of the players with the best, the average and the worst aim");
         foreach (var (from, to) in new[] { (0, 1), (1, 7), (7, 14), (14, 30), (30, 60) })
         {
             string Won(int[] players)
@@ -121,14 +129,16 @@ internal sealed partial class Crowd
                 return $" {100f * books.Sum(b => b.Wins) / books.Sum(b => b.Duels):0}%";
             }
 
-            output.WriteLine($"  days {from + 1}-{to}:{string.Concat(hands.Select(Won))}");
+            output.WriteLine($"  days {from + 1}-{to}:{string.Concat(groups.Select(Won))}");
         }
     }
 
     private void WriteSources()
     {
-        Book[] first = [.. Between(0, 30).Select(s => s.Book)], last = [.. Between(Days - 30, Days).Select(s => s.Book)];
-        output.WriteLine("\nwhere it comes from, a day: first month / last month");
+        const int month = 30; // days
+        Book[] first = [.. Between(0, month).Select(s => s.Book)];
+        Book[] last = [.. Between(Days - month, Days).Select(s => s.Book)];
+        output.WriteLine("\nsources of each resource, per day: first month / last month");
         ResourceType[] shown =
         [
             ResourceType.Coins, ResourceType.Gems, ResourceType.Dust, ResourceType.RedMoss,
@@ -148,29 +158,40 @@ internal sealed partial class Crowd
 
     private void WriteArenas()
     {
-        output.Write("\nday on which arenas open (10, 50, 90 of 100): ");
+        output.Write("\nday on which each arena has opened for 10, 50 and 90 % of the players: ");
         foreach (int arena in Arena.All.Skip(1).Select(a => a.Number)) output.Write($"  {arena}:{Spread(arena, s => s.Arena, 0, Days)}");
-        output.WriteLine("\nstrength that an arena is for, and of those for whom it is the last one open (10, 50, 90 of 100); a star where the middle one has outgrown it");
+
+        output.WriteLine("\nstrength for which each arena is meant, and strength of the players whose highest arena it is "
+            + "(10th percentile, median, 90th percentile); * if the median is too strong for it");
         foreach (Arena arena in Arena.All)
         {
+
             int[] all = [.. Between(0, Days).Where(s => s.Arena == arena.Number).Select(s => s.Strength).Order()];
-            int middle = all[all.Length / 2];
-            output.WriteLine($"  {arena.Number}: {arena.Strength.From,5}-{arena.Strength.To,-5}{all[all.Length / 10],6}{middle,6}{all[all.Length * 9 / 10],6}{(middle > arena.Strength.To ? "*" : "")}");
+            int median = all[all.Length / 2];
+            string mark = median > arena.Strength.To ? "*" : "";
+            output.Write($"  {arena.Number}: {arena.Strength.From,5}-{arena.Strength.To,-5}");
+            output.WriteLine($"{all[all.Length / 10],6}{median,6}{all[all.Length * 9 / 10],6}{mark}");
         }
     }
 
-    /// <summary>Duels in which 90 of 100 players do a quest; a star for more than it should take.</summary>
+    /// <summary>Writes how many duels each kind of quest takes. An asterisk marks quests that take more than planned.</summary>
     private void WriteQuests()
     {
-        output.WriteLine($"\nduels for a quest, 50 and 90 of 100: easy at most {Quests.MostDuels[0]}, medium {Quests.MostDuels[1]}, hard {Quests.MostDuels[2]}");
+        output.WriteLine("\nduels that a quest takes, median and 90th percentile; "
+            + $"planned are at most {Quests.MostDuels[0]} (easy), {Quests.MostDuels[1]} (medium) and {Quests.MostDuels[2]} (hard)");
         foreach (var kind in Between(0, Days).SelectMany(s => s.Book.Done).GroupBy(q => q.Kind).OrderBy(g => g.Key))
         {
             output.Write($"  {kind.Key.Item1,-11}{kind.Key.Item2,-8}");
             for (int i = 0; i < Quests.MostDuels.Length; i++)
             {
                 int[] duels = [.. kind.Where(q => (int)q.Difficulty == i).Select(q => q.Duels).Order()];
-                int most = duels.Length == 0 ? 0 : duels[duels.Length * 9 / 10];
-                output.Write(duels.Length == 0 ? $"{"-",10}" : $"{duels[duels.Length / 2],6}{most,4}{(most > Quests.MostDuels[i] ? "*" : " ")}");
+                if (duels.Length == 0)
+                {
+                    output.Write($"{"-",10}");
+                    continue;
+                }
+                int median = duels[duels.Length / 2], percentile90 = duels[duels.Length * 9 / 10];
+                output.Write($"{median,6}{percentile90,4}{(percentile90 > Quests.MostDuels[i] ? "*" : " ")}");
             }
             output.WriteLine();
         }

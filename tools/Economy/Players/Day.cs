@@ -2,26 +2,54 @@ using Kelthorn.Tools.Economy.Duels;
 
 namespace Kelthorn.Tools.Economy.Players;
 
-/// <summary>How somebody spends his half hour: he fights, opens what he won, improves what he can.</summary>
+/// <summary>Simulates a player's days: they fight duels, open gifts, buy upgrades and visit the shop.</summary>
 internal sealed class Day(Player player)
 {
+    /// <summary>Maximum number of gifts that can wait to be opened.</summary>
     private const int GiftPlaces = 4;
-    private const int RoyalGifts = 3, WinsForRoyal = 4; // a day
-    private const int Evening = 1100; // minutes since midnight
+
+    /// <summary>Maximum number of royal gifts per day.</summary>
+    private const int RoyalGifts = 3;
+
+    /// <summary>Number of wins needed for a royal gift.</summary>
+    private const int WinsForRoyal = 4;
+
+    private const int MinutesPerDay = 24 * 60;
+
+    /// <summary>Time of day at which the player starts to play, in minutes since midnight.</summary>
+    private const int Evening = 1100;
 
     private static readonly DateTime firstDay = new(2027, 1, 1);
 
+    /// <summary>Gifts that the player gets for their next wins, in order.</summary>
     private readonly Queue<GiftType> stack = new(Gifts.Stacks[0]);
-    private readonly List<GiftType> waiting = []; // the first one is opening
-    private readonly Queue<bool> lastFive = []; // duels: won or not
+
+    /// <summary>Gifts that the player hasn't opened yet. Only the first one's timer is running.</summary>
+    private readonly List<GiftType> waiting = [];
+
+    /// <summary>Whether the player won each of the last five duels.</summary>
+    private readonly Queue<bool> lastFive = [];
+
     private readonly Market market = new(player);
     private readonly Bargains bargains = new(player);
     private Month month = new(player, firstDay.Month);
-    private double clock, opensSince; // minutes since the first day
-    private int winsForRoyal, royalLeft;
+
+    /// <summary>Current time, in minutes since the start of the simulation.</summary>
+    private double clock;
+
+    /// <summary>Time at which the first waiting gift's timer started, in minutes since the start of the simulation.</summary>
+    private double opensSince;
+
+    /// <summary>Number of wins since the last royal gift.</summary>
+    private int winsForRoyal;
+
+    /// <summary>Number of royal gifts that the player can still get today.</summary>
+    private int royalLeft;
 
     public int PassLevel => month.Level;
 
+    /// <summary>Simulates one day. On some days, the player doesn't play.</summary>
+    /// <param name="day">Number of days since the start of the simulation.</param>
     public void Live(int day)
     {
         player.Book = new();
@@ -33,7 +61,7 @@ internal sealed class Day(Player player)
         }
         month.Morning(date.DayOfWeek);
         royalLeft = RoyalGifts;
-        clock = day * 1440 + Evening;
+        clock = day * MinutesPerDay + Evening;
         if (player.Chance.NextSingle() < Dials.DayOff) return;
 
         Habits habits = player.Habits;
@@ -44,12 +72,14 @@ internal sealed class Day(Player player)
         if (habits.TakesOffers) bargains.Visit(clock / 60);
         player.Upgrade();
         if (habits.WatchesAdverts) month.WatchAdverts();
+
         while (clock < end)
         {
             Fight();
             OpenGifts();
             player.Upgrade();
         }
+
         market.Visit(month, DateTime.DaysInMonth(date.Year, date.Month) - date.Day);
         player.Upgrade();
         player.Book.Poor = player.LacksOnlyCoins;
@@ -71,9 +101,9 @@ internal sealed class Day(Player player)
         Arena arena = Choose();
         player.Pay(ResourceType.Coins, arena.Entry);
         Random chance = player.Chance;
-        Levels rival = player.Played < Match.FreeBattles ? player.Own : Rival.Make(player.Own, player.Level, arena, chance);
+        Levels botLevels = player.Played < Match.FreeBattles ? player.Own : Rival.Make(player.Own, player.Level, arena, chance);
         var me = new Fighter(player.Own, new Hand(player.Error), chance, month.Wanted);
-        var bot = new Fighter(rival, new BotAim(new(Match.Bot(player.Played, player.Won, player.Rating, chance)), chance), chance);
+        var bot = new Fighter(botLevels, new BotAim(new(Match.Bot(player.Played, player.Won, player.Rating, chance)), chance), chance);
         var (isWon, turns) = Duel.Fight(me, bot, chance);
         clock += (turns * Dials.TurnSeconds + Dials.AroundDuelSeconds) / 60;
 
@@ -85,7 +115,9 @@ internal sealed class Day(Player player)
         player.Learn((int)MathF.Round((isWon ? arena.ExpWin : arena.ExpLose) * Way.FlagBonus(player.Own.Flag)));
     }
 
-    /// <summary>The best he can pay. After a run of defeats he often goes one lower.</summary>
+    /// <summary>
+    /// Returns the best arena that the player can afford. If they won at most one of the last five duels, they often choose a lower one.
+    /// </summary>
     private Arena Choose()
     {
         int strength = Strength.Of(player.Own);
@@ -105,6 +137,7 @@ internal sealed class Day(Player player)
         {
             player.Gain(ResourceType.Coins, (int)(arena.Coins * Adverts.Won), Source.Advert);
         }
+
         if (waiting.Count < GiftPlaces)
         {
             if (waiting.Count == 0) opensSince = clock;
@@ -112,7 +145,9 @@ internal sealed class Day(Player player)
         }
         else player.Book.Burnt++;
 
-        if (royalLeft == 0 || ++winsForRoyal < WinsForRoyal) return;
+        if (royalLeft == 0) return;
+        winsForRoyal++;
+        if (winsForRoyal < WinsForRoyal) return;
         winsForRoyal = 0;
         royalLeft--;
         Parcel.OpenGift(player, GiftType.Royal);

@@ -1,21 +1,29 @@
 namespace Kelthorn.Tools.Economy.Players;
 
-/// <summary>Counts how long a rarity has been missing; the longer, the likelier.</summary>
+/// <summary>Pity timers of a simulated player. They raise the chance of a rarity the longer it hasn't dropped.</summary>
 internal sealed class Luck(Random chance)
 {
     private readonly Dictionary<(PityType, RarityType), (int Target, int Counter)> timers = [];
 
+    /// <summary>Decides at random whether something of a rarity drops.</summary>
+    /// <param name="kind">Type of the pity timer.</param>
+    /// <param name="rarity">Rarity of the drop.</param>
+    /// <param name="basicChance">Chance without the bonus from the pity timer, from 0 to 1.</param>
+    /// <param name="pity">Rules of the pity timer.</param>
     public bool Roll(PityType kind, RarityType rarity, float basicChance, PityData pity)
     {
         var (target, counter) = timers.GetValueOrDefault((kind, rarity));
         int last = pity.Progress.Length - 1;
-        float extra = counter == 0 ? 0 : pity.Progress[counter == target || counter > last ? last : counter] / 100;
-        return chance.NextSingle() < basicChance + extra;
+        bool isHighest = counter == target || counter > last;
+        float bonus = counter == 0 ? 0 : pity.Progress[isHighest ? last : counter] / 100;
+        return chance.NextSingle() < basicChance + bonus;
     }
 
+    /// <summary>Restarts a timer with a new random target.</summary>
     public void Arm(PityType kind, RarityType rarity, PityData pity) =>
         timers[(kind, rarity)] = (pity.Min + (pity.Max > pity.Min ? chance.Next(pity.Max - pity.Min) : 0), 0);
 
+    /// <summary>Adds an opening to a timer. A timer that has passed its target restarts.</summary>
     public void Advance(PityType kind, RarityType rarity, PityData pity)
     {
         var (target, counter) = timers.GetValueOrDefault((kind, rarity));
@@ -23,7 +31,7 @@ internal sealed class Luck(Random chance)
         else timers[(kind, rarity)] = (target, counter + 1);
     }
 
-    /// <summary>Every start of the game begins anew.</summary>
+    /// <summary>Restarts all timers, as the game does whenever it starts.</summary>
     public void Forget()
     {
         foreach (var (kind, rarity) in timers.Keys.ToArray())

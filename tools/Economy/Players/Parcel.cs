@@ -1,15 +1,17 @@
 namespace Kelthorn.Tools.Economy.Players;
 
-/// <summary>Opens gifts and chests by the game's own rules.</summary>
+/// <summary>Opens gifts and chests for simulated players, by the same rules as the game.</summary>
 internal static class Parcel
 {
-    private const int Draws = 20; // to find something that is new
+    /// <summary>Maximum number of times that a duplicate item is replaced by another draw.</summary>
+    private const int Draws = 20;
 
     private static readonly RarityType[] rarestFirst = [RarityType.Legendary, RarityType.Epic, RarityType.Rare, RarityType.Normal];
 
-    /// <param name="IsExtra">Lies beside the cards.</param>
+    /// <summary>A reward in a gift. Extra rewards don't count towards the gift's number of pieces.</summary>
     private readonly record struct Card(ResourceType Kind, RarityType Rarity, int Amount, bool IsExtra = false)
     {
+        /// <summary>Whether this card gets a share of the pieces that are left after the draw.</summary>
         public bool SharesRest => Rarity == RarityType.Normal && Kind > ResourceType.Dust;
     }
 
@@ -21,17 +23,25 @@ internal static class Parcel
         foreach (RarityType rarity in rarestFirst) places -= DrawCards(player, gift, rarity, places, cards);
 
         int pieces = gift._BaseResourceNumber + gift._ArenaResourceBonus[player.Arena];
+
         int rest = Math.Max(0, pieces - cards.Where(c => !c.IsExtra).Sum(c => c.Amount));
-        if (rest > 0 && !cards.Any(c => c.SharesRest)) AddCard(player, gift._RaritySetting[RarityType.Normal], RarityType.Normal, cards, amount: 0);
+        if (rest > 0 && !cards.Any(c => c.SharesRest))
+        {
+            AddCard(player, gift._RaritySetting[RarityType.Normal], RarityType.Normal, cards, amount: 0);
+        }
+
         int sharers = cards.Count(c => c.SharesRest), first = cards.FindIndex(c => c.SharesRest);
         for (int i = 0; i < cards.Count; i++)
         {
+            // The first one also gets the remainder of the division.
             int more = cards[i].SharesRest ? rest / sharers + (i == first ? rest % sharers : 0) : 0;
             player.Gain(cards[i].Kind, cards[i].Amount + more, Source.Gift);
         }
     }
 
-    /// <returns>How many places were taken.</returns>
+    /// <summary>
+    /// Draws the cards of one rarity. Returns how many of the gift's card slots they take up. Guaranteed and extra cards don't take up any.
+    /// </summary>
     private static int DrawCards(Player player, GiftSettings gift, RarityType rarity, int places, List<Card> cards)
     {
         GiftSettingData rule = gift._RaritySetting[rarity];
@@ -45,24 +55,37 @@ internal static class Parcel
             AddCard(player, rule, rarity, cards);
             taken++;
         }
+
         for (int i = 0; i < rule.ResourceCard; i++) AddCard(player, rule, rarity, cards);
+
         foreach (var (kind, extra) in rule.ControlledResource)
         {
             if (player.Chance.NextSingle() >= extra.Chance) continue;
             int more = kind == ResourceType.Coins ? gift._ArenaCoinsBonus[player.Arena].ExtraCoins[(int)rarity] : 0;
             cards.Add(new(kind, rarity, extra.Value + more, IsExtra: true));
         }
+
         player.Luck.Advance(PityType.Resource, rarity, pity);
         return taken;
     }
 
-    /// <summary>Of something that the player can use, and that is not among the cards yet if there is any. If all is at its last level he gets coins for it.</summary>
+    /// <summary>
+    /// Adds a card for equipment that the player can still upgrade, if possible one that isn't in the gift yet. If all equipment of the
+    /// rarity is fully upgraded, the player gets coins instead.
+    /// </summary>
+    /// <param name="player">The player who opens the gift.</param>
+    /// <param name="rule">Rules for the rarity.</param>
+    /// <param name="rarity">Rarity of the card.</param>
+    /// <param name="cards">Cards in the gift so far.</param>
+    /// <param name="amount">Number of pieces on the card, or null to draw it.</param>
     private static void AddCard(Player player, GiftSettingData rule, RarityType rarity, List<Card> cards, int? amount = null)
     {
-        Thing[] all = [.. Thing.All.Where(t => t.Rarity == rarity && t.Level(player.Own) > 0)], wanted = [.. all.Where(t => t.IsWanted(player.Own))];
+        Thing[] all = [.. Thing.All.Where(t => t.Rarity == rarity && t.Level(player.Own) > 0)];
+        Thing[] wanted = [.. all.Where(t => t.IsWanted(player.Own))];
         ResourceType[] kinds = [.. (wanted.Length > 0 ? wanted : all).Select(t => t.Card)];
         ResourceType[] fresh = [.. kinds.Where(k => !rule.ControlledResource.ContainsKey(k) && cards.All(c => c.Kind != k))];
         if (fresh.Length > 0) kinds = fresh;
+
         cards.Add(new(kinds[player.Chance.Next(kinds.Length)], rarity, amount ?? player.Chance.Next(rule.MinMax.Min, rule.MinMax.Max + 1)));
     }
 
@@ -76,11 +99,13 @@ internal static class Parcel
             ChestRewardItemData[] pool = [.. chest._RewardItems.Where(i => i._rarityType == rarity)];
             if (pool.Length == 0) continue;
             ChestSettingData rule = chest._RaritySetting[rarity];
+
             places -= DrawItems(player, rule, rarity, places, pool, found);
             if (dust == 0) dust = DrawDust(player, rule, rarity);
             player.Luck.Advance(PityType.Customize, rarity, Chests.Pity(rarity));
             player.Luck.Advance(PityType.Dust, rarity, Chests.Pity(rarity));
         }
+
         player.Gain(ResourceType.Dust, dust, Source.Chest);
         player.Book.Chests++;
         foreach (var item in found)
@@ -91,7 +116,9 @@ internal static class Parcel
         }
     }
 
-    /// <returns>How many places were taken.</returns>
+    /// <summary>
+    /// Draws the items of one rarity. Returns how many of the chest's card slots they take up. Guaranteed items don't take up any.
+    /// </summary>
     private static int DrawItems(
         Player player, ChestSettingData rule, RarityType rarity, int places, ChestRewardItemData[] pool, List<ChestRewardItemData> found)
     {
@@ -99,21 +126,28 @@ internal static class Parcel
         int taken = 0;
         for (int i = 0; i < places; i++)
         {
-            bool isDrawn = i == 0 ? player.Luck.Roll(PityType.Customize, rarity, rule.Chance, pity) : player.Chance.NextSingle() < rule.Chance;
+            bool isDrawn = i == 0
+                ? player.Luck.Roll(PityType.Customize, rarity, rule.Chance, pity)
+                : player.Chance.NextSingle() < rule.Chance;
             if (rarity != RarityType.Normal && !isDrawn) continue;
             if (rarity != RarityType.Normal) player.Luck.Arm(PityType.Customize, rarity, pity);
             found.Add(Pick(player, pool, found));
             taken++;
         }
+
         for (int i = 0; i < rule.GuaranteedRarityCard; i++) found.Add(Pick(player, pool, found));
         return taken;
     }
 
+    /// <summary>Returns the amount of dust that drops for one rarity, or 0.</summary>
     private static int DrawDust(Player player, ChestSettingData rule, RarityType rarity)
     {
         if (!rule.ControlledResource.TryGetValue(CustomizeItemType.Dust, out var dust)) return 0;
         PityData pity = Chests.Pity(rarity);
-        bool isDrawn = dust.isPityTimer ? player.Luck.Roll(PityType.Dust, rarity, dust.Chance, pity) : player.Chance.NextSingle() < dust.Chance;
+
+        bool isDrawn = dust.isPityTimer
+            ? player.Luck.Roll(PityType.Dust, rarity, dust.Chance, pity)
+            : player.Chance.NextSingle() < dust.Chance;
         if (!isDrawn) return 0;
         if (rarity != RarityType.Normal) player.Luck.Arm(PityType.Dust, rarity, pity);
         return dust.Value;

@@ -2,7 +2,7 @@ using Kelthorn.Tools.Economy.Duels;
 
 namespace Kelthorn.Tools.Economy.Players;
 
-/// <summary>Somebody who plays for fun and pays nothing.</summary>
+/// <summary>A simulated player who spends no real money.</summary>
 internal sealed class Player
 {
     private readonly Dictionary<ResourceType, int> purse = [];
@@ -12,16 +12,27 @@ internal sealed class Player
     public Luck Luck { get; }
     public Habits Habits { get; }
 
-    /// <summary>Degrees by which he errs once he knows the game.</summary>
+    /// <summary>Standard deviation of the player's aim once they have some practice, in degrees.</summary>
     public float Skill { get; }
 
+    /// <summary>Upgrade levels of the player's equipment.</summary>
     public Levels Own { get; } = new();
+
+    /// <summary>Customisation items that the player owns.</summary>
     public HashSet<Item> Items { get; } = [];
+
+    /// <summary>Statistics of the current day.</summary>
     public Book Book { get; set; } = new();
     public int Level { get; private set; } = 1;
+
+    /// <summary>Number of the highest arena that is open to the player.</summary>
     public int Arena { get; private set; } = 1;
     public int Rating { get; private set; } = Match.StartRating[0];
+
+    /// <summary>Number of duels played.</summary>
     public int Played { get; private set; }
+
+    /// <summary>Number of duels won.</summary>
     public int Won { get; private set; }
 
     public Player(int seed, Habits habits)
@@ -30,26 +41,35 @@ internal sealed class Player
         Chance = new(seed);
         Luck = new(Chance);
         Skill = Math.Clamp(4.6f + 0.7f * Hand.Normal(Chance), 3, 6.5f);
+
         foreach (ArrowheadType head in Start.Arrows) Own[head] = 1;
         foreach (var (kind, amount) in Start.Resources) purse[kind] = amount;
         Parcel.OpenGift(this, GiftType.Gift_tutor);
         Parcel.OpenChest(this, ChestType.Chest_tutor);
     }
 
-    /// <summary>Degrees by which he errs today: half as much again in the first duels.</summary>
+    /// <summary>Standard deviation of the player's aim today, in degrees. It is up to 45 % larger for new players.</summary>
     public float Error => Skill * (1 + 0.45f * MathF.Exp(-Played / 80f));
 
+    /// <summary>Returns how much of a resource the player has.</summary>
     public int Has(ResourceType kind) => purse.GetValueOrDefault(kind);
 
-    /// <summary>For cards of what is at its last level he gets their price in the shop, in coins.</summary>
+    /// <summary>
+    /// Gives a resource to the player. Cards for fully upgraded equipment are exchanged for coins at their price in the shop.
+    /// </summary>
     public void Gain(ResourceType kind, int amount, Source from)
     {
         if (amount == 0) return;
-        if (Thing.Of(kind) is { } thing && thing.Level(Own) == Dials.Levels) (kind, amount) = (ResourceType.Coins, (int)MathF.Round(amount * Offers.Worth(kind, thing.Level(Own)) * Offers.CoinsPerGem));
+        if (Thing.Of(kind) is { } thing && thing.Level(Own) == Dials.Levels)
+        {
+            amount = (int)MathF.Round(amount * Offers.Worth(kind, thing.Level(Own)) * Offers.CoinsPerGem);
+            kind = ResourceType.Coins;
+        }
         purse[kind] = Has(kind) + amount;
         Book.Gains[(kind, from)] = Book.Gains.GetValueOrDefault((kind, from)) + amount;
     }
 
+    /// <summary>Takes a resource from the player. If they don't have enough, takes nothing and returns false.</summary>
     public bool Pay(ResourceType kind, int amount)
     {
         if (Has(kind) < amount) return false;
@@ -57,8 +77,10 @@ internal sealed class Player
         return true;
     }
 
+    /// <summary>Counts a duel and updates the player's rating.</summary>
     public void Finish(bool isWon)
     {
+        const int ratingChange = 25;
         Played++;
         Book.Duels++;
         if (isWon)
@@ -66,17 +88,20 @@ internal sealed class Player
             Won++;
             Book.Wins++;
         }
+
         Rating = Played <= Match.FreeBattles
             ? Match.StartRating[Math.Min(Won, Match.StartRating.Length - 1)]
-            : Math.Max(0, Rating + (isWon ? 25 : -25));
+            : Math.Max(0, Rating + (isWon ? ratingChange : -ratingChange));
     }
 
+    /// <summary>Adds experience. Each new level gives the player its reward.</summary>
     public void Learn(int amount)
     {
         exp += amount;
         while (Level < Way.Count && exp >= Way.Exp(Level + 1))
         {
-            exp -= Way.Exp(++Level);
+            Level++;
+            exp -= Way.Exp(Level);
             Book.LevelUps++;
             TakeReward();
         }
@@ -108,18 +133,22 @@ internal sealed class Player
         }
     }
 
-    /// <summary>What he has the cards for.</summary>
+    /// <summary>Returns the equipment that the player has enough cards to upgrade.</summary>
     private IEnumerable<Thing> WithCards() =>
         Thing.All.Where(t => t.IsWanted(Own) && Has(t.Card) >= Costs.Cards(t.Rarity, t.Level(Own) + 1));
 
     private bool HasCoinsFor(Thing thing) => Has(ResourceType.Coins) >= Costs.Coins(thing.Rarity, thing.Level(Own) + 1);
 
-    /// <summary>All that could be improved right now.</summary>
+    /// <summary>Returns all equipment that the player can upgrade right now.</summary>
     public Thing[] Ready() => [.. WithCards().Where(HasCoinsFor)];
 
+    /// <summary>Number of upgrades for which the player has enough cards, but not enough coins.</summary>
     public int LacksOnlyCoins => WithCards().Count(t => !HasCoinsFor(t));
 
-    /// <summary>First what is in use and weakest.</summary>
+    /// <summary>
+    /// Buys all upgrades that the player can afford, starting with the lowest level. Heart, bow, shield and plain arrows come before other
+    /// equipment of the same level.
+    /// </summary>
     public void Upgrade()
     {
         while (Ready() is { Length: > 0 } ready)

@@ -4,7 +4,12 @@ namespace Kelthorn.Tools.Economy.Players;
 
 internal enum QuestGoal { HeadShots, AnyDamage, DamageWith, ShotsWith }
 
-/// <summary>A quest that a player is about to fulfil. Head: the arrowhead that it asks for.</summary>
+/// <summary>A current quest of a simulated player.</summary>
+/// <param name="goal">What the player has to achieve.</param>
+/// <param name="head">The arrowhead that the quest requires, or null for any.</param>
+/// <param name="difficulty">Difficulty of the quest.</param>
+/// <param name="isSeason">Whether this is a season quest rather than a daily one.</param>
+/// <param name="amount">Number of headshots or shots, or the damage, that the quest asks for.</param>
 internal sealed class Quest(QuestGoal goal, ArrowheadType? head, QuestDifficulty difficulty, bool isSeason, int amount)
 {
     private int left = amount;
@@ -14,9 +19,11 @@ internal sealed class Quest(QuestGoal goal, ArrowheadType? head, QuestDifficulty
     public bool IsSeason => isSeason;
     public bool IsDone => left <= 0;
 
-    /// <summary>Since the player has it.</summary>
+    /// <summary>Number of duels that the player has fought since they got the quest.</summary>
     public int Duels { get; private set; }
 
+    /// <summary>Counts a duel towards the quest.</summary>
+    /// <param name="duel">The player's archer in the duel.</param>
     public void Count(Fighter duel)
     {
         Duels++;
