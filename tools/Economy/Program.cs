@@ -29,10 +29,10 @@ switch (args)
         return Check(folder);
 }
 Console.Error.WriteLine("""
-    duel                       how duels go: turns, what a level is worth, arrows, bots
-    play [from to] [adverts]   200 players for 180 days, so many minutes a day
-    write [folder]             the game's files, into content/ if nothing else is said
-    check [folder]             do the files keep the rules?
+    duel                       duels between simulated archers: length, value of a level, arrows, bots
+    play [from to] [adverts]   simulates 200 players for 180 days, with FROM to TO minutes of play a day
+    write [folder]             writes the game's files, by default into content/
+    check [folder]             checks the game's files, by default those in content/
     """);
 return 1;
 
@@ -45,13 +45,13 @@ static void Write(string folder)
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, file.Text);
     }
-    Console.WriteLine($"{files.Length} files below {folder}. The game and its tests read them after the next build.");
+    Console.WriteLine($"Wrote {files.Length} files to {folder}. The game and its tests use them after the next build.");
 }
 
 static int Check(string folder)
 {
     Rule[] rules = [.. Rule.All(folder)], broken = [.. rules.Where(r => !r.IsKept)];
-    foreach (Rule rule in broken) Console.WriteLine($"{rule.Place}: not kept: {rule.Text}");
-    Console.WriteLine($"{rules.Length} rules, {broken.Length} not kept");
+    foreach (Rule rule in broken) Console.WriteLine($"{rule.Place}: broken rule: {rule.Text}");
+    Console.WriteLine($"{rules.Length} rules, {broken.Length} broken");
     return broken.Length == 0 ? 0 : 1;
 }

@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>Bots: how they aim, whom they meet, what they wear.</summary>
+/// <summary>Rules for the bots' aim, matchmaking and clothes.</summary>
 internal static class BotRules
 {
     private static readonly string[] speeds = ["Fast", "Medium", "Slow"];
@@ -18,9 +18,10 @@ internal static class BotRules
     {
         foreach (string family in new[] { "AimTimings", "ChangeArrowDelays", "StartAimingDelays", "AimCurves" })
         {
-            yield return new($"Settings/AI/{family}", "there is a file for every speed",
+            yield return new($"Settings/AI/{family}", "every speed has a file",
                 speeds.Append("Tutor").All(s => files.HasSettings($"AI/{family}/{s}")));
         }
+
         string[] chances =
         [
             "RandomDispersionChances", "RepeatPartChances", "RandomArrowChances", "WindArrowsChances",
@@ -29,14 +30,15 @@ internal static class BotRules
         foreach (string family in chances)
         {
             bool isComplete = Enumerable.Range(1, difficulties).All(d => files.HasSettings($"AI/{family}/{d}"));
-            yield return new($"Settings/AI/{family}", "there is a file for every difficulty", isComplete);
+            yield return new($"Settings/AI/{family}", "every difficulty has a file", isComplete);
         }
+
         Node points = files.Settings("AI/AimPoints/Points");
-        yield return points.Keeps("there are aim points", points["Points"].List.Length >= 2);
+        yield return points.Keeps("there are at least two aim points", points["Points"].List.Length >= 2);
         foreach (Node curves in files.All.Where(f => f.Place.Contains("Curves/")))
         {
-            // The value is added to the aim in every frame.
-            yield return curves.Keeps("curves stay tiny",
+            // The values are added to the aim every frame.
+            yield return curves.Keeps("all values are between -0.02 and 0.02",
                 curves["Curves"].List.SelectMany(c => c.List).All(k => Math.Abs(k[1].Float) <= 0.02f));
         }
     }
@@ -48,18 +50,20 @@ internal static class BotRules
         {
             Node[] chances = Skill(family)["chances"].List;
             bool isRight = chances.Select(c => c["Name"].Text).SequenceEqual(names) && chances.Sum(c => c["Value"].Decimal) == 1;
-            yield return new(Skill(family).Place, $"{string.Join(", ", names)}, together 1", isRight);
+            yield return new(Skill(family).Place, $"has chances for {string.Join(", ", names)}, which add up to 1", isRight);
         }
+
         foreach (string family in new[] { "Dispersions", "ArcDispersions", "IncreaseAccuracy" })
         {
-            yield return Skill(family).Keeps("rows count from 0",
+            yield return Skill(family).Keeps("rows are numbered from 0",
                 Skill(family)["dispersions"].List.Select(r => r["Index"].Int).CountsFrom(0));
         }
+
         Node rows = Skill("Dispersions");
-        yield return rows.Keeps("closes in", rows["dispersions"].List.Select(r => -r["Value"]["Second"].Float).Ascends());
-        yield return rows.Keeps("as many rows for arcs",
+        yield return rows.Keeps("the error gets smaller from row to row", rows["dispersions"].List.Select(r => -r["Value"]["Second"].Float).Ascends());
+        yield return rows.Keeps("has as many rows as ArcDispersions",
             Skill("ArcDispersions")["dispersions"].List.Length == rows["dispersions"].List.Length);
-        yield return Skill("IncreaseAccuracy").Keeps("two rows or more", Skill("IncreaseAccuracy")["dispersions"].List.Length >= 2);
+        yield return Skill("IncreaseAccuracy").Keeps("has at least two rows", Skill("IncreaseAccuracy")["dispersions"].List.Length >= 2);
     }
 
     private static IEnumerable<Rule> Meeting(GameFiles files, int difficulties)
@@ -67,22 +71,24 @@ internal static class BotRules
         Node match = files.Settings("MatchMakingSettings");
         Node[] brackets = match["_rangesElo"].List, ranges = match["_strengthData"].List;
         int[] bots = [.. match["_firstBattlesBotLevels"].Ints, .. brackets.SelectMany(b => b["BotLevels"].Ints)];
-        yield return match.Keeps("a rating to start with", match["_startEloPoints"].List.Length > 0);
-        yield return match.Keeps("rating brackets ascend", brackets.Select(b => b["ELO"].Float).Ascends());
+        yield return match.Keeps("there is an initial rating", match["_startEloPoints"].List.Length > 0);
+        yield return match.Keeps("rating brackets are in ascending order", brackets.Select(b => b["ELO"].Float).Ascends());
         yield return match.Keeps("every bracket has bots", brackets.All(b => b["BotLevels"].List.Length > 0));
-        yield return match.Keeps("all bots exist", bots.All(b => b >= 1 && b <= difficulties));
-        yield return match.Keeps("a strength range for each arena", ranges.Length == Arena.Count);
+        yield return match.Keeps("all bots have a valid difficulty", bots.All(b => b >= 1 && b <= difficulties));
+        yield return match.Keeps("every arena has a strength range", ranges.Length == Arena.Count);
         bool hasGaps = ranges.Zip(ranges.Skip(1)).Any(p => p.First["StrengthRange"]["Y"].Float < p.Second["StrengthRange"]["X"].Float);
-        yield return match.Keeps("strength ranges without gaps", !hasGaps);
+        yield return match.Keeps("there are no gaps between the strength ranges", !hasGaps);
 
         int last = files.Levels;
         int arrows = files.ArrowTypes.List.Sum(t => t["ArrowLevels"][^1]["ArrowheadParams"]["Strength"].Int);
         int strongest = arrows + new[] { "CharParams", "Bow", "Shield" }.Sum(family => files.Config($"{family}/{last}")["Strength"].Int);
-        yield return match.Keeps("the last range covers every strength",
+        yield return match.Keeps("the last strength range covers the best equipment",
             match["_strengthData"][^1]["StrengthRange"]["Y"].Float >= strongest);
     }
 
-    /// <summary>The game draws a rarity first and then looks for something to wear.</summary>
+    /// <summary>
+    /// Checks that bots have something to wear. The game draws a rarity first, so there must be an item of each rarity that it can draw.
+    /// </summary>
     private static IEnumerable<Rule> Looks(GameFiles files)
     {
         Node generator = files.Settings("BotGeneratorSettings");
@@ -97,7 +103,7 @@ internal static class BotRules
             foreach (var (weight, rarity) in new[] { ("Common", "Normal"), ("Rare", "Rare"), ("Epic", "Epic"), ("Legendary", "Legendary") })
             {
                 bool isDrawn = generator[rates].List.Any(r => r[weight].Int > 0);
-                yield return settings.Keeps($"bots find something {rarity}",
+                yield return settings.Keeps($"bots can wear an item of rarity {rarity}",
                     !isDrawn || settings[list].List.Any(i => i["Rarity"].Text == rarity));
             }
         }

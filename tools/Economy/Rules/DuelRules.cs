@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>Arrows, upgrades and what else decides a duel.</summary>
+/// <summary>Rules for arrows, upgrades and everything else that affects a duel.</summary>
 internal static class DuelRules
 {
     public static IEnumerable<Rule> All(GameFiles files) =>
@@ -9,30 +9,32 @@ internal static class DuelRules
     private static IEnumerable<Rule> Upgrades(GameFiles files)
     {
         Node types = files.ArrowTypes, tables = files.UpgradeTables;
+
         string[] upgrades = ["Bow", "Quiver", "Shield", "Flag", "Force", "Heart"];
         string[] cards =
         [
             .. types.TextsOf("UpgradeResource"),
             .. upgrades.Select(u => files.Settings($"Meta/Upgrades/{u}")["_resources"][0].Text),
         ];
-        yield return types.Keeps("every arrowhead has its entry", types.TextsOf("ArrowType").IsSetOf(ArrowKinds.Heads.Select(h => $"{h}")));
-        yield return new("Settings/Meta/Upgrades", "no two things take the same card", cards.Distinct().Count() == cards.Length);
-        yield return tables.Keeps("upgrade tables in the order of rarity", tables.TextsOf("Rarity").SequenceEqual(Costs.Rarities.Select(r => $"{r}")));
+
+        yield return types.Keeps("every arrowhead has exactly one entry", types.TextsOf("ArrowType").IsSetOf(ArrowKinds.Heads.Select(h => $"{h}")));
+        yield return new("Settings/Meta/Upgrades", "all upgrades need different cards", cards.Distinct().Count() == cards.Length);
+        yield return tables.Keeps("upgrade tables are in order of rarity", tables.TextsOf("Rarity").SequenceEqual(Costs.Rarities.Select(r => $"{r}")));
         foreach (Node table in tables.List)
         {
             Node[] levels = table["Levels"].List;
-            int[] cardCosts = [.. levels.Skip(1).Select(l => l["CorrespondingResourceCost"].Int)]; // the first level is there for nothing
+            int[] cardCosts = [.. levels.Skip(1).Select(l => l["CorrespondingResourceCost"].Int)]; // the first level is free
             bool isRight = levels.Select(l => l["Level"].Int).CountsFrom(1) && levels.Select(l => l["CoinsCost"].Float).Ascends()
                 && cardCosts.Order().SequenceEqual(cardCosts);
-            yield return table.Keeps($"{table["Rarity"].Text}: levels count from 1, and cost more and more", isRight);
+            yield return table.Keeps($"{table["Rarity"].Text}: levels are numbered from 1, and their costs rise", isRight);
         }
 
         int[] all = [.. Enumerable.Range(1, files.Levels)];
         foreach (string family in new[] { "CharParams", "Bow", "Shield", "Flag" })
         {
-            yield return new($"Config/{family}", "there is a text for every level", all.All(l => files.HasConfig($"{family}/{l}")));
+            yield return new($"Config/{family}", "every level has a file", all.All(l => files.HasConfig($"{family}/{l}")));
         }
-        yield return new("Config/Bow", "force is 12.5 to 13.5",
+        yield return new("Config/Bow", "the force is between 12.5 and 13.5",
             all.All(l => files.Config($"Bow/{l}")["Force"].Float is >= 12.5f and <= 13.5f));
     }
 
@@ -42,26 +44,28 @@ internal static class DuelRules
         Node[] levels = type["ArrowLevels"].List;
         Node table = files.UpgradeTables[(int)type["ArrowRarity"].Enum<RarityType>()];
         Rule Rule(string text, bool isKept) => type.Keeps($"{head}: {text}", isKept);
-        Rule AtLeastOne(string what) => Rule($"{what} is 1 or more", levels.All(l => l["ArrowheadParams"]["Other"][what].Float >= 1));
+        Rule AtLeastOne(string what) => Rule($"{what} is at least 1", levels.All(l => l["ArrowheadParams"]["Other"][what].Float >= 1));
 
         bool isNumbered = levels.Select(l => l["Level"].Int).CountsFrom(1) && levels.All(l => l["ArrowType"].Int == (int)head);
-        yield return Rule("as many levels as its upgrade table, numbered", isNumbered && levels.Length == table["Levels"].List.Length);
+        yield return Rule("levels are numbered from 1, and there are as many as in the upgrade table",
+            isNumbered && levels.Length == table["Levels"].List.Length);
         foreach (string stat in type["StatUpgradeSettingsNames"].Texts)
         {
-            yield return Rule($"shows {stat}", files.HasSettings($"Meta/Upgrades/Stats/{stat}"));
+            yield return Rule($"the stat {stat} exists", files.HasSettings($"Meta/Upgrades/Stats/{stat}"));
         }
-        yield return Rule("falls to earth", levels.All(l => l["ArrowheadParams"]["AeroShift"]["FlyFactor"].Float < 1));
-        yield return Rule("the turn waits for its effects", levels.All(l => l["WaitTime"].Float > 0.1f));
+        yield return Rule("falls to the ground", levels.All(l => l["ArrowheadParams"]["AeroShift"]["FlyFactor"].Float < 1));
+        yield return Rule("the turn waits for the arrow's effects", levels.All(l => l["WaitTime"].Float > 0.1f));
 
         if (head is ArrowheadType.Laser or ArrowheadType.Bomb or ArrowheadType.Acid or ArrowheadType.Cluster)
         {
-            yield return Rule("is destroyable", levels.All(l => l["IsDestroyable"].Bool));
+            yield return Rule("can be destroyed", levels.All(l => l["IsDestroyable"].Bool));
         }
-        if (head is ArrowheadType.Sword) yield return Rule("is not destroyable", !levels.Any(l => l["IsDestroyable"].Bool));
+        if (head is ArrowheadType.Sword) yield return Rule("can't be destroyed", !levels.Any(l => l["IsDestroyable"].Bool));
         if (head is ArrowheadType.Sword or ArrowheadType.Fire)
         {
             yield return Rule("always sticks", levels.All(l => l["ThrustBehavior"].Text == "Always"));
         }
+
         if (head is ArrowheadType.Fire or ArrowheadType.Ice or ArrowheadType.Tesla) yield return AtLeastOne("PostDur");
         if (head is ArrowheadType.Fire or ArrowheadType.Ice) yield return AtLeastOne("Spreads");
         if (head is ArrowheadType.Acid) yield return AtLeastOne("PostEffectDuration");
@@ -70,22 +74,22 @@ internal static class DuelRules
 
     private static IEnumerable<Rule> Others(GameFiles files)
     {
-        const int firstDoll = 20; // health
+        const int firstDummyHealth = 20;
         Node factors = files.Config("Other/DmgFactors"), quiver = files.Config("Quiver/1");
-        yield return factors.Keeps("a damage factor for each body part", factors.TextsOf("Part").SequenceEqual(Power.Parts.Select(p => $"{p}")));
+        yield return factors.Keeps("every body part has a damage factor", factors.TextsOf("Part").SequenceEqual(Power.Parts.Select(p => $"{p}")));
 
         float arrow = files.ArrowType(ArrowheadType.Empty)["ArrowLevels"][0]["ArrowheadParams"]["ArrowDamage"].Float;
         float damage = (arrow + files.Config("Bow/1")["Damage"].Float) * factors.List.Max(f => f["Factor"].Float);
-        yield return new("Config/Bow/1.json", "the first doll stands the first arrow", damage < firstDoll);
+        yield return new("Config/Bow/1.json", "the first training dummy survives the first arrow", damage < firstDummyHealth);
 
-        yield return quiver.Keeps("at most 9 places, four kinds of them", quiver["Slots"].Ints is { Length: 4 } slots && slots.Sum() <= 9);
-        yield return quiver.Keeps("a capacity for three kinds", quiver["Capacity"].Ints.Length == 3);
+        yield return quiver.Keeps("has four kinds of slots, and at most 9 slots", quiver["Slots"].Ints is { Length: 4 } slots && slots.Sum() <= 9);
+        yield return quiver.Keeps("has a capacity for three kinds of arrows", quiver["Capacity"].Ints.Length == 3);
         foreach (string bonus in new[] { "DealDamageToEnemy", "Heal" })
         {
             Node file = files.Config($"BonusParams/{bonus}");
-            yield return file.Keeps("lasts a turn", file["Duration"].Int >= 1);
+            yield return file.Keeps("lasts at least one turn", file["Duration"].Int >= 1);
         }
         Node first = files.Config("RoundConfigs/Tutorial/TutorialBattleStep1");
-        yield return first.Keeps("there are arrows to choose from", first["Left"][0]["Arrowheads"].List.Length > 1);
+        yield return first.Keeps("there are several arrows to choose from", first["Left"][0]["Arrowheads"].List.Length > 1);
     }
 }

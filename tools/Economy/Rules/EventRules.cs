@@ -6,6 +6,7 @@ internal static class EventRules
     {
         Node looks = files.Settings("Meta/InGameEvents")["environments"];
         var given = looks.AllTexts.Where(text => Item.All.Any(item => item.Name == text)).Order();
-        yield return looks.Keeps("events give what comes from nowhere else, each thing once", given.SequenceEqual(Item.All.Where(item => item.IsPresent).Select(item => item.Name).Order()));
+        var eventItems = Item.All.Where(item => item.IsPresent).Select(item => item.Name).Order();
+        yield return looks.Keeps("events give each event-only item exactly once", given.SequenceEqual(eventItems));
     }
 }

@@ -4,7 +4,7 @@ using Kelthorn.Content;
 
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>The files under Settings and Config, by their paths without ending, as the game names them.</summary>
+/// <summary>The game's settings and config files, by path. As in the game, the paths have no extension.</summary>
 internal sealed class GameFiles
 {
     private static readonly JsonDocumentOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowDuplicateProperties = false };
@@ -12,7 +12,7 @@ internal sealed class GameFiles
     private readonly Dictionary<string, Node> files = [];
     private readonly string folder;
 
-    /// <summary>A broken rule for each file that is no JSON.</summary>
+    /// <summary>A broken rule for each file that isn't valid JSON.</summary>
     public List<Rule> Unreadable { get; } = [];
 
     public GameFiles(string folder)
@@ -30,13 +30,14 @@ internal sealed class GameFiles
 
     public IEnumerable<Node> All => files.Values;
 
-    /// <summary>What the game itself makes of these files.</summary>
+    /// <summary>Runs the game's own code with these files as its content, and returns the results.</summary>
+    /// <param name="game">Calls the game's code. The results are read before the game's usual content is restored.</param>
     public T[] Ask<T>(Func<IEnumerable<T>> game)
     {
-        var usual = (SettingsProvider.Source, ConfigProvider.Source);
+        var originalSources = (SettingsProvider.Source, ConfigProvider.Source);
         (SettingsProvider.Source, ConfigProvider.Source) = (new ResourcesSettingsProvider(folder), new PlainConfigs(folder));
         try { return [.. game()]; }
-        finally { (SettingsProvider.Source, ConfigProvider.Source) = usual; }
+        finally { (SettingsProvider.Source, ConfigProvider.Source) = originalSources; }
     }
 
     private void Read(string place, string text)
@@ -56,18 +57,18 @@ internal sealed class GameFiles
     public bool HasSettings(string path) => files.ContainsKey($"Settings/{path}");
     public bool HasConfig(string path) => files.ContainsKey($"Config/{path}");
 
-    private Node Get(string path) => files.GetValueOrDefault(path) ?? throw new MissingException($"{path}.json", "there is no such file");
+    private Node Get(string path) => files.GetValueOrDefault(path) ?? throw new MissingException($"{path}.json", "the file doesn't exist");
 
-    // What several subjects ask for
+    // Data that several groups of rules need
 
     public Node ArrowTypes => Config("CloudConfig/Imported/Arrowheads")["ArrowTypes"];
 
     public Node ArrowType(ArrowheadType head) => ArrowTypes.List.FirstOrDefault(t => t["ArrowType"].Text == head.ToString())
         ?? throw new MissingException(ArrowTypes.Place, $"{head} is missing");
 
-    /// <summary>What the levels cost, by rarity.</summary>
+    /// <summary>Tables with the costs of each upgrade level, in order of rarity.</summary>
     public Node UpgradeTables => Config("CloudConfig/Imported/Upgrades")["Rarities"];
 
-    /// <summary>How many levels things have.</summary>
+    /// <summary>Highest level to which equipment can be upgraded.</summary>
     public int Levels => UpgradeTables[0]["Levels"].List.Length;
 }

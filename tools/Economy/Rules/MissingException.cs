@@ -1,7 +1,8 @@
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>A file lacks something that its rules ask for.</summary>
+/// <summary>Thrown when a rule needs data that a content file doesn't contain.</summary>
 internal sealed class MissingException(string place, string message) : Exception(message)
 {
+    /// <summary>Path of the file, relative to the content folder.</summary>
     public string Place => place;
 }

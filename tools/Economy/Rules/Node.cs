@@ -2,13 +2,18 @@ using System.Text.Json.Nodes;
 
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>A file, or something in it. Whoever asks for what is not there, or is of another kind, learns where.</summary>
+/// <summary>
+/// A JSON value in a content file. Reading data that is missing or has another type throws a <see cref="MissingException"/>, which says
+/// where the problem is.
+/// </summary>
 internal sealed class Node(string place, JsonNode? json)
 {
+    /// <summary>Path of the file, relative to the content folder.</summary>
     public string Place => place;
 
     public Node this[string name] => Find(name) ?? throw Missing($"no {name}");
 
+    /// <summary>Returns a member of this object, or null if there is none.</summary>
     public Node? Find(string name) => json is JsonObject members && members[name] is { } member ? new(place, member) : null;
 
     public Node this[Index index]
@@ -17,7 +22,7 @@ internal sealed class Node(string place, JsonNode? json)
         {
             Node[] list = List;
             int at = index.GetOffset(list.Length);
-            return at >= 0 && at < list.Length ? list[at] : throw Missing("too short a list");
+            return at >= 0 && at < list.Length ? list[at] : throw Missing("too few entries");
         }
     }
 
@@ -34,16 +39,16 @@ internal sealed class Node(string place, JsonNode? json)
     public int[] Ints => [.. List.Select(n => n.Int)];
     public string[] Texts => [.. List.Select(n => n.Text)];
 
-    /// <summary>The same member of each thing in a list.</summary>
+    /// <summary>Returns the text of one member for each object in this list.</summary>
     public string[] TextsOf(string member) => [.. List.Select(n => n[member].Text)];
 
     public T Enum<T>() where T : struct, Enum =>
-        System.Enum.TryParse(Text, out T value) ? value : throw Missing($"{Text}, which is no {typeof(T).Name}");
+        System.Enum.TryParse(Text, out T value) ? value : throw Missing($"{Text}, which isn't a valid {typeof(T).Name}");
 
-    /// <summary>A number written as text.</summary>
-    public int Amount => int.TryParse(Text, out int amount) ? amount : throw Missing($"{Text}, which is no number");
+    /// <summary>Number that is stored as a text.</summary>
+    public int Amount => int.TryParse(Text, out int amount) ? amount : throw Missing($"{Text}, which isn't a number");
 
-    /// <summary>All texts in it, however deep.</summary>
+    /// <summary>All texts in this value, at any depth.</summary>
     public IEnumerable<string> AllTexts => TextsIn(json);
 
     private static IEnumerable<string> TextsIn(JsonNode? node) => node switch
@@ -54,7 +59,9 @@ internal sealed class Node(string place, JsonNode? json)
         _ => [],
     };
 
-    /// <summary>A rule about this file.</summary>
+    /// <summary>Creates a rule about this file.</summary>
+    /// <param name="rule">What must be true.</param>
+    /// <param name="isKept">Whether it is true.</param>
     public Rule Keeps(string rule, bool isKept) => new(place, rule, isKept);
 
     private T Value<T>() => json is JsonValue value && value.TryGetValue(out T? result) ? result : throw Missing($"no {typeof(T).Name}");

@@ -8,25 +8,27 @@ internal static class QuestRules
         Node[] kinds = quests["_quests"].List;
         Rule Rule(string text, bool isKept) => quests.Keeps(text, isKept);
 
-        yield return Rule("each kind of quest once", quests["_quests"].TextsOf("Type").IsSetOf(Enum.GetNames<Progression.QuestType>().Except([nameof(Progression.QuestType.None)])));
+        var types = Enum.GetNames<Progression.QuestType>().Except([nameof(Progression.QuestType.None)]);
+        yield return Rule("there is exactly one quest of each type", quests["_quests"].TextsOf("Type").IsSetOf(types));
         foreach (Node quest in kinds)
         {
             string type = quest["Type"].Text;
             Node[] goals = quest["Difficulties"].List;
-            yield return Rule($"{type}: difficulties in order", goals.Select(g => (int)g["Difficulty"].Enum<QuestDifficulty>()).CountsFrom(0));
-            yield return Rule($"{type}: enough difficulties", goals.Length >= (type == "WatchAds" ? 4 : 3));
-            yield return Rule($"{type}: each has a goal", goals.All(g => g["ProgressBar"].Int > 0 || g["ProgressBarMultiplier"].Float > 0));
+            yield return Rule($"{type}: difficulties are in order", goals.Select(g => (int)g["Difficulty"].Enum<QuestDifficulty>()).CountsFrom(0));
+            yield return Rule($"{type}: has enough difficulties", goals.Length >= (type == "WatchAds" ? 4 : 3));
+            yield return Rule($"{type}: every difficulty has a goal", goals.All(g => g["ProgressBar"].Int > 0 || g["ProgressBarMultiplier"].Float > 0));
         }
-        yield return Rule("rewards in the order of difficulty",
+
+        yield return Rule("rewards are in order of difficulty",
             quests["_QuestReward"].TextsOf("Difficulty").SequenceEqual(Quests.Difficulties.Select(d => $"{d}")));
-        yield return Rule("there is a royal gift", files.HasSettings($"Meta/Gifts/{quests["_royalGiftName"].Text}"));
+        yield return Rule("the royal gift exists", files.HasSettings($"Meta/Gifts/{quests["_royalGiftName"].Text}"));
         foreach (Node section in quests["_SectionQuestSettings"].List)
         {
             string type = section["SectionType"].Text;
-            yield return Rule($"{type}: is filled on some day", section["ListDayOfGenerationQuest"].List.Length > 0);
+            yield return Rule($"{type}: gets new quests on at least one day", section["ListDayOfGenerationQuest"].List.Length > 0);
             if (type == "Season")
             {
-                yield return Rule("a limit for every season slot", section["ListQuestSlots"].List.All(slot => HasLimit(section, slot)));
+                yield return Rule("every season slot has a limit", section["ListQuestSlots"].List.All(slot => HasLimit(section, slot)));
             }
         }
     }

@@ -1,19 +1,29 @@
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>Something that the game relies on, and whether the files keep to it.</summary>
-/// <param name="Place">The file that the rule is about, or the folder.</param>
+/// <summary>A rule for the game's content files, and whether they follow it.</summary>
+/// <param name="Place">File or folder that the rule is about, relative to the content folder.</param>
+/// <param name="Text">What must be true.</param>
+/// <param name="IsKept">Whether the files follow the rule.</param>
 public sealed record Rule(string Place, string Text, bool IsKept)
 {
     private static readonly Func<GameFiles, IEnumerable<Rule>>[] subjects =
-        [FileRules.All, DuelRules.All, UpgradeRules.All, LevelRules.All, BotRules.All, ParcelRules.All, QuestRules.All, PassRules.All, ShopRules.All, EventRules.All];
+    [
+        FileRules.All, DuelRules.All, UpgradeRules.All, LevelRules.All, BotRules.All,
+        ParcelRules.All, QuestRules.All, PassRules.All, ShopRules.All, EventRules.All,
+    ];
 
-    /// <summary>All rules about the files under Settings and Config in a folder. Knows nothing of how they were made.</summary>
+    /// <summary>
+    /// Checks all rules for the settings and config files in a content folder. Files written by hand are checked just like generated ones.
+    /// </summary>
     public static IEnumerable<Rule> All(string folder)
     {
         var files = new GameFiles(folder);
         return files.Unreadable.Concat(subjects.SelectMany(subject => Test(subject, files)));
     }
 
+    /// <summary>
+    /// Checks one group of rules. If a check throws an exception, that counts as a broken rule, and the rest of the group is skipped.
+    /// </summary>
     private static List<Rule> Test(Func<GameFiles, IEnumerable<Rule>> subject, GameFiles files)
     {
         List<Rule> rules = [];
@@ -24,7 +34,7 @@ public sealed record Rule(string Place, string Text, bool IsKept)
         catch (Exception e)
         {
             string place = (e as MissingException)?.Place ?? "Settings";
-            rules.Add(new(place, $"{e.Message} (further {subject.Method.DeclaringType!.Name} wait for it)", false));
+            rules.Add(new(place, $"{e.Message} (skipped the rest of {subject.Method.DeclaringType!.Name})", false));
         }
         return rules;
     }

@@ -2,11 +2,12 @@ namespace Kelthorn.Tools.Economy.Rules;
 
 internal static class Series
 {
+    /// <summary>Whether each value is greater than the one before.</summary>
     public static bool Ascends(this IEnumerable<float> values) => values.Zip(values.Skip(1)).All(p => p.First < p.Second);
 
-    /// <summary>Whether the numbers are first, first + 1 and so on.</summary>
+    /// <summary>Whether the numbers are consecutive and begin with <paramref name="first"/>.</summary>
     public static bool CountsFrom(this IEnumerable<int> values, int first) => values.Select((value, i) => value - i).All(v => v == first);
 
-    /// <summary>Whether both hold the same, in any order, and nothing twice.</summary>
+    /// <summary>Whether both sequences contain the same texts, in any order. Each text must occur equally often in both.</summary>
     public static bool IsSetOf(this IEnumerable<string> values, IEnumerable<string> others) => values.Order().SequenceEqual(others.Order());
 }

@@ -1,11 +1,11 @@
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>The shop, adverts and prices.</summary>
+/// <summary>Rules for the shop, offers, adverts and prices.</summary>
 internal static class ShopRules
 {
     private const int Arenas = 8;
 
-    /// <summary>What is in an offer, by its price.</summary>
+    /// <summary>Minimum value of an offer's contents, relative to its price.</summary>
     private const float LeastWorth = 1.1f;
 
     public static IEnumerable<Rule> All(GameFiles files) =>
@@ -16,19 +16,21 @@ internal static class ShopRules
         Node shop = files.Settings("Shop/ShopSettings");
         Node[] sections = [.. shop["sections"].Texts.Select(files.Settings)];
         string[] types = [.. sections.Select(s => s["SectionType"].Text)];
-        yield return shop.Keeps("free things first", types.FirstOrDefault() == "Free");
-        yield return shop.Keeps("one section each for free things, coins and gems",
+        yield return shop.Keeps("the section with free items comes first", types.FirstOrDefault() == "Free");
+        yield return shop.Keeps("there is exactly one section each for free items, coins and gems",
             new[] { "Free", "Coins", "Gems" }.All(t => types.Count(type => type == t) == 1));
         foreach (Node section in sections.Where(s => s.Find("Lots") != null))
         {
             Node[] lots = section["Lots"].List;
-            yield return section.Keeps("three lots or more, ascending",
+            yield return section.Keeps("has at least three lots, in ascending order",
                 lots.Length >= 3 && lots.Select(l => (float)l["Amount"].Amount).Ascends());
         }
 
-        float Best(string type) => sections.Where(s => s["SectionType"].Text == type).SelectMany(s => s["Lots"].List)
+        float Best(string type) => sections
+            .Where(s => s["SectionType"].Text == type)
+            .SelectMany(s => s["Lots"].List)
             .Max(l => (float)l["Amount"].Amount / l["Price"].Amount);
-        yield return shop.Keeps("changing coins to gems and back loses", Best("Coins") * Best("Gems") < 1);
+        yield return shop.Keeps("exchanging coins for gems and back loses coins", Best("Coins") * Best("Gems") < 1);
     }
 
     private static IEnumerable<Rule> FreeLots(GameFiles files)
@@ -40,8 +42,8 @@ internal static class ShopRules
             bool isCard = type.EndsWith("Res") && Enum.TryParse<RarityType>(type[..^"Res".Length], out _);
             yield return free.Keeps($"{type} is known and has an amount", isCard || amounts.Contains(type));
         }
-        yield return free.Keeps("no keys: nothing would spend them", !amounts.Contains("Keys"));
-        yield return new("Settings/Shop/Sections/Free/ArenaMultipliers", "a file for each arena",
+        yield return free.Keeps("there are no keys, because players can't spend them", !amounts.Contains("Keys"));
+        yield return new("Settings/Shop/Sections/Free/ArenaMultipliers", "every arena has a file",
             Enumerable.Range(1, Arenas).All(a => files.HasSettings($"Shop/Sections/Free/ArenaMultipliers/{a}")));
     }
 
@@ -64,30 +66,36 @@ internal static class ShopRules
         Node chests = files.Settings("Shop/Sections/Chests/ChestSectionSettings");
         int[] weights = [.. chests["_Chests"].List.Select(c => c["AmountForRandom"].Int)];
         int places = chests["NumOfLotsInSection"].Int;
-        yield return chests.Keeps("chests can be spread over the days",
+        yield return chests.Keeps("the chests can be divided evenly between the days",
             weights.Sum() % places == 0 && weights.All(w => w <= weights.Sum() / places));
 
         Node adverts = files.Settings("Meta/RewardADSPopupSettings/RewardADSPopupSettings");
-        yield return adverts.Keeps("four adverts", adverts["_rewardList"].List.Length == 4);
+        yield return adverts.Keeps("there are four adverts", adverts["_rewardList"].List.Length == 4);
         foreach (var (name, values) in adverts.Members.Where(m => m.Key.EndsWith("Multipler")))
         {
             yield return adverts.Keeps($"{name} has a value for each arena", values.List.Length == Arenas);
         }
     }
 
-    /// <summary>Some stay until they are bought, while common cards become cheaper with the levels.</summary>
+    /// <summary>
+    /// Checks that every special offer is worth its price at any level. Common cards lose value as the player's level rises, and some
+    /// offers stay until the player buys them.
+    /// </summary>
     private static IEnumerable<Rule> SpecialOffers(GameFiles files)
     {
         Node offers = files.Settings("Offers/InGameOfferManagerSettings");
-        Dictionary<string, int> prices = files.Settings("Shop/ShopSettings")["offersIAPItems"].List.ToDictionary(lot => lot["Product"].Text, lot => lot["Price"].Int);
+        Dictionary<string, int> prices = files.Settings("Shop/ShopSettings")["offersIAPItems"].List
+            .ToDictionary(lot => lot["Product"].Text, lot => lot["Price"].Int);
         Dictionary<string, float> cheapest = files.Settings("Meta/InGameCurrencyConverterSettings")["ResourceToGemsCost"].List
             .ToDictionary(cost => cost["ResType"].Text, cost => cost["CostInGems"].List.Min(gems => gems.Float));
         foreach (Node offer in offers["FirstPayAbilityCheckOffers"].List.Concat(offers["SpecialOffers"].List))
         {
             IEnumerable<Node> cards = new[] { offer.Find("MainResource") }.OfType<Node>().Concat(offer["SecondaryResources"].List);
             IEnumerable<string> looks = new[] { "Bows", "Hats", "Stickers" }.SelectMany(kind => offer.Find(kind)?.Texts ?? []);
-            float worth = cards.Sum(card => card["Count"].Int * cheapest[card["ResType"].Text]) + looks.Sum(look => Prices.Gems[(int)Item.Of(look).Rarity!]);
-            yield return offers.Keeps($"{offer["Id"].Text} costs less than what is in it, on every level", worth >= LeastWorth * prices[offer["PurchaseData"].Text]);
+            float worth = cards.Sum(card => card["Count"].Int * cheapest[card["ResType"].Text])
+                + looks.Sum(look => Prices.Gems[(int)Item.Of(look).Rarity!]);
+            yield return offers.Keeps($"{offer["Id"].Text} costs less than its contents at every level",
+                worth >= LeastWorth * prices[offer["PurchaseData"].Text]);
         }
     }
 
@@ -104,10 +112,11 @@ internal static class ShopRules
             Node settings = files.Settings($"Meta/Customization/{file}");
             string[] names = settings[list].TextsOf("Type");
             int[] dust = settings["dustPricesBuy"].Ints, back = settings["dustPricesSell"].Ints, gems = settings["gemsPricesBuy"].Ints;
+
             if (first != null) yield return settings.Keeps($"starts with {first}", names.FirstOrDefault() == first);
-            yield return settings.Keeps("each thing once", names.Distinct().Count() == names.Length);
-            yield return settings.Keeps("a price for each rarity", new[] { dust, back, gems }.All(p => p.Length == 4));
-            yield return settings.Keeps("a double gives less than a fifth of a new one", dust.Zip(back).All(p => p.Second < p.First / 5));
+            yield return settings.Keeps("contains each item once", names.Distinct().Count() == names.Length);
+            yield return settings.Keeps("has a price for each rarity", new[] { dust, back, gems }.All(p => p.Length == 4));
+            yield return settings.Keeps("a duplicate gives less than a fifth of its price in dust", dust.Zip(back).All(p => p.Second < p.First / 5));
         }
     }
 }

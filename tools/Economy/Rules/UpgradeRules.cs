@@ -3,25 +3,32 @@ using Kelthorn.Progression;
 
 namespace Kelthorn.Tools.Economy.Rules;
 
-/// <summary>Who pays for a level gets something that he sees in the workshop and feels in a duel.</summary>
+/// <summary>Rules that make sure players notice every upgrade, both in the workshop and in a duel.</summary>
 internal static class UpgradeRules
 {
     public static IEnumerable<Rule> All(GameFiles files)
     {
-        // A hit counts in whole points.
+        // Archers lose health in whole points.
         foreach (Node type in files.ArrowTypes.List)
         {
-            yield return type.Keeps($"{type["ArrowType"].Text}: whole points of damage", type["ArrowLevels"].List.All(l => l["ArrowheadParams"]["ArrowDamage"].Float % 1 == 0));
+            yield return type.Keeps($"{type["ArrowType"].Text}: the damage is a whole number",
+                type["ArrowLevels"].List.All(l => l["ArrowheadParams"]["ArrowDamage"].Float % 1 == 0));
         }
-        foreach (Rule rule in files.Ask(() => SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Select(u => new Upgrade(u.Type)).Concat(Upgrade.Arrows).Select(Grows))) yield return rule;
+
+        Rule[] growth = files.Ask(() =>
+            SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Select(u => new Upgrade(u.Type)).Concat(Upgrade.Arrows).Select(Grows));
+        foreach (Rule rule in growth) yield return rule;
     }
 
+    /// <summary>Checks that each level of an upgrade raises at least one of the stats that the workshop shows.</summary>
     private static Rule Grows(Upgrade upgrade)
     {
-        int[] empty = [.. Enumerable.Range(2, upgrade.MaxLevel - 1).Where(level => !upgrade.Stats.Any(s => upgrade.GetStat(s.Type, level) > upgrade.GetStat(s.Type, level - 1)))];
+        bool IsBetter(int level) => upgrade.Stats.Any(s => upgrade.GetStat(s.Type, level) > upgrade.GetStat(s.Type, level - 1));
+
+        int[] unchanged = [.. Enumerable.Range(2, upgrade.MaxLevel - 1).Where(level => !IsBetter(level))];
         bool isArrow = upgrade.Item == UpgradeItemType.Arrows;
-        string place = isArrow ? "Config/CloudConfig/Imported/Arrowheads.json" : $"Settings/Meta/Upgrades/{upgrade.Item}.json";
+        string path = isArrow ? "Config/CloudConfig/Imported/Arrowheads.json" : $"Settings/Meta/Upgrades/{upgrade.Item}.json";
         string text = $"{(isArrow ? upgrade.Arrow : upgrade.Item)}: on each level a number grows that the workshop shows";
-        return new(place, empty.Length == 0 ? text : $"{text}; none does on {string.Join(", ", empty)}", empty.Length == 0);
+        return new(path, unchanged.Length == 0 ? text : $"{text}; none does on {string.Join(", ", unchanged)}", unchanged.Length == 0);
     }
 }
