@@ -2,10 +2,11 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Kelthorn.Content;
 
-// Encodes the configs when the game is built: Encoder FROM TO KEYLENGTH. Each JSON file below FROM becomes a .bytes file below TO, without blanks and
-// with all letters beyond ASCII as \u escapes, since the cipher has one byte for a letter. Faults are written as the build shows errors.
+// Encodes the config files when the game is built: Encoder FROM TO KEYLENGTH. Each JSON file in FROM becomes a .bytes file in TO, without
+// whitespace. Non-ASCII characters become \u escapes, because the cipher stores each character in one byte. Errors are written in the
+// format of build errors.
 string from = args[0], to = args[1];
-int keyLength = int.Parse(args[2]), faults = 0;
+int keyLength = int.Parse(args[2]), errors = 0;
 foreach (string file in Directory.EnumerateFiles(from, "*.json", SearchOption.AllDirectories))
 {
     string encoded = Path.Combine(to, Path.ChangeExtension(Path.GetRelativePath(from, file), ".bytes"));
@@ -19,7 +20,7 @@ foreach (string file in Directory.EnumerateFiles(from, "*.json", SearchOption.Al
     catch (JsonException error)
     {
         Console.WriteLine($"{file}({error.LineNumber + 1},{error.BytePositionInLine + 1}): error JSON: {error.Message.Split(" LineNumber")[0]}");
-        faults++;
+        errors++;
     }
 }
-return faults;
+return errors;
