@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Kelthorn.Tools.Font;
 
-/// <summary>Numbers and texts in the order of bytes that fonts have: the high one first.</summary>
+/// <summary>Binary data of a font file. Numbers are written with the high byte first.</summary>
 internal sealed class FontData : MemoryStream
 {
     public FontData U8(int value)

@@ -3,26 +3,44 @@ using SkiaSharp;
 
 namespace Kelthorn.Tools.Font;
 
+/// <summary>A point of a glyph's outline. Points that aren't on the curve are control points of quadratic Bézier curves.</summary>
 internal readonly record struct OutlinePoint(Vector2 At, bool IsOnCurve);
 
 /// <summary>A finished glyph: its contours, side bearings and width.</summary>
 internal sealed class Glyph
 {
-    /// <summary>The ink's edges are known at this many heights, from <see cref="Bottom"/> up.</summary>
-    public const int Steps = 120, Bottom = -200, Step = 10;
+    /// <summary>Number of rows into which the height of a glyph is divided to measure its edges.</summary>
+    public const int Steps = 120;
 
+    /// <summary>Y coordinate of the lowest row's bottom.</summary>
+    public const int Bottom = -200;
+
+    /// <summary>Height of a row.</summary>
+    public const int Step = 10;
+
+    /// <summary>All characters that use this glyph.</summary>
     public string Chars { get; }
     public List<List<OutlinePoint>> Contours { get; }
 
-    /// <summary>From the contours' x to the font's.</summary>
+    /// <summary>Horizontal offset of the contours within the glyph.</summary>
     public float Shift { get; set; }
+
+    /// <summary>Width of the glyph, including its side bearings.</summary>
     public float Advance { get; set; }
 
-    /// <summary>Where the ink starts and ends at each height.</summary>
+    /// <summary>Left edge of the outline in each row, without narrow notches.</summary>
     public float[] Left { get; }
+
+    /// <summary>Right edge of the outline in each row, without narrow notches.</summary>
     public float[] Right { get; }
+
+    /// <summary>Y coordinate of the outline's lowest point.</summary>
     public float Low { get; }
+
+    /// <summary>Y coordinate of the outline's highest point.</summary>
     public float High { get; }
+
+    /// <summary>Ideal gap between two upright stems of this glyph's height.</summary>
     public float Gap { get; set; }
 
     public Glyph(string chars, SKPath outline)
@@ -59,15 +77,18 @@ internal sealed class Glyph
                 case SKPathVerb.Close:
                     break;
                 default:
-                    throw new InvalidDataException($"{Chars}: a {verb} in the outline");
+                    throw new InvalidDataException($"{Chars}: unexpected {verb} in the outline");
             }
         }
         return contours;
     }
 
-    /// <summary>TrueType wants outer contours clockwise, holes the other way round, and so on inwards.</summary>
+    /// <summary>
+    /// Returns a contour with its points in the order that TrueType requires: outer contours run clockwise, and holes anticlockwise.
+    /// </summary>
     private static List<OutlinePoint> Turned(List<OutlinePoint> contour, List<List<OutlinePoint>> all)
     {
+        // A contour can also lie inside a hole, so the direction depends on the number of contours around it.
         int depth = all.Count(c => c != contour && Holds(c, contour[0].At));
         float area = 0;
         for (int i = 0; i < contour.Count; i++) area += Plane.Cross(contour[i].At, contour[(i + 1) % contour.Count].At);
@@ -85,6 +106,7 @@ internal sealed class Glyph
         return isInside;
     }
 
+    /// <summary>Extends the left and right edges of all rows to include a contour.</summary>
     private static void Measure(List<OutlinePoint> contour, float[] left, float[] right)
     {
         for (int i = 0; i < contour.Count; i++)
@@ -94,6 +116,7 @@ internal sealed class Glyph
             Vector2 a = contour[i].At;
             Vector2 b = next.IsOnCurve ? next.At : contour[(i + 2) % contour.Count].At;
             Vector2 control = next.IsOnCurve ? (a + b) / 2 : next.At;
+
             int parts = 2 + (int)(Vector2.Distance(a, b) / 4);
             for (int k = 0; k <= parts; k++)
             {
@@ -107,7 +130,9 @@ internal sealed class Glyph
         }
     }
 
-    /// <summary>A notch deeper than it is high is not open to a neighbour: the edge may recede by 1 per 1 of height only.</summary>
+    /// <summary>Limits the slope of an edge to 45 degrees, because a neighbouring glyph can't move into a narrow notch.</summary>
+    /// <param name="edge">X coordinate of the edge in each row.</param>
+    /// <param name="sign">1 for a left edge, -1 for a right edge.</param>
     private static float[] Near(float[] edge, int sign) =>
         [.. edge.Select((_, i) => sign * edge.Select((x, j) => sign * x + Math.Abs(i - j) * Step).Min())];
 }

@@ -3,22 +3,28 @@ using System.Numerics;
 
 namespace Kelthorn.Tools.Font;
 
-/// <summary>One glyph as the table describes it: strokes along which a pen will run.</summary>
+/// <summary>A glyph as described in the letter table: the strokes that a pen follows to draw it.</summary>
 internal sealed class Letter
 {
-    /// <summary>All characters that look like this.</summary>
+    /// <summary>All characters that use this glyph.</summary>
     public required string Chars { get; init; }
 
     public List<List<Knot>> Strokes { get; init; } = [];
+
+    /// <summary>Accents and other marks on the letter, with their positions.</summary>
     public List<(Letter Mark, Vector2 At)> Marks { get; init; } = [];
 
-    /// <summary>Pen factor for the whole letter.</summary>
+    /// <summary>Scale of the pen for the whole letter.</summary>
     public float Pen { get; set; } = 1;
 
-    /// <summary>Corrections of the computed side bearings. A space has its width in <see cref="Left"/>.</summary>
+    /// <summary>Correction of the computed left side bearing, in thousandths of the em. For a space, this is its width.</summary>
     public float Left { get; set; }
+
+    /// <summary>Correction of the computed right side bearing, in thousandths of the em.</summary>
     public float Right { get; set; }
 
     public bool IsMark => char.GetUnicodeCategory(Chars[0]) == UnicodeCategory.NonSpacingMark;
+
+    /// <summary>The x-height for a lowercase letter, or the cap height for any other.</summary>
     public float Top => char.IsLower(Chars[0]) ? Lines.Small : Lines.Capital;
 }

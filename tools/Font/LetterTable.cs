@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Kelthorn.Tools.Font;
 
-/// <summary>Reads letters.txt. README.md explains the notation.</summary>
+/// <summary>Reads the letters from letters.txt. README.md explains the notation.</summary>
 internal sealed class LetterTable
 {
     private readonly Dictionary<char, Letter> letters = [];
@@ -52,18 +52,22 @@ internal sealed class LetterTable
         return letter;
     }
 
-    /// <summary>Characters as they are, or as codes: U+0020+00A0.</summary>
+    /// <summary>Returns the characters in a word. They can also be written as codes, such as U+0020+00A0.</summary>
     private static string Characters(string word) => word.StartsWith("U+")
         ? string.Concat(word[2..].Split('+').Select(code => (char)Convert.ToInt32(code, 16)))
         : word;
 
-    /// <summary>=o copies the strokes of o, |o mirrors them, %o turns them half round; a number behind shifts them sideways.</summary>
+    /// <summary>
+    /// Copies the strokes of another letter: =o as they are, |o mirrored, %o rotated by 180 degrees. A number after the letter shifts them
+    /// sideways.
+    /// </summary>
     private void Include(Letter letter, string word)
     {
         var source = letters[word[1]];
         if (letter.Pen == 1) letter.Pen = source.Pen;
         float shift = word.Length > 2 ? Number(word[2..]) : 0;
         float width = source.Strokes.SelectMany(s => s).Max(k => k.At.X);
+
         letter.Strokes.AddRange(source.Strokes.Select(stroke => stroke.ConvertAll(k => word[0] switch
         {
             '|' => k with { At = new(width - k.At.X + shift, k.At.Y), Heading = MathF.PI - k.Heading },
@@ -72,7 +76,7 @@ internal sealed class LetterTable
         })));
     }
 
-    /// <summary>x,y then a heading (u d l r or @degrees) then a pen factor (*0.8); the last two may be missing.</summary>
+    /// <summary>Parses a knot: x,y, then optionally a heading (u, d, l, r or @degrees) and a pen scale (*0.8).</summary>
     private static Knot ParseKnot(string word)
     {
         float pen = 1;
@@ -92,6 +96,7 @@ internal sealed class LetterTable
             heading = quarters * MathF.PI / 2;
             word = word[..^1];
         }
+
         string[] xy = word.Split(',');
         return new(new(Number(xy[0]), Number(xy[1])), heading, pen);
     }
@@ -99,15 +104,15 @@ internal sealed class LetterTable
     private static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
 
     /// <summary>
-    /// Builds é from e and the acute: Unicode itself knows the parts. Marks above stand over the letter's middle,
-    /// marks below hang from its rightmost foot.
+    /// Composes an accented letter from its base letter and mark, such as é from e and the acute. Marks above the letter are centred. Marks
+    /// below hang from its rightmost point on the baseline.
     /// </summary>
     private Letter Compose(char c)
     {
         string parts = c.ToString().Normalize(NormalizationForm.FormD);
         var (body, mark) = (letters[parts[0]], letters[parts[1]]);
         bool above = mark.Strokes.SelectMany(s => s).All(k => k.At.Y >= 0);
-        if (above && "iі".Contains(parts[0])) body = letters['ı'];
+        if (above && "iі".Contains(parts[0])) body = letters['ı']; // the mark replaces the dot
         Knot[] knots = [.. body.Strokes.SelectMany(s => s)];
         var at = above
             ? new Vector2((knots.Min(k => k.At.X) + knots.Max(k => k.At.X)) / 2, body.Top == Lines.Small ? Lines.SmallMark : Lines.CapitalMark)

@@ -1,6 +1,6 @@
 namespace Kelthorn.Tools.Font;
 
-/// <summary>The lines that letters stand on and reach up to, in thousandths of the em.</summary>
+/// <summary>Heights of the lines to which letters are aligned, in thousandths of the em.</summary>
 internal static class Lines
 {
     public const float Descender = -195;
@@ -9,14 +9,18 @@ internal static class Lines
     public const float Capital = 710;
     public const float Ascender = 760;
 
-    /// <summary>Round tops and feet pass their line by this, or they look too short.</summary>
+    /// <summary>How far round shapes extend beyond their line. Without this, they would look too short.</summary>
     public const float Overshoot = 10;
 
-    /// <summary>Where marks above small letters stand, and the dot of i.</summary>
+    /// <summary>Bottom of marks above lowercase letters, and of the dot on the i.</summary>
     public const float SmallMark = 626;
+
+    /// <summary>Bottom of marks above capitals.</summary>
     public const float CapitalMark = 768;
 
-    /// <summary>Up and down make the font's line height: 1.21 em.</summary>
+    /// <summary>Height of a text line above the baseline. The whole line is 1.21 em high.</summary>
     public const int Up = 960;
+
+    /// <summary>Height of a text line below the baseline.</summary>
     public const int Down = 250;
 }

@@ -3,21 +3,27 @@ using SkiaSharp;
 
 namespace Kelthorn.Tools.Font;
 
-/// <summary>Runs an elliptical pen along a letter's skeleton and returns the outline.</summary>
+/// <summary>Draws the outline of a letter by moving an elliptical pen along its strokes.</summary>
 internal sealed class Pen(Weight weight)
 {
     private readonly SKPathBuilder path = new();
-    private bool isDown; // whether the path has a contour under way
 
-    /// <summary>Skia's union may fail where edges nearly touch, so its result is compared with the strokes themselves.</summary>
+    /// <summary>Whether a contour has been started but not closed.</summary>
+    private bool isDown;
+
+    /// <summary>
+    /// Returns the outline of a letter. Throws an exception if Skia combines the strokes wrongly, which can happen where edges nearly
+    /// touch.
+    /// </summary>
     public SKPath Outline(Letter letter)
     {
         using var strokes = Draw(letter);
         var outline = strokes.Simplify();
         if (outline != null && AreSame(strokes, outline)) return outline;
-        throw new InvalidDataException($"{letter.Chars} {weight.Name}: the strokes cannot be united; move a knot a little");
+        throw new InvalidDataException($"{letter.Chars} {weight.Name}: the strokes can't be combined; move a knot slightly");
     }
 
+    /// <summary>Whether two paths cover the same area. This is checked at a grid of points.</summary>
     private static bool AreSame(SKPath a, SKPath b)
     {
         var box = a.TightBounds;
@@ -43,7 +49,7 @@ internal sealed class Pen(Weight weight)
         return path.Detach();
     }
 
-    /// <summary>A stroke of a single knot is a dot that stands on it.</summary>
+    /// <summary>Draws a stroke that has only one knot: a dot whose bottom is at the knot.</summary>
     private void Dot(Knot knot)
     {
         float radius = knot.Pen * weight.HalfWidth;
@@ -52,23 +58,30 @@ internal sealed class Pen(Weight weight)
         Close();
     }
 
-    /// <summary>Draws a stroke: up along its left, round the end, back along the other side. A ring gets two contours.</summary>
+    /// <summary>
+    /// Draws a stroke as one contour: along its left edge, around its end and back along the other edge. A ring gets an outer and an inner
+    /// contour.
+    /// </summary>
     private void Stroke(List<Piece> run, List<List<Piece>> others)
     {
         bool isRing = Vector2.Distance(run[0].P0, run[^1].P3) < 1;
         bool startIsFree = !isRing && IsFree(run[0].P0, others), endIsFree = !isRing && IsFree(run[^1].P3, others);
         if (startIsFree) run[0] = Reach(run[0].Reversed).Reversed;
         if (endIsFree) run[^1] = Reach(run[^1]);
+
         Side(run, startIsFree, endIsFree, isRing);
         if (isRing) Close();
         if (endIsFree) Cap(run[^1]);
+
         run = [.. run.Select(p => p.Reversed).Reverse()];
         Side(run, endIsFree, startIsFree, isRing);
         if (startIsFree) Cap(run[^1]);
         Close();
     }
 
-    /// <summary>An end is free, and gets a round cap, unless it lies inside another stroke (at that one's end it is free too).</summary>
+    /// <summary>
+    /// Whether the end of a stroke gets a round cap. An end inside another stroke gets none, unless that stroke ends there, too.
+    /// </summary>
     private bool IsFree(Vector2 end, List<List<Piece>> others)
     {
         bool EndsHere(List<Piece> run) =>
@@ -84,7 +97,7 @@ internal sealed class Pen(Weight weight)
         return true;
     }
 
-    /// <summary>Shifts the end so that the round cap touches the same line as the elliptical pen would.</summary>
+    /// <summary>Moves the end of a segment so that its round cap reaches as far as the elliptical pen would.</summary>
     private Piece Reach(Piece piece)
     {
         var heading = piece.Heading(1);
@@ -93,10 +106,12 @@ internal sealed class Pen(Weight weight)
         return piece with { P2 = piece.P2 + shift, P3 = piece.P3 + shift };
     }
 
-    /// <summary>Half the thickness of a stroke with this heading.</summary>
+    /// <summary>Returns half the thickness of a stroke with the given heading.</summary>
     private float Across(Vector2 heading) => new Vector2(weight.HalfWidth * heading.Y, weight.HalfHeight * heading.X).Length();
 
-    /// <summary>How far the left edge turns away from the stroke's heading because the stroke swells.</summary>
+    /// <summary>
+    /// Returns the angle between the stroke and its left edge, in radians. They aren't parallel where the stroke gets thicker or thinner.
+    /// </summary>
     private float Flare(Piece piece, float t)
     {
         float before = MathF.Max(0, t - 0.01f), after = MathF.Min(1, t + 0.01f);
@@ -104,10 +119,12 @@ internal sealed class Pen(Weight weight)
         return (float)Math.Asin(Math.Clamp(swell, -0.9f, 0.9f));
     }
 
-    /// <summary>The heading of the stroke's left edge.</summary>
+    /// <summary>Returns the heading of the stroke's left edge, in radians.</summary>
     private float Way(Piece piece, float t) => Plane.Angle(piece.Heading(t)) + Flare(piece, t);
 
-    /// <summary>Where an elliptical pen of size 1 touches a left edge with this heading, seen from its middle.</summary>
+    /// <summary>
+    /// Returns the point at which an elliptical pen of scale 1 touches a left edge with the given heading, relative to the pen's centre.
+    /// </summary>
     private Vector2 Touch(float way)
     {
         float a = weight.HalfWidth, b = weight.HalfHeight;
@@ -115,10 +132,10 @@ internal sealed class Pen(Weight weight)
         return new Vector2(a * a * left.X, b * b * left.Y) / new Vector2(a * left.X, b * left.Y).Length();
     }
 
-    /// <summary>The same for a round cap.</summary>
+    /// <summary>Returns the point at which a round pen touches a left edge with the given heading, relative to the pen's centre.</summary>
     private static Vector2 Touch(float way, float radius) => radius * new Vector2(-(float)Math.Sin(way), (float)Math.Cos(way));
 
-    /// <summary>Draws the left edge of a run of pieces.</summary>
+    /// <summary>Draws the left edge of connected segments.</summary>
     private void Side(List<Piece> run, bool startIsCap, bool endIsCap, bool isRing)
     {
         for (int i = 0; i < run.Count; i++)
@@ -131,7 +148,8 @@ internal sealed class Pen(Weight weight)
 
     private void Edge(Piece piece, bool startIsCap, bool endIsCap)
     {
-        int steps = piece.IsStraight ? 1 : Math.Max(3, (int)MathF.Ceiling(Plane.Turn(piece.Heading(0), piece.Heading(1)) / 0.4f));
+        const float maxTurn = 0.4f; // radians for each curve
+        int steps = piece.IsStraight ? 1 : Math.Max(3, (int)MathF.Ceiling(Plane.Turn(piece.Heading(0), piece.Heading(1)) / maxTurn));
         var (at, way) = (Vector2.Zero, 0f);
         for (int k = 0; k <= steps; k++)
         {
@@ -144,7 +162,7 @@ internal sealed class Pen(Weight weight)
         }
     }
 
-    /// <summary>A quadratic curve between two points, with its heading at both.</summary>
+    /// <summary>Draws a quadratic curve that has the given headings at its ends, or a straight line if there is no such curve.</summary>
     private void Bend(Vector2 a, float wayA, Vector2 b, float wayB)
     {
         Vector2 from = Plane.Direction(wayA), to = Plane.Direction(wayB);
@@ -153,7 +171,7 @@ internal sealed class Pen(Weight weight)
         else path.QuadTo(a.X + from.X * s, a.Y + from.Y * s, b.X, b.Y);
     }
 
-    /// <summary>Where the stroke turns sharply, the pen itself shows on the outside of the corner.</summary>
+    /// <summary>Connects the left edges of two segments. The outside of a sharp corner is rounded with the shape of the pen.</summary>
     private void Corner(Piece piece, Piece next)
     {
         float way = Way(piece, 1), turn = MathF.IEEERemainder(Way(next, 0) - way, 2 * MathF.PI);
@@ -161,13 +179,19 @@ internal sealed class Pen(Weight weight)
         else if (turn < -0.02f) Round(piece.P3, way, turn, w => piece.To * Touch(w));
     }
 
-    /// <summary>Goes round the end of a piece, from its left to its right.</summary>
+    /// <summary>Draws a round cap at the end of a segment, from its left edge to its right edge.</summary>
     private void Cap(Piece piece) =>
         Round(piece.P3, Way(piece, 1), -MathF.PI - 2 * Flare(piece, 1), way => Touch(way, piece.To * Across(piece.Heading(1))));
 
+    /// <summary>Draws an arc around a point.</summary>
+    /// <param name="middle">Centre of the arc.</param>
+    /// <param name="way">Heading at the start of the arc, in radians.</param>
+    /// <param name="turn">Change of the heading along the arc, in radians.</param>
+    /// <param name="touch">Returns the position for a heading, relative to the centre.</param>
     private void Round(Vector2 middle, float way, float turn, Func<float, Vector2> touch)
     {
-        int steps = (int)MathF.Ceiling(MathF.Abs(turn) / 0.63f);
+        const float maxTurn = 0.63f; // radians for each curve
+        int steps = (int)MathF.Ceiling(MathF.Abs(turn) / maxTurn);
         for (int k = 0; k < steps; k++)
         {
             float a = way + turn * k / steps, b = way + turn * (k + 1) / steps;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Kelthorn.Tools.Font;
 
-/// <summary>A piece of a stroke between two knots: a cubic curve, and the pen factor at both ends.</summary>
+/// <summary>Segment of a stroke between two knots: a cubic Bézier curve with the scale of the pen at both ends.</summary>
 internal sealed record Piece(Vector2 P0, Vector2 P1, Vector2 P2, Vector2 P3, float From, float To)
 {
     public bool IsStraight => MathF.Abs(Plane.Cross(P1 - P0, P3 - P0)) + MathF.Abs(Plane.Cross(P2 - P3, P3 - P0)) < 1;
@@ -21,24 +21,37 @@ internal sealed record Piece(Vector2 P0, Vector2 P1, Vector2 P2, Vector2 P3, flo
         return Vector2.Normalize(u * u * (P1 - P0) + 2 * u * t * (P2 - P1) + t * t * (P3 - P2));
     }
 
-    /// <summary>A curve swells softly towards its thick end, or its edge would have a dent at that knot.</summary>
-    public float Pen(float t) => From + (To - From) * (IsStraight ? t : To > From ? t * (2 - t) : t * t);
+    /// <summary>
+    /// Returns the scale of the pen at a point from 0 to 1. Along a curve, it changes more slowly near the thick end, because the edge
+    /// would have a dent there otherwise.
+    /// </summary>
+    public float Pen(float t)
+    {
+        float progress = t;
+        if (!IsStraight) progress = To > From ? t * (2 - t) : t * t;
+        return From + (To - From) * progress;
+    }
 
-    /// <summary>The pieces of a stroke. A knot given twice makes a corner that a curve leaves or enters.</summary>
+    /// <summary>
+    /// Divides a stroke into segments. Two knots at the same position make a corner, where a curve can have a heading of its own.
+    /// </summary>
     public static List<Piece> Of(List<Knot> stroke) =>
         [.. stroke.Zip(stroke.Skip(1)).Where(k => k.First.At != k.Second.At).Select(k => Between(k.First, k.Second))];
 
-    /// <summary>Where the headings of two knots cross, the curve between them is close to part of an ellipse.</summary>
+    /// <summary>Creates the curve between two knots. If their headings cross, it is close to an elliptical arc.</summary>
     private static Piece Between(Knot a, Knot b)
     {
         Vector2 chord = b.At - a.At;
         float along = Plane.Angle(chord);
+        // A missing heading mirrors that of the other knot.
         Vector2 from = Plane.Direction(a.Heading ?? 2 * along - b.Heading ?? along);
         Vector2 to = Plane.Direction(b.Heading ?? 2 * along - a.Heading ?? along);
+
         float reachA = chord.Length() / 3, reachB = reachA, cross = Plane.Cross(from, to);
         if (MathF.Abs(cross) > 0.02f)
         {
-            float turn = Plane.Turn(from, to), k = 4f / 3 * (float)Math.Tan(turn / 4) / (float)Math.Tan(turn / 2);
+            float turn = Plane.Turn(from, to);
+            float k = 4f / 3 * (float)Math.Tan(turn / 4) / (float)Math.Tan(turn / 2);
             float u = Plane.Cross(chord, to) / cross * k, v = -Plane.Cross(chord, from) / cross * k;
             if (u > 0 && v > 0) (reachA, reachB) = (u, v);
         }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Kelthorn.Tools.Font;
 
-/// <summary>Moves a letter's strokes to where a pen of some weight must run, so that their edges lie on the letter's lines.</summary>
+/// <summary>Moves the strokes of a letter so that the edges of the pen, not its centre, lie on the font's lines.</summary>
 internal static class Placement
 {
     public static List<List<Knot>> Strokes(Letter letter, Weight weight) =>
@@ -13,8 +13,9 @@ internal static class Placement
 
     private static List<Knot> Place(List<Knot> stroke, Letter letter, Weight weight) => [.. stroke.Select((knot, i) =>
     {
-        float pen = weight.Size(knot.Pen * letter.Pen), half = weight.HalfHeight * pen, y = knot.At.Y, top = letter.Top;
-        if (stroke.Count > 1) y = y <= 0 ? y + half : y >= top ? y - half : half + y * (top - 2 * half) / top;
+        float pen = weight.Size(knot.Pen * letter.Pen), half = weight.HalfHeight * pen;
+        float y = knot.At.Y, top = letter.Top;
+        if (stroke.Count > 1) y = Inset(y, top, half);
         if (IsRound(stroke, i))
         {
             if (knot.At.Y is Lines.Base or Lines.Descender) y -= Lines.Overshoot;
@@ -23,13 +24,20 @@ internal static class Placement
         return knot with { At = new(knot.At.X * weight.Widen, y), Pen = pen };
     })];
 
-    /// <summary>Whether the stroke turns here at its top or foot. Where it runs on level, it does not.</summary>
+    /// <summary>Moves a height inwards by half the pen's height at the top and bottom of a letter, and proportionally in between.</summary>
+    private static float Inset(float y, float top, float half)
+    {
+        if (y <= 0) return y + half;
+        return y >= top ? y - half : half + y * (top - 2 * half) / top;
+    }
+
+    /// <summary>Whether a stroke has a round top or bottom at a knot. Where it continues horizontally, it is flat.</summary>
     private static bool IsRound(List<Knot> stroke, int i) =>
         stroke[i].Heading is { } heading && MathF.Abs((float)Math.Sin(heading)) < 0.01f
         && (i == 0 || stroke[i - 1].At.Y != stroke[i].At.Y)
         && (i == stroke.Count - 1 || stroke[i + 1].At.Y != stroke[i].At.Y);
 
-    /// <summary>A mark stands on its own zero line, whatever the weight.</summary>
+    /// <summary>Places a stroke of a mark, such as an accent. Its lower edge is at the same height in every weight.</summary>
     private static List<Knot> PlaceMark(List<Knot> stroke, Letter mark, Vector2 at, Weight weight) => stroke.ConvertAll(knot =>
     {
         float pen = weight.Size(knot.Pen * mark.Pen), half = stroke.Count == 1 ? 0 : weight.HalfHeight * pen;

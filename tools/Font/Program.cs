@@ -20,7 +20,7 @@ if (args is ["proof", var text, var size, var picture])
     return 0;
 }
 Console.Error.WriteLine("""
-    (nothing)              writes the typeface into content/Fonts
-    proof TEXT SIZE FILE   draws a text in both weights, with the lines it stands on; | starts a new line
+    (no arguments)         writes the fonts to content/Fonts
+    proof TEXT SIZE FILE   draws text in both weights, with guide lines; | starts a new line
     """);
 return 1;

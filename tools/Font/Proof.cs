@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Tools.Font;
 
-/// <summary>A picture for judging letters: both weights, with the lines they stand on.</summary>
+/// <summary>Draws a picture of text in both weights, with guide lines, for judging the letters.</summary>
 internal static class Proof
 {
     public static void Draw(string[] lines, float size, string file)
@@ -11,6 +11,7 @@ internal static class Proof
         float width = fonts.Max(f => lines.Max(l => f.MeasureText(l))) + size * 0.4f, step = size * 1.25f;
         using var surface = SKSurface.Create(new SKImageInfo((int)width, (int)(step * lines.Length * fonts.Count + size * 0.1f)));
         surface.Canvas.Clear(SKColors.White);
+
         float y = size;
         foreach (string line in lines)
         {
@@ -38,7 +39,7 @@ internal static class Proof
         foreach (float up in new[] { Lines.Base, Lines.Small, Lines.Capital }) canvas.DrawRect(0, y - up * size / 1000, width, 1, paint);
     }
 
-    /// <summary>Skia draws text without kerning; this sets it with.</summary>
+    /// <summary>Draws text with kerning, which Skia doesn't apply by itself.</summary>
     private static void DrawText(SKCanvas canvas, string text, float x, float y, SKFont font)
     {
         ushort[] glyphs = font.GetGlyphs(text);
@@ -50,6 +51,7 @@ internal static class Proof
             if (i <= kerns.Length) moved += kerns[i - 1] * font.Size / font.Typeface.UnitsPerEm;
             places[i] += moved;
         }
+
         using var paint = new SKPaint { IsAntialias = true, Color = new(30, 30, 40) };
         using var blob = SKTextBlob.CreateHorizontal(text, font, places, y);
         if (blob != null) canvas.DrawText(blob, 0, 0, paint);

@@ -1,19 +1,29 @@
 namespace Kelthorn.Tools.Font;
 
-/// <summary>How far the right glyph of a pair moves from where the side bearings put it.</summary>
+/// <summary>Kerning of a pair of glyphs.</summary>
+/// <param name="Left">Index of the left glyph.</param>
+/// <param name="Right">Index of the right glyph.</param>
+/// <param name="By">
+/// Horizontal offset of the right glyph, in thousandths of the em. Negative values bring the glyphs closer together.
+/// </param>
 internal readonly record struct Kern(int Left, int Right, float By);
 
 /// <summary>
-/// Sets side bearings and kerning from the shapes. Two glyphs push each other apart at every height, the more the
-/// closer they are; a pair stands right when it pushes as much as two upright stems do at the weight's gap.
+/// Computes side bearings and kerning from the shapes of the glyphs. Two glyphs push each other apart at every height, more strongly the
+/// closer they are. The distance is right if they push as much as two upright stems with the weight's normal gap.
 /// </summary>
 internal sealed class Spacing(Weight weight)
 {
-    private const int Latin = 1, Cyrillic = 2, Sign = 7; // bits: a sign stands next to letters of any script
+    // Flags for the scripts that a glyph can stand next to. Punctuation can stand next to letters of any script.
+    private const int Latin = 1, Cyrillic = 2, Sign = 7;
+
+    /// <summary>Minimum kerning that is worth storing, in thousandths of the em.</summary>
     private const float LeastKern = 14;
 
+    /// <summary>Edge of an upright stem, to which the edges of glyphs are compared.</summary>
     private static readonly float[] stem = new float[Glyph.Steps];
 
+    /// <summary>Sets the width of a glyph and the position of its outline.</summary>
     public void SetBearings(Letter letter, Glyph glyph)
     {
         bool isSpace = glyph.Contours.Count == 0;
@@ -22,22 +32,35 @@ internal sealed class Spacing(Weight weight)
             glyph.Advance = letter.Left;
             return;
         }
+
         glyph.Gap = weight.Gap * (letter.Top == Lines.Capital ? 1.08f : 1);
-        float least = glyph.Gap * 0.18f, ink = MathF.Min(glyph.High, letter.Top) - MathF.Max(glyph.Low, 0);
+        float minBearing = glyph.Gap * 0.18f;
+        float ink = MathF.Min(glyph.High, letter.Top) - MathF.Max(glyph.Low, 0);
         float left = Distance(stem, glyph.Left, 0, letter.Top, ink, glyph.Gap) - glyph.Gap / 2;
         float right = Distance(glyph.Right, stem, 0, letter.Top, ink, glyph.Gap) - glyph.Gap / 2;
-        glyph.Shift = MathF.Max(least - glyph.Left.Min(), left) + letter.Left;
-        glyph.Advance = glyph.Shift + MathF.Max(least + glyph.Right.Max(), right) + letter.Right;
-        if (letter.IsMark) (glyph.Shift, glyph.Advance) = (glyph.Shift - glyph.Advance, 0);
+        glyph.Shift = MathF.Max(minBearing - glyph.Left.Min(), left) + letter.Left;
+        glyph.Advance = glyph.Shift + MathF.Max(minBearing + glyph.Right.Max(), right) + letter.Right;
+
+        if (letter.IsMark)
+        {
+            // A mark has no width and is drawn over the letter before it.
+            glyph.Shift -= glyph.Advance;
+            glyph.Advance = 0;
+        }
     }
 
-    /// <summary>All digits get the width of the widest, so that numbers stand still while they count.</summary>
+    /// <summary>Gives all digits the same width, so that a number doesn't jitter while it counts.</summary>
     public static void SetDigits(IEnumerable<Glyph> digits)
     {
         float width = digits.Max(d => d.Advance);
-        foreach (var d in digits) (d.Shift, d.Advance) = (d.Shift + (width - d.Advance) / 2, width);
+        foreach (var d in digits)
+        {
+            d.Shift += (width - d.Advance) / 2;
+            d.Advance = width;
+        }
     }
 
+    /// <summary>Returns the kerning of all pairs of glyphs that need it.</summary>
     public List<Kern> Kerning(List<Glyph> glyphs)
     {
         List<Kern> kerns = [];
@@ -61,7 +84,10 @@ internal sealed class Spacing(Weight weight)
         return Math.Clamp(by * 0.75f, -weight.Gap * 0.65f, weight.Gap * 0.3f);
     }
 
-    /// <summary>Whether two glyphs can stand side by side in a word: letters of one script, or a letter and a sign; never digits.</summary>
+    /// <summary>
+    /// Whether a pair of glyphs can have kerning. Letters of the same script can, and so can a letter and a punctuation mark. Digits can't,
+    /// nor can a lowercase letter before a capital.
+    /// </summary>
     private static bool CanMeet(Glyph a, Glyph b)
     {
         int x = Script(a), y = Script(b);
@@ -75,11 +101,18 @@ internal sealed class Spacing(Weight weight)
         return ".,:;!?'\"‘’“”„«»‹›()[]-–—*/".Contains(glyph.Chars[0]) ? Sign : 0;
     }
 
-    /// <summary>How far apart the origins of two shapes must be, looking from one height to another.</summary>
+    /// <summary>Returns the distance between the origins of two shapes at which they are spaced correctly.</summary>
+    /// <param name="right">Right edge of the left shape in each row.</param>
+    /// <param name="left">Left edge of the right shape in each row.</param>
+    /// <param name="low">Y coordinate at which the comparison begins.</param>
+    /// <param name="high">Y coordinate at which the comparison ends.</param>
+    /// <param name="ink">Height of the smaller shape.</param>
+    /// <param name="gap">Gap that two upright stems would have.</param>
     private static float Distance(float[] right, float[] left, float low, float high, float ink, float gap)
     {
         int from = (int)(low - Glyph.Bottom) / Glyph.Step, to = (int)(high - Glyph.Bottom) / Glyph.Step;
-        float rows = MathF.Max(ink, 250) / Glyph.Step, near = -500, far = 2000;
+        float rows = MathF.Max(ink, 250) / Glyph.Step;
+        float near = -500, far = 2000;
         while (far - near > 0.5f)
         {
             float middle = (near + far) / 2, push = 0;

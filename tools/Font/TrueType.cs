@@ -4,17 +4,22 @@ using System.Text;
 
 namespace Kelthorn.Tools.Font;
 
-/// <summary>Puts glyphs together into a TrueType font file. The first glyph is what is drawn for a missing character.</summary>
+/// <summary>Writes glyphs to a TrueType font file. The first glyph is drawn for missing characters.</summary>
 internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs, List<Kern> kerns)
 {
-    private const int Scale = 2; // font units for one unit of the letters
+    private const int Scale = 2; // font units per unit of the letter table
     private const int Em = 1000 * Scale;
     private const int Up = Lines.Up * Scale, Down = Lines.Down * Scale;
-    private const int MostKerns = 10900; // the table's length has 16 bits
+
+    /// <summary>Maximum number of kerning pairs. The length of their table has only 16 bits.</summary>
+    private const int MostKerns = 10900;
 
     private readonly FontData outlines = new(), places = new(), widths = new();
+
+    // Largest and smallest values of all glyphs, in font units
     private int xMin, yMin, xMax, yMax, mostPoints, mostContours, widest, leastRight;
 
+    /// <summary>A point of an outline, in font units.</summary>
     private readonly record struct Dot(int X, int Y, bool IsOnCurve);
 
     public byte[] Build()
@@ -35,8 +40,8 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
             ["cmap"] = Characters(codes),
             ["kern"] = Kerning(),
             ["name"] = Names(),
-            ["post"] = new FontData().U32(0x30000, 0).U16(-Em / 10, Em / 20).U32(0, 0, 0, 0, 0), // no glyph names; the underline
-            ["gasp"] = new FontData().U16(1, 1, 0xffff, 0xA), // Windows: smooth at every size, no grid fitting
+            ["post"] = new FontData().U32(0x30000, 0).U16(-Em / 10, Em / 20).U32(0, 0, 0, 0, 0), // underline; no glyph names
+            ["gasp"] = new FontData().U16(1, 1, 0xffff, 0xA), // on Windows: smoothing at every size, no grid fitting
         });
     }
 
@@ -53,7 +58,8 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
             left = dots.Min(d => d.X);
             int right = dots.Max(d => d.X), low = dots.Min(d => d.Y), high = dots.Max(d => d.Y);
             (xMin, yMin, xMax, yMax) = (Math.Min(xMin, left), Math.Min(yMin, low), Math.Max(xMax, right), Math.Max(yMax, high));
-            (mostPoints, mostContours) = (Math.Max(mostPoints, dots.Length), Math.Max(mostContours, contours.Length));
+            mostPoints = Math.Max(mostPoints, dots.Length);
+            mostContours = Math.Max(mostContours, contours.Length);
             leastRight = Math.Min(leastRight, advance - right);
 
             outlines.U16(contours.Length, left, low, right, high);
@@ -67,7 +73,7 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
         widest = Math.Max(widest, advance);
     }
 
-    /// <summary>Rounds a contour to whole units and drops points that fall together.</summary>
+    /// <summary>Rounds a contour to whole font units, and removes points that end up next to each other.</summary>
     private static List<Dot> Clean(List<OutlinePoint> contour, float shift)
     {
         static bool AreNear(Dot a, Dot b) => Math.Abs(a.X - b.X) + Math.Abs(a.Y - b.Y) < 2;
@@ -96,7 +102,11 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
         ys.WriteTo(outlines);
     }
 
-    /// <summary>Writes a step in one byte if it is small, in none if it is 0, and returns its flags.</summary>
+    /// <summary>Writes a coordinate relative to the one before, in as few bytes as possible, and returns its flags.</summary>
+    /// <param name="to">Data to which the coordinate is added.</param>
+    /// <param name="step">Difference from the coordinate before.</param>
+    /// <param name="isSmall">Flag for a coordinate that takes only one byte.</param>
+    /// <param name="isSameOrPositive">Flag for an unchanged coordinate, or for the positive sign of a single byte.</param>
     private static int AddStep(FontData to, int step, int isSmall, int isSameOrPositive)
     {
         if (step == 0) return isSameOrPositive;
@@ -110,12 +120,12 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
     }
 
     private FontData Head() => new FontData()
-        .U32(0x10000, 0x10000) // versions of the table and of the font
-        .U32(0, 0x5F0F3CF5) // a sum that is filled in at the end, and the mark of the format
+        .U32(0x10000, 0x10000) // versions of the table and the font
+        .U32(0, 0x5F0F3CF5) // checksum, which is filled in at the end, and magic number
         .U16(3, Em)
-        .U32(0, 0, 0, 0) // no dates: the same letters give the same bytes
+        .U32(0, 0, 0, 0) // no dates, so that the same letters always give the same file
         .U16(xMin, yMin, xMax, yMax)
-        .U16(0, 8, 2, 1, 0); // style, least size in pixels, direction; places have 32 bits
+        .U16(0, 8, 2, 1, 0); // style, smallest readable size in pixels, direction, 32-bit offsets
 
     private FontData HorizontalHead() => new FontData()
         .U32(0x10000)
@@ -126,21 +136,21 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
     private FontData Maxima() => new FontData()
         .U32(0x10000)
         .U16(glyphs.Count, mostPoints, mostContours, 0, 0, 2)
-        .U16(new int[8]); // nothing is composed, and there are no instructions
+        .U16(new int[8]); // no composite glyphs and no instructions
 
     private FontData Metrics(int firstCode, int lastCode) => new FontData()
         .U16(4, (int)glyphs.Average(g => Round(g.Advance)), weight.Class, 5, 0)
-        .U16(Em * 65 / 100, Em * 6 / 10, 0, Em / 14) // subscript: size and place
+        .U16(Em * 65 / 100, Em * 6 / 10, 0, Em / 14) // subscript: size and offset
         .U16(Em * 65 / 100, Em * 6 / 10, 0, Em * 45 / 100) // superscript
         .U16(Em / 20, Em * 3 / 10, 0) // strikeout
         .U32(0, 0).U16(0) // no classification
-        .U32(0x80000207, 0x22, 0, 0) // blocks of Unicode
+        .U32(0x80000207, 0x22, 0, 0) // Unicode ranges
         .Text("WISP", Encoding.ASCII)
         .U16(weight.Class == 400 ? 0xC0 : 0x80, firstCode, lastCode, Up, -Down, 0, Up, Down)
-        .U32(0x17, 0) // Latin, Central European, Cyrillic, Turkish
+        .U32(0x17, 0) // code pages: Latin, Central European, Cyrillic, Turkish
         .U16(Round(Lines.Small), Round(Lines.Capital), 0, 32, 2);
 
-    /// <summary>Runs of characters whose glyphs follow each other.</summary>
+    /// <summary>Creates the table that maps characters to glyphs. Consecutive characters with consecutive glyphs share an entry.</summary>
     private static FontData Characters((int Code, int Glyph)[] codes)
     {
         List<(int First, int Last, int Shift)> runs = [];
@@ -150,6 +160,7 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
             else runs.Add((code, code, glyph - code));
         }
         runs.Add((0xffff, 0xffff, 1));
+
         return new FontData().U16(0, 1, 3, 1).U32(12)
             .U16(4, 16 + 8 * runs.Count, 0, 2 * runs.Count).U16(SearchHints(runs.Count, 2))
             .U16(runs.Select(r => r.Last)).U16(0)
@@ -158,14 +169,16 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
             .U16(new int[runs.Count]);
     }
 
-    /// <summary>What readers of old needed to search a table by halving: for a number of entries of some size.</summary>
+    /// <summary>Returns the values that old font readers need for a binary search in a table.</summary>
+    /// <param name="count">Number of entries in the table.</param>
+    /// <param name="size">Size of an entry, in bytes.</param>
     private static int[] SearchHints(int count, int size)
     {
         int log = BitOperations.Log2((uint)count), range = size << log;
         return [range, log, size * count - range];
     }
 
-    /// <summary>The strongest pairs, in the order of the glyphs.</summary>
+    /// <summary>Creates the kerning table. If there are too many pairs, it contains those with the strongest kerning.</summary>
     private FontData Kerning()
     {
         Kern[] pairs = [.. kerns.OrderByDescending(k => MathF.Abs(k.By)).Take(MostKerns).OrderBy(k => k.Left).ThenBy(k => k.Right)];
@@ -189,6 +202,7 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
             (16, family),
             (17, style),
         ];
+
         FontData head = new FontData().U16(0, names.Length, 6 + 12 * names.Length), text = new();
         foreach (var (id, name) in names)
         {
@@ -199,10 +213,12 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
         return head;
     }
 
+    /// <summary>Joins the tables into a font file, with a directory and checksums.</summary>
     private static byte[] Join(SortedDictionary<string, FontData> tables)
     {
         int bodyAt = 12 + 16 * tables.Count, headAt = 0;
         FontData head = new FontData().U32(0x10000).U16(tables.Count).U16(SearchHints(tables.Count, 16)), body = new();
+
         foreach (var (tag, data) in tables)
         {
             if (tag == "head") headAt = bodyAt + (int)body.Length;
@@ -211,9 +227,10 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
             head.Text(tag, Encoding.ASCII).U32(Sum(bytes), bodyAt + body.Length, length);
             body.Write(bytes);
         }
+
         body.WriteTo(head);
         byte[] font = head.ToArray();
-        // The sum of the whole file has to come out at a fixed number; a field of the head table makes up for the rest.
+        // The checksum of the whole file must have a fixed value. A field of the head table makes up the difference.
         BinaryPrimitives.WriteUInt32BigEndian(font.AsSpan(headAt + 8), 0xB1B0AFBA - Sum(font));
         return font;
     }

@@ -1,12 +1,15 @@
 namespace Kelthorn.Tools.Font;
 
-/// <summary>What tells one weight from another. All lengths are in thousandths of the em.</summary>
-/// <param name="Class">400 is regular, 900 is black.</param>
-/// <param name="Stem">Thickness of upright strokes.</param>
-/// <param name="Bar">Thickness of level strokes: a little less, or they look heavier than the stems.</param>
-/// <param name="Widen">Stretches the skeletons sideways, so that a heavier pen leaves the counters open.</param>
-/// <param name="Thinning">How strongly the table's pen factors work: a heavy pen clots sooner.</param>
-/// <param name="Gap">White between two upright stems, from which all spacing follows.</param>
+/// <summary>A font weight, such as regular or black. All lengths are in thousandths of the em.</summary>
+/// <param name="Name">Name of the weight.</param>
+/// <param name="Class">Number of the weight in font files: 400 is regular, 900 is black.</param>
+/// <param name="Stem">Thickness of vertical strokes.</param>
+/// <param name="Bar">Thickness of horizontal strokes. They are a little thinner, or they would look heavier than the vertical ones.</param>
+/// <param name="Widen">Horizontal scale of the letters. A heavier weight is wider, so that the spaces inside letters stay open.</param>
+/// <param name="Thinning">
+/// How strongly the pen scales in the letter table take effect. Heavy strokes need more thinning where they join.
+/// </param>
+/// <param name="Gap">Gap between two upright stems. All spacing is derived from it.</param>
 public sealed record Weight(string Name, int Class, float Stem, float Bar, float Widen, float Thinning, float Gap)
 {
     public static readonly Weight[] All =
@@ -15,11 +18,11 @@ public sealed record Weight(string Name, int Class, float Stem, float Bar, float
         new("Black", 900, Stem: 164, Bar: 126, Widen: 1.06f, Thinning: 1.4f, Gap: 100),
     ];
 
-    /// <summary>Half of the pen's width; the pen is an ellipse.</summary>
+    /// <summary>Half the width of the pen, which is an ellipse.</summary>
     public float HalfWidth => Stem / 2;
 
     public float HalfHeight => Bar / 2;
 
-    /// <summary>The size of the pen for a factor from the table.</summary>
+    /// <summary>Returns the size of the pen for a pen scale from the letter table.</summary>
     public float Size(float factor) => (float)Math.Pow(factor, factor < 1 ? Thinning : 1 / Thinning);
 }
