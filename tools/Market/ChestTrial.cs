@@ -3,10 +3,12 @@ using Kelthorn.Shop;
 
 namespace Kelthorn.Tools.Market;
 
-/// <summary>Counts the periods in which each chest is for sale.</summary>
+/// <summary>Checks that the shop sells each kind of chest as often as its settings say.</summary>
 internal sealed class ChestTrial
 {
     private readonly ChestSectionSettings settings;
+
+    /// <summary>Number of shop periods in which each kind of chest was for sale.</summary>
     private readonly Dictionary<ChestType, int> found = [];
     private int periods;
 
@@ -21,18 +23,21 @@ internal sealed class ChestTrial
         };
     }
 
-    /// <returns>Whether each came as often as its weight says.</returns>
+    /// <summary>Prints the results. Returns whether every chest was for sale as often as expected.</summary>
     public bool Print()
     {
         bool isRight = true;
-        Console.WriteLine($"{"chests in " + periods + " periods",-26}{"weight",10}{"shop",10}");
+        Console.WriteLine($"{"chests in " + periods + " periods",-26}{"expected",10}{"actual",10}");
+        int totalWeight = settings.Chests.Sum(static lot => lot.AmountForRandom);
         foreach (var lot in settings.Chests)
         {
-            double expected = (double)periods * lot.AmountForRandom * settings.NumOfLotsInSection / settings.Chests.Sum(static other => other.AmountForRandom);
+            double expected = (double)periods * lot.AmountForRandom * settings.NumOfLotsInSection / totalWeight;
             int sold = found.GetValueOrDefault(lot.ChestSettings.Record.Type);
-            bool isClose = Math.Abs(sold - expected) <= lot.AmountForRandom;      // the last round may not be over
+
+            // The last cycle may be incomplete.
+            bool isClose = Math.Abs(sold - expected) <= lot.AmountForRandom;
             isRight &= isClose;
-            Console.WriteLine($"{lot.ChestSettings.Record.Type,-26}{expected,10:0}{sold,10}{(isClose ? "" : "  NOT AS OFTEN")}");
+            Console.WriteLine($"{lot.ChestSettings.Record.Type,-26}{expected,10:0}{sold,10}{(isClose ? "" : "  WRONG FREQUENCY")}");
         }
         return isRight;
     }

@@ -4,48 +4,72 @@ using Kelthorn.Tools.Economy.Model;
 
 namespace Kelthorn.Tools.Market;
 
-/// <summary>Takes all that is free, and compares it with what the economy's model counts on.</summary>
+/// <summary>Claims everything in the shop's free section and compares the total with the economy model.</summary>
 internal sealed class FreeTrial
 {
+    /// <summary>Maximum difference from the model, as a fraction of the expected amount.</summary>
     private const double MostDifference = 0.1;
 
     private readonly TimedStall stall;
     private readonly ISet<string> faults;
+
+    /// <summary>Total amount claimed of each type in <see cref="Stalls.Free"/>.</summary>
     private readonly Dictionary<string, int> found = Stalls.Free.ToDictionary(static item => item.Type, static _ => 0);
     private int periods;
 
     public FreeTrial(IEnumerable<TimedStall> stalls, ISet<string> faults)
     {
-        (stall, this.faults) = (stalls.First(static stall => stall.Section.SectionType == PriceCurrency.Free), faults);
+        stall = stalls.First(static stall => stall.Section.SectionType == PriceCurrency.Free);
+        this.faults = faults;
         stall.SectionReset += () => periods++;
     }
 
+    /// <summary>Claims every open lot and checks that none can be claimed twice.</summary>
     public void TakeAll()
     {
         foreach (var lot in stall.GetLots().Where(static lot => lot.IsActive))
         {
-            if (lot.Purchase() is not [{ Item: var item }]) faults.Add($"{lot.Id} is free but gave nothing");
-            else found[item is ResourceRewardData { Rarity: not RarityType.NoType } ? $"{item.Rarity}Res" : lot.LotContent] += item.Count;
-            if (lot.Purchase() is not null) faults.Add($"{lot.Id} could be taken twice");
+            if (lot.Purchase() is not [{ Item: var item }])
+            {
+                faults.Add($"{lot.Id} is free but didn't give exactly one reward");
+            }
+            else
+            {
+                // The model counts upgrade cards by rarity.
+                string type = item is ResourceRewardData { Rarity: not RarityType.NoType } ? $"{item.Rarity}Res" : lot.LotContent;
+                found[type] += item.Count;
+            }
+
+            if (lot.Purchase() is not null) faults.Add($"{lot.Id} could be claimed twice");
         }
     }
 
-    /// <returns>Whether the model is right.</returns>
+    /// <summary>Prints the results. Returns whether they match the model.</summary>
     public bool Print()
     {
         bool isRight = true;
-        double rounds = (double)periods * Stalls.FreeLots / Stalls.Free.Sum(static item => item.Quota / item.Lot);
-        Console.WriteLine($"{"free in " + periods + " periods",-26}{"model",10}{"shop",10}");
+        double cycles = (double)periods * Stalls.FreeLots / Stalls.Free.Sum(static item => item.Quota / item.Lot);
+        Console.WriteLine($"{"free in " + periods + " periods",-26}{"model",10}{"actual",10}");
         foreach (var item in Stalls.Free)
         {
-            double expected = rounds * item.Quota * Worth(item.Type);
-            bool isClose = Math.Abs(found[item.Type] - expected) <= MostDifference * expected + item.Quota * Worth(item.Type);    // of the last round any part may be missing
+            double expected = cycles * item.Quota * Worth(item.Type);
+
+            // Any part of the last cycle may be missing.
+            double tolerance = MostDifference * expected + item.Quota * Worth(item.Type);
+            bool isClose = Math.Abs(found[item.Type] - expected) <= tolerance;
             isRight &= isClose;
-            Console.WriteLine($"{item.Type,-26}{expected,10:0}{found[item.Type],10}{(isClose ? "" : "  NOT AS THE MODEL SAYS")}");
+            Console.WriteLine($"{item.Type,-26}{expected,10:0}{found[item.Type],10}{(isClose ? "" : "  DIFFERS FROM THE MODEL")}");
         }
         return isRight;
     }
 
-    private static double Worth(string type) => Enum.TryParse<ResourceType>(type, out var currency) ? Adverts.Multiplier(currency, Visitor.Arena)
-        : type.EndsWith("Res", StringComparison.Ordinal) ? Stalls.FreeCards(Enum.Parse<RarityType>(type[..^"Res".Length]), Visitor.Level) : 1;
+    /// <summary>
+    /// Returns the amount for one unit in the model. Currencies depend on the player's arena, and upgrade cards on their level.
+    /// </summary>
+    private static double Worth(string type)
+    {
+        if (Enum.TryParse<ResourceType>(type, out var currency)) return Adverts.Multiplier(currency, Visitor.Arena);
+        if (!type.EndsWith("Res", StringComparison.Ordinal)) return 1;
+        return Stalls.FreeCards(Enum.Parse<RarityType>(type[..^"Res".Length]), Visitor.Level);
+    }
 }

@@ -6,8 +6,9 @@ using Kelthorn.Texts;
 using Kelthorn.Tools.Market;
 using Morvek.Common;
 
-const int LongestAbsence = 30, ClockAheadBy = 100 * 24;     // hours
-const float ClockIsWrong = 0.01f;
+const int MaxAbsence = 30;                  // hours between two visits
+const int ClockError = 100 * 24;            // hours by which a wrong clock is ahead
+const float WrongClockChance = 0.01f;       // per visit
 
 if (args is not [var first, var second] || !int.TryParse(first, out int days) || days < 1 || !int.TryParse(second, out int seed))
 {
@@ -26,7 +27,7 @@ new SceneObject(nameof(Localization)).Add<Localization>();
 new SceneObject(nameof(TimeManager)).Add<TimeManager>().Initialize();
 var visitor = new Visitor();
 TimedStall[] stalls = [.. ShopState.Stalls.OfType<TimedStall>()];
-TurnTrial[] turns = [.. stalls.Where(TurnTrial.HasTurns).Select(stall => new TurnTrial(stall, faults))];
+TurnTrial[] rotations = [.. stalls.Where(TurnTrial.HasTurns).Select(stall => new TurnTrial(stall, faults))];
 var free = new FreeTrial(stalls, faults);
 var chests = new ChestTrial(stalls);
 foreach (var stall in stalls) stall.StartTimer();
@@ -34,19 +35,22 @@ foreach (var stall in stalls) stall.StartTimer();
 int visits = 0, wrongClocks = 0;
 for (int hours = 0; hours < days * 24;)
 {
-    int absence = Rnd.Random(1, LongestAbsence);
+    int absence = Rnd.Random(1, MaxAbsence);
     hours += absence;
     Visit(absence);
-    if (!Rnd.Chance(ClockIsWrong)) continue;
-    Visit(ClockAheadBy);
+    if (!Rnd.Chance(WrongClockChance)) continue;
+
+    Visit(ClockError);
     wrongClocks++;
-    stage.Stage.NotifyInterruption(0);    // the clock asks for the time, and all that was shown lies in the future now
+
+    // Lets the game correct its clock. All lots then seem to come from the future.
+    stage.Stage.NotifyInterruption(0);
     Visit(0);
 }
 
-Console.WriteLine($"{visits} visits in {days} days, {visitor.Bought} things bought, {wrongClocks} times the clock was wrong");
+Console.WriteLine($"{visits} visits in {days} days, {visitor.Bought} purchases, {wrongClocks} wrong clocks");
 bool isTrue = free.Print() & chests.Print();
-foreach (var turn in turns) Console.WriteLine(turn);
+foreach (var rotation in rotations) Console.WriteLine(rotation);
 foreach (string fault in faults) Console.WriteLine(fault);
 return isTrue && faults.Count == 0 ? 0 : 1;
 
@@ -54,7 +58,8 @@ void Visit(int hoursLater)
 {
     visits++;
     stage.Frame(hoursLater * 3600 + 2);
-    foreach (var stall in stalls.Where(static stall => stall.IsResetDue || stall.TimeLeft > stall.Period)) faults.Add($"{stall.Section.SectionName} stands still");
+    foreach (var stall in stalls.Where(static stall => stall.IsResetDue || stall.TimeLeft > stall.Period))
+        faults.Add($"the timer of {stall.Section.SectionName} is stuck");
     free.TakeAll();
     visitor.Buy(faults);
 }

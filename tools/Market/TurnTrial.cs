@@ -5,26 +5,33 @@ using Kelthorn.Shop;
 
 namespace Kelthorn.Tools.Market;
 
-/// <summary>Whether nothing in a section comes back before all of its rarity had their turn.</summary>
+/// <summary>Checks that a shop section doesn't repeat an item before all others of the same rarity have been for sale.</summary>
 internal sealed class TurnTrial
 {
+    /// <summary>Kinds of customization items that the shop sells.</summary>
     private static readonly CustomizeItemType[] worn =
         [CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker];
 
     private readonly TimedStall stall;
     private readonly ISet<string> faults;
+
+    /// <summary>Items that have been for sale in the current cycle, by rarity.</summary>
     private readonly Dictionary<RarityType, HashSet<string>> had = [];
+
     private int periods, rounds;
 
     public TurnTrial(TimedStall stall, ISet<string> faults)
     {
-        (this.stall, this.faults) = (stall, faults);
+        this.stall = stall;
+        this.faults = faults;
         stall.SectionReset += Check;
     }
 
-    public static bool HasTurns(TimedStall stall) => SettingsOf(stall) is ResourcesSectionSettings or CustomizationDustSectionSettings or CustomizationGemsSectionSettings;
+    /// <summary>Whether a shop section goes through all items of a rarity before it repeats one.</summary>
+    public static bool HasTurns(TimedStall stall) =>
+        SettingsOf(stall) is ResourcesSectionSettings or CustomizationDustSectionSettings or CustomizationGemsSectionSettings;
 
-    public override string ToString() => $"{stall.Section.SectionName}: {periods} periods, {rounds} times a rarity began anew";
+    public override string ToString() => $"{stall.Section.SectionName}: {periods} periods, {rounds} complete cycles";
 
     private static DynamicSectionSettings SettingsOf(TimedStall stall) => ((DynamicShopSection)stall.Section).Settings.Record;
 
@@ -34,19 +41,33 @@ internal sealed class TurnTrial
         foreach (var shown in stall.GetLots().Select(static lot => lot.Contents[0]).GroupBy(static item => item.Rarity))
         {
             if (!had.TryGetValue(shown.Key, out var before)) had[shown.Key] = before = [];
-            string[] names = [.. shown.Select(NameOf)], again = [.. names.Where(before.Contains)];
+            string[] names = [.. shown.Select(NameOf)];
+            string[] repeated = [.. names.Where(before.Contains)];
             before.UnionWith(names);
-            if (again.Length == 0) continue;
+            if (repeated.Length == 0) continue;
+
             if (FindAll(shown.Key).Except(before).ToList() is { Count: > 0 } waiting)
-                faults.Add($"{stall.Section.SectionName}: {again[0]} came back while {waiting.Count} others waited, as {waiting[0]}");
-            had[shown.Key] = [.. again];
+                faults.Add($"{stall.Section.SectionName}: {repeated[0]} returned before {waiting.Count} other items, such as {waiting[0]}");
+            had[shown.Key] = [.. repeated];
             rounds++;
         }
     }
 
+    /// <summary>Returns a text that identifies an item. Customization items of the same kind differ only in their count.</summary>
     private static string NameOf(IRewardItem item) => $"{item.RewardKind}{item.ItemId}{(item is CustomizeRewardData ? $" {item.Count}" : "")}";
 
-    private IEnumerable<string> FindAll(RarityType rarity) => SettingsOf(stall) is ResourcesSectionSettings cards
-        ? cards.ResourceSettings.Record.Resources.Where(card => card.Rarity == rarity && Upgrade.IsWanted(card.Resource)).Select(static card => NameOf(new ResourceRewardData(card.Resource, 1, card.Rarity)))
-        : worn.SelectMany(kind => CustomizationItemSettings.Of(kind).GetItems(rarity)).Where(static item => item.LockedCode == "" && !item.IsOwned()).Select(static item => NameOf(new CustomizeRewardData(item)));
+    /// <summary>Returns all items of a rarity that the section can sell now, identified as in <see cref="NameOf"/>.</summary>
+    private IEnumerable<string> FindAll(RarityType rarity)
+    {
+        if (SettingsOf(stall) is ResourcesSectionSettings cards)
+        {
+            return cards.ResourceSettings.Record.Resources
+                .Where(card => card.Rarity == rarity && Upgrade.IsWanted(card.Resource))
+                .Select(static card => NameOf(new ResourceRewardData(card.Resource, 1, card.Rarity)));
+        }
+
+        return worn.SelectMany(kind => CustomizationItemSettings.Of(kind).GetItems(rarity))
+            .Where(static item => item.LockedCode == "" && !item.IsOwned())
+            .Select(static item => NameOf(new CustomizeRewardData(item)));
+    }
 }

@@ -7,11 +7,16 @@ using Morvek.Common;
 
 namespace Kelthorn.Tools.Market;
 
-/// <summary>A player who is rich and in the middle of the game, and buys a thing at each visit.</summary>
+/// <summary>A simulated player in the middle of the game who has plenty of money and buys one item per visit.</summary>
 internal sealed class Visitor
 {
-    public const int Level = 5, Arena = 4;
+    /// <summary>Level of all the player's arrows and equipment.</summary>
+    public const int Level = 5;
 
+    /// <summary>The highest arena that the player has reached.</summary>
+    public const int Arena = 4;
+
+    /// <summary>How much of each currency the player starts with.</summary>
     private const int Riches = 1_000_000_000;
 
     public Visitor()
@@ -19,17 +24,24 @@ internal sealed class Visitor
         for (int arena = 1; arena <= Arena; arena++) ProfileManager.OpenArena(arena);
         foreach (var arrow in Upgrade.Arrows) ProfileManager.SetArrowLevel(arrow.Arrow, Level);
         foreach (var gear in SettingsProvider.GetUpgradeSettings().NonArrowUpgrades) ProfileManager.SetUpgradeItemLevel(gear.Type, Level);
-        foreach (var currency in new[] { ResourceType.Coins, ResourceType.Gems, ResourceType.Dust }) ProfileManager.SetResource(currency, Riches, ResourceGainSource.CheatPanel);
+        foreach (var currency in new[] { ResourceType.Coins, ResourceType.Gems, ResourceType.Dust })
+            ProfileManager.SetResource(currency, Riches, ResourceGainSource.CheatPanel);
     }
 
+    /// <summary>Number of items bought so far.</summary>
     public int Bought { get; private set; }
 
+    /// <summary>Buys a random item and checks that the player has paid exactly its price.</summary>
     public void Buy(ISet<string> faults)
     {
-        var lots = ShopState.Stalls.SelectMany(static stall => stall.GetLots()).Where(static lot => lot is { IsActive: true, Payment: not null }).ToList();
+        var lots = ShopState.Stalls
+            .SelectMany(static stall => stall.GetLots())
+            .Where(static lot => lot is { IsActive: true, Payment: not null })
+            .ToList();
         var lot = lots.GetRandomElement()!;
-        int before = ProfileManager.GetResource(lot.Payment!.Value);
-        if (lot.Purchase() is null || ProfileManager.GetResource(lot.Payment.Value) != before - lot.Cost) faults.Add($"{lot.Id} did not cost {lot.Price} {lot.Currency}");
+        int oldBalance = ProfileManager.GetResource(lot.Payment!.Value);
+        if (lot.Purchase() is null || ProfileManager.GetResource(lot.Payment.Value) != oldBalance - lot.Cost)
+            faults.Add($"{lot.Id} didn't cost {lot.Price} {lot.Currency}");
         Bought++;
     }
 }
