@@ -4,19 +4,35 @@ using Kelthorn.Tutorial;
 
 namespace Kelthorn.Tools.Newcomers;
 
-/// <summary>Notes what the tutorial gives, so that it can be counted over all games of a newcomer.</summary>
+/// <summary>
+/// Reports the tutorial rewards that a newcomer receives during one game. <see cref="Account"/> adds them up over all games.
+/// </summary>
 internal sealed class Gains
 {
-    public const string Has = "has ", Gets = "gets ";
+    /// <summary>Start of the output line that lists the rewards in the profile at the beginning of a game.</summary>
+    public const string Has = "has ";
 
+    /// <summary>Start of the output line for a reward that the newcomer has just received.</summary>
+    public const string Gets = "gets ";
+
+    /// <summary>Tutorial step in which the newcomer enters a name and receives coins.</summary>
     private const int NameStep = (int)TutorialStepId.step_4_show_name_input_popup;
 
+    /// <summary>How many of each reward the newcomer had at the last check.</summary>
     private int[] had = new int[Names.Count];
-    private int lastStep, lastCoins, timesPaid;
 
-    public static IReadOnlyList<string> Names { get; } = ["coins", "chest", "parcel", "gems"];
+    private int lastStep, lastCoins;
 
-    /// <summary>What there was when the game began, after the step's number; last how often he had won.</summary>
+    /// <summary>How often the newcomer has received the coins for entering a name.</summary>
+    private int timesPaid;
+
+    /// <summary>Names of the tutorial rewards, in the order that <see cref="Count"/> uses.</summary>
+    public static IReadOnlyList<string> Names { get; } = ["coins", "chest", "gift", "gems"];
+
+    /// <summary>
+    /// Returns the output line for the start of a game. Contains the tutorial step, the number of each reward and the number of battles
+    /// won.
+    /// </summary>
     public string DescribeStart()
     {
         timesPaid = ProfileManager.Profile.CurrentTutorStep > NameStep ? 1 : 0;
@@ -25,14 +41,16 @@ internal sealed class Gains
         return $"{Has}{lastStep} {string.Join(' ', had)} {ProfileManager.Profile.NumOfWonBattle}";
     }
 
-    /// <summary>What is new since the last call.</summary>
+    /// <summary>Returns an output line for each reward that the newcomer has received since the last check.</summary>
     public IEnumerable<string> Look()
     {
-        if (ProfileManager.Profile.CurrentTutorStep < lastStep)             // he has taken an older copy
+        // The newcomer has switched to an older copy of the profile.
+        if (ProfileManager.Profile.CurrentTutorStep < lastStep)
         {
             yield return DescribeStart();
             yield break;
         }
+
         NoteCoins();
         int[] now = Count();
         var before = had;
@@ -41,14 +59,17 @@ internal sealed class Gains
             for (int more = before[i]; more < now[i]; more++) yield return $"{Gets}{i} {lastStep}";
     }
 
-    /// <summary>He is paid for his name, in the moment in which that step ends.</summary>
+    /// <summary>Counts the coins for entering a name. They arrive at the moment when that tutorial step ends.</summary>
     private void NoteCoins()
     {
-        int step = ProfileManager.Profile.CurrentTutorStep, coins = ProfileManager.GetResource(ResourceType.Coins);
+        int step = ProfileManager.Profile.CurrentTutorStep;
+        int coins = ProfileManager.GetResource(ResourceType.Coins);
         if (lastStep == NameStep && step > NameStep && coins > lastCoins) timesPaid++;
-        (lastStep, lastCoins) = (step, coins);
+        lastStep = step;
+        lastCoins = coins;
     }
 
+    /// <summary>Returns how many of each reward in <see cref="Names"/> the newcomer has.</summary>
     private int[] Count()
     {
         var profile = ProfileManager.Profile;
@@ -56,7 +77,8 @@ internal sealed class Gains
         [
             timesPaid,
             ChestProfile.GetChestValue(ChestType.Chest_tutor),
-            profile.GiftParams.Count(static gift => gift.Name == nameof(GiftType.Gift_tutor)) + profile.NewGifts.Count(static gift => gift.Name == nameof(GiftType.Gift_tutor)),
+            profile.GiftParams.Count(static gift => gift.Name == nameof(GiftType.Gift_tutor))
+                + profile.NewGifts.Count(static gift => gift.Name == nameof(GiftType.Gift_tutor)),
             profile.IsStartResourcesReceived ? 1 : 0,
         ];
     }

@@ -3,15 +3,22 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Tools.Newcomers;
 
-/// <summary>What the newcomer does with mouse, keyboard and game pad; time passes meanwhile.</summary>
+/// <summary>Simulates the newcomer's mouse, keyboard and gamepad. Game time passes during each action.</summary>
+/// <param name="pass">Runs the game for a number of seconds, with input for the first frame.</param>
 internal sealed class Hands(Action<double, InputEvent[]> pass)
 {
-    private const double Press = 0.08, Step = 0.02;
-    private const int StickX = 0, StickY = 1, Trigger = 5, ButtonA = 0, ButtonB = 1, ButtonX = 2;
+    /// <summary>Time between two inputs, for example between pressing and releasing a button, in seconds.</summary>
+    private const double Press = 0.08;
+
+    /// <summary>Time between two pointer positions during a drag, in seconds.</summary>
+    private const double Step = 0.02;
+
+    private const int StickX = 0, StickY = 1, Trigger = 5;
+    private const int ButtonA = 0, ButtonB = 1, ButtonX = 2;
 
     public Device Device { get; set; }
 
-    /// <summary>Whether the pointer would find it, or what lies on it.</summary>
+    /// <summary>Whether a click at the centre of an element would reach the element or one of its children.</summary>
     public static bool CanClick(RectTransform rect) => EventSystem.Current.FindFirst(Canvas.MiddleOf(rect)) is { } hit && hit.Object.Transform.IsBelow(rect);
 
     public void Click(RectTransform rect) => Click(Canvas.MiddleOf(rect));
@@ -23,6 +30,9 @@ internal sealed class Hands(Action<double, InputEvent[]> pass)
         pass(Press, [new InputEvent.MouseButton(0, false, at)]);
     }
 
+    /// <summary>
+    /// Drags the pointer to another position and holds it there for <paramref name="hold"/> seconds before releasing the button.
+    /// </summary>
     public void Drag(Vector2 from, Vector2 to, double hold = 0.1)
     {
         const int steps = 15;
@@ -30,21 +40,25 @@ internal sealed class Hands(Action<double, InputEvent[]> pass)
         pass(Press, [new InputEvent.MouseButton(0, true, from)]);
         for (int i = 1; i <= steps; i++) pass(Step, [new InputEvent.PointerMoved(Vector2.Lerp(from, to, i / (float)steps))]);
         pass(hold, []);
-        pass(Press, [new InputEvent.MouseButton(0, false, to), new InputEvent.PointerMoved(to + Vector2.One)]);       // a hand never stands still
+        // A real hand never keeps the mouse perfectly still.
+        pass(Press, [new InputEvent.MouseButton(0, false, to), new InputEvent.PointerMoved(to + Vector2.One)]);
     }
 
     public void Type(string text) => pass(Press, [new InputEvent.Text(text)]);
 
-    /// <summary>Moves the focus.</summary>
+    /// <summary>Moves the keyboard or gamepad focus.</summary>
+    /// <param name="direction">One of the arrow keys.</param>
     public void Move(KeyCode direction)
     {
-        if (Device == Device.Keys) Key(direction);
-        else
+        if (Device == Device.Keys)
         {
-            bool isAcross = direction is KeyCode.Left or KeyCode.Right;
-            pass(Press, [new InputEvent.PadAxis(0, isAcross ? StickX : StickY, direction is KeyCode.Right or KeyCode.Down ? 1 : -1)]);
-            pass(Press, [new InputEvent.PadAxis(0, isAcross ? StickX : StickY, 0)]);
+            Key(direction);
+            return;
         }
+
+        int axis = direction is KeyCode.Left or KeyCode.Right ? StickX : StickY;
+        pass(Press, [new InputEvent.PadAxis(0, axis, direction is KeyCode.Right or KeyCode.Down ? 1 : -1)]);
+        pass(Press, [new InputEvent.PadAxis(0, axis, 0)]);
     }
 
     public void Confirm()
@@ -65,10 +79,17 @@ internal sealed class Hands(Action<double, InputEvent[]> pass)
         pass(Press, [new InputEvent.Key(key, false)]);
     }
 
-    /// <summary>Points the stick where the arrow shall fly, draws the string with a trigger, and lets go.</summary>
+    /// <summary>Shoots with the gamepad. Aims with the stick, draws the bow with the trigger and presses a button.</summary>
+    /// <param name="angle">Direction of the shot, in radians.</param>
+    /// <param name="pull">How far to draw the bow, from 0 to 1.</param>
+    /// <param name="hold">How long to aim before shooting, in seconds.</param>
     public void Shoot(float angle, float pull, double hold)
     {
-        pass(Press, [new InputEvent.PadAxis(0, StickX, MathF.Cos(angle)), new InputEvent.PadAxis(0, StickY, -MathF.Sin(angle)), new InputEvent.PadAxis(0, Trigger, pull)]);
+        pass(Press, [
+            new InputEvent.PadAxis(0, StickX, MathF.Cos(angle)),
+            new InputEvent.PadAxis(0, StickY, -MathF.Sin(angle)),
+            new InputEvent.PadAxis(0, Trigger, pull),
+        ]);
         pass(hold, []);
         Button(ButtonX);
         pass(Press, [new InputEvent.PadAxis(0, StickX, 0), new InputEvent.PadAxis(0, StickY, 0), new InputEvent.PadAxis(0, Trigger, 0)]);

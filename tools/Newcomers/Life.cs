@@ -2,11 +2,15 @@ using System.Diagnostics;
 
 namespace Kelthorn.Tools.Newcomers;
 
-/// <summary>One new player on a machine of his own. His game is killed now and then, so each time it is a process.</summary>
-/// <param name="tell">Hears what he does.</param>
+/// <summary>
+/// A simulated new player who plays until the tutorial is complete. Each game runs in its own process, because some games are killed on
+/// purpose.
+/// </summary>
+/// <param name="seed">Random seed, which decides how the newcomer plays.</param>
+/// <param name="tell">Called with each line of the games' output.</param>
 internal sealed class Life(int seed, Action<string> tell)
 {
-    /// <summary>Games after which somebody who still isn't through never will be.</summary>
+    /// <summary>Maximum number of games. A newcomer who needs more counts as stuck.</summary>
     private const int MostGames = 12;
 
     private readonly Account account = new();
@@ -15,33 +19,43 @@ internal sealed class Life(int seed, Action<string> tell)
 
     public int Games { get; private set; }
 
-    /// <summary>Seconds that he has played.</summary>
+    /// <summary>Total playing time, in seconds.</summary>
     public double Played { get; private set; }
 
+    /// <summary>Whether the newcomer has completed the tutorial.</summary>
     public bool IsThrough { get; private set; }
 
     public List<string> Problems { get; } = [];
 
+    /// <summary>Plays until the tutorial is complete or the newcomer is stuck.</summary>
     public void Live()
     {
         string folder = Directory.CreateTempSubdirectory("kelthorn-newcomer-").FullName;
         try
         {
-            Directory.CreateDirectory(Path.Combine(folder, Session.Name));      // he writes his name wherever something can be written, also as the folder for a second copy
+            // The newcomer enters the same text everywhere, even as the path of the backup folder. That folder has to exist.
+            Directory.CreateDirectory(Path.Combine(folder, Session.Name));
             while (!IsThrough && Games < MostGames) Play(folder);
-            if (!IsThrough) Problems.Add("never gets through");
+            if (!IsThrough) Problems.Add("didn't complete the tutorial");
             else Problems.AddRange(account.GetProblems());
         }
         finally { Directory.Delete(folder, recursive: true); }
     }
 
-    public override string ToString() => $"{seed}: {(IsThrough ? "through" : "STUCK")} after {Played / 60:0.0} minutes in {Games} games{string.Concat(Problems.Select(static problem => $"\n    {problem}"))}";
+    public override string ToString()
+    {
+        string result = IsThrough ? "finished" : "STUCK";
+        string problems = string.Concat(Problems.Select(static problem => $"\n    {problem}"));
+        return $"{seed}: {result} after {Played / 60:0.0} minutes in {Games} games{problems}";
+    }
 
     private void Play(string folder)
     {
-        var start = new ProcessStartInfo("dotnet", ["exec", typeof(Life).Assembly.Location, Session.Command, folder, $"{seed}", $"{Games++}"]) { RedirectStandardOutput = true };
-        start.Environment["HOME"] = folder;                 // whatever he writes stays there
+        string[] arguments = ["exec", typeof(Life).Assembly.Location, Session.Command, folder, $"{seed}", $"{Games++}"];
+        var start = new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true };
+        start.Environment["HOME"] = folder;                 // keeps all files of the game in this folder
         using var game = Process.Start(start)!;
+
         bool isEnded = false;
         while (game.StandardOutput.ReadLine() is { } line)
         {
@@ -52,7 +66,8 @@ internal sealed class Life(int seed, Action<string> tell)
             IsThrough |= line == Session.Through;
             isEnded |= line == Session.Through || line == Session.Left;
         }
+
         game.WaitForExit();
-        if (!isEnded) Problems.Add("the game has crashed");
+        if (!isEnded) Problems.Add("a game has crashed");
     }
 }

@@ -3,8 +3,8 @@ using Kelthorn.Tools.Newcomers;
 
 const string usage = """
     dotnet run -c Release --project tools/Newcomers --
-      N SEED      so many new players go through the tutorial; the first has this seed
-      one SEED    only that one, step by step
+      N SEED      N new players go through the tutorial; the first has this seed
+      one SEED    only the player with this seed, step by step
     """;
 
 switch (args)
@@ -17,13 +17,13 @@ switch (args)
         return alone.Problems.Count == 0 ? 0 : 1;
     case [var many, var seed] when int.TryParse(many, out int count) && int.TryParse(seed, out int first):
         var clock = Stopwatch.StartNew();
-        Life[] lives = [.. Enumerable.Range(first, count).Select(static seed => new Life(seed, static _ => { }))];
-        Parallel.ForEach(lives, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, static life =>
+        Life[] newcomers = [.. Enumerable.Range(first, count).Select(static seed => new Life(seed, static _ => { }))];
+        Parallel.ForEach(newcomers, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, static newcomer =>
         {
-            life.Live();
-            Console.Error.WriteLine(life);
+            newcomer.Live();
+            Console.Error.WriteLine(newcomer);
         });
-        return Summary.Print(lives, clock.Elapsed) ? 0 : 1;
+        return Summary.Print(newcomers, clock.Elapsed) ? 0 : 1;
     default:
         Console.Error.WriteLine(usage);
         return 2;

@@ -13,19 +13,45 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tools.Newcomers;
 
-/// <summary>One game of a newcomer, without a picture and as fast as the machine can, until he is through or the game is killed. It tells on the console what happens.</summary>
+/// <summary>
+/// Plays one game as a newcomer, until the tutorial is complete or the game is killed. Runs without a window, as fast as possible. Reports
+/// to <see cref="Life"/> through the console.
+/// </summary>
 internal sealed class Session
 {
-    public const string Command = "play", Name = "Newcomer", Problem = "PROBLEM ", Time = "played ", Through = "through", Left = "left";
+    /// <summary>Command-line argument that starts a session.</summary>
+    public const string Command = "play";
 
-    /// <summary>Real milliseconds that start-up may take; seconds of a game after which the newcomer is stuck; and until he is allowed to do what he is told.</summary>
-    private const int LongestStart = 60_000, LongestGame = 3600, WildTime = 200;
+    /// <summary>Text that the newcomer types into every text field.</summary>
+    public const string Name = "Newcomer";
 
+    /// <summary>Start of an output line that reports a problem.</summary>
+    public const string Problem = "PROBLEM ";
+
+    /// <summary>Start of the output line with the playing time in seconds.</summary>
+    public const string Time = "played ";
+
+    /// <summary>Last output line if the tutorial is complete.</summary>
+    public const string Through = "through";
+
+    /// <summary>Last output line if the tutorial is still incomplete.</summary>
+    public const string Left = "left";
+
+    /// <summary>Maximum number of frames until the first page appears. Each frame takes at least a millisecond.</summary>
+    private const int LongestStart = 60_000;
+
+    /// <summary>Playing time after which the newcomer counts as stuck, in seconds.</summary>
+    private const int LongestGame = 3600;
+
+    /// <summary>Playing time after which even disobedient newcomers mostly follow the tutorial, in seconds.</summary>
+    private const int WildTime = 200;
+
+    /// <summary>Number of games that are killed at a random time. Later games can finish.</summary>
     private const int KilledGames = 4;
 
     private static readonly (int Width, int Height)[] windows = [(1920, 1080), (1280, 720), (2560, 1080), (1600, 1200)];
 
-    /// <summary>Errors that the trial makes itself: by what it has taken away, and because a disk seems slow where time flies.</summary>
+    /// <summary>Parts of error messages that the simulation causes itself. These errors don't count as problems.</summary>
     private readonly string[] expected;
 
     private readonly HeadlessStage stage;
@@ -34,29 +60,52 @@ internal sealed class Session
     private readonly Hands hands;
     private readonly Fighter fighter;
     private readonly Gains gains = new();
-    private readonly bool isObedient, losesTargets;
+
+    /// <summary>Whether the newcomer always does what the tutorial says.</summary>
+    private readonly bool isObedient;
+
+    /// <summary>Whether to hide an element while the tutorial is pointing at it, once per game.</summary>
+    private readonly bool losesTargets;
+
+    /// <summary>Playing time after which the game is killed, in seconds.</summary>
     private readonly double end;
+
     private string doing = "";
-    private double now, nextChange;
+
+    /// <summary>Playing time so far, in seconds.</summary>
+    private double now;
+
+    /// <summary>Playing time at which the input device and the window size change next, in seconds.</summary>
+    private double nextChange;
+
     private bool hasLostTarget;
 
     private Session(string folder, int seed, int number)
     {
         random = new(seed * 1000 + number);
         game = new() { Seed = random.Next() };
-        (isObedient, losesTargets) = (seed % 2 == 0, seed % 5 == 4);
+        isObedient = seed % 2 == 0;
+        losesTargets = seed % 5 == 4;
+
+        // Game time runs so fast that the cloud folder seems to be too slow.
         expected = ["The cloud's folder doesn't answer", .. losesTargets ? ["nothing to point at"] : Array.Empty<string>()];
         end = number < KilledGames ? 20 + random.NextDouble() * 400 : double.MaxValue;
         stage = new(dataFolder: folder) { AllowsFaults = true };
         stage.Stage.Renderer.IsWanted = false;
+
         hands = new(Pass);
         fighter = new(hands, random);
         Log.Received += Note;
         GameLogger.LogMessageReceived += Note;
     }
 
+    /// <summary>The current tutorial step, as the number of a <see cref="TutorialStepId"/>.</summary>
     private static int Step => ProfileManager.Profile.CurrentTutorStep;
 
+    /// <summary>Plays a game. Returns the exit code of the process.</summary>
+    /// <param name="folder">Folder for the game's files.</param>
+    /// <param name="seed">Seed of the newcomer.</param>
+    /// <param name="number">Number of the newcomer's earlier games.</param>
     public static int Play(string folder, int seed, int number)
     {
         var session = new Session(folder, seed, number);
@@ -65,9 +114,11 @@ internal sealed class Session
         {
             session.Act();
             if (session.now > session.end) session.Kill();
-            if (session.now > LongestGame) session.Say(Problem + $"stuck at {(TutorialStepId)Step}: {session.doing}. {session.DescribePlace()}");
+            if (session.now > LongestGame)
+                session.Say(Problem + $"stuck at {(TutorialStepId)Step}: {session.doing}. {session.DescribePlace()}");
             if (session.now > LongestGame || session.stage.Stage.Platform.IsQuitting) return session.Leave(Left);
         }
+
         session.LookForLeftovers();
         return session.Leave(Through);
     }
@@ -77,62 +128,94 @@ internal sealed class Session
         game.Start();
         for (int i = 0; i < LongestStart && !game.IsFirstPageShown; i++)
         {
-            if (i % 100 == 99 && UiIsOver) Press(takesNextStep: true);      // which of two profiles he wants to keep, for example
+            // Answers questions that block the start, for example which of two profiles to keep.
+            if (i % 100 == 99 && UiIsOver) Press(takesNextStep: true);
             stage.Frame();
             Thread.Sleep(1);
         }
-        if (!game.IsFirstPageShown) Say(Problem + "the first page doesn't come");
+
+        if (!game.IsFirstPageShown) Say(Problem + "the first page didn't appear");
         Say(gains.DescribeStart());
         Say($"starts at {(TutorialStepId)Step}");
     }
 
-    /// <summary>Does one thing, as a person does who looks for a moment first.</summary>
+    /// <summary>Waits for a moment, as a person would, and then does one thing.</summary>
     private void Act()
     {
         if (now > nextChange) ChangeSomething();
         Pass(0.2 + random.NextDouble() * (random.Next(4) == 0 ? 4 : 0.5), []);
         if (UITransitionEffect.I is { IsShown: true } or { IsPlaying: true }) return;
+
         if (EventSystem.Current.Selected?.Get<TextField>() is { } field)
         {
-            Do("writes");
+            Do("types");
             if (field.Text.Length < 3) hands.Type(Name);
             hands.Key(random.Next(4) == 0 ? KeyCode.Escape : KeyCode.Enter);
             return;
         }
+
         bool listens = isObedient || (now > WildTime && random.Next(5) > 0);
         var target = TutorialGuide.Current?.Target;
+
         if (target is not null && losesTargets && !hasLostTarget && random.Next(4) == 0)
         {
             Say($"loses {target.Object.Path}");
             hasLostTarget = true;
             target.Object.SetActive(false);
         }
-        else if (target is not null && (listens || random.Next(6) == 0)) Follow(target, TutorialGuide.Current!.Destination);
+        else if (target is not null && (listens || random.Next(6) == 0))
+        {
+            Follow(target, TutorialGuide.Current!.Destination);
+        }
         else if (Fighter.IsMyTurn)
         {
             Do("shoots");
             fighter.Shoot(random.Next(5) == 0 ? 25 : 4);
         }
-        else if (SceneLoader.CurrentScene == SceneId.Round && !UiIsOver) Do("looks on");
-        else if (ProfileManager.IsTutorialCompleted && listens && TutorialGuide.Current is null) OpenFlag();
-        else Press(listens);
+        else if (SceneLoader.CurrentScene == SceneId.Round && !UiIsOver)
+        {
+            Do("watches");
+        }
+        else if (ProfileManager.IsTutorialCompleted && listens && TutorialGuide.Current is null)
+        {
+            OpenFlag();
+        }
+        else
+        {
+            Press(listens);
+        }
     }
 
+    /// <summary>Whether a popup is open above the pages.</summary>
     private static bool UiIsOver => !OverlayPopupController.I.HasNoActivePopup();
 
+    /// <summary>
+    /// Uses the element at which the tutorial is pointing. With the keyboard or gamepad, the focus moves at random until it reaches the
+    /// element.
+    /// </summary>
+    /// <param name="target">The element to click or drag.</param>
+    /// <param name="destination">The element to which the target must be dragged, or null to click the target.</param>
     private void Follow(RectTransform target, RectTransform? destination)
     {
-        Do($"is led to {target.Object.Path}");
+        Do($"follows the tutorial to {target.Object.Path}");
+
         if (hands.Device == Device.Mouse)
         {
             if (destination is null) hands.Click(target);
             else hands.Drag(Canvas.MiddleOf(target), Canvas.MiddleOf(destination));
         }
-        else if (EventSystem.Current is { ShowsFocus: true, Selected: { } selected } && selected.Transform.IsBelow(target)) hands.Confirm();
-        else hands.Move((KeyCode)random.Next((int)KeyCode.Right, (int)KeyCode.Up + 1));
+        else if (EventSystem.Current is { ShowsFocus: true, Selected: { } selected } && selected.Transform.IsBelow(target))
+        {
+            hands.Confirm();
+        }
+        else
+        {
+            hands.Move((KeyCode)random.Next((int)KeyCode.Right, (int)KeyCode.Up + 1));
+        }
     }
 
-    /// <summary>Whatever can be pressed. Who only does what he is told takes the next step, if there is one.</summary>
+    /// <summary>Presses a random button. Sometimes goes back or waits instead.</summary>
+    /// <param name="takesNextStep">Whether to prefer buttons that lead to the next step. The newcomer then never goes back.</param>
     private void Press(bool takesNextStep)
     {
         if (!takesNextStep && random.Next(12) == 0)
@@ -141,6 +224,7 @@ internal sealed class Session
             hands.GoBack();
             return;
         }
+
         if (hands.Device != Device.Mouse && random.Next(3) > 0)
         {
             Do("moves the focus");
@@ -148,21 +232,25 @@ internal sealed class Session
             if (random.Next(2) == 0) hands.Confirm();
             return;
         }
+
         Selectable[] open = [.. stage.Stage.FindAll<Selectable>().Where(static button => button.IsInteractable && Hands.CanClick(button.Rect))];
         Selectable[] next = [.. open.Where(static button => button is ClickAnywhereButton || PaperControls.IsGold(button))];
+
         if (takesNextStep && next.Length > 0 && random.Next(8) > 0) open = next;
-        // Pages go on by themselves, too.
+
+        // Some pages continue by themselves, so the newcomer often waits.
         if (open.Length == 0 || (takesNextStep && open != next && random.Next(4) > 0))
         {
             Do("waits");
             return;
         }
+
         var chosen = open[random.Next(open.Length)];
         Do($"presses {chosen.Object.Path}");
         hands.Click(chosen.Rect);
     }
 
-    /// <summary>What he is curious about once he knows his way.</summary>
+    /// <summary>Goes to the flag editor, where the tutorial continues. This can take several calls.</summary>
     private void OpenFlag()
     {
         if (UiController.HasPopup || UiIsOver || SceneLoader.CurrentScene != SceneId.Start)
@@ -170,18 +258,21 @@ internal sealed class Session
             Press(takesNextStep: true);
             return;
         }
+
         if (Step == (int)TutorialStepId.step_13_show_all_ui_elements)
         {
             Do("goes home");
             if (!UiController.IsPageShown(BottomMainUI.PageName)) hands.GoBack();
             return;
         }
+
         Do("opens his flag");
         if (!UiController.IsPageShown(CustomizeScreen.PageName)) UiController.ChangeScreen(CustomizeScreen.PageName);
         Pass(1, []);
         UiController.GetPanel<CustomizeScreen>(CustomizeScreen.PageName)?.OnClick_ItemBtn(CustomizeWindowType.Flag);
     }
 
+    /// <summary>Switches to a random input device and a random window size.</summary>
     private void ChangeSomething()
     {
         nextChange = now + 20 + random.NextDouble() * 60;
@@ -190,6 +281,9 @@ internal sealed class Session
         stage.Stage.Screen.Resize(width, height);
     }
 
+    /// <summary>Runs the game for some time and reports any rewards that the newcomer receives.</summary>
+    /// <param name="seconds">Playing time, in seconds.</param>
+    /// <param name="events">Input for the first frame.</param>
     private void Pass(double seconds, InputEvent[] events)
     {
         int frames = Math.Max(1, (int)(seconds * 60));
@@ -201,7 +295,7 @@ internal sealed class Session
         now += frames / 60.0;
     }
 
-    /// <summary>In the midst of everything, also of a save.</summary>
+    /// <summary>Kills this process without warning, possibly while the game is being saved.</summary>
     private void Kill()
     {
         Say("is killed");
@@ -209,6 +303,10 @@ internal sealed class Session
         Process.GetCurrentProcess().Kill();
     }
 
+    /// <summary>
+    /// Writes the last lines of the output. Saves the game first if the newcomer has quit. Returns the exit code of the process.
+    /// </summary>
+    /// <param name="how">The last output line.</param>
     private int Leave(string how)
     {
         if (stage.Stage.Platform.IsQuitting)
@@ -222,36 +320,55 @@ internal sealed class Session
         return 0;
     }
 
+    /// <summary>Reports anything that remains from the tutorial after its end, such as locked buttons.</summary>
     private void LookForLeftovers()
     {
         Pass(3, []);
-        if (TutorialGuide.Current is not null) Say(Problem + "a guide is left");
-        if (stage.Stage.FindAll<TutorialHand>().Any()) Say(Problem + "a hand is left");
-        if (stage.Stage.FindAll<Selectable>().FirstOrDefault(static button => !EventSystem.Current.IsOpen(button)) is { } locked) Say(Problem + $"a lock is left on {locked.Object.Path}");
+
+        if (TutorialGuide.Current is not null) Say(Problem + "a tutorial guide is left");
+        if (stage.Stage.FindAll<TutorialHand>().Any()) Say(Problem + "a tutorial hand is left");
+        if (stage.Stage.FindAll<Selectable>().FirstOrDefault(static button => !EventSystem.Current.IsOpen(button)) is { } locked)
+            Say(Problem + $"a lock is left on {locked.Object.Path}");
+
+        // The listeners of a static event are stored in a static field with the same name.
+        const BindingFlags statics = BindingFlags.Static | BindingFlags.NonPublic | BindingFlags.Public;
         var listeners = from assembly in AppDomain.CurrentDomain.GetAssemblies()
-            where assembly.GetName().Name!.StartsWith("Kelthorn", StringComparison.Ordinal) || assembly.GetName().Name!.StartsWith("Morvek", StringComparison.Ordinal)
+            let name = assembly.GetName().Name!
+            where name.StartsWith("Kelthorn", StringComparison.Ordinal) || name.StartsWith("Morvek", StringComparison.Ordinal)
             from type in assembly.GetTypes()
             where !type.ContainsGenericParameters
-            from field in type.GetFields(BindingFlags.Static | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly)
-            where typeof(MulticastDelegate).IsAssignableFrom(field.FieldType) && type.GetEvent(field.Name, BindingFlags.Static | BindingFlags.NonPublic | BindingFlags.Public) is not null
+            from field in type.GetFields(statics | BindingFlags.DeclaredOnly)
+            where typeof(MulticastDelegate).IsAssignableFrom(field.FieldType) && type.GetEvent(field.Name, statics) is not null
             from listener in (field.GetValue(null) as MulticastDelegate)?.GetInvocationList() ?? []
             where listener.Method.DeclaringType?.Namespace == typeof(TutorialGuide).Namespace
             select $"{type.Name}.{field.Name}";
-        foreach (string left in listeners) Say(Problem + $"a lesson still listens to {left}");
+        foreach (string left in listeners) Say(Problem + $"the tutorial still listens to {left}");
     }
 
-    /// <summary>What he sees, and what would happen if he went back.</summary>
+    /// <summary>
+    /// Describes the open pages and popups, and what responds to the Back button. Helps to find out why a newcomer is stuck.
+    /// </summary>
     private string DescribePlace()
     {
         var cover = UITransitionEffect.I;
-        var back = UIHardBackManager.I;
-        return $"""
-            There are {List<UiPanel>()}; popups: {List<BaseOverlayPopup>()}; {(cover.IsShown ? "covered" : cover.IsPlaying ? "the cover moves" : "not covered")}; {back.Top?.Object.Path ?? "nobody"} {(back.IsBlocked ? "would answer" : "answers")} the way back
-            """;
+        string coverState = cover switch
+        {
+            { IsShown: true } => "shown",
+            { IsPlaying: true } => "moving",
+            _ => "hidden",
+        };
 
-        string List<T>() where T : Component => string.Join(", ", stage.Stage.FindAll<T>().Where(static it => it.Object.IsActive).Select(static it => it.Object.Name).DefaultIfEmpty("none"));
+        var back = UIHardBackManager.I;
+        string backHandler = $"{back.Top?.Object.Path ?? "none"}{(back.IsBlocked ? " (blocked)" : "")}";
+        return $"Pages: {List<UiPanel>()}; popups: {List<BaseOverlayPopup>()}; transition: {coverState}; Back button: {backHandler}";
+
+        string List<T>() where T : Component => string.Join(", ", stage.Stage.FindAll<T>()
+            .Where(static component => component.Object.IsActive)
+            .Select(static component => component.Object.Name)
+            .DefaultIfEmpty("none"));
     }
 
+    /// <summary>Reports what the newcomer is doing, if that has changed.</summary>
     private void Do(string what)
     {
         if (what != doing) Say($"{now,7:0.0}  {(TutorialStepId)Step}  {what}");
@@ -260,7 +377,8 @@ internal sealed class Session
 
     private void Note(string text, string line, LogLevel level)
     {
-        if (level is not (LogLevel.Error or LogLevel.Exception) || Array.Exists(expected, part => line.Contains(part, StringComparison.Ordinal))) return;
+        if (level is not (LogLevel.Error or LogLevel.Exception)) return;
+        if (Array.Exists(expected, part => line.Contains(part, StringComparison.Ordinal))) return;
         Say(Problem + $"{text}{line}".ReplaceLineEndings(" | "));
     }
 
