@@ -3,15 +3,24 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Tools.Odds;
 
-/// <summary>Opens chests of one kind and remembers what the page of this kind had promised before each.</summary>
+/// <summary>Opens many chests of one kind and compares their contents with the chances that the game shows to players.</summary>
 internal sealed class ChestTrial(ChestSettings chest)
 {
+    /// <summary>Maximum difference between the promised and the actual frequency, in standard deviations.</summary>
     private const double MostDeviations = 4;
 
-    private readonly SortedDictionary<RarityType, (Tally Things, Tally Dust)> tallies = [];
-    private long found;
-    private int openings, wrong;
+    /// <summary>How often chests contained items and dust, by rarity.</summary>
+    private readonly SortedDictionary<RarityType, (Tally Items, Tally Dust)> tallies = [];
 
+    /// <summary>Total number of cards in all chests.</summary>
+    private long found;
+
+    private int openings;
+
+    /// <summary>Number of chests with more or fewer cards than promised.</summary>
+    private int wrong;
+
+    /// <summary>Opens one chest. Its chances depend on the player's luck so far, so they are read again each time.</summary>
     public void Open()
     {
         var chances = chest.GetChances();
@@ -19,24 +28,28 @@ internal sealed class ChestTrial(ChestSettings chest)
         openings++;
         found += cards.Length;
         if (cards.Length != chest.DisplayedCardNumber) wrong++;
+
         foreach (var (rarity, chance) in chances)
         {
             if (!tallies.TryGetValue(rarity, out var tally)) tallies[rarity] = tally = (new(), new());
-            tally.Things.Add(chance.Item, cards.Any(card => card.Item.Rarity == rarity && card.Item is not DustItemData));
+            tally.Items.Add(chance.Item, cards.Any(card => card.Item.Rarity == rarity && card.Item is not DustItemData));
             tally.Dust.Add(chance.Dust, cards.Any(card => card.Item.Rarity == rarity && card.Item is DustItemData));
         }
+
+        // The player keeps the items, which affects the next chests.
         foreach (var card in cards)
             if (card.Item.BaseState is { } state) state.Unlocked = true;
     }
 
-    /// <returns>Whether all promises were kept.</returns>
+    /// <summary>Prints the results. Returns whether the chests have kept their promises.</summary>
     public bool Print()
     {
         bool isTrue = wrong == 0;
         Console.WriteLine($"{chest.Name,-18}{"cards",-16}{chest.DisplayedCardNumber,10}{(double)found / openings,10:0.00}{(isTrue ? "" : $"  {wrong} WRONG")}");
-        foreach (var (rarity, (things, dust)) in tallies)
+
+        foreach (var (rarity, (items, dust)) in tallies)
         {
-            Print($"{rarity}", things);
+            Print($"{rarity}", items);
             Print($"{rarity} dust", dust);
         }
         return isTrue;
@@ -46,7 +59,7 @@ internal sealed class ChestTrial(ChestSettings chest)
             bool isKept = tally.Deviation <= MostDeviations;
             isTrue &= isKept;
             if (tally.Promised + tally.Found == 0) return;
-            Console.WriteLine($"{chest.Name,-18}{name,-16}{tally.Promised,10:P2}{tally.Found,10:P2}{tally.Deviation,6:0.0}{(isKept ? "" : "  NOT TRUE")}");
+            Console.WriteLine($"{chest.Name,-18}{name,-16}{tally.Promised,10:P2}{tally.Found,10:P2}{tally.Deviation,6:0.0}{(isKept ? "" : "  WRONG")}");
         }
     }
 }

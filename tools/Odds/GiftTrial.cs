@@ -5,41 +5,73 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Tools.Odds;
 
-/// <summary>Opens gifts of one kind and sees that each pays at least what its popup shows, in materials that the player can use, or in coins.</summary>
+/// <summary>
+/// Opens many gifts of one kind and checks that each contains at least what its popup shows. Coins can replace materials that the player
+/// can't use.
+/// </summary>
 internal sealed class GiftTrial(GiftSettings gift)
 {
-    /// <summary>Coins that may be lacking because those of each card are a whole number.</summary>
+    /// <summary>Number of coins that may be missing because the value of each card is rounded.</summary>
     private const int Rounding = 5;
 
+    /// <summary>Number of materials in all gifts, as promised by their popups and as found.</summary>
     private long promised, paid;
-    private int openings, poor, useless;
 
-    /// <param name="arena">In which it was won.</param>
+    private int openings;
+
+    /// <summary>Number of gifts that contained too little, and of gifts with cards that the player can't use.</summary>
+    private int poor, useless;
+
+    /// <summary>Opens one gift.</summary>
+    /// <param name="arena">The arena in which the gift was won.</param>
     public void Open(int arena)
     {
         var cards = gift.GetReward(ProfileManager.Profile, arena);
-        var sure = gift.GetGuaranteedControlledResources();
-        int wanted = gift.CountMaterials() + gift.GetArenaResourceBonus(arena), pieces = Count(cards);
-        bool isPaid = cards.Where(static card => card.Type == ResourceType.Coins).Sum(static card => card.Value) >= GetLeastCoins(wanted - pieces) && cards.All(static card => card.Value > 0)
-            && sure.All(extra => cards.Any(card => card.Type == extra.Type && card.Value >= extra.Value))
+        var guaranteed = gift.GetGuaranteedControlledResources();
+        int promisedCount = gift.CountMaterials() + gift.GetArenaResourceBonus(arena);
+        int materialCount = Count(cards);
+
+        int coins = cards.Where(static card => card.Type == ResourceType.Coins).Sum(static card => card.Value);
+        bool isPaid = coins >= GetLeastCoins(promisedCount - materialCount)
+            && cards.All(static card => card.Value > 0)
+            && guaranteed.All(extra => cards.Any(card => card.Type == extra.Type && card.Value >= extra.Value))
             && gift.RaritySetting.All(rule => cards.Count(card => card.Rarity == rule.Key) >= Math.Min(1, rule.Value.ResourceCard));
+
         openings++;
-        promised += wanted;
-        paid += pieces;
+        promised += promisedCount;
+        paid += materialCount;
         if (!isPaid) poor++;
         if (cards.Any(static card => card.Type > ResourceType.Dust && !Upgrade.IsWanted(card.Type))) useless++;
     }
 
-    /// <returns>Whether all promises were kept.</returns>
+    /// <summary>Prints the results. Returns whether all gifts have kept their promises.</summary>
     public bool Print()
     {
-        Console.WriteLine($"{gift.Name,-18}{"pieces",-16}{(double)promised / openings,10:0.00}{(double)paid / openings,10:0.00}{(paid < promised ? "  the rest in coins" : "")}{(poor == 0 ? "" : $"  {poor} TOO POOR")}{(useless == 0 ? "" : $"  {useless} WITH USELESS CARDS")}");
+        string remarks = "";
+        if (paid < promised) remarks += "  the rest in coins";
+        if (poor > 0) remarks += $"  {poor} WITH TOO LITTLE";
+        if (useless > 0) remarks += $"  {useless} WITH USELESS CARDS";
+        Console.WriteLine(
+            $"{gift.Name,-18}{"materials",-16}{(double)promised / openings,10:0.00}{(double)paid / openings,10:0.00}{remarks}");
         return poor + useless == 0;
     }
 
-    /// <summary>For so many pieces that came in coins: what the cheapest of them bring.</summary>
-    private static int GetLeastCoins(int pieces) => pieces <= 0 ? 0 : SettingsProvider.GetResourceSettings().Resources.Where(static card => Upgrade.Find(card.Resource) is not null)
-        .Select(card => Upgrade.GetUseful(card.Resource, pieces)).Where(static coins => coins.Kind == ResourceType.Coins).Select(static coins => coins.Amount - Rounding).DefaultIfEmpty(int.MaxValue).Min();
+    /// <summary>Returns the minimum number of coins that must replace a number of missing materials.</summary>
+    private static int GetLeastCoins(int pieces)
+    {
+        if (pieces <= 0) return 0;
 
-    private static int Count(IEnumerable<GiftResourceData> cards) => cards.Where(static card => card.Type > ResourceType.Dust).Sum(static card => card.Value);
+        // Assume that the cheapest cards were replaced. If no card can be replaced, no number of coins is enough.
+        return SettingsProvider.GetResourceSettings().Resources
+            .Where(static card => Upgrade.Find(card.Resource) is not null)
+            .Select(card => Upgrade.GetUseful(card.Resource, pieces))
+            .Where(static coins => coins.Kind == ResourceType.Coins)
+            .Select(static coins => coins.Amount - Rounding)
+            .DefaultIfEmpty(int.MaxValue)
+            .Min();
+    }
+
+    /// <summary>Returns the total number of materials on the cards.</summary>
+    private static int Count(IEnumerable<GiftResourceData> cards) =>
+        cards.Where(static card => card.Type > ResourceType.Dust).Sum(static card => card.Value);
 }

@@ -7,7 +7,8 @@ using Kelthorn.Rewards;
 using Kelthorn.Tools.Odds;
 using Morvek.Common;
 
-const int OpeningsOfAPlayer = 100; // of each kind; in the end he owns nearly all
+// How often each player opens every kind of chest and gift. By the end, the player owns nearly all items.
+const int OpeningsPerPlayer = 100;
 
 if (args is not [var first, var second] || !int.TryParse(first, out int openings) || openings < 1 || !int.TryParse(second, out int seed))
 {
@@ -24,11 +25,17 @@ Rnd.Seed(seed);
 
 ChestTrial[] chests = [.. SettingsProvider.GetChestMainSettings().ChestsInGame.Select(static chest => new ChestTrial(chest))];
 GiftTrial firstGift = new(SettingsProvider.GetGiftSettings(GiftType.Gift_tutor));
-GiftTrial[] gifts = [.. Enum.GetValues<GiftType>().Where(static gift => gift != GiftType.Gift_tutor).Select(static gift => new GiftTrial(SettingsProvider.GetGiftSettings(gift)))];
+GiftTrial[] gifts =
+[
+    .. Enum.GetValues<GiftType>()
+        .Where(static gift => gift != GiftType.Gift_tutor)
+        .Select(static gift => new GiftTrial(SettingsProvider.GetGiftSettings(gift))),
+];
 int arenas = SettingsProvider.GetGiftSettings(GiftType.Gift1).ArenaResourceBonus.Count;
+
 for (int i = 0; i < openings; i++)
 {
-    if (i % OpeningsOfAPlayer == 0) MeetPlayer();
+    if (i % OpeningsPerPlayer == 0) StartNewPlayer();
     foreach (var chest in chests) chest.Open();
     foreach (var gift in gifts) gift.Open(Rnd.Random(1, arenas));
 }
@@ -40,17 +47,20 @@ foreach (var gift in gifts.Append(firstGift)) isTrue &= gift.Print();
 foreach (string error in errors) Console.WriteLine(error);
 return isTrue && errors.Count == 0 ? 0 : 1;
 
-// He opened his first gift when he was new. Since then he has come across some of the arrows; the longer he has played, the more of what he has is at its last level.
-void MeetPlayer()
+// Creates a new player, who opens the first gift and then receives random arrows. A random share of the player's equipment gets the maximum
+// level.
+void StartNewPlayer()
 {
     ProfileManager.SetProfile(new());
     ProfileManager.GrantStartProfileContent();
     firstGift.Open(arena: 1);
     foreach (var arrow in ConfigProvider.GetCloudArrowConfig().ArrowTypes)
         if (Rnd.Chance(0.4f)) ProfileManager.Profile.ArrowLevels[arrow.ArrowType] = 1;
-    float part = Rnd.Random(0, 5) / 4f;
-    foreach (var thing in SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Select(static gear => new Upgrade(gear.Type)).Concat(Upgrade.Arrows))
-        if (thing.Level > 0 && Rnd.Chance(part)) ProfileManager.SetUpgradeItemLevel(thing.Item, thing.MaxLevel, thing.Arrow);
+
+    float improvedShare = Rnd.Random(0, 5) / 4f;
+    var gear = SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Select(static gear => new Upgrade(gear.Type));
+    foreach (var upgrade in gear.Concat(Upgrade.Arrows))
+        if (upgrade.Level > 0 && Rnd.Chance(improvedShare)) ProfileManager.SetUpgradeItemLevel(upgrade.Item, upgrade.MaxLevel, upgrade.Arrow);
 }
 
 void Note(string text, string line, LogLevel level)

@@ -1,19 +1,35 @@
 namespace Kelthorn.Tools.Odds;
 
-/// <summary>How often something was promised, and how often it came.</summary>
+/// <summary>Compares the chance that players are shown for something with how often it really happens.</summary>
 internal sealed class Tally
 {
+    /// <summary>Expected number of occurrences, and its variance.</summary>
     private double promised, variance;
     private int openings, found;
 
+    /// <summary>Average chance that was shown, from 0 to 1.</summary>
     public double Promised => promised / openings;
 
+    /// <summary>How often it really happened, as a fraction of all openings.</summary>
     public double Found => (double)found / openings;
 
-    /// <summary>Between the two, in standard deviations. Without luck nothing may differ.</summary>
-    public double Deviation => Math.Abs(found - promised) is var difference && difference < 1e-6 * openings ? 0 : difference / Math.Sqrt(variance);
+    /// <summary>
+    /// Difference between the expected and the actual number of occurrences, in standard deviations. Infinite if a chance of 0 or 1 was
+    /// wrong.
+    /// </summary>
+    public double Deviation
+    {
+        get
+        {
+            double difference = Math.Abs(found - promised);
+            bool isRoundingError = difference < 1e-6 * openings;
+            return isRoundingError ? 0 : difference / Math.Sqrt(variance);
+        }
+    }
 
-    /// <param name="chance">As it was told right before.</param>
+    /// <summary>Adds the result of opening one chest.</summary>
+    /// <param name="chance">Chance that was shown before the chest was opened, from 0 to 1.</param>
+    /// <param name="isFound">Whether the chest contained it.</param>
     public void Add(double chance, bool isFound)
     {
         openings++;
