@@ -2,29 +2,30 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>One side of a duel, for the process that plays it.</summary>
-/// <param name="Seed">Decides what both bring, how they play and how bad the link is.</param>
-/// <param name="Service">Through which both meet.</param>
-/// <param name="Room">Where: eight digits.</param>
-/// <param name="Player">0 or 1.</param>
-/// <param name="Lies">Wrong messages that come with each right one.</param>
-/// <param name="Cheat">What the second player tries, if he isn't honest.</param>
-/// <param name="Patience">So many times longer than usual a rival is awaited who says nothing.</param>
-/// <param name="Log">The file for all that the game logs, if anybody wants it.</param>
+/// <summary>Tells one of the two game processes which duel to play.</summary>
+/// <param name="Seed">Random seed. Also decides the equipment, the skill of the bots and the quality of the connection.</param>
+/// <param name="Service">Address of the service through which the players meet.</param>
+/// <param name="Room">Number of the room in which the players meet. Must have eight digits.</param>
+/// <param name="Player">Which of the two players this process controls, 0 or 1.</param>
+/// <param name="Lies">Number of invalid messages that the game receives after each valid one.</param>
+/// <param name="Cheat">How the second player cheats, or null if both are honest.</param>
+/// <param name="Patience">Factor by which network timeouts are extended. Use higher values on a busy machine.</param>
+/// <param name="Log">Path of the log file, or null for no log.</param>
 internal sealed record BattleJob(int Seed, Uri Service, int Room, int Player, int Lies, Cheat? Cheat, int Patience, string? Log)
 {
+    /// <summary>Whether both games are unmodified and only receive valid messages.</summary>
     public bool IsHonest => Lies == 0 && Cheat is null;
 
     public bool HasBadLink => IsHonest && Seed % 4 == 3;
 
-    /// <summary>Both have improved what they have, up to the highest levels.</summary>
+    /// <summary>Whether both players have equipment of random levels, up to the maximum.</summary>
     public bool IsAdvanced => IsHonest && Seed / 4 % 2 == 1;
 }
 
-/// <summary>What one of the two games has seen of a duel.</summary>
-/// <param name="Winner">Nobody if it didn't end.</param>
-/// <param name="Turns">What counted at the beginning of each.</param>
-/// <param name="Problems">What was logged as an error, and what kept the duel from its end.</param>
-/// <param name="Lies">So many wrong messages have come, or were told by a cheater.</param>
-/// <param name="Memory">Bytes that the game holds after it, if there were any.</param>
+/// <summary>The result of a duel, as seen by one of the two games.</summary>
+/// <param name="Winner">The winning side, or null if the duel didn't end.</param>
+/// <param name="Turns">Description of the battle at the beginning of each turn.</param>
+/// <param name="Problems">Errors from the log, and the reason if the duel didn't end properly.</param>
+/// <param name="Lies">Number of invalid messages that the game has received, or that a cheater has sent.</param>
+/// <param name="Memory">Memory use after the duel, in bytes. Only measured if the game received invalid messages.</param>
 internal sealed record BattleView(Side? Winner, IReadOnlyList<string> Turns, IReadOnlyList<string> Problems, int Lies, long Memory);

@@ -4,23 +4,34 @@ using Kelthorn.Server;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Whether two games that play the same duel agree on it.</summary>
+/// <summary>Checks that the two games of an online duel always agree on its state.</summary>
 internal static class BattleTrial
 {
-    private const int FirstRoom = 10_000_000, Shown = 20, Seeds = 5;
+    /// <summary>Room number of the first duel.</summary>
+    private const int FirstRoom = 10_000_000;
 
-    /// <summary>On a busy machine a game can get no processor for seconds. Here that is no lost rival.</summary>
+    /// <summary>Maximum number of problems to print.</summary>
+    private const int Shown = 20;
+
+    /// <summary>Maximum number of seeds to print for each problem.</summary>
+    private const int Seeds = 5;
+
+    /// <summary>Factor by which network timeouts are extended. On a busy machine, a game can freeze for several seconds.</summary>
     private const int Patience = 4;
 
-    /// <returns>Whether all went well.</returns>
+    /// <summary>Plays duels and prints all problems. Returns whether there were none.</summary>
+    /// <param name="battles">Number of duels.</param>
+    /// <param name="first">Seed of the first duel. The seed increases by 1 for each of the others.</param>
+    /// <param name="isTold">Whether to print the details of every turn.</param>
     public static async Task<bool> Run(int battles, int first, bool isTold)
     {
-        // Games without a window say in a second what others say in a minute.
+        // Games without a window run very fast, so they make many more calls than normal games.
         await using var service = await DuelService.Start(new() { CallsPerSecond = 1_000_000, CallBurst = 1_000_000 });
         var address = new Uri($"http://127.0.0.1:{service.Port}");
         var clock = Stopwatch.StartNew();
         var problems = new ConcurrentBag<(int Seed, string Text)>();
         int next = -1, turns = 0;
+
         await Task.WhenAll(Enumerable.Range(0, Math.Clamp(battles, 1, Environment.ProcessorCount)).Select(_ => Task.Run(async () =>
         {
             using var pair = new PlayerPair();
@@ -29,52 +40,63 @@ internal static class BattleTrial
                 int seed = first + i;
                 var views = await pair.Play(seed, address, FirstRoom + i, patience: Patience);
                 Interlocked.Add(ref turns, views[0].Turns.Count);
+
                 string[] found = [.. Compare(views)];
                 foreach (string problem in found) problems.Add((seed, problem));
                 if (found.Length == 0 && !isTold) DuelLogs.Drop(seed);
                 if (isTold) Tell(views);
             }
         })));
-        Console.WriteLine($"{battles} duels with {turns} turns, {battles / clock.Elapsed.TotalMinutes:0} a minute; {problems.Select(static it => it.Seed).Distinct().Count()} with problems");
+
+        int failed = problems.Select(static problem => problem.Seed).Distinct().Count();
+        Console.WriteLine($"{battles} duels with {turns} turns, {battles / clock.Elapsed.TotalMinutes:0} per minute; {failed} with problems");
         Print(problems);
-        if (isTold || !problems.IsEmpty) Console.WriteLine($"\nWhat the games logged: {DuelLogs.Folder}");
+        if (isTold || !problems.IsEmpty) Console.WriteLine($"\nLogs of the games: {DuelLogs.Folder}");
         return problems.IsEmpty;
     }
 
-    /// <summary>What one game has seen otherwise than the other, and what has gone wrong in either.</summary>
+    /// <summary>Returns the problems of both games, and anything on which the games disagree.</summary>
+    /// <param name="views">The duel's results from both games.</param>
     public static IEnumerable<string> Compare(BattleView[] views)
     {
         foreach (string problem in views.SelectMany(static view => view.Problems).Distinct()) yield return problem;
         var (one, other) = (views[0], views[1]);
         int agreed = one.Turns.Zip(other.Turns).TakeWhile(static turn => turn.First == turn.Second).Count();
-        if (agreed < Math.Min(one.Turns.Count, other.Turns.Count)) yield return $"they differ: {Difference(one.Turns[agreed], other.Turns[agreed])}";
-        else if (one.Turns.Count != other.Turns.Count) yield return "one has had more turns than the other";
-        if (one.Winner != other.Winner) yield return "both have a winner of their own";
+        if (agreed < Math.Min(one.Turns.Count, other.Turns.Count))
+            yield return $"the games disagree: {Difference(one.Turns[agreed], other.Turns[agreed])}";
+        else if (one.Turns.Count != other.Turns.Count)
+            yield return "one game has played more turns than the other";
+        if (one.Winner != other.Winner) yield return "the games disagree on the winner";
     }
 
-    /// <summary>Without the numbers, so that equal sorts are counted together.</summary>
+    /// <summary>Returns the first line that differs between two descriptions, in both versions.</summary>
     private static string Difference(string one, string other)
     {
         string[] left = one.Split('\n'), right = other.Split('\n');
-        int at = left.Zip(right).TakeWhile(static line => line.First == line.Second).Count();
-        return $"{left.ElementAtOrDefault(at)}  |  {right.ElementAtOrDefault(at)}";
+        int index = left.Zip(right).TakeWhile(static line => line.First == line.Second).Count();
+        return $"{left.ElementAtOrDefault(index)}  |  {right.ElementAtOrDefault(index)}";
     }
 
+    /// <summary>Prints the details of every turn. Where the games disagree, prints both versions.</summary>
     private static void Tell(BattleView[] views)
     {
         for (int i = 0; i < Math.Max(views[0].Turns.Count, views[1].Turns.Count); i++)
         {
             var (one, other) = (views[0].Turns.ElementAtOrDefault(i), views[1].Turns.ElementAtOrDefault(i));
-            Console.WriteLine(one == other ? one : $"ONE\n{one}\nTHE OTHER\n{other}");
+            Console.WriteLine(one == other ? one : $"FIRST GAME\n{one}\nSECOND GAME\n{other}");
         }
-        Console.WriteLine($"{views[0].Winner} and {views[1].Winner} win");
+        Console.WriteLine($"Winner: {views[0].Winner} in the first game, {views[1].Winner} in the second");
     }
 
-    /// <summary>Each sort once, with the first seeds to see it again.</summary>
+    /// <summary>Prints each distinct problem with the first seeds that reproduce it.</summary>
     private static void Print(IEnumerable<(int Seed, string Text)> problems)
     {
-        var sorts = problems.GroupBy(static it => it.Text, static it => it.Seed).OrderByDescending(static it => it.Count()).ToArray();
-        foreach (var sort in sorts.Take(Shown)) Console.WriteLine($"\n{sort.Count()} duels, seeds {string.Join(", ", sort.Order().Take(Seeds))}: {sort.Key}");
-        if (sorts.Length > Shown) Console.WriteLine($"\n... and {sorts.Length - Shown} more");
+        var groups = problems
+            .GroupBy(static problem => problem.Text, static problem => problem.Seed)
+            .OrderByDescending(static group => group.Count())
+            .ToArray();
+        foreach (var group in groups.Take(Shown))
+            Console.WriteLine($"\n{group.Count()} duels, seeds {string.Join(", ", group.Order().Take(Seeds))}: {group.Key}");
+        if (groups.Length > Shown) Console.WriteLine($"\n... and {groups.Length - Shown} more");
     }
 }

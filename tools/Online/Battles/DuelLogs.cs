@@ -1,12 +1,14 @@
 namespace Kelthorn.Tools.Online;
 
-/// <summary>What both games of a duel have logged. It is kept where something was wrong.</summary>
+/// <summary>Log files of the games in each duel. They are only kept if there was a problem.</summary>
 internal static class DuelLogs
 {
     public static string Folder { get; } = Directory.CreateDirectory(Path.Combine(Path.GetTempPath(), "kelthorn-duels")).FullName;
 
+    /// <summary>Returns the path of a player's log file.</summary>
     public static string Of(int seed, int player) => Path.Combine(Folder, $"{seed}-{player}.txt");
 
+    /// <summary>Deletes the log files of both players.</summary>
     public static void Drop(int seed)
     {
         for (int player = 0; player < 2; player++) File.Delete(Of(seed, player));

@@ -17,56 +17,80 @@ using Morvek.Common;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>A game without a window that meets another one and duels with it. A bot moves the player's hand; everything else is as it is for players.</summary>
+/// <summary>
+/// Plays online duels in a real game without a window. A bot controls the player's archer. Everything else works as in a normal game.
+/// </summary>
 internal sealed class Duelist : IDisposable
 {
-    public const string NotMet = "the two don't find each other", Left = "a bot has taken the other player's place";
+    /// <summary>The problem that is reported if the search for the other player fails.</summary>
+    public const string NotMet = "the players didn't find each other";
 
-    /// <summary>Seconds of work after which a duel counts as stuck, and in which the two have to find each other.</summary>
-    private const double LongestDuel = 240, LongestSearch = 120;
+    /// <summary>The problem that is reported if the connection to the other player is lost during the duel.</summary>
+    public const string Left = "a bot has replaced the other player";
 
-    /// <summary>Seconds of a frame when nothing more can happen.</summary>
+    /// <summary>Time after which a duel counts as stuck, in seconds on the <see cref="WorkClock"/>.</summary>
+    private const double LongestDuel = 240;
+
+    /// <summary>Maximum time for the players to find each other, in seconds on the <see cref="WorkClock"/>.</summary>
+    private const double LongestSearch = 120;
+
+    /// <summary>Length of a frame after the duel has been decided, in seconds.</summary>
     private const double LastFrames = 0.1;
 
-    /// <summary>Milliseconds. Who waits for the other doesn't use up his processor.</summary>
+    /// <summary>How long to sleep before each frame while waiting for the other game, in milliseconds. Saves processor time.</summary>
     private const int Rest = 1;
 
     private readonly HeadlessStage stage = new() { AllowsFaults = true };
     private readonly List<string> problems = [], turns = [], log = [];
     private readonly BattleJob job;
     private readonly WorkClock clock;
+
+    /// <summary>Link that simulates a bad connection or a modified game, or null for a normal link.</summary>
     private readonly RelayedLink? trial;
+
+    /// <summary>Sends false messages if this player is the cheater, otherwise null.</summary>
     private readonly Cheater? cheater;
+
+    /// <summary>Checks the opponent's turns if the opponent is the cheater, otherwise null.</summary>
     private readonly Umpire? umpire;
+
     private Side? winner;
+
+    /// <summary>Whether the game has returned from the battle to the menus.</summary>
     private bool isBack;
 
     private Duelist(BattleJob job)
     {
-        (this.job, clock) = (job, new(job.Patience));
+        this.job = job;
+        clock = new(job.Patience);
         GameLogger.LogMessageReceived += Note;
         Log.Received += Note;
         Rnd.Seed(2 * job.Seed + job.Player);
         HitAnimationVariants.InitCycles();
         stage.Stage.Renderer.IsWanted = false;
+
         ProfileManager.SetProfile(new());
         Equip(ProfileManager.Profile);
         if (job.IsAdvanced) Improve();
-        BattleHandover.EntryState = job.IsAdvanced ? VersusEntry.SearchingFriend : VersusEntry.Searching;           // no search brings such strangers together
+
+        // A random search wouldn't match players whose equipment differs so much, but friends can always meet.
+        BattleHandover.EntryState = job.IsAdvanced ? VersusEntry.SearchingFriend : VersusEntry.Searching;
         if (job is { Cheat: { } cheat, Player: 1 }) cheater = new(cheat, new(job.Seed));
         else if (job.Cheat is not null) umpire = new();
+
         GameScenes.Register();
         stage.Stage.Scenes.Register(nameof(SceneId.Start), () => isBack = true);
         new SceneObject(nameof(Localization)).Add(new Localization()).Object.Keep();
         UIManager.Create();
         UITransitionEffect.Create();
+
         if (job.HasBadLink) trial = new BadLink(job);
         else if (job.Lies > 0) trial = new BentLink(Connect(job.Service), job.Lies, 2 * job.Seed + job.Player);
         NetworkControlFactory.Clock = clock;
         NetworkControlFactory.CreateLink = () => trial as IRealtime ?? Connect(job.Service);
     }
 
-    /// <summary>Plays what it is handed until there is no more.</summary>
+    /// <summary>Reads jobs from standard input, one per line, and plays them. Writes the results to standard output.</summary>
     public static void Serve()
     {
         while (Console.ReadLine() is { } line)
@@ -78,7 +102,9 @@ internal sealed class Duelist : IDisposable
         }
     }
 
-    public static RealtimeClient Connect(Uri service) => new(new FixedServiceFinder(service), RandomNumberGenerator.GetBytes(16), TimeProvider.System);
+    /// <summary>Creates a link to a service, as a player whom the service doesn't know yet.</summary>
+    public static RealtimeClient Connect(Uri service) =>
+        new(new FixedServiceFinder(service), RandomNumberGenerator.GetBytes(16), TimeProvider.System);
 
     public void Dispose()
     {
@@ -89,31 +115,35 @@ internal sealed class Duelist : IDisposable
         Log.Received -= Note;
     }
 
+    /// <summary>Finds the opponent and plays the duel.</summary>
     private BattleView Play()
     {
         RoundController.RoundStarted += OnRoundStarted;
         RoundController.WinnerDeclared += OnWinnerDeclared;
         bool isReady = false, isRefused = false;
         if (cheater is not null && job.Cheat == Cheat.ForgedGear) MsgDispatcher.RoomConnected += Forge;
+
         var search = stage.Add<MatchmakingManager>();
         search.GameReady += () => isReady = true;
         search.FriendRoomFailed += () => isRefused = true;
         search.OpponentLeft += EndSearch;
         search.Disconnected += EndSearch;
         search.StartFriendSearch(job.Room);
+
         bool hasMet = Await(() => isReady || isRefused, LongestSearch);
         MsgDispatcher.RoomConnected -= Forge;
-        if (job.Cheat == Cheat.ForgedGear) return isReady && umpire is not null ? Fail("his forged bow is believed") : View();
+        if (job.Cheat == Cheat.ForgedGear) return isReady && umpire is not null ? Fail("the opponent's forged bow was accepted") : View();
         if (!hasMet || isRefused) return Fail(NotMet);
+
         MultiplayerStuff.I.StrengthIndex = job.Seed % (SettingsProvider.GetObstacleHierarchy().EditedWorlds.Count + 1);
         PendingBattleMode.Set(GameMode.MultiPlayer);
         stage.Stage.Scenes.Load(nameof(SceneId.Round));
         (trial as BadLink)?.Begin();
-        if (!Await(() => isBack, LongestDuel)) return Fail($"it doesn't end: {Describe()}");
+        if (!Await(() => isBack, LongestDuel)) return Fail($"the duel doesn't end: {Describe()}");
         if (MultiplayerStuff.I.ReplacedByBot && job.IsHonest) problems.Add(Left);
         return View();
 
-        // Who has lost the other one before he knows him has stopped searching.
+        // If the opponent disappears before their data has arrived, the search is over.
         void EndSearch() => isRefused |= MatchmakingManager.IsOpponentMissing;
     }
 
@@ -123,9 +153,19 @@ internal sealed class Duelist : IDisposable
         return View();
     }
 
-    private BattleView View() => new(winner, turns, problems, (trial as BentLink)?.Count ?? cheater?.Count ?? 0, job.Lies > 0 ? GC.GetTotalMemory(forceFullCollection: true) : 0);
+    private BattleView View() => new(
+        winner,
+        turns,
+        problems,
+        Lies: (trial as BentLink)?.Count ?? cheater?.Count ?? 0,
+        Memory: job.Lies > 0 ? GC.GetTotalMemory(forceFullCollection: true) : 0);
 
-    /// <summary>As fast as it can, but for what others need time for.</summary>
+    /// <summary>
+    /// Runs the game until a condition is true. Returns false if this takes too long. Runs as fast as possible, unless the game has to wait
+    /// for the other one.
+    /// </summary>
+    /// <param name="condition">Checked before every frame.</param>
+    /// <param name="seconds">Maximum time, in seconds on the <see cref="WorkClock"/>.</param>
     private bool Await(Func<bool> condition, double seconds)
     {
         double start = clock.Worked;
@@ -133,15 +173,20 @@ internal sealed class Duelist : IDisposable
         while (!condition())
         {
             if (clock.Worked - start > seconds) return false;
-            bool isOver = winner is not null, isAhead = !isOver && IsAhead;
+
+            bool isOver = winner is not null;
+            bool isAhead = !isOver && IsAhead;
             if (!isAhead) Thread.Sleep(Rest);
             long now = Stopwatch.GetTimestamp();
             double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             clock.Pass(passed);
+
+            // Even after the end, the other game may request lost messages. On a bad link, it needs more time for that.
             if (cheater is { StandsStill: true }) stage.Frame(0);
             else if (isAhead) stage.Frame();
             else if (!isOver) stage.Frame(passed);
-            else stage.Frame(job.HasBadLink ? passed / job.Patience : LastFrames);         // the other game may still ask for something, as patiently as it waits
+            else stage.Frame(job.HasBadLink ? passed / job.Patience : LastFrames);
+
             last = now;
             cheater?.Act();
             if (umpire?.FindFault() is { } fault && !problems.Contains(fault)) problems.Add(fault);
@@ -149,38 +194,45 @@ internal sealed class Duelist : IDisposable
         return true;
     }
 
-    /// <summary>He searches as who he is, and says that he is another one.</summary>
+    /// <summary>Claims to have the best bow. Called after the search, which has used the real one.</summary>
     private static void Forge() => ProfileManager.Profile.BowLevel = new Upgrade(UpgradeItemType.Bow).MaxLevel;
 
-    /// <summary>It has all that it needs for the next moment. Else its time is that of the other game.</summary>
-    private static bool IsAhead => RoundController.Exists && RoundController.I is { IsStarted: true, IsFinished: false } round && (round.IsMaster || ShotTimerController.I.IsTicking);
+    /// <summary>Whether the game can continue without the other one. Otherwise, it has to run in real time.</summary>
+    private static bool IsAhead => RoundController.Exists
+        && RoundController.I is { IsStarted: true, IsFinished: false } round
+        && (round.IsMaster || ShotTimerController.I.IsTicking);
 
-    /// <summary>A full quiver, each time with other kinds, and all worlds.</summary>
+    /// <summary>Gives a player a full quiver of random arrows, the maximum level and all worlds.</summary>
     private static void Equip(ProfileData profile)
     {
         var slots = ConfigProvider.GetQuiverParams(profile.QuiverLevel).Slots;
         var kinds = ConfigProvider.GetCloudArrowConfig().ArrowTypes.Where(static kind => kind.ArrowType != ArrowheadType.Empty).ToArray();
         foreach (var kind in kinds) profile.ArrowLevels[kind.ArrowType] = 1;
+
         profile.QuiverSlots =
         [
-            .. kinds.GroupBy(static kind => kind.ArrowRarity).SelectMany(same => same.ToArray().TakeRandom(slots[(int)same.Key])).Select(static kind => new QuiverSlotsData(kind.ArrowType, kind.ArrowRarity)),
+            .. kinds.GroupBy(static kind => kind.ArrowRarity)
+                .SelectMany(same => same.ToArray().TakeRandom(slots[(int)same.Key]))
+                .Select(static kind => new QuiverSlotsData(kind.ArrowType, kind.ArrowRarity)),
             .. Enumerable.Repeat(new QuiverSlotsData(ArrowheadType.Empty, QuiverSlotType.Random), slots[0]),
         ];
         profile.PlayerLevel = ConfigProvider.GetLevelExp().Count;
         profile.OpenedMaps = [.. Enum.GetValues<World>()];
     }
 
-    /// <summary>Each thing to a level of its own.</summary>
+    /// <summary>Sets each arrow and each piece of equipment to a random level.</summary>
     private static void Improve()
     {
         var gear = SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Select(static gear => new Upgrade(gear.Type));
-        foreach (var it in gear.Concat(Upgrade.Arrows)) ProfileManager.SetUpgradeItemLevel(it.Item, Rnd.Random(1, it.MaxLevel + 1), it.Arrow);
+        foreach (var upgrade in gear.Concat(Upgrade.Arrows))
+            ProfileManager.SetUpgradeItemLevel(upgrade.Item, Rnd.Random(1, upgrade.MaxLevel + 1), upgrade.Arrow);
     }
 
     private void OnRoundStarted()
     {
         var round = RoundController.I;
-        round.FightBeh.ReplaceController(round.GetArcherByLocation(MultiplayerStuff.I.OwnLocation), new(BotBehaviorType.Humanized, Level: 5 + job.Seed % 5, ReplacesPlayer: false));
+        var ownArcher = round.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
+        round.FightBeh.ReplaceController(ownArcher, new(BotBehaviorType.Humanized, Level: 5 + job.Seed % 5, ReplacesPlayer: false));
         umpire?.Follow(round.GetArcher(MultiplayerStuff.I.OwnLocation.Side.Opposite(), 0));
         TurnController.I.TurnStarted += _ =>
         {
@@ -192,33 +244,53 @@ internal sealed class Duelist : IDisposable
 
     private void OnWinnerDeclared(Archer archer) => winner = archer.Side;
 
+    /// <summary>Describes the state of a duel that is stuck.</summary>
     private static string Describe()
     {
-        if (!RoundController.Exists) return "the round isn't there";
-        if (!RoundController.I.IsStarted) return "the round hasn't begun";
+        if (!RoundController.Exists) return "there is no round";
+        if (!RoundController.I.IsStarted) return "the round hasn't started";
+
         var clock = ShotTimerController.I;
-        return $"master {RoundController.I.IsMaster}, turn {TurnController.I.TurnCount} of {TurnController.I.CurrentLocation.Side}, acting: {ActorsCounter.I.Names}, clock running {clock.IsRunning} ticking {clock.IsTicking}, scale {Time.Scale}, waiting {MsgQueue.I.Count}, "
-            + string.Join(", ", RoundController.I.GetArchers(Side.Left).Concat(RoundController.I.GetArchers(Side.Right)).Select(static archer =>
-                $"{archer.Side} health {archer.Health.Current} effects at work {archer.PostEffectActions} ready {archer.Body.IsReady} had his turn {archer.HasHadTurn}"));
+        var archers = RoundController.I.GetArchers(Side.Left).Concat(RoundController.I.GetArchers(Side.Right)).Select(static archer =>
+            $"{archer.Side} health {archer.Health.Current} active effects {archer.PostEffectActions} ready {archer.Body.IsReady} had turn {archer.HasHadTurn}");
+        return $"master {RoundController.I.IsMaster}, turn {TurnController.I.TurnCount} of {TurnController.I.CurrentLocation.Side}, "
+            + $"acting: {ActorsCounter.I.Names}, clock running {clock.IsRunning} ticking {clock.IsTicking}, scale {Time.Scale}, "
+            + $"waiting messages {MsgQueue.I.Count}, {string.Join(", ", archers)}";
     }
 
+    /// <summary>Called for every log line. Writes it to the log file, if there is one, and collects problems.</summary>
     private void Note(string text, string line, LogLevel level)
     {
-        if (job.Log is not null) log.Add($"{TimeProvider.System.GetUtcNow():mm:ss.fff} {(ShotTimerController.Exists ? ShotTimerController.I.Elapsed : 0):0.000} {text}{line}");
+        if (job.Log is not null)
+        {
+            float elapsed = ShotTimerController.Exists ? ShotTimerController.I.Elapsed : 0;
+            log.Add($"{TimeProvider.System.GetUtcNow():mm:ss.fff} {elapsed:0.000} {text}{line}");
+        }
         if (level is LogLevel.Error or LogLevel.Exception || IsRefusal(line)) problems.Add($"{text}{line}");
     }
 
-    /// <summary>What an honest game tells is always possible. When the duel is decided both can be at its end at once.</summary>
-    private bool IsRefusal(string line) => job.IsHonest && line.Contains("refused", StringComparison.Ordinal) && RoundController.Exists && !RoundController.I.IsEnded;
+    /// <summary>
+    /// Whether a log line reports that a message was refused. Honest games never refuse each other's messages during a duel. At its end, it
+    /// can happen if both games end it at the same time.
+    /// </summary>
+    private bool IsRefusal(string line) =>
+        job.IsHonest && line.Contains("refused", StringComparison.Ordinal) && RoundController.Exists && !RoundController.I.IsEnded;
 
-    /// <summary>It passes as fast as this process gets to work. Where others keep the machine busy the other game needs more time too, and isn't lost.</summary>
+    /// <summary>
+    /// Clock for network timeouts. It slows down while other programs keep the machine busy. Otherwise, the other game could count as
+    /// disconnected although it is only slow.
+    /// </summary>
+    /// <param name="patience">Factor by which network timeouts are extended.</param>
     private sealed class WorkClock(int patience) : TimeProvider
     {
-        /// <summary>Seconds. On a quiet machine a frame takes less.</summary>
+        /// <summary>Maximum time that a frame can add, in seconds. On an idle machine, frames are shorter.</summary>
         private const double LongestFrame = 0.02;
 
+        /// <summary>Seconds since the start, not affected by the timeout factor.</summary>
         public double Worked { get; private set; }
 
+        /// <summary>Advances the clock.</summary>
+        /// <param name="seconds">Real time since the last call, in seconds.</param>
         public void Pass(double seconds) => Worked += Math.Min(seconds, LongestFrame);
 
         public override long GetTimestamp() => (long)(Worked / patience * TimestampFrequency);

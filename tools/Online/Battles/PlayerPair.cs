@@ -3,29 +3,45 @@ using System.Text.Json;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Two processes, since one has one stage. They play one duel after the other.</summary>
+/// <summary>Two games that play duels against each other. Each has its own process, because a process can only have one stage.</summary>
 internal sealed class PlayerPair : IDisposable
 {
-    /// <summary>Where many games start at once on a busy machine their links can tear before the first turn. Then the two search each other again, under another number.</summary>
-    private const int MostSearches = 3, OtherRooms = 1_000_000;
+    /// <summary>
+    /// Maximum number of attempts to start a duel. If many games start at once on a busy machine, connections can break before the first
+    /// turn.
+    /// </summary>
+    private const int MostSearches = 3;
+
+    /// <summary>How much the room number increases with each attempt.</summary>
+    private const int OtherRooms = 1_000_000;
 
     private readonly Process[] players = [Start(), Start()];
 
-    /// <param name="lies">Wrong messages for each right one.</param>
-    /// <param name="cheat">Of the second player.</param>
-    /// <param name="patience">See <see cref="BattleJob"/>.</param>
+    /// <summary>Plays a duel. Returns the results from both games.</summary>
+    /// <param name="seed">Random seed. Also decides what kind of duel it is, see <see cref="BattleJob"/>.</param>
+    /// <param name="service">Address of the service.</param>
+    /// <param name="room">Room number for the first attempt.</param>
+    /// <param name="lies">Number of invalid messages after each valid one.</param>
+    /// <param name="cheat">How the second player cheats, or null if both are honest.</param>
+    /// <param name="patience">Factor by which network timeouts are extended.</param>
     public async Task<BattleView[]> Play(int seed, Uri service, int room, int lies = 0, Cheat? cheat = null, int patience = 1)
     {
         for (int search = 1; ; search++, room += OtherRooms)
         {
             var views = await Task.WhenAll(players.Select(async (player, i) =>
             {
-                await player.StandardInput.WriteLineAsync(JsonSerializer.Serialize(new BattleJob(seed, service, room, i, lies, cheat, patience, lies == 0 ? DuelLogs.Of(seed, i) : null)));
-                string view = await player.StandardOutput.ReadLineAsync() ?? throw new InvalidOperationException($"Seed {seed} has brought down its process.");
+                string? log = lies == 0 ? DuelLogs.Of(seed, i) : null;
+                var job = new BattleJob(seed, service, room, i, lies, cheat, patience, log);
+                await player.StandardInput.WriteLineAsync(JsonSerializer.Serialize(job));
+                string view = await player.StandardOutput.ReadLineAsync()
+                    ?? throw new InvalidOperationException($"The game with seed {seed} has crashed.");
                 return JsonSerializer.Deserialize<BattleView>(view)!;
             }));
-            if (search == MostSearches || !Array.Exists(views, static view => view.Turns.Count == 0 && view.Problems.Any(static problem => problem is Duelist.NotMet or Duelist.Left))) return views;
-            Console.WriteLine($"Seed {seed}: the two lose each other before the first turn and search again");
+
+            bool isLost = Array.Exists(views, static view =>
+                view.Turns.Count == 0 && view.Problems.Any(static problem => problem is Duelist.NotMet or Duelist.Left));
+            if (search == MostSearches || !isLost) return views;
+            Console.WriteLine($"Seed {seed}: the players lost each other before the first turn and search again");
         }
     }
 

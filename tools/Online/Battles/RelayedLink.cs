@@ -3,7 +3,7 @@ using Kelthorn.Protocol;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Stands between a game and its link, so that a trial can change what goes through.</summary>
+/// <summary>Forwards everything between a game and its link. Derived classes can change the messages.</summary>
 internal abstract class RelayedLink(IRealtime link) : IRealtime
 {
     public event Action? Connected { add => link.Connected += value; remove => link.Connected -= value; }
