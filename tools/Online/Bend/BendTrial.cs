@@ -5,58 +5,84 @@ using Microsoft.Extensions.Logging;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Whether a game and a service stand whatever a changed game may send them.</summary>
+/// <summary>
+/// Fuzz test. Sends invalid messages to games and to the service, as a modified game could, and checks that nothing breaks. Also checks
+/// that memory use doesn't keep growing.
+/// </summary>
 internal static class BendTrial
 {
-    private const int FirstRoom = 20_000_000, Shown = 20;
+    /// <summary>Start of the room numbers.</summary>
+    private const int FirstRoom = 20_000_000;
 
-    /// <summary>For each right message. Duels that are told more end sooner.</summary>
+    /// <summary>Maximum number of problems to print.</summary>
+    private const int Shown = 20;
+
+    /// <summary>Number of invalid messages that a game receives after each valid one. With more of them, duels would end sooner.</summary>
     private const int Lies = 40;
 
-    /// <summary>One of so many goes to the service.</summary>
+    /// <summary>How many invalid messages there are for each one that goes to the service. The others go to games.</summary>
     private const int ServiceShare = 5;
 
-    /// <summary>What a process may hold more after all duels than after its first ones.</summary>
+    /// <summary>Maximum growth of a game's memory use between its first duels and its last, in bytes.</summary>
     private const long MostGrowth = 30 * 1024 * 1024;
 
-    /// <summary>Until then it still reads what it keeps for good.</summary>
+    /// <summary>Number of duels after which a game's memory use should no longer grow.</summary>
     private const int FirstDuels = 4;
 
-    /// <summary>What a service logs when it turns a call away, and when somebody leaves while it is about to tell him something.</summary>
+    /// <summary>
+    /// Parts of error messages that the service may log. They occur when it rejects a call, or when a player leaves before a message
+    /// reaches them.
+    /// </summary>
     private static readonly string[] expected = ["HubException", "TaskCanceledException", "Unexpected target grain"];
 
-    /// <returns>Whether all went well.</returns>
+    /// <summary>Runs the test and prints all problems. Returns whether there were none.</summary>
+    /// <param name="messages">Number of invalid messages to send.</param>
+    /// <param name="seed">Random seed of the invalid messages and of the first duel.</param>
+
     public static async Task<bool> Run(int messages, int seed)
     {
         var problems = new ConcurrentBag<string>();
         await using var service = await DuelService.Start(new()
         {
-            CallsPerSecond = 1_000_000, CallBurst = 1_000_000,
+            CallsPerSecond = 1_000_000,
+            CallBurst = 1_000_000,
             Log = (level, text) =>
             {
-                if (level >= LogLevel.Error && !expected.Any(text.Contains)) problems.Add($"the service: {text}");
+                if (level >= LogLevel.Error && !expected.Any(text.Contains)) problems.Add($"service: {text}");
             },
         });
+
         var address = new Uri($"http://127.0.0.1:{service.Port}");
+
         var clock = Stopwatch.StartNew();
-        int duels = 0, sent = 0, rest = messages / ServiceShare;
-        var attack = new ServiceBender(address, seed).Send(rest);
+        int duels = 0, sent = 0;
+        int serviceMessages = messages / ServiceShare;
+        var attack = new ServiceBender(address, seed).Send(serviceMessages);
         await Task.WhenAll(Enumerable.Range(0, Math.Max(1, Environment.ProcessorCount / 2)).Select(_ => Task.Run(async () =>
         {
             using var pair = new PlayerPair();
             List<BattleView[]> views = [];
-            while (Volatile.Read(ref sent) < messages - rest)
+            while (Volatile.Read(ref sent) < messages - serviceMessages)
             {
                 int duel = Interlocked.Increment(ref duels);
                 views.Add(await pair.Play(seed + duel, address, FirstRoom + duel, Lies));
                 Interlocked.Add(ref sent, views[^1].Sum(static view => view.Lies));
-                foreach (string problem in views[^1].SelectMany(static view => view.Problems).Distinct()) problems.Add($"{problem} (seed {seed + duel})");
+                foreach (string problem in views[^1].SelectMany(static view => view.Problems).Distinct())
+                    problems.Add($"{problem} (seed {seed + duel})");
             }
+
+            if (views.Count <= FirstDuels) return;
             for (int i = 0; i < 2; i++)
-                if (views.Count > FirstDuels && views[^1][i].Memory - views[FirstDuels][i].Memory is > MostGrowth and var more) problems.Add($"a game holds {more >> 20} MB more after {views.Count} duels");
+            {
+                long growth = views[^1][i].Memory - views[FirstDuels][i].Memory;
+                if (growth > MostGrowth) problems.Add($"the memory use of a game has grown by {growth >> 20} MB in {views.Count} duels");
+            }
         })));
         await attack;
-        Console.WriteLine($"{sent} wrong messages to games in {duels} duels and {rest} to the service in {clock.Elapsed.TotalMinutes:0.0} minutes; {problems.Count} problems");
+
+        Console.WriteLine(
+            $"{sent} invalid messages to games in {duels} duels and {serviceMessages} to the service "
+            + $"in {clock.Elapsed.TotalMinutes:0.0} minutes; {problems.Count} problems");
         foreach (string problem in problems.Take(Shown)) Console.WriteLine($"\n{problem}");
         return problems.IsEmpty;
     }

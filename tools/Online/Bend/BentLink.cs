@@ -3,28 +3,31 @@ using Morvek.Common;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>With each right message of the other game come wrong ones, as from a player who has changed his game.</summary>
+/// <summary>Simulates an opponent with a modified game, by adding invalid messages to those that arrive.</summary>
 internal sealed class BentLink : RelayedLink
 {
     private readonly MessageBender bender;
     private readonly int lies;
+
+    /// <summary>Whether an impossible state has been logged. Any others are then ignored.</summary>
     private bool isImpossible;
 
-    /// <param name="link">The right one.</param>
-    /// <param name="lies">For each right message.</param>
-    /// <param name="seed">Decides what is wrong with them.</param>
+    /// <param name="link">The link that receives the valid messages.</param>
+    /// <param name="lies">Number of invalid messages to add after each valid one.</param>
+    /// <param name="seed">Random seed of the invalid messages.</param>
     public BentLink(IRealtime link, int lies, int seed) : base(link)
     {
-        (bender, this.lies) = (new(new(seed)), lies);
+        bender = new(new(seed));
+        this.lies = lies;
         link.EventReceived += Pass;
     }
 
     public override event Action<byte, byte[]>? EventReceived;
 
-    /// <summary>So many wrong ones have come.</summary>
+    /// <summary>Number of invalid messages added so far.</summary>
     public int Count { get; private set; }
 
-    /// <summary>After each frame's messages the battle has to be a possible one.</summary>
+    /// <summary>Handles new messages, then checks that the battle is still in a possible state.</summary>
     public override void Pump()
     {
         base.Pump();

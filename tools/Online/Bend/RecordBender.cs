@@ -4,26 +4,35 @@ using Nerdbank.MessagePack;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Changes one value of a record that has become bytes. It knows no record: the bytes themselves tell what is a number, a text or a list.</summary>
+/// <summary>
+/// Changes one random value in a serialized record. This works with any type of record, because MessagePack also stores the type of each
+/// value.
+/// </summary>
 internal sealed class RecordBender(Random random)
 {
+    /// <summary>Upper limit for the random length of a changed list.</summary>
     private const int LongestList = 3000;
 
+    /// <summary>Integers that are likely to cause errors.</summary>
     private static readonly long[] numbers = [0, 1, -1, 2, 7, 31, 32, 255, 256, 10_000, 65_535, int.MaxValue, int.MinValue, uint.MaxValue, long.MaxValue];
 
+    /// <summary>Floating-point numbers that are likely to cause errors.</summary>
     private static readonly float[] floats =
         [0, 1, -1, 0.5f, 2, 60, 1000, 1e9f, -1e9f, float.MaxValue, float.MinValue, float.Epsilon, float.NaN, float.PositiveInfinity, float.NegativeInfinity];
 
+    /// <summary>Number of values to copy before reaching the one to change.</summary>
     private int left;
 
-    /// <returns>The same bytes if they are no record.</returns>
+    /// <summary>Returns a copy with one changed value. If the bytes aren't a valid record, returns them unchanged.</summary>
     public byte[] Bend(byte[] record)
     {
         try
         {
+            // First make a copy without any changes, to count the values.
             left = int.MaxValue;
             Copy(record);
             int values = int.MaxValue - left;
+
             left = random.Next(values);
             return Copy(record);
         }
@@ -43,7 +52,7 @@ internal sealed class RecordBender(Random random)
         return copy.WrittenSpan.ToArray();
     }
 
-    /// <summary>Until none is left to be passed: the next value is the one to change.</summary>
+    /// <summary>Copies the next value and everything inside it. Changes it if it is the selected value.</summary>
     private void Copy(ref MessagePackReader reader, ref MessagePackWriter writer)
     {
         bool isHere = left-- == 0;
@@ -53,6 +62,7 @@ internal sealed class RecordBender(Random random)
             WriteAnything(ref writer);
             return;
         }
+
         switch (reader.NextMessagePackType)
         {
             case MessagePackType.Integer:
@@ -86,24 +96,36 @@ internal sealed class RecordBender(Random random)
         }
     }
 
-    /// <summary>A list gets shorter, longer or much longer; what it lacks is its last member again.</summary>
+    /// <summary>
+    /// Copies a list. If it is the selected value, the copy is shorter, longer or much longer. Additional elements repeat the last one.
+    /// </summary>
     private void CopyList(ref MessagePackReader reader, ref MessagePackWriter writer, bool isHere)
     {
-        int count = reader.ReadArrayHeader(), wanted = isHere ? random.Next(3) switch { 0 => random.Next(count + 1), 1 => count + 1, _ => random.Next(LongestList) } : count;
-        if (count == 0) wanted = 0;
-        writer.WriteArrayHeader(wanted);
+        int count = reader.ReadArrayHeader();
+        int newCount = isHere ? PickLength(count) : count;
+        if (count == 0) newCount = 0;
+
+        writer.WriteArrayHeader(newCount);
         for (int i = 0; i < count; i++)
         {
-            var again = reader;
-            if (i < wanted) Copy(ref reader, ref writer);
+            var elementStart = reader;
+            if (i < newCount) Copy(ref reader, ref writer);
             else reader.Skip(new());
-            for (int more = count; i == count - 1 && more < wanted; more++)
+
+            for (int more = count; i == count - 1 && more < newCount; more++)
             {
-                var one = again;
-                writer.WriteRaw(one.ReadRaw(new SerializationContext()));
+                var element = elementStart;
+                writer.WriteRaw(element.ReadRaw(new SerializationContext()));
             }
         }
     }
+
+    private int PickLength(int count) => random.Next(3) switch
+    {
+        0 => random.Next(count + 1),
+        1 => count + 1,
+        _ => random.Next(LongestList),
+    };
 
     private long Change(long number) => random.Next(3) switch
     {
@@ -129,6 +151,7 @@ internal sealed class RecordBender(Random random)
         _ => text[..random.Next(text.Length + 1)],
     };
 
+    /// <summary>Returns different bytes. If they contain another record, usually changes one of its values.</summary>
     private byte[] Change(byte[] bytes)
     {
         if (random.Next(3) > 0) return new RecordBender(random).Bend(bytes);
@@ -145,7 +168,7 @@ internal sealed class RecordBender(Random random)
             case 1: writer.Write(numbers[random.Next(numbers.Length)]); break;
             case 2: writer.Write(floats[random.Next(floats.Length)]); break;
             case 3: writer.Write("anything"); break;
-            default: writer.WriteArrayHeader(int.MaxValue); break;
+            default: writer.WriteArrayHeader(int.MaxValue); break;      // longer than the data
         }
     }
 }

@@ -6,19 +6,22 @@ using Microsoft.AspNetCore.SignalR.Protocol;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Talks to a service as a game does, but wrongly.</summary>
+/// <summary>Sends valid and invalid calls to a service, as a modified game could.</summary>
+/// <param name="service">Address of the service.</param>
+/// <param name="seed">Random seed of the calls.</param>
 internal sealed class ServiceBender(Uri service, int seed)
 {
-    /// <summary>Right calls and wrong ones that one connection makes at most.</summary>
+    /// <summary>Maximum number of calls on each connection, both valid and invalid.</summary>
     private const int CallsOfOne = 200;
 
+    /// <summary>First message on each connection. Selects the protocol.</summary>
     private static readonly byte[] greeting = Encoding.UTF8.GetBytes("""{"protocol":"messagepack","version":1}""" + '\x1e');
 
     private readonly Random random = new(seed);
     private readonly MessagePackHubProtocol protocol = new();
     private int sent;
 
-    /// <summary>Whoever is thrown out comes back.</summary>
+    /// <summary>Sends a number of calls. Reconnects whenever the service closes the connection.</summary>
     public async Task Send(int count)
     {
         var records = new RecordBender(random);
@@ -32,18 +35,31 @@ internal sealed class ServiceBender(Uri service, int seed)
                 reading = Drain(socket);
                 await Say(socket, greeting);
                 if (random.Next(10) > 0) await Say(socket, Frame(SignIn()));
+
                 for (int i = 0; i < CallsOfOne && sent < count && socket.State == WebSocketState.Open; i++, sent++)
                 {
                     byte[] call = Pack(PickCall());
-                    await Say(socket, random.Next(50) switch { 0 => Noise(), < 10 => Frame(call), _ => Frame(records.Bend(call)) });
+                    byte[] message = random.Next(50) switch
+                    {
+                        0 => Noise(),
+                        < 10 => Frame(call),
+                        _ => Frame(records.Bend(call)),
+                    };
+                    await Say(socket, message);
                 }
             }
-            catch (WebSocketException) { sent++; }                      // its last word, or it was too slow to be let in
+            catch (WebSocketException)
+            {
+                // Count the call that made the service close the connection, or the failed attempt to connect.
+                sent++;
+            }
+
             socket.Abort();
             await reading;
         }
     }
 
+    /// <summary>Creates a valid sign-in call for a new player.</summary>
     private byte[] SignIn()
     {
         byte[] secret = new byte[Limits.SecretBytes];
@@ -51,6 +67,7 @@ internal sealed class ServiceBender(Uri service, int seed)
         return Pack(Call(nameof(IServiceCalls.SignIn), Limits.ProtocolVersion, "1", secret));
     }
 
+    /// <summary>Creates a valid call with random arguments.</summary>
     private InvocationMessage PickCall()
     {
         string room = $"{random.Next(20):D8}";
@@ -68,13 +85,16 @@ internal sealed class ServiceBender(Uri service, int seed)
 
     private InvocationMessage Call(string name, params object?[] arguments) => new($"{sent}", name, arguments);
 
-    /// <summary>Without the length that comes first.</summary>
+    /// <summary>Serializes a message without its length prefix.</summary>
     private byte[] Pack(HubMessage message)
     {
         var bytes = protocol.GetMessageBytes(message).ToArray();
+
+        // The last byte of the prefix is the first one below 128.
         return bytes[(Array.FindIndex(bytes, static value => value < 128) + 1)..];
     }
 
+    /// <summary>Adds the length prefix to a serialized message. Each byte of the prefix holds seven bits.</summary>
     private static byte[] Frame(byte[] packed)
     {
         List<byte> head = [];
@@ -92,16 +112,19 @@ internal sealed class ServiceBender(Uri service, int seed)
         return noise;
     }
 
-    private static Task Say(ClientWebSocket socket, byte[] bytes) => socket.SendAsync(bytes, WebSocketMessageType.Binary, endOfMessage: true, CancellationToken.None).WaitAsync(TimeSpan.FromSeconds(10));
+    private static Task Say(ClientWebSocket socket, byte[] bytes) => socket
+        .SendAsync(bytes, WebSocketMessageType.Binary, endOfMessage: true, CancellationToken.None)
+        .WaitAsync(TimeSpan.FromSeconds(10));
 
+    /// <summary>Reads and discards incoming data until the connection ends.</summary>
     private static async Task Drain(ClientWebSocket socket)
     {
-        byte[] bin = ArrayPool<byte>.Shared.Rent(4096);
+        byte[] buffer = ArrayPool<byte>.Shared.Rent(4096);
         try
         {
-            while ((await socket.ReceiveAsync(bin, CancellationToken.None)).MessageType != WebSocketMessageType.Close) { }
+            while ((await socket.ReceiveAsync(buffer, CancellationToken.None)).MessageType != WebSocketMessageType.Close) { }
         }
         catch (Exception error) when (error is WebSocketException or OperationCanceledException or ObjectDisposedException) { }
-        finally { ArrayPool<byte>.Shared.Return(bin); }
+        finally { ArrayPool<byte>.Shared.Return(buffer); }
     }
 }
