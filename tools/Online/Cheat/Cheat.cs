@@ -1,41 +1,43 @@
 namespace Kelthorn.Tools.Online;
 
-/// <summary>What a player with a changed game tries.</summary>
+/// <summary>Ways in which a player with a modified game can cheat.</summary>
 internal enum Cheat
 {
-    /// <summary>He tells of hits before he has shot.</summary>
+    /// <summary>Reports hits before the shot.</summary>
     HitsWithoutShot,
 
-    /// <summary>He tells of one hit again and again.</summary>
+    /// <summary>Reports more and more hits after a single shot.</summary>
     TooManyHits,
 
-    /// <summary>His arrows do as much as the best there are.</summary>
+    /// <summary>Reports hits that do as much damage as the strongest arrows.</summary>
     TooStrongHits,
 
-    /// <summary>He hits while the other one has his turn.</summary>
+    /// <summary>Reports hits during the opponent's turn.</summary>
     HitsInTheOthersTurn,
 
-    /// <summary>He gives himself health, or takes it from the other.</summary>
+    /// <summary>Restores the cheater's health or reduces the opponent's health, without a hit.</summary>
     Healing,
 
-    /// <summary>The other one burns, freezes and so on, and he himself is rid of it.</summary>
+    /// <summary>Sets the opponent on fire, and removes the cheater's own status effects or passes them on.</summary>
     Effects,
 
-    /// <summary>Whatever flies comes down on the other.</summary>
+    /// <summary>Makes birds fall out of the sky and reports that they have hit the opponent.</summary>
     Falls,
 
-    /// <summary>He says that he has won.</summary>
+    /// <summary>Claims to have won.</summary>
     Victory,
 
-    /// <summary>He doesn't play, but talks.</summary>
+    /// <summary>
+    /// Stops game time during the cheater's turn, but keeps sending messages so that the game still seems to be connected.
+    /// </summary>
     Talk,
 
-    /// <summary>He brings the best bow of all.</summary>
+    /// <summary>Claims to have a bow of the maximum level.</summary>
     ForgedGear,
 
-    /// <summary>From when the turn passes to the other one he lets burning birds fall on him and knocks at his shield.</summary>
+    /// <summary>Hits the opponent's shield during the opponent's turn, and sets birds above the opponent on fire.</summary>
     Meddling,
 
-    /// <summary>He lets his time run out, again and again.</summary>
+    /// <summary>Ends each of the cheater's turns immediately, by reporting that the time is up.</summary>
     Skipping,
 }

@@ -3,32 +3,42 @@ using Kelthorn.Server;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Whether an honest player is safe from one whose game is changed: that one never gets more than an honest shot would have given him.</summary>
+/// <summary>Checks that players with a modified game never gain more from a turn than an honest shot could bring.</summary>
 internal static class CheatTrial
 {
-    private const int FirstRoom = 30_000_000, Shown = 20;
+    /// <summary>Room number of the first duel.</summary>
+    private const int FirstRoom = 30_000_000;
 
-    /// <returns>Whether all went well.</returns>
+    /// <summary>Maximum number of problems to print.</summary>
+    private const int Shown = 20;
+
+    /// <summary>Plays duels against a cheater and prints all problems. Returns whether there were none.</summary>
+    /// <param name="duels">Number of duels.</param>
+    /// <param name="first">Seed of the first duel. The seed increases by 1 for each of the others.</param>
     public static async Task<bool> Run(int duels, int first)
     {
         await using var service = await DuelService.Start(new() { CallsPerSecond = 1_000_000, CallBurst = 1_000_000 });
         var address = new Uri($"http://127.0.0.1:{service.Port}");
+
         var problems = new ConcurrentBag<string>();
         var cheats = Enum.GetValues<Cheat>();
         int[] lies = new int[cheats.Length];
         int next = -1;
+
         await Task.WhenAll(Enumerable.Range(0, Math.Clamp(duels, 1, Environment.ProcessorCount)).Select(_ => Task.Run(async () =>
         {
             using var pair = new PlayerPair();
             for (int i = Interlocked.Increment(ref next); i < duels; i = Interlocked.Increment(ref next))
             {
-                int seed = first + i, kind = seed % cheats.Length;
+                int seed = first + i;
+                int kind = seed % cheats.Length;
                 var views = await pair.Play(seed, address, FirstRoom + i, cheat: cheats[kind]);
                 Interlocked.Add(ref lies[kind], views[1].Lies);
                 foreach (string problem in views[0].Problems.Distinct()) problems.Add($"{cheats[kind]}, seed {seed}: {problem}");
             }
         })));
-        Console.WriteLine($"{duels} duels against a cheater; {problems.Count} problems. His lies: {string.Join(", ", cheats.Select(cheat => $"{cheat} {lies[(int)cheat]}"))}");
+        string counts = string.Join(", ", cheats.Select(cheat => $"{cheat} {lies[(int)cheat]}"));
+        Console.WriteLine($"{duels} duels against a cheater; {problems.Count} problems. False messages: {counts}");
         foreach (string problem in problems.Order().Take(Shown)) Console.WriteLine($"\n{problem}");
         return problems.IsEmpty;
     }
