@@ -1,15 +1,18 @@
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Keeps duels going on at somebody's own servers, who updates, kills or unplugs them meanwhile.</summary>
+/// <summary>Keeps duels running on your own servers while you update, kill or unplug them.</summary>
 internal static class HoldTrial
 {
-    /// <returns>Whether none was lost.</returns>
+/// <summary>Runs duels until you press Enter. Returns whether none of them was lost.</summary>
+/// <param name="duels">Number of duels that run at the same time.</param>
+/// <param name="address">Address of your servers.</param>
     public static async Task<bool> Run(int duels, Uri address)
     {
         await using var crowd = new Crowd(address);
         await crowd.GrowTo(duels);
-        Console.WriteLine($"{duels} duels are going on. Enter ends them.");
+        Console.WriteLine($"{duels} duels are running. Press Enter to end them.");
         await Task.Run(Console.ReadLine);
+
         await crowd.Finish();
         string[] problems = [.. crowd.Problems()];
         Console.WriteLine($"{problems.Length} of {duels} duels lost. {crowd.Pauses}");

@@ -2,33 +2,48 @@ using System.Diagnostics;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Whether duels outlive the servers through which they run.</summary>
+/// <summary>Checks that duels continue after their server was killed.</summary>
 internal static class KillTrial
 {
-    private const int Duels = 200, Deaths = 3, DuelsWithoutRedis = 100;
+    /// <summary>Number of duels that run at the same time.</summary>
+    private const int Duels = 200;
 
-    /// <summary>Those of the duels that real games play, one after the other; the rest is played back.</summary>
-    private const int RealDuels = 6, FirstRoom = 50_000_000;
+    /// <summary>How many times a server is killed.</summary>
+    private const int Deaths = 3;
 
-    /// <summary>Games without a window say in a second what others say in a minute.</summary>
+    /// <summary>Number of duels that are running when Redis loses its data.</summary>
+    private const int DuelsWithoutRedis = 100;
+
+    /// <summary>How many of the <see cref="Duels"/> real games play. The others replay a recorded duel.</summary>
+    private const int RealDuels = 6;
+
+    /// <summary>Start of the room numbers for real games.</summary>
+    private const int FirstRoom = 50_000_000;
+
+    /// <summary>
+    /// Server arguments that allow many more calls than usual. Games without a window run very fast, so they need them.
+    /// </summary>
     private static readonly string[] freely = ["--calls", "1000000"];
 
-    /// <summary>Between two deaths, and until a server is started again. It takes a second more until it is back.</summary>
-    private static readonly TimeSpan peace = TimeSpan.FromSeconds(12), repair = TimeSpan.FromSeconds(1.5);
+    /// <summary>How long duels run undisturbed between two kills. Also the maximum time for a server to shut down by itself.</summary>
+    private static readonly TimeSpan peace = TimeSpan.FromSeconds(12);
 
-    /// <returns>Whether none was lost.</returns>
+    /// <summary>How long a server stays down before it is started again. The start takes another second.</summary>
+    private static readonly TimeSpan repair = TimeSpan.FromSeconds(1.5);
+
+    /// <summary>Runs the test with two servers and with one. Returns whether no duel was lost.</summary>
     public static async Task<bool> Run() => await TwoServers() & await OneServer();
 
-    /// <summary>They share a Redis, and one of them dies again and again. Then the Redis does, with all that it knew.</summary>
+    /// <summary>Kills two servers that share a Redis database, one at a time. Then restarts Redis without its data.</summary>
     private static async Task<bool> TwoServers()
     {
         string folder = Directory.CreateTempSubdirectory("kelthorn-online-").FullName;
         int storePort = ServerProcess.FreePort();
         var store = await ServerProcess.Store(storePort, folder);
         int[] ports = [ServerProcess.FreePort(), ServerProcess.FreePort()];
-        Task<ServerProcess> Serve(int port) => ServerProcess.Serve(port, ["--cluster", $"127.0.0.1:{storePort}", "--advertise", "127.0.0.1", "--cluster-port", $"{ServerProcess.FreePort()}", .. freely]);
         var servers = new[] { await Serve(ports[0]), await Serve(ports[1]) };
-        try { return await Play("Two servers", ports, servers, Serve) & await Forget(ports, servers, Serve, Empty); }
+
+        try { return await Play("Two servers", ports, servers, Serve) & await Forget(ports, servers, Serve, RestartRedis); }
         finally
         {
             foreach (var server in servers) server.Dispose();
@@ -36,7 +51,15 @@ internal static class KillTrial
             Directory.Delete(folder, recursive: true);
         }
 
-        async Task Empty()
+        Task<ServerProcess> Serve(int port) => ServerProcess.Serve(port, [
+            "--cluster", $"127.0.0.1:{storePort}",
+            "--advertise", "127.0.0.1",
+            "--cluster-port", $"{ServerProcess.FreePort()}",
+            .. freely,
+        ]);
+
+        // Restarts Redis without its data.
+        async Task RestartRedis()
         {
             store.Dispose();
             Directory.Delete(folder, recursive: true);
@@ -46,7 +69,7 @@ internal static class KillTrial
         }
     }
 
-    /// <summary>It keeps nothing.</summary>
+    /// <summary>Kills a standalone server several times. It loses all its data each time.</summary>
     private static async Task<bool> OneServer()
     {
         int port = ServerProcess.FreePort();
@@ -55,40 +78,61 @@ internal static class KillTrial
         finally { servers[0].Dispose(); }
     }
 
+    /// <summary>Runs duels and kills the servers, one at a time. Returns whether no duel was lost.</summary>
+    /// <param name="name">Description of the servers for the output.</param>
+    /// <param name="ports">Ports of the servers.</param>
+    /// <param name="servers">The running servers. When a server is restarted, its new process replaces the old one.</param>
+    /// <param name="serve">Starts a server on a port.</param>
     private static async Task<bool> Play(string name, int[] ports, ServerProcess[] servers, Func<int, Task<ServerProcess>> serve)
     {
         using var balancer = new Balancer(ports);
         await using var crowd = new Crowd(balancer.Address);
         await crowd.GrowTo(Duels - RealDuels);
-        using var over = new CancellationTokenSource();
-        var games = Enumerable.Range(0, RealDuels).Select(i => Task.Run(() => Duel(i, balancer.Address, over.Token))).ToArray();
-        var absences = new TimeSpan[Deaths];
+        using var stop = new CancellationTokenSource();
+        var games = Enumerable.Range(0, RealDuels).Select(i => Task.Run(() => Duel(i, balancer.Address, stop.Token))).ToArray();
+
+        var downtimes = new TimeSpan[Deaths];
         for (int death = 0; death < Deaths; death++)
         {
             await Task.Delay(peace);
-            int which = death % servers.Length;
-            servers[which].Dispose();
+            int index = death % servers.Length;
+            servers[index].Dispose();
             long killed = Stopwatch.GetTimestamp();
             await Task.Delay(repair);
-            servers[which] = await serve(ports[which]);
-            absences[death] = Stopwatch.GetElapsedTime(killed);
+            servers[index] = await serve(ports[index]);
+            downtimes[death] = Stopwatch.GetElapsedTime(killed);
         }
+
         await Task.Delay(peace);
-        await over.CancelAsync();
+        await stop.CancelAsync();
         await crowd.Finish();
         var played = await Task.WhenAll(games);
-        string[] problems = [.. crowd.Problems(), .. played.SelectMany(static it => it.Problems)];
-        Console.WriteLine($"{name}, killed {Deaths} times and back after {string.Join(", ", absences.Select(static it => $"{it.TotalSeconds:0.0}"))} s: {problems.Length} of {Duels - RealDuels + played.Sum(static it => it.Duels)} duels lost, {played.Sum(static it => it.Duels)} of them between real games; {played.Sum(static it => it.Unbegun)} more hadn't begun when a server died. {crowd.Pauses}");
+
+        string[] problems = [.. crowd.Problems(), .. played.SelectMany(static game => game.Problems)];
+        int realDuels = played.Sum(static game => game.Duels);
+        string seconds = string.Join(", ", downtimes.Select(static time => $"{time.TotalSeconds:0.0}"));
+        Console.WriteLine(
+            $"{name}, killed {Deaths} times and back after {seconds} s: {problems.Length} of {Duels - RealDuels + realDuels} duels lost. "
+            + $"{realDuels} of the duels were between real games; {played.Sum(static game => game.Interrupted)} more hadn't started when a server was killed. "
+            + crowd.Pauses);
         foreach (string problem in problems.Take(10)) Console.WriteLine(problem);
         return problems.Length == 0;
     }
 
-    /// <summary>Servers that their Redis doesn't know any more end by themselves, and are started again.</summary>
+    /// <summary>
+    /// Restarts Redis without its data while duels are running. The servers must then shut down by themselves, and are started again.
+    /// Returns whether they did and no duel was lost.
+    /// </summary>
+    /// <param name="ports">Ports of the servers.</param>
+    /// <param name="servers">The running servers. The new processes replace the old ones.</param>
+    /// <param name="serve">Starts a server on a port.</param>
+    /// <param name="empty">Restarts Redis without its data.</param>
     private static async Task<bool> Forget(int[] ports, ServerProcess[] servers, Func<int, Task<ServerProcess>> serve, Func<Task> empty)
     {
         using var balancer = new Balancer(ports);
         await using var crowd = new Crowd(balancer.Address);
         await crowd.GrowTo(DuelsWithoutRedis);
+
         await empty();
         bool[] haveEnded = await Task.WhenAll(servers.Select(static server => server.Ends(peace)));
         await Task.Delay(repair);
@@ -97,36 +141,47 @@ internal static class KillTrial
             servers[i].Dispose();
             servers[i] = await serve(ports[i]);
         }
+
         await Task.Delay(peace);
         await crowd.Finish();
         string[] problems = [.. crowd.Problems()];
-        Console.WriteLine($"Their Redis came back empty, and {haveEnded.Count(static it => it)} of {servers.Length} ended by themselves: {problems.Length} of {DuelsWithoutRedis} duels lost. {crowd.Pauses}");
+        Console.WriteLine(
+            $"Redis restarted without its data, and {haveEnded.Count(static hasEnded => hasEnded)} of {servers.Length} servers shut down by themselves: "
+            + $"{problems.Length} of {DuelsWithoutRedis} duels lost. {crowd.Pauses}");
         foreach (string problem in problems.Take(10)) Console.WriteLine(problem);
-        return problems.Length == 0 && haveEnded.All(static it => it);
+        return problems.Length == 0 && haveEnded.All(static hasEnded => hasEnded);
     }
 
-    /// <summary>Two real games duel until it is over, and finish the last.</summary>
-    private static async Task<(int Duels, int Unbegun, List<string> Problems)> Duel(int which, Uri service, CancellationToken over)
+    /// <summary>Lets two real games play one duel after another. After cancellation, they finish the current duel.</summary>
+    /// <param name="which">Index of this pair of games. Each pair has its own seeds and rooms.</param>
+    /// <param name="service">Address of the servers.</param>
+    /// <param name="over">Cancelled when no more duels should start.</param>
+    /// <returns>Number of duels, number of duels that were interrupted before their first turn, and all problems.</returns>
+    private static async Task<(int Duels, int Interrupted, List<string> Problems)> Duel(int which, Uri service, CancellationToken over)
     {
         using var pair = new PlayerPair();
         List<string> problems = [];
-        int duels = 0, unbegun = 0;
+        int duels = 0, interrupted = 0;
+
         while (!over.IsCancellationRequested)
         {
-            // Every fourth seed tears links of its own.
-            int seed = 4 * ((which * 1000) + duels + unbegun);
+            // These seeds have good connections. The killed servers interrupt them often enough.
+            int seed = 4 * ((which * 1000) + duels + interrupted);
             var views = await pair.Play(seed, service, FirstRoom + seed);
-            // Before its first turn nobody waits for a rival longer than 3 s: there is no duel to lose yet.
+            // Before the first turn, a game waits only 3 s for its opponent. An interruption then doesn't count as a lost duel.
             if (views.Any(static view => view.Turns.Count == 0))
             {
-                unbegun++;
+                interrupted++;
                 DuelLogs.Drop(seed);
                 continue;
             }
+
             duels++;
-            if (BattleTrial.Compare(views).ToArray() is [_, ..] found) problems.Add($"real games, seed {seed}: {string.Join("; ", found)} (logged in {DuelLogs.Folder})");
-            else DuelLogs.Drop(seed);
+            if (BattleTrial.Compare(views).ToArray() is [_, ..] found)
+                problems.Add($"real games, seed {seed}: {string.Join("; ", found)} (logged in {DuelLogs.Folder})");
+            else
+                DuelLogs.Drop(seed);
         }
-        return (duels, unbegun, problems);
+        return (duels, interrupted, problems);
     }
 }

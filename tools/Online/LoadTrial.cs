@@ -1,39 +1,53 @@
 namespace Kelthorn.Tools.Online;
 
-/// <summary>How many duels one core of a server carries, or whatever is behind an address.</summary>
+/// <summary>Measures how many duels a server can handle on one core. Can also measure your own servers.</summary>
 internal static class LoadTrial
 {
-    /// <summary>What a player doesn't feel, in milliseconds, for all but one of a hundred messages.</summary>
+    /// <summary>Maximum latency for 99 of 100 messages, in milliseconds. Players don't notice latencies up to this value.</summary>
     private const double Fluent = 50;
 
+    /// <summary>Factor by which the number of duels increases after each measurement.</summary>
     private const double Growth = 1.25;
 
-    /// <summary>At first the server still compiles what it does often.</summary>
-    private static readonly TimeSpan warmUp = TimeSpan.FromSeconds(20), settling = TimeSpan.FromSeconds(3), measuring = TimeSpan.FromSeconds(15);
+    /// <summary>Time before the first measurement, in which the server compiles its most frequently used code.</summary>
+    private static readonly TimeSpan warmUp = TimeSpan.FromSeconds(20);
 
-    /// <param name="address">That of somebody's own servers; without it, one is started.</param>
-    /// <returns>Whether the first number was carried.</returns>
+    /// <summary>Time before each of the other measurements.</summary>
+    private static readonly TimeSpan settling = TimeSpan.FromSeconds(3);
+
+    /// <summary>Duration of each measurement.</summary>
+    private static readonly TimeSpan measuring = TimeSpan.FromSeconds(15);
+
+/// <summary>Adds duels until the servers can't handle any more. Returns whether they could handle the initial number.</summary>
+/// <param name="first">Initial number of duels.</param>
+/// <param name="address">Address of your own servers, or null to start a server on one core.</param>
     public static async Task<bool> Run(int first, Uri? address = null)
     {
         int port = ServerProcess.FreePort(), carried = 0;
         using var server = address is null ? await ServerProcess.ServeOnOneCore(port) : null;
         await using var crowd = new Crowd(address ?? new($"http://127.0.0.1:{port}"));
-        Console.WriteLine($"   duels  messages/s    half within   99 of 100 within{(server is null ? "" : "   server's core")}");
+        Console.WriteLine($"   duels  messages/s         median    99th percentile{(server is null ? "" : "     server CPU")}");
         for (int duels = first; ; duels = (int)(duels * Growth))
         {
             await crowd.GrowTo(duels);
             await Task.Delay(duels == first ? warmUp : settling);
+
             crowd.Latencies.Clear();
             var used = server?.UsedTime;
             await Task.Delay(measuring);
-            double half = crowd.Latencies.Within(0.5), most = crowd.Latencies.Within(0.99);
-            Console.WriteLine($"{duels,8}{crowd.Latencies.Count / measuring.TotalSeconds,12:0}{half,12:0.0} ms{most,16:0.0} ms{(server?.UsedTime - used) / measuring,15:P0}");
-            foreach (string problem in crowd.Players.Select(static player => player.Failure).OfType<string>().Take(5)) Console.WriteLine(problem);
-            if (most > Fluent || crowd.Players.Any(static player => player.Failure is not null)) break;
+            double median = crowd.Latencies.Within(0.5), percentile99 = crowd.Latencies.Within(0.99);
+            double messagesPerSecond = crowd.Latencies.Count / measuring.TotalSeconds;
+            var load = (server?.UsedTime - used) / measuring;
+            Console.WriteLine($"{duels,8}{messagesPerSecond,12:0}{median,12:0.0} ms{percentile99,16:0.0} ms{load,15:P0}");
+
+            string[] failures = [.. crowd.Players.Select(static player => player.Failure).OfType<string>()];
+            foreach (string problem in failures.Take(5)) Console.WriteLine(problem);
+            if (percentile99 > Fluent || failures.Length > 0) break;
             carried = duels;
         }
-        string who = server is null ? "They" : "One core";
-        Console.WriteLine(carried > 0 ? $"{who} carried {carried} duels." : $"{who} didn't carry {first} duels.");
+
+        string subject = server is null ? "The servers" : "One core";
+        Console.WriteLine(carried > 0 ? $"{subject} handled {carried} duels." : $"{subject} couldn't handle {first} duels.");
         return carried > 0;
     }
 }

@@ -4,13 +4,13 @@ using System.Security.Cryptography;
 
 namespace Kelthorn.Tools.Online;
 
-/// <summary>Many duels played back at once.</summary>
+/// <summary>Many players who replay the same recorded duel at the same time, two in each room.</summary>
 internal sealed class Crowd : IAsyncDisposable
 {
-    /// <summary>Players that sign in at a time.</summary>
+    /// <summary>Maximum number of players who connect at the same time.</summary>
     private const int Batch = 50;
 
-    /// <summary>In which players have to meet, and the last messages to arrive.</summary>
+    /// <summary>Maximum time for all players to meet, and for the last messages to arrive.</summary>
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(20);
 
     private readonly Recording recording = Recording.Read();
@@ -18,18 +18,23 @@ internal sealed class Crowd : IAsyncDisposable
     private readonly List<Thread> threads = [];
     private readonly Uri service;
 
-    /// <summary>Rooms of a crowd that was here before may still be kept.</summary>
+    /// <summary>Room number of the first duel. Random, because rooms from an earlier run may still exist.</summary>
     private readonly int firstRoom = RandomNumberGenerator.GetInt32(10_000_000, 90_000_000);
 
-    private volatile bool isOver, speaks = true;
+    private volatile bool isOver;
 
+    /// <summary>Whether players still send new messages.</summary>
+    private volatile bool speaks = true;
+
+    /// <summary>Creates a crowd without any players. Call <see cref="GrowTo"/> to add them.</summary>
+    /// <param name="service">Address of the service.</param>
     public Crowd(Uri service)
     {
         this.service = service;
         for (int i = 0; i < Threads; i++)
         {
-            int part = i;
-            threads.Add(new(() => Step(part)) { IsBackground = true });
+            int index = i;
+            threads.Add(new(() => Step(index)) { IsBackground = true });
             threads[i].Start();
         }
     }
@@ -40,29 +45,34 @@ internal sealed class Crowd : IAsyncDisposable
 
     private static int Threads => Math.Max(Environment.ProcessorCount / 2, 1);
 
-    /// <summary>How long players had to wait for each other.</summary>
+    /// <summary>Text for the output that says how long players had to wait for each other.</summary>
     public string Pauses
     {
         get
         {
             double[] pauses = [.. players.Select(static player => player.LongestPause.TotalSeconds).Order()];
-            return $"The longest pause of a player was {pauses[pauses.Length / 2]:0.0} s for half of them, {pauses[^1]:0.0} s at most.";
+            return $"Half of the players never had to wait longer than {pauses[pauses.Length / 2]:0.0} s, and nobody longer than {pauses[^1]:0.0} s.";
         }
     }
 
-    /// <returns>Once all are playing.</returns>
+    /// <summary>Adds players until there is a certain number of duels. Completes when all duels have started.</summary>
     public async Task GrowTo(int duels)
     {
         while (players.Count < duels * 2)
         {
             lock (players)
+            {
                 for (int i = 0; i < Batch && players.Count < duels * 2; i++)
-                    players.Add(new(recording, players.Count % 2, (firstRoom + (players.Count / 2)).ToString(CultureInfo.InvariantCulture), service, Latencies));
+                {
+                    string room = (firstRoom + (players.Count / 2)).ToString(CultureInfo.InvariantCulture);
+                    players.Add(new(recording, players.Count % 2, room, service, Latencies));
+                }
+            }
             await UntilAllPlay();
         }
     }
 
-    /// <summary>Nobody says anything new, and all that was said arrives.</summary>
+    /// <summary>Stops sending new messages, and waits until all earlier ones have arrived. Gives up after a while.</summary>
     public async Task Finish()
     {
         speaks = false;
@@ -70,14 +80,17 @@ internal sealed class Crowd : IAsyncDisposable
         while (Stopwatch.GetElapsedTime(start) < patience && Problems().Any()) await Task.Delay(100);
     }
 
-    /// <summary>One line for each duel that couldn't go on, or in which something never arrived.</summary>
+    /// <summary>Returns a message for each duel that was interrupted for too long or has lost a message.</summary>
     public IEnumerable<string> Problems()
     {
         for (int i = 0; i < players.Count; i += 2)
-            if ((Problem(players[i], players[i + 1]) ?? Problem(players[i + 1], players[i])) is { } problem) yield return $"duel {i / 2}: {problem}";
+        {
+            var (one, other) = (players[i], players[i + 1]);
+            if ((Problem(one, other) ?? Problem(other, one)) is { } problem) yield return $"duel {i / 2}: {problem}";
+        }
 
         static string? Problem(PlayedPlayer player, PlayedPlayer other) =>
-            player.Failure ?? (player.Received == other.Sent ? null : $"{player.Received} of {other.Sent} messages have arrived");
+            player.Failure ?? (player.Received == other.Sent ? null : $"only {player.Received} of {other.Sent} messages have arrived");
     }
 
     public async ValueTask DisposeAsync()
@@ -90,18 +103,21 @@ internal sealed class Crowd : IAsyncDisposable
     private async Task UntilAllPlay()
     {
         long start = Stopwatch.GetTimestamp();
-        for (bool isTold = false; players.Exists(static player => !player.IsPlaying); await Task.Delay(10))
+        for (bool isWarned = false; players.Exists(static player => !player.IsPlaying); await Task.Delay(10))
         {
-            if (isTold || Stopwatch.GetElapsedTime(start) < patience) continue;
-            Console.WriteLine("Some players don't get in. Do the servers take so many connections from one address (--per-address)?");
-            isTold = true;
+            if (isWarned || Stopwatch.GetElapsedTime(start) < patience) continue;
+            Console.WriteLine("Some players can't connect. Do the servers allow enough connections from one address (--per-address)?");
+            isWarned = true;
         }
     }
 
+    /// <summary>Updates the players that belong to one of the threads. Returns when the crowd is disposed.</summary>
+    /// <param name="part">Index of the thread.</param>
     private void Step(int part)
     {
         while (!isOver)
         {
+            // Look for new players now and then.
             PlayedPlayer[] mine;
             lock (players) mine = [.. players.Where((_, i) => i % Threads == part)];
             for (int i = 0; i < 100 && !isOver; i++)

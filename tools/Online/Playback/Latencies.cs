@@ -1,24 +1,36 @@
 namespace Kelthorn.Tools.Online;
 
-/// <summary>How long messages were on their way, in steps of a tenth of a millisecond.</summary>
+/// <summary>Collects message latencies, with a precision of 0.1 ms. Can be used by several threads at once.</summary>
 internal sealed class Latencies
 {
-    private const int StepsInMs = 10, MaxMs = 10_000;
+    private const int StepsInMs = 10;
 
+    /// <summary>Maximum latency that can be measured, in milliseconds. Higher values count as this one.</summary>
+    private const int MaxMs = 10_000;
+
+    /// <summary>Number of messages for each latency, in steps of 0.1 ms.</summary>
     private readonly int[] counts = new int[(MaxMs * StepsInMs) + 1];
 
+    /// <summary>Number of messages measured.</summary>
     public int Count => counts.Sum();
 
-    public void Add(TimeSpan time) => Interlocked.Increment(ref counts[Math.Clamp((int)(time.TotalMilliseconds * StepsInMs), 0, counts.Length - 1)]);
+    public void Add(TimeSpan time)
+    {
+        int step = Math.Clamp((int)(time.TotalMilliseconds * StepsInMs), 0, counts.Length - 1);
+        Interlocked.Increment(ref counts[step]);
+    }
 
     public void Clear() => Array.Clear(counts);
 
-    /// <summary>Milliseconds within which this part of all arrived.</summary>
+    /// <summary>Returns the latency that a fraction of all messages didn't exceed, in milliseconds. 0.5 returns the median.</summary>
     public double Within(double part)
     {
-        long wanted = (long)Math.Ceiling(Count * part), passed = 0;
+        long target = (long)Math.Ceiling(Count * part), passed = 0;
         for (int i = 0; i < counts.Length; i++)
-            if ((passed += counts[i]) >= wanted) return (i + 1.0) / StepsInMs;
+        {
+            passed += counts[i];
+            if (passed >= target) return (i + 1.0) / StepsInMs;
+        }
         return MaxMs;
     }
 }
