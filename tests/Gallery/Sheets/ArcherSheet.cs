@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>Effects on an archer and the shields, large and at the size they have in battle.</summary>
+/// <summary>Reference sheets of status effects and shields, enlarged and at battle size.</summary>
 internal static class ArcherSheet
 {
     public static IEnumerable<Entry> Entries =>
@@ -42,6 +42,7 @@ internal static class ArcherSheet
                 archer.Draw(p, P(x + 118, y + 680));
             });
         }
+
         string[] sizes = ["Small shield", "Medium shield", "Big shield"];
         for (int i = 0; i < 3; i++)
         {
@@ -53,6 +54,7 @@ internal static class ArcherSheet
                     new Shield(size, (ShieldWear)k).Draw(p, P(x + 110 + k * 178, y + 236), 78, 1, Team.You);
             });
         }
+
         Board.Panel(
             p, 60, 1320, 1800, 380, "In battle",
             "Held before the chest while the rival shoots; the bow is on the back. Dropped for one's own shot", p =>
@@ -60,13 +62,17 @@ internal static class ArcherSheet
             for (int i = 0; i < 9; i++)
             {
                 Wispling archer = Wispling.Still("idle", i < 6 ? Team.You : Team.Rival, wind: i < 6 ? -0.5f : 0.5f, stance: "guard");
-                (archer.Shield, archer.IsBowOnBack) = (new((ShieldForm)(i % 3), (ShieldWear)(i / 3)), true);
+                archer.Shield = new((ShieldForm)(i % 3), (ShieldWear)(i / 3));
+                archer.IsBowOnBack = true;
                 archer.Draw(p, P(170 + i * 196, 1660));
             }
         }, 40);
     }
 
-    /// <summary>The same cuts round things of all outlines, one of them upside down.</summary>
+    /// <summary>
+    /// Shows each status effect on several obstacles and a shield. One obstacle is almost upside down, to check that flames still rise and
+    /// acid still runs down.
+    /// </summary>
     private static void DrawThings(Paper p)
     {
         Board.Title(p, "On things", "The same cuts, round any outline.");
@@ -78,6 +84,7 @@ internal static class ArcherSheet
             (() => Disc(default, 44), () => Obstacles.Drone(p, default, 66, 0.3f, 0, default)),
             (() => Disc(P(4, 0), 40, 22), () => Flies.Small(p, default, 52, 0.3f, default)),
         ];
+
         for (int i = 0; i < kinds.Length; i++)
         {
             float x = 60 + i * 302;

@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>All arrows: icon, flight, impact, and their outlines at 40 pixels in every world.</summary>
+/// <summary>Reference sheet of all arrows: icon, flight, impact, and a small view in the colours of every arena.</summary>
 internal static class ArrowSheet
 {
     public static IEnumerable<Entry> Entries =>
@@ -25,7 +25,7 @@ internal static class ArrowSheet
         (ArrowKind.Dispel, 3, "removes effects"), (ArrowKind.Ghost, 3, "passes through things"),
     ];
 
-    /// <summary>Two arrows stand side by side.</summary>
+    /// <summary>Top edge of the small views, which are drawn below the panels. Each row has two panels.</summary>
     private static float OutlinesTop => First + (All.Length + 1) / 2 * Row + 36;
 
     private static float Height => OutlinesTop + 330;
@@ -40,13 +40,16 @@ internal static class ArrowSheet
             float x = 60 + i % 2 * (Wide + 30), y = First + i / 2 * Row;
             float name = p.Text(kind.ToString(), x, y + 30, 28, pale);
             p.Text(line, x + name + 14, y + 30, 23, p.World.Tone(2), heavy: false);
+
             var panel = Box(x, y + 46, Wide, High, Style.Round);
             p.Fill(p.World.Tone(1.3f), panel);
             p.Canvas.Save();
             p.Canvas.ClipPath(panel, antialias: true);
+
             SKPoint ground = P(x + 665, y + 46 + High - 34);
             p.Cut(p.World.Tone(7), p.World.Tone(1), P(0, -1), 4, Box(x + 410, ground.Y, 600, 100, 4));
             Land(p, kind, ground);
+
             float t = kind == ArrowKind.Cluster ? 0.5f : 0.42f;
             Arrow.Flight flight = new(P(x - 70, y + 46 + High - 20), P(960, -420), 620, 0);
             if (kind == ArrowKind.Arc)
@@ -54,13 +57,14 @@ internal static class ArrowSheet
             if (kind == ArrowKind.Cluster) Split(p, flight, t);
             else Trail.Draw(p, kind, flight, t);
             p.Canvas.Restore();
+
             CardParts.Slot(p, x + 16, y + 62, 84, rarity);
             Arrow.Draw(p, P(x + 57, y + 105), 29, 45, kind, false);
         }
         Outlines(p.Canvas, OutlinesTop);
     }
 
-    /// <summary>Three lines from the place where it split.</summary>
+    /// <summary>Draws a cluster arrow after it has split: three arrows, with lines that show their paths.</summary>
     private static void Split(Paper p, Arrow.Flight f, float t)
     {
         const float split = 0.3f;
@@ -73,7 +77,9 @@ internal static class ArrowSheet
         }
     }
 
-    /// <summary>Fire or ice on flat ground, from the middle outwards.</summary>
+    /// <summary>
+    /// Returns positions for flames or ice spikes on flat ground, from the centre outwards. They get shorter towards both sides.
+    /// </summary>
     private static Foothold[] Ground(SKPoint at, float height, float less, float width) => [.. Enumerable.Range(0, 13).Select(i =>
     {
         int place = i % 2 == 0 ? i / 2 : -(i + 1) / 2;
@@ -85,6 +91,7 @@ internal static class ArrowSheet
         void Stuck(SKPoint point, float degrees, ArrowKind k = ArrowKind.Plain, float half = 46) =>
             Arrow.Draw(p, point - Mul(Dir(degrees), half * 0.8f), half, degrees, k, true);
         void Figure(float x, Team team) => Wispling.Still("idle", team, wind: -0.4f).Draw(p, at + P(x, 0), 40);
+
         switch (kind)
         {
             case ArrowKind.Plain:
@@ -146,7 +153,7 @@ internal static class ArrowSheet
                 p.Canvas.ClipRect(new(at.X + 33, 0, Style.W, Height), antialias: true);
                 Stuck(at + P(92, -60), -4, ArrowKind.Ghost, 60);
                 p.Canvas.Restore();
-                using (var faint = new SKPaint { Color = SKColors.White.WithAlpha(120) })      // inside, it only shimmers through
+                using (var faint = new SKPaint { Color = SKColors.White.WithAlpha(120) })      // the part inside the crate is translucent
                 {
                     p.Canvas.Save();
                     p.Canvas.ClipRect(new(0, 0, at.X + 33, Height), antialias: true);

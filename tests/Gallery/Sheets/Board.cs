@@ -4,9 +4,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>The ground of the reference sheets: a title, and panels of sky with a name and a line of text.</summary>
+/// <summary>Draws the parts that the reference sheets have in common: a title, and panels with a name and a caption.</summary>
 internal static class Board
 {
+    /// <summary>Clears the sheet and draws its title, with a caption beside it.</summary>
     public static void Title(Paper p, string title, string line)
     {
         p.Canvas.Clear(p.World.Tone(6.8f));
@@ -15,7 +16,10 @@ internal static class Board
         p.Text(line, 60 + wide + 30, 86, 28, p.World.Tone(1), heavy: false, room: Style.W - 150 - wide);
     }
 
-    /// <summary>Draws inside a panel that has its foot on the ground if <paramref name="ground"/> is above 0.</summary>
+    /// <summary>
+    /// Draws a panel with a name and a caption, and clips everything that <paramref name="draw"/> draws to it. If <paramref name="ground"/>
+    /// is above 0, a strip of ground of that height covers the bottom.
+    /// </summary>
     public static void Panel(Paper p, float x, float y, float w, float h, string name, string line, Action<Paper> draw, float ground = 0)
     {
         SKPath panel = Box(x, y, w, h, Style.Round);

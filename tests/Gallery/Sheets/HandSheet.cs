@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>The tutorial's hand in all its states.</summary>
+/// <summary>Reference sheet of the hand that guides players through the tutorial.</summary>
 internal static class HandSheet
 {
     public static readonly IReadOnlyList<Entry> Entries = [new("hand", PaperWorld.Training, Draw)];
@@ -13,6 +13,7 @@ internal static class HandSheet
     {
         const float x = 620, y = 150, w = 400, h = 420, gap = 20;
         Board.Title(p, "The guide's hand", "comes after 2 s without the right press; its fingertip lies on the target");
+
         Board.Panel(p, 60, y, 540, 2 * h + gap, "Three times as large", "light paper, an ink edge as arrows have, your cuff", b =>
         {
             b.Canvas.Save();
@@ -21,6 +22,7 @@ internal static class HandSheet
             GuideHand.Draw(b, default);
             b.Canvas.Restore();
         });
+
         Show(0, 0, "Points", "10 high, tilted by 24 degrees", static (b, at) =>
         {
             Play(b, at);
@@ -60,7 +62,11 @@ internal static class HandSheet
             b.Text("Play", at.X, at.Y + 14, 40, b.Ink, SKTextAlign.Center);
         }
 
-        void Show(int column, int row, string name, string line, Action<Paper, SKPoint> draw) =>
-            Board.Panel(p, x + column * (w + gap), y + row * (h + gap), w, h, name, line, b => draw(b, P(x + column * (w + gap) + w / 2, y + row * (h + gap) + 220)));
+        void Show(int column, int row, string name, string line, Action<Paper, SKPoint> draw)
+        {
+            float left = x + column * (w + gap);
+            float top = y + row * (h + gap);
+            Board.Panel(p, left, top, w, h, name, line, b => draw(b, P(left + w / 2, top + 220)));
+        }
     }
 }

@@ -4,10 +4,9 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>All kinds together.</summary>
 internal static partial class ItemSheets
 {
-    /// <summary>Everything there is, side by side.</summary>
+    /// <summary>Draws all items and emoji side by side, with a few phrases below them.</summary>
     public static SKImage All()
     {
         const int columns = 24, rows = 12;
@@ -16,6 +15,7 @@ internal static partial class ItemSheets
         using var p = new Paper(surface.Canvas, PaperWorld.Castle);
         surface.Canvas.Clear(p.World.Tone(1.4f));
         p.Grain();
+
         int i = 0;
         SKPoint Next(float down)
         {
@@ -23,6 +23,7 @@ internal static partial class ItemSheets
             i++;
             return at;
         }
+
         foreach (var item in Items.Of(ItemKind.Head).Concat(Items.Of(ItemKind.Glasses)).Concat(Items.Of(ItemKind.Beard)))
             Outfit.Of(item.Name).Draw(p, Next(0.66f), 40);
         foreach (var item in Items.Of(ItemKind.Bow))
@@ -35,6 +36,7 @@ internal static partial class ItemSheets
             Sticker.Draw(p, item, Next(0.5f), 28);
         foreach (var emoji in Items.Emoji)
             emoji.Draw(p, Next(0.44f), 33, emoji.Length * 0.7f, Team.You);
+
         p.Canvas.Scale(0.66f);
         foreach (var (x, text, mood) in new[] {
             (14f, "Well shot!", "Star"), (16.7f, "Is it my turn?", "Worm"), (20f, "and 60 phrases more", "Hi") })
@@ -42,7 +44,7 @@ internal static partial class ItemSheets
         return surface.Snapshot();
     }
 
-    /// <summary>A group picture.</summary>
+    /// <summary>Draws a group of archers with different items, between two flags and above a wall of stickers.</summary>
     public static SKImage Together()
     {
         using var surface = SKSurface.Create(new SKImageInfo((int)Style.W, (int)Style.H));
@@ -57,6 +59,7 @@ internal static partial class ItemSheets
         using SKImage skull = Flag.Paint(p.World, flags[0]), car = Flag.Paint(p.World, flags[1]);
         Flag.Draw(p, P(30, ground), Team.You, 0.8f, 1, skull, Style.Unit * 1.9f);
         Flag.Draw(p, P(1890, ground), Team.Rival, -0.8f, 2, car, Style.Unit * 1.9f);
+
         string[][] looks =
         [
             ["HatWizard", "Beard10", "BowDragon"], ["EarsCatPink", "GlassesHeart", "BowCandy"], ["HatKnightHelmet", "BowSteel"],
@@ -64,6 +67,7 @@ internal static partial class ItemSheets
             ["HatHoodPink", "GlassesRoundGold", "BowRomantic"], ["HatBeer", "Beard3", "BowStick"], ["HeadPumpkin", "BowHalloween"],
                 ["HatSquid", "GlassesPirate", "BowSquid"],
         ];
+
         for (int i = 0; i < looks.Length; i++)
         {
             bool left = i < 5;
@@ -78,6 +82,7 @@ internal static partial class ItemSheets
             };
             archer.Draw(p, P(150 + i * 202, ground), 91);
         }
+
         Bubble.Phrase(p, P(590, 570), 1, "Smile, everybody!", Items.All["StickerStar"], Team.You);
         Bubble.Moving(p, P(1420, 545), -1, Items.Emoji.First(e => e.Name == "EmojiCarrotGiveWink"), 0.9f, Team.Rival);
         string[] wall = [
@@ -88,7 +93,7 @@ internal static partial class ItemSheets
         return surface.Snapshot();
     }
 
-    /// <summary>How a line becomes a hat, and lines with what they make.</summary>
+    /// <summary>Shows how the shapes in a line of the item table add up to a hat, and lists other items with their lines.</summary>
     public static SKImage Table()
     {
         (string Words, string Line)[] steps =
@@ -120,6 +125,7 @@ internal static partial class ItemSheets
                 new Outfit(Items.Make("step", ItemKind.Head, steps[i].Line)).Draw(p, P(x + wide / 2, 430), 170);
                 p.Text(steps[i].Words, x + wide / 2 - 7, 552, 20, p.Ink, SKTextAlign.Center);
             }
+
             for (int i = 0; i < names.Length; i++)
             {
                 Item item = Items.All[names[i]];
@@ -127,6 +133,7 @@ internal static partial class ItemSheets
                 var card = Box(x, y, 916, row - 16, 18);
                 CardParts.Card(p, card, Rarity.Colors[item.Rarity], 6);
                 SKPoint at = P(x + 76, y + 68);
+
                 if (item.Kind == ItemKind.Sticker)
                     Sticker.Draw(p, item, at - P(0, 10), 42);
                 else if (item.Kind == ItemKind.Bow)
@@ -137,6 +144,7 @@ internal static partial class ItemSheets
                 else
                     Outfit.Of(item.Name).Draw(p, at, 60);
                 p.Text(item.Name, x + 160, y + 38, 24, p.Ink);
+
                 string rest = item.Line;
                 for (int line = 0; rest != ""; line++)
                 {

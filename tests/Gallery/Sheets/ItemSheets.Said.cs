@@ -4,7 +4,6 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>What is stuck on flags and said.</summary>
 internal static partial class ItemSheets
 {
     private static readonly (string Name, float X, float Y, float Radius, float Turn)[][] flags =
@@ -41,6 +40,7 @@ internal static partial class ItemSheets
                     name, x + step / 2, y + 154, 20, i / columns == 2 || i / columns > 2 ? p.World.Tone(0) : p.Ink, SKTextAlign.Center,
                     heavy: false, room: step - 8);
             }
+
             for (int i = 0; i < flags.Length; i++)
             {
                 float x = Side + i * 624;
@@ -55,7 +55,7 @@ internal static partial class ItemSheets
         });
     }
 
-    /// <summary>Five moments of each emoji, a cast in each column; then the bubbles.</summary>
+    /// <summary>Draws four frames of every emoji, in a column for each character. Below, archers say phrases and show emoji.</summary>
     public static SKImage Emoji()
     {
         const int frames = 4;
@@ -82,6 +82,7 @@ internal static partial class ItemSheets
                     p.Text(cast[i].Name[5..], x + 16, y + cell + 22, 20, p.Ink, heavy: false);
                 }
             }
+
             float free = first + 8 * row;
             var line = Box(Side, free, 2 * step - 18, row - 14, 18);
             p.Hole(p.World.Tone(7), 4, line);
@@ -92,6 +93,7 @@ internal static partial class ItemSheets
             p.Text(
                 "r and l are the hands, > begins the next pose, and every item of the table can be a prop.", Side + 24, free + 124, 22,
                 p.World.Tone(3), heavy: false);
+
             Sky(p, PaperWorld.Castle, Side, below, Style.W - 2 * Side, 590, there =>
             {
                 float ground = below + 560;
@@ -104,6 +106,7 @@ internal static partial class ItemSheets
                     (1330, -1, m => Bubble.Moving(there, m, -1, Items.Emoji.First(e => e.Name == "EmojiDummyHearts"), 0.5f, Team.Rival)),
                     (1790, -1, m => Bubble.Phrase(there, m, -1, "Какой прекрасный выстрел!", Items.All["StickerFire"], Team.Rival)),
                 ];
+
                 foreach (var (x, face, say) in speakers)
                 {
                     Wispling.Still("idle", face > 0 ? Team.You : Team.Rival).Draw(there, P(Side + x, ground));

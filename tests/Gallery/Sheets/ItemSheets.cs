@@ -5,7 +5,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>The sheets that show the table.</summary>
+/// <summary>Reference sheets of everything in the item table.</summary>
 internal static partial class ItemSheets
 {
     public static IEnumerable<Entry> Entries =>
@@ -30,7 +30,7 @@ internal static partial class ItemSheets
         draw(p);
     }, height: height);
 
-    /// <summary>A card with a window to the sky; what is worn may reach over its frame.</summary>
+    /// <summary>Draws a card with a window for an item. The item can extend beyond the window's frame.</summary>
     private static void Window(Paper p, float x, float y, float w, float h, int rarity, string name)
     {
         var card = Box(x, y, w, h, 18);
@@ -44,7 +44,7 @@ internal static partial class ItemSheets
 
     private static readonly ConcurrentDictionary<PaperWorld, SKImage> skies = new();
 
-    /// <summary>A strip of the real backdrop, at the height where archers stand.</summary>
+    /// <summary>Draws in front of a strip of a world's scenery, taken from the height where archers stand.</summary>
     private static void Sky(Paper p, PaperWorld world, float x, float y, float w, float h, Action<Paper> draw)
     {
         SKImage sky = skies.GetOrAdd(world, w => Paper.Keep(w, q => { Scenery.View(q, DuelParts.Calm); q.Grain(); }));

@@ -6,7 +6,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>A card in each language: a name, a button and a sentence. Boxes in place of letters mean that the system has no font for them.</summary>
+/// <summary>
+/// Reference sheet with a name, a button and a sentence in every language. If boxes appear instead of letters, the system has no font for
+/// that language.
+/// </summary>
 internal static class LanguageSheet
 {
     public static IEnumerable<Entry> Entries => [new("languages", PaperWorld.Camp, All)];
@@ -30,7 +33,8 @@ internal static class LanguageSheet
         p.Text(texts["lbl_wardrobe"], x + 24, y + 58, 40, p.Ink, room: 230);
         CardParts.Card(p, Box(x + 274, y + 16, 156, Style.Touch, Style.Round), Style.GoldDark, face: Style.Gold);
         p.Text(texts["lbl_play"], x + 352, y + 62, 28, p.Ink, SKTextAlign.Center, room: 128);
-        foreach (var (i, line) in Letters.Wrap(texts["lbl_hint_11"], 23, 402, heavy: false).Index()) p.Text(line, x + 24, y + 130 + i * 31, 23, p.Ink, heavy: false);
+        foreach (var (i, line) in Letters.Wrap(texts["lbl_hint_11"], 23, 402, heavy: false).Index())
+            p.Text(line, x + 24, y + 130 + i * 31, 23, p.Ink, heavy: false);
     }
 
     private static Dictionary<string, string> Texts(LangType language) =>

@@ -4,9 +4,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>
-/// The book of moves: every variant of every kind at its start, in its middle and near its end; and aiming at every angle.
-/// </summary>
+/// <summary>Reference sheets of every move in the move book, near its start, middle and end, and of aiming at different angles.</summary>
 internal static class MoveSheet
 {
     public static IEnumerable<Entry> Entries =>
@@ -32,11 +30,13 @@ internal static class MoveSheet
             float x = 60 + i % Columns * Wide, y = 140 + i / Columns * (High + 12);
             Move move = MoveBook.Game[kind][variant - 1];
             float length = move.Length > 0 ? move.Length : 1;
+
             SKPath panel = Box(x, y, Wide - 10, High, 12);
             p.Fill(p.World.Tone(1.3f), panel);
             p.Canvas.Save();
             p.Canvas.ClipPath(panel, antialias: true);
             p.Fill(p.World.Tone(3), Box(x, y + High - 10, Wide, 10));
+
             using (var faint = new SKPaint { Color = SKColors.Black.WithAlpha(60) })
                 foreach (var (part, shift) in new[] { (0.12f, -42), (0.85f, 42) })
                 {
@@ -45,6 +45,7 @@ internal static class MoveSheet
                         p, P(x + Wide / 2 + shift, y + High - 10), 34);
                     p.Canvas.Restore();
                 }
+
             Wispling.Still(kind, Team.You, variant: variant, time: length * 0.42f).Draw(p, P(x + Wide / 2, y + High - 10), 34);
             p.Canvas.Restore();
             p.Text($"{kind} {variant}", x + 8, y + 22, 20, p.Ink, heavy: false);

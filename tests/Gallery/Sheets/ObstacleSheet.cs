@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>Everything that an arrow can hit between the archers, at the size it has in battle.</summary>
+/// <summary>Reference sheet of all obstacles that an arrow can hit, at the size they have in battle.</summary>
 internal static class ObstacleSheet
 {
     public static IEnumerable<Entry> Entries =>
@@ -88,16 +88,28 @@ internal static class ObstacleSheet
                 Obstacles.BonusBox(p, P(190 + (int)b * 240, y + 272), 58, -0.3f, b);
         });
         Board.Panel(p, 1060, y, 800, 340, "Health heart", "Half from each archer, all for the one who hits it",
-            p => { Obstacles.HealthHeart(p, P(1220, y + 214), P(1360, y + 214), 56, 0, Team.You); Obstacles.HealthHeart(p, P(1640, y + 214), P(1640, y + 214), 60, 0.3f, Team.You); });
+            p =>
+            {
+                Obstacles.HealthHeart(p, P(1220, y + 214), P(1360, y + 214), 56, 0, Team.You);
+                Obstacles.HealthHeart(p, P(1640, y + 214), P(1640, y + 214), 60, 0.3f, Team.You);
+            });
 
         y += 360;
         Board.Panel(
             p, 60, y, 520, 640, "Castle tower", "Rolls, opens windows, loads its cannon",
             p => Bosses.CastleTower(p, P(350, y + 600), 128, 20, [1, 0, 0.5f, 0], 12, 0.7f, 0.66f), 40);
         Board.Panel(p, 600, y, 400, 640, "Fire pole", "Destroys every arrow",
-            p => { Bosses.FirePole(p, P(710, y + 600), 66, 360, 0.4f, 0.3f); Bosses.FirePole(p, P(870, y + 600), 66, 360, 1, 0.3f); }, 40);
+            p =>
+            {
+                Bosses.FirePole(p, P(710, y + 600), 66, 360, 0.4f, 0.3f);
+                Bosses.FirePole(p, P(870, y + 600), 66, 360, 1, 0.3f);
+            }, 40);
         Board.Panel(p, 1020, y, 840, 370, "Obstacle wheel", "Turns; opens by driving its plates to one side",
-            p => { Bosses.Wheel(p, P(1250, y + 225), 112, 10, 0); Bosses.Wheel(p, P(1620, y + 225), 112, 10, 1); });
+            p =>
+            {
+                Bosses.Wheel(p, P(1250, y + 225), 112, 10, 0);
+                Bosses.Wheel(p, P(1620, y + 225), 112, 10, 1);
+            });
         Board.Panel(
             p, 1020, y + 390, 410, 250, "Swamp sphere", "Poisons, unless it is shot",
             p => Bosses.SwampSphere(p, P(1180, y + 550), 38, 0.2f));

@@ -4,7 +4,10 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>Sheets for whoever draws what stands on pages: the parts in all their states, the icons. Living buttons and switches are in the entry "widgets".</summary>
+/// <summary>
+/// Reference sheets of the icons, and of page parts such as slots and progress bars in all their states. Interactive buttons and switches
+/// are in the gallery entry "widgets".
+/// </summary>
 internal static class PartSheets
 {
     public static IEnumerable<Entry> Entries =>
@@ -28,10 +31,11 @@ internal static class PartSheets
         Head(p, "Gift slot", 60, 70);
         Note(p, "empty, waits, is being opened, ready", 60, 100);
         for (int i = 0; i < 4; i++)
-            MenuParts.GiftSlot(
-                p, 60 + i * 144, 124, 132, (GiftState)i, i == 3 ? 3 : i,
-                ((GiftState)i) switch { GiftState.Ready => "Open", GiftState.Opening => "1:42:08", GiftState.Locked => "3 h", _ => "" },
-                0.4f);
+        {
+            var state = (GiftState)i;
+            string label = state switch { GiftState.Ready => "Open", GiftState.Opening => "1:42:08", GiftState.Locked => "3 h", _ => "" };
+            MenuParts.GiftSlot(p, 60 + i * 144, 124, 132, state, i == 3 ? 3 : i, label, 0.4f);
+        }
         Head(p, "Gifts by rarity", 760, 70);
         Note(p, "shut, and on its way open", 760, 100);
         for (int i = 0; i < 4; i++)
@@ -55,6 +59,7 @@ internal static class PartSheets
             CardParts.Slot(p, 880 + i * 126, 400, 108, i % 4, chosen: i > 3);
             Icons.Draw(p, Icon.Bow, P(934 + i * 126, i > 3 ? 438 : 454), 30);
         }
+
         Head(p, "Marks", 880, 590);
         CardParts.Badge(p, P(914, 650), "7");
         CardParts.Badge(p, P(1010, 650), "× 120");

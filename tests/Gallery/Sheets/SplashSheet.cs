@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>Where a lost arrow has fallen: each world at five moments.</summary>
+/// <summary>Reference sheet of the splashes that lost arrows cause. Shows every arena at five moments.</summary>
 internal static class SplashSheet
 {
     public static IEnumerable<Entry> Entries => [new("splashes", PaperWorld.Castle, Draw, Height)];
@@ -24,7 +24,8 @@ internal static class SplashSheet
                     q.Canvas.Translate(960, 1080);
                     q.World.Scenery.Splash(q, (k + 0.6f) / Moments);
                 });
-                p.Canvas.DrawImage(picture, SKRect.Create(960 - place.Width / 2, 1080 - place.Height, place.Width, place.Height), place, SKSamplingOptions.Default);
+                var source = SKRect.Create(960 - place.Width / 2, 1080 - place.Height, place.Width, place.Height);
+                p.Canvas.DrawImage(picture, source, place, SKSamplingOptions.Default);
             }
     }
 }

@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>Who shows up behind a battle now and then, each at five moments of his visit.</summary>
+/// <summary>Reference sheet of the visitors that appear in the scenery behind a battle. Shows each of them at five moments.</summary>
 internal static class VisitorSheet
 {
     public static IEnumerable<Entry> Entries => [new("visitors", PaperWorld.Castle, Draw, Height)];
@@ -34,6 +34,7 @@ internal static class VisitorSheet
             ("Fish", PaperWorld.Jungle, Depth.Nearest, P(300, 720), (q, t) => Visitors.Judge(q, deck, t, JudgeKind.Fish)),
             ("Saucer", PaperWorld.Training, Depth.Sky, P(960, 520), Visitors.Saucer),
         ];
+
         for (int i = 0; i < rows.Length; i++)
             for (int k = 0; k < Moments; k++)
             {
@@ -44,9 +45,12 @@ internal static class VisitorSheet
                     if (depth == layer)
                         draw(q, t);
                 }));
+
                 SKRect place = SKRect.Create(60 + k * 362, 140 + i * RowHeight, 350, RowHeight - 12);
-                SKRect from = SKRect.Create(at.X - 175, at.Y - 130, 350, RowHeight - 12);
-                p.Canvas.DrawImage(picture, name == "Saucer" ? SKRect.Create(0, 260, 1920, 1250) : from, place, fine);
+                SKRect from = name == "Saucer"
+                    ? SKRect.Create(0, 260, 1920, 1250)         // crosses the whole sky
+                    : SKRect.Create(at.X - 175, at.Y - 130, 350, RowHeight - 12);
+                p.Canvas.DrawImage(picture, from, place, fine);
                 if (k == 0)
                     p.Text(name, place.Left + 12, place.Top + 30, 23, world.Ink);
             }

@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>The wispling in motion, as strips of frames: one row for each move.</summary>
+/// <summary>Reference sheets of wisplings in motion. Each row shows the frames of one movement.</summary>
 internal static class WisplingSheets
 {
     private const int Frames = 9;
@@ -28,7 +28,7 @@ internal static class WisplingSheets
 
     private static float Height(int rows) => Top + rows * (High + Between) + 20;
 
-    /// <summary>Seconds 0: as long as the move.</summary>
+    /// <summary>Creates a sheet with a row for each move. Pass 0 seconds to show the whole move.</summary>
     private static Entry Of(string name, string title, string about, params (string Kind, int Variant, float Seconds)[] moves) =>
         new(name, PaperWorld.Castle, p =>
         {
@@ -64,6 +64,7 @@ internal static class WisplingSheets
         }
     }
 
+    /// <summary>Creates an archer that takes an arrow.</summary>
     private static Wispling Taking()
     {
         Wispling archer = Wispling.Still("idle", Team.You, outfit, Wind);
@@ -73,6 +74,7 @@ internal static class WisplingSheets
         return archer;
     }
 
+    /// <summary>Draws a row of pictures of an archer, at evenly spaced times from 0 to <paramref name="seconds"/>.</summary>
     private static void Strip(Paper p, int row, string name, Wispling archer, float seconds, Action<float> live)
     {
         const float wide = (Style.W - 2 * Left) / Frames, frame = 1 / 60f;
@@ -82,6 +84,7 @@ internal static class WisplingSheets
         p.Canvas.Save();
         p.Canvas.ClipPath(panel, antialias: true);
         p.Cut(p.World.Tone(7), p.World.Tone(1), P(0, -1), 4, Box(Left, ground, Style.W, 60));
+
         int shown = 0;
         for (float time = 0; shown < Frames; time += frame)
         {
@@ -94,6 +97,7 @@ internal static class WisplingSheets
             live(time);
             archer.Step(frame, Wind);
         }
+
         p.Canvas.Restore();
         p.Text(name, Left + 4, y - 12, 23, p.World.Tone(1));
     }

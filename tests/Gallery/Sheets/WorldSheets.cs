@@ -4,7 +4,7 @@ using static Kelthorn.Look.Shape;
 
 namespace Kelthorn.Gallery.Sheets;
 
-/// <summary>What lives in the new worlds, and the weather of all six.</summary>
+/// <summary>Reference sheets of the arenas, their weather, the battle pass road, and the main menu's seasonal backgrounds.</summary>
 internal static class WorldSheets
 {
     public static IEnumerable<Entry> Entries =>
@@ -18,7 +18,7 @@ internal static class WorldSheets
 
     public const int WorldsHeight = 4770, WeatherHeight = 2130;
 
-    /// <summary>Where the archers stand.</summary>
+    /// <summary>Positions of the archers' feet.</summary>
     public static readonly SKPoint Left = P(165, 772), Right = P(1755, 772);
 
     private static readonly SKSamplingOptions Fine = new(SKFilterMode.Linear, SKMipmapMode.Linear);
@@ -43,7 +43,9 @@ internal static class WorldSheets
         p.Text(tag, place.Right - 14 - wide / 2, place.Bottom - 25, 23, w.Ink, SKTextAlign.Center);
     }
 
-    /// <summary>The break of day on the road of a season, in each paper.</summary>
+    /// <summary>
+    /// Draws the background of the battle pass road, with its transition from day to night, in the colours of every world.
+    /// </summary>
     private static void Daybreaks(Paper p)
     {
         PaperWorld[] worlds = [.. PaperWorld.Arenas, PaperWorld.Camp];
@@ -94,6 +96,7 @@ internal static class WorldSheets
                 "Scissors at work, a paper plane", "Headshot: paper dolls cheer", "Cardboard and offcuts", new(9.2f, 0.6f),
                 SKRect.Create(350, 160, 1260, 700), new(8, 0.6f, 1), SKRect.Create(300, 540, 800, 331)),
         };
+
         for (int i = 0; i < all.Length; i++)
         {
             var s = all[i];
@@ -101,10 +104,12 @@ internal static class WorldSheets
             float y = 150 + i * 770;
             float name = p.Text(w.Name, 60, y + 34, 40, pale);
             p.Text(s.Line, 60 + name + 20, y + 32, 23, p.World.Tone(2), heavy: false);
+
             for (int t = 0; t <= 8; t++)
             {
                 p.Fill(w.Tone(t), Box(60 + t * 62, y + 56, 54, 34, 8));
             }
+
             using (SKImage idle = Moment(w, s.Calm))
                 Show(p.Canvas, w, idle, s.From, SKRect.Create(60, y + 106, 1080, 600), s.Idle);
             using (SKImage hit = Moment(w, s.Struck))
@@ -128,6 +133,7 @@ internal static class WorldSheets
         float[] winds = [0.04f, 0.5f, -1];
         for (int i = 0; i < 3; i++)
             p.Text(force[i], 60 + i * 606, 166, 28, p.World.Tone(0));
+
         for (int row = 0; row < 6; row++)
             for (int i = 0; i < 3; i++)
             {
