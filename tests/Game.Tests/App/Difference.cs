@@ -2,12 +2,14 @@ using System.Collections;
 
 namespace Kelthorn.Tests.App;
 
+/// <summary>Compares objects by their stored fields, including everything that they contain.</summary>
 internal static class Difference
 {
-    /// <summary>The path to the first value that differs, with both values; null when there is none.</summary>
+    /// <summary>Returns the path to the first difference between two objects, with both values. Returns null if they are equal.</summary>
     public static string? Between(object? a, object? b, string path)
     {
-        if (a is null || b is null || a.GetType() != b.GetType()) return a is null && b is null ? null : $"{path}: {a ?? "null"} / {b ?? "null"}";
+        if (a is null && b is null) return null;
+        if (a is null || b is null || a.GetType() != b.GetType()) return $"{path}: {a ?? "null"} / {b ?? "null"}";
         if (a is string || a.GetType().IsPrimitive || a.GetType().IsEnum || a is DateTime or TimeSpan) return a.Equals(b) ? null : $"{path}: {a} / {b}";
         if (a is IDictionary entries)
         {
@@ -15,12 +17,16 @@ internal static class Difference
             if (entries.Count != others.Count) return $"{path}: {entries.Count} / {others.Count} entries";
             return entries.Keys.Cast<object>().Select(key => Between(entries[key], others[key], $"{path}[{key}]")).FirstOrDefault(found => found is not null);
         }
+
         if (a is IEnumerable items)
         {
             object?[] left = [.. items.Cast<object?>()], right = [.. ((IEnumerable)b).Cast<object?>()];
             if (left.Length != right.Length) return $"{path}: {left.Length} / {right.Length} items";
             return left.Select((item, i) => Between(item, right[i], $"{path}[{i}]")).FirstOrDefault(found => found is not null);
         }
-        return Filler.Fields(a.GetType()).Select(field => Between(field.GetValue(a), field.GetValue(b), $"{path}.{field.Name}")).FirstOrDefault(found => found is not null);
+
+        return Filler.Fields(a.GetType())
+            .Select(field => Between(field.GetValue(a), field.GetValue(b), $"{path}.{field.Name}"))
+            .FirstOrDefault(found => found is not null);
     }
 }

@@ -2,13 +2,18 @@ using System.Net;
 
 namespace Kelthorn.Tests;
 
-/// <summary>Sites that behave as their names say; all others answer well.</summary>
+/// <summary>
+/// Answers HTTP requests without a network. The sites "fails", "silent", "refuses" and "undated" behave as their names say. All others
+/// return <see cref="Date"/>.
+/// </summary>
 internal sealed class FakeWeb : HttpMessageHandler
 {
     public static readonly DateTime FirstDate = new(2031, 5, 6, 7, 8, 9, DateTimeKind.Utc);
 
+    /// <summary>Host names of all requests so far.</summary>
     public List<string> Asked { get; } = [];
 
+    /// <summary>The date that the sites return.</summary>
     public DateTime Date { get; set; } = FirstDate;
 
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
@@ -17,6 +22,7 @@ internal sealed class FakeWeb : HttpMessageHandler
         Asked.Add(site);
         if (site == "fails") throw new HttpRequestException("No such host.");
         if (site == "silent") await Task.Delay(Timeout.Infinite, cancellationToken);
+
         var answer = new HttpResponseMessage(site == "refuses" ? HttpStatusCode.Forbidden : HttpStatusCode.OK);
         if (site != "undated") answer.Headers.Date = Date;
         return answer;

@@ -6,7 +6,10 @@ using PolyType;
 
 namespace Kelthorn.Tests.App;
 
-/// <summary>Makes objects in which every stored member has a value, so that one that gets lost on the way to bytes and back is noticed.</summary>
+/// <summary>
+/// Creates test objects in which every stored member has a value. If serialisation loses a member, comparing the result with the original
+/// shows it.
+/// </summary>
 internal sealed class Filler(int seed)
 {
     private readonly Random random = new(seed);
@@ -19,16 +22,21 @@ internal sealed class Filler(int seed)
         if (type == typeof(bool)) return true;
         if (type == typeof(float)) return random.NextSingle() * 200 - 100;
         if (type == typeof(double)) return random.NextDouble() * 200 - 100;
-        if (type == typeof(DateTime)) return random.Next(5) == 0 ? DateTime.MinValue : new DateTime(random.NextInt64(1, DateTime.MaxValue.Ticks), DateTimeKind.Utc);
+        if (type == typeof(DateTime))
+            return random.Next(5) == 0 ? DateTime.MinValue : new DateTime(random.NextInt64(1, DateTime.MaxValue.Ticks), DateTimeKind.Utc);
         if (type == typeof(TimeSpan)) return new TimeSpan(random.NextInt64(1, TimeSpan.TicksPerDay));
-        if (type.IsEnum) return Enum.GetValues(type) is var values ? values.GetValue(random.Next(values.Length))! : 0;
+        if (type.IsEnum)
+        {
+            var values = Enum.GetValues(type);
+            return values.GetValue(random.Next(values.Length))!;
+        }
         if (type.IsPrimitive) return Convert.ChangeType(random.Next(1, 100), type);
         if (type.IsArray) return MakeArray(type.GetElementType()!);
         if (typeof(IEnumerable).IsAssignableFrom(type) && type.IsGenericType) return MakeCollection(type);
         return MakeObject(KindOf(type));
     }
 
-    /// <summary>All stored fields, private ones of base classes too.</summary>
+    /// <summary>Returns all stored fields of a type, including the private fields of its base classes.</summary>
     public static IEnumerable<FieldInfo> Fields(Type type)
     {
         for (var at = type; at is not null && at != typeof(object); at = at.BaseType)
@@ -39,26 +47,31 @@ internal sealed class Filler(int seed)
     private static bool IsLeftOut(FieldInfo field)
     {
         if (typeof(Delegate).IsAssignableFrom(field.FieldType)) return true;
+        MemberInfo? member = field;
         bool isBacking = field.Name.StartsWith('<');
-        MemberInfo? member = isBacking ? field.DeclaringType!.GetProperty(field.Name[1..field.Name.IndexOf('>')], BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic) : field;
+        if (isBacking)
+        {
+            string property = field.Name[1..field.Name.IndexOf('>')];
+            member = field.DeclaringType!.GetProperty(property, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
+        }
         return member?.GetCustomAttribute<PropertyShapeAttribute>() is { Ignore: true };
     }
 
     private object MakeObject(Type type)
     {
-        // No constructor: what it sets would hide a member that is not stored.
+        // Skip the constructor. Its default values could hide a member that isn't stored.
         object it = RuntimeHelpers.GetUninitializedObject(type);
         foreach (var field in Fields(type)) field.SetValue(it, Make(field.FieldType));
-        // Stored by a property whose field is none of the record's.
+        // The flag is saved through a property that has no stored field.
         if (it is ProfileData profile) profile.FlagTexture = Bytes(64);
         return it;
     }
 
-    /// <summary>Each class below a base class in turn.</summary>
+    /// <summary>Returns a concrete class for a type. Repeated calls go through all suitable classes in turn.</summary>
     private Type KindOf(Type type)
     {
         Type[] kinds = [.. type.Assembly.GetTypes().Where(t => t.IsAssignableTo(type) && !t.IsAbstract).OrderBy(t => t.FullName, StringComparer.Ordinal)];
-        Assert.That(kinds, Is.Not.Empty, $"{type} has no class that could be made");
+        Assert.That(kinds, Is.Not.Empty, $"{type} has no class that can be created");
         int used = kindsUsed.GetValueOrDefault(type);
         kindsUsed[type] = used + 1;
         return kinds[used % kinds.Length];
@@ -84,7 +97,7 @@ internal sealed class Filler(int seed)
         return Activator.CreateInstance(type.IsInterface ? typeof(List<>).MakeGenericType(arguments) : type, items)!;
     }
 
-    /// <summary>Room for every class below a base class.</summary>
+    /// <summary>Returns the length for a test array. The array has room for an object of every derived class.</summary>
     private static int CountOf(Type element) =>
         element.IsClass && !element.IsSealed ? Math.Max(2, element.Assembly.GetTypes().Count(t => t.IsSubclassOf(element) && !t.IsAbstract)) : 2;
 

@@ -3,7 +3,7 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Tests;
 
-/// <summary>Pauses, and what the game does after them.</summary>
+/// <summary>Tests how the game reacts to pauses, for example when the computer was asleep.</summary>
 public class LifeTest
 {
     private StartedGame game = null!;
@@ -59,7 +59,7 @@ public class LifeTest
     public void ABattleIsMeasuredWithAndWithoutItsPauses()
     {
         SiteProbe.Web = new HttpMessageInvoker(new FakeWeb());
-        NetwrokStateManager.ProbeSites = ["http://silent/"];     // else the device's clock, which doesn't know of made-up time
+        NetwrokStateManager.ProbeSites = ["http://silent/"];     // otherwise the device's clock is used, which doesn't follow simulated time
         using var tracker = new BattleTimeTracker();
         tracker.OnRoundStarted();
         game.Stage.Stage.NotifyInterruption(7);

@@ -6,7 +6,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Tests;
 
-/// <summary>Whether there is a network, and what time it is.</summary>
+/// <summary>Tests the connection check and the trusted clock.</summary>
 public class OnlineTest
 {
     private HeadlessStage stage = null!;
@@ -95,7 +95,7 @@ public class OnlineTest
         web.Date = FakeWeb.FirstDate.AddHours(9);
         stage.Stage.NotifyInterruption(seconds: 3600);
         stage.Run(0.1);
-        Assert.That(TimeManager.UtcNow, Is.EqualTo(web.Date).Within(TimeSpan.FromSeconds(0.2)), "set anew after a pause");
+        Assert.That(TimeManager.UtcNow, Is.EqualTo(web.Date).Within(TimeSpan.FromSeconds(0.2)), "requested again after a pause");
     }
 
     [Test]
@@ -109,7 +109,7 @@ public class OnlineTest
     }
 
     [TestCase(-1)]
-    [TestCase(3000, Description = "The clock was ahead once.")]
+    [TestCase(3000, Description = "The last login is in the future because the device's clock was wrong.")]
     public void ADayOfPlayCountsOnce(int last)
     {
         using var game = Restart();

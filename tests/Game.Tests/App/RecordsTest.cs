@@ -10,7 +10,7 @@ namespace Kelthorn.Tests.App;
 
 public sealed class RecordsTest
 {
-    /// <summary>Everything that can become bytes.</summary>
+    /// <summary>Returns all types that the game can serialise.</summary>
     private static IEnumerable<Type> Kinds() => new[] { typeof(SavedRecords), typeof(Payloads) }
         .SelectMany(list => list.GetInterfaces())
         .Where(face => face.IsGenericType && face.GetGenericTypeDefinition() == typeof(IShapeable<>))
@@ -58,8 +58,10 @@ public sealed class RecordsTest
         Assert.That(() => ((Side)7).ToBytes().FromBytes<Side>(), Throws.TypeOf<BadRecordException>());
         Assert.That(() => new string('a', 300_000).ToBytes().FromBytes<string>(), Throws.TypeOf<BadRecordException>());
         Assert.That(() => new TimeredData(float.NaN, MsgCodeName.Chat).ToBytes().FromBytes<TimeredData>(), Throws.TypeOf<BadRecordException>());
-        Assert.That(() => new Message(MessageType.Reliable, (MsgCodeName)MsgCodeNameInfo.Count, 0, 0).ToBytes().FromBytes<Message>(), Throws.TypeOf<BadRecordException>());
-        Assert.That(() => new Version(1, 2).ToBytes(), Throws.TypeOf<NotSupportedException>(), "kinds that are in no list");
+        Assert.That(
+            () => new Message(MessageType.Reliable, (MsgCodeName)MsgCodeNameInfo.Count, 0, 0).ToBytes().FromBytes<Message>(),
+            Throws.TypeOf<BadRecordException>());
+        Assert.That(() => new Version(1, 2).ToBytes(), Throws.TypeOf<NotSupportedException>(), "only listed types can be serialised");
     }
 
     [Test]

@@ -20,7 +20,7 @@ public class SoundTest
     public void SetUp()
     {
         game = new StartedGame();
-        SoundsMap.I.Object.DestroyNow();                    // waits for a sound device
+        SoundsMap.I.Object.DestroyNow();                    // the game's own SoundsMap waits for a sound device
         mixer = new Mixer();
         game.Stage.Add(new SoundsMap(Task.FromResult(bank), mixer, prepares: false));
         Assert.That(game.Stage.RunUntil(() => SoundsMap.I.IsReady));
@@ -37,7 +37,7 @@ public class SoundTest
         Assert.That(SoundManager.PlayOwnedSound(me, Sound), Is.Null);
         var again = SoundManager.PlayOwnedSound(me, Sound, restart: true)!;
         var others = SoundManager.PlayOwnedSound(other, Sound, loop: true)!;
-        Assert.That(SoundManager.PlayOwnedSound(other, Sound, restart: true), Is.Null, "a loop goes on");
+        Assert.That(SoundManager.PlayOwnedSound(other, Sound, restart: true), Is.Null, "a loop isn't restarted");
 
         SoundManager.SetOwnedSoundVolume(me, Sound, 3);
         Assert.That(SoundManager.GetOwnedSoundVolume(me, Sound), Is.EqualTo(1));
@@ -46,7 +46,7 @@ public class SoundTest
         Assert.That((first.IsPlaying, again.IsPlaying, others.IsPlaying), Is.EqualTo((false, false, true)));
     }
 
-    /// <summary>An event of the year begins before the sounds are read.</summary>
+    /// <summary>A season's look can be applied before the sounds have been loaded.</summary>
     [Test]
     public void TheMenusHaveATuneForTheSeason()
     {
@@ -77,7 +77,7 @@ public class SoundTest
         Listen();
         Assert.That((kept.IsPlaying, loop.IsPlaying), Is.EqualTo((true, false)));
         SoundManager.SetMusicEnabled(true);
-        Assert.That(SoundManager.PlayMusic(Music, loop: true), Is.Null, "it is playing");
+        Assert.That(SoundManager.PlayMusic(Music, loop: true), Is.Null, "it is already playing");
     }
 
     [Test]

@@ -7,7 +7,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Tests;
 
-/// <summary>What may stand between a player and his game when he starts it.</summary>
+/// <summary>Tests the popups that can appear before the first page when the game starts.</summary>
 public sealed class StartUpQuestionsTest
 {
     private readonly List<OverlayPopupType> asked = [];
@@ -72,14 +72,17 @@ public sealed class StartUpQuestionsTest
         Start();
         double usual = Time.UnscaledNow;
         Assert.That(game!.Application.Save().Wait(TimeSpan.FromSeconds(60)));
-        foreach (string save in Directory.GetFiles(folder, "data*.dat")) File.Delete(save);     // reading takes real time
-        releases.Answers.Enqueue(isSilent ? new TaskCompletionSource<AppRelease?>().Task : Task.FromException<AppRelease?>(new HttpRequestException("No such host.")));
+        foreach (string save in Directory.GetFiles(folder, "data*.dat")) File.Delete(save);     // reading them would distort the measured time
+        var request = isSilent
+            ? new TaskCompletionSource<AppRelease?>().Task
+            : Task.FromException<AppRelease?>(new HttpRequestException("No such host."));
+        releases.Answers.Enqueue(request);
         Start();
         Assert.That(Time.UnscaledNow, Is.LessThan(usual + 2.5));
         Assert.That(asked, Is.Empty);
     }
 
-    /// <summary>The first thing that one does then is to close the game.</summary>
+    /// <summary>If the player closes the game without confirming the popup, it has to appear again at the next start.</summary>
     [TestCase("nothing", "so this is a new one")]
     [TestCase("the save before", "so you go on from the one before")]
     [TestCase("a backup", "so you go on from your backup")]
@@ -88,12 +91,18 @@ public sealed class StartUpQuestionsTest
         string[] saves = [Path.Combine(folder, "data.dat"), Path.Combine(folder, "data2.dat")];
         string cloud = Directory.CreateDirectory(Path.Combine(folder, "cloud")).FullName;
         if (whatIsLeft == "a backup") File.WriteAllText(Path.Combine(folder, "client.json"), JsonSerializer.Serialize(new { CloudFolder = cloud }));
+
         Start();
         for (int i = 0; i < 2; i++) Assert.That(game!.Application.Save().Wait(TimeSpan.FromSeconds(60)));
         game!.Dispose();
+
         string newest = saves.MaxBy(File.GetLastWriteTimeUtc)!;
         Damage(newest, "damaged");
-        if (whatIsLeft != "the save before") Damage(newest = saves.Single(save => save != newest), "damaged, and larger");
+        if (whatIsLeft != "the save before")
+        {
+            newest = saves.Single(save => save != newest);
+            Damage(newest, "damaged, and larger");
+        }
 
         using (var stage = new HeadlessStage(dataFolder: folder))
         {
@@ -102,6 +111,7 @@ public sealed class StartUpQuestionsTest
             stage.Await(() => asked.Contains(OverlayPopupType.UnreadableSave));
             Assert.That(closed.Save().Wait(TimeSpan.FromSeconds(60)));
         }
+
         answer = "OK";
         Start();
         Start();
@@ -112,7 +122,7 @@ public sealed class StartUpQuestionsTest
         {
             var saved = File.GetLastWriteTimeUtc(file);
             File.WriteAllText(file, content);
-            File.SetLastWriteTimeUtc(file, saved);          // it is still the newer one
+            File.SetLastWriteTimeUtc(file, saved);          // so that the game still reads the newest save first
         }
     }
 

@@ -27,7 +27,7 @@ public class StartUpTest
         var (quick, slow, awaited, last) = (Make("quick", ready: true), Make("slow"), Make("awaited"), Make("last", ready: true));
         Queue((quick, true), (slow, false), (awaited, true), (last, true));
 
-        Assert.That(calls, Is.EqualTo(["quick", "slow", "awaited"]), "all within the call that starts the queue");
+        Assert.That(calls, Is.EqualTo(["quick", "slow", "awaited"]), "these systems start immediately");
         stage.Run(5);
         Assert.That(calls, Has.Count.EqualTo(3));
         awaited.IsInitialized = true;

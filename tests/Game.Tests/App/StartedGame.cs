@@ -8,20 +8,34 @@ using Kelthorn.Tutorial;
 
 namespace Kelthorn.Tests;
 
-/// <summary>The game, usually of somebody who has played before, on a stage without a window, come to its first page. The round's scene is empty.</summary>
+/// <summary>
+/// Starts the game without a window and runs it until the first page appears. By default, the player has completed the tutorial, and the
+/// battle scene is empty.
+/// </summary>
 internal sealed class StartedGame : IDisposable
 {
-    /// <param name="step">Of the tutorial, at which he stands; null if he has no need of it.</param>
-    /// <param name="dataFolder">Of a machine on which the game is started more than once.</param>
-    /// <param name="start">For a game with something round it.</param>
+    /// <param name="step">Tutorial step that the player has reached, or null if the tutorial is completed.</param>
+    /// <param name="dataFolder">
+    /// Folder for the game's files, for tests that start the game more than once. Null for a temporary folder.
+    /// </param>
+    /// <param name="start">
+    /// Starts the game in a different way, for example with the developer console. The battle scene is then the real one.
+    /// </param>
     public StartedGame(TutorialStepId? step = null, string? dataFolder = null, Action<GameApplication>? start = null)
     {
-        EnvironmentManager.Day ??= new(2026, 9, 1);         // no event of the year
-        // There is no battle behind it, whatever another test has left.
-        (MenuUIController.EntryMode, BottomMainUI.PendingBattleResult, VersusScreen.PendingGameMode) = (MenuEntryMode.Menu, 0, null);
+        EnvironmentManager.Day ??= new(2026, 9, 1);         // no seasonal event
+
+        // An earlier test may have left the result of a battle.
+        MenuUIController.EntryMode = MenuEntryMode.Menu;
+        BottomMainUI.PendingBattleResult = 0;
+        VersusScreen.PendingGameMode = null;
+
         Stage = new(dataFolder: dataFolder);
         Application = step is { } at ? Create(() => ProfileManager.SetTutorialStep((int)at)) : CreatePlayed();
-        if (start is not null) start(Application);
+        if (start is not null)
+        {
+            start(Application);
+        }
         else
         {
             Application.Start();
@@ -29,15 +43,16 @@ internal sealed class StartedGame : IDisposable
         }
         Stage.Stage.Scenes.SceneLoaded += _ =>
         {
-            if (OfferManager.Exists) OfferManager.Instance.AutoShowPending = false;     // no popup that a test doesn't ask for
+            if (OfferManager.Exists) OfferManager.Instance.AutoShowPending = false;     // no popups that the test doesn't expect
         };
+
         bool isReady = false;
         try { isReady = Stage.RunUntil(IsReady); }
         finally
         {
-            if (!isReady) Dispose();                        // else no other test could start
+            if (!isReady) Dispose();                        // otherwise, no other test could start
         }
-        Assert.That(isReady, "The first page didn't come.");
+        Assert.That(isReady, "The first page didn't appear.");
 
         bool IsReady()
         {
@@ -52,10 +67,10 @@ internal sealed class StartedGame : IDisposable
 
     public string Scene => Stage.Stage.Scenes.Active.Name;
 
-    /// <summary>Of somebody who has no need of the tutorial; not started yet.</summary>
+    /// <summary>Creates the game for a player who has completed the tutorial, without starting it.</summary>
     public static GameApplication CreatePlayed() => Create(static () => ProfileManager.Profile.IsTutorCompleted = true);
 
-    /// <summary>No midnight comes between two steps of a test.</summary>
+    /// <summary>Moves the game's clock to noon, so that the date doesn't change during a test.</summary>
     public static void GoToNoon() => TimeManager.I.Ahead += TimeManager.Now.Date.AddHours(12) - TimeManager.Now;
 
     public void Dispose()

@@ -9,7 +9,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests;
 
-/// <summary>Of a page at rest only that is drawn which moves, and nobody sees the difference.</summary>
+/// <summary>Tests that a frame only redraws the changed parts of a page, and that the result looks like a complete redraw.</summary>
 public sealed class StillFramesTest
 {
     private const int Width = 960, Height = 540, Frames = 25;
@@ -43,15 +43,18 @@ public sealed class StillFramesTest
             game.Stage.Frame(events: new InputEvent.PointerMoved(new(Width * x, Height * (x > 0.9f ? 0.95f : 0.1f))));
             Show($"the pointer at {x}");
         }
+
         UiController.Open(SettingsPopup.PageName);
         Show("settings");
         UiController.Close(SettingsPopup.PageName);
         Show("first page again");
+
         UiController.Close(BottomMainUI.PageName);
         UiController.Open(CustomizeScreen.PageName);
         Show("wardrobe");
         ArcherMenuModel.I.ChangePose(5, 0.2f);
         Show("another pose");
+
         UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(TournamentScreenUI.PageName));
         Show("a cover");
         game.Stage.Run(2);

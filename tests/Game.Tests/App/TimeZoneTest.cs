@@ -5,7 +5,7 @@ using Kelthorn.Serialization;
 
 namespace Kelthorn.Tests.App;
 
-/// <summary>Players travel, share a copy between two countries, and set their clocks to summer time.</summary>
+/// <summary>Tests that saved times stay correct when the time zone changes, for example because the player is travelling.</summary>
 public sealed class TimeZoneTest
 {
     private const string Variable = "TZ";

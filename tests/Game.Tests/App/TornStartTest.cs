@@ -4,7 +4,7 @@ using Kelthorn.Tests.Profile;
 
 namespace Kelthorn.Tests.App;
 
-/// <summary>Whatever is wrong on a machine, the game comes to its first page or ends with a reason.</summary>
+/// <summary>Tests that the game reaches its first page in spite of damaged files, or ends with an error that names the file.</summary>
 public sealed class TornStartTest
 {
     private Machine machine = null!;
@@ -37,17 +37,25 @@ public sealed class TornStartTest
     {
         Start();
         var played = ProfileManager.Profile;
-        (played.IsTutorCompleted, played.BowLevel, played.HeartLevel, played.ShieldLevel, played.FlagLevel, played.PlayerLevel) = (true, 16, 99, 16, 16, 1000);
+        played.IsTutorCompleted = true;
+        played.BowLevel = 16;
+        played.HeartLevel = 99;
+        played.ShieldLevel = 16;
+        played.FlagLevel = 16;
+        played.PlayerLevel = 1000;
         foreach (var arrow in played.ArrowLevels.Keys) played.ArrowLevels[arrow] = 16;
         var saving = SaveProvider.SaveNow();
         machine.Await(() => saving.IsCompletedSuccessfully);
+
         Assert.That(Start(), Is.Null);
         played = ProfileManager.Profile;
-        Assert.That((played.BowLevel, played.HeartLevel, played.ShieldLevel, played.FlagLevel, played.ArrowLevels.Values.Max()), Is.EqualTo((15, 15, 15, 15, 15)));
+        Assert.That(
+            (played.BowLevel, played.HeartLevel, played.ShieldLevel, played.FlagLevel, played.ArrowLevels.Values.Max()),
+            Is.EqualTo((15, 15, 15, 15, 15)));
         Assert.That(played.PlayerLevel, Is.EqualTo(ConfigProvider.GetLevelExp().Count));
     }
 
-    /// <summary>A profile is not to blame for it, and stays.</summary>
+    /// <summary>The profile didn't cause the error, so it must not be set aside as unreadable.</summary>
     [TestCase("Meta/Gifts/GiftMainSettings")]
     [TestCase("StartProfileSettings")]
     [TestCase("TopMainScreenSettings")]
@@ -63,7 +71,7 @@ public sealed class TornStartTest
         Assert.That(Directory.GetFiles(machine.Folder, "*.unreadable"), Is.Empty);
     }
 
-    /// <returns>Why the game had to end; null if it has come to its first page.</returns>
+    /// <summary>Starts the game. Returns the error that ended it, or null if it has reached its first page.</summary>
     private Exception? Start()
     {
         machine.Start();
@@ -77,6 +85,6 @@ public sealed class TornStartTest
 
     private sealed class TornSource(ISettingsSource whole, string torn) : ISettingsSource
     {
-        public T? Get<T>(string path) where T : SettingsRecord => path == torn ? throw new ContentException(path, 3, "is torn") : whole.Get<T>(path);
+        public T? Get<T>(string path) where T : SettingsRecord => path == torn ? throw new ContentException(path, 3, "is damaged") : whole.Get<T>(path);
     }
 }

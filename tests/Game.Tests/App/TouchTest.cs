@@ -4,7 +4,9 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Tests;
 
-/// <summary>Fingers and the mouse on the world. The screen has 96 dots to the inch, so a drag begins beyond 19.2 pixels.</summary>
+/// <summary>
+/// Tests gestures with fingers and the mouse in the game world. The screen has 96 pixels per inch, so a drag begins after 19.2 pixels.
+/// </summary>
 public class TouchTest
 {
     private const int First = 1, Second = 2;
@@ -124,10 +126,12 @@ public class TouchTest
         Look();
         GameInputManager.SetEnabled(false);
         Look();
+
         stage.Frames(1);
         GameInputManager.SetEnabled(true);
         stage.Frames(1);
         Look();
+
         stage.Frame(0.02, new InputEvent.Key(KeyCode.Space, false));
         Look();
         GameInputManager.SetEnabled(false);
@@ -140,9 +144,11 @@ public class TouchTest
     public void EveryPadAimsAndPullsAlike(GamepadType type)
     {
         var device = new GamepadDevice(type, 1);
-        stage.Frame(0.02, new InputEvent.PadAxis(1, 1, 1), new InputEvent.PadAxis(1, 5, 0.25f), new InputEvent.PadButton(1, 2, true), new InputEvent.PadButton(0, 0, true));
+        stage.Frame(
+            0.02, new InputEvent.PadAxis(1, 1, 1), new InputEvent.PadAxis(1, 5, 0.25f), new InputEvent.PadButton(1, 2, true),
+            new InputEvent.PadButton(0, 0, true));
         device.Tick();
-        Assert.That((device.GetAxis(AxisAction.AimY), device.GetAxis(AxisAction.Pull)), Is.EqualTo((-1f, 0.25f)), "a stick that is drawn back points down");
+        Assert.That((device.GetAxis(AxisAction.AimY), device.GetAxis(AxisAction.Pull)), Is.EqualTo((-1f, 0.25f)), "pulling the stick back aims down");
         Assert.That((device.GetButtonState(KeyAction.Shot), device.GetButtonState(KeyAction.Submit)), Is.EqualTo((KeyState.Down, KeyState.None)));
     }
 

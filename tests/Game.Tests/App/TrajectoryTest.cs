@@ -34,7 +34,7 @@ public sealed class TrajectoryTest
         Assert.That((hit.Collider?.Object, hit.Point.X), Is.EqualTo((wall, 29f)));
         hit = MathUtils.TraceTrajectory(Vector2.Zero, 20, MathF.PI / 4, 5, 0, GameLayers.HitBoxGeometryMask, draw: true);
         Assert.That(hit.Collider?.Object, Is.SameAs(ground));
-        // The parabola meets y = -4 a little beyond the 80 units that it flies on a plane.
+        // The arrow would fly 80 units on level ground. It lands a little further away, because the ground is at y = -4.
         Assert.That(hit.Point.X, Is.EqualTo(83.8f).Within(0.5f));
     }
 

@@ -35,7 +35,7 @@ public class TransitionTest
         game.Stage.Run(2);
 
         Assert.That(covered, Is.EqualTo([true]));
-        Assert.That(finished, Is.EqualTo(1), "once, at its end");
+        Assert.That(finished, Is.EqualTo(1), "raised once, at the end");
         Assert.That(cover.IsShown || cover.IsPlaying || IsBlocked, Is.False);
     }
 
@@ -83,7 +83,7 @@ public class TransitionTest
 
         cover.Hide();
         game.Stage.Run(1);
-        Assert.That(HasPicture(), Is.False, "it takes as much room as the window");
+        Assert.That(HasPicture(), Is.False, "it takes as much memory as the window");
     }
 
     [Test]
@@ -118,7 +118,7 @@ public class TransitionTest
 
         Assert.That(game.Scene, Is.EqualTo("Round"));
         Assert.That(moments, Is.EqualTo(["unloading, SceneLoader", "loaded, Round"]));
-        Assert.That(cover.IsShown, "until the scene itself uncovers");
+        Assert.That(cover.IsShown, "the new scene removes the cover itself");
     }
 
     [Test]

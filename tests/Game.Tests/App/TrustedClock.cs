@@ -2,7 +2,7 @@ using Kelthorn.App;
 
 namespace Kelthorn.Tests;
 
-/// <summary>Sets the clock that the game trusts. It asks for it anew after each pause.</summary>
+/// <summary>Sets the game's trusted clock, which normally gets its time from a website.</summary>
 internal sealed class TrustedClock : IDisposable
 {
     private readonly StartedGame game;
@@ -16,13 +16,13 @@ internal sealed class TrustedClock : IDisposable
         MoveTo(now);
     }
 
-    /// <summary>And lets the game look at what begins anew.</summary>
+    /// <summary>Sets the clock. Then runs the game until it has checked the battle pass season and the quests.</summary>
     public void MoveTo(DateTime time)
     {
         web.Date = time.ToUniversalTime();
         game.Stage.Stage.NotifyInterruption(seconds: 0);
         Assert.That(game.Stage.RunUntil(() => (TimeManager.Now - time).Duration() < TimeSpan.FromSeconds(5), atMost: 5));
-        for (int i = 0; i < 22; i++) game.Stage.Frame(0.1);              // a second for the season, and one for its quests
+        for (int i = 0; i < 22; i++) game.Stage.Frame(0.1);              // up to a second for the season, and another for the quests
     }
 
     public void Dispose() => SiteProbe.Sites = [];

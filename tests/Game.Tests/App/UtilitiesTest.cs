@@ -27,11 +27,17 @@ public sealed class UtilitiesTest
     public void ArrowsFlyAsTheyShould()
     {
         var offset = MathUtils.GetTrajectoryOffset(10, 1, 0, 9.8f, 0);
-        Assert.That((offset.X, offset.Y), Is.EqualTo((11.5f, -6.48f)).Using<(float X, float Y)>((a, b) => Math.Abs(a.X - b.X) < 1e-3 && Math.Abs(a.Y - b.Y) < 1e-3));
+        Assert.That(
+            (offset.X, offset.Y),
+            Is.EqualTo((11.5f, -6.48f)).Using<(float X, float Y)>((a, b) => Math.Abs(a.X - b.X) < 1e-3 && Math.Abs(a.Y - b.Y) < 1e-3));
         Assert.That(MathUtils.GetApexHeight(10, MathF.PI / 2, 5), Is.EqualTo(10).Within(1e-4));
 
         var aero = new Aero { WindFactor = 0.1f, DirectWindFactor = 0.5f, AngleWindFactor = new() { [0] = 0.2f, [30] = 0.4f } };
-        Assert.That((MathUtils.GetEffectiveWind(2, aero, true, 1), MathUtils.GetEffectiveWind(2, aero, false, 1), MathUtils.GetEffectiveWind(-2, aero, false, 2)), Is.EqualTo((1f, 1.8f, -2f)));
+        float tailwind = MathUtils.GetEffectiveWind(2, aero, true, 1);
+        float headwind = MathUtils.GetEffectiveWind(2, aero, false, 1);
+        float doubledTailwind = MathUtils.GetEffectiveWind(-2, aero, false, 2);
+        Assert.That((tailwind, headwind, doubledTailwind), Is.EqualTo((1f, 1.8f, -2f)));
+
         float FactorAt(float angle)
         {
             aero.SetWindFactorByAim(angle);
