@@ -9,7 +9,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Tests.Arrows;
 
-/// <summary>One arrow is shot straight ahead, to the right.</summary>
+/// <summary>Tests what happens to arrows that are shot to the right, usually at a wall.</summary>
 public sealed class ArrowControllerTest
 {
     private static readonly CloudArrowLevel plain = ConfigProvider.GetCloudArrowConfig().GetArrowType(ArrowheadType.Empty)!.GetLevel(1)!;
@@ -25,7 +25,7 @@ public sealed class ArrowControllerTest
     public void TearDown() => range.Dispose();
 
     [TestCase(0, ThrustBehavior.ByLogic, false, End.Sticks)]
-    [TestCase(1, ThrustBehavior.ByLogic, false, End.Falls, TestName = "What can't be hurt turns it away")]
+    [TestCase(1, ThrustBehavior.ByLogic, false, End.Falls, TestName = "Arrows bounce off objects that they can't damage")]
     [TestCase(1, ThrustBehavior.Always, false, End.Sticks)]
     [TestCase(0, ThrustBehavior.Never, false, End.Falls)]
     [TestCase(0, ThrustBehavior.Always, true, End.Breaks)]
@@ -41,11 +41,17 @@ public sealed class ArrowControllerTest
 
         Assert.That(Stage.RunUntil(() => arrow.IsDestroyed, atMost: 3));
         Assert.That((hits, finished, MissileCounter.I.Count), Is.EqualTo((1, 1, 0)));
-        Assert.That(ActorsCounter.I.Count, Is.EqualTo(1), "one wants to see what it has done");
+        Assert.That(ActorsCounter.I.Count, Is.EqualTo(1), "the turn waits until players have seen the hit");
         Stage.Run(plain.WaitTime + 0.05);
         Assert.That(ActorsCounter.I.Count, Is.Zero);
-        var found = !shot.IsAlive() ? End.Breaks : shot.Transform.Parent == wall.Transform ? End.Sticks : shot.Position.Y < -1 ? End.Falls : End.Flies;
-        Assert.That(found, Is.EqualTo(end));
+        Assert.That(FindEnd(), Is.EqualTo(end));
+
+        End FindEnd()
+        {
+            if (!shot.IsAlive()) return End.Breaks;
+            if (shot.Transform.Parent == wall.Transform) return End.Sticks;
+            return shot.Position.Y < -1 ? End.Falls : End.Flies;
+        }
     }
 
     [Test]
@@ -69,7 +75,7 @@ public sealed class ArrowControllerTest
         bool hasLeft = false;
         arrow.OutOfBounds += () => hasLeft = true;
         Assert.That(Stage.RunUntil(() => hasLeft, atMost: 6));
-        Assert.That(ActorsCounter.I.Count, Is.Zero, "nobody waits for it");
+        Assert.That(ActorsCounter.I.Count, Is.Zero, "the turn doesn't wait for the arrow");
     }
 
     [Test]
@@ -84,16 +90,17 @@ public sealed class ArrowControllerTest
         Assert.That(fly.StuckIn, Is.SameAs(wall));
     }
 
-    /// <summary>17 and 4 of the bow, less a fifth, rounded up, for each thing that it flies through.</summary>
+    /// <summary>Each obstacle on the way reduces the arrow's damage by a fifth of the full damage, rounded up.</summary>
     [Test]
     public void AGhostIsWeakenedByWhatItFliesThrough()
     {
-        foreach (float x in (ReadOnlySpan<float>)[-14, -13.9f])                // both in one step
+        foreach (float x in (ReadOnlySpan<float>)[-14, -13.9f])                // the arrow passes both in one fixed step
         {
             var fly = Put(GameLayers.Obstacle, receiver: null, x).Add(new Fly());
             fly.Object.Add<MediatorDamageReceiver>().Init(fly);
-            Put(GameLayers.Obstacle, new MediatorDamageReceiver(), x + 1).Get<MediatorDamageReceiver>()!.Init(fly);      // it has two hit boxes
+            Put(GameLayers.Obstacle, new MediatorDamageReceiver(), x + 1).Get<MediatorDamageReceiver>()!.Init(fly);      // a second hit box of the same fly
         }
+
         var wall = new Scales();
         Put(GameLayers.Geometry, wall);
         var arrow = Shoot(ConfigProvider.GetCloudArrowConfig().GetArrowType(ArrowheadType.Ghost)!.GetLevel(1)!);
@@ -111,7 +118,7 @@ public sealed class ArrowControllerTest
         Assert.That((ActorsCounter.I.Count, MissileCounter.I.Count), Is.EqualTo((0, 0)));
     }
 
-    /// <summary>Bots reckon with these places.</summary>
+    /// <summary>Bots use these positions to calculate their shots.</summary>
     [Test]
     public void AnArrowLiesOnTheBowWhereItsSettingsSay()
     {

@@ -23,7 +23,10 @@ public sealed class ArrowFlightTest
     [TearDown]
     public void TearDown() => stage.Dispose();
 
-    /// <summary>Along the wind the direct factor holds, across it the other; wind that doesn't blow counts as one to the right.</summary>
+    /// <summary>
+    /// <see cref="Aero.DirectWindFactor"/> applies to tailwind and <see cref="Aero.WindFactor"/> to headwind. Without wind, neither of them
+    /// makes a difference.
+    /// </summary>
     [TestCase(13, 0.62f, 5, true, 0.8f)]
     [TestCase(13, 0.62f, -5, true, 1.1f)]
     [TestCase(12.5f, 0.75f, -3, false, 0.8f)]
@@ -34,6 +37,7 @@ public sealed class ArrowFlightTest
         const int ground = 1 << 9;
         new SceneObject("ground") { Position = new(0, -4, 0), Layer = 9 }.Add(new BoxCollider { Size = new(200, 4) });
         PlayTerms.ForceWind(MathF.Abs(wind), MathF.Sign(wind));
+
         var arrow = new SceneObject("arrow") { Position = new(1.5f, 1.5f, 0) }.Transform;
         var flight = new ArrowFlight(new Aero { DirectWindFactor = 0.2f, WindFactor = -0.1f }, arrow, 0.2f, toTheRight);
         float angle = MathUtils.AimToAngle(aim, toTheRight).ToRadians();
@@ -52,10 +56,13 @@ public sealed class ArrowFlightTest
             var expected = start + MathUtils.GetTrajectoryOffset(speed, step * Time.FixedDelta, angle, Gravity, pull);
             Assert.That(Vector2.Distance(arrow.Position.XY(), expected), Is.LessThan(1e-4f));
         }
+
         var landed = Vector2.Lerp(before, arrow.Position.XY(), (before.Y + 2) / (before.Y - arrow.Position.Y));
         Assert.That(Vector2.Distance(landed, promised.Point), Is.LessThan(0.1f));
-        Assert.That(Vector2.Dot(arrow.Right.XY(), Vector2.Normalize(arrow.Position.XY() - before)), Is.GreaterThan(0.99f), "it flies with its tip ahead");
-        Assert.That(arrow.Up.Y * arrow.Right.X * (toTheRight ? 1 : -1), Is.GreaterThanOrEqualTo(0), "and never on its back");
+        Assert.That(
+            Vector2.Dot(arrow.Right.XY(), Vector2.Normalize(arrow.Position.XY() - before)), Is.GreaterThan(0.99f),
+            "the tip points in the flight direction");
+        Assert.That(arrow.Up.Y * arrow.Right.X * (toTheRight ? 1 : -1), Is.GreaterThanOrEqualTo(0), "the arrow is never upside down");
     }
 
     [Test]

@@ -9,7 +9,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Tests.Arrows;
 
-/// <summary>Arrows that burst, cut or do something on their way. The left archer shoots, the right one holds a shield before him.</summary>
+/// <summary>Tests the special effects of arrows. The left archer shoots, and the right one holds a shield in front of the body.</summary>
 public sealed class ArrowheadTest
 {
     private ArcherStage stage = null!;
@@ -24,7 +24,8 @@ public sealed class ArrowheadTest
         RoundCamera.I.PlayRect = new(-30, -30, 60, 60);
         PlayTerms.I.Init(GlobalValues.DefaultWind, GlobalValues.DefaultGravity);
         PlayTerms.ForceWind(0, 1);
-        (shooter, target) = (stage.Add(Side.Left), stage.Add(Side.Right, setup => setup with { Shield = 100, ShieldSize = ShieldSize.Medium }));
+        shooter = stage.Add(Side.Left);
+        target = stage.Add(Side.Right, setup => setup with { Shield = 100, ShieldSize = ShieldSize.Medium });
         target.Body.Shield!.SetActive(true, false, 0);
         target.Body.SetShieldPose(true);
         stage.Headless.Run(1);
@@ -33,7 +34,7 @@ public sealed class ArrowheadTest
     [TearDown]
     public void TearDown() => stage.Dispose();
 
-    /// <summary>Their heads are at the height of a tall wall's upper, middle and lower part.</summary>
+    /// <summary>The wall is high enough to stop all three arrows.</summary>
     [Test]
     public void AClusterArrowArrivesAsThree()
     {
@@ -47,7 +48,7 @@ public sealed class ArrowheadTest
         Assert.That((heights[1] - heights[0], heights[2] - heights[1]), Is.EqualTo((0.9f, 0.9f)).Within(0.4f));
     }
 
-    /// <summary>He stands at 10. The ground before him is near enough, but for a weaker blow.</summary>
+    /// <summary>The target stands at x = 10. The damage decreases with the distance.</summary>
     [TestCase(9.3f, 6, true)]
     [TestCase(8.75f, 2, true)]
     [TestCase(7.5f, 0, false)]
@@ -71,7 +72,7 @@ public sealed class ArrowheadTest
         arrow.Object.Destroy();
     }
 
-    /// <summary>It holds one hit; the next one is the end of it, and of what has stuck in it.</summary>
+    /// <summary>The crate cracks at the first hit and breaks at the second.</summary>
     [TestCase(ArrowheadType.Empty, false)]
     [TestCase(ArrowheadType.Sword, true)]
     public void OnlyASwordFliesOnThroughWhatItBreaks(ArrowheadType kind, bool fliesOn)
@@ -84,12 +85,15 @@ public sealed class ArrowheadTest
         var second = Shoot(kind, new(-4, 8), 0);
         stage.Headless.Run(0.5);
         Assert.That((crate.IsAlive(), second.IsAlive()), Is.EqualTo((false, fliesOn)));
-        Assert.That(stage.Headless.Stage.FindAll<ArrowView>().Count(), Is.EqualTo(2), "none is gone with it");
+        Assert.That(stage.Headless.Stage.FindAll<ArrowView>().Count(), Is.EqualTo(2), "both arrows are still visible");
         second.Object.Destroy();
         stage.Headless.Frames(1);
     }
 
-    /// <summary>It comes straight down. Each of the two beams can find him once, and needles fly as far as his feet.</summary>
+    /// <summary>
+    /// The arrow falls straight down, and the target stands at x = 10. Each of a laser's two beams can hit the target once. A shard arrow's
+    /// needles fly less than two units.
+    /// </summary>
     [TestCase(ArrowheadType.Laser, 7.5f, 0)]
     [TestCase(ArrowheadType.Laser, 9, 1)]
     [TestCase(ArrowheadType.Laser, 10, 2)]
@@ -115,7 +119,7 @@ public sealed class ArrowheadTest
         Assert.That((target.ShieldHealth.Fraction, target.Health.Fraction), Is.EqualTo((1, 1)));
     }
 
-    /// <summary>12 points and up to 10 more, on a wall.</summary>
+    /// <summary>The arrow does 12 damage to the wall, plus up to 10 if it is shot high.</summary>
     [TestCase(0.6f, 12)]
     [TestCase(0.75f, 17)]
     [TestCase(0.9f, 22)]
@@ -131,10 +135,12 @@ public sealed class ArrowheadTest
         Assert.That(scales.Taken, Is.EqualTo(damage).Within(0.01f));
     }
 
-    /// <summary>A quarter of 22 points, rounded up; a bite in the head costs half as much again.</summary>
-    [TestCase(6, 1.5f, 0, -5, TestName = "A shield sends the bat back")]
-    [TestCase(8, 3, 0, -5, TestName = "So does a miss")]
-    [TestCase(10, 4, -1.57f, 5, TestName = "What a vampire takes its shooter gets")]
+    /// <summary>
+    /// The shooter gains or loses a quarter of the arrow's damage, which is 22. A bite in the head does half as much damage again.
+    /// </summary>
+    [TestCase(6, 1.5f, 0, -5, TestName = "A bat returns from a shield")]
+    [TestCase(8, 3, 0, -5, TestName = "A bat returns after a miss")]
+    [TestCase(10, 4, -1.57f, 5, TestName = "The shooter is healed after hitting an archer")]
     public void AVampireFeedsItsShooterOrBitesHim(float x, float y, float angle, float change)
     {
         shooter.DealDamage(40, default, BodyPart.None, -1);
@@ -143,7 +149,10 @@ public sealed class ArrowheadTest
         Assert.That(shooter.Health.Current - 60, Is.EqualTo(change).Within(4));
     }
 
-    /// <summary>A game that was halted catches up in its pictures when the turn has passed: the other one has told long ago what they did.</summary>
+    /// <summary>
+    /// After an interruption, a game may still show effects of a turn that the opponent's game has already completed. These effects must
+    /// not do any damage, because the opponent's game has already reported it.
+    /// </summary>
     [TestCase(ArrowheadType.Vampire, 6, 1.5f, 0, nameof(VampireBat))]
     [TestCase(ArrowheadType.Laser, 9, 6, -1.57f, nameof(RayController))]
     [TestCase(ArrowheadType.Shard, 9, 6, -1.57f, nameof(CactusShard))]
@@ -165,10 +174,10 @@ public sealed class ArrowheadTest
         float Sum() => shooter.Health.Current + target.Health.Current;
     }
 
-    /// <summary>The shooter has burnt once, and will two times more.</summary>
-    [TestCase(10, 4, 0, 2, TestName = "A dispel arrow throws the fire at whom it hits")]
-    [TestCase(7, 4, 0, 0, TestName = "A miss at least frees its shooter")]
-    [TestCase(-10, 4, 1, 0, TestName = "On himself one turn is counted down")]
+    /// <summary>The fire lasts three turns. The first has already been counted when the arrow is shot.</summary>
+    [TestCase(10, 4, 0, 2, TestName = "A dispel arrow transfers the fire to the archer it hits")]
+    [TestCase(7, 4, 0, 0, TestName = "A dispel arrow that misses puts out the fire")]
+    [TestCase(-10, 4, 1, 0, TestName = "A dispel arrow that hits its shooter shortens the fire by one turn")]
     public void ADispelArrowRidsItsShooterOfWhatHeHas(float x, float y, int left, int thrown)
     {
         shooter.AddPostEffect(new FirePostEffect(new(3, KeepType.Givable, Single: false, EffectSourceType.Arrow_Fire, Damage: 1), 1));
@@ -180,7 +189,7 @@ public sealed class ArrowheadTest
         static int TurnsLeft(Archer archer) => archer.PostEffects.SingleOrDefault()?.TurnsLeft ?? 0;
     }
 
-    /// <summary>What an archer does after a blow goes with the pictures, so places may differ by a hair.</summary>
+    /// <summary>Archers are animated per frame rather than in fixed steps, so points of impact may differ slightly.</summary>
     [Test]
     public void AShotDoesTheSameHoweverManyPicturesOneSees([Values] ArrowheadType kind, [Values(0.25f, 0.3f, 1.26f)] float angle)
     {
@@ -197,19 +206,27 @@ public sealed class ArrowheadTest
             var log = new List<string>();
             var points = new List<float>();
             float start = ShotTimerController.I.FixedElapsed;
-            foreach (var archer in new[] { shooter, target }) archer.Body.HitReceived += (amount, source) => log.Add($"{archer.Side} {source} {amount}");
+
+            foreach (var archer in new[] { shooter, target })
+                archer.Body.HitReceived += (amount, source) => log.Add($"{archer.Side} {source} {amount}");
             var known = new HashSet<ArrowController>();
             Shoot(kind, new(-9, 1.4f), angle);
+
             for (int i = 0; ActorsCounter.I.Count > 0 && i < 20 * framesPerSecond; i++)
             {
-                foreach (var arrow in MissileCounter.I.GetArrows().Where(known.Add)) arrow.Hit += info =>
+                foreach (var arrow in MissileCounter.I.GetArrows().Where(known.Add))
                 {
-                    log.Add($"{ShotTimerController.I.FixedElapsed - start:0.00} {arrow.Id} {info.Layer}");
-                    points.AddRange([info.Point.X, info.Point.Y]);
-                };
+                    arrow.Hit += info =>
+                    {
+                        log.Add($"{ShotTimerController.I.FixedElapsed - start:0.00} {arrow.Id} {info.Layer}");
+                        points.AddRange([info.Point.X, info.Point.Y]);
+                    };
+                }
                 stage.Headless.Frame(1.0 / framesPerSecond);
             }
-            log.AddRange(new[] { shooter, target }.Select(static archer => $"{archer.Health.Current} {archer.ShieldHealth.Current} {string.Join(' ', archer.PostEffects)}"));
+
+            foreach (var archer in new[] { shooter, target })
+                log.Add($"{archer.Health.Current} {archer.ShieldHealth.Current} {string.Join(' ', archer.PostEffects)}");
             return (string.Join('\n', log), [.. points]);
         }
     }
@@ -218,7 +235,8 @@ public sealed class ArrowheadTest
     {
         target.Body.SetPhysicsUpdate(true);
         var arrow = ArrowFactory.Create(kind, level: 1, bowLevel: 1, shooter);
-        (arrow.Transform.Position, arrow.Transform.Rotation) = (new(from, 0), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle));
+        arrow.Transform.Position = new(from, 0);
+        arrow.Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle);
         arrow.Launch(angle, 13, withSound: false);
         return arrow;
     }

@@ -6,7 +6,7 @@ using Kelthorn.Tests.Battle;
 
 namespace Kelthorn.Tests.Arrows;
 
-/// <summary>What stays on an archer: the left one shoots, the right one has it.</summary>
+/// <summary>Tests status effects. The left archer shoots, and the right one receives the effects.</summary>
 public sealed class PostEffectTest
 {
     private ArcherStage stage = null!;
@@ -17,13 +17,14 @@ public sealed class PostEffectTest
     {
         stage = new ArcherStage();
         stage.Headless.Add<PoolController>();
-        (shooter, victim) = (stage.Add(Side.Left), stage.Add(Side.Right));
+        shooter = stage.Add(Side.Left);
+        victim = stage.Add(Side.Right);
     }
 
     [TearDown]
     public void TearDown() => stage.Dispose();
 
-    /// <summary>8 points a bite: at once, not in the turn right after the shot, and then as his turns begin.</summary>
+    /// <summary>The fire does 8 damage at once, none in the turn right after the shot, and then 8 at the start of each turn.</summary>
     [Test]
     public void FireBitesUntilItsTurnsAreOver()
     {
@@ -38,7 +39,10 @@ public sealed class PostEffectTest
         Assert.That(victim.PostEffects, Is.Empty);
     }
 
-    /// <summary>A new one takes the place of one that is just at work: the turn goes on once, and the new one has all its turns.</summary>
+    /// <summary>
+    /// A new fire replaces an old one that is just doing damage. The turn must still continue, and only once. The old fire's damage must
+    /// not shorten the new one.
+    /// </summary>
     [Test]
     public void AnEffectThatIsGoneEndsWhatItHasBegunAndCountsNothing()
     {
@@ -46,20 +50,21 @@ public sealed class PostEffectTest
         AwaitRest();
         PlayTurn(victim);
         victim.BeginPostEffectsTurn();
-        Assert.That(victim.PostEffectActions, Is.EqualTo(1), "his turn waits for the fire");
+        Assert.That(victim.PostEffectActions, Is.EqualTo(1), "the turn waits for the fire");
+
         var next = Fire(turns: 2, bite: 1);
         victim.AddPostEffect(next);
         int ended = 0;
         TurnController.I.PostEffectEnded += _ => ended++;
         AwaitRest();
-        Assert.That((victim.PostEffectActions, ended, next.TurnsLeft), Is.EqualTo((0, 1, 1)), "its first bite is counted");
+        Assert.That((victim.PostEffectActions, ended, next.TurnsLeft), Is.EqualTo((0, 1, 1)), "the new fire has done damage once");
     }
 
-    /// <summary>Steps of a tenth of a unit; his feet are as wide as 3.8 of them to each side.</summary>
+    /// <summary>Each step is 0.1 world units long. The archer's feet extend 0.38 world units to each side.</summary>
     [TestCase(1.1f, 8, true)]
     [TestCase(1.5f, 8, false)]
     [TestCase(1.5f, 12, true)]
-    [TestCase(1.1f, 0, false, TestName = "Flames that don't walk keep nobody waiting")]
+    [TestCase(1.1f, 0, false, TestName = "Fire that doesn't spread doesn't delay the turn")]
     public void FlamesWalkToHisFeet(float away, int steps, bool reach)
     {
         SpreadController.Spawn(SpreadKind.Fire).Setup(new(victim.Body.Position.X - away, 0), new(0, 1), steps, Fire(3, 8), DamageKind.Fire);
@@ -69,10 +74,12 @@ public sealed class PostEffectTest
         AwaitRest();
     }
 
-    /// <summary>It eats the shield at once and turn by turn, and goes with it; who has none is rid of it at once.</summary>
-    [TestCase(30, new float[] { 20, 20, 10 }, TestName = "Acid eats a strong shield for all its turns")]
+    /// <summary>
+    /// Acid damages the shield at once and in later turns. It ends when the shield breaks, or at once if there is no shield.
+    /// </summary>
+    [TestCase(30, new float[] { 20, 20, 10 }, TestName = "Acid damages a strong shield until its turns are over")]
     [TestCase(8, new float[] { 0, 0, 0 }, TestName = "Acid ends with the shield")]
-    [TestCase(0, new float[] { 0, 0, 0 }, TestName = "Acid does nothing to who has no shield")]
+    [TestCase(0, new float[] { 0, 0, 0 }, TestName = "Acid does nothing without a shield")]
     public void AcidEatsTheShield(float shield, float[] left)
     {
         var holder = stage.Add(Side.Right, setup => setup with { Shield = shield, ShieldSize = shield > 0 ? ShieldSize.Medium : ShieldSize.None });
@@ -81,6 +88,7 @@ public sealed class PostEffectTest
         AwaitRest();
         Assert.That(holder.ShieldHealth.Current, Is.EqualTo(left[0]));
         Assert.That(holder.PostEffects, shield > 10 ? Is.Not.Empty : Is.Empty);
+
         foreach (float expected in left[1..])
         {
             PlayTurn(holder);
@@ -95,7 +103,7 @@ public sealed class PostEffectTest
         victim.AddPostEffect(new ElectroPostEffect(Stuff(EffectSourceType.Arrow_Tesla, 1), new ElectroContainer(0.5f, 0.5f)));
         victim.BeginPostEffectsTurn();
         stage.Headless.Run(1);
-        Assert.That(victim.Body.Keeper.IsIdle, "it waits until he aims");
+        Assert.That(victim.Body.Keeper.IsIdle, "there is no shock before the archer aims");
         victim.BeginAim();
         stage.Headless.Run(0.6);
         Assert.That(victim.IsAimInterrupted);
@@ -110,18 +118,21 @@ public sealed class PostEffectTest
         stage.Headless.Run(1);
         Assert.That(victim.AimAngleOffset, Is.Zero);
         victim.BeginPostEffectsTurn();
+
         float least = 0, most = 0;
         for (int i = 0; i < 1500; i++)
         {
             stage.Headless.Frames(1);
-            (least, most) = (Math.Min(least, victim.AimAngleOffset), Math.Max(most, victim.AimAngleOffset));
+            least = Math.Min(least, victim.AimAngleOffset);
+            most = Math.Max(most, victim.AimAngleOffset);
         }
+
         Assert.That((least, most), Is.EqualTo((-0.015f, 0.015f)).Within(0.0051f));
         victim.EndTurn(skipped: false);
         Assert.That((victim.PostEffects.Count, victim.AimAngleOffset), Is.EqualTo((0, 0f)));
     }
 
-    /// <summary>The other player's game builds each from what it is told.</summary>
+    /// <summary>The opponent's game creates each effect from the data that it receives.</summary>
     [Test]
     public void AnEffectIsTheSameInBothGames([Values] EffectSourceType kind)
     {
@@ -138,7 +149,10 @@ public sealed class PostEffectTest
         Assert.That((effect.GetStuff(), effect.GetSubData()), Is.EqualTo((Stuff(kind, 2), subData)));
     }
 
-    /// <summary>Straight at his shield, or past his head.</summary>
+    /// <summary>
+    /// The arrows fly horizontally, either at the shield or over the archer's head. A tesla arrow also affects an archer if it passes close
+    /// enough.
+    /// </summary>
     [TestCase(ArrowheadType.Tesla, 2.9f, EffectSourceType.Arrow_Tesla)]
     [TestCase(ArrowheadType.Tesla, 4.5f, EffectSourceType.None)]
     [TestCase(ArrowheadType.Acid, 0.6f, EffectSourceType.Arrow_Acid)]
@@ -156,7 +170,7 @@ public sealed class PostEffectTest
         Assert.That(target.PostEffects.Select(static effect => effect.SourceType), Is.EquivalentTo(left == EffectSourceType.None ? [] : new[] { left }));
     }
 
-    /// <summary>An arrow that comes in at a slant throws its clots on, not back.</summary>
+    /// <summary>When an arrow hits the ground at an angle, its clots fly on in the same horizontal direction.</summary>
     [TestCase(1, true)]
     [TestCase(-1, false)]
     public void ClotsOfAcidFlyOnToTheShield(int way, bool find)
@@ -164,7 +178,8 @@ public sealed class PostEffectTest
         PlayTerms.I.Init(GlobalValues.DefaultWind, GlobalValues.DefaultGravity);
         var holder = stage.Add(Side.Right, setup => setup with { Shield = 100, ShieldSize = ShieldSize.Big });
         var before = new Vector3(holder.Body.Position.X - 2, 0, 0);
-        AcidExplosion.Create(before, onGround: true).Explode(3, 2, 0, 4, Vector2.Normalize(new(way, -1)), new(0, 1), new(Stuff(EffectSourceType.Arrow_Acid, 2), 10));
+        AcidExplosion.Create(before, onGround: true)
+            .Explode(3, 2, 0, 4, Vector2.Normalize(new(way, -1)), new(0, 1), new(Stuff(EffectSourceType.Arrow_Acid, 2), 10));
         AwaitRest();
         Assert.That(holder.PostEffects.Count, Is.EqualTo(find ? 1 : 0));
     }

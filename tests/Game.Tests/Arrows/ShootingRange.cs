@@ -6,7 +6,9 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Tests.Arrows;
 
-/// <summary>A round without a level and without turns: an archer on the left who has plain arrows, and all that arrows need.</summary>
+/// <summary>
+/// A battle scene for testing arrows, without a level or turns. It has one archer on the left, who has only plain arrows.
+/// </summary>
 internal sealed class ShootingRange : IDisposable
 {
     public ShootingRange()
@@ -20,6 +22,7 @@ internal sealed class ShootingRange : IDisposable
         var round = Stage.Add(new RoundController { Enabled = false });
         round.FightBeh = new Fight(round);
         round.SwitchMasterRole(true);
+
         var setup = new ArcherSetup
         {
             Name = "", Location = new(Side.Left, 0), Health = 100, Shield = 0, ShieldSize = ShieldSize.None, BowLevel = 1,
