@@ -3,10 +3,11 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Gallery.Flags;
 
-/// <summary>The flags that come with the game. They are changed in their file.</summary>
+/// <summary>Provides the sample flags that come with the game. They can't be saved here, but their content file can be edited.</summary>
 internal sealed class ConfigFlagProvider : IFlagLoader
 {
-    public void LoadAllFlags(int offset, int count, IReadOnlyList<FieldFilterConditions> conditions, Action<AllFlagsDataServerDto> onSuccess, Action<string> onError)
+    public void LoadAllFlags(
+        int offset, int count, IReadOnlyList<FieldFilterConditions> conditions, Action<AllFlagsDataServerDto> onSuccess, Action<string> onError)
     {
         var fitting = ConfigProvider.GetSampleFlagData().flags.FindAll(flag => FieldFilterConditions.MatchesAll(conditions, flag));
         onSuccess(new() { count = fitting.Count, flags = [.. fitting.Skip(offset).Take(count)] });

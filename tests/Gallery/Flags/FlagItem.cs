@@ -7,12 +7,24 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Gallery.Flags;
 
-/// <summary>One flag of the list, with what was decided about it. Pressed, it goes onto the large cloth.</summary>
+/// <summary>
+/// A flag in the moderation list, with controls to approve it and to correct the player's level. Clicking the flag shows it at full size.
+/// </summary>
 internal sealed class FlagItem : Component
 {
+    /// <summary>Size of an item in the list, in canvas units.</summary>
     public const float Width = 236, Height = 268;
 
-    private const float ClothHeight = 176, LevelMargin = 8, LevelSize = 24;
+    /// <summary>Height of the flag, in canvas units.</summary>
+    private const float ClothHeight = 176;
+
+    /// <summary>Margin on the left and right of the level, in canvas units.</summary>
+    private const float LevelMargin = 8;
+
+    /// <summary>Font size of the level, in canvas units.</summary>
+    private const float LevelSize = 24;
+
+    /// <summary>Maximum number of digits in the level.</summary>
     private const int LevelDigits = 4;
 
     private readonly Toggle moderated;
@@ -22,44 +34,61 @@ internal sealed class FlagItem : Component
 
     public FlagData Flag { get; }
 
+    /// <summary>Whether the moderator has made changes that <see cref="Apply"/> hasn't copied to the flag yet.</summary>
     public bool IsChanged => moderated.IsOn != Flag.moderated || Level != Flag.level;
 
+    /// <summary>The level in the text field, or the flag's current level if the field is empty.</summary>
     private int Level => int.TryParse(level.Text, CultureInfo.InvariantCulture, out int typed) ? typed : Flag.level;
 
+    /// <summary>Creates a hidden item for a flag.</summary>
+    /// <param name="make">Creates the controls.</param>
+    /// <param name="parent">Parent of the item.</param>
+    /// <param name="flag">The flag.</param>
+    /// <param name="onPressed">Called when the moderator clicks the flag.</param>
     public static FlagItem Build(PageMaker make, RectTransform parent, FlagData flag, Action<FlagData> onPressed)
     {
         var place = new SceneObject(flag.flagUid ?? "Flag", parent);
         var cloth = new SceneObject("Cloth", place.Rect).Add(new Image { Sprite = Draw(flag.stickersData, ClothHeight) });
         cloth.Rect.Place(0, 0, ClothHeight * Look.Flag.Aspect, ClothHeight);
         cloth.Object.Add<Button>().Clicked += () => onPressed(flag);
+
         var moderated = make.Switch(place.Rect, flag.moderated);
         moderated.Rect.Place(0, ClothHeight + 10, moderated.Rect.Width, moderated.Rect.Height);
         var level = AddLevel(make, place.Rect, 140, ClothHeight + 10, 76);
         level.Text = $"{flag.level}";
+
         place.SetActive(false);
         return place.Add(new FlagItem(flag, moderated, level));
     }
 
-    /// <summary>A field in which a level can be read whole, though it is small.</summary>
+    /// <summary>Creates a small text field for a level. Its font and margins are reduced so that the whole number is visible.</summary>
     public static TextField AddLevel(PageMaker make, RectTransform parent, float x, float y, float width)
     {
         var field = make.Paper.Field(parent);
         ((RectTransform)field.Transform.Parent!).Place(x, y, width, Style.Touch);
         ((RectTransform)field.Label.Transform.Parent!).Stretch(LevelMargin, 0, LevelMargin);
         field.Label.Style = field.Label.Style with { Size = LevelSize };
-        (field.Limit, field.Accepts) = (LevelDigits, static (_, _, typed) => char.IsAsciiDigit(typed));
+        field.Limit = LevelDigits;
+        field.Accepts = static (_, _, typed) => char.IsAsciiDigit(typed);
         return field;
     }
 
-    /// <summary>A flat cloth with all that is stuck on it; another thread paints it.</summary>
+    /// <summary>Creates a picture of a flag with its stickers. It is painted on another thread.</summary>
+    /// <param name="layout">The stickers.</param>
+    /// <param name="height">Height of the flag, in canvas units.</param>
     public static Sprite Draw(IReadOnlyList<StickerPositionData> layout, float height) => new(new(height * Look.Flag.Aspect, height), canvas =>
     {
         using var paper = new Paper(canvas, PaperWorld.Camp);
         canvas.ClipRect(new(0, 0, height * Look.Flag.Aspect, height));
         canvas.Clear(Team.You.Color);
-        foreach (var sticker in layout) Look.Flag.Stick(paper, height, FlagPicture.GetDrawing(sticker.Type), sticker.PosX, sticker.PosY, sticker.Radius, sticker.Angle);
+        foreach (var sticker in layout)
+            Look.Flag.Stick(paper, height, FlagPicture.GetDrawing(sticker.Type), sticker.PosX, sticker.PosY, sticker.Radius, sticker.Angle);
     }, "flag") { IsCostly = true };
 
-    /// <summary>Writes what was decided into the flag.</summary>
-    public void Apply() => (Flag.moderated, Flag.level) = (moderated.IsOn, Level);
+    /// <summary>Copies the moderator's changes to <see cref="Flag"/>.</summary>
+    public void Apply()
+    {
+        Flag.moderated = moderated.IsOn;
+        Flag.level = Level;
+    }
 }

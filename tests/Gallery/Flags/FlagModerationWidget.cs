@@ -9,20 +9,36 @@ using Morvek.Common;
 namespace Kelthorn.Gallery.Flags;
 
 /// <summary>
-/// Players' flags for whoever looks after them: in pages, with a mark on those that are fit for all and the level of the player. One of them hangs large beside
-/// them. While something is being loaded or saved, all buttons wait.
+/// Page on which moderators review the players' flags. They can approve flags, correct the player level that is saved with each flag, and
+/// look at a flag at full size. Buttons do nothing while flags are loading or being saved.
 /// </summary>
 internal sealed class FlagModerationWidget : Component
 {
-    private const int Columns = 4, PageSize = 12, PreloadSize = 250, HighestLevel = 9999;
+    private const int Columns = 4;
+
+    /// <summary>Number of flags on a page of the list.</summary>
+    private const int PageSize = 12;
+
+    /// <summary>Maximum number of flags that are loaded at once.</summary>
+    private const int PreloadSize = 250;
+
+    /// <summary>Maximum level of a random flag's player if the moderator has only entered a minimum.</summary>
+    private const int HighestLevel = 9999;
+
+    /// <summary>Position of the list, in canvas units from the top left corner of the page.</summary>
     private const float ListLeft = 900, ListTop = 130;
 
     private readonly Parts parts;
     private readonly PageMaker make;
+    /// <summary>The flags that have been loaded so far, on all pages.</summary>
     private readonly List<FlagItem> items = [];
     private IFlagLoader loader = new ConfigFlagProvider();
     private IReadOnlyList<FieldFilterConditions> conditions = [];
-    private int totalCount, currentPage;
+    /// <summary>Number of flags that meet the conditions, including those that haven't been loaded yet.</summary>
+    private int totalCount;
+    private int currentPage;
+
+    /// <summary>Whether flags are loading or being saved.</summary>
     private bool isBusy;
 
     private FlagModerationWidget(PageMaker make, Parts parts)
@@ -35,22 +51,27 @@ internal sealed class FlagModerationWidget : Component
         }));
         parts.Source.SetTabText(0, "Samples");
         parts.Source.SetTabText(1, "Server");
+
         parts.Load.Clicked += () => Begin(Reload);
         parts.Save.Clicked += () => Begin(() => StartRoutine(SaveRoutine()));
         parts.Random.Clicked += () => Begin(LoadRandom);
         parts.Previous.Clicked += () => Begin(() => ShowPage(currentPage - 1));
         parts.Next.Clicked += () => Begin(() => ShowPage(currentPage + 1));
+
         parts.Filter.ValueChanged += on => parts.Moderated.Interactable = on;
         parts.Moderated.Interactable = false;
     }
 
+    /// <summary>Number of pages in the list, at least 1.</summary>
     private int PageCount => Math.Max(1, (totalCount + PageSize - 1) / PageSize);
 
+    /// <summary>Creates the page on its own canvas.</summary>
     public static void Build()
     {
         var make = new PageMaker(PaperWorld.Camp);
         var canvas = Canvas.Create("Flags");
-        make.Paper.Paint(canvas.Rect, "Ground", static (p, s) => p.Fill(p.World.Tone(6.6f), Shape.Box(0, 0, s.X, s.Y)), "flags ground", overhang: 0).Rect.Stretch();
+        make.Paper.Paint(
+            canvas.Rect, "Ground", static (p, s) => p.Fill(p.World.Tone(6.6f), Shape.Box(0, 0, s.X, s.Y)), "flags ground", overhang: 0).Rect.Stretch();
         var page = new SceneObject("Page", canvas.Rect);
         page.Add<PaperFrame>();
 
@@ -59,19 +80,38 @@ internal sealed class FlagModerationWidget : Component
         cloth.Sprite = FlagItem.Draw([], FlagCloth.Height);
         var name = Write("", 60, 742, 720);
         Write("Level", 60, 836, 110);
-        TextField from = FlagItem.AddLevel(make, page.Rect, 170, 820, 130), to = FlagItem.AddLevel(make, page.Rect, 320, 820, 130);
+        var from = FlagItem.AddLevel(make, page.Rect, 170, 820, 130);
+        var to = FlagItem.AddLevel(make, page.Rect, 320, 820, 130);
         var random = Press("Random", 480, 820, 300);
 
         var source = TabSwitch.Build(make, page.Rect);
         source.Object.Rect.Place(ListLeft, 30, 280, Style.Touch);
         Write("Only", ListLeft + 300, 46, 70);
-        Toggle filter = Switch(ListLeft + 370, 30), moderated = Switch(ListLeft + 510, 30);
+        var filter = Switch(ListLeft + 370, 30);
+        var moderated = Switch(ListLeft + 510, 30);
         var load = Press("Load", ListLeft + 660, 30, 130);
         var save = Press("Save", ListLeft + 804, 30, 130);
+
         var list = new SceneObject("List", page.Rect).Rect.Place(ListLeft, ListTop, Columns * FlagItem.Width, 3 * FlagItem.Height);
-        Button previous = Press("<", ListLeft, 970, 90), next = Press(">", ListLeft + 260, 970, 90);
+        var previous = Press("<", ListLeft, 970, 90);
+        var next = Press(">", ListLeft + 260, 970, 90);
         var pages = Write("", ListLeft + 110, 986, 130);
-        page.Add(new FlagModerationWidget(make, new(cloth, name, from, to, random, source, filter, moderated, load, save, list, previous, next, pages)));
+
+        page.Add(new FlagModerationWidget(make, new(
+            Cloth: cloth,
+            Name: name,
+            MinLevel: from,
+            MaxLevel: to,
+            Random: random,
+            Source: source,
+            Filter: filter,
+            Moderated: moderated,
+            Load: load,
+            Save: save,
+            List: list,
+            Previous: previous,
+            Next: next,
+            Pages: pages)));
 
         Label Write(string text, float x, float y, float width)
         {
@@ -103,6 +143,8 @@ internal sealed class FlagModerationWidget : Component
         Begin(Reload);
     }
 
+    /// <summary>Chooses between the sample flags and the flags on the server.</summary>
+    /// <param name="place">Index of the tab: 0 for the samples, 1 for the server.</param>
     private void SelectProvider(int place)
     {
         parts.Source.SelectTab(place, force: true);
@@ -110,6 +152,9 @@ internal sealed class FlagModerationWidget : Component
         parts.Save.Interactable = loader is IFlagSaver;
     }
 
+    /// <summary>
+    /// Starts an operation, unless another one is still running. The operation must reset <see cref="isBusy"/> when it is complete.
+    /// </summary>
     private void Begin(Action operation)
     {
         if (isBusy) return;
@@ -117,16 +162,20 @@ internal sealed class FlagModerationWidget : Component
         operation();
     }
 
+    /// <summary>Empties the list and loads it again with the current filter.</summary>
     private void Reload()
     {
         foreach (var item in items) item.Object.Destroy();
         items.Clear();
         totalCount = 0;
-        conditions = parts.Filter.IsOn ? [new(ConditionCriteria.EQUALS, nameof(FlagData.moderated), FieldType.BOOLEAN, $"{parts.Moderated.IsOn}")] : [];
+        conditions = parts.Filter.IsOn
+            ? [new(ConditionCriteria.EQUALS, nameof(FlagData.moderated), FieldType.BOOLEAN, $"{parts.Moderated.IsOn}")]
+            : [];
         ShowPage(0);
     }
 
-    /// <summary>Loads first what it needs for it.</summary>
+    /// <summary>Shows a page of the list. Loads its flags first if necessary.</summary>
+    /// <param name="page">Index of the page.</param>
     private void ShowPage(int page)
     {
         int end = Math.Min((page + 1) * PageSize, Math.Max(1, totalCount));
@@ -139,9 +188,13 @@ internal sealed class FlagModerationWidget : Component
                 Show(page);
             }, Fail);
         }
-        else Show(page);
+        else
+        {
+            Show(page);
+        }
     }
 
+    /// <summary>Shows a page of the list whose flags have been loaded.</summary>
     private void Show(int page)
     {
         currentPage = page;
@@ -151,19 +204,29 @@ internal sealed class FlagModerationWidget : Component
             var (row, column) = Math.DivRem(i % PageSize, Columns);
             items[i].Object.Rect.Place(column * FlagItem.Width, row * FlagItem.Height, FlagItem.Width, FlagItem.Height);
         }
+
         parts.Pages.Text = $"{page + 1}/{PageCount}";
-        (parts.Previous.Interactable, parts.Next.Interactable) = (page > 0, page < PageCount - 1);
+        parts.Previous.Interactable = page > 0;
+        parts.Next.Interactable = page < PageCount - 1;
         isBusy = false;
     }
 
+    /// <summary>
+    /// Shows a random flag at full size. Uses the level range that the moderator has entered, or all levels if both fields are empty.
+    /// </summary>
     private void LoadRandom()
     {
-        int min = Read(parts.MinLevel), max = Read(parts.MaxLevel);
-        if (min >= 0 != max >= 0)
+        int min = Read(parts.MinLevel);
+        int max = Read(parts.MaxLevel);
+        bool isOneMissing = min >= 0 != max >= 0;
+        if (isOneMissing)
         {
-            (min, max) = (Math.Max(0, min), max < 0 ? HighestLevel : max);
-            (parts.MinLevel.Text, parts.MaxLevel.Text) = ($"{min}", $"{max}");
+            min = Math.Max(0, min);
+            max = max < 0 ? HighestLevel : max;
+            parts.MinLevel.Text = $"{min}";
+            parts.MaxLevel.Text = $"{max}";
         }
+
         loader.LoadRandomFlag(min, max, flag =>
         {
             isBusy = false;
@@ -174,31 +237,48 @@ internal sealed class FlagModerationWidget : Component
         static int Read(TextField field) => int.TryParse(field.Text, CultureInfo.InvariantCulture, out int level) ? level : -1;
     }
 
+    /// <summary>Shows a flag at full size next to the list.</summary>
     private void Hang(FlagData flag)
     {
         parts.Cloth.Sprite = FlagItem.Draw(flag.stickersData, FlagCloth.Height);
         parts.Name.Text = $"{flag.flagUid}, {flag.stickersData.Count} stickers";
     }
 
+    /// <summary>Saves all changed flags, one after the other.</summary>
     private IEnumerator SaveRoutine()
     {
         int saved = 0, failed = 0;
         foreach (var item in items.Where(static item => item.IsChanged))
         {
-            var (moderated, level) = (item.Flag.moderated, item.Flag.level);
+            bool wasModerated = item.Flag.moderated;
+            int previousLevel = item.Flag.level;
             item.Apply();
+
             bool isAnswered = false;
-            ((IFlagSaver)loader).SaveFlag(item.Flag, () => (saved, isAnswered) = (saved + 1, true), error =>
-            {
-                (item.Flag.moderated, item.Flag.level, failed, isAnswered) = (moderated, level, failed + 1, true);      // it can be saved again
-                GameLogger.LogError($"{item.Flag.flagUid}: {error}", LogChannel.Server);
-            });
+            ((IFlagSaver)loader).SaveFlag(
+                item.Flag,
+                () =>
+                {
+                    saved++;
+                    isAnswered = true;
+                },
+                error =>
+                {
+                    // The item counts as changed again, so the moderator can try again.
+                    item.Flag.moderated = wasModerated;
+                    item.Flag.level = previousLevel;
+                    failed++;
+                    isAnswered = true;
+                    GameLogger.LogError($"{item.Flag.flagUid}: {error}", LogChannel.Server);
+                });
             while (!isAnswered) yield return null;
         }
+
         GameLogger.Log($"Saved {saved} flags, failed to save {failed} flags", LogChannel.Server);
         isBusy = false;
     }
 
+    /// <summary>Shows an error and ends the current operation.</summary>
     private void Fail(string error)
     {
         isBusy = false;
@@ -206,6 +286,7 @@ internal sealed class FlagModerationWidget : Component
         GameLogger.LogError($"{nameof(FlagModerationWidget)}: error: {error}", LogChannel.Server);
     }
 
-    private sealed record Parts(Image Cloth, Label Name, TextField MinLevel, TextField MaxLevel, Button Random, TabSwitch Source, Toggle Filter, Toggle Moderated, Button Load, Button Save,
-        RectTransform List, Button Previous, Button Next, Label Pages);
+    private sealed record Parts(
+        Image Cloth, Label Name, TextField MinLevel, TextField MaxLevel, Button Random, TabSwitch Source, Toggle Filter, Toggle Moderated,
+        Button Load, Button Save, RectTransform List, Button Previous, Button Next, Label Pages);
 }

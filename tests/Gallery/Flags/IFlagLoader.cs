@@ -2,17 +2,27 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Gallery.Flags;
 
-/// <summary>Where flags to look at come from.</summary>
+/// <summary>A source of players' flags for moderation.</summary>
 internal interface IFlagLoader
 {
-    /// <param name="offset">How many were loaded before.</param>
-    void LoadAllFlags(int offset, int count, IReadOnlyList<FieldFilterConditions> conditions, Action<AllFlagsDataServerDto> onSuccess, Action<string> onError);
+    /// <summary>Loads one page of the list of flags.</summary>
+    /// <param name="offset">Number of flags to skip.</param>
+    /// <param name="count">Maximum number of flags to load.</param>
+    /// <param name="conditions">Conditions that the flags have to meet.</param>
+    /// <param name="onSuccess">Called with the flags and the total number of flags that meet the conditions.</param>
+    /// <param name="onError">Called with an error message.</param>
+    void LoadAllFlags(
+        int offset, int count, IReadOnlyList<FieldFilterConditions> conditions, Action<AllFlagsDataServerDto> onSuccess, Action<string> onError);
 
-    /// <summary>Of players between two levels; of anybody if both are -1.</summary>
+    /// <summary>Loads a random flag from players within a level range. Pass -1 for both levels to include all players.</summary>
+    /// <param name="minLevel">Minimum level.</param>
+    /// <param name="maxLevel">Maximum level.</param>
+    /// <param name="onSuccess">Called with the flag, or with null if there is none.</param>
+    /// <param name="onError">Called with an error message.</param>
     void LoadRandomFlag(int minLevel, int maxLevel, Action<FlagData?> onSuccess, Action<string> onError);
 }
 
-/// <summary>Keeps what was decided about them.</summary>
+/// <summary>Saves the changes that a moderator has made to flags.</summary>
 internal interface IFlagSaver
 {
     void SaveFlag(FlagData flag, Action onSuccess, Action<string> onError);

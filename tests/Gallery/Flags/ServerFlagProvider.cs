@@ -2,19 +2,23 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Gallery.Flags;
 
-/// <summary>Players' flags on the server that client.json names.</summary>
+/// <summary>Loads and saves players' flags on the flag server that is set in client.json.</summary>
 internal sealed class ServerFlagProvider : IFlagLoader, IFlagSaver
 {
-    private const string Closed = "The server that client.json names has not let us in.";
+    private const string Closed = "Not signed in to the flag server that is set in client.json.";
 
-    public void LoadAllFlags(int offset, int count, IReadOnlyList<FieldFilterConditions> conditions, Action<AllFlagsDataServerDto> onSuccess, Action<string> onError)
+    public void LoadAllFlags(
+        int offset, int count, IReadOnlyList<FieldFilterConditions> conditions, Action<AllFlagsDataServerDto> onSuccess, Action<string> onError)
     {
-        if (IsOpen(onError)) FlagServerService.LoadAllFlagsData(offset, count, SortOrder.ASCENDING, "updated", conditions, answer => onSuccess(answer ?? new()), onError);
+        if (!IsOpen(onError)) return;
+        FlagServerService.LoadAllFlagsData(
+            offset, count, SortOrder.ASCENDING, "updated", conditions, answer => onSuccess(answer ?? new()), onError);
     }
 
     public void LoadRandomFlag(int minLevel, int maxLevel, Action<FlagData?> onSuccess, Action<string> onError)
     {
-        if (IsOpen(onError)) FlagServerService.LoadRandomFlagData(minLevel, maxLevel, answer => onSuccess(answer?.GetFlagData()), onError);
+        if (!IsOpen(onError)) return;
+        FlagServerService.LoadRandomFlagData(minLevel, maxLevel, answer => onSuccess(answer?.GetFlagData()), onError);
     }
 
     public void SaveFlag(FlagData flag, Action onSuccess, Action<string> onError)
@@ -22,6 +26,7 @@ internal sealed class ServerFlagProvider : IFlagLoader, IFlagSaver
         if (IsOpen(onError)) FlagServerService.SaveFlagData(flag, _ => onSuccess(), onError);
     }
 
+    /// <summary>Returns whether the game is signed in to the flag server. If it isn't, reports an error.</summary>
     private static bool IsOpen(Action<string> onError)
     {
         if (!ClientAuthenticationService.IsAuthorized) onError(Closed);
