@@ -7,20 +7,22 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Samples;
 
-/// <summary>Lets the player choose a hat. A page to copy: it has all that a page needs, and nothing else.</summary>
+/// <summary>Example of a page, to be copied for new pages. Lets the player choose a hat.</summary>
 internal sealed class SamplePage : UiScreen
 {
     public const string PageName = "SampleScreen";
 
+    /// <summary>Height of the archer's head, in canvas units.</summary>
     private const float Head = 140;
 
-    /// <summary>The stump in the lamp's light.</summary>
+    /// <summary>Position of the archer's feet, on top of the lamplit tree stump, in canvas units.</summary>
     private static readonly SKPoint stand = new(730, 908);
 
     private static readonly string[] hats = ["HatWizard", "HatKingCrown", "HatRomanHelmetSilver", "OverheadHorns"];
 
     private readonly Parts parts;
     private Wispling archer = null!;
+    /// <summary>Index of the selected hat in <see cref="hats"/>.</summary>
     private int chosen;
 
     private SamplePage(Parts parts)
@@ -62,6 +64,8 @@ internal sealed class SamplePage : UiScreen
 
     protected override void OnFrame() => archer.Step(Time.Delta, wind: 0.4f);
 
+    /// <summary>Selects a hat and shows the archer with it.</summary>
+    /// <param name="hat">Index of the hat. An index beyond either end wraps around.</param>
     private void Choose(int hat)
     {
         chosen = (hat + hats.Length) % hats.Length;
@@ -75,6 +79,6 @@ internal sealed class SamplePage : UiScreen
         archer.Draw(paper, stand, Head);
     }
 
-    /// <summary>Those that the page has to do with again.</summary>
+    /// <summary>The elements that the script needs after the page has been built.</summary>
     private sealed record Parts(Sketch Picture, Button Former, Button Next, Button Take);
 }

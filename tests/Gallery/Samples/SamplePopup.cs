@@ -5,7 +5,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Samples;
 
-/// <summary>Asks for a name. A popup to copy.</summary>
+/// <summary>Example of a popup, to be copied for new popups. Asks for a name.</summary>
 internal sealed class SamplePopup : Script
 {
     public const string PageName = "SamplePopup";
