@@ -3,7 +3,7 @@ using Kelthorn.Gallery.Sheets;
 
 namespace Kelthorn.Gallery;
 
-/// <summary>Everything the gallery shows. Each subject has a file that offers its entries; a new one is added here.</summary>
+/// <summary>List of everything that the gallery can show. Every new file with entries must be added here.</summary>
 internal static class Catalogue
 {
     public static readonly IReadOnlyList<Entry> All =
@@ -28,14 +28,18 @@ internal static class Catalogue
         .. BurstScenes.Entries,
         .. BonusScenes.Entries,
         .. ArcherScenes.Entries,
-        .. BattleScenes.Entries, .. ChatScenes.Entries, .. StoryScenes.Entries, .. ObstacleScenes.Entries,
+        .. BattleScenes.Entries,
+        .. ChatScenes.Entries,
+        .. StoryScenes.Entries,
+        .. ObstacleScenes.Entries,
         .. CanvasScenes.Entries,
         .. PageScenes.Entries,
         .. WidgetScenes.Entries,
         .. RewardScenes.Entries,
         .. OpeningScenes.Entries,
         .. ChestScenes.Entries,
-        .. ShopScenes.Entries, .. OfferScenes.Entries,
+        .. ShopScenes.Entries,
+        .. OfferScenes.Entries,
         .. QuiverScenes.Entries,
         .. WorkshopScenes.Entries,
         .. PassScenes.Entries,
@@ -47,7 +51,8 @@ internal static class Catalogue
         .. SeasonScenes.Entries,
         .. CalendarScenes.Entries,
         .. ArenaScenes.Entries,
-        .. WardrobeScenes.Entries, .. FlagScenes.Entries,
+        .. WardrobeScenes.Entries,
+        .. FlagScenes.Entries,
         .. GameScenes.Entries,
         .. VersusScenes.Entries,
         .. DeveloperScenes.Entries,

@@ -3,16 +3,25 @@ using Kelthorn.Rewards;
 
 namespace Kelthorn.Gallery;
 
-/// <summary>What the frames cost while a chest is unrolled that can hold nearly everything: when the page is opened for the first time, and then by clicks.</summary>
+/// <summary>
+/// Measures frame times on the chests page while the row of a chest expands. The test uses the chests with the most possible rewards.
+/// </summary>
 internal sealed class ChestCosts : LiveGame
 {
-    private const double Worst = 50, UntilPage = 0.2, Look = 1.5;
+    /// <summary>Maximum acceptable frame time, in milliseconds.</summary>
+    private const double Worst = 50;
+
+    /// <summary>Time between opening the page and the first measurement, in seconds.</summary>
+    private const double UntilPage = 0.2;
+
+    /// <summary>Duration of each measurement, in seconds.</summary>
+    private const double Look = 1.5;
     private const int Times = 3;
 
     public static void Run()
     {
         using var game = new ChestCosts();
-        game.For("first page", 3);
+        game.For("home page", 3);
         ChestsScreen.Open(ChestType.Chest3);
         game.For("page", UntilPage);
         bool isReached = game.Unroll("first visit", static () => { });
@@ -20,12 +29,16 @@ internal sealed class ChestCosts : LiveGame
         {
             isReached &= game.Unroll($"click {i}", game.Click);
             game.Click();
-            game.For("rolls up", 1);
+            game.For("collapse", 1);
         }
-        Console.WriteLine($"Goal: none above {Worst}, {(isReached ? "reached" : "MISSED")}");
+
+        Console.WriteLine($"Goal (no frame above {Worst} ms): {(isReached ? "reached" : "MISSED")}");
         foreach (string fault in game.Faults) Console.WriteLine(fault);
     }
 
+    /// <summary>Expands a row, prints the frame times, and returns whether they are below the maximum.</summary>
+    /// <param name="part">Name of the measurement.</param>
+    /// <param name="begin">Expands the row. Pass an empty action if the row expands automatically.</param>
     private bool Unroll(string part, Action begin)
     {
         begin();
@@ -35,5 +48,6 @@ internal sealed class ChestCosts : LiveGame
         return costs[^1] < Worst;
     }
 
+    /// <summary>Clicks the row of a chest, which expands or collapses it.</summary>
     private void Click() => Stage.FindAll<Button>().First(static button => button.Object.Path.EndsWith("Chest4/Card", StringComparison.Ordinal)).Click();
 }

@@ -2,18 +2,27 @@ using System.Diagnostics;
 
 namespace Kelthorn.Gallery;
 
+/// <summary>Measures how long actions take, without the delays that other programs cause.</summary>
 internal static class Cost
 {
+    /// <summary>Linux file with scheduler statistics for the current thread.</summary>
     private const string Statistics = "/proc/thread-self/schedstat";
 
-    /// <summary>Milliseconds in which this thread worked, or waited for others of ours. So it matters little what else the machine does.</summary>
+    /// <summary>
+    /// Runs an action and returns how long it took, in milliseconds. On Linux, the time that the thread waited for a free processor core
+    /// doesn't count.
+    /// </summary>
     public static double Of(Action act)
     {
-        var (start, waited) = (Stopwatch.GetTimestamp(), ReadWait());
+        long start = Stopwatch.GetTimestamp();
+        double waited = ReadWait();
         act();
         return Stopwatch.GetElapsedTime(start).TotalMilliseconds - (ReadWait() - waited);
     }
 
-    /// <summary>Milliseconds in which this thread could have worked, had the machine not done something else. Only Linux tells.</summary>
+    /// <summary>
+    /// Returns how long the current thread has waited for a free processor core since it started, in milliseconds. Always 0 if the
+    /// operating system isn't Linux.
+    /// </summary>
     private static double ReadWait() => File.Exists(Statistics) ? long.Parse(File.ReadAllText(Statistics).Split(' ')[1]) / 1e6 : 0;
 }

@@ -5,7 +5,9 @@ using SkiaSharp;
 
 namespace Kelthorn.Gallery;
 
-/// <summary>One thing that the gallery shows: a drawing, or a scene that lives. It is made only when somebody asks for it.</summary>
+/// <summary>
+/// An entry of the gallery: either a drawing, or a scene that runs on a stage. Nothing is created until the entry is shown.
+/// </summary>
 internal sealed class Entry
 {
     private readonly Func<SKImage>? draw;
@@ -13,73 +15,89 @@ internal sealed class Entry
     private readonly double seconds;
     private readonly Action<HeadlessStage>? play;
 
+    /// <summary>Creates an entry for a drawing.</summary>
     public Entry(string name, Func<SKImage> draw)
     {
         (Name, this.draw) = (name, draw);
         build = () => new SceneObject(name).Add(new StillPicture(draw()));
     }
 
+    /// <summary>Creates an entry for a drawing in the colours of a world.</summary>
     public Entry(string name, PaperWorld world, Action<Paper> draw, float height = Style.H)
         : this(name, () => Paper.Keep(world, draw, height: height))
     {
     }
 
-    /// <param name="build">Puts the objects on the current stage: a page, a figure, an effect.</param>
-    /// <param name="seconds">After so long its picture is taken.</param>
-    /// <param name="play">What a player does just before that.</param>
+    /// <summary>Creates an entry for a scene.</summary>
+    /// <param name="name">Name of the entry on the command line.</param>
+    /// <param name="build">Creates the scene's objects on the current stage, for example a page or an archer.</param>
+    /// <param name="seconds">Time that the scene runs before the player's actions, in seconds.</param>
+    /// <param name="play">Simulates the player's actions. The picture is taken directly afterwards.</param>
     public Entry(string name, Action build, double seconds = 1, Action<HeadlessStage>? play = null) =>
         (Name, this.build, this.seconds, this.play) = (name, () => OnOrdinaryDay(build), seconds, play);
 
-    /// <summary>No event of the year changes the pictures.</summary>
+    /// <summary>Date on which scenes take place by default. No seasonal event is active then.</summary>
     public static DateTime OrdinaryDay { get; } = new(2026, 9, 1);
 
+    /// <summary>Name of the entry on the command line, and of its picture file.</summary>
     public string Name { get; }
 
-    /// <summary>It needs a stage, of which there can be one at a time.</summary>
+    /// <summary>Whether the entry is a scene, which needs a stage. Only one stage can exist at a time.</summary>
     public bool Lives => draw is null;
 
     /// <summary>
-    /// What a player does in the frames that are measured, by their number: moves that last. Measuring then begins where else the picture is taken, not with the first
-    /// frame.
+    /// Returns the player's input for a frame that <see cref="FrameCosts"/> measures, given the frame's number. If this is set, measuring
+    /// starts after <see cref="Play"/>. Otherwise, it starts with the scene's first frame.
     /// </summary>
     public Func<int, InputEvent[]>? Moves { get; init; }
 
-    /// <summary>In a window it asks the servers that this machine's client.json names. All others know none, so they touch nothing that belongs to a player.</summary>
+    /// <summary>
+    /// Whether the scene uses the servers that are set in this computer's client.json when it is shown in a window. All other scenes run
+    /// without servers, so that they can't change a player's data.
+    /// </summary>
     public bool AsksServers { get; init; }
 
     public void Build() => build();
 
-    /// <summary>Up to the moment of the picture.</summary>
+    /// <summary>Runs the scene until its picture can be taken. This includes the player's actions.</summary>
     public void Play(HeadlessStage stage)
     {
         stage.Run(seconds);
         play?.Invoke(stage);
     }
 
-    /// <summary>The same while somebody looks on; he may close the window before it is over.</summary>
+    /// <summary>Does the same as <see cref="Play"/> in a window. Stops early if the window is closed.</summary>
     public void PlayInWindow(WindowStage stage)
     {
         try { Play(stage); }
         catch (OperationCanceledException) { }
     }
 
-    /// <param name="width">Of the window for one that lives.</param>
+    /// <summary>Returns the picture of the entry.</summary>
+    /// <param name="width">Width of the stage, in pixels. Drawings ignore it.</param>
+    /// <param name="height">Height of the stage, in pixels. Drawings ignore it.</param>
     public SKImage TakePicture(int width, int height)
     {
         if (draw is not null) return draw();
+
         using var stage = new HeadlessStage(width, height);
         build();
         Play(stage);
         return stage.Stage.Renderer.Snapshot();
     }
 
-    /// <summary>The same moment in several windows, or nearly: after each change of the size the page has a little time to settle.</summary>
+    /// <summary>
+    /// Returns pictures of a scene in several sizes, as if the player resized the window. The layout gets a moment to adapt after each
+    /// change.
+    /// </summary>
+    /// <param name="sizes">Sizes of the pictures, in pixels.</param>
     public IEnumerable<SKImage> TakePictures(IReadOnlyList<(int Width, int Height)> sizes)
     {
         using var stage = new HeadlessStage(sizes[0].Width, sizes[0].Height);
         build();
         Play(stage);
         yield return stage.Stage.Renderer.Snapshot();
+
         foreach (var (width, height) in sizes.Skip(1))
         {
             stage.Stage.Screen.Resize(width, height);

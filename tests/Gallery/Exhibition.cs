@@ -2,7 +2,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Gallery;
 
-/// <summary>One entry in a window of its own.</summary>
+/// <summary>Application that shows a single entry in a window.</summary>
 internal sealed class Exhibition(Entry entry) : IApplication
 {
     public bool IsFirstPageShown => true;

@@ -3,17 +3,20 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Gallery;
 
-/// <summary>Every site that the game asks for the time says the same: pictures of pages with a calendar are alike each day.</summary>
+/// <summary>
+/// Answers every web request with the same date. The game reads the time from websites, so pages with a calendar look the same every day.
+/// </summary>
 internal sealed class FixedDate(DateTime date) : HttpMessageHandler
 {
+    /// <summary>Time that the game gets to update its clock, in seconds.</summary>
     private const double UntilSet = 2.5;
 
-    /// <summary>The clock is set anew after each pause of the game.</summary>
+    /// <summary>Sets the game's clock to a local date and time.</summary>
     public static void Set(HeadlessStage stage, DateTime date)
     {
         SiteProbe.Web = new HttpMessageInvoker(new FixedDate(date));
         SiteProbe.Sites = ["http://clock/"];
-        stage.Stage.NotifyInterruption(seconds: 0);
+        stage.Stage.NotifyInterruption(seconds: 0); // makes the game check the time again
         stage.Run(UntilSet);
     }
 

@@ -5,27 +5,38 @@ using SkiaSharp;
 namespace Kelthorn.Gallery;
 
 /// <summary>
-/// What the frames of a living entry cost on the processor at 1920 x 1080, in milliseconds, from its first one on, or while somebody moves something. It runs twice, and the second time counts: in
-/// the game, too, the code is warm and the tables are read when a page opens. All pictures are painted anew.
+/// Measures how long the frames of a scene take, rendered on the CPU at 1920x1080. The scene runs twice, and only the second run counts. By
+/// then, the code is compiled and all content is loaded, as it is when the player opens a page. Cached pictures are painted again.
 /// </summary>
 internal static class FrameCosts
 {
+    /// <summary>Game time between two frames, in seconds.</summary>
     private const double FrameLength = 1 / 60.0;
-    private const int Frames = 180, Shown = 8;
 
+    /// <summary>Number of measured frames.</summary>
+    private const int Frames = 180;
+
+    /// <summary>Number of slow frames to print.</summary>
+    private const int Shown = 8;
+
+    /// <summary>Prints the slowest frames of a scene and a summary of all. Times are in milliseconds.</summary>
     public static void Run(Entry entry)
     {
         Play(entry);
         PictureCache.ForgetAll();
         var costs = Play(entry);
-        Console.WriteLine($"{"frame",6}{"steps",10}{"drawing",10}");
-        foreach (var (frame, steps, drawing) in costs.OrderByDescending(static c => c.Steps + c.Drawing).Take(Shown).OrderBy(static c => c.Frame))
-            Console.WriteLine($"{frame,6}{steps,10:F1}{drawing,10:F1}");
-        double[] sorted = [.. costs.Select(static c => c.Steps + c.Drawing).Order()];
-        Console.WriteLine($"median {sorted[Frames / 2]:F1}, 95 of 100 below {sorted[Frames * 95 / 100]:F1}");
+
+        Console.WriteLine($"{"frame",6}{"update",10}{"drawing",10}");
+        var slowest = costs.OrderByDescending(static c => c.Update + c.Drawing).Take(Shown);
+        foreach (var (frame, update, drawing) in slowest.OrderBy(static c => c.Frame))
+            Console.WriteLine($"{frame,6}{update,10:F1}{drawing,10:F1}");
+
+        double[] sorted = [.. costs.Select(static c => c.Update + c.Drawing).Order()];
+        Console.WriteLine($"median {sorted[Frames / 2]:F1}, p95 {sorted[Frames * 95 / 100]:F1}");
     }
 
-    private static List<(int Frame, double Steps, double Drawing)> Play(Entry entry)
+    /// <summary>Runs a scene and returns the measured times, in milliseconds.</summary>
+    private static List<(int Frame, double Update, double Drawing)> Play(Entry entry)
     {
         using var surface = SKSurface.Create(new SKImageInfo((int)Style.W, (int)Style.H, SKColorType.Bgra8888, SKAlphaType.Opaque));
         using var headless = new HeadlessStage();
@@ -36,17 +47,18 @@ internal static class FrameCosts
             headless.Stage.Draw(surface);
             headless.Stage.EndFrame();
         }
+
         var costs = new List<(int, double, double)>();
         for (int i = 0; i < Frames; i++)
         {
             var events = entry.Moves?.Invoke(i) ?? [];
-            double steps = Cost.Of(() => headless.Stage.Advance(FrameLength, events));
+            double update = Cost.Of(() => headless.Stage.Advance(FrameLength, events));
             double drawing = Cost.Of(() =>
             {
                 headless.Stage.Draw(surface);
                 headless.Stage.EndFrame();
             });
-            costs.Add((i, steps, drawing));
+            costs.Add((i, update, drawing));
         }
         return costs;
     }

@@ -9,37 +9,50 @@ using SkiaSharp;
 namespace Kelthorn.Gallery;
 
 /// <summary>
-/// The game, played in real time at 1920 x 1080 on the processor: how long each part of it takes, and what its frames cost in milliseconds. Time in which the machine
-/// did something else doesn't count. A frame is hidden while a closed cover lies over everything.
+/// Plays the whole game in real time and measures how long its frames take. There is no window: frames are rendered on the CPU at
+/// 1920x1080. Derived classes decide what the player does.
 /// </summary>
 internal abstract class LiveGame : IDisposable
 {
-    private const double FrameLength = 1 / 60.0, Patience = 60;
+    /// <summary>Minimum time between the starts of two frames, in seconds.</summary>
+    private const double FrameLength = 1 / 60.0;
+
+    /// <summary>Maximum duration of a phase, in seconds.</summary>
+    private const double Patience = 60;
+
+    /// <summary>Sample rate of the sound, in hertz.</summary>
     private const int Frequency = 48000;
 
     private readonly SKSurface surface = SKSurface.Create(new SKImageInfo((int)Style.W, (int)Style.H, SKColorType.Bgra8888, SKAlphaType.Opaque));
     private readonly HeadlessStage headless = new((int)Style.W, (int)Style.H) { AllowsFaults = true };
     private readonly GameApplication game = MenuScenes.Start();
+    /// <summary>Requests sound from the game at regular intervals, as a sound device would.</summary>
     private readonly Timer listener;
     private readonly Stopwatch clock = Stopwatch.StartNew();
+
+    /// <summary>When the previous frame started, in seconds on <see cref="clock"/>.</summary>
     private double last;
 
     protected LiveGame()
     {
         headless.Stage.Renderer.IsLive = true;
-        var sound = new float[Frequency / 50 * 2];
+        var sound = new float[Frequency / 50 * 2]; // 20 ms in stereo
         listener = new(_ => { lock (sound) game.Mix(sound); }, null, 0, 20);
         Until("start", () => game.IsFirstPageShown);
     }
 
     protected Stage Stage => headless.Stage;
 
+    /// <summary>Errors that the game has logged.</summary>
     protected IEnumerable<string> Faults => headless.Errors;
 
+    /// <summary>All frames since the start or the last call of <see cref="Forget"/>.</summary>
     protected List<Frame> Frames { get; } = [];
 
+    /// <summary>The phases of <see cref="Frames"/>, in chronological order.</summary>
     protected List<Part> Parts { get; } = [];
 
+    /// <summary>Whether the transition screen hides the whole game.</summary>
     private static bool IsCovered => UITransitionEffect.Exists && UITransitionEffect.I is { IsShown: true, IsPlaying: false };
 
     public void Dispose()
@@ -49,67 +62,109 @@ internal abstract class LiveGame : IDisposable
         surface.Dispose();
     }
 
+    /// <summary>Removes all measurements, so that a new round can start.</summary>
     protected void Forget()
     {
         Frames.Clear();
         Parts.Clear();
     }
 
+    /// <summary>Runs the game for a length of time.</summary>
+    /// <param name="part">Name of the phase.</param>
+    /// <param name="seconds">Time in seconds.</param>
     protected void For(string part, double seconds)
     {
         double end = clock.Elapsed.TotalSeconds + seconds;
         Until(part, () => clock.Elapsed.TotalSeconds >= end);
     }
 
+    /// <summary>Runs the game until a condition is true.</summary>
+    /// <param name="part">Name of the phase.</param>
+    /// <param name="condition">Checked before every frame.</param>
+    /// <exception cref="TimeoutException">The condition was still false after a minute.</exception>
     protected void Until(string part, Func<bool> condition)
     {
         double end = clock.Elapsed.TotalSeconds + Patience;
         while (!condition())
         {
-            if (clock.Elapsed.TotalSeconds > end) throw new TimeoutException($"\"{part}\" doesn't end.");
+            if (clock.Elapsed.TotalSeconds > end) throw new TimeoutException($"The phase \"{part}\" takes too long.");
             Advance(part);
         }
     }
 
+    /// <summary>Runs and measures a single frame.</summary>
+    /// <param name="name">Name of the phase. A new phase begins whenever the name changes.</param>
+    /// <param name="events">The player's input.</param>
     protected void Advance(string name, params InputEvent[] events)
     {
-        if (Parts.Count == 0 || Parts[^1].Name != name) Parts.Add(new(name, clock.Elapsed.TotalSeconds, Environment.CpuUsage.TotalTime));
-        double start = clock.Elapsed.TotalSeconds, passed = start - last, compiled = ReadCompiling();
+        if (Parts.Count == 0 || Parts[^1].Name != name)
+            Parts.Add(new(name, clock.Elapsed.TotalSeconds, Environment.CpuUsage.TotalTime));
+
+        double start = clock.Elapsed.TotalSeconds;
+        double passed = start - last;
+        double compiled = ReadCompiling();
         bool isHidden = IsCovered;
         last = start;
+
         double steps = Cost.Of(() => headless.Stage.Advance(passed, events));
         double drawing = Cost.Of(() =>
         {
             headless.Stage.Draw(surface, showsLast: Frames.Count > 0);
             headless.Stage.EndFrame();
         });
+
         double end = clock.Elapsed.TotalSeconds;
         Frames.Add(new(Parts[^1], start, steps, drawing, ReadCompiling() - compiled, isHidden && IsCovered));
         Parts[^1].End(end, Environment.CpuUsage.TotalTime);
         if (start + FrameLength > end) Thread.Sleep(TimeSpan.FromSeconds(start + FrameLength - end));
     }
 
+    /// <summary>Returns how long the JIT compiler has run on the current thread, in milliseconds.</summary>
     private static double ReadCompiling() => JitInfo.GetCompilationTime(currentThread: true).TotalMilliseconds;
 
-    /// <param name="Compiling">What of it went into code that ran for the first time; players' copies have most of it compiled already.</param>
+    /// <summary>Measurements of a single frame. Durations are in milliseconds.</summary>
+    /// <param name="Part">Phase to which the frame belongs.</param>
+    /// <param name="Start">When the frame started, in seconds since the game started.</param>
+    /// <param name="Steps">Time spent updating the game.</param>
+    /// <param name="Drawing">Time spent drawing the frame.</param>
+    /// <param name="Compiling">
+    /// Time spent in the JIT compiler. On a busy computer, this can exceed the other times, because it includes waiting for a free
+    /// processor core. Players notice less of it, because most of the released game is compiled in advance.
+    /// </param>
+    /// <param name="IsHidden">Whether the transition screen covered the game, so that players can't notice a slow frame.</param>
     protected sealed record Frame(Part Part, double Start, double Steps, double Drawing, double Compiling, bool IsHidden)
     {
+        /// <summary>Total time of the frame, in milliseconds.</summary>
         public double Whole => Steps + Drawing;
     }
 
+    /// <summary>A named phase of the game, such as a page or an animation.</summary>
+    /// <param name="name">Name of the phase.</param>
+    /// <param name="start">When the phase started, in seconds since the game started.</param>
+    /// <param name="worked">CPU time that the process had used by then.</param>
     protected sealed class Part(string name, double start, TimeSpan worked)
     {
+        /// <summary>CPU time that the process has used during the phase.</summary>
         private TimeSpan work;
 
         public string Name => name;
 
+        /// <summary>When the phase started, in seconds since the game started.</summary>
         public double Start => start;
 
+        /// <summary>Duration of the phase, in seconds.</summary>
         public double Seconds { get; private set; }
 
-        /// <summary>How many were busy on average.</summary>
+        /// <summary>Average number of processor cores that the game kept busy.</summary>
         public double Processors => work.TotalSeconds / Seconds;
 
-        public void End(double now, TimeSpan workedNow) => (Seconds, work) = (now - start, workedNow - worked);
+        /// <summary>Extends the phase. Call this after each of its frames.</summary>
+        /// <param name="now">Current time, in seconds since the game started.</param>
+        /// <param name="workedNow">CPU time that the process has used so far.</param>
+        public void End(double now, TimeSpan workedNow)
+        {
+            Seconds = now - start;
+            work = workedNow - worked;
+        }
     }
 }

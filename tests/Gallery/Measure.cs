@@ -11,27 +11,46 @@ using SkiaSharp;
 namespace Kelthorn.Gallery;
 
 /// <summary>
-/// What a frame of a battle against a bot costs on the processor at 1920 x 1080, in milliseconds: two archers, all that lies over them, and a camera that aims,
-/// follows the arrow and goes on to the next.
+/// Measures how long the frames of a battle against a bot take, rendered on the CPU at 1920x1080. This includes the battle's overlay and
+/// all camera movements.
 /// </summary>
 internal static class Measure
 {
-    private const double Goal = 16, GoalForNearlyAll = 20, FrameLength = 1 / 60.0, Patience = 30;
+    /// <summary>Maximum acceptable median of the frame times, in milliseconds.</summary>
+    private const double Goal = 16;
+
+    /// <summary>Maximum acceptable 95th percentile of the frame times, in milliseconds.</summary>
+    private const double GoalForNearlyAll = 20;
+
+    /// <summary>Game time between two frames, in seconds.</summary>
+    private const double FrameLength = 1 / 60.0;
+
+    /// <summary>Maximum game time to wait for the player's turn, in seconds.</summary>
+    private const double Patience = 30;
+
+    /// <summary>Number of turns that the player gets.</summary>
     private const int Turns = 4;
 
-    private static readonly Vector2 hand = new(700, 560), way = new(-300, -110);
+    /// <summary>Position at which the player starts to aim, in pixels.</summary>
+    private static readonly Vector2 hand = new(700, 560);
 
+    /// <summary>How far the player drags the pointer to draw the bow, in pixels. Mirrored for an archer on the right.</summary>
+    private static readonly Vector2 way = new(-300, -110);
+
+    /// <summary>Plays a battle and prints the frame times.</summary>
+    /// <param name="world">Name of the world in which the battle takes place.</param>
     public static void Run(string world)
     {
         var info = new SKImageInfo((int)Style.W, (int)Style.H, SKColorType.Bgra8888, SKAlphaType.Opaque);
         using var surface = SKSurface.Create(info);
         using var headless = new HeadlessStage(info.Width, info.Height) { AllowsFaults = true };
         var stage = headless.Stage;
-        var costs = new Dictionary<string, List<(double Steps, double Drawing)>>();
+        var costs = new Dictionary<string, List<(double Update, double Drawing)>>();
         string phase = "";
+
         void Frame(params InputEvent[] events)
         {
-            double steps = Cost.Of(() => stage.Advance(FrameLength, events));
+            double update = Cost.Of(() => stage.Advance(FrameLength, events));
             double drawing = Cost.Of(() =>
             {
                 stage.Draw(surface);
@@ -40,7 +59,7 @@ internal static class Measure
             if (phase == "" || IsOver()) return;
             string name = FindBotPhase() ?? phase;
             if (!costs.TryGetValue(name, out var list)) costs[name] = list = [];
-            list.Add((steps, drawing));
+            list.Add((update, drawing));
         }
 
         void Until(Func<bool> condition)
@@ -53,12 +72,16 @@ internal static class Measure
         {
             Until(CanAim);
             if (IsOver()) break;
+
             phase = "rest";
             for (int i = 0; i < 60; i++) Frame();
+
             phase = "aim";
             int side = RoundController.I.GetCurrentArcher().Side == Side.Left ? 1 : -1;
             Frame(new InputEvent.MouseButton(0, true, hand));
+            // The bow is drawn for half a second and then held for as long.
             for (int i = 1; i <= 60; i++) Frame(new InputEvent.PointerMoved(hand + way * new Vector2(side, 1) * MathF.Min(1, i / 30f)));
+
             phase = "flight and next turn";
             Frame(new InputEvent.MouseButton(0, false, hand + way * new Vector2(side, 1)));
             bool hasBotShot = false;
@@ -68,12 +91,16 @@ internal static class Measure
         Print(costs);
     }
 
-    /// <summary>One may have won before all turns are played.</summary>
+    /// <summary>Whether the battle is over. An archer can win before all turns have been played.</summary>
     private static bool IsOver() => !RoundController.Exists;
 
+    /// <summary>Whether it is the player's turn and the arrows can be chosen.</summary>
     private static bool CanAim() => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown;
 
-    /// <summary>What a bot does whose turn it is. While it looks for its shot, its own mark is out of the way.</summary>
+    /// <summary>
+    /// Returns the name of the current phase during the bot's turn, or null during the player's turn. A bot disables its own target while
+    /// it searches for a trajectory.
+    /// </summary>
     private static string? FindBotPhase() => RoundController.I.GetCurrentArcher() switch
     {
         { IsBot: false } => null,
@@ -81,30 +108,39 @@ internal static class Measure
         _ => "bot's turn",
     };
 
+    /// <summary>Starts the game and then a battle against a bot.</summary>
     private static void Start(HeadlessStage stage, World world)
     {
         MenuScenes.StartPlayed();
-        stage.Run(4);
+        stage.Run(4); // until the home page is shown
         Profile.ProfileManager.Profile.OpenedMaps = [world];
         BotMatch.Prepare(botLevel: 5);
         SceneLoader.LoadScene(SceneId.Round);
         stage.RunUntil(static () => RoundController.Exists);
     }
 
-    private static void Print(Dictionary<string, List<(double Steps, double Drawing)>> costs)
+    private static void Print(Dictionary<string, List<(double Update, double Drawing)>> costs)
     {
-        Console.WriteLine($"{"",-26}{"frames",8}{"steps",8}{"drawing",10}{"median",10}{"95 of 100",12}{"worst",8}");
+        Console.WriteLine($"{"",-26}{"frames",8}{"update",8}{"drawing",10}{"median",10}{"p95",12}{"worst",8}");
         foreach (var (name, all) in costs) Print(name, all);
         var whole = costs.Values.SelectMany(static all => all).ToList();
         Print("all", whole);
-        double median = At(whole, 0.5, static c => c.Steps + c.Drawing), most = At(whole, 0.95, static c => c.Steps + c.Drawing);
-        Console.WriteLine($"Goal: a median below {Goal} and 95 of 100 below {GoalForNearlyAll}, {(median < Goal && most < GoalForNearlyAll ? "reached" : "MISSED")}");
+
+        double median = At(whole, 0.5, static c => c.Update + c.Drawing);
+        double p95 = At(whole, 0.95, static c => c.Update + c.Drawing);
+        bool isReached = median < Goal && p95 < GoalForNearlyAll;
+        Console.WriteLine($"Goal (median below {Goal} ms, p95 below {GoalForNearlyAll} ms): {(isReached ? "reached" : "MISSED")}");
     }
 
-    private static void Print(string name, List<(double Steps, double Drawing)> all) => Console.WriteLine(
-        $"{name,-26}{all.Count,8}{At(all, 0.5, static c => c.Steps),8:F2}{At(all, 0.5, static c => c.Drawing),10:F2}{At(all, 0.5, static c => c.Steps + c.Drawing),10:F2}"
-        + $"{At(all, 0.95, static c => c.Steps + c.Drawing),12:F2}{At(all, 1, static c => c.Steps + c.Drawing),8:F1}");
+    private static void Print(string name, List<(double Update, double Drawing)> all) => Console.WriteLine(
+        $"{name,-26}{all.Count,8}{At(all, 0.5, static c => c.Update),8:F2}{At(all, 0.5, static c => c.Drawing),10:F2}"
+        + $"{At(all, 0.5, static c => c.Update + c.Drawing),10:F2}{At(all, 0.95, static c => c.Update + c.Drawing),12:F2}"
+        + $"{At(all, 1, static c => c.Update + c.Drawing),8:F1}");
 
-    private static double At(List<(double, double)> all, double part, Func<(double Steps, double Drawing), double> of) =>
+    /// <summary>Returns a percentile of the frame times.</summary>
+    /// <param name="all">The measured frames.</param>
+    /// <param name="part">The percentile as a fraction: 0.5 is the median, 1 the maximum.</param>
+    /// <param name="of">Selects the time to compare.</param>
+    private static double At(List<(double, double)> all, double part, Func<(double Update, double Drawing), double> of) =>
         all.Select(of).Order().ElementAt((int)((all.Count - 1) * part));
 }

@@ -13,19 +13,19 @@ namespace Kelthorn.Gallery;
 internal static class Program
 {
     private const string Usage = """
-        dotnet run --project tests/Gallery -- list             names of all pictures
-        dotnet run --project tests/Gallery -- NAME             shows one in a window, and plays what happens in it
-        dotnet run --project tests/Gallery -- NAME FILE.png    saves one, without a window
-        dotnet run --project tests/Gallery -- NAME FILE.png 2560x1080   the same in a window of this size
-        dotnet run --project tests/Gallery -- NAME FILE.png 2560x1080 Ru   and in this language
-        dotnet run --project tests/Gallery -- NAME FOLDER 1280x720,1024x768 Ru   one after the other, as if somebody resized the window
-        dotnet run --project tests/Gallery -- all FOLDER       saves every one
-        dotnet run --project tests/Gallery -- measure WORLD    what a frame of a battle costs
-        dotnet run --project tests/Gallery -- measure opening  what the opening of a chest costs
-        dotnet run --project tests/Gallery -- measure chests   what it costs to unroll the fullest chest
-        dotnet run --project tests/Gallery -- measure scroll PAGE   what it costs to scroll a page, such as BattlePassScreen
-        dotnet run --project tests/Gallery -- frames NAME      the dearest frames of an entry that lives
-        dotnet run --project tests/Gallery -- tour [ROUNDS]    what all pages and a duel cost somebody who plays
+        dotnet run --project tests/Gallery -- list             lists the names of all entries
+        dotnet run --project tests/Gallery -- NAME             shows an entry in a window
+        dotnet run --project tests/Gallery -- NAME FILE.png    saves a picture of an entry, without a window
+        dotnet run --project tests/Gallery -- NAME FILE.png 2560x1080   the same in another size
+        dotnet run --project tests/Gallery -- NAME FILE.png 2560x1080 Ru   the same in another size and language
+        dotnet run --project tests/Gallery -- NAME FOLDER 1280x720,1024x768 Ru   saves several sizes, as if the player resized the window
+        dotnet run --project tests/Gallery -- all FOLDER       saves the pictures of all entries
+        dotnet run --project tests/Gallery -- measure WORLD    prints the frame times of a battle
+        dotnet run --project tests/Gallery -- measure opening  prints the frame times while a chest is opened
+        dotnet run --project tests/Gallery -- measure chests   prints the frame times while a row of the chests page expands
+        dotnet run --project tests/Gallery -- measure scroll PAGE   prints the frame times while a page scrolls, such as BattlePassScreen
+        dotnet run --project tests/Gallery -- frames NAME      prints the slowest frames of an entry
+        dotnet run --project tests/Gallery -- tour [ROUNDS]    prints the frame times of all pages and a duel
         """;
 
     private static int Main(string[] args)
@@ -51,7 +51,7 @@ internal static class Program
             case ["measure", ..]:
                 Measure.Run(args.ElementAtOrDefault(1) ?? "Castle");
                 return 0;
-            case ["frames", var living] when Find(living) is { Lives: true } entry:
+            case ["frames", var name] when Find(name) is { Lives: true } entry:
                 FrameCosts.Run(entry);
                 return 0;
             case ["tour", ..]:
@@ -60,16 +60,16 @@ internal static class Program
             case ["all", var folder]:
                 return SaveAll(folder);
             case [var name, var file]:
-                return Find(name) is { } one ? Save(one, file) : Unknown(name);
+                return Find(name) is { } entryToSave ? Save(entryToSave, file) : Unknown(name);
             case [_, _, _, var language]:
                 MenuScenes.Language = Enum.Parse<LangType>(language, ignoreCase: true);
                 return Main(args[..3]);
             case [var name, var folder, var sizes] when sizes.Contains(','):
-                return Find(name) is { Lives: true } resized ? SaveSizes(resized, folder, sizes.Split(',')) : Unknown(name);
+                return Find(name) is { Lives: true } sceneToSave ? SaveSizes(sceneToSave, folder, sizes.Split(',')) : Unknown(name);
             case [var name, var file, var size] when size.Split('x') is [var width, var height]:
-                return Find(name) is { } sized ? Save(sized, file, int.Parse(width), int.Parse(height)) : Unknown(name);
+                return Find(name) is { } sizedEntry ? Save(sizedEntry, file, int.Parse(width), int.Parse(height)) : Unknown(name);
             case [var name]:
-                return Find(name) is { } shown ? Show(shown) : Unknown(name);
+                return Find(name) is { } entryToShow ? Show(entryToShow) : Unknown(name);
             default:
                 return Fail(Usage);
         }
@@ -77,38 +77,58 @@ internal static class Program
 
     private static Entry? Find(string name) => Catalogue.All.FirstOrDefault(entry => entry.Name == name);
 
+    /// <summary>Shows an entry in a window until the window is closed. The game's data goes to a temporary folder.</summary>
     private static int Show(Entry entry)
     {
         Log.Received += static (text, stack, level) => Console.Error.WriteLine($"{level}: {text}{Environment.NewLine}{stack}");
         string folder = Directory.CreateTempSubdirectory("kelthorn-gallery-").FullName;
         string servers = Path.Combine(Host.DefaultFolder, "client.json");
         if (entry.AsksServers && File.Exists(servers)) File.Copy(servers, Path.Combine(folder, "client.json"));
-        try { new Host(new Exhibition(entry)) { Title = entry.Name, DataFolder = folder, Opening = (stage, show) => entry.PlayInWindow(new WindowStage(stage, show)) }.Run(); }
-        finally { Directory.Delete(folder, recursive: true); }
+
+        try
+        {
+            new Host(new Exhibition(entry))
+            {
+                Title = entry.Name,
+                DataFolder = folder,
+                Opening = (stage, runFrame) => entry.PlayInWindow(new WindowStage(stage, runFrame)),
+            }.Run();
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
         return 0;
     }
 
-    /// <summary>What lives gets a process of its own: the game keeps much for as long as it runs, and would open the next page where the last one has left it.</summary>
+    /// <summary>
+    /// Saves the pictures of all entries. Each scene runs in its own process, because the game keeps state that would affect the next
+    /// scene.
+    /// </summary>
     private static int SaveAll(string folder)
     {
         var clock = Stopwatch.StartNew();
         Directory.CreateDirectory(folder);
         string FileOf(Entry entry) => Path.Combine(folder, entry.Name + ".png");
+
         Parallel.ForEach(Catalogue.All.Where(static entry => !entry.Lives), entry => Save(entry, FileOf(entry)));
+
         var failed = new ConcurrentBag<string>();
-        var half = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
-        Parallel.ForEach(Catalogue.All.Where(static entry => entry.Lives), half, entry =>
+        var halfOfCores = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
+        Parallel.ForEach(Catalogue.All.Where(static entry => entry.Lives), halfOfCores, entry =>
         {
             if (!RunAlone(entry.Name, FileOf(entry))) failed.Add(entry.Name);
         });
+
         Console.WriteLine($"{Catalogue.All.Count - failed.Count} pictures in {clock.Elapsed.TotalSeconds:F1} s");
         return failed.IsEmpty ? 0 : Fail("Failed: " + string.Join(", ", failed.Order()));
     }
 
+    /// <summary>Runs the gallery in a new process and returns whether it succeeded.</summary>
     private static bool RunAlone(params string[] args)
     {
         string program = Environment.ProcessPath!;
-        bool isHost = Path.GetFileNameWithoutExtension(program) == "dotnet";
+        bool isHost = Path.GetFileNameWithoutExtension(program) == "dotnet"; // started with "dotnet Kelthorn.Gallery.dll"
         using var process = Process.Start(program, isHost ? [typeof(Program).Assembly.Location, .. args] : args);
         process.WaitForExit();
         return process.ExitCode == 0;
@@ -128,23 +148,32 @@ internal static class Program
         return 0;
     }
 
+    /// <summary>Saves pictures of a scene in several sizes. The file names contain the size and, if one was given, the language.</summary>
+    /// <param name="entry">The scene.</param>
+    /// <param name="folder">Folder for the pictures. Created if it doesn't exist.</param>
+    /// <param name="sizes">Sizes in pixels, such as "1280x720".</param>
     private static int SaveSizes(Entry entry, string folder, string[] sizes)
     {
         Directory.CreateDirectory(folder);
         string language = MenuScenes.Language is { } asked ? $"-{asked}" : "";
-        foreach (var (size, picture) in sizes.Zip(entry.TakePictures([.. sizes.Select(static size => size.Split('x')).Select(static size => (int.Parse(size[0]), int.Parse(size[1])))])))
+        var pixelSizes = sizes.Select(static size => size.Split('x')).Select(static size => (int.Parse(size[0]), int.Parse(size[1])));
+        foreach (var (size, picture) in sizes.Zip(entry.TakePictures([.. pixelSizes])))
+        {
             using (picture)
                 Save(picture, Path.Combine(folder, $"{entry.Name}{language}-{size}.png"));
+        }
         return 0;
     }
 
+    /// <summary>Reports that there is no entry with a name, and suggests similar ones.</summary>
     private static int Unknown(string name)
     {
         var names = Catalogue.All.Select(entry => entry.Name);
         string near = string.Join(", ", names.Where(other => other.Contains(name, StringComparison.OrdinalIgnoreCase)));
-        return Fail($"There is no picture called \"{name}\". " + (near == "" ? "\"list\" names them all." : "Similar: " + near));
+        return Fail($"There is no entry named \"{name}\". " + (near == "" ? "Use \"list\" to see all names." : "Similar names: " + near));
     }
 
+    /// <summary>Prints an error message and returns the exit code.</summary>
     private static int Fail(string message)
     {
         Console.Error.WriteLine(message);

@@ -13,15 +13,28 @@ using Tamsel.UI;
 namespace Kelthorn.Gallery;
 
 /// <summary>
-/// Somebody goes through all pages and plays a duel, some rounds of it: what the frames of each part cost, and how many processors were busy. The first round meets all
-/// for the first time; from the second on no frame may be felt.
+/// Simulates a player who visits all pages and plays a duel. Prints the frame times and the CPU usage of each phase. In the first round,
+/// nothing is cached yet. From the second round on, no frame may be so slow that a player would notice.
 /// </summary>
 internal sealed class Tour : LiveGame
 {
-    private const double Goal = 50, Slow = 33;
+    /// <summary>Maximum acceptable frame time, in milliseconds.</summary>
+    private const double Goal = 50;
 
-    private static readonly Vector2 hand = new(960, 560), pull = new(-300, -110), card = new(1360, 800), sheath = new(450, 580);
+    /// <summary>Frame time above which a frame is printed individually, in milliseconds.</summary>
+    private const double Slow = 33;
 
+    /// <summary>Position at which the player starts to aim, in pixels.</summary>
+    private static readonly Vector2 hand = new(960, 560);
+
+    /// <summary>How far the player drags the pointer to draw the bow, in pixels. Mirrored for an archer on the right.</summary>
+    private static readonly Vector2 pull = new(-300, -110);
+
+    /// <summary>Positions of the first arrow card and of the quiver, in pixels.</summary>
+    private static readonly Vector2 card = new(1360, 800), sheath = new(450, 580);
+
+    /// <summary>Plays several rounds and prints the measurements of each.</summary>
+    /// <param name="rounds">Number of rounds. The player loses the duel in odd rounds and wins it in even ones.</param>
     public static void Run(int rounds)
     {
         using var tour = new Tour();
@@ -31,17 +44,21 @@ internal sealed class Tour : LiveGame
             tour.GoRound(isWon: round % 2 == 0);
             tour.Print(round);
         }
+
         foreach (string fault in tour.Faults) Console.WriteLine(fault);
     }
 
+    /// <summary>Visits the pages and plays a duel once.</summary>
+    /// <param name="isWon">Whether the player wins the duel.</param>
     private void GoRound(bool isWon)
     {
-        For("first page", 2);
-        For("first page, at rest", 3);
+        For("home page", 2);
+        For("home page, idle", 3);
         UiController.Open(SettingsPopup.PageName);
         For("settings", 1.5);
         UiController.Close(SettingsPopup.PageName);
         For("settings close", 0.7);
+
         UiController.Close(BottomMainUI.PageName);
         UiController.Open(CustomizeScreen.PageName);
         For("wardrobe", 1.5);
@@ -50,78 +67,100 @@ internal sealed class Tour : LiveGame
             Stage.FindAll<Button>().First(button => button.Object.Name == $"{kind}").Click();
             For($"wardrobe, {kind}", 1);
         }
-        For("wardrobe, at rest", 3);
+        For("wardrobe, idle", 3);
+
         ChangePage("quiver", QuiverScreen.PageName);
         FillQuiver();
-        For("quiver, at rest", 3);
-        ChangePage("market", ShopScreen.PageName);
+        For("quiver, idle", 3);
+
+        ChangePage("shop", ShopScreen.PageName);
         ShopScreen.FocusSection(PriceCurrency.Gems);
-        For("market, gliding", 1);
-        For("market, at rest", 3);
+        For("shop, scrolling", 1);
+        For("shop, idle", 3);
+
         ChangePage("arenas", TournamentScreenUI.PageName);
-        foreach (int place in new[] { 4, 7, 2 })
+        foreach (int index in new[] { 4, 7, 2 })
         {
-            Stage.Find<UIRoulette>()!.ScrollToElement(place);
-            For("arenas, turning", 1);
+            Stage.Find<UIRoulette>()!.ScrollToElement(index);
+            For("arenas, scrolling", 1);
         }
-        For("arenas, at rest", 3);
+        For("arenas, idle", 3);
+
         Fight(isWon);
-        Until("result, its cover", static () => UiController.IsPageShown(VersusScreen.PageName) && !UITransitionEffect.I.IsShown);
+        Until("result, covered", static () => UiController.IsPageShown(VersusScreen.PageName) && !UITransitionEffect.I.IsShown);
         For("result", 5);
-        ChangePage("first page again", BottomMainUI.PageName);
+        ChangePage("home page again", BottomMainUI.PageName);
     }
 
+    /// <summary>Changes to another page with a transition.</summary>
+    /// <param name="name">Name of the phase.</param>
+    /// <param name="page">Name of the page.</param>
     private void ChangePage(string name, string page)
     {
         UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(page));
         For(name, 2);
     }
 
-    /// <summary>Carries the first arrow over the quiver, puts it in, and takes it out again.</summary>
+    /// <summary>Drags an arrow into the quiver and removes it again with a click.</summary>
     private void FillQuiver()
     {
-        Advance("quiver, carrying", new InputEvent.MouseButton(0, true, card));
-        for (int i = 1; i <= 60; i++) Advance("quiver, carrying", new InputEvent.PointerMoved(Vector2.Lerp(card, sheath, i / 60f)));
-        Advance("quiver, put in", new InputEvent.MouseButton(0, false, sheath));
-        For("quiver, put in", 1);
-        Advance("quiver, taken out", new InputEvent.MouseButton(0, true, sheath), new InputEvent.MouseButton(0, false, sheath));
-        For("quiver, taken out", 1);
+        Advance("quiver, dragging", new InputEvent.MouseButton(0, true, card));
+        for (int i = 1; i <= 60; i++) Advance("quiver, dragging", new InputEvent.PointerMoved(Vector2.Lerp(card, sheath, i / 60f)));
+        Advance("quiver, arrow added", new InputEvent.MouseButton(0, false, sheath));
+        For("quiver, arrow added", 1);
+        Advance("quiver, arrow removed", new InputEvent.MouseButton(0, true, sheath), new InputEvent.MouseButton(0, false, sheath));
+        For("quiver, arrow removed", 1);
     }
 
-    /// <summary>One shot of the player decides it.</summary>
+    /// <summary>Plays a duel until the player has shot once. Then one of the archers dies, whether the arrow hit or not.</summary>
+    /// <param name="isWon">Whether the opponent dies, rather than the player's archer.</param>
     private void Fight(bool isWon)
     {
         ((Button)Stage.FindAll<UIArenaInfoPanel>().First(static panel => panel.Arena == 1).Entrance).Click();
         Until("search", static () => MultiplayerStuff.Exists);
         Until("opponent found", static () => UITransitionEffect.I.IsShown);
-        Until("cover of the battle", static () => RoundController.Exists && !UITransitionEffect.I.IsShown);
-        Until("to the first turn", static () => TurnController.I.TurnCount > 0);
-        Until("turns", static () => RoundController.I.GetCurrentArcher().IsPlayer && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown);
+        Until("battle, covered", static () => RoundController.Exists && !UITransitionEffect.I.IsShown);
+        Until("before the first turn", static () => TurnController.I.TurnCount > 0);
+        Until("turns", static () => RoundController.I.GetCurrentArcher().IsPlayer
+            && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown);
         For("before the shot", 1);
+
         int side = RoundController.I.GetCurrentArcher().Side == Side.Left ? 1 : -1;
         Advance("aim", new InputEvent.MouseButton(0, true, hand));
+        // The bow is drawn for half a second and then held for as long.
         for (int i = 1; i <= 60; i++) Advance("aim", new InputEvent.PointerMoved(hand + pull * new Vector2(side, 1) * MathF.Min(1, i / 30f)));
         Advance("flight", new InputEvent.MouseButton(0, false, hand + pull * new Vector2(side, 1)));
         For("flight", 0.5);
+
         var beaten = isWon ? RoundController.I.GetOpponentArcher() : RoundController.I.GetPlayerArcher();
         beaten.DealDamage(1e6f, new(beaten.Body.Position, new Vector2(side, 0), 1, DamageKind.ArrowRegular), BodyPart.Spine3, 0);
         Until("end of the battle", static () => !RoundController.Exists);
     }
 
+    /// <summary>Prints the measurements of a round: each phase, each slow frame, and whether the goal was reached.</summary>
+    /// <param name="round">Number of the round, starting at 1.</param>
     private void Print(int round)
     {
         Console.WriteLine();
-        Console.WriteLine($"{$"round {round}",-24}{"seconds",9}{"processors",12}{"median",9}{"worst",8}{"hidden",9}");
+        Console.WriteLine($"{$"round {round}",-24}{"seconds",9}{"CPU cores",12}{"median",9}{"worst",8}{"hidden",9}");
         foreach (var part in Parts)
         {
-            var own = Frames.Where(frame => frame.Part == part).ToList();
-            var seen = own.Where(static frame => !frame.IsHidden).Select(static frame => frame.Whole).Order().ToList();
-            double hidden = own.Where(static frame => frame.IsHidden).Select(static frame => frame.Whole).DefaultIfEmpty().Max();
-            Console.WriteLine($"{part.Name,-24}{part.Seconds,9:F1}{part.Processors,12:F2}{seen.ElementAtOrDefault(seen.Count / 2),9:F1}{seen.LastOrDefault(),8:F0}{hidden,9:F0}");
+            var frames = Frames.Where(frame => frame.Part == part).ToList();
+            var visible = frames.Where(static frame => !frame.IsHidden).Select(static frame => frame.Whole).Order().ToList();
+            double worstHidden = frames.Where(static frame => frame.IsHidden).Select(static frame => frame.Whole).DefaultIfEmpty().Max();
+            Console.WriteLine(
+                $"{part.Name,-24}{part.Seconds,9:F1}{part.Processors,12:F2}"
+                + $"{visible.ElementAtOrDefault(visible.Count / 2),9:F1}{visible.LastOrDefault(),8:F0}{worstHidden,9:F0}");
         }
+
         foreach (var frame in Frames.Where(static frame => frame.Whole > Slow))
-            Console.WriteLine($"  {frame.Part.Name} after {frame.Start - frame.Part.Start:F2} s: steps {frame.Steps:F0}, drawing {frame.Drawing:F0}, compiling {frame.Compiling:F0}{(frame.IsHidden ? ", hidden" : "")}");
-        int felt = Frames.Count(static frame => frame.Whole > Goal);
-        Console.WriteLine($"Frames above {Goal} ms: {felt}, {(felt == 0 ? "reached" : "MISSED")}");
+        {
+            Console.WriteLine(
+                $"  {frame.Part.Name} after {frame.Start - frame.Part.Start:F2} s: "
+                + $"update {frame.Steps:F0}, drawing {frame.Drawing:F0}, compilation {frame.Compiling:F0}{(frame.IsHidden ? ", hidden" : "")}");
+        }
+
+        int tooSlow = Frames.Count(static frame => frame.Whole > Goal);
+        Console.WriteLine($"Frames above {Goal} ms: {tooSlow}, {(tooSlow == 0 ? "reached" : "MISSED")}");
     }
 }
