@@ -8,13 +8,24 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>The archers of a battle at all that they do. In each row it is the same, each a little further in it than the one to his left.</summary>
+/// <summary>Gallery pictures of archers in battle. Each row shows the same action at successive moments, from left to right.</summary>
 internal static class ArcherScenes
 {
-    private const float PictureAt = 7, RowHeight = 3.62f, HighestRow = 4.25f;
+    /// <summary>Time at which the picture is taken, in seconds from the start of the scene.</summary>
+    private const float PictureAt = 7;
+
+    /// <summary>Distance between the rows, in world units.</summary>
+    private const float RowHeight = 3.62f;
+
+    /// <summary>Height of the floor in the top row, in world units.</summary>
+    private const float HighestRow = 4.25f;
 
     private static readonly PaperWorld world = PaperWorld.Castle;
-    private static readonly FullCustomization plain = new(), rich = new() { hat = HatType.HatWizard, glasses = GlassesType.GlassesPilot, beard = BeardType.Beard3, bow = BowType.BowDragon };
+    private static readonly FullCustomization plain = new();
+    private static readonly FullCustomization rich = new()
+    {
+        hat = HatType.HatWizard, glasses = GlassesType.GlassesPilot, beard = BeardType.Beard3, bow = BowType.BowDragon,
+    };
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
@@ -57,14 +68,17 @@ internal static class ArcherScenes
         GameTemplates.Register();
         HitAnimationVariants.InitCycles();
         Stage.Current.Renderer.Background = world.Tone(1.3f);
+
         var camera = RoundCamera.Create();
         camera.SetSize(Style.H / Style.Unit / 2);
         camera.Behavior.IsLocked = true;
+
         new SceneObject("clock").Add<ShotTimerController>();
         var round = new SceneObject("round").Add(new RoundController { Enabled = false });
         var fight = new ShownFight(round);
         round.FightBeh = fight;
         TurnController.I.SetStrategy(InputModeType.FreeShooting);
+
         for (int i = 0; i < rows.Length; i++) Build(rows[i], HighestRow - i * RowHeight, fight);
     }
 
@@ -77,22 +91,27 @@ internal static class ArcherScenes
             using var paper = new Paper(canvas, world);
             paper.Cut(world.Tone(7), world.Tone(1), new(0, -1), 4, Shape.Box(-1500, 0, 3000, 0.3f * Style.Unit));
         }));
-        float step = 25f / row.Moments.Length;
+
+        const float rowWidth = 25;
+        float step = rowWidth / row.Moments.Length;
         for (int i = 0; i < row.Moments.Length; i++)
         {
             var setup = new ArcherSetup
             {
                 Name = $"{i}", Location = new(row.Side, 0), Health = 100, Shield = 50, ShieldSize = row.Shield, BowLevel = 1,
-                Bow = row.Look?.bow ?? BowType.BowSimple, Look = row.Look is { } look ? new(look.hat, look.glasses, look.beard) : new(HatType.NoHat, GlassesType.NoGlasses, BeardType.NoBeard),
+                Bow = row.Look?.bow ?? BowType.BowSimple,
+                Look = row.Look is { } look ? new(look.hat, look.glasses, look.beard) : new(HatType.NoHat, GlassesType.NoGlasses, BeardType.NoBeard),
                 Arrows = [new(ArrowheadType.Empty, 1, -1), new(ArrowheadType.Fire, 1, 3)], Flag = FlagPicture.CreateBlank(),
             };
-            var archer = Archer.Create(setup, ArcherControllerKind.Input, new((i + 0.5f) * step - 12.5f, y), row.Template);
+
+            var archer = Archer.Create(setup, ArcherControllerKind.Input, new((i + 0.5f) * step - rowWidth / 2, y), row.Template);
             archer.Body.SetFlagVisible(false);
             fight.Add(archer);
             archer.Body.StartRoutine(Happen(archer, row, PictureAt - row.Moments[i]));
         }
     }
 
+    /// <summary>Plays a row's action for one archer, at a time in seconds from the start of the scene.</summary>
     private static IEnumerator Happen(Archer archer, Row row, float at)
     {
         if (row.TimeBefore > 0)
@@ -104,7 +123,8 @@ internal static class ArcherScenes
             yield return Wait.Seconds(row.TimeBefore - 1);
         }
         else yield return Wait.Seconds(at);
-        RoundController.I.FightBeh.SetRandomSeed(Side.Left, 5);          // all of them in the same way
+
+        RoundController.I.FightBeh.SetRandomSeed(Side.Left, 5);          // the same random reaction for every archer
         row.Happening(archer);
     }
 
@@ -131,10 +151,28 @@ internal static class ArcherScenes
         archer.Body.Shield.TakeDamage(new(amount), new(at.X, at.Y, -archer.Body.Facing, 0, 40, DamageKind.ArrowRegular), null, null);
     }
 
+    /// <summary>The same action at several moments, each shown by a different archer.</summary>
+    /// <param name="Moments">
+    /// Times at which the picture shows the archers, in seconds after the action. There is one archer for each time.
+    /// </param>
+    /// <param name="Happening">The action.</param>
+    /// <param name="Look">The archers' outfit and bow. Null for a simple bow and no outfit.</param>
+    /// <param name="Side">Side that the archers belong to. Archers on the left side face right.</param>
+    /// <param name="Shield">Size of the archers' shields.</param>
+    /// <param name="TimeBefore">
+    /// How long before the action the archers take an arrow, in seconds. 0 if they take none. Above 1.5, they also aim.
+    /// </param>
+    /// <param name="Template">Template from which the archers are created.</param>
     private sealed record Row(
-        float[] Moments, Action<Archer> Happening, FullCustomization? Look = null, Side Side = Side.Left, ShieldSize Shield = ShieldSize.None, float TimeBefore = 0,
+        float[] Moments,
+        Action<Archer> Happening,
+        FullCustomization? Look = null,
+        Side Side = Side.Left,
+        ShieldSize Shield = ShieldSize.None,
+        float TimeBefore = 0,
         string Template = "Archer");
 
+    /// <summary>Battle mode that only holds the archers. It has no turns and never ends.</summary>
     private sealed class ShownFight(IRoundController round) : FightBeh(round)
     {
         public override bool UsesTurnTimer => false;

@@ -8,7 +8,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>The page on which the player chooses where to fight.</summary>
+/// <summary>Gallery pictures of the arena page.</summary>
 internal static class ArenaScenes
 {
     private const double UntilFirstPage = 4, UntilRest = 2;
@@ -29,8 +29,14 @@ internal static class ArenaScenes
             ProfileManager.Profile.OpenedArenas = [1];
             Open(stage);
         }),
-        Wait("arenas-waiting"), Wait("arenas-waiting-german", LangType.De), Wait("arenas-waiting-russian", LangType.Ru), Wait("arenas-waiting-japanese", LangType.Ja),
-        Explain("arenas-tip-free", "free"), Explain("arenas-tip-prize", "prize", arena: 2), Explain("arenas-tip-experience", "experience"), Explain("arenas-tip-strength", "strength", arena: 2),
+        Wait("arenas-waiting"),
+        Wait("arenas-waiting-german", LangType.De),
+        Wait("arenas-waiting-russian", LangType.Ru),
+        Wait("arenas-waiting-japanese", LangType.Ja),
+        Explain("arenas-tip-free", "free"),
+        Explain("arenas-tip-prize", "prize", arena: 2),
+        Explain("arenas-tip-experience", "experience"),
+        Explain("arenas-tip-strength", "strength", arena: 2),
         Explain("arenas-tip-season", "season"),
         new("arenas-strength", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
         {
@@ -39,20 +45,25 @@ internal static class ArenaScenes
         }),
         new("arenas-beginner", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
         {
-            (ProfileManager.Profile.PlayerLevel, ProfileManager.Profile.PlayerExp, ProfileManager.Profile.OpenedArenas) = (1, 0, [1]);
+            ProfileManager.Profile.PlayerLevel = 1;
+            ProfileManager.Profile.PlayerExp = 0;
+            ProfileManager.Profile.OpenedArenas = [1];
             Open(stage);
         }),
     ];
 
-    /// <summary>The player has reached the next arena, but hasn't fetched it from the map.</summary>
-    private static Entry Wait(string name, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, static stage =>
-    {
-        (ProfileManager.Profile.PlayerLevelReward, ProfileManager.Profile.OpenedArenas) = (8, [-1, 0, 1, 2]);
-        Open(stage);
-        stage.Stage.Find<UIRoulette>()!.ScrollToElement(ArenaNumbers.ToSlot(3));
-        stage.Run(1);
-    });
+    /// <summary>Creates a gallery entry for an arena that the player has reached, but not yet collected on the level map.</summary>
+    private static Entry Wait(string name, LangType language = LangType.En) =>
+        new(name, () => MenuScenes.Start(language), UntilFirstPage, static stage =>
+        {
+            ProfileManager.Profile.PlayerLevelReward = 8;
+            ProfileManager.Profile.OpenedArenas = [-1, 0, 1, 2];
+            Open(stage);
+            stage.Stage.Find<UIRoulette>()!.ScrollToElement(ArenaNumbers.ToSlot(3));
+            stage.Run(1);
+        });
 
+    /// <summary>Creates a gallery entry that shows the tooltip for a fact on an arena's card.</summary>
     private static Entry Explain(string name, string fact, int arena = 1) => new(name, static () => MenuScenes.Start(), UntilFirstPage, stage =>
     {
         Open(stage);

@@ -11,10 +11,17 @@ using Morvek.Common;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Arrows from the bow to where they end: in the ground, in a wall, in a shield, in an archer; and what flies up there.</summary>
+/// <summary>Gallery pictures of arrows in flight, and of arrows that have hit the ground, a wall or an archer.</summary>
 internal static class ArrowScenes
 {
-    private const float Force = 13.2f, Ground = -3.1f, Apart = 11;
+    /// <summary>Launch speed of an arrow from a fully drawn bow.</summary>
+    private const float Force = 13.2f;
+
+    /// <summary>Height of the ground, in world units.</summary>
+    private const float Ground = -3.1f;
+
+    /// <summary>Distance of each archer from the centre of the field, in world units.</summary>
+    private const float Apart = 11;
 
     private static readonly PaperWorld world = PaperWorld.Castle;
 
@@ -24,9 +31,11 @@ internal static class ArrowScenes
         new("arrow-hits", () => Build(Volley), seconds: 3.2f),
         new("arrow-glances", () => Build(Glance, prevented: 1), seconds: 1.65f),
         new("arrow-kinds", () => Build(AllKinds), seconds: 1.1f),
-        AtEvent("arrow-embers", "Lanterns"), AtEvent("arrow-flakes", "Snow"),
+        AtEvent("arrow-embers", "Lanterns"),
+        AtEvent("arrow-flakes", "Snow"),
     ];
 
+    /// <summary>Creates a gallery entry that shows arrows in flight during a seasonal event.</summary>
     private static Entry AtEvent(string name, string look) => new(name, () =>
     {
         EnvironmentManager.InitInstanceFromEmptyGameObject();
@@ -34,18 +43,23 @@ internal static class ArrowScenes
         Build(Volley);
     }, seconds: 1.9f);
 
-    /// <param name="play">What the two archers do.</param>
-    /// <param name="prevented">Damage that ground and wall keep off; arrows don't stick where they do none.</param>
+    /// <summary>Builds a field with a wall and an archer on each side, and starts a routine that shoots arrows.</summary>
+    /// <param name="play">Creates the routine from the left and the right archer.</param>
+    /// <param name="prevented">
+    /// Fraction of the damage that the ground and the wall block. At 1, arrows glance off instead of sticking.
+    /// </param>
     private static void Build(Func<Archer, Archer, IEnumerator> play, float prevented = 0)
     {
         GameLayers.SetCollisions(Stage.Current.Physics);
         GameTemplates.Register();
         HitAnimationVariants.InitCycles();
         Stage.Current.Renderer.Background = world.Tone(1.3f);
+
         var camera = RoundCamera.Create();
         camera.SetSize(Style.H / Style.Unit / 2);
         camera.Behavior.IsLocked = true;
         camera.PlayRect = new(-20, -20, 40, 60);
+
         new SceneObject("clock").Add<ShotTimerController>();
         new SceneObject("effects").Add<PoolController>();
         PlayTerms.I.Init(GlobalValues.DefaultWind, GlobalValues.DefaultGravity);
@@ -54,9 +68,11 @@ internal static class ArrowScenes
         round.FightBeh = fight;
         round.SwitchMasterRole(true);
         TurnController.I.SetStrategy(InputModeType.FreeShooting);
+
         Block(new(0, Ground - 1), new(40, 2), prevented);
         Block(new(5, Ground + 1.2f), new(0.8f, 2.4f), prevented);
-        var (left, right) = (Add(fight, Side.Left, ShieldSize.None), Add(fight, Side.Right, ShieldSize.None));
+        var left = Add(fight, Side.Left, ShieldSize.None);
+        var right = Add(fight, Side.Right, ShieldSize.None);
         ShotTimerController.I.StartShotTimer();
         left.Body.StartRoutine(play(left, right));
     }
@@ -112,6 +128,12 @@ internal static class ArrowScenes
         yield break;
     }
 
+    /// <summary>Launches an arrow without animating the archer.</summary>
+    /// <param name="archer">The archer who owns the arrow.</param>
+    /// <param name="kind">Type of the arrow.</param>
+    /// <param name="aim">Direction of the shot. 0.5 is straight ahead, 1 is straight up.</param>
+    /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
+    /// <param name="off">Offset of the arrow's start from the archer's bow, in world units.</param>
     internal static void Shoot(Archer archer, ArrowheadType kind, float aim, float pull, Vector2 off)
     {
         var arrow = ArrowFactory.Create(kind, level: 1, bowLevel: 1, archer);
@@ -119,6 +141,7 @@ internal static class ArrowScenes
         arrow.Launch(MathUtils.AimToAngle(aim, arrow.IsTowardRight).ToRadians(), pull * Force, withSound: false);
     }
 
+    /// <summary>Battle mode that only holds the archers. It has no turns and never ends.</summary>
     private sealed class Fight(IRoundController round) : FightBeh(round)
     {
         public override bool UsesTurnTimer => false;

@@ -12,11 +12,12 @@ using Morvek.Common;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>A duel for two at one machine, with what lies over it, played by mouse and keys.</summary>
+/// <summary>Gallery pictures of a battle between two players at one computer, with its controls and popups.</summary>
 internal static class BattleScenes
 {
     private const double UntilFirstPage = 4, Patience = 20;
 
+    /// <summary>Position at which the player presses the mouse button to draw the bow, in pixels from the bottom left corner.</summary>
     private static readonly Vector2 hand = new(700, 560);
 
     public static readonly IReadOnlyList<Entry> Entries =
@@ -37,11 +38,13 @@ internal static class BattleScenes
             var archer = RoundController.I.GetCurrentArcher();
             archer.ChangeArrow(ArrowheadType.Ice);
             stage.Run(2);
+
             archer.CurrentArrowStack.Spend(archer.CurrentArrowStack.GetAmount());
             archer.Body.ArrowFactory.DestroyArrow();
             RoundUI.I.GetPlayerPanel(archer).RefreshSelectedAmount();
             archer.Body.TakeArrow();
             stage.Run(1);
+
             stage.Frame(0.02, new InputEvent.MouseButton(0, true, hand));
             stage.Frame(0.02, new InputEvent.PointerMoved(hand + new Vector2(-290, -120)));
             stage.Run(0.18);
@@ -50,10 +53,14 @@ internal static class BattleScenes
         {
             foreach (var side in new[] { Side.Left, Side.Right })
             {
-                var (archer, target) = (RoundController.I.GetArcher(side, 0), RoundController.I.GetArcher(side.Opposite(), 0));
+                var archer = RoundController.I.GetArcher(side, 0);
+                var target = RoundController.I.GetArcher(side.Opposite(), 0);
                 var way = target.Body.Position - archer.Body.Position;
                 for (int i = 0; i < 3; i++)
-                    ArrowScenes.Shoot(archer, i == 1 ? ArrowheadType.Fire : ArrowheadType.Empty, 0.24f, 0.8f, way - new Vector2(archer.Body.Facing * (3.6f + 0.7f * i), -1.6f));
+                {
+                    var kind = i == 1 ? ArrowheadType.Fire : ArrowheadType.Empty;
+                    ArrowScenes.Shoot(archer, kind, 0.24f, 0.8f, way - new Vector2(archer.Body.Facing * (3.6f + 0.7f * i), -1.6f));
+                }
             }
             stage.Run(2);
             Press(stage, KeyCode.E);
@@ -111,8 +118,8 @@ internal static class BattleScenes
         Played("battle-pause", static stage => Press(stage, KeyCode.Escape)),
         Played("battle-menu", static stage =>
         {
-            ShotTimerController.I.Enabled = false;                  // it would tell the time to somebody
-            MultiplayerStuff.Create();                              // who waits
+            ShotTimerController.I.Enabled = false;                  // would send messages to an opponent who doesn't exist
+            MultiplayerStuff.Create();                              // with a remote opponent, the battle goes on behind the popup
             Press(stage, KeyCode.Escape);
         }),
         Played("battle-won", static stage =>
@@ -129,29 +136,40 @@ internal static class BattleScenes
         })),
     ];
 
-    /// <param name="name">Of the entry.</param>
-    /// <param name="play">From the left player's first turn on.</param>
-    /// <param name="quiver">What both have besides plain arrows.</param>
+    /// <summary>Creates a gallery entry that starts a battle on a level chosen by the game, and then plays some actions.</summary>
+    /// <param name="name">Name of the entry.</param>
+    /// <param name="play">Actions in the left player's first turn.</param>
+    /// <param name="quiver">Special arrows in both players' quivers. Leave this empty for a default selection.</param>
     public static Entry Played(string name, Action<HeadlessStage> play, params ArrowheadType[] quiver) => Played(name, null, play, quiver);
 
-    /// <param name="name">Of the entry.</param>
-    /// <param name="layout">What is between the archers; the game's own choice if there is none.</param>
-    /// <param name="play">From the left player's first turn on.</param>
-    /// <param name="quiver">What both have besides plain arrows.</param>
-    public static Entry Played(string name, string? layout, Action<HeadlessStage> play, params ArrowheadType[] quiver) => new(name, static () => MenuScenes.StartPlayed(), UntilFirstPage, stage =>
-    {
-        Rnd.Seed(1);                                                // a change shows when two pictures are compared
-        LevelPick.Chosen = layout is null ? null : new(WorldOf(layout), ObstaclesController.LayoutFolder + layout);
-        FillQuiver(quiver.Length > 0 ? quiver : [ArrowheadType.Fire, ArrowheadType.Cluster, ArrowheadType.Ice, ArrowheadType.Bomb, ArrowheadType.Vampire]);
-        PendingBattleMode.Set(GameMode.WithFriendOffline);
-        SceneLoader.LoadScene(SceneId.Round);
-        stage.RunUntil(static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Patience);
-        stage.Run(1);
-        play(stage);
-    });
+    /// <summary>Creates a gallery entry that starts a battle, and then plays some actions.</summary>
+    /// <param name="name">Name of the entry.</param>
+    /// <param name="layout">Name of the obstacle layout, or null to let the game choose a level.</param>
+    /// <param name="play">Actions in the left player's first turn.</param>
+    /// <param name="quiver">Special arrows in both players' quivers. Leave this empty for a default selection.</param>
+    public static Entry Played(string name, string? layout, Action<HeadlessStage> play, params ArrowheadType[] quiver) =>
+        new(name, static () => MenuScenes.StartPlayed(), UntilFirstPage, stage =>
+        {
+            Rnd.Seed(1);                                                // the same battle every time, so that pictures can be compared
+            LevelPick.Chosen = layout is null ? null : new(WorldOf(layout), ObstaclesController.LayoutFolder + layout);
+            FillQuiver(quiver.Length > 0 ? quiver : [ArrowheadType.Fire, ArrowheadType.Cluster, ArrowheadType.Ice, ArrowheadType.Bomb, ArrowheadType.Vampire]);
 
-    /// <summary>Its name has the world's in it, unless it is the one for practice.</summary>
-    private static World WorldOf(string layout) => layout == "Workbench" ? World.Training : Enum.GetValues<World>().FirstOrDefault(world => layout.Contains($"{world}", StringComparison.Ordinal));
+            PendingBattleMode.Set(GameMode.WithFriendOffline);
+            SceneLoader.LoadScene(SceneId.Round);
+            stage.RunUntil(
+                static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Patience);
+            stage.Run(1);
+
+            play(stage);
+        });
+
+    /// <summary>
+    /// Returns the world for an obstacle layout. This is the world in the layout's name, or the swamp if the name contains none.
+    /// </summary>
+    private static World WorldOf(string layout) =>
+        layout == "Workbench"
+            ? World.Training
+            : Enum.GetValues<World>().FirstOrDefault(world => layout.Contains($"{world}", StringComparison.Ordinal));
 
     private static void FillQuiver(ArrowheadType[] quiver)
     {
@@ -164,7 +182,9 @@ internal static class BattleScenes
         }
     }
 
-    /// <summary>Draws the string and holds it.</summary>
+    /// <summary>Draws the bow with the mouse, and keeps the button pressed.</summary>
+    /// <param name="stage">The stage, during a player's turn.</param>
+    /// <param name="way">How far to drag the mouse, in pixels.</param>
     private static void Draw(HeadlessStage stage, Vector2 way)
     {
         stage.Frame(0.02, new InputEvent.MouseButton(0, true, hand));
@@ -172,6 +192,7 @@ internal static class BattleScenes
         stage.Run(0.6);
     }
 
+    /// <summary>Presses keys one after another, with a short pause after each.</summary>
     public static void Press(HeadlessStage stage, params KeyCode[] keys)
     {
         foreach (var key in keys)

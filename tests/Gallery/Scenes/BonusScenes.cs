@@ -7,7 +7,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Boxes that float by, and what comes out of them.</summary>
+/// <summary>Gallery pictures of the bonuses that float between the archers, and of their effects.</summary>
 internal static class BonusScenes
 {
     private const double Patience = 20;
@@ -40,14 +40,14 @@ internal static class BonusScenes
         After("bonus-equality", BonusEffectType.Equality, 1.5),
     ];
 
-    /// <summary>In the moment after the hit.</summary>
+    /// <summary>Creates a gallery entry that shows the effect of a bonus shortly after an archer has hit it.</summary>
     private static Entry Won(string name, BonusEffectType bonus, double then) => Boxed(name, bonus, stage =>
     {
         Hit(stage);
         stage.Run(then);
     });
 
-    /// <summary>When the turn is over.</summary>
+    /// <summary>Creates a gallery entry that shows the effect of a bonus after the turn in which an archer has hit it.</summary>
     private static Entry After(string name, BonusEffectType bonus, double then) => Boxed(name, bonus, stage =>
     {
         Hit(stage);
@@ -56,19 +56,22 @@ internal static class BonusScenes
         stage.Run(then);
     });
 
-    private static Entry Boxed(string name, BonusEffectType bonus, Action<HeadlessStage> play) => BattleScenes.Played(name, $"Open{ObstacleTemplates.WithBonuses}", stage =>
-    {
-        RoundController.I.GetArcher(Side.Right, 0).DealDamage(20, default, BodyPart.None, -1);
-        BattleScenes.Press(stage, KeyCode.E);
-        BonusesController.I.SpawnBonus(bonus, 0, 8);
-        stage.Run(5.3);
-        play(stage);
-    });
+    /// <summary>Creates a gallery entry that starts a battle, waits for a bonus between the archers, and then plays some actions.</summary>
+    private static Entry Boxed(string name, BonusEffectType bonus, Action<HeadlessStage> play) =>
+        BattleScenes.Played(name, $"Open{ObstacleTemplates.WithBonuses}", stage =>
+        {
+            RoundController.I.GetArcher(Side.Right, 0).DealDamage(20, default, BodyPart.None, -1);
+            BattleScenes.Press(stage, KeyCode.E);
+            BonusesController.I.SpawnBonus(bonus, 0, 8);
+            stage.Run(5.3);
+            play(stage);
+        });
 
-    /// <summary>Whose turn it is hits what there is to win.</summary>
+    /// <summary>Makes the current archer hit the bonus.</summary>
     private static void Hit(HeadlessStage stage)
     {
-        var (archer, prize) = (RoundController.I.GetCurrentArcher(), Stage.Current.Find<BonusPickup>()!);
+        var archer = RoundController.I.GetCurrentArcher();
+        var prize = Stage.Current.Find<BonusPickup>()!;
         var hand = archer.Body.Position + new Vector2(0.72f * archer.Body.Facing, 1.39f);
         ArrowScenes.Shoot(archer, ArrowheadType.Empty, 0.66f, 1, prize.Transform.Position.XY() - hand - new Vector2(2.2f * archer.Body.Facing, 1.2f));
         stage.RunUntil(() => !prize.IsAlive(), Patience);

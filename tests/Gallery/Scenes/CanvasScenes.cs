@@ -4,9 +4,10 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>The canvas at work: lists, text fields, layouts and buttons in the game's look.</summary>
+/// <summary>Gallery pictures of the basic controls: buttons, lists, text fields and layouts.</summary>
 internal static class CanvasScenes
 {
+    /// <summary>Length of a frame, in seconds.</summary>
     private const double Tick = 0.02;
 
     public static readonly IReadOnlyList<Entry> Entries =
@@ -51,6 +52,7 @@ internal static class CanvasScenes
     private static void Buttons()
     {
         var page = Page();
+
         var grid = new SceneObject("Grid", page).Rect.Stretch(200, 150, 200, 150);
         grid.Object.Add(new GridLayout { CellSize = new(330, 88), Spacing = new(70, 90), Columns = 4 });
         make.Button(grid, "Rest");
@@ -94,7 +96,9 @@ internal static class CanvasScenes
         var card = make.Card(Page(), round: 28, show: 10);
         card.SizeDelta = new(960, 100);
         card.Object.Add(new VerticalLayout { Padding = new(40, 30, 40, 40), Spacing = 24, Stretches = true });
+
         card.Object.Add(new SizeFitter { FitsHeight = true });
+
         make.Text(card, "Settings", 40);
         foreach (var (icon, name, isOn) in new[] { (Icon.Music, "Music", true), (Icon.Sound, "Sound", true), (Icon.Bell, "Notifications", false) })
         {
@@ -102,7 +106,8 @@ internal static class CanvasScenes
             make.Switch(row, isOn);
         }
         make.Button(Row(card, Icon.Globe, "Language"), "Русский").Rect.SizeDelta = new(300, 72);
-        make.Text(card, "This card is as high as what stands in it: a longer sentence makes it grow, and everything below moves down.", 23, heavy: false);
+        make.Text(
+            card, "This card is as high as what stands in it: a longer sentence makes it grow, and everything below moves down.", 23, heavy: false);
     }
 
     private static RectTransform Row(RectTransform parent, Icon icon, string name)

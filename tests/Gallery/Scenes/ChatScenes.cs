@@ -10,12 +10,13 @@ using Morvek.Common;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Marrow on the left duels with Thistle, and they talk.</summary>
+/// <summary>Gallery pictures of the chat in a duel. The player, Marrow, is on the left; the opponent is called Thistle.</summary>
 internal static class ChatScenes
 {
     private const double UntilFirstPage = 4, Patience = 60;
 
-    private static readonly ChatMessage meant = new(ChatMsgType.Phrase, (int)PhraseType.PhraseAwesomeness1), luck = new(ChatMsgType.Phrase, (int)PhraseType.PhraseDisapproval2);
+    private static readonly ChatMessage meant = new(ChatMsgType.Phrase, (int)PhraseType.PhraseAwesomeness1);
+    private static readonly ChatMessage luck = new(ChatMsgType.Phrase, (int)PhraseType.PhraseDisapproval2);
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
@@ -47,6 +48,7 @@ internal static class ChatScenes
         }),
     ];
 
+    /// <summary>Opens the chat and selects a tab, counted from 0.</summary>
     private static void Open(HeadlessStage stage, int tab)
     {
         RoundUI.I.Chat!.Show();
@@ -54,7 +56,9 @@ internal static class ChatScenes
         MenuScenes.Click(stage, button => button.Object.Name == $"{tab}" && button.Transform.IsBelow(RoundUI.I.Chat!.Transform));
     }
 
-    /// <summary>Until he has to be silent; from afar one sees both.</summary>
+    /// <summary>
+    /// Sends messages until the player is blocked for a while. Then zooms out to show both archers, and receives an answer.
+    /// </summary>
     private static void TalkTooMuch(HeadlessStage stage, double seconds)
     {
         for (int i = 0; i < 4; i++) ChatController.I.SendMessage(meant);
@@ -65,25 +69,34 @@ internal static class ChatScenes
         stage.Run(1);
     }
 
+    /// <summary>Opens the popup for complaints about the opponent, and selects a number of reasons.</summary>
     private static void Complain(HeadlessStage stage, int times)
     {
         MenuScenes.Click(stage, static button => button.Object.Name == "Complain");
-        var answers = stage.Stage.FindAll<ComplaintPopupInRound>().Single().Object.GetAllInChildren<Button>().Where(static button => button.Object.Name != "Cross").Take(times);
+        var buttons = stage.Stage.FindAll<ComplaintPopupInRound>().Single().Object.GetAllInChildren<Button>();
+        var answers = buttons.Where(static button => button.Object.Name != "Cross").Take(times);
         foreach (var answer in answers.ToArray()) MenuScenes.Click(stage, button => button == answer);
     }
 
     private static Entry Played(string name, Action<HeadlessStage> play) => Played(name, LangType.En, play);
 
-    private static Entry Played(string name, LangType language, Action<HeadlessStage> play) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
-    {
-        Rnd.Seed(3);
-        Meet();
-        SceneLoader.LoadScene(SceneId.Round);
-        stage.RunUntil(static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { IsBot: false } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Patience);
-        stage.Run(3);
-        play(stage);
-    });
+    /// <summary>
+    /// Creates a gallery entry that starts a duel against a bot, waits for the player's turn, and then plays some actions.
+    /// </summary>
+    private static Entry Played(string name, LangType language, Action<HeadlessStage> play) =>
+        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        {
+            Rnd.Seed(3);
+            Meet();
+            SceneLoader.LoadScene(SceneId.Round);
+            stage.RunUntil(
+                static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { IsBot: false } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown,
+                Patience);
+            stage.Run(3);
+            play(stage);
+        });
 
+    /// <summary>Prepares the duel between the player and the bot.</summary>
     private static void Meet()
     {
         ProfileManager.Profile.OpenedMaps = [World.Castle];
@@ -91,6 +104,7 @@ internal static class ChatScenes
         var session = MultiplayerStuff.I;
         session.OwnLocation = new(Side.Left, 0);
         MatchmakingManager.PlayerSide = (byte)Side.Left;
+
         var you = OwnStartData.BuildPlayerData(new(Side.Left, 0));
         you = you with
         {
@@ -99,19 +113,23 @@ internal static class ChatScenes
                 hat = HatType.HatWizard, bow = BowType.BowKing,
                 emoji =
                 [
-                    EmojiType.EmojiWisplingHello, EmojiType.EmojiWisplingLaugh, EmojiType.EmojiWisplingTongue, EmojiType.EmojiCarrotGiveWink, EmojiType.EmojiCarrotMyRespect,
-                    EmojiType.EmojiCarrotMyFear, EmojiType.EmojiDummyTen, EmojiType.EmojiDummyPopcorn, EmojiType.EmojiDummyHearts,
+                    EmojiType.EmojiWisplingHello, EmojiType.EmojiWisplingLaugh, EmojiType.EmojiWisplingTongue,
+                    EmojiType.EmojiCarrotGiveWink, EmojiType.EmojiCarrotMyRespect, EmojiType.EmojiCarrotMyFear,
+                    EmojiType.EmojiDummyTen, EmojiType.EmojiDummyPopcorn, EmojiType.EmojiDummyHearts,
                 ],
                 phrases =
                 [
-                    PhraseType.PhraseBasic2, PhraseType.PhraseApproval1, PhraseType.PhraseDisapproval2, PhraseType.PhraseInsolence6, PhraseType.PhraseAppeals1, PhraseType.PhraseAppeals2,
+                    PhraseType.PhraseBasic2, PhraseType.PhraseApproval1, PhraseType.PhraseDisapproval2,
+                    PhraseType.PhraseInsolence6, PhraseType.PhraseAppeals1, PhraseType.PhraseAppeals2,
                 ],
             },
         };
+
         session.SetPlayerData((byte)Side.Left, you);
         session.SetPlayerData((byte)Side.Right, you with
         {
-            PlayerName = "Thistle", CharLevel = 14, Loc = new(Side.Right, 0), Customization = you.Customization.With(CustomizeItemType.Hat, (int)HatType.HatKnightHelmet),
+            PlayerName = "Thistle", CharLevel = 14, Loc = new(Side.Right, 0),
+            Customization = you.Customization.With(CustomizeItemType.Hat, (int)HatType.HatKnightHelmet),
         });
         BotMatch.SetMode(1);
     }

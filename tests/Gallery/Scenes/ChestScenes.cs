@@ -9,16 +9,22 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>The player's chests. The shop sells two of them at the moment.</summary>
+/// <summary>Gallery pictures of the chests page, while the shop sells two kinds of chests.</summary>
 internal static class ChestScenes
 {
     private const double UntilFirstPage = 4, UntilUnrolled = 2, UntilSettled = 1;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        Show("chests", RollUp), Show("chests-unrolled"), Show("chests-russian", RollUp, LangType.Ru),
-        Show("chests-german", null, LangType.De), Show("chests-japanese", RollUp, LangType.Ja), Show("chests-sticker", static stage => Pick(stage, 27)),
-        Show("chests-mood", static stage => Pick(stage, 32), LangType.Ru), Show("chests-words", static stage => Pick(stage, 39), LangType.De), Show("chests-dust", static stage => Pick(stage, 44)),
+        Show("chests", RollUp),
+        Show("chests-unrolled"),
+        Show("chests-russian", RollUp, LangType.Ru),
+        Show("chests-german", null, LangType.De),
+        Show("chests-japanese", RollUp, LangType.Ja),
+        Show("chests-sticker", static stage => Pick(stage, 27)),
+        Show("chests-mood", static stage => Pick(stage, 32), LangType.Ru),
+        Show("chests-words", static stage => Pick(stage, 39), LangType.De),
+        Show("chests-dust", static stage => Pick(stage, 44)),
         new("chests-two", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
         {
             foreach (var chest in new[] { ChestType.Chest1, ChestType.Chest2 }) ChestProfile.SetChestValue(chest, 1);
@@ -30,9 +36,12 @@ internal static class ChestScenes
             RollUp(stage);
             MenuScenes.Click(stage, static button => button.Object.Name == "Reason");
         }),
-        Show("chests-bought", static stage => Buy(stage, 1.3)), Show("chests-bought-reward", static stage => Buy(stage, 5)),
-        Show("chests-rates", ShowRates), Show("chests-rates-russian", ShowRates, LangType.Ru),
-        Show("chests-rates-german", ShowRates, LangType.De), Show("chests-rates-japanese", ShowRates, LangType.Ja),
+        Show("chests-bought", static stage => Buy(stage, 1.3)),
+        Show("chests-bought-reward", static stage => Buy(stage, 5)),
+        Show("chests-rates", ShowRates),
+        Show("chests-rates-russian", ShowRates, LangType.Ru),
+        Show("chests-rates-german", ShowRates, LangType.De),
+        Show("chests-rates-japanese", ShowRates, LangType.Ja),
         Show("chests-rates-plain", static stage => ShowRates(stage, ChestType.Chest_tutor_lvlUP)),
     ];
 
@@ -47,6 +56,7 @@ internal static class ChestScenes
                 ChestProfile.AddReceivedGoals(chest, Find(chest).Milestones.GetAchievedMilestones(ChestProfile.GetMilestoneProgress(chest)));
                 ChestProfile.SetChestValue(chest, count);
             }
+
             ChestsScreen.Open(ChestType.Chest3);
             stage.Run(UntilUnrolled);
             then?.Invoke(stage);
@@ -54,20 +64,23 @@ internal static class ChestScenes
 
     private static ChestSettings Find(ChestType chest) => Content.SettingsProvider.GetChestSettings(chest)!;
 
+    /// <summary>Collapses the selected chest's row, which hides the chest's items.</summary>
     private static void RollUp(HeadlessStage stage)
     {
         stage.Stage.FindAll<Button>().First(static button => button.Object.Path.EndsWith("Chest3/Card", StringComparison.Ordinal)).Click();
         stage.Run(UntilSettled);
     }
 
-    /// <summary>Scrolls until a row of the shelf is in the middle, and picks something there.</summary>
+    /// <summary>Scrolls the list of a chest's items to a row, and selects the item in the centre.</summary>
     private static void Pick(HeadlessStage stage, int row)
     {
         const float step = 148;
         var list = stage.Stage.FindAll<ScrollView>().First(static list => list.Object.Name == "List");
         list.Content.AnchoredPosition = new(0, Math.Min(row * step - list.Viewport.Height / 2 + step / 2, list.Content.Height - list.Viewport.Height));
         stage.Run(UntilSettled);
-        var at = list.Viewport.ToWorld(new(list.Viewport.Rect.Center - new Vector2(0, row * step + step / 2 - list.Content.AnchoredPosition.Y - list.Viewport.Height / 2), 0));
+
+        float distance = row * step + step / 2 - list.Content.AnchoredPosition.Y - list.Viewport.Height / 2;
+        var at = list.Viewport.ToWorld(new(list.Viewport.Rect.Center - new Vector2(0, distance), 0));
         stage.Stage.FindAll<Button>().Where(static button => button.Object.Name == "Slot").MinBy(button => Vector3.Distance(button.Rect.Position, at))!.Click();
         stage.Run(UntilSettled);
     }
@@ -81,7 +94,7 @@ internal static class ChestScenes
         stage.Run(UntilSettled);
     }
 
-    /// <summary>Enough to reach a goal.</summary>
+    /// <summary>Buys ten chests, which is enough to reach a milestone. Then waits for a number of seconds.</summary>
     private static void Buy(HeadlessStage stage, double seconds)
     {
         RollUp(stage);

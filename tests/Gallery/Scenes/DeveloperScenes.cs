@@ -5,7 +5,7 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>What only developers see.</summary>
+/// <summary>Gallery pictures of tools for developers: the console, stand-in adverts and debug battles.</summary>
 internal static class DeveloperScenes
 {
     private const double UntilFirstPage = 4, Patience = 30;

@@ -6,20 +6,32 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>What a new player does in his first battle, one thing after the other.</summary>
+/// <summary>
+/// Actions in a new player's first battle, against the training dummy. Each method plays the battle from the start up to one action.
+/// </summary>
 internal static class DollFight
 {
-    private const double Patience = 30, UntilHand = 2.9;
+    private const double Patience = 30;
 
-    /// <summary>The shots that hit without wind and against it.</summary>
-    private const float Aim = 0.59f, AimInWind = 0.602f, AimTooHigh = 0.64f;
+    /// <summary>Time until the tutorial's pointing hand appears, in seconds.</summary>
+    private const double UntilHand = 2.9;
 
+    /// <summary>Aim that hits the dummy without wind. 0.5 is straight ahead, 1 is straight up.</summary>
+    private const float Aim = 0.59f;
+
+    /// <summary>Aim that hits the dummy against the wind.</summary>
+    private const float AimInWind = 0.602f;
+
+    private const float AimTooHigh = 0.64f;
+
+    /// <summary>Waits in the first turn, until the tutorial points at the button for zooming out.</summary>
     public static void Hesitate(HeadlessStage stage)
     {
         AwaitTurn(stage, 1);
         stage.Run(UntilHand);
     }
 
+    /// <summary>Zooms out, so that the tutorial shows the dummy and a trajectory that hits it.</summary>
     public static void LookOver(HeadlessStage stage)
     {
         AwaitTurn(stage, 1);
@@ -27,6 +39,7 @@ internal static class DollFight
         stage.Run(1);
     }
 
+    /// <summary>Zooms out, and waits until the tutorial has zoomed in again and explains how to aim.</summary>
     public static void ComeBack(HeadlessStage stage)
     {
         LookOver(stage);
@@ -34,6 +47,7 @@ internal static class DollFight
         stage.Run(UntilHand + 0.6);
     }
 
+    /// <summary>Moves a gamepad stick, so that the tutorial explains how to aim with a gamepad.</summary>
     public static void TakeUpPad(HeadlessStage stage)
     {
         ComeBack(stage);
@@ -54,6 +68,7 @@ internal static class DollFight
         Draw(stage, AimTooHigh);
     }
 
+    /// <summary>Hits the dummy. Then waits for the next turn, in which the tutorial points at the arrow bar.</summary>
     public static void Shoot(HeadlessStage stage)
     {
         ComeBack(stage);
@@ -70,6 +85,7 @@ internal static class DollFight
         stage.Run(0.5);
     }
 
+    /// <summary>Selects another arrow, and draws the bow against the wind.</summary>
     public static void DrawInWind(HeadlessStage stage)
     {
         OpenArrows(stage);
@@ -79,6 +95,7 @@ internal static class DollFight
         Draw(stage, AimInWind);
     }
 
+    /// <summary>Opens the popup for leaving the battle.</summary>
     public static void Leave(HeadlessStage stage)
     {
         ComeBack(stage);
@@ -86,15 +103,22 @@ internal static class DollFight
         stage.Run(0.5);
     }
 
-    private static void AwaitTurn(HeadlessStage stage, int number) => stage.RunUntil(
-        () => TurnController.Exists && TurnController.I.TurnCount == number && RoundUI.I.CurrentArcher is { Body.IsReady: true } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Patience);
+    private static void AwaitTurn(HeadlessStage stage, int number)
+    {
+        stage.RunUntil(IsTurnReady, Patience);
 
-    /// <summary>Draws the string fully and holds it.</summary>
+        bool IsTurnReady() =>
+            TurnController.Exists && TurnController.I.TurnCount == number
+            && RoundUI.I.CurrentArcher is { Body.IsReady: true } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown;
+    }
+
+    /// <summary>Draws the bow fully with the mouse, and keeps the button pressed. Returns the position of the mouse, in pixels.</summary>
     private static Vector2 Draw(HeadlessStage stage, float aim)
     {
         const int steps = 10;
         var screen = Stage.Current.Screen.Size;
-        var (start, way) = (screen * new Vector2(0.66f, 0.44f), -DragAimInput.FullPull * screen.Y * Angles.Direction(MathUtils.AimToAngle(aim, towardRight: true)));
+        var start = screen * new Vector2(0.66f, 0.44f);
+        var way = -DragAimInput.FullPull * screen.Y * Angles.Direction(MathUtils.AimToAngle(aim, towardRight: true));
         stage.Frame(events: new InputEvent.MouseButton(0, true, start));
         for (int i = 1; i <= steps; i++) stage.Frame(events: new InputEvent.PointerMoved(start + way * ((float)i / steps)));
         stage.Run(1.2);

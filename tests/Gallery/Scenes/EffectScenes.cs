@@ -7,7 +7,7 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>What arrows leave on an archer, in a duel: from where they come down to the turns after that.</summary>
+/// <summary>Gallery pictures of status effects in a battle, from the moment an arrow lands to the following turns.</summary>
 internal static class EffectScenes
 {
     private const double Patience = 20;
@@ -23,7 +23,8 @@ internal static class EffectScenes
         Shot("effect-acid", ArrowheadType.Acid, aside: 1.3f, then: 0.2),
         BattleScenes.Played("effect-acid-shield", static stage =>
         {
-            RoundController.I.GetCurrentTargetArcher().AddPostEffect(new AcidPostEffect(new(2, KeepType.Givable, Single: false, EffectSourceType.Arrow_Acid, Damage: 3), 3));
+            var effect = new AcidPostEffect(new(2, KeepType.Givable, Single: false, EffectSourceType.Arrow_Acid, Damage: 3), 3);
+            RoundController.I.GetCurrentTargetArcher().AddPostEffect(effect);
             stage.Run(1.6);
         }),
         Lasting("effect-poison", new SwampPostEffect(new(2, KeepType.Fixed, Single: false, EffectSourceType.Base_SwampPoison, Damage: 0))),
@@ -31,19 +32,36 @@ internal static class EffectScenes
         Lasting("effect-wound", new DamagePostEffect(new(2, KeepType.Givable, Single: false, EffectSourceType.Bonus_Damage, Damage: 10), 10)),
     ];
 
-    /// <summary>See <see cref="Shoot"/>.</summary>
-    /// <param name="then">Seconds after that.</param>
-    /// <param name="before">What has happened until then.</param>
-    /// <param name="layout">What is between the archers; the game's own choice if there is none.</param>
+    /// <summary>Creates a gallery entry in which the current archer shoots at the ground near the opponent.</summary>
+    /// <param name="name">Name of the entry.</param>
+    /// <param name="kind">Type of the arrow.</param>
+    /// <param name="aside">
+    /// How far in front of the opponent the arrow lands, in world units. Negative values are behind the opponent.
+    /// </param>
+    /// <param name="then">Further time until the picture, in seconds.</param>
+    /// <param name="from">
+    /// Distance between the arrow and the opponent at which to stop waiting, in world units. 0 waits until the arrow has landed.
+    /// </param>
+    /// <param name="flat">Whether to choose the flat trajectory rather than the high one.</param>
+    /// <param name="before">Changes the current archer before the shot.</param>
+    /// <param name="layout">Name of the obstacle layout, or null to let the game choose a level.</param>
     public static Entry Shot(
-        string name, ArrowheadType kind, float aside, double then, float from = 0, bool flat = false, Action<Archer>? before = null, string? layout = null) => BattleScenes.Played(name, layout, stage =>
-    {
-        before?.Invoke(RoundController.I.GetCurrentArcher());
-        Shoot(stage, kind, aside, from, flat);
-        stage.Run(then);
-    }, kind);
+        string name,
+        ArrowheadType kind,
+        float aside,
+        double then,
+        float from = 0,
+        bool flat = false,
+        Action<Archer>? before = null,
+        string? layout = null) =>
+        BattleScenes.Played(name, layout, stage =>
+        {
+            before?.Invoke(RoundController.I.GetCurrentArcher());
+            Shoot(stage, kind, aside, from, flat);
+            stage.Run(then);
+        }, kind);
 
-    /// <summary>The shooter has it already, and his next turn begins.</summary>
+    /// <summary>Creates a gallery entry that shows an archer with a status effect at the start of their turn.</summary>
     private static Entry Lasting(string name, PostEffect effect) => BattleScenes.Played(name, stage =>
     {
         var archer = RoundController.I.GetCurrentArcher();
@@ -52,30 +70,41 @@ internal static class EffectScenes
         stage.Run(1.3);
     });
 
-    /// <summary>Whose turn it is shoots, and his arrow comes down before his rival's feet.</summary>
-    /// <param name="stage">In his turn.</param>
-    /// <param name="kind">That he has.</param>
-    /// <param name="aside">So far before them.</param>
-    /// <param name="from">So near it is; 0 when it has ended.</param>
-    /// <param name="flat">By the straight way, not by the high one.</param>
+    /// <summary>Makes the current archer shoot at the ground near the opponent, and waits for the arrow.</summary>
+    /// <param name="stage">The stage, during a turn.</param>
+    /// <param name="kind">Type of the arrow. The archer must have one.</param>
+    /// <param name="aside">
+    /// How far in front of the opponent the arrow lands, in world units. Negative values are behind the opponent.
+    /// </param>
+    /// <param name="from">
+    /// Distance between the arrow and the opponent at which to stop waiting, in world units. 0 waits until the arrow has landed.
+    /// </param>
+    /// <param name="flat">Whether to choose the flat trajectory rather than the high one.</param>
     private static void Shoot(HeadlessStage stage, ArrowheadType kind, float aside, float from, bool flat)
     {
-        var round = RoundController.I;
-        var (shooter, target) = (round.GetCurrentArcher(), round.GetCurrentTargetArcher());
+        var shooter = RoundController.I.GetCurrentArcher();
+        var target = RoundController.I.GetCurrentTargetArcher();
         PlayTerms.ForceWind(0, 1);
-        var hand = Aim(stage, kind, FindAim(shooter, target.Body.Position - new Vector2(aside * shooter.Body.Facing, 0), flat));
+        var place = target.Body.Position - new Vector2(aside * shooter.Body.Facing, 0);
+        var hand = Aim(stage, kind, FindAim(shooter, place, flat));
         hand.EndAim(shoot: true);
         stage.Run(0.1);
-        stage.RunUntil(() => MissileCounter.I.GetFirstArrow() is not { } arrow || Vector2.Distance(arrow.GetPosition2D(), target.Body.Position) < from, Patience);
+
+        stage.RunUntil(
+            () => MissileCounter.I.GetFirstArrow() is not { } arrow || Vector2.Distance(arrow.GetPosition2D(), target.Body.Position) < from,
+            Patience);
     }
 
-    /// <summary>Whose turn it is takes an arrow of this kind and draws the string.</summary>
+    /// <summary>
+    /// Makes the current archer take an arrow and draw the bow fully. Returns the archer's controller, which can release the shot.
+    /// </summary>
     public static ArcherInputController Aim(HeadlessStage stage, ArrowheadType kind, float aim)
     {
         var shooter = RoundController.I.GetCurrentArcher();
         shooter.Notifier.ChangeArrow(kind);
         stage.Run(0.1);
         stage.RunUntil(() => shooter.Body.IsReady, Patience);
+
         var hand = (ArcherInputController)RoundController.I.GetCurrentArcherController();
         hand.BeginAim();
         for (int i = 0; i < 100; i++)
@@ -86,14 +115,16 @@ internal static class EffectScenes
         return hand;
     }
 
-    /// <summary>The steepest or the flattest aim that reaches a place on the ground.</summary>
+    /// <summary>Returns the flattest or the steepest aim with which an arrow reaches a point on the ground. Ignores the wind.</summary>
     private static float FindAim(Archer shooter, Vector2 place, bool flat)
     {
         var bow = SettingsProvider.GetAimPoints().Points;
         for (float aim = flat ? 0.5f : 0.95f; ; aim += flat ? 0.0005f : -0.0005f)
         {
             var start = bow[(int)MathF.Round(aim * (bow.Count - 1))];
-            float angle = (aim - 0.5f) * MathF.PI, way = MathF.Abs(place.X - shooter.Body.Position.X), time = 0;
+            float angle = (aim - 0.5f) * MathF.PI;
+            float way = MathF.Abs(place.X - shooter.Body.Position.X);
+            float time = 0;
             Vector2 at;
             do at = start + MathUtils.GetTrajectoryOffset(shooter.Bow.ForceStat, time += 0.01f, angle, PlayTerms.I.GetGravity(), 0);
             while (at.Y > 0);

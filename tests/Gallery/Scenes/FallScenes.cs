@@ -7,15 +7,21 @@ using SkiaSharp;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Archers who are struck, fall, lie, are lifted and stand again: each a little further in it than the one to his right.</summary>
+/// <summary>
+/// Gallery picture of archers who are hit, fall, lie on the ground, are lifted and stand up again. Time passes from right to left.
+/// </summary>
 internal static class FallScenes
 {
+    /// <summary>Time at which the picture is taken, in seconds from the start of the scene.</summary>
     private const float PictureAt = 6;
+
+    /// <summary>Physics layer of the ragdolls' bones.</summary>
     private const int Bones = 9;
 
     public static readonly IReadOnlyList<Entry> Entries = [new("ragdoll", Fall, PictureAt)];
 
     private static readonly PaperWorld world = PaperWorld.Castle;
+    /// <summary>Time since the hit for each archer, in seconds, from left to right.</summary>
     private static readonly float[] moments = [4.3f, 3.7f, 2.5f, 0.5f, 0.25f, 0.05f];
 
     private static void Fall()
@@ -23,6 +29,7 @@ internal static class FallScenes
         Stage.Current.Renderer.Background = world.Tone(1.3f);
         new SceneObject("camera").Add<Camera>();
         Stage.Current.Physics.SetCollision(Bones, Bones, false);
+
         Row(0.4f, looksLeft: false, (ragdoll, middle) => ragdoll.Bone(ArcherBone.Chest).AddImpulse(new(-110, 40), middle));
         Row(-4.2f, looksLeft: true, (ragdoll, _) =>
         {
@@ -39,6 +46,7 @@ internal static class FallScenes
             using var paper = new Paper(canvas, world);
             paper.Cut(world.Tone(7), world.Tone(1), new(0, -1), 4, Shape.Box(-1500, 0, 3000, 0.4f * Style.Unit));
         }));
+
         for (int i = 0; i < moments.Length; i++)
         {
             var archer = new SceneObject("archer") { Position = new(i * 2.9f - 7.2f, y, 0) };
@@ -48,6 +56,7 @@ internal static class FallScenes
         }
     }
 
+    /// <summary>An archer who is hit after a delay, and then again each time after standing up.</summary>
     private sealed class Victim(float delay, Action<Ragdoll, Vector2> strike, Team team) : Component
     {
         private readonly Wispling figure = new(team, face: 1);
@@ -77,6 +86,7 @@ internal static class FallScenes
                 ragdoll.Fall(joints.Points);
                 strike(ragdoll, ragdoll.Grip);
                 yield return Wait.Seconds(3);
+
                 yield return LiftUp();
                 figure.Motion.TakeOver(ragdoll.Joints());
                 ragdoll.End();
@@ -87,7 +97,8 @@ internal static class FallScenes
 
         private IEnumerator LiftUp()
         {
-            Vector2 from = ragdoll.Grip, to = new(Transform.Position.X, Transform.Position.Y + 1.45f);
+            Vector2 from = ragdoll.Grip;
+            Vector2 to = new(Transform.Position.X, Transform.Position.Y + 1.45f);
             for (float part = 0; part < 1; part += Time.Delta / 0.9f)
             {
                 ragdoll.Hook = Vector2.Lerp(from, to, Ease.Smooth(part));

@@ -4,7 +4,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>The game itself, from its start on.</summary>
+/// <summary>Gallery pictures of the loading screen, of transitions between pages, and of popups that can open anywhere.</summary>
 internal static class GameScenes
 {
     private const double UntilFirstPage = 4;
@@ -12,14 +12,20 @@ internal static class GameScenes
     public static readonly IReadOnlyList<Entry> Entries =
     [
         new("loading", Start, seconds: 0.3),
-        .. new[] { OverlayPopupType.Quit, OverlayPopupType.Error, OverlayPopupType.NoInternet, OverlayPopupType.PauseRound, OverlayPopupType.PlayedElsewhere }.Select(ShowPopup),
+        .. new[]
+        {
+            OverlayPopupType.Quit, OverlayPopupType.Error, OverlayPopupType.NoInternet, OverlayPopupType.PauseRound, OverlayPopupType.PlayedElsewhere,
+        }.Select(ShowPopup),
         new("page-change", Start, UntilFirstPage, play: stage => Cover(stage, () => UITransitionEffect.I.PlayTransition(null), 0.15)),
         new("scene-change", Start, UntilFirstPage, play: stage => Cover(stage, () => UITransitionEffect.I.Show(withLoading: true), 1)),
         new("scene-change-splash", Start, UntilFirstPage, play: stage => Cover(stage, ShowSplash, 1)),
     ];
 
-    private static Entry ShowPopup(OverlayPopupType type) =>
-        new($"popup-{type.ToString().ToLowerInvariant()}", Start, UntilFirstPage, play: stage => Cover(stage, () => OverlayPopupController.I.ShowPopup(type), 0.6));
+    private static Entry ShowPopup(OverlayPopupType type)
+    {
+        string name = $"popup-{type.ToString().ToLowerInvariant()}";
+        return new(name, Start, UntilFirstPage, play: stage => Cover(stage, () => OverlayPopupController.I.ShowPopup(type), 0.6));
+    }
 
     private static void Start() => MenuScenes.Start();
 

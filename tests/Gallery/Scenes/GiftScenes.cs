@@ -6,7 +6,7 @@ using Kelthorn.Texts;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>The player's parcels, from the duel that brings one until it can be opened.</summary>
+/// <summary>Gallery pictures of the popups that open from the gift slots on the home page.</summary>
 internal static class GiftScenes
 {
     private const double UntilFirstPage = 4;
@@ -15,9 +15,14 @@ internal static class GiftScenes
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        Show("gift", golden), Show("gift-german", golden, LangType.De), Show("gift-russian", golden, LangType.Ru), Show("gift-japanese", golden, LangType.Ja),
-        Show("gift-other-first", golden, isOtherStarted: true), Show("gift-first", golden with { Name = nameof(GiftType.Gift_tutor), Level = 1 }),
-        .. from language in new[] { LangType.En, LangType.De, LangType.Ru, LangType.Ja } select Show($"gift-finished-{language}", golden with { Level = 8 }, language, prepare: OpeningScenes.FinishUpgrades),
+        Show("gift", golden),
+        Show("gift-german", golden, LangType.De),
+        Show("gift-russian", golden, LangType.Ru),
+        Show("gift-japanese", golden, LangType.Ja),
+        Show("gift-other-first", golden, isOtherStarted: true),
+        Show("gift-first", golden with { Name = nameof(GiftType.Gift_tutor), Level = 1 }),
+        .. from language in new[] { LangType.En, LangType.De, LangType.Ru, LangType.Ja }
+           select Show($"gift-finished-{language}", golden with { Level = 8 }, language, prepare: OpeningScenes.FinishUpgrades),
         new("gift-started", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
         {
             TrialMediation.Begin();

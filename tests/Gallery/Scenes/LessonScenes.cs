@@ -11,14 +11,17 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>The tutorial's lessons, as somebody sees them who hesitates.</summary>
+/// <summary>Gallery pictures of the tutorial's lessons, with the hints that appear when the player hesitates.</summary>
 internal static class LessonScenes
 {
-    /// <summary>Until the first page has come, and the hand.</summary>
+    /// <summary>Time until the home page has opened and the tutorial's pointing hand has appeared, in seconds.</summary>
     private const double UntilHand = 7;
 
-    /// <summary>On the next pages; and until it is half-way with what it carries.</summary>
-    private const double UntilHandThere = 3.2, PullSeconds = 0.4;
+    /// <summary>Time until the pointing hand appears after a change of page, in seconds.</summary>
+    private const double UntilHandThere = 3.2;
+
+    /// <summary>Additional time until the hand is halfway through showing how to drag something, in seconds.</summary>
+    private const double PullSeconds = 0.4;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
@@ -56,7 +59,9 @@ internal static class LessonScenes
         .. In("lesson-strength", TutorialStepId.step_8_make_user_take_reward_on_level_map, RiseToLevel2, static stage => GoTo(stage, UpgradeScreen.PageName)),
         .. In("lesson-level", TutorialStepId.step_8_make_user_take_reward_on_level_map, RiseToLevel2),
         .. In("lesson-chest", TutorialStepId.step_9_make_user_open_chest, GetChests),
-        .. In("lesson-open-chest", TutorialStepId.step_9_make_user_open_chest, GetChests, static stage => stage.Click(TutorialGuide.Current!.Target!, UntilHandThere)),
+        .. In(
+            "lesson-open-chest", TutorialStepId.step_9_make_user_open_chest, GetChests,
+            static stage => stage.Click(TutorialGuide.Current!.Target!, UntilHandThere)),
         .. In("lesson-wardrobe", TutorialStepId.step_10_make_user_change_customization, FindHat),
         .. In("lesson-hat", TutorialStepId.step_10_make_user_change_customization, FindHat, static stage => GoTo(stage, CustomizeScreen.PageName)),
         .. In("lesson-presents", TutorialStepId.step_11_make_user_put_sticker_on_flag, FindHat),
@@ -69,9 +74,14 @@ internal static class LessonScenes
         }),
     ];
 
-    /// <summary>In the languages with the longest words and the most letters. Look at them in 1280 x 720, 2560 x 1080 and 1600 x 1200, too.</summary>
-    /// <param name="ready">What the player has by then.</param>
-    /// <param name="play">What he does to come to the lesson.</param>
+    /// <summary>
+    /// Creates gallery entries in the languages with the longest words and the most characters. Also look at them in
+    /// windows of 1280x720, 2560x1080 and 1600x1200 pixels.
+    /// </summary>
+    /// <param name="name">Name of the entry in English. The others have the language as a suffix.</param>
+    /// <param name="step">The tutorial step.</param>
+    /// <param name="ready">Prepares the profile for the tutorial step.</param>
+    /// <param name="play">The player's actions before the picture.</param>
     private static IEnumerable<Entry> In(string name, TutorialStepId step, Action? ready = null, Action<HeadlessStage>? play = null) =>
         new[] { (LangType.En, ""), (LangType.De, "-german"), (LangType.Ru, "-russian"), (LangType.Ja, "-japanese") }
             .Select(language => new Entry(name + language.Item2, () => Start(step, language.Item1, ready), UntilHand, play));
@@ -82,14 +92,18 @@ internal static class LessonScenes
         stage.Run(UntilHandThere + longer);
     }
 
+    /// <summary>Changes the profile as if the player had just won their first duel.</summary>
     private static void WinFirstDuel()
     {
         var profile = ProfileManager.Profile;
-        (profile.PlayerName, profile.NumOfPlayedBattles, profile.NumOfWonBattle) = ("Mara", 1, 1);
+        profile.PlayerName = "Mara";
+        profile.NumOfPlayedBattles = 1;
+        profile.NumOfWonBattle = 1;
         profile.ResourcesValue[ResourceType.Coins] = 120;
         ProfileManager.AddNewGift(1);
     }
 
+    /// <summary>Changes the profile as if the player had won a duel and opened the gift for it.</summary>
     private static void OpenFirstParcel()
     {
         WinFirstDuel();
@@ -113,13 +127,16 @@ internal static class LessonScenes
         Stage.Current.Scenes.SceneLoaded += static _ => MenuScenes.HoldOffers();
     }
 
+    /// <summary>Changes the profile as if the player had just reached level 2.</summary>
     private static void RiseToLevel2()
     {
         OpenFirstParcel();
-        (ProfileManager.Profile.PlayerLevel, ProfileManager.Profile.PlayerExp) = (2, ProfileManager.GetTotalExpForLevel(2));
+        ProfileManager.Profile.PlayerLevel = 2;
+        ProfileManager.Profile.PlayerExp = ProfileManager.GetTotalExpForLevel(2);
         ProfileManager.SetArrowLevel(ArrowheadType.Shard, 2);
     }
 
+    /// <summary>Changes the profile as if the player had reached level 2 and received their first chests.</summary>
     private static void GetChests()
     {
         RiseToLevel2();
@@ -127,6 +144,7 @@ internal static class LessonScenes
         foreach (var chest in new[] { ChestType.Chest_tutor_lvlUP, ChestType.Chest_tutor }) ChestProfile.SetChestValue(chest, 1);
     }
 
+    /// <summary>Changes the profile as if the player had found a hat in their first chest.</summary>
     private static void FindHat()
     {
         GetChests();
@@ -134,6 +152,7 @@ internal static class LessonScenes
         ProfileManager.Profile.CustomizationProfile.AddNewCustomization(CustomizeItemType.Hat, (int)HatType.HatWizard);
     }
 
+    /// <summary>Changes the profile as if the player had found a hat and received the starting resources.</summary>
     private static void KnowAll()
     {
         FindHat();

@@ -6,10 +6,10 @@ using Kelthorn.Level;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>What becomes of obstacles that are hit.</summary>
+/// <summary>Gallery pictures of obstacles, bosses and birds in a battle, most of them after a hit.</summary>
 internal static class ObstacleScenes
 {
-    /// <summary>From the archer to where his arrow is launched.</summary>
+    /// <summary>Offset from the left archer's feet to the start of an arrow, in world units.</summary>
     private static readonly Vector2 hand = new(0.72f, 1.39f);
 
     public static readonly IReadOnlyList<Entry> Entries =
@@ -41,10 +41,11 @@ internal static class ObstacleScenes
         Hit("crates-move", "CastleCrates", 0, DamageKind.ArrowRegular, 1.5f),
     ];
 
-    /// <param name="name">Of the entry.</param>
-    /// <param name="layout">With the boss.</param>
-    /// <param name="turns">That pass before.</param>
-    /// <param name="after">Seconds of the next turn.</param>
+    /// <summary>Creates a gallery entry that shows a boss after some turns.</summary>
+    /// <param name="name">Name of the entry.</param>
+    /// <param name="layout">Name of the obstacle layout with the boss.</param>
+    /// <param name="turns">Number of turns that end before the picture.</param>
+    /// <param name="after">Time between the end of the last of these turns and the picture, in seconds.</param>
     private static Entry Boss(string name, string layout, int turns, float after) => BattleScenes.Played(name, layout, stage =>
     {
         for (int i = 0; i < turns; i++)
@@ -57,11 +58,12 @@ internal static class ObstacleScenes
         BattleScenes.Press(stage, KeyCode.E);
     });
 
-    /// <param name="name">Of the entry.</param>
-    /// <param name="layout">With the obstacle.</param>
-    /// <param name="before">Seconds until it is hit.</param>
-    /// <param name="kind">What hits it, if anything does.</param>
-    /// <param name="after">Seconds from then on.</param>
+    /// <summary>Creates a gallery entry that shows the first obstacle of a layout after a hit.</summary>
+    /// <param name="name">Name of the entry.</param>
+    /// <param name="layout">Name of the obstacle layout.</param>
+    /// <param name="before">Time before the hit, in seconds.</param>
+    /// <param name="kind">Type of damage, or null to leave the obstacle alone.</param>
+    /// <param name="after">Time between the hit and the picture, in seconds.</param>
     private static Entry Hit(string name, string layout, float before, DamageKind? kind, float after) => BattleScenes.Played(name, layout, stage =>
     {
         BattleScenes.Press(stage, KeyCode.E);
@@ -72,10 +74,11 @@ internal static class ObstacleScenes
         stage.Run(after);
     });
 
-    /// <param name="name">Of the entry.</param>
-    /// <param name="layout">With the obstacle, the first one there.</param>
-    /// <param name="after">Seconds from the last shot on.</param>
-    /// <param name="kinds">Of the arrows, a second apart; one plain one if there are none.</param>
+    /// <summary>Creates a gallery entry in which the left archer shoots at the first obstacle of a layout.</summary>
+    /// <param name="name">Name of the entry.</param>
+    /// <param name="layout">Name of the obstacle layout.</param>
+    /// <param name="after">Time between the last shot and the picture, in seconds.</param>
+    /// <param name="kinds">Types of the arrows, which are shot about a second apart. Leave this empty for a single plain arrow.</param>
     private static Entry Shot(string name, string layout, double after, params ArrowheadType[] kinds) => BattleScenes.Played(name, layout, stage =>
     {
         BattleScenes.Press(stage, KeyCode.E);
@@ -84,13 +87,14 @@ internal static class ObstacleScenes
         foreach (var kind in kinds.DefaultIfEmpty(ArrowheadType.Empty))
         {
             if (MissileCounter.I.Count > 0 || ActorsCounter.I.Count > 0) stage.Run(1);
-            var (archer, target) = (RoundController.I.GetArcher(Side.Left, 0), ObstaclesController.I.GetObstacle(1)!.Transform.Position);
+            var archer = RoundController.I.GetArcher(Side.Left, 0);
+            var target = ObstaclesController.I.GetObstacle(1)!.Transform.Position;
             ArrowScenes.Shoot(archer, kind, 0.52f, 0.9f, new Vector2(target.X - 3, target.Y) - archer.Body.Position - hand);
         }
         stage.Run(after);
     });
 
-    /// <summary>Turns pass until the wall of ice comes, and so many seconds more.</summary>
+    /// <summary>Creates a gallery entry that shows the ice wall some time after the wall begins to rise.</summary>
     private static Entry Rising(string name, double after) => BattleScenes.Played(name, "IceWall", stage =>
     {
         BattleScenes.Press(stage, KeyCode.E);
@@ -102,7 +106,9 @@ internal static class ObstacleScenes
         stage.Run(after);
     });
 
-    /// <summary>A bird of each kind, and a hit for both, so many seconds ago.</summary>
+    /// <summary>
+    /// Creates a gallery entry that shows a bird of each kind some time after a hit. Without a type of damage, the birds aren't hit.
+    /// </summary>
     private static Entry Falling(string name, DamageKind? kind, double after = 0) => BattleScenes.Played(name, "Birds", stage =>
     {
         BattleScenes.Press(stage, KeyCode.E);

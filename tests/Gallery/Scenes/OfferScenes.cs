@@ -8,15 +8,22 @@ using Kelthorn.Texts;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>The offers' popup. The first page has their door.</summary>
+/// <summary>Gallery pictures of the offer popup, and of the button on the home page that opens it.</summary>
 internal static class OfferScenes
 {
-    private const double UntilFirstPage = 4, UntilSettled = 1, UntilInTurnAgain = 8;
+    private const double UntilFirstPage = 4, UntilSettled = 1;
+
+    /// <summary>Time during which the button on the home page cycles through the offers, in seconds.</summary>
+    private const double UntilInTurnAgain = 8;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        Show("offer"), Show("offer-german", LangType.De), Show("offer-russian", LangType.Ru), Show("offer-japanese", LangType.Ja),
-        Show("offer-start", which: 0), Show("offer-quiver", which: 3),
+        Show("offer"),
+        Show("offer-german", LangType.De),
+        Show("offer-russian", LangType.Ru),
+        Show("offer-japanese", LangType.Ja),
+        Show("offer-start", which: 0),
+        Show("offer-quiver", which: 3),
         new("offer-door", static () => MenuScenes.Start(), UntilFirstPage, static stage => stage.Run(UntilInTurnAgain)),
         Show("offer-turned", play: static stage =>
         {
@@ -32,30 +39,40 @@ internal static class OfferScenes
         }),
     ];
 
-    private static Entry Show(string name, LangType language = LangType.En, int which = 1, Action<HeadlessStage>? play = null) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
-    {
-        Fill();
-        OfferManager.ShowPopup(OfferManager.Offers[which]);
-        stage.Run(UntilSettled);
-        play?.Invoke(stage);
-    });
+    private static Entry Show(string name, LangType language = LangType.En, int which = 1, Action<HeadlessStage>? play = null) =>
+        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        {
+            Fill();
+            OfferManager.ShowPopup(OfferManager.Offers[which]);
+            stage.Run(UntilSettled);
+            play?.Invoke(stage);
+        });
 
-    /// <summary>Four, in the order in which the popup has them.</summary>
+    /// <summary>Gives the player four offers, in the order in which the popup shows them.</summary>
     private static void Fill()
     {
         var settings = SettingsProvider.GetInGameOfferManagerSettings();
         var spending = ProfileManager.Profile.SpendingProfile;
         var packed = new OfferRuntimeData
         {
-            metadataId = "Large", productId = "Offer100", price = 100, duration = 24, caption = "lbl_offer_packed", created = TimeManager.UtcNow.AddHours(-1.76),
+            metadataId = "Large", productId = "Offer100", price = 100, duration = 24, caption = "lbl_offer_packed",
+            created = TimeManager.UtcNow.AddHours(-1.76),
             mainResource = new() { resType = OfferResourceType.Chest2, count = 1 },
             secondaryResources =
             [
-                new() { resType = OfferResourceType.Coins, count = 300 }, new() { resType = OfferResourceType.Dust, count = 80 }, new() { resType = OfferResourceType.YewStave, count = 4 },
+                new() { resType = OfferResourceType.Coins, count = 300 },
+                new() { resType = OfferResourceType.Dust, count = 80 },
+                new() { resType = OfferResourceType.YewStave, count = 4 },
             ],
         };
+
         spending.currentSpecialOffers =
-            [OfferGenerator.CreateSpecialOffer(settings.FirstPayAbilityCheckOffers[1]), packed, .. settings.SpecialOffers.Select(OfferGenerator.CreateSpecialOffer)];
-        (spending.payAbilityCheckOffer, spending.currentBasicOffer) = (null, null);
+        [
+            OfferGenerator.CreateSpecialOffer(settings.FirstPayAbilityCheckOffers[1]),
+            packed,
+            .. settings.SpecialOffers.Select(OfferGenerator.CreateSpecialOffer),
+        ];
+        spending.payAbilityCheckOffer = null;
+        spending.currentBasicOffer = null;
     }
 }

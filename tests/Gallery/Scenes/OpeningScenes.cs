@@ -10,10 +10,16 @@ using SkiaSharp;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Chests and gifts are opened.</summary>
+/// <summary>Gallery pictures of the popups in which chests and gifts are opened.</summary>
 internal static class OpeningScenes
 {
-    private const double UntilFirstPage = 4, UntilFan = 2, UntilTurned = 1.4;
+    private const double UntilFirstPage = 4;
+
+    /// <summary>Time until the cards are spread out, in seconds.</summary>
+    private const double UntilFan = 2;
+
+    /// <summary>Time until a card has been turned over, in seconds.</summary>
+    private const double UntilTurned = 1.4;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
@@ -52,11 +58,12 @@ internal static class OpeningScenes
 
     private static Entry Show(string name, Action open, double seconds) => Show(name, open, stage => stage.Run(seconds));
 
-    private static Entry Show(string name, Action open, Action<HeadlessStage> play, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
-    {
-        open();
-        play(stage);
-    });
+    private static Entry Show(string name, Action open, Action<HeadlessStage> play, LangType language = LangType.En) =>
+        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        {
+            open();
+            play(stage);
+        });
 
     private static void Open(ChestType chest)
     {
@@ -64,21 +71,23 @@ internal static class OpeningScenes
         ChestOpeningPopup.Open(SettingsProvider.GetChestSettings(chest)!);
     }
 
-    /// <summary>Of somebody who has everything.</summary>
+    /// <summary>Opens a chest for a player who already owns all of its items.</summary>
     private static void OpenTwice()
     {
-        RewardLedger.Book(SettingsProvider.GetChestSettings(ChestType.Chest4)!.RewardItems.Select(static item => new CustomizeRewardData(item.GetItemData())));
+        var items = SettingsProvider.GetChestSettings(ChestType.Chest4)!.RewardItems;
+        RewardLedger.Book(items.Select(static item => new CustomizeRewardData(item.GetItemData())));
         Open(ChestType.Chest4);
     }
 
-    /// <summary>Only the bow and the epic arrows are left to be improved.</summary>
+    /// <summary>Raises all upgrades to their maximum level, except the epic ones: the bow and the epic arrows.</summary>
     public static void FinishUpgrades()
     {
-        foreach (var thing in SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Select(static gear => new Upgrade(gear.Type)).Concat(Upgrade.Arrows))
+        var gear = SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Select(static gear => new Upgrade(gear.Type));
+        foreach (var thing in gear.Concat(Upgrade.Arrows))
             if (thing.Rarity != RarityType.Epic) ProfileManager.SetUpgradeItemLevel(thing.Item, thing.MaxLevel, thing.Arrow);
     }
 
-    /// <summary>Opens so many cards, and looks at the last one for some time.</summary>
+    /// <summary>Turns over a number of cards. Then waits for a number of seconds.</summary>
     private static void Turn(HeadlessStage stage, int cards, double seconds)
     {
         stage.Run(UntilFan);
@@ -94,7 +103,7 @@ internal static class OpeningScenes
 
     private static void Press(HeadlessStage stage, KeyCode key, double seconds) => stage.Press(key, seconds);
 
-    /// <summary>Sixteen moments, from the click on Open until the second card has been turned.</summary>
+    /// <summary>Replaces the picture with a grid of 16 snapshots from the first 1.6 seconds of an opening.</summary>
     private static void Film(HeadlessStage stage)
     {
         const int row = 4;
@@ -108,6 +117,8 @@ internal static class OpeningScenes
                 paper.Canvas.DrawImage(moment, i % row * Style.W / row, i / row * Style.H / row, SKSamplingOptions.Default);
             }
         });
-        new SceneObject("Film", Canvas.Create(order: 99).Rect).Add(new Sketch { Drawer = (canvas, size) => canvas.DrawImage(film, SKRect.Create(size.X, size.Y), SKSamplingOptions.Default) }).Rect.Stretch();
+
+        var sketch = new Sketch { Drawer = (canvas, size) => canvas.DrawImage(film, SKRect.Create(size.X, size.Y), SKSamplingOptions.Default) };
+        new SceneObject("Film", Canvas.Create(order: 99).Rect).Add(sketch).Rect.Stretch();
     }
 }

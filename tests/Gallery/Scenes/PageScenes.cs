@@ -8,7 +8,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Pages and popups without the game round them.</summary>
+/// <summary>Gallery pictures of a sample page and a sample popup, which work without the rest of the game.</summary>
 internal static class PageScenes
 {
     public static readonly IReadOnlyList<Entry> Entries =
@@ -29,6 +29,7 @@ internal static class PageScenes
         GameTemplates.Register();
         UIManager.Create();
         UIBackground.Create();
+
         Templates.Build(static () =>
         {
             var root = new SceneObject("Samples", UIManager.I.Transform);
@@ -39,6 +40,7 @@ internal static class PageScenes
             SamplePopup.Build(make, pages);
             return root;
         });
+
         UiController.ChangeScreen(SamplePage.PageName);
     }
 

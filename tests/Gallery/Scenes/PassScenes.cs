@@ -6,31 +6,47 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>The season's page of a player on level 11, who has taken most of what he can.</summary>
+/// <summary>Gallery pictures of the battle pass page, for a player who has collected most of their rewards.</summary>
 internal static class PassScenes
 {
     private const double UntilFirstPage = 4, UntilOpen = 1.5;
 
+    /// <summary>The player's level in the current season.</summary>
     private const int Level = 11;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        Show("pass"), Show("pass-german", language: LangType.De), Show("pass-russian", language: LangType.Ru), Show("pass-japanese", language: LangType.Ja),
+        Show("pass"),
+        Show("pass-german", language: LangType.De),
+        Show("pass-russian", language: LangType.Ru),
+        Show("pass-japanese", language: LangType.Ja),
         Show("pass-bought", static season => season.SetBattlePassPurchased(isPremium: true)),
         Show("pass-owned", static season => Own(season.Settings!)),
         Show("pass-new", static season => (season.Level, season.Experience, season.ReceivedBasicRewards) = (1, 0, [])),
         Show("pass-end", static season => (season.Level, season.ReceivedBasicRewards) = (33, [.. Enumerable.Range(1, 30)])),
         Show("pass-past", then: static stage => Click(stage, $"Map/{Localization.Get("lbl_season_previous")}")),
-        Show("pass-locked", then: static stage => Click(stage, "9/Premium")), Show("pass-later", then: static stage => Click(stage, "13/Basic")),
+        Show("pass-locked", then: static stage => Click(stage, "9/Premium")),
+        Show("pass-later", then: static stage => Click(stage, "13/Basic")),
         Show("pass-taken", then: static stage => Click(stage, "10/Basic")),
-        Show("pass-buying", then: static stage => Buy(stage, 0.9)), Show("pass-opened", then: static stage => Buy(stage, 4.2)),
+        Show("pass-buying", then: static stage => Buy(stage, 0.9)),
+        Show("pass-opened", then: static stage => Buy(stage, 4.2)),
         Show("pass-keys", then: static stage => BattleScenes.Press(stage, KeyCode.Right, KeyCode.Down, KeyCode.Right, KeyCode.Right, KeyCode.Right)),
-        .. new[] { 2, 3, 4, 5, 8, 11 }.Select(static month => Show($"pass-month-{month}", month: month)),       // one of each paper
+        .. new[] { 2, 3, 4, 5, 8, 11 }.Select(static month => Show($"pass-month-{month}", month: month)),       // one season of each colour scheme
     ];
 
-    /// <param name="month">Whose season runs.</param>
-    private static Entry Show(string name, Action<BpSeasonProfile>? change = null, LangType language = LangType.En, int month = 1, Action<HeadlessStage>? then = null) => new(
-        name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    /// <summary>Creates a gallery entry that opens the battle pass page, and then plays some actions.</summary>
+    /// <param name="name">Name of the entry.</param>
+    /// <param name="change">Changes the player's progress in the current season before the page opens.</param>
+    /// <param name="language">Language of the texts.</param>
+    /// <param name="month">Month of the current season, from 1 to 12.</param>
+    /// <param name="then">The actions.</param>
+    private static Entry Show(
+        string name,
+        Action<BpSeasonProfile>? change = null,
+        LangType language = LangType.En,
+        int month = 1,
+        Action<HeadlessStage>? then = null) =>
+        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
         {
             FixedDate.Set(stage, new(2027, month, 19, 12, 0, 0));
             Equip(change);
@@ -39,16 +55,18 @@ internal static class PassScenes
             then?.Invoke(stage);
         });
 
+    /// <summary>Clicks the button whose object path ends with a text.</summary>
     private static void Click(HeadlessStage stage, string path)
     {
         MenuScenes.Click(stage, button => button.Object.IsActive && button.Object.Path.EndsWith(path, StringComparison.Ordinal));
         stage.Run(0.5);
     }
 
-    /// <summary>What the season has to wear came from elsewhere.</summary>
+    /// <summary>Gives the player all items from a season's rewards in advance.</summary>
     private static void Own(BpSeasonSettings season)
     {
-        foreach (var thing in season.CustomizationSets.SelectMany(static set => set.CustomizationItems).Select(static item => item.ToRewardData()).OfType<CustomizeRewardData>()) thing.Grant();
+        var items = season.CustomizationSets.SelectMany(static set => set.CustomizationItems);
+        foreach (var thing in items.Select(static item => item.ToRewardData()).OfType<CustomizeRewardData>()) thing.Grant();
     }
 
     private static void Buy(HeadlessStage stage, double seconds)
@@ -57,12 +75,19 @@ internal static class PassScenes
         stage.Run(seconds);
     }
 
+    /// <summary>Sets the player's progress in the current season, and leaves some rewards of the previous season unclaimed.</summary>
+    /// <param name="change">Makes further changes to the current season.</param>
     private static void Equip(Action<BpSeasonProfile>? change)
     {
         var profile = BattlePassProfile.Profile;
         var season = profile.CurrentSeason!;
-        (season.Level, season.Experience, season.ReceivedBasicRewards) = (Level, season.Settings!.GetLevelExp(Level) * 2 / 5, [.. Enumerable.Range(1, Level - 2)]);
+        season.Level = Level;
+        season.Experience = season.Settings!.GetLevelExp(Level) * 2 / 5;
+        season.ReceivedBasicRewards = [.. Enumerable.Range(1, Level - 2)];
         change?.Invoke(season);
-        profile.PreviousSeasons = [new() { StartTimeID = season.StartTimeID.AddMonths(-1), Level = 7, IsBattlePassPurchased = true, ReceivedPremiumRewards = [1, 2, 3, 4] }];
+
+        var previousMonth = season.StartTimeID.AddMonths(-1);
+        profile.PreviousSeasons =
+            [new() { StartTimeID = previousMonth, Level = 7, IsBattlePassPurchased = true, ReceivedPremiumRewards = [1, 2, 3, 4] }];
     }
 }

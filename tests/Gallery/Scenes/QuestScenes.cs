@@ -11,21 +11,29 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>The player's quests, and what a battle has done for them.</summary>
+/// <summary>Gallery pictures of the quests on the battle pass page, and of their progress after a battle.</summary>
 internal static class QuestScenes
 {
     private const double UntilFirstPage = 4, UntilOpen = 0.8;
 
-    /// <summary>How far each quest is, by its place.</summary>
-    private static readonly (QuestType Type, float Part)[] daily = [(QuestType.Headshots, 0.7f), (QuestType.FireDamage, 0.4f), (QuestType.ClusterShot, 0), (QuestType.IceShot, 0.2f)];
+    /// <summary>Quests in the daily slots, with their progress from 0 to 1.</summary>
+    private static readonly (QuestType Type, float Progress)[] daily =
+        [(QuestType.Headshots, 0.7f), (QuestType.FireDamage, 0.4f), (QuestType.ClusterShot, 0), (QuestType.IceShot, 0.2f)];
 
-    private static readonly (QuestType Type, float Part)[] season = [(QuestType.AnyDamage, 0.8f), (QuestType.BombDamage, 0.3f), (QuestType.ShardDamage, 0)];
+    /// <summary>Quests in the season's slots, with their progress from 0 to 1.</summary>
+    private static readonly (QuestType Type, float Progress)[] season =
+        [(QuestType.AnyDamage, 0.8f), (QuestType.BombDamage, 0.3f), (QuestType.ShardDamage, 0)];
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        Show("pass-quests"), Show("pass-quests-german", LangType.De), Show("pass-quests-russian", LangType.Ru), Show("pass-quests-japanese", LangType.Ja),
+        Show("pass-quests"),
+        Show("pass-quests-german", LangType.De),
+        Show("pass-quests-russian", LangType.Ru),
+        Show("pass-quests-japanese", LangType.Ja),
         Show("pass-quests-sponsors", setUp: static () => TrialMediation.Begin()),
-        Show("pass-quests-owner", setUp: static () => BattlePassProfile.Profile.PurchaseBattlePass(BattlePassManager.CurrentSeasonProfile!, isPremium: false)),
+        Show(
+            "pass-quests-owner",
+            setUp: static () => BattlePassProfile.Profile.PurchaseBattlePass(BattlePassManager.CurrentSeasonProfile!, isPremium: false)),
         Show("pass-quests-some", setUp: static () =>
         {
             QuestManager.GetSlots(QuestSectionType.Daily)[0].CompleteQuest();
@@ -43,30 +51,37 @@ internal static class QuestScenes
         {
             foreach (var key in new[] { KeyCode.Down, KeyCode.Down, KeyCode.Enter, KeyCode.Enter }) Press(stage, key);
         }),
-        Show("quest-replace", then: Replace), Show("quest-replace-russian", LangType.Ru, then: Replace),
+        Show("quest-replace", then: Replace),
+        Show("quest-replace-russian", LangType.Ru, then: Replace),
         Show("quest-replace-none", setUp: static () =>
         {
             foreach (var arrow in Enum.GetValues<ArrowheadType>()) ProfileManager.Profile.ArrowLevels[arrow] = 0;
             ProfileManager.Profile.QuestsProfile.ListAvailableQuests.Clear();
         }, then: Replace),
-        Win("won-quests", 5), Win("won-quests-german", 5, LangType.De), Win("won-quests-russian", 5, LangType.Ru), Win("won-quests-japanese", 5, LangType.Ja), Win("won-quests-coming", 4.2),
-        Win("won-quests-few", 5, count: 2), Win("won-quests-advert", 6, hasAdverts: true),
+        Win("won-quests", 5),
+        Win("won-quests-german", 5, LangType.De),
+        Win("won-quests-russian", 5, LangType.Ru),
+        Win("won-quests-japanese", 5, LangType.Ja),
+        Win("won-quests-coming", 4.2),
+        Win("won-quests-few", 5, count: 2),
+        Win("won-quests-advert", 6, hasAdverts: true),
     ];
 
-    /// <summary>As on a day in the middle of a season.</summary>
+    /// <summary>Fills the quest slots as on a day in the middle of a season, and gives the player the arrows for these quests.</summary>
     private static void FillPlaces()
     {
         var profile = ProfileManager.Profile;
-        foreach (var arrow in new[] { ArrowheadType.Fire, ArrowheadType.Ice, ArrowheadType.Cluster, ArrowheadType.Bomb, ArrowheadType.Shard }) profile.ArrowLevels[arrow] = 3;
+        foreach (var arrow in new[] { ArrowheadType.Fire, ArrowheadType.Ice, ArrowheadType.Cluster, ArrowheadType.Bomb, ArrowheadType.Shard })
+            profile.ArrowLevels[arrow] = 3;
         Fill(QuestSectionType.Daily, daily);
         Fill(QuestSectionType.Season, season);
 
-        static void Fill(QuestSectionType section, (QuestType Type, float Part)[] quests)
+        static void Fill(QuestSectionType section, (QuestType Type, float Progress)[] quests)
         {
-            foreach (var (slot, (type, part)) in QuestManager.GetSlots(section).Zip(quests))
+            foreach (var (slot, (type, progress)) in QuestManager.GetSlots(section).Zip(quests))
             {
                 slot.Put(SettingsProvider.GetQuestSettings().GetQuestByType(type));
-                slot.currentProgress = (int)(slot.questStorageData!.Current!.ProgressBar * part);
+                slot.currentProgress = (int)(slot.questStorageData!.Current!.ProgressBar * progress);
             }
         }
     }
@@ -91,17 +106,27 @@ internal static class QuestScenes
 
     private static void Press(HeadlessStage stage, KeyCode key) => stage.Press(key, 0.5);
 
+    /// <summary>Clicks a button for replacing a quest.</summary>
     private static void Replace(HeadlessStage stage) => MenuScenes.Click(stage, static button => button.Object.Name == $"{Icon.Swap}");
 
-    private static Entry Win(string name, double seconds, LangType language = LangType.En, int count = 7, bool hasAdverts = false) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
-    {
-        if (hasAdverts) TrialMediation.Begin();
-        FillPlaces();
-        BpProgressVersusScreen.Snapshot.CreateSnapshot();
-        QuestType[] all = [.. QuestManager.GetAllActiveQuest().Select(static slot => slot.questStorageData!.Type)];
-        foreach (var quest in all.Take(count)) QuestManager.ReportQuestProgress(quest, 4);
-        VersusScenes.EndBattle(isWon: true);
-        UiController.ChangeScreen(VersusScreen.PageName);
-        stage.Run(seconds);
-    });
+    /// <summary>Creates a gallery entry that shows the page after a victory, with progress in some quests.</summary>
+    /// <param name="name">Name of the entry.</param>
+    /// <param name="seconds">Time between the opening of the page and the picture, in seconds.</param>
+    /// <param name="language">Language of the texts.</param>
+    /// <param name="count">Maximum number of quests with progress.</param>
+    /// <param name="hasAdverts">Whether adverts are available.</param>
+    private static Entry Win(string name, double seconds, LangType language = LangType.En, int count = 7, bool hasAdverts = false) =>
+        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        {
+            if (hasAdverts) TrialMediation.Begin();
+            FillPlaces();
+
+            BpProgressVersusScreen.Snapshot.CreateSnapshot();
+            QuestType[] all = [.. QuestManager.GetAllActiveQuest().Select(static slot => slot.questStorageData!.Type)];
+            foreach (var quest in all.Take(count)) QuestManager.ReportQuestProgress(quest, 4);
+
+            VersusScenes.EndBattle(isWon: true);
+            UiController.ChangeScreen(VersusScreen.PageName);
+            stage.Run(seconds);
+        });
 }

@@ -8,7 +8,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>Where the player fills his quiver.</summary>
+/// <summary>Gallery pictures of the quiver page, where the player chooses the arrows for battles.</summary>
 internal static class QuiverScenes
 {
     private const double UntilFirstPage = 4, UntilSettled = 1.5;
@@ -21,14 +21,20 @@ internal static class QuiverScenes
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        Show("quiver-calm"), Show("quiver", static stage => Carry(stage, "Tesla")), Show("quiver-german", null, LangType.De), Show("quiver-russian", null, LangType.Ru),
-        Show("quiver-japanese", null, LangType.Ja), Show("quiver-russian-carried", static stage => Carry(stage, "Bomb"), LangType.Ru),
+        Show("quiver-calm"),
+        Show("quiver", static stage => Carry(stage, "Tesla")),
+        Show("quiver-german", null, LangType.De),
+        Show("quiver-russian", null, LangType.Ru),
+        Show("quiver-japanese", null, LangType.Ja),
+        Show("quiver-russian-carried", static stage => Carry(stage, "Bomb"), LangType.Ru),
         Show("quiver-over", static stage =>
         {
             Carry(stage, "Tesla", new(-150, 60));
             stage.Run(0.3);
         }),
-        Show("quiver-chance", static stage => MenuScenes.Click(stage, static button => button is { Object.Name: "Place", Interactable: true, Rect.LocalAngle: < -20 })),
+        Show(
+            "quiver-chance",
+            static stage => MenuScenes.Click(stage, static button => button is { Object.Name: "Place", Interactable: true, Rect.LocalAngle: < -20 })),
         Show("quiver-info", static stage => MenuScenes.Click(stage, static button => button.Object.Name == "Info")),
         Show("quiver-keys", static stage =>
         {
@@ -39,23 +45,27 @@ internal static class QuiverScenes
         }),
     ];
 
-    private static Entry Show(string name, Action<HeadlessStage>? then = null, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
-    {
-        var profile = ProfileManager.Profile;
-        foreach (var (type, _) in profile.ArrowLevels.ToArray()) profile.ArrowLevels[type] = 0;
-        foreach (var (type, level) in owned) profile.ArrowLevels[type] = level;
-        profile.QuiverSlots =
-        [
-            new(ArrowheadType.Fire, QuiverSlotType.Normal), new(ArrowheadType.Ice, QuiverSlotType.Normal), new(ArrowheadType.Sword, QuiverSlotType.Rare),
-            new(ArrowheadType.Laser, QuiverSlotType.Epic),
-        ];
-        UiController.ChangeScreen(QuiverScreen.PageName);
-        stage.Run(UntilSettled);
-        then?.Invoke(stage);
-    });
+    private static Entry Show(string name, Action<HeadlessStage>? then = null, LangType language = LangType.En) =>
+        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        {
+            var profile = ProfileManager.Profile;
+            foreach (var (type, _) in profile.ArrowLevels.ToArray()) profile.ArrowLevels[type] = 0;
+            foreach (var (type, level) in owned) profile.ArrowLevels[type] = level;
+            profile.QuiverSlots =
+            [
+                new(ArrowheadType.Fire, QuiverSlotType.Normal), new(ArrowheadType.Ice, QuiverSlotType.Normal), new(ArrowheadType.Sword, QuiverSlotType.Rare),
+                new(ArrowheadType.Laser, QuiverSlotType.Epic),
+            ];
 
-    /// <summary>Takes the card of an arrow on its way to the quiver.</summary>
-    /// <param name="goal">Seen from the middle of the window, in canvas units.</param>
+            UiController.ChangeScreen(QuiverScreen.PageName);
+            stage.Run(UntilSettled);
+            then?.Invoke(stage);
+        });
+
+    /// <summary>Drags the card of an arrow towards the quiver, and keeps the mouse button pressed.</summary>
+    /// <param name="stage">The stage, with the quiver page open.</param>
+    /// <param name="arrow">Name of the arrow type.</param>
+    /// <param name="goal">Position relative to the centre of the screen, in canvas units. Null for a position beside the quiver.</param>
     private static void Carry(HeadlessStage stage, string arrow, Vector2? goal = null)
     {
         var card = stage.Stage.FindAll<Button>().First(button => button.Object.Name == arrow).Rect;

@@ -11,7 +11,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>What the player is given.</summary>
+/// <summary>Gallery pictures of the popups that give the player rewards, and of the buttons that open them.</summary>
 internal static class RewardScenes
 {
     private const double UntilFirstPage = 4;
@@ -23,22 +23,39 @@ internal static class RewardScenes
     public static readonly IReadOnlyList<Entry> Entries =
     [
         Show("reward", 1.5, static () => ReceiveRewardPopup.ShowReward(Hat, mode: ReceiveRewardMode.ChestMilestone)),
-        Show("reward-turning", 0.35, ShowThree), Show("reward-three", 2.4, ShowThree), Show("reward-three-russian", 3.5, ShowThree, LangType.Ru),
+        Show("reward-turning", 0.35, ShowThree),
+        Show("reward-three", 2.4, ShowThree),
+        Show("reward-three-russian", 3.5, ShowThree, LangType.Ru),
         Show("reward-twice", 3.5, static () =>
         {
             RewardLedger.Book([Crown]);
             ReceiveRewardPopup.ShowReward(Crown);
         }),
-        Show("level-up", 1.4, static () => LevelUpPopup.ShowLevel(14)), Show("level-up-opening", 3.3, static () => LevelUpPopup.ShowLevel(14)),
-        Show("level-up-reward", 5, static () => LevelUpPopup.ShowLevel(14)), Show("level-up-chest", 5, static () => LevelUpPopup.ShowLevel(2)),
-        Show("level-up-world", 5, static () => LevelUpPopup.ShowLevel(15)), Show("level-up-world-russian", 5, static () => LevelUpPopup.ShowLevel(15), LangType.Ru),
-        Show("level-up-arena-german", 5, static () => LevelUpPopup.ShowLevel(16), LangType.De), Show("level-up-coins-russian", 5, static () => LevelUpPopup.ShowLevel(41), LangType.Ru),
-        Show("royal-door", 0.5, static () => SetRoyal(3, 3)), Show("royal-door-ready", 0.5, static () => SetRoyal(4, 3)), Show("royal-door-none", 0.5, static () => SetRoyal(0, 0)),
-        ShowRoyal("royal", 2, 3), ShowRoyal("royal-ready", 4, 3), ShowRoyal("royal-none-german", 0, 0, LangType.De),
-        ShowFree("free-presents"), ShowFree("free-presents-german", LangType.De), ShowFree("free-presents-russian", LangType.Ru), ShowFree("free-presents-japanese", LangType.Ja),
-        ShowFree("free-presents-taken", hours: 4.3), ShowFree("free-presents-taken-german", LangType.De, 4.3), ShowFree("free-presents-taken-russian", LangType.Ru, 4.3),
+        Show("level-up", 1.4, static () => LevelUpPopup.ShowLevel(14)),
+        Show("level-up-opening", 3.3, static () => LevelUpPopup.ShowLevel(14)),
+        Show("level-up-reward", 5, static () => LevelUpPopup.ShowLevel(14)),
+        Show("level-up-chest", 5, static () => LevelUpPopup.ShowLevel(2)),
+        Show("level-up-world", 5, static () => LevelUpPopup.ShowLevel(15)),
+        Show("level-up-world-russian", 5, static () => LevelUpPopup.ShowLevel(15), LangType.Ru),
+        Show("level-up-arena-german", 5, static () => LevelUpPopup.ShowLevel(16), LangType.De),
+        Show("level-up-coins-russian", 5, static () => LevelUpPopup.ShowLevel(41), LangType.Ru),
+        Show("royal-door", 0.5, static () => SetRoyal(3, 3)),
+        Show("royal-door-ready", 0.5, static () => SetRoyal(4, 3)),
+        Show("royal-door-none", 0.5, static () => SetRoyal(0, 0)),
+        ShowRoyal("royal", 2, 3),
+        ShowRoyal("royal-ready", 4, 3),
+        ShowRoyal("royal-none-german", 0, 0, LangType.De),
+        ShowFree("free-presents"),
+        ShowFree("free-presents-german", LangType.De),
+        ShowFree("free-presents-russian", LangType.Ru),
+        ShowFree("free-presents-japanese", LangType.Ja),
+        ShowFree("free-presents-taken", hours: 4.3),
+        ShowFree("free-presents-taken-german", LangType.De, 4.3),
+        ShowFree("free-presents-taken-russian", LangType.Ru, 4.3),
         ShowFree("free-presents-taken-japanese", LangType.Ja, 4.3),
-        ShowFree("free-presents-adverts", adverts: 0), ShowFree("free-presents-adverts-german", LangType.De, 4.3, 2), ShowFree("free-presents-adverts-russian", LangType.Ru, 0, 1),
+        ShowFree("free-presents-adverts", adverts: 0),
+        ShowFree("free-presents-adverts-german", LangType.De, 4.3, 2),
+        ShowFree("free-presents-adverts-russian", LangType.Ru, 0, 1),
         ShowFree("free-presents-adverts-all", hours: 4.3, adverts: 4),
         Show("free-presents-purse", 0.8, static () =>
         {
@@ -58,11 +75,12 @@ internal static class RewardScenes
         }),
     ];
 
-    private static Entry Show(string name, double seconds, Action show, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
-    {
-        show();
-        stage.Run(seconds);
-    });
+    private static Entry Show(string name, double seconds, Action show, LangType language = LangType.En) =>
+        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        {
+            show();
+            stage.Run(seconds);
+        });
 
     private static Entry ShowRoyal(string name, int progress, int amount, LangType language = LangType.En) => Show(name, 0.8, () =>
     {
@@ -70,15 +88,20 @@ internal static class RewardScenes
         UiController.Open(RoyalGiftOpenPopup.PageName);
     }, language);
 
-    /// <param name="hours">Since the last one was taken; 0 if there is one.</param>
-    /// <param name="adverts">How many were watched; null if there are none.</param>
+    /// <summary>Creates a gallery entry that shows the popup with the free presents.</summary>
+    /// <param name="name">Name of the entry.</param>
+    /// <param name="language">Language of the texts.</param>
+    /// <param name="hours">Hours since the player took the last free present. 0 if the next one is available.</param>
+    /// <param name="adverts">Number of adverts that the player has watched for further presents. Null if no adverts are available.</param>
     private static Entry ShowFree(string name, LangType language = LangType.En, double hours = 0, int? adverts = null) => Show(name, 0.8, () =>
     {
         var profile = ProfileManager.Profile;
-        (profile.TakeNoADSFreeReward, profile.RewardFreeLatsReset) = (hours > 0, TimeManager.UtcNow.AddHours(-hours));
+        profile.TakeNoADSFreeReward = hours > 0;
+        profile.RewardFreeLatsReset = TimeManager.UtcNow.AddHours(-hours);
         if (adverts is { } watched)
         {
-            (profile.CurrentProgressRewardADS, profile.RewardADSLatsReset) = (watched, TimeManager.UtcNow.AddHours(-5));
+            profile.CurrentProgressRewardADS = watched;
+            profile.RewardADSLatsReset = TimeManager.UtcNow.AddHours(-5);
             TrialMediation.Begin();
         }
         UiController.Open(RewardADSPopup.PageName);
@@ -87,7 +110,8 @@ internal static class RewardScenes
     private static void SetRoyal(int progress, int amount)
     {
         var profile = ProfileManager.Profile;
-        (profile.CurRoyalGiftProgress, profile.CurRoyalGiftAmount) = (progress, amount);
+        profile.CurRoyalGiftProgress = progress;
+        profile.CurRoyalGiftAmount = amount;
         ProfileManager.NotifyChestsChanged();
     }
 

@@ -8,12 +8,17 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>What a season's popups tell and sell, for a player on its eleventh level.</summary>
+/// <summary>Gallery pictures of the battle pass popups, and of the film about a new season.</summary>
 internal static class SeasonScenes
 {
-    private const double UntilFirstPage = 4, UntilOpen = 0.8, UntilSold = 3;
+    private const double UntilFirstPage = 4, UntilOpen = 0.8;
 
-    private static readonly (string Name, LangType Language)[] languages = [("", LangType.En), ("-german", LangType.De), ("-russian", LangType.Ru), ("-japanese", LangType.Ja)];
+    /// <summary>Time until the popup for buying the battle pass has opened, in seconds.</summary>
+    private const double UntilSold = 3;
+
+    /// <summary>The languages with the longest words and the most characters, and their suffixes for the names of entries.</summary>
+    private static readonly (string Name, LangType Language)[] languages =
+        [("", LangType.En), ("-german", LangType.De), ("-russian", LangType.Ru), ("-japanese", LangType.Ja)];
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
@@ -37,13 +42,18 @@ internal static class SeasonScenes
             RewardAt(25).Grant();
             ShowReward(25);
         }),
-        .. Show("season-arrow", static () => BpRewardInfoPopup.Show(new ArrowRewardData(Arrows.ArrowheadType.Fire, RarityType.Normal), 12, isPremium: false, Pass.CurrentSeason!)),
+        .. Show("season-arrow", static () =>
+        {
+            var arrow = new ArrowRewardData(Arrows.ArrowheadType.Fire, RarityType.Normal);
+            BpRewardInfoPopup.Show(arrow, 12, isPremium: false, Pass.CurrentSeason!);
+        }),
         .. Show("season-panel", static () => UiController.ChangeScreen(BottomMainUI.PageName)),
         .. Show("season-panel-taken", static () =>
         {
             var season = Pass.CurrentSeason!;
             Pass.PurchaseBattlePass(season, isPremium: false);
-            (season.ReceivedBasicRewards, season.ReceivedPremiumRewards) = ([.. Enumerable.Range(1, 11)], [.. Enumerable.Range(1, 11)]);
+            season.ReceivedBasicRewards = [.. Enumerable.Range(1, 11)];
+            season.ReceivedPremiumRewards = [.. Enumerable.Range(1, 11)];
             UiController.ChangeScreen(BottomMainUI.PageName);
         }),
         .. Show("season-flight", static () => Stage.Current.Find<BpMainPanel>()!.PlayExpFlight(default, 140, 10, 80), 1.3),
@@ -54,28 +64,38 @@ internal static class SeasonScenes
 
     private static BattlePassProfile Pass => BattlePassProfile.Profile;
 
-    /// <summary>Each in all languages that differ in what they need.</summary>
-    private static IEnumerable<Entry> Show(string name, Action show, double seconds = UntilOpen) => languages.Select(language => new Entry($"{name}{language.Name}", () => MenuScenes.Start(language.Language), UntilFirstPage, stage =>
-    {
-        BeginSeason();
-        show();
-        stage.Run(seconds);
-    }));
+    /// <summary>Creates gallery entries that show a battle pass popup or page, in all <see cref="languages"/>.</summary>
+    /// <param name="name">Name of the entry in English. The others have the language as a suffix.</param>
+    /// <param name="show">Opens a popup or page.</param>
+    /// <param name="seconds">Time between <paramref name="show"/> and the picture, in seconds.</param>
+    private static IEnumerable<Entry> Show(string name, Action show, double seconds = UntilOpen) =>
+        languages.Select(language => new Entry($"{name}{language.Name}", () => MenuScenes.Start(language.Language), UntilFirstPage, stage =>
+        {
+            BeginSeason();
+            show();
+            stage.Run(seconds);
+        }));
 
-    /// <summary>So many seconds of it.</summary>
-    private static IEnumerable<Entry> Film(string name, float seconds, int month = 5) => languages.Select(language => new Entry($"{name}{language.Name}", () => MenuScenes.Start(language.Language), UntilFirstPage, stage =>
-    {
-        FixedDate.Set(stage, new(2027, month, 19, 12, 0, 0));
-        BattlePassManager.ShowPreview();
-        stage.RunUntil(static () => Stage.Current.Find<SeasonFilm>() is { IsPlaying: true });
-        stage.Run(seconds);
-    }));
+    /// <summary>Creates gallery entries that show the film about a new season, in all <see cref="languages"/>.</summary>
+    /// <param name="name">Name of the entry in English. The others have the language as a suffix.</param>
+    /// <param name="seconds">Time between the start of the film and the picture, in seconds.</param>
+    /// <param name="month">Month of the season, from 1 to 12.</param>
+    private static IEnumerable<Entry> Film(string name, float seconds, int month = 5) =>
+        languages.Select(language => new Entry($"{name}{language.Name}", () => MenuScenes.Start(language.Language), UntilFirstPage, stage =>
+        {
+            FixedDate.Set(stage, new(2027, month, 19, 12, 0, 0));
+            BattlePassManager.ShowPreview();
+            stage.RunUntil(static () => Stage.Current.Find<SeasonFilm>() is { IsPlaying: true });
+            stage.Run(seconds);
+        }));
 
-    /// <summary>The one of this month, some way in.</summary>
+    /// <summary>Starts this month's season, in which the player has already reached level 11.</summary>
     public static void BeginSeason()
     {
-        var season = new BpSeasonProfile { StartTimeID = new(TimeManager.Now.Year, TimeManager.Now.Month, 1), Level = 11, Experience = 46 };
-        (Pass.CurrentSeason, Pass.TokensAmount, Pass.TokenResetTime, Pass.PurchasesTokenResetTime) = (season, 7, TimeManager.UtcNow.AddMinutes(-18), TimeManager.UtcNow.AddHours(-3.4));
+        Pass.CurrentSeason = new() { StartTimeID = new(TimeManager.Now.Year, TimeManager.Now.Month, 1), Level = 11, Experience = 46 };
+        Pass.TokensAmount = 7;
+        Pass.TokenResetTime = TimeManager.UtcNow.AddMinutes(-18);
+        Pass.PurchasesTokenResetTime = TimeManager.UtcNow.AddHours(-3.4);
     }
 
     private static IRewardItem RewardAt(int level) => BattlePassManager.CurrentSeasonSettings!.GetReward(level - 1).PremiumReward.ToRewardData()!;

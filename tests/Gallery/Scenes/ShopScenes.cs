@@ -11,16 +11,19 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>The market, and what opens from it.</summary>
+/// <summary>Gallery pictures of the shop and its popups.</summary>
 internal static class ShopScenes
 {
     private const double UntilFirstPage = 4, UntilOpen = 2, UntilSettled = 1;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        .. InAllScripts("shop", static _ => { }), .. InAllScripts("shop-coins", static _ => ShopScreen.FocusSection(PriceCurrency.Coins)),
-        .. InAllScripts("shop-confirm", static _ => Ask(ShopState.Stalls[3].GetLots()[1])), .. InAllScripts("shop-gems", static stage => Lack(stage, ResourceType.Gems, 54)),
-        Show("shop-confirm-cards", static _ => Ask(ShopState.Stalls[1].GetLots()[0])), Show("shop-confirm-coins", static _ => Ask(ShopState.FindStall(PriceCurrency.Coins)!.GetLots()[2])),
+        .. InAllScripts("shop", static _ => { }),
+        .. InAllScripts("shop-coins", static _ => ShopScreen.FocusSection(PriceCurrency.Coins)),
+        .. InAllScripts("shop-confirm", static _ => Ask(ShopState.Stalls[3].GetLots()[1])),
+        .. InAllScripts("shop-gems", static stage => Lack(stage, ResourceType.Gems, 54)),
+        Show("shop-confirm-cards", static _ => Ask(ShopState.Stalls[1].GetLots()[0])),
+        Show("shop-confirm-coins", static _ => Ask(ShopState.FindStall(PriceCurrency.Coins)!.GetLots()[2])),
         Show("shop-confirm-phrase", static _ =>
         {
             ShopState.Data.ShownDustShopSkins[1] = new(CustomizeItemType.Phrase, (int)PhraseType.PhraseImpatience2);
@@ -38,6 +41,7 @@ internal static class ShopScenes
         Show("key-exchange", static _ => OverlayPopupController.I.ShowPopup(OverlayPopupType.KeyExchange)),
     ];
 
+    /// <summary>Creates gallery entries in the languages with the longest words and the most characters.</summary>
     private static IEnumerable<Entry> InAllScripts(string name, Action<HeadlessStage> play)
     {
         yield return Show(name, play);
@@ -56,10 +60,14 @@ internal static class ShopScenes
             stage.Run(UntilSettled);
         }) { Moves = moves };
 
-    /// <summary>Throws the lane to and fro.</summary>
+    /// <summary>Returns the mouse input of a frame. Over many frames, the mouse flings the shop back and forth.</summary>
     private static InputEvent[] Scroll(int frame)
     {
-        const int turn = 90, each = 45, held = 25, step = 50;
+        const int turn = 90;
+        const int each = 45;
+        const int held = 25;
+        const int step = 50;
+
         bool isBack = frame / turn % 2 == 1;
         int part = frame % each;
         Vector2 At(int way) => new(isBack ? 200 + way * step : 1700 - way * step, 500);
@@ -72,10 +80,12 @@ internal static class ShopScenes
         };
     }
 
+    /// <summary>Fills the shop with lots, some of which the player has already taken or seen.</summary>
     private static void FillStalls()
     {
         foreach (var stall in ShopState.Stalls.OfType<TimedStall>()) stall.CheckTimer();
-        (ProfileManager.Profile.ResourcesValue[ResourceType.Dust], ProfileManager.Profile.ResourcesValue[ResourceType.Keys]) = (1280, 12);
+        ProfileManager.Profile.ResourcesValue[ResourceType.Dust] = 1280;
+        ProfileManager.Profile.ResourcesValue[ResourceType.Keys] = 12;
         var shop = ShopState.Data;
         shop.SavedFreeShopLots = [Free("Coins"), Free("Gems", taken: true), Free("NormalRes", "YewStave"), Free("Dust")];
         shop.ShownDustShopSkins = [Skin("HatChina"), Skin("OverheadHorns"), Skin("HatRomanHelmetSilver"), Skin("GlassesRoundGold")];
@@ -85,7 +95,8 @@ internal static class ShopScenes
         shop.ShownDustShopSkins[3].GetCustomizationItemState(ProfileManager.Profile)!.Unlocked = true;
         foreach (var stall in ShopState.Stalls.Take(3)) ShopState.MarkSectionSeen(stall.Section.SectionName);
 
-        static FreeLotData Free(string type, string? content = null, bool taken = false) => new() { Type = type, LotContent = content ?? type, IsClaimed = taken };
+        static FreeLotData Free(string type, string? content = null, bool taken = false) =>
+            new() { Type = type, LotContent = content ?? type, IsClaimed = taken };
 
         static SkinObject Skin(string name)
         {
@@ -95,8 +106,10 @@ internal static class ShopScenes
         }
     }
 
+    /// <summary>Opens the popup in which the player confirms a purchase.</summary>
     private static void Ask(ShopLot lot) => OverlayPopupController.I.ShowPopup(OverlayPopupType.PurchaseConfirm, lot);
 
+    /// <summary>Opens the popup that says how much of a resource is missing for a purchase.</summary>
     private static void Lack(HeadlessStage stage, ResourceType resource, int missing)
     {
         ShopScreen.FocusSection(PriceCurrency.Coins);

@@ -9,14 +9,27 @@ using Morvek.Common;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>A duel of two at one machine, played by mouse, from one picture to the next: fire that walks and is thrown back, a healing, and a sword.</summary>
+/// <summary>
+/// Gallery pictures of a single battle between two players at one computer. Each picture continues the battle from the previous one.
+/// </summary>
 internal static class StoryScenes
 {
-    private const float Steepest = 0.86f, Flattest = 0.42f, DrawTime = 1.32f, Chest = 1.2f, Head = 1.85f, BoxHeight = 8.5f;
-    private const double Patience = 25;
+    /// <summary>Lowest and highest aim for a shot. 0.5 is straight ahead, 1 is straight up.</summary>
+    private const float Flattest = 0.42f, Steepest = 0.86f;
 
+    /// <summary>Time between the press of the mouse button and the shot, in seconds.</summary>
+    private const float DrawTime = 1.32f;
+
+    /// <summary>Heights of an archer's chest and head above the ground, in world units.</summary>
+    private const float Chest = 1.2f, Head = 1.85f;
+
+    /// <summary>Height at which the bonus box floats, in world units.</summary>
+    private const float BoxHeight = 8.5f;
+    private const double Patience = 25;
+    /// <summary>Position at which the players press the mouse button to draw the bow, in pixels from the bottom left corner.</summary>
     private static readonly Vector2 hand = new(960, 620);
 
+    /// <summary>The parts of the battle, in order. Each ends at the moment of its picture.</summary>
     private static readonly (string Name, Action<HeadlessStage> Play)[] story =
     [
         ("flames", static stage =>
@@ -30,23 +43,26 @@ internal static class StoryScenes
         {
             AwaitTurn(stage, Side.Right);
             Pick(stage, ArrowheadType.Dispel);
-            Shoot(stage, _ => Feet(Side.Left) + new Vector2(0, Head));                          // above his shield
+            Shoot(stage, _ => Feet(Side.Left) + new Vector2(0, Head));                          // above the shield
             Await(stage, static () => Left.IsPostEffectOnWispling(EffectSourceType.Arrow_Fire));
             stage.Run(0.6);
         }),
         ("healing-won", static stage =>
         {
-            Left.RestoreHealth(25);                                                             // or the fire would end the story here
+            Left.RestoreHealth(25);                                                             // otherwise, the fire would end the battle here
             AwaitTurn(stage, Side.Left);
             foreach (var other in ObstaclesController.I.Object.GetAllInChildren<BonusBox>().ToArray()) other.Object.Destroy();
             stage.Run(0.1);
+
             BonusesController.I.SpawnBonus(BonusEffectType.Heal, 0, BoxHeight);
             var box = ObstaclesController.I.Spots[^1].Transporter.Obstacle!.Transform;
             Pick(stage, ArrowheadType.Empty);
             stage.RunUntil(() => MathF.Abs(box.Position.X) < 3, Patience);
+
             var before = box.Position.XY();
             stage.Run(0.5);
-            var (now, speed) = (box.Position.XY(), 2 * (box.Position.XY() - before));
+            var now = box.Position.XY();
+            var speed = 2 * (now - before);
             Shoot(stage, time => now + speed * (DrawTime + time));
             Await(stage, static () => Left.Abilities[0] is not null);
             stage.Run(1);
@@ -63,7 +79,7 @@ internal static class StoryScenes
         }),
         ("sword", static stage =>
         {
-            Right.DealDamage(Right.Health.Current - 3, default, BodyPart.None, -1);           // many turns later
+            Right.DealDamage(Right.Health.Current - 3, default, BodyPart.None, -1);           // as if many turns had passed
             Pick(stage, ArrowheadType.Sword);
             Shoot(stage, _ => Feet(Side.Right) + new Vector2(0, Chest));
             Await(stage, static () => RoundController.I.IsEnded);
@@ -71,12 +87,15 @@ internal static class StoryScenes
         }),
     ];
 
-    /// <summary>Each picture plays all that comes before it.</summary>
-    public static readonly IReadOnlyList<Entry> Entries = [.. story.Select(static (chapter, i) => BattleScenes.Played($"story-{i + 1}-{chapter.Name}", "OpenBonus", stage =>
-    {
-        AwaitTurn(stage, Side.Left);
-        for (int k = 0; k <= i; k++) story[k].Play(stage);
-    }, ArrowheadType.Fire, ArrowheadType.Dispel, ArrowheadType.Sword))];
+    /// <summary>A gallery entry for each part of the battle. Every entry first plays all earlier parts.</summary>
+    public static readonly IReadOnlyList<Entry> Entries =
+    [
+        .. story.Select(static (chapter, i) => BattleScenes.Played($"story-{i + 1}-{chapter.Name}", "OpenBonus", stage =>
+        {
+            AwaitTurn(stage, Side.Left);
+            for (int k = 0; k <= i; k++) story[k].Play(stage);
+        }, ArrowheadType.Fire, ArrowheadType.Dispel, ArrowheadType.Sword)),
+    ];
 
     private static Archer Left => RoundController.I.GetArcher(Side.Left, 0);
 
@@ -93,10 +112,10 @@ internal static class StoryScenes
 
     private static void Await(HeadlessStage stage, Func<bool> condition)
     {
-        if (!stage.RunUntil(condition, Patience)) throw new InvalidOperationException("The story has gone another way.");
+        if (!stage.RunUntil(condition, Patience)) throw new InvalidOperationException("The battle took an unexpected course.");
     }
 
-    /// <summary>Takes an arrow out of the quiver.</summary>
+    /// <summary>Selects an arrow for the current archer, unless that type is already selected.</summary>
     private static void Pick(HeadlessStage stage, ArrowheadType type)
     {
         var bar = RoundUI.I.GetPlayerPanel(RoundUI.I.CurrentArcher!).Object.GetInChildren<ArrowsBar>()!;
@@ -107,33 +126,44 @@ internal static class StoryScenes
         stage.Run(1.5);
     }
 
-    /// <summary>Draws the string with the mouse, so that the arrow comes by a place, and lets go.</summary>
-    /// <param name="stage">In his turn.</param>
-    /// <param name="target">Where it is so many seconds after the shot.</param>
+    /// <summary>Draws the bow fully with the mouse, and shoots so that the arrow hits a moving target.</summary>
+    /// <param name="stage">The stage, during a player's turn.</param>
+    /// <param name="target">Returns the target's position at a time after the shot, which is given in seconds.</param>
     private static void Shoot(HeadlessStage stage, Func<float, Vector2> target)
     {
         var archer = RoundUI.I.CurrentArcher!;
         PlayTerms.ForceWind(0, 1);
-        float aim = FindAim(archer, target), length = DragAimInput.FullPull * stage.Stage.Screen.Size.Y + 4;
+        float aim = FindAim(archer, target);
+        float length = DragAimInput.FullPull * stage.Stage.Screen.Size.Y + 4;
         var way = new Vector2(-archer.Body.Facing * MathF.Sin(aim * MathF.PI), MathF.Cos(aim * MathF.PI)) * length;
+
         stage.Frame(0.02, new InputEvent.MouseButton(0, true, hand));
         for (int i = 1; i <= 40; i++) stage.Frame(0.02, new InputEvent.PointerMoved(hand + way * (i / 40f)));
         stage.Run(0.5);
         stage.Frame(0.02, new InputEvent.MouseButton(0, false, hand + way));
     }
 
+    /// <summary>Returns the aim with which a shot at full pull passes closest to a moving target, without wind.</summary>
     private static float FindAim(Archer archer, Func<float, Vector2> target)
     {
         var bow = SettingsProvider.GetAimPoints().Points;
         var forward = new Vector2(archer.Body.Facing, 1);
-        float gravity = MathUtils.ReduceByFraction(PlayTerms.I.GetGravity(), archer.Body.ArrowFactory.CurrentArrow!.GetAero().FlyFactor), best = Flattest, nearest = float.MaxValue;
+        float gravity = MathUtils.ReduceByFraction(PlayTerms.I.GetGravity(), archer.Body.ArrowFactory.CurrentArrow!.GetAero().FlyFactor);
+        float best = Flattest;
+        float nearest = float.MaxValue;
         for (float aim = Flattest; aim < Steepest; aim += 0.0005f)
         {
             var start = bow[(int)MathF.Round(aim * (bow.Count - 1))];
             for (float time = 0; time < 5; time += 0.01f)
             {
-                var at = archer.Body.Position + forward * (start + MathUtils.GetTrajectoryOffset(archer.Bow.ForceStat, time, (aim - 0.5f) * MathF.PI, gravity, wind: 0));
-                if (Vector2.Distance(at, target(time)) is var miss && miss < nearest) (nearest, best) = (miss, aim);
+                var flight = MathUtils.GetTrajectoryOffset(archer.Bow.ForceStat, time, (aim - 0.5f) * MathF.PI, gravity, wind: 0);
+                var at = archer.Body.Position + forward * (start + flight);
+                float miss = Vector2.Distance(at, target(time));
+                if (miss < nearest)
+                {
+                    nearest = miss;
+                    best = aim;
+                }
             }
         }
         return best;

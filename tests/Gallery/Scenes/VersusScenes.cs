@@ -11,34 +11,52 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>What a player sees before and after a battle.</summary>
+/// <summary>Gallery pictures of the page before and after a battle, and of the popups for a duel with a friend.</summary>
 internal static class VersusScenes
 {
-    private const double UntilFirstPage = 4, UntilFound = 12;
+    private const double UntilFirstPage = 4;
+
+    /// <summary>Maximum time for the search to find an opponent, in seconds.</summary>
+    private const double UntilFound = 12;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        Search("searching", 3), Search("searching-german", 7, LangType.De), Search("searching-japanese", 5, LangType.Ja),
-        Friend("searching-friend"), Friend("searching-friend-russian", LangType.Ru),
-        Open("friend-code", InviteBattleFriendPopup.PageName), Open("friend-code-german", InviteBattleFriendPopup.PageName, LangType.De),
-        Open("friend-code-russian", InviteBattleFriendPopup.PageName, LangType.Ru), Open("friend-code-japanese", InviteBattleFriendPopup.PageName, LangType.Ja),
-        Open("friend-gone", GameClosedPopup.PageName), Open("friend-gone-german", GameClosedPopup.PageName, LangType.De),
-        Open("friend-gone-russian", GameClosedPopup.PageName, LangType.Ru), Open("friend-gone-japanese", GameClosedPopup.PageName, LangType.Ja),
-        Meet("versus", 1), Meet("versus-russian", 4, LangType.Ru),
-        Show("won", 5, isWon: true), Show("won-german", 2, isWon: true, LangType.De), Show("won-russian", 8, isWon: true, LangType.Ru),
-        Show("won-advert", 5, isWon: true, hasAdverts: true), Show("lost-advert-german", 8, isWon: false, LangType.De, hasAdverts: true),
-        ShowFirst("won-new-level", isWon: true), ShowFirst("lost-first", isWon: false), ShowFirst("won-new-level-russian", isWon: true, LangType.Ru),
-        ShowGift("won-gift", 2.9, hasPlace: true), ShowGift("won-gift-burns", 3.05, hasPlace: false),
+        Search("searching", 3),
+        Search("searching-german", 7, LangType.De),
+        Search("searching-japanese", 5, LangType.Ja),
+        Friend("searching-friend"),
+        Friend("searching-friend-russian", LangType.Ru),
+        Open("friend-code", InviteBattleFriendPopup.PageName),
+        Open("friend-code-german", InviteBattleFriendPopup.PageName, LangType.De),
+        Open("friend-code-russian", InviteBattleFriendPopup.PageName, LangType.Ru),
+        Open("friend-code-japanese", InviteBattleFriendPopup.PageName, LangType.Ja),
+        Open("friend-gone", GameClosedPopup.PageName),
+        Open("friend-gone-german", GameClosedPopup.PageName, LangType.De),
+        Open("friend-gone-russian", GameClosedPopup.PageName, LangType.Ru),
+        Open("friend-gone-japanese", GameClosedPopup.PageName, LangType.Ja),
+        Meet("versus", 1),
+        Meet("versus-russian", 4, LangType.Ru),
+        Show("won", 5, isWon: true),
+        Show("won-german", 2, isWon: true, LangType.De),
+        Show("won-russian", 8, isWon: true, LangType.Ru),
+        Show("won-advert", 5, isWon: true, hasAdverts: true),
+        Show("lost-advert-german", 8, isWon: false, LangType.De, hasAdverts: true),
+        ShowFirst("won-new-level", isWon: true),
+        ShowFirst("lost-first", isWon: false),
+        ShowFirst("won-new-level-russian", isWon: true, LangType.Ru),
+        ShowGift("won-gift", 2.9, hasPlace: true),
+        ShowGift("won-gift-burns", 3.05, hasPlace: false),
         Show("lost-poor", 8, isWon: false, then: static stage =>
         {
             ProfileManager.SetResource(ResourceType.Coins, 3, ResourceGainSource.CheatPanel);
             stage.Run(5);
             MenuScenes.Click(stage, static button => button.Object.Name == Localization.Get("lbl_again"));
         }),
-        Show("lost", 2, isWon: false), Show("lost-japanese", 1, isWon: false, LangType.Ja),
+        Show("lost", 2, isWon: false),
+        Show("lost-japanese", 1, isWon: false, LangType.Ja),
     ];
 
-    /// <summary>A battle is over, and booked.</summary>
+    /// <summary>Records the result of a battle against a bot, and prepares the page that shows the result.</summary>
     public static void EndBattle(bool isWon, int arena = 3)
     {
         ProfileManager.Profile.NumOfPlayedBattles = 20;
@@ -51,37 +69,56 @@ internal static class VersusScenes
     private static Entry Search(string name, int arena, LangType language = LangType.En) =>
         new(name, () => MenuScenes.Start(language), UntilFirstPage, stage => OpenSearch(stage, arena, 1.2));
 
-    /// <summary>Nobody comes here.</summary>
-    private static Entry Friend(string name, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, static stage =>
-    {
-        VersusScreen.SetFriendEntry("40721835");
-        UiController.ChangeScreen(VersusScreen.PageName);
-        stage.Run(1.2);
-    });
+    /// <summary>Creates a gallery entry that shows the search for a friend, who never joins.</summary>
+    private static Entry Friend(string name, LangType language = LangType.En) =>
+        new(name, () => MenuScenes.Start(language), UntilFirstPage, static stage =>
+        {
+            VersusScreen.SetFriendEntry("40721835");
+            UiController.ChangeScreen(VersusScreen.PageName);
+            stage.Run(1.2);
+        });
 
-    private static Entry Open(string name, string popup, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
-    {
-        Rnd.Seed(5);
-        UiController.Open(popup);
-        stage.Run(0.6);
-    });
+    private static Entry Open(string name, string popup, LangType language = LangType.En) =>
+        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        {
+            Rnd.Seed(5);
+            UiController.Open(popup);
+            stage.Run(0.6);
+        });
 
-    private static Entry Meet(string name, int arena, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
-    {
-        OpenSearch(stage, arena, 0.5);
-        stage.RunUntil(static () => MultiplayerStuff.Exists, UntilFound);
-        stage.Run(2.2);
-    });
+    /// <summary>Creates a gallery entry that shows both players after the search has found an opponent.</summary>
+    private static Entry Meet(string name, int arena, LangType language = LangType.En) =>
+        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        {
+            OpenSearch(stage, arena, 0.5);
+            stage.RunUntil(static () => MultiplayerStuff.Exists, UntilFound);
+            stage.Run(2.2);
+        });
 
-    private static Entry Show(string name, int arena, bool isWon, LangType language = LangType.En, Action<HeadlessStage>? then = null, bool hasAdverts = false) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
-    {
-        if (hasAdverts) TrialMediation.Begin();
-        EndBattle(isWon, arena);
-        UiController.ChangeScreen(VersusScreen.PageName);
-        if (then is null) stage.Run(5);
-        else then(stage);
-    });
+    /// <summary>Creates a gallery entry that shows the result of a battle.</summary>
+    /// <param name="name">Name of the entry.</param>
+    /// <param name="arena">Number of the arena.</param>
+    /// <param name="isWon">Whether the player has won.</param>
+    /// <param name="language">Language of the texts.</param>
+    /// <param name="then">Actions on the page. If null, the entry waits for the complete result.</param>
+    /// <param name="hasAdverts">Whether adverts are available.</param>
+    private static Entry Show(
+        string name,
+        int arena,
+        bool isWon,
+        LangType language = LangType.En,
+        Action<HeadlessStage>? then = null,
+        bool hasAdverts = false) =>
+        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        {
+            if (hasAdverts) TrialMediation.Begin();
+            EndBattle(isWon, arena);
+            UiController.ChangeScreen(VersusScreen.PageName);
+            if (then is null) stage.Run(5);
+            else then(stage);
+        });
 
+    /// <summary>Creates a gallery entry that shows the gift for a victory. Without a free slot, the player loses the gift.</summary>
     private static Entry ShowGift(string name, double seconds, bool hasPlace) => new(name, static () => MenuScenes.Start(), UntilFirstPage, stage =>
     {
         if (!hasPlace) ProfileManager.SetGiftParams(3, new(nameof(GiftType.Gift1), 1, false, DateTime.MinValue));
@@ -90,21 +127,27 @@ internal static class VersusScenes
         stage.Run(seconds);
     });
 
-    /// <summary>The end of a new player's first battle; if he has won it, he was about to reach the second level.</summary>
-    private static Entry ShowFirst(string name, bool isWon, LangType language = LangType.En) => new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
-    {
-        var profile = ProfileManager.Profile;
-        (profile.PlayerLevel, profile.PlayerExp) = (1, isWon ? ProfileManager.GetTotalExpForLevel(2) - 8 : 0);
-        VersusScreen.SetEntry(1, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
-        BotMatch.Prepare();
-        BattleLedger.Open();
-        var lessons = (profile.CurrentTutorStep, profile.IsTutorCompleted);
-        (profile.CurrentTutorStep, profile.IsTutorCompleted) = (0, false);          // so long a lost duel brings nothing
-        BattleLedger.Settle(isWon);
-        (profile.CurrentTutorStep, profile.IsTutorCompleted) = lessons;
-        UiController.ChangeScreen(VersusScreen.PageName);
-        stage.Run(5);
-    });
+    /// <summary>
+    /// Creates a gallery entry that shows the result of a new player's first battle. A victory raises the player to level 2.
+    /// </summary>
+    private static Entry ShowFirst(string name, bool isWon, LangType language = LangType.En) =>
+        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        {
+            var profile = ProfileManager.Profile;
+            profile.PlayerLevel = 1;
+            profile.PlayerExp = isWon ? ProfileManager.GetTotalExpForLevel(2) - 8 : 0;
+            VersusScreen.SetEntry(1, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
+            BotMatch.Prepare();
+            BattleLedger.Open();
+
+            var lessons = (profile.CurrentTutorStep, profile.IsTutorCompleted);
+            (profile.CurrentTutorStep, profile.IsTutorCompleted) = (0, false);          // a defeat brings no experience during the tutorial
+            BattleLedger.Settle(isWon);
+            (profile.CurrentTutorStep, profile.IsTutorCompleted) = lessons;
+
+            UiController.ChangeScreen(VersusScreen.PageName);
+            stage.Run(5);
+        });
 
     private static void OpenSearch(HeadlessStage stage, int arena, double seconds)
     {

@@ -12,7 +12,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>What pages are built of, alive and in all its states.</summary>
+/// <summary>Gallery pictures of the controls that the game's pages consist of, in all their states.</summary>
 internal static class WidgetScenes
 {
     public static readonly IReadOnlyList<Entry> Entries =
@@ -27,11 +27,12 @@ internal static class WidgetScenes
         new("long-list", LongListOfItems, play: ThrowTheList),
     ];
 
+    /// <summary>Length of a frame, in seconds.</summary>
     private const double Tick = 0.02;
 
     private static readonly PaperControls make = new(PaperWorld.Camp);
 
-    /// <summary>Dark paper to put things on; texts are in the language of this machine.</summary>
+    /// <summary>Creates a page with a dark background. Its texts are in the language that the game last used on this device.</summary>
     private static RectTransform Ground()
     {
         new SceneObject("Texts").Add<Localization>().LoadLanguage(Localization.LastLanguage);
@@ -51,7 +52,7 @@ internal static class WidgetScenes
         label.Rect.Place(x, y, 600, 36);
     }
 
-    /// <summary>Everything but items, of which there is a sheet.</summary>
+    /// <summary>Shows the game's sprites, including a few of the items. The gallery has separate sheets of all items.</summary>
     private static void Pictures()
     {
         GamePictures.Register();
@@ -60,40 +61,62 @@ internal static class WidgetScenes
         grid.Object.Add(new GridLayout { CellSize = new(96, 96), Spacing = new(8, 8) });
         string[] names =
         [
-            .. Names<ResourceType>("Resources"), .. Names<ArrowheadType>("Arrows").SkipLast(1), .. Names<ChestType>("Chests"), .. Names<GiftType>("Gifts"),
-            .. Names<UpgradeItemType>("Upgrades"), .. Names<StatsUpgradeType>("Stats"), .. Names<QuestType>("Quests").SkipLast(1), .. Names<CustomizeItemType>("Kinds"),
-            .. Names<World>("Maps"), "Arenas/Training", "Arenas/TwoPlayers", "Arenas/ByCode", .. Enumerable.Range(1, 8).Select(static i => $"Arenas/{i}"),
-            .. Enumerable.Range(1, 4).SelectMany(static i => new[] { $"Shop/Coins{i}", $"Shop/Gems{i}" }), "Calendar/Background",
-            "Items/HatWizard", "Items/NoHat", "Items/GlassesRoundGold", "Items/Beard10", "Items/BowDragon", "Items/StickerStar", $"Items/{Items.Emoji[3].Name}", "Items/PhraseJoy1",
+            .. Names<ResourceType>("Resources"),
+            .. Names<ArrowheadType>("Arrows").SkipLast(1),
+            .. Names<ChestType>("Chests"),
+            .. Names<GiftType>("Gifts"),
+            .. Names<UpgradeItemType>("Upgrades"),
+            .. Names<StatsUpgradeType>("Stats"),
+            .. Names<QuestType>("Quests").SkipLast(1),
+            .. Names<CustomizeItemType>("Kinds"),
+            .. Names<World>("Maps"),
+            "Arenas/Training", "Arenas/TwoPlayers", "Arenas/ByCode", .. Enumerable.Range(1, 8).Select(static i => $"Arenas/{i}"),
+            .. Enumerable.Range(1, 4).SelectMany(static i => new[] { $"Shop/Coins{i}", $"Shop/Gems{i}" }),
+            "Calendar/Background",
+            "Items/HatWizard", "Items/NoHat", "Items/GlassesRoundGold", "Items/Beard10", "Items/BowDragon", "Items/StickerStar",
+            $"Items/{Items.Emoji[3].Name}", "Items/PhraseJoy1",
         ];
         foreach (string name in names) new SceneObject(name, grid).Add(new Image { Sprite = Sprites.Get(name) });
 
         static IEnumerable<string> Names<T>(string folder) where T : struct, Enum => Enum.GetNames<T>().Select(name => $"{folder}/{name}");
     }
 
-    /// <summary>One of each kind, and the ways in which a card is turned.</summary>
+    /// <summary>Shows a reward card of each kind, and the same card at three angles while it turns over.</summary>
     private static void RewardCards()
     {
         GamePictures.Register();
         var page = Ground();
         var grid = new SceneObject("Grid", page).Rect.Stretch(30, 30, 30, 30);
         grid.Object.Add(new GridLayout { CellSize = new(PrizeCard.Wide * 0.78f, PrizeCard.High * 0.78f), Spacing = new(36, 36) });
+
         var crown = new CustomizeRewardData(CustomizeItemType.Hat, (int)HatType.HatKingCrown);
         IRewardItem[] items =
         [
-            new ResourceRewardData(ResourceType.Coins, 12500, RarityType.Normal), new ResourceRewardData(ResourceType.Gems, 25, RarityType.Normal),
-            new ResourceRewardData(ResourceType.Dust, 40, RarityType.Epic), new ResourceRewardData(ResourceType.IceShard, 24, RarityType.Normal),
-            new ResourceRewardData(ResourceType.YewStave, 1, RarityType.Normal), crown, crown, new CustomizeRewardData(CustomizeItemType.Sticker, (int)StickerType.StickerStar),
-            new CustomizeRewardData(CustomizeItemType.Emoji, 3), new CustomizeRewardData(CustomizeItemType.Phrase, (int)PhraseType.PhraseJoy1),
-            new ArrowRewardData(ArrowheadType.Tesla, RarityType.Normal), new ChestRewardData(ChestType.Chest2, 1, RarityType.Normal),
-            new GiftRewardData(GiftType.Gift4, 1, RarityType.Normal), new ArenaRewardData(6, RarityType.Normal), new MapRewardData(World.Ice, RarityType.Normal),
+            new ResourceRewardData(ResourceType.Coins, 12500, RarityType.Normal),
+            new ResourceRewardData(ResourceType.Gems, 25, RarityType.Normal),
+            new ResourceRewardData(ResourceType.Dust, 40, RarityType.Epic),
+            new ResourceRewardData(ResourceType.IceShard, 24, RarityType.Normal),
+            new ResourceRewardData(ResourceType.YewStave, 1, RarityType.Normal),
+            crown,
+            crown,
+            new CustomizeRewardData(CustomizeItemType.Sticker, (int)StickerType.StickerStar),
+            new CustomizeRewardData(CustomizeItemType.Emoji, 3),
+            new CustomizeRewardData(CustomizeItemType.Phrase, (int)PhraseType.PhraseJoy1),
+            new ArrowRewardData(ArrowheadType.Tesla, RarityType.Normal),
+            new ChestRewardData(ChestType.Chest2, 1, RarityType.Normal),
+            new GiftRewardData(GiftType.Gift4, 1, RarityType.Normal),
+            new ArenaRewardData(6, RarityType.Normal),
+            new MapRewardData(World.Ice, RarityType.Normal),
         ];
         foreach (var reward in RewardLedger.Book(items)) RewardCard.Build(PaperWorld.Camp, grid, RewardFace.Of(reward));
+
         var turned = RewardFace.Of(new GrantedReward(crown, null, 0));
         foreach (float degrees in new[] { 0f, 52, 128 }) RewardCard.Build(PaperWorld.Camp, grid, turned).Degrees = degrees;
     }
 
-    /// <summary>A tail on each side, long and short texts, and one that has no room where it would like to stand.</summary>
+    /// <summary>
+    /// Shows short and long tooltips on all sides of their buttons. Some are too close to the screen's edge for their preferred side.
+    /// </summary>
     private static void Tooltips()
     {
         GamePictures.Register();
@@ -108,6 +131,7 @@ internal static class WidgetScenes
             (TooltipDirection.Bottom, TooltipContents.Number("lbl_tooltip_levelstage"), 1860, 60),
             (TooltipDirection.Left, TooltipContents.Key("lbl_tooltip_IsAvailableLevelReward"), 1840, 820),
         ];
+
         for (int i = 0; i < all.Length; i++)
         {
             var (side, content, x, y) = all[i];
@@ -118,7 +142,7 @@ internal static class WidgetScenes
         }
     }
 
-    /// <summary>A prize flies into the purse, again and again.</summary>
+    /// <summary>Shows coins that fly to the counter. In a window, the button repeats this.</summary>
     private static void FlyingIcons()
     {
         GamePictures.Register();
@@ -128,6 +152,7 @@ internal static class WidgetScenes
         var coins = ResourceCounter.Build(pages, page, ResourceType.Coins);
         coins.Object.Rect.Pivot = new(1);
         coins.Object.Rect.Anchor(1, 1).AnchoredPosition = new(-36, -34);
+
         var prize = make.Button(page, Say("lbl_take"), gold: true, size: 40);
         prize.Rect.SizeDelta = new(320, 96);
         prize.Clicked += Take;
@@ -140,29 +165,32 @@ internal static class WidgetScenes
         }
     }
 
-    /// <summary>The arenas. The row is thrown before the picture is taken, and stands a little beside its rest.</summary>
+    /// <summary>Shows the arenas in a carousel.</summary>
     private static void Carousel()
     {
         GamePictures.Register();
         var page = Ground();
         new SceneObject("Sky", page).Add(new PaperBackground { World = PaperWorld.Castle, Painter = Scenery.Edges }).Rect.Stretch();
+
         var row = UIRoulette.Build(page, 446);
         string[] places = ["Training", "TwoPlayers", "ByCode", .. Enumerable.Range(1, 8).Select(static i => $"{i}")];
         foreach (string place in places) AddArena(row.Content, place);
         row.RebuildElements();
         row.SetElement(4);
+
         var dots = BulletedScroll.Build(new PageMaker(PaperWorld.Castle), page, places.Length);
         dots.Object.Rect.Anchor(0.5f, 0).AnchoredPosition = new(0, 60);
         row.SnapStarted += dots.SetActiveBullet;
         dots.SetActiveBullet(4);
     }
 
-    /// <summary>A row without an end.</summary>
+    /// <summary>Shows a carousel that begins again after its last item.</summary>
     private static void Roulette()
     {
         GamePictures.Register();
         var page = Ground();
         var row = UIRoulette.Build(page, 300, isEndless: true);
+
         string[] items = ["HatWizard", "BowDragon", "StickerStar", "HatKingCrown", "GlassesHeart", "HeadPumpkin", "BowKing", "HatSquid"];
         foreach (string name in items)
         {
@@ -174,6 +202,7 @@ internal static class WidgetScenes
             place.Add(new CarouselCard { Card = slot.Rect }).FocusChanged += isFocused => slot.IsChosen = isFocused;
         }
         row.RebuildElements();
+
         var bullets = BulletedScroll.Build(new PageMaker(make.World), page, items.Length);
         bullets.Object.Rect.Anchor(0.5f, 0).AnchoredPosition = new(0, 260);
         row.SnapStarted += index => bullets.SetActiveBullet((index % items.Length + items.Length) % items.Length);
@@ -196,9 +225,11 @@ internal static class WidgetScenes
         var card = own.Card(place.Rect, show: 10);
         card.SizeDelta = new(432, 712);
         new SceneObject("View", card).Add(new Image { Sprite = Sprites.Get($"Arenas/{name}"), IsTarget = false }).Rect.Place(18, 18, 396, 352);
+
         var title = own.Text(card, Say($"arenaName_{name}"), 40, align: SKTextAlign.Center);
         title.Wraps = false;
         title.Rect.Place(24, 400, 384, 60);
+
         if (arena > 0)
         {
             var badge = own.Badge(card, $"{arena}");
@@ -213,6 +244,7 @@ internal static class WidgetScenes
             about.HasEvenLines = true;
             about.Rect.Place(36, 470, 360, 90);
         }
+
         var button = own.Button(card, Say(arena > 0 ? "lbl_battle" : "lbl_play"), size: 40);
         button.Rect.Place(24, 600, 384, 88);
         place.Add(new CarouselCard { Card = card }).FocusChanged += isFocused => PaperControls.SetGold(button, isFocused);
@@ -227,7 +259,9 @@ internal static class WidgetScenes
         }
     }
 
-    /// <summary>It opens when the page behind it has come, as lists do: "frames long-list" tells what that costs.</summary>
+    /// <summary>
+    /// Opens a long list half a second after the page. The gallery's command "frames long-list" measures what its frames cost.
+    /// </summary>
     private static void LongListOfItems()
     {
         GamePictures.Register();
@@ -235,7 +269,9 @@ internal static class WidgetScenes
         page.Object.Tween(0, 1, 0.5f, static _ => { }, onEnd: () => OpenList(page));
     }
 
-    /// <summary>All that can be worn or stuck on, and some of it again to make three hundred.</summary>
+    /// <summary>
+    /// Opens a list with 300 cells. They show everything that an archer can wear or a flag can carry, some of it repeatedly.
+    /// </summary>
     private static void OpenList(RectTransform page)
     {
         var card = make.Card(page, round: 28, show: 10).Stretch(120, 80, 120, 60);
@@ -257,7 +293,9 @@ internal static class WidgetScenes
             return i =>
             {
                 var item = Items.All[names[i % names.Length]];
-                (slot.Rarity, slot.IsLocked, slot.IsChosen) = (item.Rarity, i % 7 == 6, false);
+                slot.Rarity = item.Rarity;
+                slot.IsLocked = i % 7 == 6;
+                slot.IsChosen = false;
                 picture.Sprite = Sprites.Get($"Items/{item.Name}");
                 name.Text = Say(item.Name);
             };
@@ -311,14 +349,18 @@ internal static class WidgetScenes
         }
     }
 
-    /// <summary>As if the pointer were there; the real one ends it.</summary>
+    /// <summary>Shows a button in a state that normally depends on the pointer.</summary>
     private static void Pose(Button button, ControlState state) => button.Object.Add(new Posed { Button = button, State = state });
 
-    /// <summary>A finger for each button.</summary>
+    /// <summary>Touches each button in the third column with a different finger.</summary>
     private static void PressThirdColumn(HeadlessStage stage)
     {
         var pressed = stage.Stage.FindAll<Posed>().Where(static posed => posed.State == ControlState.Pressed);
-        var fingers = pressed.Select(static (posed, i) => new InputEvent.Finger(i + 1, TouchPhase.Began, Canvas.ToPixels(posed.Transform.ToWorld(new(posed.Object.Rect.Rect.Center, 0)))));
+        var fingers = pressed.Select(static (posed, i) =>
+        {
+            var centre = posed.Transform.ToWorld(new(posed.Object.Rect.Rect.Center, 0));
+            return new InputEvent.Finger(i + 1, TouchPhase.Began, Canvas.ToPixels(centre));
+        });
         stage.Run(0.3, [.. fingers]);
     }
 
@@ -330,7 +372,8 @@ internal static class WidgetScenes
             var slot = make.Slot(page, i % 4);
             slot.Rect.Place(x + i * 136, y + 70, 124, 124);
             make.Icon(slot.Inside, Icon.Bow).Rect.Stretch(26, 26, 26, 26);
-            (slot.IsChosen, slot.IsLocked) = (i == 4, i == 5);
+            slot.IsChosen = i == 4;
+            slot.IsLocked = i == 5;
             if (i == 6) make.Badge(slot.Rect, "×12");
             if (i == 1) make.Badge(slot.Rect, "2", news: true);
         }
@@ -348,6 +391,7 @@ internal static class WidgetScenes
             counted.Text = $"{parts[i] * 50:0} / 50";
             Place(counted, left, y + 106, 190, 44);
         }
+
         var gained = make.Bar(page, part: 0.62f);
         gained.FormerPart = 0.38f;
         Place(gained, x, y + 250, 394, 32);
@@ -360,20 +404,24 @@ internal static class WidgetScenes
         make.Field(page, Say("lbl_name_title"), limit: 12).Rect.Parent!.Object.Rect.Place(x, y + 470, 800, 96);
     }
 
-    /// <summary>Those that know the game's resources, times and rarities.</summary>
+    /// <summary>Shows the controls for resources, remaining time and rarities.</summary>
     private static void Game(RectTransform page, float x, float y)
     {
         var pages = new PageMaker(make.World);
         var purse = new SceneObject("Purse", page);
         purse.Rect.Place(x, y, 800, CounterCard.Height);
         purse.Add(new HorizontalLayout { Spacing = 18 });
-        foreach (var (resource, amount) in new[] { (ResourceType.TokenBP, 12), (ResourceType.Dust, 1280), (ResourceType.Gems, 346), (ResourceType.Coins, 24150) })
+        (ResourceType Type, int Amount)[] resources =
+            [(ResourceType.TokenBP, 12), (ResourceType.Dust, 1280), (ResourceType.Gems, 346), (ResourceType.Coins, 24150)];
+        foreach (var (resource, amount) in resources)
             ResourceCounter.Build(pages, purse.Rect, resource).CountTo(amount, 0.8f);
+
         var tabs = TabSwitch.Build(pages, page);
         tabs.Object.Rect.Place(x, y + 92, 500, 72);
         tabs.SetupDynamicButton(3, i => tabs.SelectTab(i));
         for (int i = 0; i < 3; i++) tabs.SetTabText(i, Say($"lbl_battlepass_info_{i + 1}"));
         tabs.SetTabImmediately(1);
+
         var clock = make.Tagged(page, Icon.Clock, "", color: make.World.Tone(0));
         clock.Rect.Parent!.Object.Rect.Place(x + 560, y + 108, 0, 0);
         clock.Object.Add<UITimerCounter>().StartTimer(new(1, 5, 3));
@@ -393,7 +441,7 @@ internal static class WidgetScenes
 
     private static void Place(PaperBar bar, float x, float y, float width, float height) => bar.Rect.Parent!.Object.Rect.Place(x, y, width, height);
 
-    /// <summary>Holds a button in a state until the pointer comes.</summary>
+    /// <summary>Disables a button, or makes it look as if the mouse were over it. Buttons in the pressed state also need a touch.</summary>
     private sealed class Posed : Component
     {
         public required Button Button { get; init; }

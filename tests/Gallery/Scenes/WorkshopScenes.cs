@@ -9,7 +9,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>The workshop of a player who has come some way, with one thing chosen after the other.</summary>
+/// <summary>Gallery pictures of the workshop page, for an advanced player.</summary>
 internal static class WorkshopScenes
 {
     private const double UntilFirstPage = 4, UntilOpen = 1, UntilSettled = 0.8;
@@ -24,7 +24,8 @@ internal static class WorkshopScenes
         Show("workshop-about", UpgradeItemType.Arrows, then: static stage => Press(stage, "Shard/Slot")),
         Show("workshop-turns", UpgradeItemType.Arrows, then: static stage => Choose(stage, ArrowheadType.Tesla, 8)),
         Show("workshop-wind", UpgradeItemType.Arrows, then: static stage => Choose(stage, ArrowheadType.Cluster, 2)),
-        Show("workshop-bought", UpgradeItemType.Bow, then: static stage => Buy(stage, 0.1)), Show("workshop-better", UpgradeItemType.Bow, then: static stage => Buy(stage, 0.7)),
+        Show("workshop-bought", UpgradeItemType.Bow, then: static stage => Buy(stage, 0.1)),
+        Show("workshop-better", UpgradeItemType.Bow, then: static stage => Buy(stage, 0.7)),
         Show("workshop-missing", UpgradeItemType.Shield, then: static stage => Press(stage, "Reason")),
         Show("workshop-poor", UpgradeItemType.Heart, then: static stage =>
         {
@@ -38,6 +39,7 @@ internal static class WorkshopScenes
         }),
     ];
 
+    /// <summary>Creates a gallery entry that opens the workshop, selects an item and then plays some actions.</summary>
     private static Entry Show(string name, UpgradeItemType item, LangType language = LangType.En, Action<HeadlessStage>? then = null) => new(
         name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
         {
@@ -49,17 +51,30 @@ internal static class WorkshopScenes
             stage.Run(0.1);
         });
 
+    /// <summary>Sets the levels of the player's equipment, and the amounts of material for upgrades.</summary>
     private static void Equip()
     {
         var profile = ProfileManager.Profile;
-        (profile.BowLevel, profile.ShieldLevel, profile.HeartLevel, profile.FlagLevel) = (7, 5, 9, 2);
-        foreach (var (arrow, level) in new[] { (ArrowheadType.Empty, 9), (ArrowheadType.Fire, 6), (ArrowheadType.Ice, 4), (ArrowheadType.Shard, 2), (ArrowheadType.Bomb, 3) })
-            profile.ArrowLevels[arrow] = level;
-        foreach (var (material, count) in new[] { (ResourceType.YewStave, 177), (ResourceType.SteelPlate, 12), (ResourceType.RedMoss, 960), (ResourceType.BannerSilk, 3), (ResourceType.Ember, 410), (ResourceType.IceShard, 41) })
-            profile.ResourcesValue[material] = count;
+        profile.BowLevel = 7;
+        profile.ShieldLevel = 5;
+        profile.HeartLevel = 9;
+        profile.FlagLevel = 2;
+
+        profile.ArrowLevels[ArrowheadType.Empty] = 9;
+        profile.ArrowLevels[ArrowheadType.Fire] = 6;
+        profile.ArrowLevels[ArrowheadType.Ice] = 4;
+        profile.ArrowLevels[ArrowheadType.Shard] = 2;
+        profile.ArrowLevels[ArrowheadType.Bomb] = 3;
+
+        profile.ResourcesValue[ResourceType.YewStave] = 177;
+        profile.ResourcesValue[ResourceType.SteelPlate] = 12;
+        profile.ResourcesValue[ResourceType.RedMoss] = 960;
+        profile.ResourcesValue[ResourceType.BannerSilk] = 3;
+        profile.ResourcesValue[ResourceType.Ember] = 410;
+        profile.ResourcesValue[ResourceType.IceShard] = 41;
     }
 
-    /// <summary>One that he got only now.</summary>
+    /// <summary>Sets the level of an arrow type, and selects the arrow.</summary>
     private static void Choose(HeadlessStage stage, ArrowheadType arrow, int level)
     {
         ProfileManager.SetUpgradeItemLevel(UpgradeItemType.Arrows, level, arrow);
@@ -72,9 +87,13 @@ internal static class WorkshopScenes
         stage.Run(seconds);
     }
 
+    /// <summary>Clicks the workshop button whose object path ends with a text.</summary>
     private static void Press(HeadlessStage stage, string path, double seconds = UntilSettled)
     {
-        MenuScenes.Click(stage, button => button.Object.Path.EndsWith(path, StringComparison.Ordinal) && button.Object.Path.Contains(UpgradeScreen.PageName, StringComparison.Ordinal));
+        MenuScenes.Click(
+            stage,
+            button => button.Object.Path.EndsWith(path, StringComparison.Ordinal)
+                && button.Object.Path.Contains(UpgradeScreen.PageName, StringComparison.Ordinal));
         stage.Run(seconds);
     }
 }

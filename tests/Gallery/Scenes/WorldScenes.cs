@@ -5,19 +5,20 @@ using SkiaSharp;
 
 namespace Kelthorn.Gallery.Scenes;
 
-/// <summary>What the engine itself does with a world: near and far, and things that fly.</summary>
+/// <summary>Gallery pictures of effects that the engine itself provides: perspective and particles.</summary>
 internal static class WorldScenes
 {
     public static readonly IReadOnlyList<Entry> Entries = [new("scene-depth", Depth, seconds: 1.5), new("scene-sparks", Sparks, seconds: 1.5)];
 
     private static readonly PaperWorld world = PaperWorld.Castle;
 
-    /// <summary>A camera glides past five sheets of hills; an archer stands on the third.</summary>
+    /// <summary>Moves a camera past five layers of hills, with an archer on the third.</summary>
     private static void Depth()
     {
         Stage.Current.Renderer.Background = world.Tone(1);
         var camera = new SceneObject("camera").Add(new Camera { IsPerspective = true, FieldOfView = 40 });
         camera.Object.Add<Glide>();
+
         for (int i = 0; i < 5; i++)
         {
             int sheet = i;
@@ -30,6 +31,7 @@ internal static class WorldScenes
             }) { PixelsPerUnit = Style.Unit };
             new SceneObject($"hills {sheet}") { Position = new(0, -5, 30 - 7.5f * sheet) }.Add<SpriteDrawing>(d => d.Sprite = hills);
         }
+
         var archer = Wispling.Aiming(30, Team.You);
         new SceneObject("archer") { Position = new(0, -1.5f, 14) }.Add(new Drawing(canvas =>
         {
@@ -55,6 +57,7 @@ internal static class WorldScenes
         });
     }
 
+    /// <summary>Moves the camera slowly from side to side.</summary>
     private sealed class Glide : Component
     {
         protected override void OnFrame() => Transform.Position = new Vector3(3 * MathF.Sin(Time.Now), 0, -4);
