@@ -42,7 +42,9 @@ public sealed class AimingTest
         Assert.That(HasShot);
     }
 
-    /// <summary>A twitch, a drag back to its start, one that ends at the edge of the screen, one that begins on a button.</summary>
+    /// <summary>
+    /// The first drag is too short to start aiming. The second doesn't draw the bow far enough. The third reaches the edge of the screen.
+    /// </summary>
     [TestCase(-20, 0)]
     [TestCase(-45, -10)]
     [TestCase(-899, 0)]
@@ -51,7 +53,7 @@ public sealed class AimingTest
         duel.Drag(new(x, y));
         Assert.That((HasShot, duel.Shooter.IsAiming, duel.Panel.AreArrowsShown), Is.EqualTo((false, false, true)));
         duel.Drag(new(-320, -100));
-        Assert.That(HasShot, "the next drag counts");
+        Assert.That(HasShot, "the next drag shoots");
     }
 
     [Test]
@@ -64,7 +66,7 @@ public sealed class AimingTest
         duel.LetGo(end);
         Assert.That((HasShot, duel.Shooter.IsAiming), Is.EqualTo((false, false)));
         duel.Drag(new(-320, -100));
-        Assert.That(HasShot, Is.False, "the popup lies there");
+        Assert.That(HasShot, Is.False, "the popup is still open");
         duel.Press(KeyCode.Escape);
         duel.Drag(new(-320, -100));
         Assert.That(HasShot);
@@ -95,7 +97,7 @@ public sealed class AimingTest
         duel.Stage.Run(0.7);
         Assert.That((RoundCamera.I.Size, duel.Panel.AreArrowsShown), Is.EqualTo((near, true)));
         duel.Press(KeyCode.E);
-        duel.Panel.HideArrows();                                     // his time is up
+        duel.Panel.HideArrows();                                     // the player's time is up
         duel.Stage.Frame();
         Assert.That(duel.Panel.Object.GetInChildren<ZoomBtn>(inactiveToo: true)!.IsZoomed, Is.False);
     }
@@ -116,10 +118,11 @@ public sealed class AimingTest
     {
         duel.Drag(new(-320, -100));
         duel.AwaitShooter(Side.Right);
+
         duel.Stage.Run(0.5, new InputEvent.PadAxis(pad, StickX, -0.8f), new InputEvent.PadAxis(pad, StickY, -0.3f));
         Assert.That((duel.Shooter.IsAiming, duel.Shooter.AimBlend > 0.55f), Is.EqualTo((true, true)));
         PressShot();
-        Assert.That(HasShot, Is.False, "the string is slack");
+        Assert.That(HasShot, Is.False, "the bow isn't drawn yet");
         duel.Stage.Run(0.2, new InputEvent.PadAxis(pad, Trigger, 1));
         PressShot();
         Assert.That(HasShot);

@@ -16,7 +16,7 @@ public sealed class ArcherActionsTest
 
     private static DamageData Blow(Archer archer, DamageKind kind, float force = 40) => new(archer.Body.Position.X, 1, -archer.Body.Facing, 0.2f, force, kind);
 
-    /// <summary>Whatever comes over an archer at whatever moment, nothing that he did keeps the turn waiting.</summary>
+    /// <summary>Combines actions, hits and interruptions at random. None of them may keep the turn waiting forever.</summary>
     [Test]
     public void NoActionLeavesItsCount([Range(1, 30), Values(102, 168, 197, 359)] int seed)
     {
@@ -28,6 +28,7 @@ public sealed class ArcherActionsTest
             if (archer.Body.IsAlive()) Disturb(archer, random);
             stage.Headless.Run(random.Next(4) * 0.3 * random.NextDouble());
         }
+
         bool isCalm = stage.Headless.RunUntil(() => ActorsCounter.I.Count == 0, atMost: 15);
         Assert.That(isCalm, $"still running: {ActorsCounter.I.Names}");
     }

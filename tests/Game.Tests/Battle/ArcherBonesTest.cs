@@ -7,7 +7,9 @@ namespace Kelthorn.Tests.Battle;
 
 public sealed class ArcherBonesTest
 {
-    private const float Head = 100;                         // in the units of the joints
+    /// <summary>Height of an archer's head, in joint units.</summary>
+    private const float Head = 100;
+
     private HeadlessStage stage = null!;
 
     [SetUp]
@@ -20,6 +22,9 @@ public sealed class ArcherBonesTest
     [TearDown]
     public void TearDown() => stage.Dispose();
 
+    /// <summary>Creates an archer's ragdoll and lets it fall from a pose.</summary>
+    /// <param name="from">The archer's pose at the start of the fall.</param>
+    /// <param name="face">Pass 1 for an archer who faces right, or -1 for one who faces left.</param>
     private static Ragdoll Fall(in Joints from, int face = 1)
     {
         var archer = new SceneObject("archer");
@@ -32,6 +37,7 @@ public sealed class ArcherBonesTest
 
     private static Joints Pose(string move, int variant = 1, float time = 1) => Wispling.Still(move, Team.You, variant: variant, time: time).Motion.Joints;
 
+    /// <summary>Returns the largest distance between the same joint in two poses, in joint units.</summary>
     private static float Gap(Joints a, Joints b)
     {
         float gap = 0;
@@ -44,7 +50,7 @@ public sealed class ArcherBonesTest
     {
         var start = Pose("idle");
         var ragdoll = Fall(start);
-        Assert.That(Gap(ragdoll.Joints(), start), Is.LessThan(1), "takes over without a jump");
+        Assert.That(Gap(ragdoll.Joints(), start), Is.LessThan(1), "the fall begins in the archer's pose");
 
         ragdoll.Bone(ArcherBone.Chest).AddImpulse(new(-110, 40), ragdoll.Grip);
         Assert.That(stage.RunUntil(() => ragdoll.IsAsleep, atMost: 5));
@@ -58,9 +64,10 @@ public sealed class ArcherBonesTest
             ragdoll.Hook = Vector2.Lerp(from, to, Ease.Smooth(part));
             stage.Frame();
         }
+
         stage.Run(0.3);
         Assert.That(Vector2.Distance(ragdoll.Grip, to), Is.LessThan(0.1f));
-        Assert.That(Gap(ragdoll.Joints(), start), Is.LessThan(1.3f * Head), "hangs above his feet");
+        Assert.That(Gap(ragdoll.Joints(), start), Is.LessThan(1.3f * Head), "the lifted archer hangs nearly upright");
         ragdoll.End();
         Assert.That(ragdoll.IsFallen, Is.False);
     }
@@ -81,7 +88,7 @@ public sealed class ArcherBonesTest
         }
     }
 
-    /// <summary>From every move of the book, by blows up to three times as strong as any in the game.</summary>
+    /// <summary>Lets archers fall during every animation, with impulses much stronger than any in the game.</summary>
     [Test]
     public void NoBlowTearsAJoint()
     {
@@ -90,6 +97,7 @@ public sealed class ArcherBonesTest
         var moves = MoveBook.Game.Kinds.SelectMany(kind => MoveBook.Game[kind].Select((_, i) => Pose(kind, i + 1, Draw(0, 1)))).ToArray();
         float[] whole = Lengths(Rig.Solve(new Pose { LReach = 1, RReach = 1, LFoot = 8, RFoot = -8 }));
         float worst = 0, lowest = 0;
+
         for (int blow = 0; blow < 1000; blow++)
         {
             var ragdoll = Fall(moves[blow % moves.Length], face: blow % 2 * 2 - 1);
@@ -105,10 +113,11 @@ public sealed class ArcherBonesTest
             }
             ragdoll.Object.DestroyNow();
         }
+
         Assert.Multiple(() =>
         {
-            Assert.That(worst, Is.LessThan(8), "hundredths of a head");
-            Assert.That(lowest, Is.Zero, "nobody falls through the ground");
+            Assert.That(worst, Is.LessThan(8), "largest change in the length of a bone, in joint units");
+            Assert.That(lowest, Is.Zero, "no archer falls through the ground");
         });
     }
 
@@ -116,7 +125,8 @@ public sealed class ArcherBonesTest
     [
         .. from bone in new[]
         {
-            (j.Hips, j.Waist), (j.Waist, j.Chest), (j.Chest, j.Neck), (j.Neck, j.Head), (j.Chest, j.LShoulder), (j.Chest, j.RShoulder), (j.Hips, j.LHip), (j.Hips, j.RHip),
+            (j.Hips, j.Waist), (j.Waist, j.Chest), (j.Chest, j.Neck), (j.Neck, j.Head),
+            (j.Chest, j.LShoulder), (j.Chest, j.RShoulder), (j.Hips, j.LHip), (j.Hips, j.RHip),
             (j.LShoulder, j.LElbow), (j.LElbow, j.LHand), (j.RShoulder, j.RElbow), (j.RElbow, j.RHand),
             (j.LHip, j.LKnee), (j.LKnee, j.LAnkle), (j.LAnkle, j.LToe), (j.RHip, j.RKnee), (j.RKnee, j.RAnkle), (j.RAnkle, j.RToe),
         }

@@ -30,7 +30,7 @@ public sealed class ArcherShieldTest
     {
         Assert.That((Hit(20), archer.ShieldHealth.Current, archer.Health.Fraction), Is.EqualTo((20f, 10f, 1f)));
         Assert.That((Hit(40), archer.ShieldSize), Is.EqualTo((40f, ShieldSize.None)));
-        Assert.That(Hit(5), Is.Zero, "nothing is left to hit");
+        Assert.That(Hit(5), Is.Zero, "a broken shield takes no damage");
         stage.Headless.Run(0.5);
         Assert.That(archer.Body.Shield, Is.Null);
         Assert.That(stage.Headless.RunUntil(() => archer.Body.IsReady, atMost: 3));
@@ -43,12 +43,15 @@ public sealed class ArcherShieldTest
         archer.Body.DropShield();
         Assert.That(stage.Headless.RunUntil(() => archer.Body.IsReady, atMost: 4));
         Assert.That((shield.IsRaised, archer.Body.IsBowOnBack, archer.Body.ArrowFactory.CurrentArrow is null), Is.EqualTo((false, false, false)));
+
         stage.Headless.Run(2);
-        Assert.That(shield.Transform.Position.Y, Is.InRange(0.2f, 0.7f), "it lies on the ground");
+        Assert.That(shield.Transform.Position.Y, Is.InRange(0.2f, 0.7f), "the shield lies on the ground");
         var place = shield.Transform.Position.XY();
-        bool isMet = stage.Headless.Stage.Physics.LineCast(place with { X = place.X - 5 }, place with { X = place.X + 5 }, GameLayers.HitBoxShieldHatMask, out var met)
+        var physics = stage.Headless.Stage.Physics;
+        bool isMet = physics.LineCast(place with { X = place.X - 5 }, place with { X = place.X + 5 }, GameLayers.HitBoxShieldHatMask, out var met)
             && met.Collider!.Object.Layer == GameLayers.Shield;
-        Assert.That(isMet, Is.False, "his own arrows fly past it");
+        Assert.That(isMet, Is.False, "arrows fly past a dropped shield");
+
         shield.SetActive(true, false, 0);
         stage.Headless.Frames(2);
         var hand = archer.Body.Stuff.ShieldPoint.Position;
@@ -65,13 +68,16 @@ public sealed class ArcherShieldTest
         float lies = archer.Body.Stuff.Head.Position.Y;
         float x = archer.Body.Position.X;
         for (float y = 0.05f; y < 3; y += 0.1f)
-            Assert.That(stage.Headless.Stage.Physics.LineCast(new(x - 5, y), new(x + 5, y), GameLayers.HitBoxShieldHatMask, out var hit), Is.False, $"{hit.Collider?.Object.Path}");
-        Hit(5);                                                                 // an explosion reaches it all the same
+        {
+            bool isHit = stage.Headless.Stage.Physics.LineCast(new(x - 5, y), new(x + 5, y), GameLayers.HitBoxShieldHatMask, out var hit);
+            Assert.That(isHit, Is.False, $"an arrow would hit {hit.Collider?.Object.Path}");
+        }
+        Hit(5);                                                 // explosions can still damage the shield
         stage.Headless.Run(1.5);
         Assert.That(archer.Body.Stuff.Head.Position.Y, Is.EqualTo(lies).Within(0.1f));
     }
 
-    /// <summary>A line at the height of his belly meets the shield, one at his head doesn't.</summary>
+    /// <summary>An arrow at belly height must hit the shield. At head height, it must hit the archer.</summary>
     [Test]
     public void ItCoversHisBodyButNotHisHead()
     {
@@ -80,7 +86,7 @@ public sealed class ArcherShieldTest
         foreach (var (height, layer) in new[] { (1f, GameLayers.Shield), (1.75f, GameLayers.HitBox) })
         {
             Assert.That(stage.Headless.Stage.Physics.LineCast(new(x - 5, height), new(x + 5, height), mask, out var hit));
-            Assert.That(hit.Collider!.Object.Layer, Is.EqualTo(layer), $"at {height}");
+            Assert.That(hit.Collider!.Object.Layer, Is.EqualTo(layer), $"at a height of {height}");
         }
     }
 }

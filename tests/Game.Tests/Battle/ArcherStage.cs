@@ -7,7 +7,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Tests.Battle;
 
-/// <summary>A floor with archers on it, in a round that nobody conducts: they do what the test tells them.</summary>
+/// <summary>A floor with archers on it, in a round without turns. The archers only do what the test tells them to.</summary>
 internal sealed class ArcherStage : IDisposable
 {
     private readonly Fight fight;
@@ -20,10 +20,12 @@ internal sealed class ArcherStage : IDisposable
         GameLayers.SetCollisions(Headless.Stage.Physics);
         GameTemplates.Register();
         HitAnimationVariants.InitCycles();
+
         var floor = new SceneObject("floor") { Layer = GameLayers.Geometry };
         floor.Add(new BoxCollider { Size = new(200, 2), Offset = new(0, -1) });
         floor.Add<StuffDamageReceiver>();
         RoundCamera.Create();
+
         Headless.Add<ShotTimerController>().StartShotTimer();
         Round = Headless.Add<RoundController>(round => round.Enabled = false);
         Round.FightBeh = fight = new Fight(Round);
@@ -44,7 +46,7 @@ internal sealed class ArcherStage : IDisposable
             Arrows = [new(ArrowheadType.Empty, 1, -1), new(ArrowheadType.Fire, 1, 2)],
         };
         var archer = Archer.Create(change?.Invoke(setup) ?? setup, kind, new(side == Side.Left ? -10 : 10, 0));
-        archer.BeginPostEffectAction();                 // so that he may be hit at any time
+        archer.BeginPostEffectAction();                 // otherwise, the archer only reacts to hits after a shot
         fight.Archers[(int)side].Add(archer);
         return archer;
     }

@@ -21,7 +21,9 @@ public sealed class ArcherTest
 
     private static PartDamageReceiver Part(Archer archer, BodyPart type) => archer.Body.Stuff.PartReceivers.First(part => part.Type == type);
 
-    /// <summary>Whole points, after the factor of the part; a fraction of all his health for what says so.</summary>
+    /// <summary>
+    /// Damage depends on the body part and is rounded to whole points. For fish, the amount is a fraction of the archer's maximum health.
+    /// </summary>
     [TestCase(BodyPart.Head, DamageKind.ArrowRegular, 10.9f, 16)]
     [TestCase(BodyPart.Leg, DamageKind.ArrowRegular, 10, 7)]
     [TestCase(BodyPart.Head, DamageKind.ArrowShard, 10, 10)]
@@ -42,11 +44,12 @@ public sealed class ArcherTest
         Assert.That(archer.IsDead, Is.False);
         archer.DealDamage(40, Blow(), BodyPart.None, -1);
         Assert.That((archer.IsDead, archer.Health.Current, stage.Round.IsEnded, stage.Round.WinnerSide), Is.EqualTo((true, 0f, true, Side.Left)));
+
         stage.Headless.Run(4);
         var lying = archer.Body.Figure.Joints;
         archer.DealDamage(5, Blow(), BodyPart.None, -1);
         stage.Headless.Run(1);
-        Assert.That(Vector2.Distance(archer.Body.Figure.Joints.Head, lying.Head), Is.LessThan(1), "the dead lie still");
+        Assert.That(Vector2.Distance(archer.Body.Figure.Joints.Head, lying.Head), Is.LessThan(1), "a dead archer doesn't react to hits");
         Assert.That(archer.Body.IsReady, Is.False);
     }
 
@@ -61,7 +64,7 @@ public sealed class ArcherTest
         Assert.That(archer.Body.Figure.Joints.Head.Y, Is.LessThan(120));
     }
 
-    /// <summary>In the middle of what one sees, wherever he looks and whatever he does.</summary>
+    /// <summary>Checks the centres of several body parts, for archers on both sides and in different poses.</summary>
     [TestCase(Side.Left, "stand")]
     [TestCase(Side.Right, "stand")]
     [TestCase(Side.Left, "kneel")]
@@ -72,10 +75,12 @@ public sealed class ArcherTest
         archer.Body.Figure.Motion.Stand(stance);
         archer.Body.Figure.Motion.Play("idle");
         stage.Headless.Run(2);
+
         var joints = archer.Body.Figure.Joints;
         foreach (var (type, at) in new[]
         {
-            (BodyPart.Head, joints.Head), (BodyPart.Spine2, Vector2.Lerp(joints.Waist, joints.Chest, 0.4f)), (BodyPart.Hip, Vector2.Lerp(joints.LHip, joints.LKnee, 0.6f)),
+            (BodyPart.Head, joints.Head),
+            (BodyPart.Spine2, Vector2.Lerp(joints.Waist, joints.Chest, 0.4f)), (BodyPart.Hip, Vector2.Lerp(joints.LHip, joints.LKnee, 0.6f)),
             (BodyPart.Leg, Vector2.Lerp(joints.RKnee, joints.RAnkle, 0.5f)), (BodyPart.Forearm, Vector2.Lerp(joints.LElbow, joints.LHand, 0.5f)),
         })
         {
@@ -83,11 +88,12 @@ public sealed class ArcherTest
             var hit = stage.Headless.Stage.Physics.OverlapCircle(point, 0.01f, 1 << GameLayers.HitBox).Select(box => box.Get<PartDamageReceiver>()!.Type);
             Assert.That(hit, Does.Contain(type), $"{type} at {point}");
         }
+
         foreach (int layer in new[] { GameLayers.ExplHitBox, GameLayers.BottomHitBox })
             Assert.That(stage.Headless.Stage.Physics.OverlapCircle(archer.Body.Position, 5, 1 << layer), Has.Length.EqualTo(1));
     }
 
-    /// <summary>Bots count on it.</summary>
+    /// <summary>Bots calculate their shots from the aim points in the settings. The arrow on the bow has to match these points.</summary>
     [Test]
     public void TheArrowIsWhereBotsExpectIt([Values] bool looksLeft, [Values(0, 0.2f, 0.4f, 0.6f, 0.8f, 1)] float aim)
     {
@@ -97,10 +103,12 @@ public sealed class ArcherTest
         archer.BeginAim();
         archer.PullAim(aim, 1);
         stage.Headless.Run(1);
+
         var points = SettingsProvider.GetAimPoints();
         var expected = archer.Body.Position + (looksLeft ? points.GetMirroredPoints() : points.Points)[(int)MathF.Round(aim * (points.Points.Count - 1))];
         var arrow = archer.Body.ArrowFactory.CurrentArrow!.Transform;
         Assert.That(Vector2.Distance(new(arrow.Position.X, arrow.Position.Y), expected), Is.LessThan(0.06f));
+
         float angle = (aim - 0.5f) * MathF.PI;
         Assert.That(arrow.Right.X * archer.Body.Facing, Is.EqualTo(MathF.Cos(angle)).Within(0.03f));
         Assert.That(arrow.Right.Y, Is.EqualTo(MathF.Sin(angle)).Within(0.03f));
@@ -122,13 +130,16 @@ public sealed class ArcherTest
             stage.Headless.Run(1.5);
             Assert.That((archer.CurrentArrowStack.GetAmount(), archer.CurrentArrowStack.Shots), Is.EqualTo((2 - shot, shot)));
         }
-        Assert.That(archer.Body.ArrowFactory.CurrentArrow, Is.Null, "none is left to take");
+
+        Assert.That(archer.Body.ArrowFactory.CurrentArrow, Is.Null, "no fire arrow is left");
         archer.ChangeArrow(ArrowheadType.Empty);
         stage.Headless.Run(1.5);
         Assert.That(archer.Body.ArrowFactory.CurrentArrow?.ArrowType, Is.EqualTo(ArrowheadType.Empty));
     }
 
-    /// <summary>Whatever comes between him and his arrow, he has the chosen one on the bow in the end.</summary>
+    /// <summary>
+    /// Interrupts the archer in several ways while they are changing arrows. In the end, the last selected arrow must be on the bow.
+    /// </summary>
     [TestCase(0.1f, 0.1f)]
     [TestCase(0.5f, 0.2f)]
     [TestCase(1.2f, 0.3f)]

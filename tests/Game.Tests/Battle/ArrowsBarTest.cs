@@ -58,7 +58,7 @@ public sealed class ArrowsBarTest
         duel.AwaitShooter(Side.Left);
         duel.Drag(new(-320, -100));
         Choose();
-        Assert.That((left.CurrentArrowhead, left.CurrentArrowStack.GetAmount()), Is.EqualTo((ArrowheadType.Ice, 1)), "the shot is on its way");
+        Assert.That((left.CurrentArrowhead, left.CurrentArrowStack.GetAmount()), Is.EqualTo((ArrowheadType.Ice, 1)), "the archer has already shot");
 
         void Choose()
         {
@@ -76,14 +76,17 @@ public sealed class ArrowsBarTest
         duel.AwaitShooter(Side.Right);
         duel.Drag(new(320, -100));
         Assert.That(duel.Stage.RunUntil(() => duel.Shooter == left && Bar is { IsShown: true, IsPinned: true }));
+
         duel.Stage.Run(1);
         float rest = HeightOfCard();
         duel.PutDown(PlayedDuel.Hand);
         duel.MoveTo(PlayedDuel.Hand + new Vector2(-320, -100));
-        AssertHopsOnce("by hand");
+        AssertHopsOnce("with the mouse");
         duel.LetGo(PlayedDuel.Hand + new Vector2(-320, -100));
+
         duel.Stage.Frame(events: [new InputEvent.PadAxis(0, 0, 1), new InputEvent.PadAxis(0, 5, 1)]);
-        AssertHopsOnce("with a game pad");
+        AssertHopsOnce("with a gamepad");
+
         duel.Stage.Frame(events: new InputEvent.PadAxis(0, 0, 0));
         duel.Stage.Frame(events: new InputEvent.Key(KeyCode.Space, true));
         AssertHopsOnce("with a key");
@@ -91,7 +94,8 @@ public sealed class ArrowsBarTest
 
         duel.Press(KeyCode.E);
         duel.Press(KeyCode.E);
-        Assert.That(Bar.IsPinned && Bar.IsOpen, "he has looked round");
+        Assert.That(Bar.IsPinned && Bar.IsOpen, "the bar is still open after the overview");
+
         duel.Stage.Run(0.5);
         duel.Click(Bar.FirstIconPosition);
         duel.AwaitShooter(Side.Left);
@@ -102,26 +106,28 @@ public sealed class ArrowsBarTest
 
         void AssertHopsOnce(string how)
         {
-            Assert.That(duel.Stage.RunUntil(() => HeightOfCard() > rest + 5, 1), $"the other card shows itself to who aims {how}");
+            Assert.That(duel.Stage.RunUntil(() => HeightOfCard() > rest + 5, 1), $"the other arrow hops when the player tries to aim {how}");
             duel.Stage.Run(0.5);
-            Assert.That(duel.Stage.RunUntil(() => HeightOfCard() > rest + 5, 1), Is.False, "one try, one hop");
+            Assert.That(duel.Stage.RunUntil(() => HeightOfCard() > rest + 5, 1), Is.False, "the other arrow hops only once per attempt");
             Assert.That((left.IsAiming, TurnController.I.IsWaitingForActors), Is.EqualTo((false, false)), how);
         }
     }
 
-    /// <summary>Once, with his next arrow, and until he does something.</summary>
+    /// <summary>The tooltip appears once, on the player's next turn, and closes as soon as they do something.</summary>
     [Test]
     public void HeIsToldThatHeCanLookPastWhatHasMoved()
     {
         duel.Panel.RequestZoomTooltip();
         duel.Stage.Run(1);
         Assert.That(IsTold(), Is.False);
+
         duel.Drag(new(-320, -100));
         duel.AwaitShooter(Side.Right);
         duel.Drag(new(320, -100));
         duel.AwaitShooter(Side.Left);
         duel.Stage.Run(0.3);
         Assert.That(IsTold());
+
         duel.Press(KeyCode.E);
         duel.Press(KeyCode.E);
         duel.Stage.Run(1);

@@ -9,9 +9,10 @@ namespace Kelthorn.Tests.Battle;
 
 public sealed class CameraTest
 {
-    private static readonly (int, int)[] screens = [(1280, 720), (2560, 1080), (1600, 1200)];
-
+    /// <summary>Height above an archer's feet at which arrows fly over the shield, in world units.</summary>
     private const float AboveShield = 1.85f;
+
+    private static readonly (int, int)[] screens = [(1280, 720), (2560, 1080), (1600, 1200)];
 
     private PlayedDuel duel = null!;
 
@@ -19,7 +20,7 @@ public sealed class CameraTest
 
     private static Area Seen => Rig.MainCam.ViewAt();
 
-    /// <summary>Of what one sees, but for the shaking.</summary>
+    /// <summary>Position of the main camera, without the camera shake.</summary>
     private static Vector3 Middle => Rig.Shake.Transform.Parent!.Position;
 
     [SetUp]
@@ -28,7 +29,7 @@ public sealed class CameraTest
     [TearDown]
     public void TearDown() => duel.Dispose();
 
-    /// <summary>Flat, high, nearly straight up with the wind and against it, too short; on slow and fast machines.</summary>
+    /// <summary>Covers low, high and short shots, with and against the wind, at different frame rates.</summary>
     [TestCase(0.6f, 1, 0, 60)]
     [TestCase(0.62f, 1, 3, 30)]
     [TestCase(0.75f, 1, 0, 144)]
@@ -44,6 +45,7 @@ public sealed class CameraTest
         duel.Stage.Run(1);
         var arrow = archer.Body.ArrowFactory.CurrentArrow!;
         archer.Shoot(aim, pull, arrow.Transform.Position);
+
         double frame = 1.0 / framesPerSecond;
         var (last, speed) = (Middle, Vector3.Zero);
         while (arrow.IsAlive() && Rig.PlayRect.Grown(-1).Contains(arrow.GetPosition2D()))
@@ -51,12 +53,12 @@ public sealed class CameraTest
             duel.Stage.Frame(frame);
             Assert.That(Seen.Contains(arrow.GetPosition2D()), $"{arrow.GetPosition2D()} is not in {Seen}");
             var now = (Middle - last) / (float)frame;
-            Assert.That(Vector3.Distance(now, speed), Is.LessThan(250 * frame), "change of speed in a frame");
+            Assert.That(Vector3.Distance(now, speed), Is.LessThan(250 * frame), "change of the camera's velocity in one frame");
             (last, speed) = (Middle, now);
         }
     }
 
-    /// <summary>From the shot to where the last of them lands.</summary>
+    /// <summary>Checks every frame from the shot until the last arrow has landed.</summary>
     [TestCase(0.6f)]
     [TestCase(0.64f)]
     [TestCase(0.86f)]
@@ -64,6 +66,7 @@ public sealed class CameraTest
     {
         duel.Dispose();
         duel = new PlayedDuel("Open", ArrowheadType.Cluster);
+
         PlayTerms.ForceWind(0, 1);
         var archer = duel.Shooter;
         archer.ChangeArrow(ArrowheadType.Cluster);
@@ -73,22 +76,25 @@ public sealed class CameraTest
         duel.Stage.Run(1);
         archer.Shoot(aim, 1, archer.Body.ArrowFactory.CurrentArrow!.Transform.Position);
         duel.Stage.Frame();
+
         var (last, speed) = (Middle, Vector3.Zero);
         var followed = MissileCounter.I.GetFirstArrow()!;
         bool hasSplit = false;
         while (MissileCounter.I.GetArrows() is [_, ..] arrows)
         {
             if (arrows is [_, var middle, _]) (followed, hasSplit) = (middle, true);
-            if (followed.IsAlive() && Rig.PlayRect.Grown(-1).Contains(followed.GetPosition2D())) Assert.That(Seen.Contains(followed.GetPosition2D()), $"{followed.GetPosition2D()} is not in {Seen}");
+            if (followed.IsAlive() && Rig.PlayRect.Grown(-1).Contains(followed.GetPosition2D()))
+                Assert.That(Seen.Contains(followed.GetPosition2D()), $"{followed.GetPosition2D()} is not in {Seen}");
+
             duel.Stage.Frame();
             var now = (Middle - last) * 60;
-            Assert.That(Vector3.Distance(now, speed), Is.LessThan(250 / 60f), "change of speed in a frame");
+            Assert.That(Vector3.Distance(now, speed), Is.LessThan(250 / 60f), "change of the camera's velocity in one frame");
             (last, speed) = (Middle, now);
         }
         Assert.That(hasSplit);
     }
 
-    /// <summary>High or flat: when the arrow meets him he is already there.</summary>
+    /// <summary>The camera must reach the archer before the arrow does, for both high and low shots.</summary>
     [TestCase(0.8f)]
     [TestCase(0.5f)]
     public void WhoeverIsHitIsWhollySeen(float leastAim)
@@ -99,7 +105,7 @@ public sealed class CameraTest
         AssertSeen(target);
     }
 
-    /// <summary>The arrow falls into the depth before or behind him, and one sees what splashes up there.</summary>
+    /// <summary>The arrow falls past the archer, in front of or behind them. Its splash at the bottom must be visible, too.</summary>
     [TestCase(-3)]
     [TestCase(2.5f)]
     public void WhoeverIsNarrowlyMissedStaysInView(float aside)
@@ -117,7 +123,7 @@ public sealed class CameraTest
         Assert.That(Seen.Contains(new Vector2(place, Rig.PlayRect.Bottom + 0.5f)));
     }
 
-    /// <summary>With his hat, and the ground that he stands on.</summary>
+    /// <summary>Includes the archer's hat and the ground below their feet.</summary>
     [TestCaseSource(nameof(screens))]
     public void TheShooterIsWhollySeenBeforeAndWhileHeAims((int Width, int Height) screen)
     {
@@ -126,6 +132,7 @@ public sealed class CameraTest
         var archer = duel.Shooter;
         var body = Area.Around(archer.Body.Position + new Vector2(0, 1.4f), new(1.6f, 3.2f));
         Assert.That(Seen.Contains(body), $"{body} is not in {Seen}");
+
         float near = Seen.Width;
         archer.BeginAim();
         archer.PullAim(0.6f, 1);
@@ -143,14 +150,21 @@ public sealed class CameraTest
             Rig.SetSizeAndPosition(corner, 4);
             Assert.That(Rig.PlayRect.Grown(1e-3f).Contains(Rig.ViewBounds));
         }
+
         Rig.SetPosition(float.NaN, 5);
-        Assert.That(Rig.Position.X, Is.GreaterThan(5), "what is no number changes nothing");
+        Assert.That(Rig.Position.X, Is.GreaterThan(5), "NaN leaves a coordinate unchanged");
+
         Rig.SetSize(40);
         Rig.SetPosition(0, 0);
-        Assert.That((Rig.ViewBounds.Left, Rig.ViewBounds.Bottom), Is.EqualTo((Rig.PlayRect.Left, Rig.PlayRect.Bottom)).Within(1e-3f), "without room the lower left corner counts");
+        Assert.That(
+            (Rig.ViewBounds.Left, Rig.ViewBounds.Bottom),
+            Is.EqualTo((Rig.PlayRect.Left, Rig.PlayRect.Bottom)).Within(1e-3f),
+            "a view that is too large is aligned with the bottom left corner");
     }
 
-    /// <summary>Such as a bird that falls on him then. Without its arrival the turn would never begin.</summary>
+    /// <summary>
+    /// A bird that hits the previous shooter must not draw the camera back. The next turn only begins when the camera has arrived.
+    /// </summary>
     [Test]
     public void NothingKeepsTheCameraFromTheNextShooter()
     {
@@ -173,11 +187,12 @@ public sealed class CameraTest
         Rig.Behavior.StopIfUnlocked();
         duel.Stage.Frames(2);
         Assert.That((Rig.Behavior.CurrentMode, calls), Is.EqualTo((mode, 0)));
+
         Rig.Behavior.StopCurrentMode();
         duel.Stage.Frames(3);
         Assert.That(calls, Is.EqualTo(1));
         Rig.Behavior.WhenIdle(() => calls++);
-        Assert.That(calls, Is.EqualTo(2), "at once while nothing runs");
+        Assert.That(calls, Is.EqualTo(2), "called immediately if no camera mode is running");
     }
 
     private static void AssertSeen(Archer archer)
@@ -186,6 +201,9 @@ public sealed class CameraTest
         Assert.That(Seen.Contains(body), $"{body} is not in {Seen}");
     }
 
+    /// <summary>Shoots at a position with a fully drawn bow and no wind.</summary>
+    /// <param name="place">The target, in world units.</param>
+    /// <param name="leastAim">Minimum aim direction: 0.5 is straight ahead, 1 is straight up.</param>
     private ArrowController ShootAt(Vector2 place, float leastAim)
     {
         PlayTerms.ForceWind(0, 1);
@@ -199,7 +217,10 @@ public sealed class CameraTest
         return arrow;
     }
 
-    /// <summary>Of the aims from this one on, that by which a full shot comes nearest to a place.</summary>
+    /// <summary>Returns the aim direction that brings a fully drawn shot closest to a position.</summary>
+    /// <param name="shooter">The archer who shoots.</param>
+    /// <param name="place">The target, in world units.</param>
+    /// <param name="least">Minimum aim direction: 0.5 is straight ahead, 1 is straight up.</param>
     private static float FindAim(Archer shooter, Vector2 place, float least)
     {
         var bow = SettingsProvider.GetAimPoints().Points;

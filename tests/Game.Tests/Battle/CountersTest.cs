@@ -71,13 +71,15 @@ public sealed class CountersTest
         right.Destroy();
         stage.Run(0.6);
         Assert.That((tracker.GetNumOfObjects(), tracker.GetCenter(withoutMain: false).X), Is.EqualTo((2, 5f)));
+
         stage.Run(0.625);
         Assert.That(tracker.GetCenter(withoutMain: false).X, Is.EqualTo(10 / 3f).Within(0.15f));
         stage.Run(0.8);
         Assert.That(tracker.GetNumOfObjects(), Is.EqualTo(1));
+
         tracker.MarkDead(left.Transform);
         stage.Run(2);
-        Assert.That(tracker.GetNumOfObjects(), Is.EqualTo(1), "the last one stays in view");
+        Assert.That(tracker.GetNumOfObjects(), Is.EqualTo(1), "the last object stays in view");
     }
 
     [Test]
@@ -99,7 +101,7 @@ public sealed class CountersTest
 
     private sealed class Idle : Component;
 
-    /// <summary>Acts for three frames.</summary>
+    /// <summary>A step that lasts three frames.</summary>
     private sealed class Step(string name, List<string> told, bool isOneShot) : IPostTurnStep
     {
         private long end;

@@ -27,7 +27,7 @@ public sealed class DamageReceiversTest
         Assert.That(speaker.TakeHit(new(40), Blow, null, null), Is.EqualTo(expected));
     }
 
-    /// <summary>Both players' games count them alike.</summary>
+    /// <summary>Both players' games use these numbers to refer to the same hit box.</summary>
     [Test]
     public void HitBoxesAreNumberedInTheirOrder()
     {
@@ -39,7 +39,11 @@ public sealed class DamageReceiversTest
     [Test]
     public void ADollIsPushedWhereItIsHit()
     {
-        var nodes = Enumerable.Range(0, 2).Select(i => new DollController.Container(new SceneObject("node") { Position = new(i * 5, 0, 0) }.Add<Body>(), 0.5f * (i + 1))).ToArray();
+        DollController.Container[] nodes =
+        [
+            .. Enumerable.Range(0, 2).Select(static i =>
+                new DollController.Container(new SceneObject("node") { Position = new(i * 5, 0, 0) }.Add<Body>(), 0.5f * (i + 1))),
+        ];
         var doll = new SceneObject("doll").Add(new DollController(nodes));
         doll.Push(1, new Vector2(3, 0));
         doll.Push(9, new Vector2(3, 0));

@@ -7,7 +7,7 @@ using Kelthorn.Texts;
 
 namespace Kelthorn.Tests.Battle;
 
-/// <summary>A duel against a bot that is decided by something else than an arrow.</summary>
+/// <summary>Duels against a bot that the player loses by skipping turns or by giving up.</summary>
 public sealed class DecidedDuelTest
 {
     private StartedGame game = null!;
@@ -25,8 +25,11 @@ public sealed class DecidedDuelTest
         game.Stage.Stage.Scenes.Register(nameof(SceneId.Round), RoundScene.Build);
         BotMatch.Prepare(botLevel: 1);
         SceneLoader.LoadScene(SceneId.Round);
-        bool comes = game.Stage.RunUntil(static () => RoundController.Exists && RoundUI.I.CurrentArcher is { IsPlayer: true } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, atMost: 60);
-        Assert.That(comes, "the player's turn doesn't come");
+        bool comes = game.Stage.RunUntil(IsPlayersTurn, atMost: 60);
+        Assert.That(comes, "the player's turn has begun");
+
+        static bool IsPlayersTurn() =>
+            RoundController.Exists && RoundUI.I.CurrentArcher is { IsPlayer: true } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown;
     }
 
     [TearDown]
@@ -44,7 +47,7 @@ public sealed class DecidedDuelTest
         Assert.That(game.Stage.RunUntil(static () => Player.SkippedTurns == 1));
         game.Stage.Frame();
         Assert.That(TextsOf<TurnTextBar>(), Does.Contain(Localization.Get("turn_over_last")));
-        Player.SetHealth(new(1000));
+        Player.SetHealth(new(1000));                            // the bot's arrows mustn't decide the duel
         Assert.That(game.Stage.RunUntil(static () => Round.IsEnded, atMost: 90));
         game.Stage.Frame();
         Assert.That(TextsOf<FinalTextBar>(), Is.EqualTo(new[] { Localization.Get("lbl_youLose"), Localization.Get("lbl_game_youSkipped") }));
@@ -67,9 +70,12 @@ public sealed class DecidedDuelTest
         Assert.That((Player.IsAiming, MissileCounter.I.Count, Player.CurrentArrowStack.Shots), Is.EqualTo((false, 0, 0)));
         Assert.That((Round.WinnerSide, Round.IsPaused, TurnController.I.TurnTimeLeft), Is.EqualTo((rival.Side, false, 1f)));
         Assert.That(RoundUI.I.GetPlayerPanel(Player).AreArrowsShown, Is.False);
+
     }
 
-    /// <summary>It would hang there.</summary>
+    /// <summary>
+    /// Arrows only move while the shot timer is running. An arrow in flight must be removed, or it would hang in the air.
+    /// </summary>
     [Test]
     public void NoArrowStaysInTheAir()
     {
@@ -82,7 +88,9 @@ public sealed class DecidedDuelTest
         Assert.That(MissileCounter.I.Count, Is.Zero);
     }
 
-    private static IEnumerable<string> TextsOf<T>() where T : Component => RoundUI.I.Object.GetInChildren<T>()!.Object.GetAllInChildren<Label>().Select(static label => label.Text);
+    private static IEnumerable<string> TextsOf<T>() where T : Component =>
+        RoundUI.I.Object.GetInChildren<T>()!.Object.GetAllInChildren<Label>().Select(static label => label.Text);
 
-    private void PointAt(System.Numerics.Vector2 place, params InputEvent[] events) => game.Stage.Frame(events: [new InputEvent.PointerMoved(place), .. events]);
+    private void PointAt(System.Numerics.Vector2 place, params InputEvent[] events) =>
+        game.Stage.Frame(events: [new InputEvent.PointerMoved(place), .. events]);
 }

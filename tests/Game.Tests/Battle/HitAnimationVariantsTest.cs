@@ -14,12 +14,15 @@ public sealed class HitAnimationVariantsTest
     {
         int[] picks = Draw(new VariantRoll(new Random(seed), variants, 0), Length + 1);
         int memory = Math.Min(variants - 1, 3);
-        for (int i = 1; i < Length; i++) Assert.That(picks[Math.Max(0, i - memory)..i], Does.Not.Contain(picks[i]), $"pick {i} of {string.Join(' ', picks)}");
+        for (int i = 1; i < Length; i++)
+            Assert.That(picks[Math.Max(0, i - memory)..i], Does.Not.Contain(picks[i]), $"pick {i} of {string.Join(' ', picks)}");
         Assert.That(picks, Is.All.InRange(1, variants));
-        Assert.That(picks[Length], Is.EqualTo(picks[0]), "then it begins again");
+        Assert.That(picks[Length], Is.EqualTo(picks[0]), "the sequence starts again");
     }
 
-    /// <summary>The other player's game draws the same, whatever the numbers of variants.</summary>
+    /// <summary>
+    /// Both players' games draw from the same random sequence, so the number of draws must not depend on the number of variants.
+    /// </summary>
     [Test]
     public void EachPickTakesTwoDraws()
     {
@@ -34,7 +37,7 @@ public sealed class HitAnimationVariantsTest
         Assert.That(drawn.Next(), Is.EqualTo(counted.Next()));
     }
 
-    /// <summary>Each game knows its own player's seed first.</summary>
+    /// <summary>Each player's game sets its own seed first, so the seeds arrive in a different order in each game.</summary>
     [Test]
     public void TheLeftPlayersSeedCountsInWhateverOrderTheyCome()
     {
@@ -43,7 +46,9 @@ public sealed class HitAnimationVariantsTest
         foreach (var order in new[] { new[] { Side.Left, Side.Right }, [Side.Right, Side.Left] })
         {
             foreach (var side in order) stage.Round.SetRandomSeed(side, 40 + (int)side);
-            games.Add((stage.Round.RandomSeed, stage.Round.Random.Next(), string.Join(' ', Enumerable.Range(0, 9).Select(static _ => HitAnimationVariants.NextRolled(HitKind.HeadDmg)))));
+            int drawn = stage.Round.Random.Next();
+            string picks = string.Join(' ', Enumerable.Range(0, 9).Select(static _ => HitAnimationVariants.NextRolled(HitKind.HeadDmg)));
+            games.Add((stage.Round.RandomSeed, drawn, picks));
         }
         Assert.That(games[1], Is.EqualTo(games[0]));
         Assert.That(games[0].Seed, Is.EqualTo(40 + (int)Side.Left));
@@ -60,10 +65,11 @@ public sealed class HitAnimationVariantsTest
             (HitKind.StomDmg, "belly"), (HitKind.ChestDmg, "chest"), (HitKind.HeadDmg, "head"), (HitKind.DefDmg, "default"),
         })
             Assert.That(Enumerable.Range(0, Length).Max(_ => HitAnimationVariants.NextRolled(kind)), Is.LessThanOrEqualTo(MoveBook.Game[move].Count), move);
+
         foreach (var (kind, move) in new[]
         {
-            (HitKind.DefDmg, "default"), (HitKind.ShieldDmg, "shield"), (HitKind.LegDeath, "die-leg"), (HitKind.StomDeath, "die-belly"), (HitKind.ChestDeath, "die-chest"),
-            (HitKind.HeadDeath, "die-head"), (HitKind.WinMove, "win"),
+            (HitKind.DefDmg, "default"), (HitKind.ShieldDmg, "shield"), (HitKind.LegDeath, "die-leg"), (HitKind.StomDeath, "die-belly"),
+            (HitKind.ChestDeath, "die-chest"), (HitKind.HeadDeath, "die-head"), (HitKind.WinMove, "win"),
         })
             Assert.That(Enumerable.Range(0, Length).Max(_ => HitAnimationVariants.NextCycled(kind)), Is.LessThanOrEqualTo(MoveBook.Game[move].Count), move);
     }

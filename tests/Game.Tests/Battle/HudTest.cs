@@ -25,12 +25,15 @@ public sealed class HudTest
         duel.Panel.OnHealthChanged(6, 0);
         duel.Stage.Frames(4);
         Assert.That((display.Text.Text, display.Text.Alpha, display.Value.Alpha), Is.EqualTo(("−15", 1f, 0f)));
+
         duel.Stage.Run(0.7);
         duel.Panel.OnHealthChanged(5, 0);
         duel.Stage.Frames(4);
         Assert.That(display.Text.Text, Is.EqualTo("−20"));
+
         duel.Stage.Run(3);
         Assert.That((display.Text.Alpha, display.Value.Alpha), Is.EqualTo((0f, 1f)));
+
         duel.Panel.OnHealthChanged(1, 0);
         duel.Stage.Frames(4);
         Assert.That(display.Text.Text, Is.EqualTo("−1"));
@@ -56,9 +59,10 @@ public sealed class HudTest
         panel.AddEffectIcon(EffectSourceType.Arrow_Fire, EffectSign.Fire, 3, "lbl_fire_post_effect_tooltip", 3);
         panel.AddEffectIcon(EffectSourceType.Arrow_Ice, EffectSign.Ice, 0, "lbl_freeze_post_effect_tooltip", 2);
         duel.Stage.Run(0.1);
-        panel.UpdateEffectIcon(EffectSourceType.Arrow_Fire, 1);       // before all signs have come to their places
+        panel.UpdateEffectIcon(EffectSourceType.Arrow_Fire, 1);       // while the icons are still moving into place
         duel.Stage.Run(3);
         Assert.That(Signs(), Is.EqualTo(new[] { 1, 2 }));
+
         panel.RemoveEffectIcon(EffectSourceType.Arrow_Fire);
         duel.Stage.Frames(2);
         Assert.That(Signs(), Is.EqualTo(new[] { 2 }));
@@ -66,7 +70,7 @@ public sealed class HudTest
         IEnumerable<int> Signs() => panel.Object.GetAllInChildren<EffectIconsController>().Select(static group => group.Transform.Children.Count - 1);
     }
 
-    /// <summary>However narrow the window is, and however much has befallen him.</summary>
+    /// <summary>The wind display must stay visible even if both archers have several status effects in a narrow window.</summary>
     [TestCase(1024, 768, 1)]
     [TestCase(1920, 1080, 2)]
     [TestCase(1920, 1080, 4)]
@@ -74,9 +78,13 @@ public sealed class HudTest
     public void NoEffectHidesTheWind(int width, int height, int count)
     {
         foreach (var side in new[] { Side.Left, Side.Right })
-            for (int i = 0; i < count; i++) RoundUI.I.GetPlayerPanel(RoundController.I.GetArcher(side, 0)).AddEffectIcon((EffectSourceType)i, EffectSign.Fire, 3, "lbl_fire_post_effect_tooltip", 3);
+        {
+            var panel = RoundUI.I.GetPlayerPanel(RoundController.I.GetArcher(side, 0));
+            for (int i = 0; i < count; i++) panel.AddEffectIcon((EffectSourceType)i, EffectSign.Fire, 3, "lbl_fire_post_effect_tooltip", 3);
+        }
         duel.Stage.Stage.Screen.Resize(width, height);
         duel.Stage.Run(0.1);
+
         var wind = AreaOf(RoundUI.I.WindBarObject.Rect);
         var groups = duel.Stage.Stage.FindAll<EffectIconsController>().Select(static group => AreaOf(group.Object.Rect)).ToArray();
         Assert.That(groups, Has.Length.EqualTo(2 * count));

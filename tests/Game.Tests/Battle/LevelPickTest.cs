@@ -7,11 +7,13 @@ namespace Kelthorn.Tests.Battle;
 
 public sealed class LevelPickTest
 {
-    /// <summary>The second arena is the Thorn Castle.</summary>
+    /// <summary>
+    /// The first arena is in the swamp and the second in the castle. Both players must have unlocked a world to play there.
+    /// </summary>
     [TestCase(2, World.Swamp, World.Castle, ExpectedResult = World.Castle)]
     [TestCase(1, World.Swamp, World.Castle, ExpectedResult = World.Swamp)]
-    [TestCase(2, World.Swamp, ExpectedResult = World.Swamp, Description = "It was there last time, or the rival doesn't know it")]
-    [TestCase(-1, World.Ice, ExpectedResult = World.Ice, Description = "Friends have no arena")]
+    [TestCase(2, World.Swamp, ExpectedResult = World.Swamp, Description = "The castle isn't available to both players")]
+    [TestCase(-1, World.Ice, ExpectedResult = World.Ice, Description = "Battles between friends have no arena")]
     public World WhoEntersAnArenaFightsInItsWorld(int arena, params World[] common)
     {
         using var stage = new HeadlessStage();

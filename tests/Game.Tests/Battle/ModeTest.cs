@@ -9,7 +9,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Tests.Battle;
 
-/// <summary>Each mode from the first page into the battle and back.</summary>
+/// <summary>Plays the battle modes, from the start of the battle until the game returns to the menus.</summary>
 public sealed class ModeTest
 {
     private StartedGame game = null!;
@@ -38,7 +38,9 @@ public sealed class ModeTest
         Begin(GameMode.WithFriendOffline);
         Archer left = Round.GetArcher(Side.Left, 0), right = Round.GetArcher(Side.Right, 0);
         Assert.That((left.IsPlayer, right.IsPlayer, Round.GetCurrentArcher()), Is.EqualTo((true, true, left)));
-        Assert.That(left.GetArrowStacks().Select(s => (s.ArrowType, s.GetAmount())), Is.EqualTo(right.GetArrowStacks().Select(s => (s.ArrowType, s.GetAmount()))));
+        var leftArrows = left.GetArrowStacks().Select(static stack => (stack.ArrowType, stack.GetAmount()));
+        var rightArrows = right.GetArrowStacks().Select(static stack => (stack.ArrowType, stack.GetAmount()));
+        Assert.That(leftArrows, Is.EqualTo(rightArrows));
         Assert.That(left.FlagTexture, Is.Not.SameAs(right.FlagTexture));
         Assert.That(left.HatType, Is.Not.EqualTo(right.HatType));
         Round.EndRoundLeftWins();
@@ -82,12 +84,13 @@ public sealed class ModeTest
         Assert.That((player.IsPlayer, Round.IsVersusBattle, Round.UsesTurnTimer), Is.EqualTo((true, true, true)));
         Assert.That(ProfileManager.GetResource(Rewards.ResourceType.Coins), Is.EqualTo(70));
         Assert.That(Round.BattleId, Is.EqualTo(MultiplayerStuff.I.GetPlayerData(1).BattleId));
+
         TurnControllerSlave.I.OnFinal(wins ? player.Side : player.OpponentSide, "", showText: true);
         AwaitMenu(MenuEntryMode.Versus);
         Assert.That(VersusScreen.EntryState, Is.EqualTo(result));
     }
 
-    /// <summary>Also when he has lost before.</summary>
+    /// <summary>Earlier defeats make no difference.</summary>
     [Test]
     public void UntilHisFirstWinAPlayerHasItEasy([Values] bool hasWon)
     {
@@ -123,7 +126,7 @@ public sealed class ModeTest
         Assert.That((RoundController.Exists, TurnController.I.TurnCount), Is.EqualTo((true, turns)));
     }
 
-    /// <summary>Nobody else waits: not even the turn's time may run, however long he is away.</summary>
+    /// <summary>No other player is waiting, so the turn timer must stop as well, no matter how long the pause is.</summary>
     [Test]
     public void AgainstABotAPauseStopsTheBattle([Values] bool minimised)
     {
@@ -132,24 +135,28 @@ public sealed class ModeTest
         game.Stage.RunUntil(static () => TurnController.I.TurnTimeLeft < 0.97f);
         if (minimised) game.Stage.Stage.TellMinimised();
         else RoundUI.I.PauseBtnPressed();
+
         var before = (TurnController.I.TurnTimeLeft, TurnController.I.TurnCount, ShotTimerController.I.Elapsed);
         game.Stage.Run(60);
         Assert.That((TurnController.I.TurnTimeLeft, TurnController.I.TurnCount, ShotTimerController.I.Elapsed), Is.EqualTo(before));
-        game.Stage.Stage.NotifyInterruption(3600);                     // the machine sleeps
+
+        game.Stage.Stage.NotifyInterruption(3600);                     // the computer is asleep for an hour
         RoundUI.I.PauseBtnPressed();
         game.Stage.Run(0.2);
         Assert.That(TurnController.I.TurnTimeLeft, Is.InRange(before.TurnTimeLeft - 0.02f, before.TurnTimeLeft - 0.005f));
     }
 
-    /// <summary>Nor does the loading page stay for ever.</summary>
+    /// <summary>The loading page must still disappear, and the first turn must wait until the player returns.</summary>
     [Test]
     public void WhoPutsTheGameAwayWhileItLoadsLosesNoTurn([Values] bool whileItOpens)
     {
         BotMatch.Prepare(botLevel: 1);
         SceneLoader.LoadSceneWithMapText(SceneId.Round);
-        Assert.That(game.Stage.RunUntil(() => RoundController.Exists && (whileItOpens ? UITransitionEffect.I is { IsShown: false, IsPlaying: true } : Round.FightBeh is not null)));
+        Assert.That(game.Stage.RunUntil(() => RoundController.Exists
+            && (whileItOpens ? UITransitionEffect.I is { IsShown: false, IsPlaying: true } : Round.FightBeh is not null)));
+
         RoundUI.I.PauseBtnPressed();
-        Assert.That(Round.IsPaused, Is.False, "nobody could see why it stands still");
+        Assert.That(Round.IsPaused, Is.False, "the player can't pause the battle before it is visible");
         game.Stage.Stage.TellMinimised();
         game.Stage.Run(60);
         Assert.That((Round.IsPaused, UITransitionEffect.I.IsPlaying, TurnController.I.TurnCount), Is.EqualTo((true, false, 0)));
@@ -183,12 +190,13 @@ public sealed class ModeTest
     {
         PendingBattleMode.Set(mode, botLevel);
         SceneLoader.LoadScene(SceneId.Round);
-        Assert.That(game.Stage.RunUntil(() => RoundController.Exists && TurnController.Exists && TurnController.I.TurnCount == 1), "The first turn doesn't come.");
+        bool comes = game.Stage.RunUntil(static () => RoundController.Exists && TurnController.Exists && TurnController.I.TurnCount == 1);
+        Assert.That(comes, "The first turn has begun.");
     }
 
     private void AwaitMenu(MenuEntryMode entry)
     {
-        Assert.That(game.Stage.RunUntil(() => game.Application.IsFirstPageShown), "The way back is blocked.");
+        Assert.That(game.Stage.RunUntil(() => game.Application.IsFirstPageShown), "The game has returned to the menus.");
         Assert.That((game.Scene, MenuUIController.EntryMode), Is.EqualTo(("Start", entry)));
     }
 }

@@ -11,15 +11,18 @@ using Morvek.Common;
 
 namespace Kelthorn.Tests.Battle;
 
-/// <summary>A duel for two at one machine, come to the left player's first shot. He has two arrows of another kind besides the plain ones.</summary>
+/// <summary>
+/// A duel between two players at one computer, ready for the left player's first shot. Both archers have two special arrows as well as the
+/// normal ones.
+/// </summary>
 internal sealed class PlayedDuel : IDisposable
 {
-    /// <summary>Where nothing but the battle is.</summary>
+    /// <summary>Position on the screen where drags begin, in pixels from the bottom left corner. No controls cover this position.</summary>
     public static readonly Vector2 Hand = new(900, 500);
 
-    /// <param name="layout">What is between the archers; the game's own choice if there is none.</param>
-    /// <param name="special">The other kind.</param>
-    /// <param name="seed">Of all that is drawn, such as how far apart the archers stand.</param>
+    /// <param name="layout">Name of the obstacle layout, or null to let the game choose one.</param>
+    /// <param name="special">Type of the two special arrows.</param>
+    /// <param name="seed">Random seed. It also determines the distance between the archers.</param>
     public PlayedDuel(string? layout = null, ArrowheadType special = ArrowheadType.Ice, int seed = SeededChanceAttribute.Seed)
     {
         LevelPick.Chosen = layout is null ? null : new(World.Swamp, ObstaclesController.LayoutFolder + layout);
@@ -28,11 +31,13 @@ internal sealed class PlayedDuel : IDisposable
         Stage.Add(new Localization()).Object.Keep();
         UIManager.Create();
         UITransitionEffect.Create();
+
         var profile = ProfileManager.Profile;
         profile.ArrowLevels[special] = 1;
         profile.QuiverSlots = [new(special, QuiverSlotType.Normal)];
         PendingBattleMode.Set(GameMode.WithFriendOffline);
-        Rnd.Seed(seed);       // whatever the covers and hints of former duels have drawn
+
+        Rnd.Seed(seed);       // earlier duels in the same test have already drawn random numbers
         Stage.Stage.Scenes.Load(nameof(SceneId.Round));
         Stage.Frames(2);
         AwaitShooter(Side.Left);
@@ -44,11 +49,12 @@ internal sealed class PlayedDuel : IDisposable
 
     public PlayerPanel Panel => RoundUI.I.GetPlayerPanel(Shooter);
 
-    /// <summary>Until he has an arrow on his bow and may shoot.</summary>
+    /// <summary>Runs the game until the archer on the given side is ready to shoot.</summary>
     public void AwaitShooter(Side side)
     {
-        bool comes = Stage.RunUntil(() => TurnController.I.CurrentLocation.Side == side && RoundUI.I.CurrentArcher == Shooter && Panel.AreArrowsShown && Shooter.Body.IsReady);
-        Assert.That(comes, $"the {side} archer's turn doesn't come");
+        bool comes = Stage.RunUntil(() => TurnController.I.CurrentLocation.Side == side
+            && RoundUI.I.CurrentArcher == Shooter && Panel.AreArrowsShown && Shooter.Body.IsReady);
+        Assert.That(comes, $"the {side} archer's turn has begun");
         Stage.Run(0.5);
     }
 
@@ -60,7 +66,7 @@ internal sealed class PlayedDuel : IDisposable
 
     public void Drag(Vector2 way) => Stage.Drag(Hand, Hand + way);
 
-    /// <param name="at">In the world of canvases.</param>
+    /// <summary>Clicks at a position in canvas world space.</summary>
     public void Click(Vector3 at) => Stage.Click(Canvas.ToPixels(at), 0.3);
 
     public void Press(KeyCode key) => Stage.Press(key, 0.3);

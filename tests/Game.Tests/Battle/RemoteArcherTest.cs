@@ -22,7 +22,9 @@ public sealed class RemoteArcherTest
     [TearDown]
     public void TearDown() => stage.Dispose();
 
-    /// <summary>While he still throws his shield away, takes the arrow, changes it, or has done all that.</summary>
+    /// <summary>
+    /// The shot arrives while the archer is still dropping the shield, taking an arrow or changing arrows, or after all of this.
+    /// </summary>
     [TestCase(0.1, ArrowheadType.Empty)]
     [TestCase(1, ArrowheadType.Empty)]
     [TestCase(1, ArrowheadType.Fire)]

@@ -2,7 +2,7 @@ using Kelthorn.Battle;
 
 namespace Kelthorn.Tests.Battle;
 
-/// <summary>Something falls on an archer who isn't being shot at. The duel ends, whenever that is.</summary>
+/// <summary>An archer can be killed at any time, for example by a falling bird. The duel must always end.</summary>
 public sealed class SuddenDeathTest
 {
     public enum Moment
@@ -20,15 +20,17 @@ public sealed class SuddenDeathTest
         var victim = RoundController.I.GetArcher(who, 0);
         int turns = TurnController.I.TurnCount;
         if (moment != Moment.HeCouldShoot) TurnController.I.NextTurn();
+
         bool comes = moment switch
         {
             Moment.TheCameraHasArrived => duel.Stage.RunUntil(() => TurnController.I.IsAboutToStart),
             Moment.TheTurnBegins => duel.Stage.RunUntil(() => TurnController.I.TurnCount > turns),
             _ => true,
         };
-        Assert.That(comes, "the moment doesn't come");
+        Assert.That(comes, "the chosen moment has come");
+
         victim.Notifier.DealDamage(999, new() { Source = DamageKind.Bird }, BodyPart.None, -1);
-        Assert.That(duel.Stage.RunUntil(() => RoundController.I.IsFinished, atMost: 90), "it goes on for ever");
+        Assert.That(duel.Stage.RunUntil(() => RoundController.I.IsFinished, atMost: 90), "the duel has ended");
         Assert.That(RoundController.I.WinnerSide, Is.EqualTo(who.Opposite()));
     }
 }

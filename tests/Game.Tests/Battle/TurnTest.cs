@@ -98,7 +98,8 @@ public sealed class TurnTest
         GameScenes.Register();
         stage.Add(new Localization()).Object.Keep();
         UITransitionEffect.Create();
-        stage.Stage.Scenes.Register("Trial", () => RoundScene.Build((_, round) => trial = new Trial(round, mode, archersPerSide, usesTimer, first, shooters)));
+        stage.Stage.Scenes.Register("Trial", () =>
+            RoundScene.Build((_, round) => trial = new Trial(round, mode, archersPerSide, usesTimer, first, shooters)));
         stage.Stage.Scenes.Load("Trial");
         stage.Frame();
         AwaitTurn(1);
@@ -111,9 +112,10 @@ public sealed class TurnTest
         AwaitTurn(next);
     }
 
-    private void AwaitTurn(int number) => Assert.That(stage.RunUntil(() => shooters.Count >= number), $"turn {number} doesn't come");
+    private void AwaitTurn(int number) => Assert.That(stage.RunUntil(() => shooters.Count >= number), $"turn {number} has begun");
 
-    private sealed class Trial(IRoundController round, InputModeType mode, int archersPerSide, bool usesTimer, Location first, List<Location> shooters) : FightBeh(round)
+    private sealed class Trial(
+        IRoundController round, InputModeType mode, int archersPerSide, bool usesTimer, Location first, List<Location> shooters) : FightBeh(round)
     {
         public override bool UsesTurnTimer => usesTimer;
 
@@ -143,7 +145,7 @@ public sealed class TurnTest
         })];
     }
 
-    /// <summary>Does nothing by itself but to let its turn pass when the time is over.</summary>
+    /// <summary>A controller that never shoots, and skips the turn when time is up.</summary>
     private sealed class Puppet : ArcherController
     {
         public override void Setup(object setup) { }
