@@ -44,13 +44,14 @@ public class FlagEditorTest
         Assert.That(FlagPicture.IsBlank(ProfileManager.Profile.FlagRawTexture), Is.False);
 
         Press(Middle);
-        Move(Middle, new(0.8f, 0.8f));                      // still in the hand
+        Move(Middle, new(0.8f, 0.8f));                      // the player is still holding the sticker
         var before = Saved.ToArray();
         Assert.That(game.Application.Save().Wait(TimeSpan.FromSeconds(20)));
         game.Dispose();
         game = new(dataFolder: folder);
         Assert.That(Saved, Is.EqualTo(before));
         Assert.That(FlagPicture.IsBlank(ProfileManager.Profile.FlagRawTexture), Is.False);
+
         OpenEditor();
         Assert.That(Editor.Pointers.Select(static pointer => pointer.Placement), Is.EqualTo(before));
     }
@@ -95,7 +96,8 @@ public class FlagEditorTest
         Assert.That((Saved[0].Angle, Saved[0].Radius), Is.EqualTo((135f, MathF.Min(0.6f, radius * 1.5f))).Using<float>((a, b) => MathF.Abs(a - b) < 1 ? 0 : 1));
         Assert.That(Vector2.Distance(Saved[0].Position, Middle), Is.LessThan(Close));
 
-        void Fingers(TouchPhase phase, Vector2 first, Vector2 second) => game.Stage.Run(0.05, new InputEvent.Finger(1, phase, first), new InputEvent.Finger(2, phase, second));
+        void Fingers(TouchPhase phase, Vector2 first, Vector2 second) =>
+            game.Stage.Run(0.05, new InputEvent.Finger(1, phase, first), new InputEvent.Finger(2, phase, second));
     }
 
     [Test]
@@ -114,18 +116,20 @@ public class FlagEditorTest
     {
         Key(KeyCode.Down);
         while (EventSystem.Current.Selected?.Get<Look.PaperSlot>() is null) Key(KeyCode.Right);
-        Key(KeyCode.Enter);                                 // from the shelf into the hand
+        Key(KeyCode.Enter);                                 // take a sticker from the shelf
         Key(KeyCode.Left);
-        Key(KeyCode.Enter);                                 // put down
+        Key(KeyCode.Enter);                                 // put it on the flag
         Assert.That(Saved, Has.Count.EqualTo(1));
         Assert.That(Saved[0].PosX, Is.LessThan(0.5f));
-        Key(KeyCode.Right);
-        Key(KeyCode.Up);
-        Key(KeyCode.Escape);                                // done, and still on the page
+
+        Key(KeyCode.Right);                                 // rotate it
+        Key(KeyCode.Up);                                    // enlarge it
+        Key(KeyCode.Escape);                                // finish editing, but stay on the page
         Assert.That((Saved[0].Angle, Saved[0].Radius), Is.GreaterThan((0f, 0.3f)));
         Assert.That(UiController.IsPageOpen(CustomizeScreen.PageName));
+
         Key(KeyCode.Enter);
-        for (int i = 0; i < 80; i++) Key(KeyCode.Down);     // beside the cloth
+        for (int i = 0; i < 80; i++) Key(KeyCode.Down);     // move the sticker off the flag
         Key(KeyCode.Enter);
         Assert.That(Saved, Is.Empty);
     }
@@ -136,14 +140,17 @@ public class FlagEditorTest
         TakeFromShelf(0, new(0.3f));
         TakeFromShelf(1, new(0.7f));
         var before = Saved.ToArray();
+
         ClickButton("Basket");
         Assert.That(Saved, Is.Empty);
         Assert.That(FlagPicture.IsBlank(ProfileManager.Profile.FlagRawTexture));
         ClickButton("Again");
         Assert.That(Saved, Is.EqualTo(before));
+
         var basket = Canvas.MiddleOf(Stage.Current.FindAll<Button>().First(static button => button.Object.Name == "Basket").Rect);
         for (int i = 0; i < 2; i++) game.Stage.Click(basket, 0.1);
-        Assert.That(Saved, Is.Empty, "a double click is one");
+        Assert.That(Saved, Is.Empty, "a double click counts as one click");
+
         game.Stage.Run(1);
         ClickButton("Again");
         ClickButton("Basket");
@@ -167,10 +174,14 @@ public class FlagEditorTest
         Click(Stage.Current.FindAll<Button>().First(static button => button.Object.Name == "Sticker"));
     }
 
-    /// <param name="place">On the shelf, from the first one on.</param>
+    /// <summary>Drags a sticker from the shelf to the flag.</summary>
+    /// <param name="place">Index of the sticker on the shelf. The stickers that the player owns come first.</param>
+    /// <param name="to">Position on the flag: (0, 0) is its top left corner and (1, 1) its bottom right corner.</param>
     private void TakeFromShelf(int place, Vector2 to)
     {
-        var slot = Stage.Current.FindAll<StickerIconPanel>().First(panel => panel.Item == CustomizationItemSettings.Of(CustomizeItemType.Sticker).GetItems().OrderByDescending(static item => item.IsOwned()).ElementAt(place)).Object.Rect;
+        var stickers = CustomizationItemSettings.Of(CustomizeItemType.Sticker).GetItems().OrderByDescending(static item => item.IsOwned());
+        var sticker = stickers.ElementAt(place);
+        var slot = Stage.Current.FindAll<StickerIconPanel>().First(panel => panel.Item == sticker).Object.Rect;
         game.Stage.Drag(Canvas.MiddleOf(slot), Editor.ToPixels(to), 0.3);
     }
 

@@ -15,7 +15,7 @@ public class FlagPictureTest
     [TearDown]
     public void Close() => stage.Dispose();
 
-    /// <summary>The cloth is wider than high, its picture is not.</summary>
+    /// <summary>A flag's picture is square, but the flag itself is wider. Stickers must still have the right proportions.</summary>
     [TestCase(0)]
     [TestCase(45)]
     [TestCase(90)]
@@ -23,8 +23,10 @@ public class FlagPictureTest
     {
         using var picture = FlagPicture.Paint([At(StickerType.StickerFootballBall, 0.5f, 0.5f, 0.3f, angle)]);
         using var bitmap = SKBitmap.FromImage(picture);
-        var seen = bitmap.Pixels.Index().Where(static it => it.Item.Alpha > 200).Select(static it => (X: it.Index % FlagPicture.Size, Y: it.Index / FlagPicture.Size)).ToArray();
-        float width = (seen.Max(static it => it.X) - seen.Min(static it => it.X) + 1) * Flag.Aspect, height = seen.Max(static it => it.Y) - seen.Min(static it => it.Y) + 1;
+        var seen = bitmap.Pixels.Index().Where(static it => it.Item.Alpha > 200)
+            .Select(static it => (X: it.Index % FlagPicture.Size, Y: it.Index / FlagPicture.Size)).ToArray();
+        float width = (seen.Max(static it => it.X) - seen.Min(static it => it.X) + 1) * Flag.Aspect;
+        float height = seen.Max(static it => it.Y) - seen.Min(static it => it.Y) + 1;
         Assert.That(width / height, Is.EqualTo(1).Within(0.04));
     }
 
@@ -33,8 +35,12 @@ public class FlagPictureTest
     {
         var random = new Random(7);
         var types = Enum.GetValues<StickerType>()[1..];
-        var layout = Enumerable.Range(0, FlagPicture.MaxStickers)
-            .Select(_ => At(types[random.Next(types.Length)], random.NextSingle(), 0.25f + random.NextSingle() * 0.75f, 0.05f + random.NextSingle() * 0.1f, random.Next(360)));
+        var layout = Enumerable.Range(0, FlagPicture.MaxStickers).Select(_ => At(
+            types[random.Next(types.Length)],
+            random.NextSingle(),
+            0.25f + random.NextSingle() * 0.75f,
+            0.05f + random.NextSingle() * 0.1f,
+            random.Next(360)));
         byte[] bytes = FlagPicture.Encode(FlagPicture.Paint([.. layout]));
         Assert.That(bytes, Has.Length.LessThan(24 * 1024));
         using var bitmap = SKBitmap.FromImage(FlagPicture.Decode(bytes)!);
@@ -65,5 +71,6 @@ public class FlagPictureTest
         Assert.That(FlagPicture.Clean(Enumerable.Repeat(good, 5000)), Has.Count.EqualTo(FlagPicture.MaxStickers));
     }
 
-    private static StickerPositionData At(StickerType type, float x, float y, float radius, float angle = 0) => new((int)type, x, y, angle, default, default, radius);
+    private static StickerPositionData At(StickerType type, float x, float y, float radius, float angle = 0) =>
+        new((int)type, x, y, angle, default, default, radius);
 }

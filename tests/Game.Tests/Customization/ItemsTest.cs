@@ -25,7 +25,8 @@ public class ItemsTest
         Assert.That(hats.Skip(1).Select(static hat => hat.Rarity), Is.Ordered.Descending);
         var legendary = hats.Where(static hat => hat.Rarity == RarityType.Legendary).Select(static hat => hat.Name);
         Assert.That(legendary, Is.Ordered.Using((IComparer<string>)StringComparer.InvariantCulture));
-        Assert.That(SettingsProvider.GetHatSettings().GetHatsByRarity(RarityType.Any).Select(static hat => hat.Type), Has.None.EqualTo(HatType.NoHat).And.Not.Empty);
+        var hatsOfAnyRarity = SettingsProvider.GetHatSettings().GetHatsByRarity(RarityType.Any).Select(static hat => hat.Type);
+        Assert.That(hatsOfAnyRarity, Has.None.EqualTo(HatType.NoHat).And.Not.Empty);
     }
 
     [Test]

@@ -8,9 +8,12 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests;
 
-/// <summary>Whatever the player does with them, each of his arrows is either in the quiver or beside it.</summary>
+/// <summary>
+/// Whatever the player does on the quiver page, each of their arrows must be either in the quiver or in the list beside it.
+/// </summary>
 public class QuiverScreenTest
 {
+    /// <summary>Time that the page's animations take, in seconds.</summary>
     private const double UntilSettled = 0.6;
 
     private static readonly ArrowheadType[] owned =
@@ -20,7 +23,8 @@ public class QuiverScreenTest
     private int saves;
     private bool hasPad, hasFinger;
 
-    private static ArrowheadType[] Quiver => [.. ProfileManager.Profile.QuiverSlots.Where(static slot => slot.SlotType != QuiverSlotType.Random).Select(static slot => slot.ArrowType)];
+    private static ArrowheadType[] Quiver =>
+        [.. ProfileManager.Profile.QuiverSlots.Where(static slot => slot.SlotType != QuiverSlotType.Random).Select(static slot => slot.ArrowType)];
 
     private static ArrowheadType? Selected => EventSystem.Current.Selected?.Get<ArrowQuiverPanel>()?.Arrow;
 
@@ -35,7 +39,10 @@ public class QuiverScreenTest
         var profile = ProfileManager.Profile;
         foreach (var arrow in profile.ArrowLevels.Keys.ToArray()) profile.ArrowLevels[arrow] = 0;
         foreach (var arrow in owned) profile.ArrowLevels[arrow] = 1;
-        profile.QuiverSlots = [new(ArrowheadType.Fire, QuiverSlotType.Normal), new(ArrowheadType.Sword, QuiverSlotType.Rare), new(ArrowheadType.Arc, QuiverSlotType.Rare)];
+        profile.QuiverSlots =
+        [
+            new(ArrowheadType.Fire, QuiverSlotType.Normal), new(ArrowheadType.Sword, QuiverSlotType.Rare), new(ArrowheadType.Arc, QuiverSlotType.Rare),
+        ];
         UiController.ChangeScreen(QuiverScreen.PageName);
         game.Stage.Run(UntilSettled);
         ProfileManager.SaveWanted += CountSave;
@@ -48,11 +55,21 @@ public class QuiverScreenTest
         game.Dispose();
     }
 
-    [TestCase(ArrowheadType.Ice, QuiverSlotType.Normal, 1, new[] { ArrowheadType.Fire, ArrowheadType.Ice, ArrowheadType.Sword, ArrowheadType.Arc }, TestName = "Into a free place")]
-    [TestCase(ArrowheadType.Tesla, QuiverSlotType.Rare, 1, new[] { ArrowheadType.Fire, ArrowheadType.Sword, ArrowheadType.Tesla }, TestName = "In place of another arrow")]
-    [TestCase(ArrowheadType.Laser, QuiverSlotType.Rare, 0, new[] { ArrowheadType.Fire, ArrowheadType.Sword, ArrowheadType.Arc }, TestName = "Not where it doesn't fit")]
-    [TestCase(ArrowheadType.Sword, QuiverSlotType.Rare, 1, new[] { ArrowheadType.Fire, ArrowheadType.Sword }, TestName = "From one place to another")]
-    [TestCase(ArrowheadType.Sword, QuiverSlotType.Epic, 0, new[] { ArrowheadType.Fire, ArrowheadType.Sword, ArrowheadType.Arc }, TestName = "Back from a place where it doesn't fit")]
+    [TestCase(
+        ArrowheadType.Ice, QuiverSlotType.Normal, 1,
+        new[] { ArrowheadType.Fire, ArrowheadType.Ice, ArrowheadType.Sword, ArrowheadType.Arc }, TestName = "Into a free slot")]
+    [TestCase(
+        ArrowheadType.Tesla, QuiverSlotType.Rare, 1,
+        new[] { ArrowheadType.Fire, ArrowheadType.Sword, ArrowheadType.Tesla }, TestName = "In place of another arrow")]
+    [TestCase(
+        ArrowheadType.Laser, QuiverSlotType.Rare, 0,
+        new[] { ArrowheadType.Fire, ArrowheadType.Sword, ArrowheadType.Arc }, TestName = "Not into a slot that doesn't fit")]
+    [TestCase(
+        ArrowheadType.Sword, QuiverSlotType.Rare, 1,
+        new[] { ArrowheadType.Fire, ArrowheadType.Sword }, TestName = "From one slot to another")]
+    [TestCase(
+        ArrowheadType.Sword, QuiverSlotType.Epic, 0,
+        new[] { ArrowheadType.Fire, ArrowheadType.Sword, ArrowheadType.Arc }, TestName = "Back from a slot that doesn't fit")]
     public void ACarriedArrowIsSavedWhereItWasLetGo(ArrowheadType arrow, QuiverSlotType kind, int place, ArrowheadType[] expected)
     {
         Take(arrow);
@@ -89,11 +106,13 @@ public class QuiverScreenTest
             UiController.ChangeScreen(QuiverScreen.PageName);
         }
         else game.Stage.Stage.TellFocus(false);
+
         game.Stage.Run(UntilSettled);
         Assert.That((Quiver, saves), Is.EqualTo((before, 0)));
         EachArrowIsInOnePlace();
+
         Take(arrow);
-        Assert.That(game.Stage.Stage.FindAll<ArrowDragIcon>().Single().Arrow, Is.EqualTo(arrow), "it can be carried again");
+        Assert.That(game.Stage.Stage.FindAll<ArrowDragIcon>().Single().Arrow, Is.EqualTo(arrow), "the arrow can be dragged again");
     }
 
     [Test]
@@ -110,7 +129,7 @@ public class QuiverScreenTest
     }
 
     [TestCase(false, TestName = "Keys fill the quiver and go on with the next arrow")]
-    [TestCase(true, TestName = "A game pad fills the quiver and goes on with the next arrow")]
+    [TestCase(true, TestName = "A gamepad fills the quiver and goes on with the next arrow")]
     public void FillsByKeys(bool isPad)
     {
         hasPad = isPad;
@@ -120,7 +139,9 @@ public class QuiverScreenTest
         Assert.That(Quiver, Does.Contain(first));
         Assert.That(Quiver, Does.Not.Contain(Selected));
         EachArrowIsInOnePlace();
-        for (int step = 0; step < 6 && EventSystem.Current.Selected?.Get<QuiverSlot>() is not { IsEmpty: false }; step++) Press(KeyCode.Left);
+
+        for (int step = 0; step < 6 && EventSystem.Current.Selected?.Get<QuiverSlot>() is not { IsEmpty: false }; step++)
+            Press(KeyCode.Left);
         int before = Quiver.Length;
         Press(KeyCode.Enter);
         Assert.That(Quiver, Has.Length.LessThan(before));
@@ -152,7 +173,9 @@ public class QuiverScreenTest
         game.Stage.Run(0.1, Event(true));
         game.Stage.Run(UntilSettled, Event(false));
 
-        InputEvent Event(bool isDown) => hasPad ? new InputEvent.PadButton(0, key switch { KeyCode.Down => 12, KeyCode.Left => 13, _ => 0 }, isDown) : new InputEvent.Key(key, isDown);
+        InputEvent Event(bool isDown) => hasPad
+            ? new InputEvent.PadButton(0, key switch { KeyCode.Down => 12, KeyCode.Left => 13, _ => 0 }, isDown)
+            : new InputEvent.Key(key, isDown);
     }
 
     private void Click(RectTransform what)
@@ -163,7 +186,8 @@ public class QuiverScreenTest
 
     private void Take(ArrowheadType arrow)
     {
-        var from = Canvas.MiddleOf(Places.FirstOrDefault(slot => slot.Arrow == arrow)?.Object.Rect ?? Cards.First(card => card.Arrow == arrow).Object.Rect);
+        var from = Canvas.MiddleOf(
+            Places.FirstOrDefault(slot => slot.Arrow == arrow)?.Object.Rect ?? Cards.First(card => card.Arrow == arrow).Object.Rect);
         Point(TouchPhase.Began, from);
         Point(TouchPhase.Moved, from - new Vector2(120, 0));
     }
@@ -174,6 +198,12 @@ public class QuiverScreenTest
         Point(TouchPhase.Ended, at);
     }
 
-    private void Point(TouchPhase phase, Vector2 at) => game.Stage.Run(UntilSettled, hasFinger ? new InputEvent.Finger(1, phase, at)
-        : phase == TouchPhase.Moved ? new InputEvent.PointerMoved(at) : new InputEvent.MouseButton(0, phase == TouchPhase.Began, at));
+    private void Point(TouchPhase phase, Vector2 at)
+    {
+        InputEvent input;
+        if (hasFinger) input = new InputEvent.Finger(1, phase, at);
+        else if (phase == TouchPhase.Moved) input = new InputEvent.PointerMoved(at);
+        else input = new InputEvent.MouseButton(0, phase == TouchPhase.Began, at);
+        game.Stage.Run(UntilSettled, input);
+    }
 }

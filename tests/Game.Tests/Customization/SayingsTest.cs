@@ -6,7 +6,9 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests;
 
-/// <summary>The player chooses what his archer says in battles. He begins with five moods in nine places, and with six phrases in six.</summary>
+/// <summary>
+/// Tests how the player chooses emojis and phrases for battles. At first, five of the nine emoji slots and all six phrase slots are filled.
+/// </summary>
 public class SayingsTest
 {
     private string folder = "";
@@ -18,7 +20,8 @@ public class SayingsTest
 
     private static CustomizeScreen Screen => Page.Get<CustomizeScreen>()!;
 
-    private static RectTransform[] Places => [.. Page.GetAllInChildren<Button>().Where(static button => button.Object.Name == "Place").Select(static button => button.Rect)];
+    private static RectTransform[] Places =>
+        [.. Page.GetAllInChildren<Button>().Where(static button => button.Object.Name == "Place").Select(static button => button.Rect)];
 
     [SetUp]
     public void Start()
@@ -41,9 +44,11 @@ public class SayingsTest
         Open(CustomizeWindowType.Emoji);
         var worn = Look.emoji!.ToArray();
         Click(FindOnShelf(EmojiType.EmojiDummyPopcorn));
-        Assert.That(Look.emoji, Is.EqualTo(worn), "the first press only picks it");
+        Assert.That(Look.emoji, Is.EqualTo(worn), "the first press only selects the emoji");
+
         var former = SaveProvider.Save(withCloud: false);
         game.Stage.Await(() => former.IsCompleted);
+
         bool isSaved = false;
         void Note(bool isSafe) => isSaved = isSafe;
         SaveProvider.SaveCompleted += Note;
@@ -51,9 +56,9 @@ public class SayingsTest
         worn[1] = EmojiType.EmojiDummyPopcorn;
         Assert.That(Look.emoji, Is.EqualTo(worn));
 
-        game.Stage.Await(() => isSaved, "It is saved without being asked for.");
+        game.Stage.Await(() => isSaved, "The change is saved automatically.");
         SaveProvider.SaveCompleted -= Note;
-        game.Dispose();                                     // the page was never left
+        game.Dispose();                                     // the player never left the page
         game = new(dataFolder: folder);
         Assert.That(Look.emoji, Is.EqualTo(worn));
     }
@@ -82,9 +87,10 @@ public class SayingsTest
 
         Click(FindOnShelf(thrown));
         said[1] = thrown;
-        Assert.That(Look.phrases, Is.EqualTo(said), "it goes straight into the free place");
+        Assert.That(Look.phrases, Is.EqualTo(said), "the phrase goes straight into the free slot");
     }
 
+    /// <summary>The first click shows a delete button under the pointer. The second click of a double click must not press it.</summary>
     [Test]
     public void ADoubleClickWhereTheCrossComesTakesNothingOut()
     {

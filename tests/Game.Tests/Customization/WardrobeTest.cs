@@ -56,7 +56,8 @@ public class WardrobeTest
         Click(FindSlot(HatType.HatWizard));
         LeaveByKey();
         game.Dispose();
-        string[] reports = [.. File.ReadLines(Path.Combine(folder, "analytics.log")).Where(static line => line.Contains("skin_", StringComparison.Ordinal))];
+        var lines = File.ReadLines(Path.Combine(folder, "analytics.log"));
+        string[] reports = [.. lines.Where(static line => line.Contains("skin_", StringComparison.Ordinal))];
         Assert.That(reports, Has.Length.EqualTo(1).And.One.Contains("skin_hat_changed").And.One.Contains($"{(int)HatType.HatWizard}"));
     }
 
@@ -68,14 +69,17 @@ public class WardrobeTest
         Items.AddNewBow(BowType.BowDragon);
         screen.GetRightWindow(CustomizeWindowType.Bow).ScrollToItem((int)BowType.BowDragon);
         game.Stage.Run(0.5);
+
         screen.LockInput();
         var bow = screen.GetRightWindow(CustomizeWindowType.Bow).GetIconPanel((int)BowType.BowDragon)!.Button;
         Click(bow);
         Assert.That(Items.currentCustomization.bow, Is.EqualTo(BowType.BowSimple));
+
         ButtonLock.IsWanted = button => button == bow;
         Click(bow);
         Click(screen.GetRightWindow(CustomizeWindowType.Bow).GetIconPanel((int)BowType.BowSimple)!.Button);
         Assert.That(Items.currentCustomization.bow, Is.EqualTo(BowType.BowDragon));
+
         ButtonLock.IsWanted = static _ => false;
         screen.UnlockInput();
         Click(screen.GetRightWindow(CustomizeWindowType.Bow).GetIconPanel((int)BowType.BowSimple)!.Button);
@@ -91,7 +95,7 @@ public class WardrobeTest
         Assert.That(Items.currentCustomization.hat, Is.EqualTo(HatType.HatWizard));
     }
 
-    /// <summary>Not on the way out.</summary>
+    /// <summary>The first key press must select the open tab, not the button that leaves the page.</summary>
     [Test]
     public void KeysBeginAtTheOpenTab()
     {
@@ -110,6 +114,7 @@ public class WardrobeTest
         Click(FindSlot(HatType.HatWizard));
         LeaveByKey();
         Assert.That(!IsMarked());
+
         Items.AddNewCustomization(CustomizeItemType.Phrase, 25);
         game.Stage.Run(1);
         Assert.That(IsMarked());
@@ -117,11 +122,12 @@ public class WardrobeTest
         static bool IsMarked() => Door.Object.GetAllInChildren<UIBadge>().Single().IsShown;
     }
 
-    private static Button Door => UiController.GetPanel(BottomMainUI.PageName)!.Object.GetAllInChildren<Button>().First(static door => door.Object.Name == "Hat");
+    private static Button Door =>
+        UiController.GetPanel(BottomMainUI.PageName)!.Object.GetAllInChildren<Button>().First(static door => door.Object.Name == "Hat");
 
     private static SceneObject Page => UiController.GetPanel(CustomizeScreen.PageName)!.Object;
 
-    /// <summary>What the player owns comes first: nothing at all, then the one hat.</summary>
+    /// <summary>Returns the slot of a hat that the player owns. These slots come first on the shelf.</summary>
     private static Button FindSlot(HatType hat)
     {
         var owned = SettingsProvider.GetHatSettings().HatsDefaultOrder.Where(static item => item.IsOwned()).ToList();
