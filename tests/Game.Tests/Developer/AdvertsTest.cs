@@ -16,20 +16,20 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests.Developer;
 
-/// <summary>Trial adverts wherever one can pay, and between pages.</summary>
+/// <summary>Tests simulated adverts: those that players watch for a reward, and those between pages.</summary>
 public sealed class AdvertsTest
 {
-    /// <summary>In the middle of a season.</summary>
+    /// <summary>Noon on a day in the middle of a season.</summary>
     private static readonly DateTime noon = new(2027, 1, 19, 12, 0, 0);
 
-    /// <summary>The screens that adverts are on, besides the first page.</summary>
+    /// <summary>Pages with adverts, except for the home page.</summary>
     private static readonly string[] others = [BattlePassScreen.PageName, ShopScreen.PageName, VersusScreen.PageName];
 
     private Machine machine = null!;
     private DeveloperGame game = null!;
     private Random random = null!;
 
-    /// <summary>The coins in the shop's free lot.</summary>
+    /// <summary>Number of coins in the shop's free offer.</summary>
     private int freeLot;
 
     private enum Ending { Watched, Skipped, NotShown, NotLoaded }
@@ -38,7 +38,7 @@ public sealed class AdvertsTest
 
     private static MobileAdsManager Manager => MobileAdsManager.Instance;
 
-    /// <summary>Everything that can be had more or less of.</summary>
+    /// <summary>Total amount of all the player's resources.</summary>
     private static int Wealth => Profile.ResourcesValue.Values.Sum();
 
     private static int Coins => ProfileManager.GetResource(ResourceType.Coins);
@@ -48,14 +48,22 @@ public sealed class AdvertsTest
         new("shorter wait for a gift", AdPlacement.Timer_decrease, OpenGift, static () => -Profile.CurGiftRewardedVideoCount) { IsOfTheDay = true },
         new("another quest", AdPlacement.Quest_update, OpenQuest, static () => -Profile.QuestsProfile.CurQuestVideoReplacesAmount) { IsOfTheDay = true },
         new("tokens", AdPlacement.Quest_update, OpenTokens, static () => BattlePassProfile.Profile.NumberTokenPurchases) { IsOfTheDay = true },
-        new("sponsor", AdPlacement.Sponsor_quest, OpenSponsors, static () => QuestManager.GetSlots(QuestSectionType.Sponsor).Count(static slot => slot.isEmptySlot)) { IsOfTheDay = true },
+        new("sponsor", AdPlacement.Sponsor_quest, OpenSponsors, CountEmptySponsorSlots) { IsOfTheDay = true },
         new("shop", AdPlacement.Shop_ad_reward, OpenShop, () => Coins / freeLot) { PaysAtOnce = true },
         .. from i in Enumerable.Range(0, FreePresents.AdvertPresents)
-           select new Place($"free present {i + 1}", AdPlacement.Free_ad_reward_1 + i, () => OpenFree(i), static () => Profile.CurrentProgressRewardADS) { PaysAtOnce = true },
-        new("extra reward", AdPlacement.Resource_ad_reward, OpenExtraReward, static () => ProfileManager.GetResource(ResourceType.Gems) / 5) { PaysAtOnce = true },
-        new("extra card", AdPlacement.Resource_ad_reward, OpenExtraCard, static () => -Profile.CurGiftRewardedVideoCountCardADS) { PaysAtOnce = true, IsOfTheDay = true },
-        new("victory", AdPlacement.Win_battle_bonus, () => EndBattle(isWon: true), static () => Coins / SettingsProvider.GetArenaRewardSettings(3).GetExtraReward(isWon: true)) { PaysAtOnce = true },
-        new("defeat", AdPlacement.Lose_battle_bonus, () => EndBattle(isWon: false), static () => Coins / SettingsProvider.GetArenaRewardSettings(3).GetExtraReward(isWon: false)) { PaysAtOnce = true },
+           let placement = AdPlacement.Free_ad_reward_1 + i
+           select new Place($"free present {i + 1}", placement, () => OpenFree(i), static () => Profile.CurrentProgressRewardADS) { PaysAtOnce = true },
+        new("extra reward", AdPlacement.Resource_ad_reward, OpenExtraReward, static () => ProfileManager.GetResource(ResourceType.Gems) / 5)
+        {
+            PaysAtOnce = true,
+        },
+        new("extra card", AdPlacement.Resource_ad_reward, OpenExtraCard, static () => -Profile.CurGiftRewardedVideoCountCardADS)
+        {
+            PaysAtOnce = true,
+            IsOfTheDay = true,
+        },
+        new("victory", AdPlacement.Win_battle_bonus, () => EndBattle(isWon: true), static () => CountBattleRewards(isWon: true)) { PaysAtOnce = true },
+        new("defeat", AdPlacement.Lose_battle_bonus, () => EndBattle(isWon: false), static () => CountBattleRewards(isWon: false)) { PaysAtOnce = true },
         new("between pages", AdPlacement.Win_core_gameplay, LeaveBattle, static () => 0) { IsUnasked = true },
     ];
 
@@ -83,6 +91,7 @@ public sealed class AdvertsTest
         random = new(seed);
         var places = Places;
         Dictionary<(string, Ending), int> seen = [];
+
         for (int i = 0; i < adverts; i++)
         {
             var place = places[i < places.Length ? i : random.Next(places.Length)];
@@ -92,8 +101,12 @@ public sealed class AdvertsTest
             catch (InvalidOperationException error) { Assert.Fail($"{what}: {error}"); }
             seen[(place.Name, ending)] = seen.GetValueOrDefault((place.Name, ending)) + 1;
         }
+
         foreach (var place in seen.GroupBy(static pair => pair.Key.Item1))
-            TestContext.Out.WriteLine($"{place.Key}: {string.Join(", ", place.OrderBy(static pair => pair.Key.Item2).Select(static pair => $"{pair.Value} {pair.Key.Item2}"))}");
+        {
+            var counts = place.OrderBy(static pair => pair.Key.Item2).Select(static pair => $"{pair.Value} {pair.Key.Item2}");
+            TestContext.Out.WriteLine($"{place.Key}: {string.Join(", ", counts)}");
+        }
     }
 
     [Test]
@@ -101,20 +114,27 @@ public sealed class AdvertsTest
     {
         var settings = SettingsProvider.GetVersusScreenAdSettings();
         var adverts = Profile.VersusScreenExtraRewardsProfile;
+
         for (int i = 0; i < 2; i++)
         {
             Assert.That(adverts.IsInterstitialAvailable(), $"advert {i}");
             adverts.ProcessInterstitialShown();
-            Assert.That(adverts.IsInterstitialAvailable(), Is.False, "so soon after another");
+            Assert.That(adverts.IsInterstitialAvailable(), Is.False, "too soon after the last advert");
             adverts.InterstitialLastShowTime -= TimeSpan.FromSeconds(settings.InterstitialCooldown + 1);
         }
-        Assert.That(adverts.IsInterstitialAvailable(), Is.False, "all shown");
+
+        Assert.That(adverts.IsInterstitialAvailable(), Is.False, "the player has seen all adverts of this period");
         adverts.InterstitialLastPeriodResetTime -= TimeSpan.FromHours(settings.InterstitialRechargePeriod + 1);
-        Assert.That(adverts.IsInterstitialAvailable(), "in the next period");
+        Assert.That(adverts.IsInterstitialAvailable(), "a new period has begun");
+
         adverts.InterstitialLastShowTime = TimeManager.UtcNow.AddDays(100);
         adverts.IsInterstitialAvailable();
-        Assert.That(adverts.InterstitialLastShowTime, Is.LessThanOrEqualTo(TimeManager.UtcNow), "after the clock was set back");
+        Assert.That(adverts.InterstitialLastShowTime, Is.LessThanOrEqualTo(TimeManager.UtcNow), "a time in the future is corrected");
     }
+
+    private static int CountEmptySponsorSlots() => QuestManager.GetSlots(QuestSectionType.Sponsor).Count(static slot => slot.isEmptySlot);
+
+    private static int CountBattleRewards(bool isWon) => Coins / SettingsProvider.GetArenaRewardSettings(3).GetExtraReward(isWon);
 
     private static void SetFailures(AdType type, bool toLoad, bool toShow)
     {
@@ -122,37 +142,46 @@ public sealed class AdvertsTest
         else (AdErrors.SimulateInterstitialLoadError, AdErrors.SimulateInterstitialShowError) = (toLoad, toShow);
     }
 
+    /// <summary>Opens an advert, ends it in the given way and checks the reward.</summary>
+    /// <param name="place">The place where the advert is shown.</param>
+    /// <param name="ending">How the advert ends.</param>
+    /// <param name="what">Description of the advert, for assertion messages.</param>
     private void Try(Place place, Ending ending, string what)
     {
         TimeManager.I.Ahead += noon - TimeManager.Now;
         var type = place.IsUnasked ? AdType.Interstitial : AdType.Reward;
         Prepare(type, ending);
         place.Open();
+
         (int paid, int wealth) = (place.Paid(), Wealth);
         var advert = game.Stage.Stage.FindAll<AdvertisementStub>(inactiveToo: true).Single().Object;
         if (!place.IsUnasked) FindButton(place).Click();
         Run(0.6);
+
         bool isSeen = ending is Ending.Watched or Ending.Skipped;
         Assert.That(advert.IsActive, Is.EqualTo(isSeen), what);
         if (isSeen)
         {
-            // The clock may jump, and pages may change behind it.
-            if (random.Next(3) == 0) TimeManager.I.Ahead += TimeSpan.FromMinutes(place.IsOfTheDay ? random.Next(-2, 2) : random.Next(-600, 600));
+            // While an advert is shown, the clock may be changed, and the page behind the advert may be replaced.
+            bool isClockChanged = random.Next(3) == 0;
+            if (isClockChanged) TimeManager.I.Ahead += TimeSpan.FromMinutes(place.IsOfTheDay ? random.Next(-2, 2) : random.Next(-600, 600));
             if (random.Next(3) == 0 && !place.IsUnasked) UiController.ChangeScreen(BottomMainUI.PageName);
             if (ending == Ending.Watched) Run(3.2);
             else Press(KeyCode.Escape);
             Press(KeyCode.Escape);
             Assert.That(advert.IsActive, Is.False, what);
         }
+
         Run(0.5);
-        if (ending == Ending.NotShown && !place.IsUnasked) Assert.That(Manager.RewardedUnit.IsLoaded, $"{what}: the next one is there at once");
+        if (ending == Ending.NotShown && !place.IsUnasked)
+            Assert.That(Manager.RewardedUnit.IsLoaded, $"{what}: the next advert is ready at once");
         bool pays = ending == Ending.Watched && !place.IsUnasked;
         Assert.That(place.Paid() - paid, Is.EqualTo(pays ? 1 : 0), what);
         if (!pays || place.PaysAtOnce) Assert.That(Wealth > wealth, Is.EqualTo(pays), what);
         GoHome(what);
     }
 
-    /// <summary>One is ready, or can't be had.</summary>
+    /// <summary>Makes sure that an advert is ready, or that none can be loaded.</summary>
     private void Prepare(AdType type, Ending ending)
     {
         var unit = type == AdType.Reward ? (MobileAdsUnit)Manager.RewardedUnit : Manager.InterstitialUnit;
@@ -163,6 +192,7 @@ public sealed class AdvertsTest
             if (unit.IsLoaded) UseUp(unit);
             return;
         }
+
         Load();
         Assert.That(game.Stage.RunUntil(() => unit.IsLoaded), "No advert is loaded.");
         SetFailures(type, toLoad: false, toShow: ending == Ending.NotShown);
@@ -184,12 +214,20 @@ public sealed class AdvertsTest
 
     private Button FindButton(Place place)
     {
-        if (place.Placement == AdPlacement.Shop_ad_reward) return game.Stage.Stage.FindAll<ShopLotUI>().First(static lot => lot.Lot?.NeedsAdvert == true).Button;
-        if (place.Placement is AdPlacement.Win_battle_bonus or AdPlacement.Lose_battle_bonus) return game.Stage.Stage.FindAll<VersusScreenExtraRewardBlock>().Single().Object.Get<Button>()!;
-        return game.Stage.Stage.FindAll<WatchRewardedVideoBlock>().First(static block => block.Object.IsActive && block.Object.Get<Button>() is not null).Object.Get<Button>()!;
+        var stage = game.Stage.Stage;
+        switch (place.Placement)
+        {
+            case AdPlacement.Shop_ad_reward:
+                return stage.FindAll<ShopLotUI>().First(static lot => lot.Lot?.NeedsAdvert == true).Button;
+            case AdPlacement.Win_battle_bonus or AdPlacement.Lose_battle_bonus:
+                return stage.FindAll<VersusScreenExtraRewardBlock>().Single().Object.Get<Button>()!;
+            default:
+                var blocks = stage.FindAll<WatchRewardedVideoBlock>();
+                return blocks.First(static block => block.Object.IsActive && block.Object.Get<Button>() is not null).Object.Get<Button>()!;
+        }
     }
 
-    /// <summary>Escape leads there from everywhere.</summary>
+    /// <summary>Presses Escape until the home page is shown.</summary>
     private void GoHome(string what)
     {
         for (int i = 0; i < 40 && !IsHome(); i++) Press(KeyCode.Escape);
@@ -235,7 +273,9 @@ public sealed class AdvertsTest
         }
         UiController.ChangeScreen(BattlePassScreen.PageName);
         Run(0.8);
-        game.Stage.Stage.FindAll<Button>().First(static button => button.Object.IsActive && button.Object.Path.EndsWith("Tabs/Inside/1", StringComparison.Ordinal)).Click();
+        var tab = game.Stage.Stage.FindAll<Button>()
+            .First(static button => button.Object.IsActive && button.Object.Path.EndsWith("Tabs/Inside/1", StringComparison.Ordinal));
+        tab.Click();
         Run(0.8);
     }
 
@@ -298,23 +338,27 @@ public sealed class AdvertsTest
         Run(0.6);
     }
 
-    /// <summary>In long frames: there is much to see, and nobody who does.</summary>
+    /// <summary>Runs the game with long frames, so that the test takes less time.</summary>
     private void Run(double seconds)
     {
         const double frame = 0.05;
         for (double passed = 0; passed < seconds; passed += frame) game.Stage.Frame(frame);
     }
 
-    /// <param name="Open">Leads to where the advert is offered; between pages also to the advert.</param>
-    /// <param name="Paid">Grows by one with each time that it pays.</param>
+    /// <summary>A place in the game where adverts are shown.</summary>
+    /// <param name="Name">Name for assertion messages.</param>
+    /// <param name="Placement">The placement that the game reports for the advert.</param>
+    /// <param name="Open">Opens the page or popup that offers the advert. For an interstitial advert, also shows it.</param>
+    /// <param name="Paid">Returns a number that increases by one with each reward.</param>
     private sealed record Place(string Name, AdPlacement Placement, Action Open, Func<int> Paid)
     {
+        /// <summary>Whether the advert appears by itself between pages. Otherwise, the player presses a button to watch it.</summary>
         public bool IsUnasked { get; init; }
 
-        /// <summary>There are others when the day is over.</summary>
+        /// <summary>Whether a new day resets the offer. The test doesn't change the clock by more than two minutes in that case.</summary>
         public bool IsOfTheDay { get; init; }
 
-        /// <summary>In resources.</summary>
+        /// <summary>Whether the player receives resources as soon as the advert has closed.</summary>
         public bool PaysAtOnce { get; init; }
     }
 }

@@ -44,6 +44,7 @@ public sealed class ConsoleTest
         game.Press(KeyCode.Tab);
         Assert.That((game.Typed, game.Lines.Last()), Is.EqualTo(("net_s", "net_send   net_sign   ")));
         game.Type("i");
+
         game.Stage.Frame(events: [new InputEvent.Text("net_c")]);
         game.Press(KeyCode.Tab);
         Assert.That(game.Typed, Is.EqualTo("net_combine"));
@@ -56,7 +57,7 @@ public sealed class ConsoleTest
     {
         game.Stage.Frame(events: [new InputEvent.Text("net")]);
         game.Press(KeyCode.Escape);
-        Assert.That(Terminal.I.IsOpen, "it takes back what was typed");
+        Assert.That(Terminal.I.IsOpen, "the first press only clears the text");
         game.Stage.Run(0.3);
         game.Press(KeyCode.Escape);
         Assert.That((Terminal.I.IsOpen, OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((false, true)));
@@ -89,7 +90,7 @@ public sealed class ConsoleTest
         Assert.That((game.Lines.Count(), game.Lines.First(), game.Lines.Last()), Is.EqualTo((1000, "101", "1100")));
     }
 
-    /// <summary>What is typed shoots nothing, and the key that closes the console gives the keys back.</summary>
+    /// <summary>Also checks that keys don't control the archer while the console is open.</summary>
     [Test]
     public void FourRoundsTryAllArrows()
     {
@@ -98,13 +99,17 @@ public sealed class ConsoleTest
         {
             var round = game.Fight("test_local");
             kinds.Add(round.GetCurrentArcher().GetArrowStacks().Length);
+
             game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Left, Down: true));
             Assert.That(GameInputManager.Device.GetButtonState(0, KeyAction.Left), Is.EqualTo(KeyState.None));
             game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Left, Down: false));
+
             game.Type("win");
             game.AwaitMenu();
         }
-        Assert.That(kinds.Sum() - 2, Is.EqualTo(2 * kinds.Max()), "Each arrow is in one of the first three rounds; the simple one is in all.");
+
+        // The fourth round has all arrows. Each arrow is also in one of the first three rounds, and the normal arrow is in all of them.
+        Assert.That(kinds.Sum() - 2, Is.EqualTo(2 * kinds.Max()), "the first three rounds share the arrows");
     }
 
     [Test]
@@ -113,7 +118,8 @@ public sealed class ConsoleTest
         const int rating = 1500;
         ProfileManager.SetEloPoints(rating);
         var round = game.Fight("test_boss ice");
-        Assert.That((LevelController.I.World, ObstaclesController.I.InstalledObjects[0].Name, round.GetPlayerArcher().Side), Is.EqualTo((World.Ice, "BossIce", Side.Left)));
+        string boss = ObstaclesController.I.InstalledObjects[0].Name;
+        Assert.That((LevelController.I.World, boss, round.GetPlayerArcher().Side), Is.EqualTo((World.Ice, "BossIce", Side.Left)));
         game.Type("win");
         game.AwaitMenu();
         Assert.That((BattleLedger.Last?.IsWon, ProfileManager.Profile.PointsELO), Is.EqualTo((true, rating + BattleLedger.Last!.Rating)));

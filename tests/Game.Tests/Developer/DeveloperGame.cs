@@ -9,8 +9,8 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Tests.Developer;
 
-/// <summary>The game as developers start it, come to its first page. Somebody types into its console.</summary>
-/// <param name="dataFolder">With files that the game is to find there.</param>
+/// <summary>The game in developer mode, started and on its home page. Tests can type commands into its console.</summary>
+/// <param name="dataFolder">Folder for the game's files, or null for a temporary folder.</param>
 internal sealed class DeveloperGame(string? dataFolder = null) : IDisposable
 {
     private readonly StartedGame game = new(dataFolder: dataFolder, start: static game => new DeveloperApplication(game).Start());
@@ -19,8 +19,9 @@ internal sealed class DeveloperGame(string? dataFolder = null) : IDisposable
 
     public string Typed => Stage.Stage.FindAll<TextField>().Single(static it => it.IsSelected).Text;
 
-    /// <summary>What the console has printed, the newest last.</summary>
-    public IEnumerable<string> Lines => Stage.Stage.FindAll<LogLine>().OrderBy(static line => line.Transform.SiblingIndex).Select(static line => line.Object.GetInChildren<Label>()!.Text);
+    /// <summary>The lines in the console, from oldest to newest.</summary>
+    public IEnumerable<string> Lines => Stage.Stage.FindAll<LogLine>()
+        .OrderBy(static line => line.Transform.SiblingIndex).Select(static line => line.Object.GetInChildren<Label>()!.Text);
 
     public void Press(KeyCode key) => Stage.Press(key, 0.3);
 
@@ -30,15 +31,16 @@ internal sealed class DeveloperGame(string? dataFolder = null) : IDisposable
         Press(KeyCode.Enter);
     }
 
-    /// <summary>Types it, and waits for the first turn of the battle that it begins.</summary>
+    /// <summary>Runs a command that starts a battle, and waits for the first turn.</summary>
     public RoundController Fight(string command)
     {
         Type(command);
-        Assert.That(Stage.RunUntil(static () => RoundController.Exists && TurnController.Exists && TurnController.I.TurnCount == 1), "The first turn doesn't come.");
+        bool comes = Stage.RunUntil(static () => RoundController.Exists && TurnController.Exists && TurnController.I.TurnCount == 1);
+        Assert.That(comes, "The first turn has begun.");
         return RoundController.I;
     }
 
-    public void AwaitMenu() => Assert.That(Stage.RunUntil(() => game.Application.IsFirstPageShown), "The way back is blocked.");
+    public void AwaitMenu() => Assert.That(Stage.RunUntil(() => game.Application.IsFirstPageShown), "The game has returned to the menus.");
 
     public void Dispose()
     {

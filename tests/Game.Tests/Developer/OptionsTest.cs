@@ -54,14 +54,19 @@ public sealed class OptionsTest
     [Test]
     public void EverythingCanBeOpened()
     {
-        foreach (var button in Terminal.I.Options.Object.GetAllInChildren<Button>().Where(static button => button.Object.GetInChildren<Label>()!.Text.Length > 1).ToArray()) button.Click();
+        var buttons = Terminal.I.Options.Object.GetAllInChildren<Button>()
+            .Where(static button => button.Object.GetInChildren<Label>()!.Text.Length > 1).ToArray();
+        foreach (var button in buttons) button.Click();
         game.Stage.Run(0.1);
+
         var profile = ProfileManager.Profile;
-        Assert.That(profile.ArrowLevels, Has.Count.EqualTo(Enum.GetValues<ArrowheadType>().Count(static arrow => Content.ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow) is not null)));
+        var arrowConfig = Content.ConfigProvider.GetCloudArrowConfig();
+        int arrowCount = Enum.GetValues<ArrowheadType>().Count(arrow => arrowConfig.GetArrowType(arrow) is not null);
+        Assert.That(profile.ArrowLevels, Has.Count.EqualTo(arrowCount));
         Assert.That(profile.OpenedArenas.Distinct().Count(), Is.EqualTo(GlobalValues.ArenaCount));
         Assert.That(profile.CustomizationProfile.IsOwned(CustomizeItemType.Hat, CustomizationItemSettings.Of(CustomizeItemType.Hat).GetItems()[^1].BaseType));
         Assert.That(ProfileManager.GetResource(ResourceType.Coins), Is.GreaterThan(10_000));
-        Assert.That(profile.IsStartResourcesReceived, "else nothing comes by itself");
+        Assert.That(profile.IsStartResourcesReceived, "without the starting resources, no popup would open by itself");
         game.AwaitMenu();
     }
 
@@ -71,10 +76,12 @@ public sealed class OptionsTest
         var round = game.Fight("test_obst castle");
         Write(nameof(ObstaclesTestScene.FlyFactor), "0.5");
         Write(nameof(ObstaclesTestScene.BowForce), "7");
+
         var archer = round.GetCurrentArcher();
         game.Stage.RunUntil(() => archer.Body.ArrowFactory.CurrentArrow is not null);
         var arrow = archer.Body.ArrowFactory.CurrentArrow!;
         game.Stage.Run(1);
+
         archer.BeginAim();
         archer.Shoot(0.6f, 1, arrow.Transform.Position);
         Assert.That((arrow.GetLaunchSpeed(), arrow.Flight.GetGravity()), Is.EqualTo((7f, PlayTerms.I.GetGravity() / 2)));
@@ -89,7 +96,8 @@ public sealed class OptionsTest
         Assert.That(Field(nameof(ObstaclesTestScene.FlyFactor)).Text, Is.EqualTo("0"));
     }
 
-    private static IEnumerable<SceneObject> Rows(string option) => Stage.Current.FindAll<HorizontalLayout>().Select(static row => row.Object).Where(row => row.Name == option);
+    private static IEnumerable<SceneObject> Rows(string option) =>
+        Stage.Current.FindAll<HorizontalLayout>().Select(static row => row.Object).Where(row => row.Name == option);
 
     private TextField Field(string option)
     {
