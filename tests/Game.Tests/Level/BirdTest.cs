@@ -18,8 +18,9 @@ public sealed class BirdTest
     [TearDown]
     public void TearDown() => duel.Dispose();
 
-    [TestCase(8.5f, TestName = "The one with the stone")]
-    [TestCase(8.51f, TestName = "The round one")]
+    /// <summary>The start height determines the kind of bird.</summary>
+    [TestCase(8.5f, TestName = "A bird with a stone hurts an archer once and the turn waits")]
+    [TestCase(8.51f, TestName = "A round bird hurts an archer once and the turn waits")]
     public void WhoeverItFallsOnIsHurtOnceAndTheTurnWaits(float height)
     {
         var archer = duel.Shooter;
@@ -28,11 +29,11 @@ public sealed class BirdTest
         Assert.That(ActorsCounter.I.Count, Is.EqualTo(1));
         duel.Stage.Run(3);
         Assert.That((archer.Health.Current, ActorsCounter.I.Count), Is.EqualTo((health, 0)));
-        Assert.That(duel.Stage.RunUntil(() => Birds.GetBird(bird.Id) is null, atMost: 17), "it sinks into the ground");
+        Assert.That(duel.Stage.RunUntil(() => Birds.GetBird(bird.Id) is null, atMost: 17), "the bird sinks into the ground");
         Assert.That(archer.Health.Current, Is.EqualTo(health));
     }
 
-    /// <summary>Two games that play the same duel have to begin the turn with the same.</summary>
+    /// <summary>Both players' games must start the turn with the same health.</summary>
     [Test]
     public void BetweenTwoTurnsNeitherBirdsNorAnythingElseHurts()
     {
@@ -59,7 +60,7 @@ public sealed class BirdTest
         Assert.That(seen, Has.Count.InRange(5, 13));
     }
 
-    /// <summary>An explosion leaves nothing but feathers, also of one that falls already.</summary>
+    /// <summary>An explosion leaves only feathers, even if the bird is already falling.</summary>
     [Test]
     public void AnExplosionIsItsEndAtOnce()
     {

@@ -29,14 +29,15 @@ public sealed class BonusTest
     [Test]
     public void ABoxComesAfterSomeTurnsSoonerToWhoIsInNeedAndFliesByOnce()
     {
-        Assert.That(TurnsUntilBox(), Is.InRange(4, 8), "one turn has begun already");
-        Assert.That(MathF.Sign(FindBox()!.Transform.Position.X), Is.EqualTo(-duel.Shooter.Body.Facing), "from behind who shoots");
-        Assert.That(duel.Stage.RunUntil(static () => FindBox() is null, atMost: 12.1), "it has gone by");
+        Assert.That(TurnsUntilBox(), Is.InRange(4, 8), "one turn has already been counted");
+        Assert.That(MathF.Sign(FindBox()!.Transform.Position.X), Is.EqualTo(-duel.Shooter.Body.Facing), "the box comes from behind the shooter");
+        Assert.That(duel.Stage.RunUntil(static () => FindBox() is null, atMost: 12.1), "the box has left the level");
         Assert.That(TurnsUntilBox(), Is.InRange(5, 8));
+
         Open(FindBox()!, Left);
         SetHealth(Left, 0.2f);
         RoundController.I.SwitchMasterRole(false);
-        Assert.That(TurnsUntilBox(), Is.Null, "the other game decides");
+        Assert.That(TurnsUntilBox(), Is.Null, "only the authoritative game creates boxes");
         RoundController.I.SwitchMasterRole(true);
         Assert.That(TurnsUntilBox(), Is.EqualTo(1));
     }
@@ -49,10 +50,12 @@ public sealed class BonusTest
         {
             Left.SetHealth(new(1000));
             Left.DealDamage(500, default, BodyPart.None, -1);
+
             var heart = HeartBonObject.Create();
             heart.Transform.Position = new(0, 20, 0);
             heart.Init(health, turns: 1);
             var arrow = Shoot(kind, new(-2.5f, 20));
+
             bool isWon = duel.Stage.RunUntil(() => heart.IsDestroyed, atMost: 1);
             Assert.That((isWon, Left.Health.Current), Is.EqualTo((true, 500 + health)), $"{kind}");
             if (arrow.IsAlive()) arrow.Object.Destroy();
@@ -60,14 +63,16 @@ public sealed class BonusTest
         }
     }
 
-    /// <summary>Nobody gives his last, and a heart that nobody hits is gone after its turns.</summary>
+    /// <summary>Both archers keep at least 1 health. A heart that nobody hits disappears after a few turns.</summary>
     [Test]
     public void BothGiveHealthForAHeart()
     {
-        float full = Left.Health.Max, share = MathF.Round(full * ((CreateHealthHeartParams)ConfigProvider.GetBonusParams(BonusEffectType.CreateHealthHeart)!).Factor);
+        float full = Left.Health.Max;
+        float share = MathF.Round(full * ((CreateHealthHeartParams)ConfigProvider.GetBonusParams(BonusEffectType.CreateHealthHeart)!).Factor);
         Right.DealDamage(Right.Health.Max - 5, default, BodyPart.None, -1);
         Win(BonusEffectType.CreateHealthHeart);
         Assert.That(Healths, Is.EqualTo((full - share, 1f)));
+
         var heart = Stage.Current.Find<HeartBonObject>()!;
         int turns = 0;
         for (; heart.IsAlive(); turns++)
@@ -78,13 +83,16 @@ public sealed class BonusTest
         Assert.That(turns, Is.AnyOf(5, 7, 9));
     }
 
-    /// <summary>What came with the heart's birth may have reached this game before or after it.</summary>
+    /// <summary>
+    /// Only the authoritative game knows exactly how much health the archers gave. Other changes to their health may reach this game before
+    /// or after the heart appears.
+    /// </summary>
     [Test]
     public void InTheOtherGameAHeartHoldsWhatItIsTold()
     {
         RoundController.I.SwitchMasterRole(false);
         Win(BonusEffectType.CreateHealthHeart);
-        Assert.That(Healths, Is.EqualTo((Left.Health.Max, Right.Health.Max)), "that comes by itself");
+        Assert.That(Healths, Is.EqualTo((Left.Health.Max, Right.Health.Max)), "the archers' health changes only when the opponent's game says so");
         var heart = Stage.Current.Find<HeartBonObject>()!;
         heart.OnMessage("HEALTH", 3f.ToBytes());
         SetHealth(Right, 0.5f);
@@ -125,6 +133,7 @@ public sealed class BonusTest
         var bot = (BotBehavior)archer.Bot!;
         bot.OnOwnTurnBegin();
         Assert.That(archer.Abilities[0], Is.Not.Null);
+
         SetHealth(archer, 0.5f);
         float before = archer.Health.Current;
         bot.OnOwnTurnBegin();
@@ -156,7 +165,7 @@ public sealed class BonusTest
         return FindBox()!;
     }
 
-    /// <summary>What is in such a box works after the turn.</summary>
+    /// <summary>Lets the left archer win a bonus that takes effect after the turn, and waits for the effect.</summary>
     private void Win(BonusEffectType bonus)
     {
         Open(Spawn(bonus), Left);
@@ -164,6 +173,7 @@ public sealed class BonusTest
         Assert.That(duel.Stage.RunUntil(static () => !PostTurnStep.I.IsRunning, atMost: 3));
     }
 
+    /// <summary>Lets an archer hit a bonus twice in a row. Only the first hit may count.</summary>
     private void Open(BonusPickup prize, Archer archer)
     {
         var arrow = ArrowFactory.Create(ArrowheadType.Empty, level: 1, bowLevel: 1, archer);

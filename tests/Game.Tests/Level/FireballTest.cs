@@ -8,13 +8,14 @@ namespace Kelthorn.Tests.Level;
 
 public sealed class FireballTest
 {
-    /// <summary>Hit twice at once it bursts once; it comes back when its route has brought it round, and nobody waits for a piece in vain.</summary>
+    /// <summary>Two hits at once make the fireball burst only once. When it reappears, the turn no longer waits for any shard.</summary>
     [Test]
     public void ItBurstsOnceAndComesBackWhereItsRouteBegins()
     {
         using var duel = new PlayedDuel("VulcanFireball");
         var ball = ObstaclesController.I.Spots[0].Transporter.Obstacle!;
-        int pieces = ball.GetStartData()!.FromBytes<FireballData>().Shards, others = ActorsCounter.I.Count;
+        int pieces = ball.GetStartData()!.FromBytes<FireballData>().Shards;
+        int others = ActorsCounter.I.Count;
         for (int i = 0; i < 2; i++) ball.DamageReceiver.TakeDamage(new(5), default, null, null);
         Assert.That((ActorsCounter.I.Count - others, ball.Object.IsActive), Is.EqualTo((pieces, false)));
         Assert.That(duel.Stage.RunUntil(() => ball.Object.IsActive, atMost: 12.1));

@@ -16,12 +16,13 @@ public sealed class FlyTest
     [TearDown]
     public void TearDown() => duel.Dispose();
 
-    /// <summary>Its spot goes without it, and it stays where the arrow lands.</summary>
+    /// <summary>The fly's spot disappears as soon as the fly is hit. The fly itself stays in the place where the arrow lands.</summary>
     [Test]
     public void AnArrowTakesASmallFlyAlongAndIsSlowerFromThenOn()
     {
         duel = new("SwampFly");
-        var (fly, arrow) = (First!.Object, ShootAt(First!));
+        var fly = First!.Object;
+        var arrow = ShootAt(First!);
         float before = arrow.GetLaunchSpeed();
         Assert.That(duel.Stage.RunUntil(() => fly.Transform.Parent == arrow.Transform, atMost: 1));
         Assert.That(arrow.GetLaunchSpeed(), Is.InRange(before - 3.5f, before - 0.5f));
@@ -47,11 +48,10 @@ public sealed class FlyTest
         return hits;
     }
 
-    /// <summary>Whether the frames come slowly or quickly.</summary>
     [Test]
     public void ASwarmBendsTheSameShotInTheSameWay()
     {
-        (Vector2 Way, float Speed)[] ends = [.. new[] { 30, 144 }.Select(frames =>
+        (Vector2 Direction, float Speed)[] ends = [.. new[] { 30, 144 }.Select(frames =>
         {
             duel?.Dispose();
             duel = new("SwampSwarm");
@@ -61,16 +61,19 @@ public sealed class FlyTest
             return (arrow.Flight.GetDirection(), arrow.GetLaunchSpeed());
         })];
         Assert.That(ends[0].Speed, Is.LessThan(10).And.EqualTo(ends[1].Speed).Within(0.001f));
-        Assert.That(Vector2.Distance(ends[0].Way, ends[1].Way), Is.LessThan(0.02f));
+        Assert.That(Vector2.Distance(ends[0].Direction, ends[1].Direction), Is.LessThan(0.02f));
     }
 
-    /// <summary>The crate on its wheel, which goes on without it, and the fly.</summary>
+    /// <summary>The level has a crate on a trolley, which keeps moving without the crate, and a small fly.</summary>
     [Test]
     public void WhatIsShotDownInPracticeComesBack()
     {
         duel = new("Workbench");
         for (uint id = 1; id <= 2; id++)
-            for (int hits = 0; hits < 2; hits++) ObstaclesController.I.GetObstacle(id)!.DamageReceiver.TakeDamage(new(5), default, null, null);
+        {
+            for (int hits = 0; hits < 2; hits++)
+                ObstaclesController.I.GetObstacle(id)!.DamageReceiver.TakeDamage(new(5), default, null, null);
+        }
         duel.Stage.Frame();
         Assert.That(CountThem(), Is.Zero);
         Assert.That(duel.Stage.RunUntil(static () => CountThem() == 2, atMost: 18));
@@ -78,7 +81,7 @@ public sealed class FlyTest
         static int CountThem() => ObstaclesController.I.Spots.Count(static spot => spot.Transporter.Obstacle.IsAlive());
     }
 
-    /// <summary>A plain arrow, from near by.</summary>
+    /// <summary>Shoots a plain arrow at an obstacle from 3 world units away, without wind.</summary>
     private ArrowController ShootAt(BaseObstacle target)
     {
         PlayTerms.ForceWind(0, 1);

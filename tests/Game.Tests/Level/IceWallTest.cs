@@ -8,7 +8,10 @@ public sealed class IceWallTest
 {
     private const int Turns = 60;
 
-    /// <summary>Both players' games see the same wall without a word, and both archers have each state of it as often.</summary>
+    /// <summary>
+    /// The games don't exchange any messages about the wall. It changes after an even number of turns, so that both archers face the same
+    /// situation.
+    /// </summary>
     [TestCase(1)]
     [TestCase(2)]
     [TestCase(3)]
@@ -22,7 +25,7 @@ public sealed class IceWallTest
         Assert.That(states.Where(static x => x is not null), Is.All.InRange(-3f, 3f));
     }
 
-    /// <summary>Where it stands at each turn, if it does.</summary>
+    /// <summary>Returns the wall's x coordinate after each turn, or null if there is no wall.</summary>
     private static float?[] Play(int seed)
     {
         using var range = new ShootingRange();

@@ -9,6 +9,7 @@ namespace Kelthorn.Tests.Level;
 
 public sealed class LevelTest
 {
+    /// <summary>Background colour, which shows through any gap in the scenery.</summary>
     private static readonly SKColor hole = SKColors.Magenta;
 
     private HeadlessStage stage = null!;
@@ -36,10 +37,10 @@ public sealed class LevelTest
         Assert.That((left.X, right.X, left.Y - right.Y), Is.EqualTo((-11f, 11f, 0f)));
         Assert.That((level.BoundsXMin, level.BoundsXMax), Is.EqualTo((-19f, 19f)));
         Assert.That(stage.Stage.Physics.LineCast(left + Vector2.UnitY, left - Vector2.UnitY, GameLayers.HitBoxGeometryMask, out var ground));
-        Assert.That(ground.Point.Y, Is.EqualTo(left.Y).Within(1e-3f), "he stands on the ground");
+        Assert.That(ground.Point.Y, Is.EqualTo(left.Y).Within(1e-3f), "the archer stands on the ground");
     }
 
-    /// <summary>Else bots and cameras would look for its end for ever.</summary>
+    /// <summary>Bots and cameras follow the path of a shot until it hits something.</summary>
     [Test]
     public void EveryShotEndsSomewhere([Values(0, 10, 45, 80, 90, 100, 170, -30)] int degrees, [Values(-5, 0, 5)] int wind)
     {
@@ -49,7 +50,7 @@ public sealed class LevelTest
         Assert.That(end.Collider, Is.Not.Null);
     }
 
-    /// <summary>An arrow that has bounced off a shield used to fall through the floor, and on for the rest of the battle.</summary>
+    /// <summary>Arrows that bounced off a shield used to fall through the floor and kept falling for the rest of the battle.</summary>
     [Test]
     public void WhatFallsBesideThePlatformsComesToRest()
     {
@@ -63,7 +64,7 @@ public sealed class LevelTest
         Assert.That(stage.RunUntil(() => Array.TrueForAll(arrows, static arrow => arrow.IsAsleep), atMost: 10));
     }
 
-    /// <summary>In the widest and the closest view, in the corners and high above, on screens of every shape.</summary>
+    /// <summary>Checks the widest view and close-ups in all four corners of the level, for several aspect ratios.</summary>
     [Test]
     public void SceneryFillsTheScreenWhereverTheViewGoes([Values] World world)
     {
@@ -73,6 +74,7 @@ public sealed class LevelTest
         {
             stage.Stage.Screen.Resize(width, height);
             float widest = (float)height / width / 2 * level.Bounds.Width;
+
             foreach (var (place, size) in new[] { (Vector2.Zero, widest), (new(-99, -99), 2.5f), (new(99, -99), 2.5f), (new(-99, 99), 2.5f), (new(99, 99), 5) })
             {
                 Camera.PlayRect = level.Bounds;
@@ -81,12 +83,18 @@ public sealed class LevelTest
                 stage.Frame();
                 using var picture = SKBitmap.FromImage(stage.Stage.Renderer.Snapshot());
                 Assert.That(picture.Pixels, Has.None.EqualTo(hole), $"{width} x {height} at {place}");
-                if (place.Y <= 0) Assert.That(Ground(picture), Is.All.LessThan(150), $"the ground ends, {width} x {height} at {place}");
+                if (place.Y <= 0) Assert.That(Ground(picture), Is.All.LessThan(150), $"a gap in the ground, {width} x {height} at {place}");
             }
         }
     }
 
-    /// <summary>How light the lowest row is, leaving out what flies there.</summary>
+    /// <summary>
+    /// Returns the brightness of the bottom row of pixels, from 0 to 255. Uses the darkest pixel of every 20 to ignore small bright objects
+    /// such as snowflakes.
+    /// </summary>
     private static IEnumerable<int> Ground(SKBitmap picture) =>
-        Enumerable.Range(0, picture.Width).Select(x => picture.GetPixel(x, picture.Height - 1)).Select(static c => (c.Red + c.Green + c.Blue) / 3).Chunk(20).Select(static c => c.Min());
+        Enumerable.Range(0, picture.Width)
+            .Select(x => picture.GetPixel(x, picture.Height - 1))
+            .Select(static c => (c.Red + c.Green + c.Blue) / 3)
+            .Chunk(20).Select(static c => c.Min());
 }

@@ -23,14 +23,16 @@ public sealed class ObstacleTest
     [TearDown]
     public void TearDown() => stage.Dispose();
 
-    /// <summary>Two games that build the same level speak of the same things.</summary>
+    /// <summary>Both players' games must use the same ID for the same obstacle.</summary>
     [Test]
     public void WhatIsBuiltGetsNumbersInItsOrder()
     {
         Obstacles.BuildFromParams([new("Birds"), new("TwoCrates"), new("Crate")]);
         Assert.That(Obstacles.GetStartObstData().Select(static d => d.ID), Is.EqualTo(new uint[] { 1, 2, 3 }));
         Assert.That(Obstacles.Spots.Select(static s => s.Index), Is.EqualTo(new[] { 0, 1, 2 }));
-        Assert.That((Obstacles.GetObstacle(3)!.Transform.Position.X, Obstacles.Names.GetName(3), Obstacles.Names.GetName(9)), Is.EqualTo((0f, "Crate", "Not Found")));
+        Assert.That(
+            (Obstacles.GetObstacle(3)!.Transform.Position.X, Obstacles.Names.GetName(3), Obstacles.Names.GetName(9)),
+            Is.EqualTo((0f, "Crate", "Not Found")));
     }
 
     [Test]
@@ -43,17 +45,18 @@ public sealed class ObstacleTest
             var box = Obstacles.GetObstacle(id)!;
             Hit(box);
             stage.Frame();
-            Assert.That(box.IsAlive(), "it only cracks");
+            Assert.That(box.IsAlive(), "the first hit only damages the crate");
             Hit(box);
             stage.Frame();
             Assert.That((box.IsAlive(), Obstacles.GetObstacle(id)), Is.EqualTo((false, (BaseObstacle?)null)));
         }
+
         Assert.That(Obstacles.Spots, Has.Count.EqualTo(1));
         Obstacles.RespawnAll();
         Assert.That(Obstacles.GetObstacle(3), Is.Not.Null);
     }
 
-    /// <summary>The other player's game can tell of both in one frame.</summary>
+    /// <summary>The messages about the end of one crate and the arrival of the next can reach this game in the same frame.</summary>
     [Test]
     public void TheNextBoxCanComeInTheFrameInWhichTheLastOneBreaks()
     {
@@ -71,7 +74,12 @@ public sealed class ObstacleTest
     [TestCase(DamageKind.Fire, ExpectedResult = 0)]
     public int EachKindOfDamageCountsDifferently(DamageKind kind)
     {
-        var logic = stage.Add(new ObstacleDestroyLogic { MinHealth = 5, MaxHealth = 5, DamageValues = new Dictionary<DamageKind, int> { [DamageKind.Explosion] = 9, [DamageKind.Fire] = 0 } });
+        var logic = stage.Add(new ObstacleDestroyLogic
+        {
+            MinHealth = 5,
+            MaxHealth = 5,
+            DamageValues = new Dictionary<DamageKind, int> { [DamageKind.Explosion] = 9, [DamageKind.Fire] = 0 },
+        });
         for (int hits = 1; hits < 20; hits++)
             if (logic.TakeDamage(kind)) return hits;
         return 0;
@@ -81,7 +89,9 @@ public sealed class ObstacleTest
     public void SomethingMovesToAGoalThatMovesToo()
     {
         Obstacles.BuildFromParams([new("Crate")]);
-        var (box, goal, arrivals) = (Obstacles.GetObstacle(1)!, new SceneObject("goal") { Position = new(9, 3, 0) }, 0);
+        var box = Obstacles.GetObstacle(1)!;
+        var goal = new SceneObject("goal") { Position = new(9, 3, 0) };
+        int arrivals = 0;
         var start = box.Transform.Position;
         box.StartRoutine(box.MoveTo(goal.Transform, 4, () => arrivals++));
         stage.Run(0.4);

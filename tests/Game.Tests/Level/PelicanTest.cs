@@ -7,7 +7,10 @@ namespace Kelthorn.Tests.Level;
 
 public sealed class PelicanTest
 {
-    /// <summary>A fish of a split arrow flies through archers; any other slaps them once. The turn waits for both, and not for ever.</summary>
+    /// <summary>
+    /// A fish flies through archers if the pelican was hit by part of a split arrow. Otherwise, it hurts an archer once. In both cases, the
+    /// turn waits for the fish to land.
+    /// </summary>
     [TestCase(false, ExpectedResult = 0.1f)]
     [TestCase(true, ExpectedResult = 0f)]
     public float AFishSlapsWhomItHits(bool passesArchers)
@@ -15,7 +18,7 @@ public sealed class PelicanTest
         using var duel = new PlayedDuel("JungleBay");
         var archer = RoundController.I.GetArcher(Side.Right, 0);
         int others = ActorsCounter.I.Count;
-        Fish.Throw(archer.Body.Position + new Vector2(1, 1.2f), -1, 0, passesArchers);                // from behind, where he has no shield
+        Fish.Throw(archer.Body.Position + new Vector2(1, 1.2f), -1, 0, passesArchers);                // thrown from behind, where the archer has no shield
         Assert.That(ActorsCounter.I.Count, Is.EqualTo(others + 1));
         duel.Stage.Run(8);
         Assert.That(ActorsCounter.I.Count, Is.EqualTo(others));
@@ -26,7 +29,8 @@ public sealed class PelicanTest
     public void ItComesBackAfterItWasShotDown()
     {
         using var duel = new PlayedDuel("JungleBay");
-        var (spot, others) = (ObstaclesController.I.Spots[0], ActorsCounter.I.Count);
+        var spot = ObstaclesController.I.Spots[0];
+        int others = ActorsCounter.I.Count;
         var bird = spot.Transporter.Obstacle!;
         bird.DamageReceiver.TakeDamage(new(5), new(0, 0, 1, 0, 3, DamageKind.ArrowRegular), null, null);
         Assert.That(duel.Stage.RunUntil(() => spot.Transporter.Obstacle is { IsDestroyed: false } next && next != bird, atMost: 15));

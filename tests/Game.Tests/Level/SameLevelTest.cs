@@ -8,19 +8,22 @@ namespace Kelthorn.Tests.Level;
 
 public sealed class SameLevelTest
 {
-    private static readonly string[] layouts = ["SwampFeast", "CastleCrates", "CastleLift", "IceBoth", "JungleBoth", "Workbench", "VulcanPair", "VulcanRocks", "BossIce", "BossVulcan"];
+    private static readonly string[] layouts =
+    [
+        "SwampFeast", "CastleCrates", "CastleLift", "IceBoth", "JungleBoth", "Workbench", "VulcanPair", "VulcanRocks", "BossIce", "BossVulcan",
+    ];
 
-    /// <summary>Two games of one battle show the same, though one machine draws 30 frames in a second and the other one 144.</summary>
+    /// <summary>Compares two games of the same battle. One runs at 30 frames per second and the other at 144.</summary>
     [TestCaseSource(nameof(layouts))]
     public void BothPlayersSeeTheSameThingsInTheSamePlaces(string layout)
     {
         var (slow, quick) = (Play(layout, 30), Play(layout, 144));
         Assert.That(quick.StartData, Is.EqualTo(slow.StartData));
-        Assert.That(quick.Places.Keys, Is.EqualTo(slow.Places.Keys).And.Not.Empty);
-        foreach (var (id, place) in slow.Places) Assert.That(Vector2.Distance(place, quick.Places[id]), Is.LessThan(0.15f), $"{id} of {layout}");
+        Assert.That(quick.Positions.Keys, Is.EqualTo(slow.Positions.Keys).And.Not.Empty);
+        foreach (var (id, place) in slow.Positions) Assert.That(Vector2.Distance(place, quick.Positions[id]), Is.LessThan(0.15f), $"{id} of {layout}");
     }
 
-    private static (byte[][] StartData, SortedDictionary<uint, Vector2> Places) Play(string layout, int frames)
+    private static (byte[][] StartData, SortedDictionary<uint, Vector2> Positions) Play(string layout, int frames)
     {
         using var duel = new PlayedDuel(layout);
         var level = ObstaclesController.I;

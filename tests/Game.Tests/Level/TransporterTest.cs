@@ -17,7 +17,7 @@ public sealed class TransporterTest
     [TearDown]
     public void TearDown() => stage.Dispose();
 
-    /// <summary>An arrow has to meet the same things on a slow machine and on a quick one.</summary>
+    /// <summary>An arrow must hit the same obstacles on slow and fast computers.</summary>
     [Test]
     public void ACarrierIsInTheSamePlaceHoweverTheFramesFall()
     {
@@ -30,7 +30,7 @@ public sealed class TransporterTest
             for (int i = 0; i < 2.5f * frames; i++) stage.Frame(1f / frames);
             return spot.TransporterRoot.Position.XY();
         })];
-        Assert.That(places[0].X, Is.InRange(1, 3), "on its way back");
+        Assert.That(places[0].X, Is.InRange(1, 3), "the carrier is on its way back");
         Assert.That(Vector2.Distance(places[0], places[1]), Is.LessThan(0.05f));
     }
 
@@ -51,7 +51,7 @@ public sealed class TransporterTest
         Assert.That(ObstaclesController.I.IsDirectShotAvailable());
     }
 
-    /// <summary>The body of what was shot off may lie about for long after the next one has come.</summary>
+    /// <summary>A destroyed obstacle may stay visible long after the next one has appeared.</summary>
     [Test]
     public void WhatWasShotOffComesBackWhereItsRouteSaysAndItsBodyTakesNothingAlong()
     {
