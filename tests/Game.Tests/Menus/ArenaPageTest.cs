@@ -23,10 +23,10 @@ public class ArenaPageTest
     public void End() => game.Dispose();
 
     [TestCase(1, 1, 60, 1)]
-    [TestCase(12, 1, 60, 1, Description = "too weak for the others")]
+    [TestCase(12, 1, 60, 1, Description = "The player is too weak for the other arenas.")]
     [TestCase(12, 12, 60, 3)]
-    [TestCase(12, 12, 8, 2, Description = "too poor for the third")]
-    [TestCase(3, 12, 60, 1, Description = "the second is shut")]
+    [TestCase(12, 12, 8, 2, Description = "The player doesn't have enough coins for the third arena.")]
+    [TestCase(3, 12, 60, 1, Description = "The second arena is locked.")]
     public void OpensAtTheBestArenaThatLetsThePlayerIn(int level, int gear, int coins, int arena)
     {
         Become(level, gear, coins);
@@ -54,7 +54,9 @@ public class ArenaPageTest
         Assert.That(UiController.IsPageShown(TournamentScreenUI.PageName));
         ProfileManager.AddResource(ResourceType.Coins, 59, ResourceGainSource.VersusScreenAfterBattle);
         PressBattle();
-        Assert.That((UiController.IsPageShown(VersusScreen.PageName), VersusScreen.ArenaIndex, VersusScreen.EntryState), Is.EqualTo((true, 3, VersusScreen.State.Searching)));
+        Assert.That(
+            (UiController.IsPageShown(VersusScreen.PageName), VersusScreen.ArenaIndex, VersusScreen.EntryState),
+            Is.EqualTo((true, 3, VersusScreen.State.Searching)));
     }
 
     [Test]
@@ -62,10 +64,10 @@ public class ArenaPageTest
     {
         VersusScreen.PendingGameMode = null;
         Become(12, 1, 60);
-        Assert.That(CountNew(), Is.EqualTo(4), "two arenas, training and two players");
+        Assert.That(CountNew(), Is.EqualTo(4), "two arenas, the training and the mode for two players");
         Row.ScrollToElement(ArenaNumbers.ToSlot(2));
         game.Stage.Run(1);
-        Assert.That(CountNew(), Is.EqualTo(4), "he is just looking at it");
+        Assert.That(CountNew(), Is.EqualTo(4), "the player is still looking at the arena");
         UiController.ChangeScreen(TournamentScreenUI.PageName);
         Assert.That(CountNew(), Is.EqualTo(3));
 
@@ -82,10 +84,10 @@ public class ArenaPageTest
         Assert.That(VersusScreen.ArenaIndex, Is.EqualTo(GlobalValues.FriendOfflineArenaId));
     }
 
-    [TestCase(0.1f, 10, 0.02, 1, Description = "a fine wheel")]
-    [TestCase(0.07f, 90, 0.02, 6, Description = "a touchpad goes on and on")]
-    [TestCase(0.4f, 5, 0.4, 0, Description = "a finger that trembles on it")]
-    [TestCase(1, 2, 0.4, 2, Description = "an ordinary wheel")]
+    [TestCase(0.1f, 10, 0.02, 1, Description = "A mouse wheel with fine steps.")]
+    [TestCase(0.07f, 90, 0.02, 6, Description = "A touchpad that keeps scrolling.")]
+    [TestCase(0.4f, 5, 0.4, 0, Description = "A finger that trembles on the wheel.")]
+    [TestCase(1, 2, 0.4, 2, Description = "An ordinary mouse wheel.")]
     public void TheWheelTurnsByWholeSteps(float part, int times, double pause, int cards)
     {
         Become(12, 1, 60);
@@ -143,13 +145,13 @@ public class ArenaPageTest
             else game.Stage.Run(1, new InputEvent.PointerMoved(new(Style.W / 2, Style.H / 2)), new InputEvent.Wheel(new(0, -1)));
             places.Add(Row.CurrentIndex - first);
         }
-        Assert.That(places, Is.EqualTo([0, 1, 2, 3, 2, 1, 0]), "keys go on from where the wheel has turned it to");
+        Assert.That(places, Is.EqualTo([0, 1, 2, 3, 2, 1, 0]), "the keys continue from the card that the wheel has selected");
         Press(KeyCode.Enter);
         Assert.That(UiController.IsPageShown(VersusScreen.PageName));
     }
 
     [TestCase(1, true)]
-    [TestCase(12, false, Description = "The third arena costs coins: the first press only shows what the second one does.")]
+    [TestCase(12, false, Description = "The third arena costs coins, so the first press only selects the button.")]
     public void EnterTakesTheGoldenButtonWhereItIsFree(int gear, bool isFree)
     {
         Become(12, gear, 60);
@@ -171,7 +173,9 @@ public class ArenaPageTest
         game.Stage.Run(1);
     }
 
-    /// <summary>On the card in the middle; the place for two has another button on the left. Pixels, y up.</summary>
+    /// <summary>
+    /// Clicks the right half of the battle button on the card in the centre. The card for two players has another button on the left.
+    /// </summary>
     private void PressBattle() => Click(new(Style.W / 2 + 90, 230));
 
     private void Click(Vector2 at) => game.Stage.Click(at, 1.5);

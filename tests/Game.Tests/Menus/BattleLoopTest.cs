@@ -15,7 +15,9 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests.Menus;
 
-/// <summary>From the search into the battle and back: what it brings is the player's as soon as it is decided, and he gets it once.</summary>
+/// <summary>
+/// Plays complete battles, from the search to the home page. Rewards must be credited as soon as a battle is decided, and only once.
+/// </summary>
 public sealed class BattleLoopTest
 {
     private const int Arena = 2, Coins = 100, Rating = 300;
@@ -27,9 +29,11 @@ public sealed class BattleLoopTest
 
     private static ProfileData Profile => ProfileManager.Profile;
 
+    /// <summary>The values in the profile that a battle can change.</summary>
     private static (int Coins, int Gems, int Rating, int Experience, int Level, int Played, int Won, int Gifts, bool InProgress) Standing =>
-        (ProfileManager.GetResource(ResourceType.Coins), ProfileManager.GetResource(ResourceType.Gems), Profile.PointsELO, Profile.PlayerExp, Profile.PlayerLevel,
-            Profile.NumOfPlayedBattles, Profile.NumOfWonBattle, Profile.NewGifts.Count + Profile.GiftParams.Count(static gift => !gift.IsEmpty), Profile.BattleInProgress);
+        (ProfileManager.GetResource(ResourceType.Coins), ProfileManager.GetResource(ResourceType.Gems),
+            Profile.PointsELO, Profile.PlayerExp, Profile.PlayerLevel, Profile.NumOfPlayedBattles, Profile.NumOfWonBattle,
+            Profile.NewGifts.Count + Profile.GiftParams.Count(static gift => !gift.IsEmpty), Profile.BattleInProgress);
 
     [SetUp]
     public void SetUp()
@@ -54,13 +58,18 @@ public sealed class BattleLoopTest
     {
         var (arena, experience, played, won) = Prepare();
         Fight();
-        Assert.That(Standing, Is.EqualTo((Coins - arena.CoinsEntry, 0, Rating - 25, experience, 1, played, won, 0, true)), "until he has won, he has lost");
+        Assert.That(
+            Standing,
+            Is.EqualTo((Coins - arena.CoinsEntry, 0, Rating - 25, experience, 1, played, won, 0, true)),
+            "an undecided battle counts as lost");
 
         Decide(end);
         var expected = end == End.Won
-            ? (Coins - arena.CoinsEntry + arena.CoinsReward, arena.GemsReward, Rating + 25, experience + arena.GetExpReward(true), Profile.PlayerLevel, played + 1, won + 1, 1, false)
-            : (Coins - arena.CoinsEntry, 0, Rating - 25, experience + arena.GetExpReward(false), Profile.PlayerLevel, played + 1, won, 0, false);
-        Assert.That(Standing, Is.EqualTo(expected), "as soon as it is decided");
+            ? (Coins - arena.CoinsEntry + arena.CoinsReward, arena.GemsReward, Rating + 25,
+                experience + arena.GetExpReward(true), Profile.PlayerLevel, played + 1, won + 1, 1, false)
+            : (Coins - arena.CoinsEntry, 0, Rating - 25,
+                experience + arena.GetExpReward(false), Profile.PlayerLevel, played + 1, won, 0, false);
+        Assert.That(Standing, Is.EqualTo(expected), "the profile changes as soon as the battle is decided");
 
         if (closesGame) Restart();
         else SeeResult(end);
@@ -77,7 +86,9 @@ public sealed class BattleLoopTest
         Decide(End.Won);
         game.Stage.Run(0.2);
         string log = File.ReadAllText(Path.Combine(folder, "analytics.log"));
-        Assert.That((log.Contains("af_battle_start"), log.Contains("af_battle_finish"), log.Contains("af_completed_battles_")), Is.EqualTo((true, true, isTold)));
+        Assert.That(
+            (log.Contains("af_battle_start"), log.Contains("af_battle_finish"), log.Contains("af_completed_battles_")),
+            Is.EqualTo((true, true, isTold)));
     }
 
     [Test]
@@ -91,10 +102,10 @@ public sealed class BattleLoopTest
         Assert.That(Standing, Is.EqualTo((Coins - arena.CoinsEntry, 0, Rating - 25, experience, 1, played, won, 0, false)));
         Restart();
         OverlayPopupController.PopupShown -= told.Add;
-        Assert.That(told, Is.EqualTo([OverlayPopupType.LeftDuel]), "he hears why, and once");
+        Assert.That(told, Is.EqualTo([OverlayPopupType.LeftDuel]), "one popup explains the defeat");
     }
 
-    /// <summary>He was playing at another machine, too, and its copy comes while he has no eye for it.</summary>
+    /// <summary>The player has also played on another computer. That computer's save arrives during the duel.</summary>
     [Test]
     public void WhichGameHeKeepsIsAskedOnlyAfterTheDuelsResult()
     {
@@ -104,15 +115,17 @@ public sealed class BattleLoopTest
         Prepare();
         var other = Profile.ToBytes().FromBytes<ProfileData>();
         other.Lineage.Grow();
+
         Fight();
         var saving = SaveProvider.Save(withCloud: true);
-        game.Stage.Await(() => saving.IsCompleted, "his own copy would take the place of the other machine's");
+        game.Stage.Await(() => saving.IsCompleted, "otherwise, this save would overwrite the other computer's");
         File.WriteAllBytes(Path.Combine(cloud, SaveDataTransfer.CloudFileName), SavedProfile.Encode(other));
+
         Decide(End.Won);
         SeeResult(End.Won);
         game.Stage.Await(() =>
         {
-            if (saving.IsCompleted) saving = SaveProvider.Save(withCloud: true);        // a drive that took too long is asked again with the next save
+            if (saving.IsCompleted) saving = SaveProvider.Save(withCloud: true);        // if the cloud folder responded too slowly, the next save tries again
             return SaveDataTransfer.I.IsChoosing;
         });
     }
@@ -125,16 +138,19 @@ public sealed class BattleLoopTest
         slot.Put(SettingsProvider.GetQuestSettings().GetQuestByType(QuestType.EmptyShot));
         Profile.QuiverSlots = [];
         Prepare();
+
         Fight();
         Shoot();
         Assert.That(game.Stage.RunUntil(static () => !RoundController.I.GetCurrentArcher().IsPlayer, 30));
         Assert.That(game.Stage.RunUntil(static () => RoundController.I.GetCurrentArcher().IsPlayer, 60));
         Assert.That(slot.currentProgress, Is.EqualTo(1));
+
         BpProgressVersusScreen.Snapshot.QuestComparison();
-        Assert.That(BpProgressVersusScreen.Snapshot.Comparisons, Does.Contain(new QuestProgressEntry(BpProgressVersusScreen.Snapshot.Snapshot.First(before => before.questStorageData == slot.questStorageData), 1)));
+        var entry = BpProgressVersusScreen.Snapshot.Snapshot.First(before => before.questStorageData == slot.questStorageData);
+        Assert.That(BpProgressVersusScreen.Snapshot.Comparisons, Does.Contain(new QuestProgressEntry(entry, 1)));
     }
 
-    /// <summary>A player whose battles count for his rating.</summary>
+    /// <summary>Sets up a player whose battles count towards their rating. Returns the values before the battle.</summary>
     private static (ArenaRewardSettings Arena, int Experience, int Played, int Won) Prepare()
     {
         Profile.NumOfPlayedBattles = SettingsProvider.GetMatchMakingSettings().ELOfreeBattles;
@@ -147,13 +163,14 @@ public sealed class BattleLoopTest
         game.Stage.Stage.Scenes.Register(nameof(SceneId.Round), RoundScene.Build);
         VersusScreen.SetEntry(Arena, VersusScreen.State.Searching);
         UiController.ChangeScreen(VersusScreen.PageName);
-        Assert.That(game.Stage.RunUntil(static () => RoundController.Exists && RoundController.I.IsStarted, 60), "The search leads nowhere.");
+        Assert.That(game.Stage.RunUntil(static () => RoundController.Exists && RoundController.I.IsStarted, 60), "the battle doesn't start");
     }
 
-    /// <summary>With the mouse, down into the ground.</summary>
+    /// <summary>Waits for the player's turn and shoots into the ground with the mouse.</summary>
     private void Shoot()
     {
-        Assert.That(game.Stage.RunUntil(static () => RoundController.I.GetPlayerArcher() is { Body.IsReady: true } archer && archer == RoundController.I.GetCurrentArcher(), 60));
+        Assert.That(game.Stage.RunUntil(
+            static () => RoundController.I.GetPlayerArcher() is { Body.IsReady: true } archer && archer == RoundController.I.GetCurrentArcher(), 60));
         game.Stage.Run(0.5);
         Vector2 hand = new(900, 500), way = new(-40, -320);
         game.Stage.Drag(hand, hand + way);
@@ -166,7 +183,7 @@ public sealed class BattleLoopTest
         else TurnControllerSlave.I.OnFinal(end == End.Won ? player.Side : player.OpponentSide, "", showText: true);
     }
 
-    /// <summary>The player closes the window while the result is on the screen.</summary>
+    /// <summary>Closes the game, as if the player had closed the window, and starts it again.</summary>
     private void Restart()
     {
         game.Stage.Run(0.5);
@@ -181,9 +198,10 @@ public sealed class BattleLoopTest
         Assert.That(VersusScreen.EntryState, Is.EqualTo(end == End.Won ? VersusScreen.State.Win : VersusScreen.State.Lose));
         Assert.That(UiController.IsPageShown(VersusScreen.PageName));
         game.Stage.Run(1);
-        game.Stage.Press(KeyCode.Escape);                              // skips
+
+        game.Stage.Press(KeyCode.Escape);                              // skip the animation
         game.Stage.Run(1);
-        game.Stage.Press(KeyCode.Escape);                              // goes home
+        game.Stage.Press(KeyCode.Escape);                              // return to the home page
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageShown(BottomMainUI.PageName)));
         game.Stage.Run(5);
     }

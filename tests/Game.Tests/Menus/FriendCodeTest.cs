@@ -14,10 +14,10 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests.Menus;
 
-/// <summary>From the popup with the code to the friend, and back if he goes.</summary>
+/// <summary>Tests the popup for a friend's code, and that the game recovers if the friend leaves before the battle.</summary>
 public sealed class FriendCodeTest
 {
-    /// <summary>Buttons of a game pad.</summary>
+    /// <summary>Gamepad buttons.</summary>
     private const int Left = 13, Right = 14, Down = 12, Confirm = 0, Back = 1;
 
     private StartedGame game = null!;
@@ -62,7 +62,7 @@ public sealed class FriendCodeTest
         Assert.That((field.Text.Text, field.IsComplete), Is.EqualTo(("4072183", false)));
         game.Stage.Press(KeyCode.Enter);
         game.Stage.Run(1);
-        Assert.That(UiController.IsPageOpen(InviteBattleFriendPopup.PageName), "seven digits lead nowhere");
+        Assert.That(UiController.IsPageOpen(InviteBattleFriendPopup.PageName), "seven digits aren't enough");
 
         game.Stage.Press(KeyCode.Backspace);
         game.Stage.Run(0.2, new InputEvent.Text("35"));
@@ -90,7 +90,9 @@ public sealed class FriendCodeTest
         if (isPasted) game.Stage.Run(0.2, new InputEvent.Text("123"));
         else game.Stage.Click(Canvas.MiddleOf(field.Rect) + new Vector2(0, 100));
         game.Stage.Stage.Platform.Clipboard = "4072 1835";
-        game.Stage.Run(0.2, isPasted ? [new InputEvent.Key(KeyCode.LeftControl, true), new InputEvent.Key(KeyCode.V, true)] : [new InputEvent.Text("40721835")]);
+        game.Stage.Run(0.2, isPasted
+            ? [new InputEvent.Key(KeyCode.LeftControl, true), new InputEvent.Key(KeyCode.V, true)]
+            : [new InputEvent.Text("40721835")]);
         Assert.That(field.Text, Is.EqualTo("40721835"));
     }
 
@@ -110,7 +112,7 @@ public sealed class FriendCodeTest
         Assert.That(UiController.IsPageOpen(InviteBattleFriendPopup.PageName), Is.False);
     }
 
-    /// <summary>He has looked up the rest of it.</summary>
+    /// <summary>The player may close the popup to look up the remaining digits.</summary>
     [Test]
     public void WhoComesBackToHalfACodeWritesOn()
     {
@@ -134,8 +136,9 @@ public sealed class FriendCodeTest
         for (int i = 0; i < 9; i++) PressPad(Right);
         PressPad(Confirm);
         Assert.That(field.Text, Is.EqualTo("60721830"));
+
         PressPad(Down);
-        Assert.That(field.IsSelected, Is.False, "there is a way on");
+        Assert.That(field.IsSelected, Is.False, "the player can leave the code field");
         PressPad(Back);
         game.Stage.Run(1);
         Assert.That(UiController.IsPageOpen(InviteBattleFriendPopup.PageName), Is.False);
@@ -150,18 +153,23 @@ public sealed class FriendCodeTest
         friend.JoinOrCreate("any", new RoomPlan(1000, 0, null));
         friend.Pump();
         game.Stage.Run(0.2);
+
         var data = OwnStartData.BuildPlayerData(new(Side.Right, 0));
-        friend.Raise(NetworkControl.MessageEvent, MsgProvider.Serialize(new(MessageType.Reliable, MsgCodeName.PlayerStartSync, 0, MsgDispatcher.RoomId, data.ToBytes())));
-        Assert.That(game.Stage.RunUntil(static () => UIHardBackManager.I.IsBlocked), "they face each other");
+        var message = new Message(MessageType.Reliable, MsgCodeName.PlayerStartSync, 0, MsgDispatcher.RoomId, data.ToBytes());
+        friend.Raise(NetworkControl.MessageEvent, MsgProvider.Serialize(message));
+        Assert.That(game.Stage.RunUntil(static () => UIHardBackManager.I.IsBlocked), "both players are shown on the versus page");
         Assert.That(VersusScreen.PendingGameMode, Is.EqualTo(GameMode.WithFriendOnline));
 
         if (whileItLoads) Assert.That(game.Stage.RunUntil(static () => SceneLoader.CurrentScene == SceneId.Round));
         friend.Leave(mayReturn: false);
         friend.Pump();
         game.Stage.Frame();
-        if (whileItLoads) own.Tear();                               // they met at his game's service
+        if (whileItLoads) own.Tear();                               // the service was running in the friend's game
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(GameClosedPopup.PageName), 5));
-        Assert.That((UIHardBackManager.I.IsBlocked, ProfileManager.Profile.BattleInProgress, MultiplayerStuff.Exists, UiController.IsPageShown(TournamentScreenUI.PageName)), Is.EqualTo((false, false, false, true)));
+        Assert.That(
+            (UIHardBackManager.I.IsBlocked, ProfileManager.Profile.BattleInProgress, MultiplayerStuff.Exists,
+                UiController.IsPageShown(TournamentScreenUI.PageName)),
+            Is.EqualTo((false, false, false, true)));
     }
 
     private void PressPad(int button) => game.Stage.PressPad(button, 0.3);

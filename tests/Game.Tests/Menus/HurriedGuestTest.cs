@@ -12,8 +12,8 @@ using Tamsel.UI;
 namespace Kelthorn.Tests;
 
 /// <summary>
-/// Somebody rich who opens, buys, wears and closes whatever he meets in the menus with mouse, keys and game pad, faster than they come and go; and now and then
-/// something comes of which he knew nothing.
+/// Sends random input to the menus, often before a transition has finished. Popups also appear at random. Afterwards, the player must be
+/// able to return to the home page, and no error may have been logged.
 /// </summary>
 public class HurriedGuestTest
 {
@@ -21,12 +21,13 @@ public class HurriedGuestTest
 
     private static readonly KeyCode[] keys = [KeyCode.Up, KeyCode.Down, KeyCode.Left, KeyCode.Right, KeyCode.Enter, KeyCode.Escape];
 
-    /// <summary>The pad's directions, A and B.</summary>
+    /// <summary>Gamepad buttons: the four directions, A and B.</summary>
     private static readonly int[] padButtons = [11, 12, 13, 14, 0, 1];
 
+    /// <summary>Events that can happen at any time, without the player's input.</summary>
     private static readonly Action[] surprises =
     [
-        SceneLoader.ReloadStart,                                                                    // a profile from elsewhere
+        SceneLoader.ReloadStart,                                                                    // for example after another profile was loaded
         static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NoInternet),
         static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.Error, "Trial"),
         static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.ScheduleEvent),
@@ -40,7 +41,9 @@ public class HurriedGuestTest
     private readonly List<string> errors = [];
     private StartedGame game = null!;
 
-    private static bool IsAtHome => UiController.IsPageShown(BottomMainUI.PageName) && !UiController.HasPopup && OverlayPopupController.I.HasNoActivePopup() && !UITransitionEffect.I.IsShown;
+    private static bool IsAtHome =>
+        UiController.IsPageShown(BottomMainUI.PageName) && !UiController.HasPopup
+        && OverlayPopupController.I.HasNoActivePopup() && !UITransitionEffect.I.IsShown;
 
     [SetUp]
     public void SetUp()
@@ -48,10 +51,14 @@ public class HurriedGuestTest
         errors.Clear();
         GameLogger.LogMessageReceived += Note;
         game = new();
-        (ProfileManager.Profile.PlayerLevel, ProfileManager.Profile.PlayerExp, ProfileManager.Profile.IsStartResourcesReceived) = (12, ProfileManager.GetTotalExpForLevel(12), true);
-        foreach (var resource in new[] { ResourceType.Coins, ResourceType.Gems, ResourceType.Dust }) ProfileManager.SetResource(resource, 30_000, ResourceGainSource.CheatPanel);
+
+        var profile = ProfileManager.Profile;
+        (profile.PlayerLevel, profile.PlayerExp, profile.IsStartResourcesReceived) = (12, ProfileManager.GetTotalExpForLevel(12), true);
+        foreach (var resource in new[] { ResourceType.Coins, ResourceType.Gems, ResourceType.Dust })
+            ProfileManager.SetResource(resource, 30_000, ResourceGainSource.CheatPanel);
         foreach (var chest in new[] { ChestType.Chest1, ChestType.Chest4 }) ChestProfile.AddChestValue(chest, 3, ChestGainSource.Tutorial);
         ProfileManager.SetGiftParams(0, new(nameof(GiftType.Gift3), 3, true, DateTime.MinValue));
+
         SceneLoader.ReloadStart();
         game.Stage.Run(2);
     }
@@ -69,16 +76,18 @@ public class HurriedGuestTest
         var random = new Random(seed);
         for (int i = 0; i < Deeds; i++)
         {
-            if (UiController.IsPageShown(TournamentScreenUI.PageName)) game.Stage.Press(KeyCode.Escape);       // no duel today
+            if (UiController.IsPageShown(TournamentScreenUI.PageName)) game.Stage.Press(KeyCode.Escape);       // this test plays no battles
             else if (random.Next(30) == 0) surprises[random.Next(surprises.Length)]();
             else if (random.Next(4) == 0) game.Stage.PressPad(padButtons[random.Next(padButtons.Length)]);
             else if (random.Next(3) == 0) game.Stage.Press(keys[random.Next(keys.Length)]);
-            else if (game.Stage.Stage.FindAll<Button>().Where(static button => EventSystem.Current.IsOpen(button)).ToArray() is { Length: > 0 } buttons) Click(buttons[random.Next(buttons.Length)]);
+            else ClickRandomButton(random);
+
             game.Stage.Run(random.Next(4) == 0 ? 1.2 : random.NextDouble() * 0.3);
         }
+
         for (int i = 0; i < WaysOut && !IsAtHome; i++)
         {
-            // What must be looked at is gone on from; everything else is left.
+            // Some popups can only be closed with their main button. Every fourth step therefore confirms instead of going back.
             bool goesOn = i % 4 == 3 && (UiController.HasPopup || !OverlayPopupController.I.HasNoActivePopup());
             if (seed % 2 == 0) game.Stage.PressPad(goesOn ? 0 : 1);
             else game.Stage.Press(goesOn ? KeyCode.Enter : KeyCode.Escape);
@@ -87,7 +96,11 @@ public class HurriedGuestTest
         Assert.That((IsAtHome, string.Join('\n', errors)), Is.EqualTo((true, "")));
     }
 
-    private void Click(Button button) => game.Stage.Click(button.Rect);
+    private void ClickRandomButton(Random random)
+    {
+        Button[] buttons = [.. game.Stage.Stage.FindAll<Button>().Where(static button => EventSystem.Current.IsOpen(button))];
+        if (buttons.Length > 0) game.Stage.Click(buttons[random.Next(buttons.Length)].Rect);
+    }
 
     private void Note(string text, string line, LogLevel level)
     {

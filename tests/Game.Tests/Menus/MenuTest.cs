@@ -36,6 +36,7 @@ public class MenuTest
         game.Stage.Run(0.5);
         UiController.Open("SettingsPopup");
         game.Stage.Run(0.5);
+
         var music = events.Selected!.Get<Toggle>()!;
         bool wasOn = music.IsOn;
         Press(KeyCode.Enter);
@@ -56,16 +57,20 @@ public class MenuTest
         ProfileManager.SetResource(ResourceType.Gems, 300, ResourceGainSource.CheatPanel);
         (ProfileManager.Profile.PlayerLevel, ProfileManager.Profile.PlayerExp) = (1, 0);
         BotMatch.Prepare(botLevel: 1);
+
         VersusScreen.ArenaIndex = 1;
         BattleLedger.Open();
         BattleLedger.Settle(isWon: true);
         BottomMainUI.PendingBattleResult = 1;
         UiController.ChangeScreen(BottomMainUI.PageName);
+
         game.Stage.Run(0.5);
         Assert.That((IsSeen("1\u2009000"), IsSeen("1")), Is.EqualTo((true, true)));
         game.Stage.Run(6);
         Assert.That((IsSeen("1\u2009050"), IsSeen("2")), Is.EqualTo((true, true)));
-        Assert.That((ProfileManager.Profile.PlayerExp, ProfileManager.GetResource(ResourceType.Coins), BottomMainUI.PendingBattleResult), Is.EqualTo((20, 1050, 0)));
+        Assert.That(
+            (ProfileManager.Profile.PlayerExp, ProfileManager.GetResource(ResourceType.Coins), BottomMainUI.PendingBattleResult),
+            Is.EqualTo((20, 1050, 0)));
     }
 
     [Test]
@@ -79,13 +84,14 @@ public class MenuTest
         Assert.That((panel.ShownState, panel.Value), Is.EqualTo((false, 125)));
         game.Stage.Run(1.5);
         Assert.That(panel.IsShown, Is.False);
+
         panel.Object.SetActive(true);
         panel.ShowPanel(true, 0);
         game.Stage.Run(2);
         Assert.That(panel.IsShown);
     }
 
-    /// <summary>The first page shows the strength on the player's plate, and its purse is as old as the menus.</summary>
+    /// <summary>The strength is on the player's level panel on the home page, and among the counters on other pages.</summary>
     [Test]
     public void ThePurseExplainsItselfAndItsPlusLeadsToTheShop()
     {
@@ -96,6 +102,7 @@ public class MenuTest
 
         Click(Find<StrengthPanel>().Object.Rect);
         Assert.That(IsSeen("Strength"));
+
         var coins = game.Stage.Stage.FindAll<TopCurrencyPanel>().First(static counter => counter.ResourceType == ResourceType.Coins).Object;
         Click(coins.Get<ResourceCounter>()!.Icon);
         Assert.That((IsSeen("Coins"), UiController.IsPageShown(ShopScreen.PageName)), Is.EqualTo((true, false)));
@@ -112,7 +119,7 @@ public class MenuTest
         BattleLedger.Open();
         BattleLedger.Settle(isWon: false);
         UiController.ChangeScreen(VersusScreen.PageName);
-        Assert.That(IsSeen("Rating"), Is.False, "it hasn't changed");
+        Assert.That(IsSeen("Rating"), Is.False, "the rating hasn't changed");
 
         Assert.That(game.Stage.RunUntil(() => IsSeen("A new level"), 5));
         game.Stage.Run(0.5);
@@ -129,6 +136,7 @@ public class MenuTest
         game = new(TutorialStepId.step_4_show_name_input_popup);
         game.Stage.RunUntil(() => EventSystem.Current.Selected?.Get<TextField>() is not null);
         int coins = ProfileManager.GetResource(ResourceType.Coins);
+
         game.Stage.Run(0.1, new InputEvent.Text(name));
         Press(KeyCode.Enter);
         Press(KeyCode.Enter);
@@ -138,7 +146,7 @@ public class MenuTest
     }
 
     [TestCase("Jürgen", "Jürgen")]
-    [TestCase("Ju\u0308rgen", "Jürgen", Description = "letter and dots apart")]
+    [TestCase("Ju\u0308rgen", "Jürgen", Description = "The dots are a separate character.")]
     [TestCase("Łucja Şık", "Łucja Şık")]
     [TestCase("Їжак Ў", "Їжак Ў")]
     [TestCase("प्रिया", "प्रिया")]
@@ -155,7 +163,9 @@ public class MenuTest
     [Test]
     public void EachLanguageCanWriteItsOwnName()
     {
-        var refused = Enum.GetValues<LangType>().Where(static language => language != LangType.None).Select(static language => Localization.Get($"lbl_language_{language}"))
+        var refused = Enum.GetValues<LangType>()
+            .Where(static language => language != LangType.None)
+            .Select(static language => Localization.Get($"lbl_language_{language}"))
             .Where(static name => !name.All(static letter => NameInputOverlayPopup.ValidateChar("", 0, letter)));
         Assert.That(refused, Is.Empty);
     }

@@ -8,9 +8,10 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests.Menus;
 
-/// <summary>Who has only a game pad gets to everything that can be pressed, and out again.</summary>
+/// <summary>Tests that players with only a gamepad can reach every control on a page and leave the page again.</summary>
 public sealed class PagesByPadTest
 {
+    /// <summary>Gamepad buttons.</summary>
     private const int Back = 1, Down = 12;
 
     private static readonly Vector2[] directions = [Vector2.UnitX, -Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY];
@@ -67,11 +68,11 @@ public sealed class PagesByPadTest
 
     private void Press(int button, double seconds) => game.Stage.PressPad(button, seconds);
 
-    /// <summary>Whatever a click would press can also be selected by the four directions.</summary>
+    /// <summary>Checks that every control that can be clicked can also be selected with the direction buttons.</summary>
     private void CheckAllIsReached()
     {
         var events = EventSystem.Current;
-        Press(Down, 0.1);                                   // a page without a next step shows where he is only now
+        Press(Down, 0.1);                                   // selects the first control if the page hasn't selected any
         var reached = new HashSet<SceneObject>();
         var next = new Queue<SceneObject?>([events.Selected]);
         while (next.TryDequeue(out var at))
@@ -84,8 +85,11 @@ public sealed class PagesByPadTest
                 next.Enqueue(events.Selected);
             }
         }
-        var pressable = game.Stage.Stage.FindAll<Selectable>().Where(it =>
-            it is { IsNavigable: true, IsInteractable: true } && events.FindFirst(Canvas.MiddleOf(it.Rect))?.Object.GetInParents<Selectable>() == it).Select(static it => it.Object).ToList();
+
+        var pressable = game.Stage.Stage.FindAll<Selectable>()
+            .Where(static it => it is { IsNavigable: true, IsInteractable: true })
+            .Where(it => events.FindFirst(Canvas.MiddleOf(it.Rect))?.Object.GetInParents<Selectable>() == it)
+            .Select(static it => it.Object).ToList();
         Assert.That(pressable, Is.Not.Empty);
         Assert.That(pressable.Except(reached).Select(static it => it.Path), Is.Empty);
     }

@@ -11,7 +11,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests.Menus;
 
-/// <summary>A game that has a page on which players rate it.</summary>
+/// <summary>Tests when players are asked to rate the game on a web page.</summary>
 public sealed class RatingTest
 {
     private const string Page = "https://example.org/rate";
@@ -41,11 +41,13 @@ public sealed class RatingTest
         VersusScreen.SetEntry(1, VersusScreen.State.Searching);
         UiController.ChangeScreen(VersusScreen.PageName);
         Assert.That(game.Stage.RunUntil(static () => RoundController.Exists && RoundController.I.IsStarted, 60));
+
         var player = RoundController.I.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
         TurnControllerSlave.I.OnFinal(wins ? player.Side : player.OpponentSide, "", showText: true);
         Assert.That(game.Stage.RunUntil(() => game.Application.IsFirstPageShown));
-        Assert.That(IsAsked, Is.False, "not over the result");
-        for (int i = 0; i < 2; i++)                          // skips, and goes home
+        Assert.That(IsAsked, Is.False, "the request doesn't cover the result");
+
+        for (int i = 0; i < 2; i++)                          // skips the animation, then returns to the home page
         {
             game.Stage.Run(1);
             game.Stage.Press(KeyCode.Escape);
@@ -61,7 +63,8 @@ public sealed class RatingTest
         int gems = ProfileManager.GetResource(ResourceType.Gems);
         RatingPrompt.Instance.Ask();
         game.Stage.Run(1);
-        var rate = OverlayPopupController.I.GetPopup(OverlayPopupType.Rating)!.Object.GetAllInChildren<Button>().Single(static button => button.Object.GetInChildren<Label>()?.Text == "Rate the game");
+        var rate = OverlayPopupController.I.GetPopup(OverlayPopupType.Rating)!.Object.GetAllInChildren<Button>()
+            .Single(static button => button.Object.GetInChildren<Label>()?.Text == "Rate the game");
         rate.OnSubmit();
         rate.OnSubmit();
         game.Stage.Run(3);
@@ -76,11 +79,14 @@ public sealed class RatingTest
         Profile.IsStartResourcesReceived = true;
         SaveProvider.SaveViewedSeasonIndex(int.MaxValue);
         Profile.ResourcesValue[ResourceType.Coins] = 1000;
-        (Profile.PlayerLevel, Profile.PlayerLevelReward, Profile.PlayerExp) = (5, 5, ProfileManager.GetTotalExpForLevel(5));   // no level and no page for it
+        // The player is at the start of a level, so that no page for a new level appears after the battle.
+        (Profile.PlayerLevel, Profile.PlayerLevelReward, Profile.PlayerExp) = (5, 5, ProfileManager.GetTotalExpForLevel(5));
     }
 
+    /// <summary>The game's own settings with another rating page.</summary>
     private sealed class Pages(ISettingsSource own, string page) : ISettingsSource
     {
-        public T? Get<T>(string path) where T : SettingsRecord => own.Get<T>(path) is SupportSettings support ? (T)(SettingsRecord)(support with { RatingPage = page }) : own.Get<T>(path);
+        public T? Get<T>(string path) where T : SettingsRecord =>
+            own.Get<T>(path) is SupportSettings support ? (T)(SettingsRecord)(support with { RatingPage = page }) : own.Get<T>(path);
     }
 }

@@ -10,6 +10,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests;
 
+/// <summary>Tests the buttons along the left and right edges of the home page.</summary>
 public partial class SideDoorsTest
 {
     private string folder = null!;
@@ -41,13 +42,17 @@ public partial class SideDoorsTest
         Assert.That(before, Is.EqualTo(["left Quests", "left Free", "left Royal", "left Daily", "right Offers", "right Shop", "right Chests"]));
         var chests = Sides.GetChestButton();
         var place = chests.Rect.AnchoredPosition;
-        Profile.ScheduleEventsData = new() { ConfigName = "Meta/Events/NewbieScheduleEventResourceSettings", Schedule = [.. Enumerable.Repeat(TimeManager.UtcNow, 100)] };
+        Profile.ScheduleEventsData = new()
+        {
+            ConfigName = "Meta/Events/NewbieScheduleEventResourceSettings",
+            Schedule = [.. Enumerable.Repeat(TimeManager.UtcNow, 100)],
+        };
         Sides.ShowChest(true);
         game.Stage.Run(0.1);
         Assert.That((FindDoors().Single(), chests.Rect.AnchoredPosition, Sides.IsChestButtonOnLeft), Is.EqualTo(("right Chests", place, false)));
         Sides.ShowChest(false);
         game.Stage.Frames(2);
-        Assert.That(FindDoors(), Is.EqualTo(before.Except(["left Daily"])), "the calendar has ended");
+        Assert.That(FindDoors(), Is.EqualTo(before.Except(["left Daily"])), "the calendar event has ended");
     }
 
     [Test]
@@ -57,14 +62,19 @@ public partial class SideDoorsTest
         {
             Button.First(button => NameOf(button) == name).Click();
             game.Stage.Run(1.5);
-            Assert.That(UiController.IsPageShown(BottomMainUI.PageName) && !UiController.HasPopup && OverlayPopupController.I.HasNoActivePopup(), Is.False, name);
+            Assert.That(
+                UiController.IsPageShown(BottomMainUI.PageName) && !UiController.HasPopup && OverlayPopupController.I.HasNoActivePopup(),
+                Is.False, name);
             while (!OverlayPopupController.I.HasNoActivePopup()) StandardOverlayPopup.HideStandardPopup();
             UiController.ChangeScreen(BottomMainUI.PageName);
             game.Stage.Run(1);
         }
+
         game.Dispose();
         string log = File.ReadAllText(Path.Combine(folder, "analytics.log"));
-        Assert.That(Icon().Matches(log).Select(static match => match.Groups[1].Value), Is.EqualTo(["free_reward", "daily_box", "daily_reward", "offer", "store", "chests"]));
+        Assert.That(
+            Icon().Matches(log).Select(static match => match.Groups[1].Value),
+            Is.EqualTo(["free_reward", "daily_box", "daily_reward", "offer", "store", "chests"]));
     }
 
     [Test]
@@ -81,11 +91,17 @@ public partial class SideDoorsTest
         Assert.That((offer.State, UiController.IsPageShown(BottomMainUI.PageName)), Is.EqualTo((OfferState.Purchased, true)));
     }
 
-    private IEnumerable<Button> Button => Sides.Object.Rect.Children.Select(static child => child.Object.Get<Button>()).OfType<Button>().Where(static button => button.Object.IsActive);
+    private IEnumerable<Button> Button => Sides.Object.Rect.Children
+        .Select(static child => child.Object.Get<Button>()).OfType<Button>()
+        .Where(static button => button.Object.IsActive);
 
-    private static string? NameOf(Button door) => door.Object.GetAllInChildren<Label>(inactiveToo: true).Select(static label => label.Text).FirstOrDefault(static text => text.Length > 3 && char.IsLetter(text[0]));
+    private static string? NameOf(Button door) => door.Object.GetAllInChildren<Label>(inactiveToo: true)
+        .Select(static label => label.Text)
+        .FirstOrDefault(static text => text.Length > 3 && char.IsLetter(text[0]));
 
-    /// <summary>From top to bottom, the left ones first.</summary>
+    /// <summary>
+    /// Returns the side and the name of each visible button. The left side comes first, and each side is listed from top to bottom.
+    /// </summary>
     private IEnumerable<string> FindDoors() => Button.Where(static door => MathF.Abs(door.Rect.AnchoredPosition.X) == 104)
         .OrderBy(static door => door.Rect.AnchorMin.X).ThenByDescending(static door => door.Rect.AnchoredPosition.Y)
         .Select(static door => $"{(door.Rect.AnchorMin.X == 0 ? "left" : "right")} {NameOf(door)}");
