@@ -45,6 +45,7 @@ public sealed class BotTrajectorySolverTest
 
         var arrow = new SceneObject("arrow") { Position = (start + bowPoints[(int)MathF.Round(aim * (bowPoints.Length - 1))]).To_XYz(0) }.Transform;
         var flight = new ArrowFlight(default, arrow, 0.2f, toTheRight);
+
         flight.Launch(MathUtils.AimToAngle(aim, toTheRight).ToRadians(), pull * Force);
         float nearest = float.MaxValue;
         for (float time = 0; time < 6; time += 0.002f) nearest = MathF.Min(nearest, Vector2.Distance(flight.At(time), target));

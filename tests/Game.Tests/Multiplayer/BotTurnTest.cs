@@ -5,14 +5,14 @@ using Kelthorn.Tests.Battle;
 
 namespace Kelthorn.Tests.Multiplayer;
 
-/// <summary>A bot takes over the left archer in the middle of his turn.</summary>
+/// <summary>Tests a bot that takes over the left archer in the middle of their turn.</summary>
 public sealed class BotTurnTest
 {
     private PlayedDuel duel = null!;
     private Archer archer = null!;
     private int shots;
 
-    /// <summary>While a bot looks for its shot, its own mark is out of the way.</summary>
+    /// <summary>Whether the bot is looking for a trajectory. During the search, the target point on its own archer is disabled.</summary>
     private bool IsSearching => !archer.Body.Stuff.Target.Object.IsActive;
 
     [SetUp]
@@ -23,7 +23,8 @@ public sealed class BotTurnTest
         shots = 0;
         archer.Body.ArrowShot += _ => shots++;
         archer.Body.Get<ArcherInputController>()!.DestroyNow();
-        var controller = (ArcherAIController)ArcherFactory.AttachController(archer, ArcherControllerKind.AI, new BotSetup(BotBehaviorType.Humanized, 5, ReplacesPlayer: true));
+        var setup = new BotSetup(BotBehaviorType.Humanized, 5, ReplacesPlayer: true);
+        var controller = (ArcherAIController)ArcherFactory.AttachController(archer, ArcherControllerKind.AI, setup);
         controller.RestartBot();
     }
 
@@ -37,7 +38,7 @@ public sealed class BotTurnTest
         Assert.That((shots, archer.IsAiming), Is.EqualTo((1, false)));
         duel.Drag(new(320, -100));
         duel.AwaitShooter(Side.Right);
-        Assert.That(shots, Is.EqualTo(2), "and again in its next turn");
+        Assert.That(shots, Is.EqualTo(2), "the bot shoots again in its next turn");
     }
 
     [Test]
@@ -49,7 +50,7 @@ public sealed class BotTurnTest
         Assert.That((IsSearching, archer.IsAiming, shots), Is.EqualTo((false, false, 0)));
     }
 
-    /// <summary>Something has fallen on its rival, and all comes to rest.</summary>
+    /// <summary>The duel can be decided while the bot is aiming, for example by an object that falls on the opponent.</summary>
     [Test]
     public void ItDoesNotShootOnceTheDuelIsDecided()
     {
@@ -70,12 +71,12 @@ public sealed class BotTurnTest
         duel.Stage.Run(5);
         Assert.That((archer.AimBlend, shots), Is.EqualTo((held, 0)));
         DResolver.TellPeer(isConnected: true);
-        Assert.That(duel.Stage.RunUntil(() => archer.AimPower < 0.2f, atMost: 1), "it draws the bow anew");
+        Assert.That(duel.Stage.RunUntil(() => archer.AimPower < 0.2f, atMost: 1), "the bot draws the bow again from the start");
         Assert.That(duel.Stage.RunUntil(() => shots == 1, atMost: 8));
         Assert.That(archer.AimPower, Is.GreaterThan(0.8f));
     }
 
-    /// <summary>Lightning runs through him: he loses his aim, and finds it again.</summary>
+    /// <summary>Lightning makes the archer stop aiming. The bot then has to aim again.</summary>
     [Test]
     public void ABlowDisturbsItsAim()
     {
@@ -100,7 +101,10 @@ public sealed class BotTurnTest
         Assert.That(bot.Pauses, Is.EqualTo(1));
     }
 
-    /// <summary>Each miss leads one row on, a hit back; cold throws it back for as long as it lasts.</summary>
+    /// <summary>
+    /// Each miss moves the bot to the next, more accurate row of its table. An ice arrow moves it back, and misses don't count until the
+    /// effect ends.
+    /// </summary>
     [Test]
     public void ABotClosesInAfterMisses()
     {

@@ -11,10 +11,11 @@ using Morvek.Common;
 
 namespace Kelthorn.Tests.Multiplayer;
 
-/// <summary>A duel with a bot, come to the player's first turn.</summary>
+/// <summary>Tests the chat in a duel against a bot, from the player's first turn on.</summary>
 public sealed class ChatTest
 {
-    private static readonly ChatMessage hello = new(ChatMsgType.Phrase, (int)PhraseType.PhraseBasic1), laugh = new(ChatMsgType.Emoji, (int)EmojiType.EmojiWisplingLaugh);
+    private static readonly ChatMessage hello = new(ChatMsgType.Phrase, (int)PhraseType.PhraseBasic1);
+    private static readonly ChatMessage laugh = new(ChatMsgType.Emoji, (int)EmojiType.EmojiWisplingLaugh);
 
     private readonly List<ChatMessage> heard = [];
     private StartedGame game = null!;
@@ -30,7 +31,7 @@ public sealed class ChatTest
     {
         game = new StartedGame();
         game.Stage.Stage.Scenes.Register(nameof(SceneId.Round), RoundScene.Build);
-        Rnd.Seed(1);                                                // a bot that says nothing unasked
+        Rnd.Seed(1);                                                // with this seed, the bot only replies
         heard.Clear();
     }
 
@@ -48,12 +49,14 @@ public sealed class ChatTest
         Begin();
         Press(KeyCode.T);
         Assert.That((Popup.IsShown, RoundUI.IsCovered), Is.EqualTo((true, true)));
+
         Chat.MessageSent += heard.Add;
         Press(KeyCode.Down);
         Press(KeyCode.Enter);
         Assert.That(heard, Is.EqualTo(new[] { hello }));
         Assert.That((Popup.IsShown, RoundUI.IsCovered), Is.EqualTo((false, false)));
-        var own = MultiplayerStuff.I.OwnLocation.Side;              // the bot may say something, too
+
+        var own = MultiplayerStuff.I.OwnLocation.Side;              // the bot may also be speaking
         Assert.That(Speakers(), Does.Contain(own));
         game.Stage.Run(SettingsProvider.GetChatSettings().RecievedBubbleDuration);
         Assert.That(Speakers(), Does.Not.Contain(own));
@@ -65,10 +68,11 @@ public sealed class ChatTest
         Begin();
         var settings = SettingsProvider.GetChatSettings();
         for (int i = 1; i < settings.MaxSpamMessages; i++) Chat.SendMessage(hello);
-        game.Stage.Run(settings.SpamTimeDuration + 0.1);                // long enough ago
+        game.Stage.Run(settings.SpamTimeDuration + 0.1);                // the earlier messages no longer count
         Chat.SendMessage(hello);
         Assert.That(Chat.Limit.IsSilent, Is.False);
         for (int i = 1; i < settings.MaxSpamMessages; i++) Chat.SendMessage(hello);
+
         Press(KeyCode.T);
         Assert.That(Popup.IsShown, Is.False);
         game.Stage.Run(settings.SpamTimeDuration);
@@ -88,7 +92,7 @@ public sealed class ChatTest
         Assert.That(Speakers(), Is.EqualTo(new[] { Rival.Side }));
     }
 
-    /// <summary>The view rises from the speaker, goes aside, down, and back to him.</summary>
+    /// <summary>Moves the camera up from the speaker, to the side, down and back again.</summary>
     [Test]
     public void WhatIsSaidNeverJumps()
     {
@@ -98,22 +102,27 @@ public sealed class ChatTest
         var card = (RectTransform)bubble.Transform.Children[0];
         var rig = RoundCamera.I;
         rig.Behavior.StopCurrentMode();
+
         int ahead = bubble.Side == Side.Left ? 1 : -1;
         var last = Middle();
         foreach (var way in new Vector2[] { new(0, 8), new(12 * ahead, 0), new(0, -8), new(-12 * ahead, 0) })
+        {
             for (int i = 0; i < 30; i++)
             {
                 rig.SetPosition(rig.Position.X + way.X / 30, rig.Position.Y + way.Y / 30);
                 game.Stage.Frame();
-                Assert.That(Vector2.Distance(Middle(), last), Is.LessThan(160), "pixels in a frame");
+                Assert.That(Vector2.Distance(Middle(), last), Is.LessThan(160), "movement in one frame, in pixels");
                 last = Middle();
             }
+        }
         Assert.That(bubble.IsShown);
 
         Vector2 Middle() => Canvas.MiddleOf(card);
     }
 
-    /// <summary>Whether he is asked something by the game or has pressed Escape: the keys go back to the battle when all is closed.</summary>
+    /// <summary>
+    /// A popup can cover the chat, for example when the player presses Escape. Once both are closed, the keys control the battle again.
+    /// </summary>
     [Test]
     public void APopupOverTheCardLeavesTheKeysToTheBattle()
     {
@@ -122,24 +131,28 @@ public sealed class ChatTest
         OverlayPopupController.I.ShowPopup(OverlayPopupType.PauseRound);
         Popup.Hide();
         game.Stage.Run(0.5);
-        Assert.That(RoundUI.IsCovered, "the popup still has them");
+        Assert.That(RoundUI.IsCovered, "the other popup is still open");
         StandardOverlayPopup.HideStandardPopup();
         game.Stage.Run(0.5);
         Assert.That(RoundUI.IsCovered, Is.False);
     }
 
-    /// <summary>It says only what it has brought, and leaves a pause after each message.</summary>
+    /// <summary>
+    /// The bot only sends emoji and phrases that it has equipped, and pauses after each message. Not every bot chats, so the test tries
+    /// several.
+    /// </summary>
     [Test]
     public void ATalkativeBotAnswers()
     {
         List<float> times = [];
         for (int seed = 1; heard.Count < 3; seed++)
         {
-            Assert.That(seed, Is.LessThan(40), "no bot says anything");
+            Assert.That(seed, Is.LessThan(40), "no bot has answered");
             Rnd.Seed(seed);
             Begin();
             times.Clear();
             Chat.MessageReceived += Hear;
+
             for (int i = 0; i < 4; i++)
             {
                 Chat.SendMessage(hello);
@@ -166,7 +179,9 @@ public sealed class ChatTest
         string name = MultiplayerStuff.I.GetOpponentData().PlayerName;
         RoundUI.I.ShowComplaints();
         game.Stage.Run(0.5);
-        var answers = game.Stage.Stage.FindAll<ComplaintPopupInRound>().Single().Object.GetAllInChildren<Button>().Where(static button => button.Object.Name != "Cross").ToArray();
+        var answers = game.Stage.Stage.FindAll<ComplaintPopupInRound>().Single()
+            .Object.GetAllInChildren<Button>()
+            .Where(static button => button.Object.Name != "Cross").ToArray();
         answers[1].OnSubmit();
         var data = MultiplayerStuff.I.GetOpponentData();
         Assert.That((data.PlayerName, data.GetUncensoredName(), Rival.PlayerName), Is.EqualTo(("Somebody", name, "Somebody")));
@@ -181,6 +196,7 @@ public sealed class ChatTest
         Assert.That((RoundUI.I.Chat, ComplaintPopupInRound.IsAvailable), Is.EqualTo(((ChatPopup?)null, false)));
     }
 
+    /// <summary>Starts a new battle and waits for the player's first turn.</summary>
     private void Begin(GameMode mode = GameMode.SinglePlayer)
     {
         MultiplayerStuff.End();
@@ -188,7 +204,11 @@ public sealed class ChatTest
         else PendingBattleMode.Set(mode);
         var former = RoundUI.Exists ? RoundUI.I : null;
         SceneLoader.LoadScene(SceneId.Round);
-        Assert.That(game.Stage.RunUntil(() => RoundUI.Exists && RoundUI.I != former && RoundUI.I.CurrentArcher is { IsPlayer: true } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, 90));
+        Assert.That(game.Stage.RunUntil(HasTurnBegun, 90));
+
+        bool HasTurnBegun() =>
+            RoundUI.Exists && RoundUI.I != former
+            && RoundUI.I.CurrentArcher is { IsPlayer: true } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown;
     }
 
     private void Press(KeyCode key) => game.Stage.Press(key, 0.3);

@@ -6,21 +6,25 @@ using Kelthorn.Texts;
 
 namespace Kelthorn.Tests.Multiplayer;
 
-/// <summary>Whatever the other player's game was about to do when it was lost: the battle goes on, and comes to its end.</summary>
+/// <summary>
+/// Tests online battles in which a player loses the connection, stops playing or surrenders. The battle must always continue and come to an
+/// end.
+/// </summary>
 public sealed class LostRivalTest
 {
+    /// <summary>Moments at which the opponent can be lost, keyed by a description. Each action plays a battle up to that moment.</summary>
     private static readonly Dictionary<string, Action<RivalsTurn>> moments = new()
     {
-        ["before the level is there"] = static turn => turn.Meet(),
-        ["while he chooses his aim"] = static turn => turn.Begin(),
-        ["while he aims"] = static turn =>
+        ["before the level has been built"] = static turn => turn.Meet(),
+        ["before the opponent starts aiming"] = static turn => turn.Begin(),
+        ["while the opponent is aiming"] = static turn =>
         {
             turn.Begin();
             turn.TellTimed(MsgCodeName.ArcherBeginAim, new ArcherBeginAimData(RivalsTurn.Rival, null, null));
             turn.Stage.Run(1);
         },
-        ["while his arrow flies"] = Shoot,
-        ["while the camera comes to the player"] = static turn =>
+        ["while the opponent's arrow is flying"] = Shoot,
+        ["while the camera is moving to the player"] = static turn =>
         {
             Shoot(turn);
             turn.TellTimed(MsgCodeName.ArrowOnOutOfBounds, MissileCounter.I.GetFirstArrow()!.Id);
@@ -55,11 +59,13 @@ public sealed class LostRivalTest
         Pass(10);
         Assert.That((MultiplayerStuff.I.IsBot, RoundController.I.IsMaster), Is.EqualTo((true, true)));
         int turns = TurnController.I.TurnCount;
-        Assert.That(turn.Stage.RunUntil(() => TurnController.I.TurnCount >= turns + 3 || RoundController.I.IsEnded, 120), $"the battle stands still: {ActorsCounter.I.Names}");
+        Assert.That(
+            turn.Stage.RunUntil(() => TurnController.I.TurnCount >= turns + 3 || RoundController.I.IsEnded, 120),
+            $"the battle has stopped and is waiting for: {ActorsCounter.I.Names}");
         Assert.That(MultiplayerStuff.I.ReplacingBotActed);
     }
 
-    /// <summary>A changed game may talk as much as it likes, and even let its clock go on.</summary>
+    /// <summary>A modified game could keep sending messages, and even keep its turn timer running, without ever shooting.</summary>
     [TestCase(false, 10)]
     [TestCase(true, 35)]
     public void WhoDoesNotPlayIsReplacedHoweverMuchHeTalks(bool clockGoesOn, double atMost)
@@ -69,13 +75,20 @@ public sealed class LostRivalTest
         for (double passed = 0; passed < atMost && !MultiplayerStuff.I.IsBot; passed += 0.5)
         {
             turn.Tell(MsgCodeName.Ping);
-            turn.TellAtOnce(clockGoesOn ? 1 + (float)passed / 100 : 1, (MsgCodeName.ShotTimerUpdate, null), (MsgCodeName.ArcherPullAim, new ArcherPullAimData(RivalsTurn.Rival, 0.5f, [0.5f]).ToBytes()));
+            float time = clockGoesOn ? 1 + (float)passed / 100 : 1;
+            turn.TellAtOnce(
+                time,
+                (MsgCodeName.ShotTimerUpdate, null),
+                (MsgCodeName.ArcherPullAim, new ArcherPullAimData(RivalsTurn.Rival, 0.5f, [0.5f]).ToBytes()));
             Pass(0.5);
         }
         Assert.That(MultiplayerStuff.I.IsBot);
     }
 
-    /// <summary>The other one has gone on without it, and must not be the only one who thinks that he has won.</summary>
+    /// <summary>
+    /// After a long pause of this game, the opponent's game may have continued alone. This game must then accept the defeat, because only
+    /// one player can win.
+    /// </summary>
     [TestCase(6, false, false)]
     [TestCase(7, true, false)]
     [TestCase(12, true, false)]
@@ -91,7 +104,7 @@ public sealed class LostRivalTest
         if (hasLost) Assert.That(RoundController.I.WinnerSide, Is.EqualTo(RivalsTurn.Rival.Side));
     }
 
-    /// <summary>Both have been here since, so it isn't this game that was given up.</summary>
+    /// <summary>The opponent's game was still connected after the pause, so it hasn't continued without this game.</summary>
     [Test]
     public void WhoIsLostSoonAfterAHaltOfThisGameHasNotWon()
     {
@@ -103,7 +116,7 @@ public sealed class LostRivalTest
         Assert.That((RoundController.I.IsEnded, MultiplayerStuff.I.IsBot), Is.EqualTo((false, true)));
     }
 
-    /// <summary>A late picture of his turn doesn't hold up the next one.</summary>
+    /// <summary>The opponent's turn is replayed faster after an interruption, so that it doesn't delay the next turn.</summary>
     [Test]
     public void AfterAHaltThisGameCatchesUp()
     {
@@ -127,7 +140,10 @@ public sealed class LostRivalTest
         Assert.That(MultiplayerStuff.I.IsBot);
     }
 
-    /// <summary>Else he never hears of it if his link is lost just then. When somebody dies as the turn passes, his game may have taken over already.</summary>
+    /// <summary>
+    /// An opponent who loses the connection at the end of the round must still learn the result. If an archer dies while the turn is
+    /// passing, the opponent's game may already be authoritative.
+    /// </summary>
     [Test]
     public void WhoseGameHasEndedTheRoundStaysUntilTheOtherKnows([Values] bool isMaster)
     {
@@ -145,19 +161,22 @@ public sealed class LostRivalTest
     public void WhoGivesUpHasLost()
     {
         turn.Begin();
-        RoundController.I.SwitchMasterRole(isMaster: true);         // it is the player's own turn
+        RoundController.I.SwitchMasterRole(isMaster: true);         // as in the player's own turn
         turn.Tell(MsgCodeName.Surrender);
         Assert.That((RoundController.I.IsEnded, RoundController.I.WinnerSide), Is.EqualTo((true, RivalsTurn.Own.Side)));
-        Assert.That(turn.Stage.RunUntil(static () => !RoundController.Exists, 8), "the winner waits for somebody who has gone");
+        Assert.That(turn.Stage.RunUntil(static () => !RoundController.Exists, 8), "the winner is still waiting for the opponent");
     }
 
     [Test]
     public void WhoWinsBecauseTheOtherDidNotShootReadsIt()
     {
         turn.BeginRound();
-        RivalsTurn.Archer(RivalsTurn.Rival).SkipTurn();             // in a turn before
+        RivalsTurn.Archer(RivalsTurn.Rival).SkipTurn();             // the opponent has already skipped an earlier turn
         turn.TellAtOnce(
-            (MsgCodeName.ArcherSwitch, RivalsTurn.Rival.ToBytes()), (MsgCodeName.ArcherOnShown, null), (MsgCodeName.OnCamFinishMoving, null), (MsgCodeName.OnTimerEnd, null),
+            (MsgCodeName.ArcherSwitch, RivalsTurn.Rival.ToBytes()),
+            (MsgCodeName.ArcherOnShown, null),
+            (MsgCodeName.OnCamFinishMoving, null),
+            (MsgCodeName.OnTimerEnd, null),
             (MsgCodeName.OnRoundEnded, RivalsTurn.Own.Side.ToBytes()));
         Assert.That(turn.Stage.RunUntil(static () => RoundController.I.IsEnded, atMost: 3));
         turn.Stage.Frames(2);
@@ -189,19 +208,24 @@ public sealed class LostRivalTest
         Assert.That((TurnController.I.TurnCount, TurnController.I.CurrentLocation), Is.EqualTo((2, RivalsTurn.Own)));
     }
 
-    /// <summary>When a link is back, all comes that was said meanwhile.</summary>
+    /// <summary>After a reconnection, all messages that were missed arrive at once.</summary>
     [Test]
     public void ATurnCountsThatIsOverBeforeHeIsReadyHere()
     {
         turn.BeginRound();
         turn.TellAtOnce(
-            (MsgCodeName.ArcherSwitch, RivalsTurn.Rival.ToBytes()), (MsgCodeName.ArcherOnShown, null), (MsgCodeName.OnCamFinishMoving, null), (MsgCodeName.OnTimerEnd, null),
-            (MsgCodeName.ArcherSwitch, RivalsTurn.Own.ToBytes()), (MsgCodeName.ArcherOnShown, null), (MsgCodeName.OnCamFinishMoving, null));
+            (MsgCodeName.ArcherSwitch, RivalsTurn.Rival.ToBytes()),
+            (MsgCodeName.ArcherOnShown, null),
+            (MsgCodeName.OnCamFinishMoving, null),
+            (MsgCodeName.OnTimerEnd, null),
+            (MsgCodeName.ArcherSwitch, RivalsTurn.Own.ToBytes()),
+            (MsgCodeName.ArcherOnShown, null),
+            (MsgCodeName.OnCamFinishMoving, null));
         turn.Stage.Run(5);
         Assert.That((TurnController.I.TurnCount, TurnController.I.CurrentLocation), Is.EqualTo((2, RivalsTurn.Own)));
     }
 
-    /// <summary>Until a bot plays.</summary>
+    /// <summary>Advances the connection's clock and runs one frame every half second. Stops early if a bot replaces the opponent.</summary>
     private void Pass(double seconds)
     {
         for (double passed = 0; passed < seconds && !MultiplayerStuff.I.IsBot; passed += 0.5)
@@ -214,7 +238,8 @@ public sealed class LostRivalTest
     private static void Shoot(RivalsTurn turn)
     {
         turn.Begin();
-        turn.TellTimed(MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.8f, RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition, null, null));
+        turn.TellTimed(
+            MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.8f, RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition, null, null));
         Assert.That(MissileCounter.I.Count, Is.EqualTo(1));
     }
 }

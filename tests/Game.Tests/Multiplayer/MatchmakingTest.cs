@@ -85,31 +85,39 @@ public sealed class MatchmakingTest
         profile.NumOfPlayedBattles = game.ELOfreeBattles + 1;
         var player = OwnStartData.BuildPlayerData(new(Side.Left, 0));
         var (min, max) = game.GetStrengthRange(player.PlayerSTR, arenaLevel: 4);
+
         int inRange = 0;
         for (int seed = 0; seed < 100; seed++)
         {
             Rnd.Seed(seed);
             var bot = new BotGenerator().Generate(player, game, arenaLevel: 4);
             var levels = bot.Arrowheads.ToDictionary(static arrow => arrow.Type, static arrow => arrow.Level);
-            if (ProfileManager.CalculateStrength(new(bot.Heart, bot.ShieldLevel, bot.BowLevel, levels)) is var strength && strength >= min && strength <= max) inRange++;
+            int strength = ProfileManager.CalculateStrength(new(bot.Heart, bot.ShieldLevel, bot.BowLevel, levels));
+            if (strength >= min && strength <= max) inRange++;
             Assert.That(bot.Loc, Is.EqualTo(new Location(Side.Right, 0)));
             Assert.That(bot.Arrowheads[0], Is.EqualTo(new QuiverEntry(ArrowheadType.Empty, levels[ArrowheadType.Empty], -1)));
             Assert.That(bot.Arrowheads.Concat(bot.RandomArrowheads).Select(static arrow => arrow.Type), Is.Unique);
-            if (SettingsProvider.GetHatSettings().GetHat(bot.Customization.hat).HideBeard) Assert.That(bot.Customization.beard, Is.EqualTo(BeardType.NoBeard));
+            if (SettingsProvider.GetHatSettings().GetHat(bot.Customization.hat).HideBeard)
+                Assert.That(bot.Customization.beard, Is.EqualTo(BeardType.NoBeard));
         }
         Assert.That(inRange, Is.GreaterThan(95));
     }
 
     /// <summary>The player has a rating of 250 and is in the first arena.</summary>
-    [TestCase(250, 5, 1, true, TestName = "An equal")]
-    [TestCase(400, 5, 1, true, TestName = "One of the next bracket, whose search includes the player")]
-    [TestCase(401, 5, 1, false, TestName = "One of a bracket that nobody has searched")]
-    [TestCase(250, 1, 1, false, TestName = "An arrow that his level doesn't bring")]
-    [TestCase(250, 5, 15, false, TestName = "A bow that is too strong for the arena")]
+    [TestCase(250, 5, 1, true, TestName = "An opponent with the same rating is accepted")]
+    [TestCase(400, 5, 1, true, TestName = "An opponent from the next bracket is accepted if their search includes the player")]
+    [TestCase(401, 5, 1, false, TestName = "An opponent is refused if neither player's search includes the other")]
+    [TestCase(250, 1, 1, false, TestName = "An arrow that isn't available at the opponent's level is refused")]
+    [TestCase(250, 5, 15, false, TestName = "A bow that is too strong for the arena is refused")]
     public void ARivalIsWhomTheSearchCanHaveFound(int rating, int level, int bow, bool isPossible)
     {
         (ProfileManager.Profile.PointsELO, ProfileManager.Profile.BowLevel, BattleHandover.ArenaIndex) = (250, bow, 1);
-        var rival = OwnStartData.BuildPlayerData(new(Side.Right, 0)) with { PointsELO = rating, CharLevel = level, Arrowheads = [new(ArrowheadType.Empty, 1, -1), new(ArrowheadType.Fire, 1, 2)] };
+        var rival = OwnStartData.BuildPlayerData(new(Side.Right, 0)) with
+        {
+            PointsELO = rating,
+            CharLevel = level,
+            Arrowheads = [new(ArrowheadType.Empty, 1, -1), new(ArrowheadType.Fire, 1, 2)],
+        };
         rival = rival with { PlayerSTR = ProfileManager.Profile.PlayerStrength + 100 };
         ProfileManager.Profile.BowLevel = 1;
         Assert.That((StartDataCheck.IsPossible(rival), StartDataCheck.IsPossible(rival with { PlayerSTR = 0 })), Is.EqualTo((isPossible, false)));
@@ -120,6 +128,8 @@ public sealed class MatchmakingTest
     {
         var player = OwnStartData.BuildPlayerData(new(Side.Right, 0));
         var bot = new BotGenerator().Generate(player, SettingsProvider.GetMatchMakingSettings(), arenaLevel: 1);
-        Assert.That((bot.Heart, bot.BowLevel, bot.Arrowheads, bot.PlayerName == player.PlayerName, bot.Loc.Side), Is.EqualTo((player.Heart, player.BowLevel, player.Arrowheads, false, Side.Left)));
+        Assert.That(
+            (bot.Heart, bot.BowLevel, bot.Arrowheads, bot.PlayerName == player.PlayerName, bot.Loc.Side),
+            Is.EqualTo((player.Heart, player.BowLevel, player.Arrowheads, false, Side.Left)));
     }
 }

@@ -5,7 +5,10 @@ using Kelthorn.Serialization;
 
 namespace Kelthorn.Tests.Multiplayer;
 
-/// <summary>The game has the left side; the test is the other player's game.</summary>
+/// <summary>
+/// Tests how messages between two games are numbered, repeated and put in order. The test plays the part of the opponent's game. The player
+/// is on the left.
+/// </summary>
 public sealed class MessagesTest
 {
     private readonly List<Message> sent = [];
@@ -24,8 +27,9 @@ public sealed class MessagesTest
         NetworkControlFactory.Clock = clock = new SteppedClock();
         sent.Clear();
         heard.Clear();
-        MsgDispatcher.MessageReceived += Hear;
+        MsgDispatcher.MessageReceived += Record;
         rival.EventReceived += (_, data) => sent.Add(MsgProvider.Parse(data));
+
         NetworkFacade.SignIn();
         stage.RunUntil(() => NetworkFacade.IsSignedIn);
         NetworkFacade.StartMatchmaking(strength: 900, elo: 100, arenaLevel: 1);
@@ -38,7 +42,7 @@ public sealed class MessagesTest
     [TearDown]
     public void TearDown()
     {
-        MsgDispatcher.MessageReceived -= Hear;
+        MsgDispatcher.MessageReceived -= Record;
         MsgRouter.DisposeRoom();
         NetworkControlFactory.Clock = TimeProvider.System;
         stage.Dispose();
@@ -57,7 +61,7 @@ public sealed class MessagesTest
         Tell(MessageType.ResendPls, default, 1);
         Assert.That(Listen(), Is.EqualTo("SceneReady 1, Chat 2"));
         Tell(MessageType.ResendPls, default, 1);
-        Assert.That(Listen(), Is.Empty, "it is on its way");
+        Assert.That(Listen(), Is.Empty, "the messages have only just been sent again");
         clock.Pass(0.6);
         Tell(MessageType.ResendPls, default, 1);
         Tell(MessageType.ResendPls, default, 2);
@@ -102,12 +106,13 @@ public sealed class MessagesTest
     public void MessagesArePassedOnInOrderAndOnce()
     {
         foreach (uint number in new uint[] { 0, 0, 1, 3, 4 }) Tell(MessageType.Reliable, MsgCodeName.Ping, number);
-        Assert.That((Hear(), Listen()), Is.EqualTo(("Ping Ping", "ObstStartSync1 2")), "one request for what is missing");
+        Assert.That((Hear(), Listen()), Is.EqualTo(("Ping Ping", "ObstStartSync1 2")), "one request covers all missing messages");
         Tell(MessageType.Reliable, MsgCodeName.OnPlayerSuspend, 9, true.ToBytes());
-        Assert.That(Hear(), Is.EqualTo("OnPlayerSuspend"), "that can't wait");
+        Assert.That(Hear(), Is.EqualTo("OnPlayerSuspend"), "this message doesn't wait for the missing ones");
+
         clock.Pass(1.1);
         stage.Frames(2);
-        Assert.That(Listen(), Is.EqualTo("ObstStartSync1 2"), "nobody has answered");
+        Assert.That(Listen(), Is.EqualTo("ObstStartSync1 2"), "the missing messages are requested again");
         foreach (uint number in new uint[] { 2, 3, 4 }) Tell(MessageType.Reliable, MsgCodeName.Ping, number);
         Assert.That((Hear(), Listen()), Is.EqualTo(("Ping Ping Ping", "")));
     }
@@ -130,8 +135,9 @@ public sealed class MessagesTest
         finally { MsgDispatcher.OpponentLeft -= Count; }
     }
 
-    private void Hear(MsgCodeName code, byte[]? data) => heard.Add($"{code}");
+    private void Record(MsgCodeName code, byte[]? data) => heard.Add($"{code}");
 
+    /// <summary>Returns the names of the messages that the player's game has passed on since the last call.</summary>
     private string Hear()
     {
         string all = string.Join(' ', heard);
@@ -139,6 +145,7 @@ public sealed class MessagesTest
         return all;
     }
 
+    /// <summary>Returns the names and numbers of the messages that the player's game has sent since the last call.</summary>
     private string Listen()
     {
         rival.Pump();
@@ -147,6 +154,7 @@ public sealed class MessagesTest
         return all;
     }
 
+    /// <summary>Sends a message from the opponent's game to the player's game.</summary>
     private void Tell(MessageType type, MsgCodeName code, uint number, byte[]? data = null)
     {
         rival.Raise(NetworkControl.MessageEvent, MsgProvider.Serialize(new(type, code, number, MsgDispatcher.RoomId, data)));

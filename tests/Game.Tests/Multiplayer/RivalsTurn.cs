@@ -13,7 +13,9 @@ using Morvek.Common;
 
 namespace Kelthorn.Tests.Multiplayer;
 
-/// <summary>A duel with another player's game, which the test speaks for. That one has the left side, and it is its turn.</summary>
+/// <summary>
+/// An online duel in which the test plays the part of the opponent's game. The opponent is on the left and has the first turn.
+/// </summary>
 internal sealed class RivalsTurn : IDisposable
 {
     public static readonly Location Rival = new(Side.Left, 0), Own = new(Side.Right, 0);
@@ -24,12 +26,12 @@ internal sealed class RivalsTurn : IDisposable
 
     public HeadlessStage Stage { get; } = new();
 
-    /// <summary>That the player's game had told by the last <see cref="Hear"/>.</summary>
+    /// <summary>All messages that the player's game had sent by the last call of <see cref="Hear"/>.</summary>
     public List<Message> Heard { get; } = [];
 
     public static Archer Archer(Location place) => RoundController.I.GetArcherByLocation(place);
 
-    /// <summary>To his first turn.</summary>
+    /// <summary>Starts the round and the opponent's first turn.</summary>
     public void Begin()
     {
         BeginRound();
@@ -39,7 +41,7 @@ internal sealed class RivalsTurn : IDisposable
         Assert.That(Stage.RunUntil(static () => TurnController.I.TurnCount == 1), "the turn doesn't begin");
     }
 
-    /// <summary>He hasn't told yet that it is his turn.</summary>
+    /// <summary>Starts the round, but not yet the opponent's first turn.</summary>
     public void BeginRound()
     {
         Meet();
@@ -51,7 +53,7 @@ internal sealed class RivalsTurn : IDisposable
         Assert.That(Stage.RunUntil(static () => RoundController.Exists && RoundController.I.IsStarted), "the round doesn't begin");
     }
 
-    /// <summary>Both are on their way to the battle.</summary>
+    /// <summary>Connects both players, exchanges their data and loads the scene of the battle.</summary>
     public void Meet()
     {
         GameLogger.LogMessageReceived += Note;
@@ -60,6 +62,7 @@ internal sealed class RivalsTurn : IDisposable
         Stage.Add(new Localization()).Object.Keep();
         UIManager.Create();
         UITransitionEffect.Create();
+
         (link, own) = PairedLink.Create();
         NetworkControlFactory.CreateLink = () => own;
         link.EventReceived += (_, data) => Heard.Add(MsgProvider.Parse(data));
@@ -73,35 +76,50 @@ internal sealed class RivalsTurn : IDisposable
         var session = MultiplayerStuff.Create();
         session.OwnLocation = Own;
         session.SetPlayerData((byte)Own.Side, OwnStartData.BuildPlayerData(Own));
-        Tell(MsgCodeName.PlayerStartSync, OwnStartData.BuildPlayerData(Rival) with { CharLevel = ConfigProvider.GetLevelExp().Count, PlayerSTR = 1000, Arrowheads = [new(ArrowheadType.Empty, 1, -1), FullStack(ArrowheadType.Fire), FullStack(ArrowheadType.Cluster)] });
+        Tell(MsgCodeName.PlayerStartSync, OwnStartData.BuildPlayerData(Rival) with
+        {
+            CharLevel = ConfigProvider.GetLevelExp().Count,
+            PlayerSTR = 1000,
+            Arrowheads = [new(ArrowheadType.Empty, 1, -1), FullStack(ArrowheadType.Fire), FullStack(ArrowheadType.Cluster)],
+        });
         PendingBattleMode.Set(GameMode.MultiPlayer);
         Stage.Stage.Scenes.Load(nameof(SceneId.Round));
         Stage.Frames(2);
     }
 
+    /// <summary>Sends a message from the opponent's game.</summary>
     public void Tell<T>(MsgCodeName code, T data) where T : notnull => Say(code, data.ToBytes());
 
+    /// <summary>Sends a message without a payload from the opponent's game.</summary>
     public void Tell(MsgCodeName code) => Say(code, null);
 
+    /// <summary>Sends a timed message from the opponent's game. Its time is 0, which is the start of the turn.</summary>
     public void TellTimed<T>(MsgCodeName code, T data) where T : notnull => Say(code, new TimeredData(0, code, data.ToBytes()).ToBytes());
 
+    /// <summary>Sends a timed message without a payload from the opponent's game. Its time is 0, which is the start of the turn.</summary>
     public void TellTimed(MsgCodeName code) => Say(code, new TimeredData(0, code).ToBytes());
 
-    /// <summary>In one frame.</summary>
+    /// <summary>Sends several timed messages that arrive in the same frame. Their time is 0, which is the start of the turn.</summary>
     public void TellAtOnce(params ReadOnlySpan<(MsgCodeName Code, byte[]? Data)> messages) => TellAtOnce(0, messages);
 
-    /// <param name="time">Of his turn.</param>
-    /// <param name="messages">In one frame.</param>
+    /// <summary>Sends several timed messages that arrive in the same frame.</summary>
+    /// <param name="time">
+    /// Time of the messages since the start of the turn, in seconds. The message that starts the timer always has time 0.
+    /// </param>
+    /// <param name="messages">The messages, in the order in which they are sent.</param>
     public void TellAtOnce(float time, params ReadOnlySpan<(MsgCodeName Code, byte[]? Data)> messages)
     {
-        foreach (var (code, data) in messages) Send(code, new TimeredData(code == MsgCodeName.ShotTimerStart ? 0 : time, code, data).ToBytes());
+        foreach (var (code, data) in messages)
+            Send(code, new TimeredData(code == MsgCodeName.ShotTimerStart ? 0 : time, code, data).ToBytes());
         Stage.Frame();
     }
 
-    /// <summary>All that the player's game has told until now arrives.</summary>
+    /// <summary>Receives everything that the player's game has sent until now.</summary>
     public void Hear() => link.Pump();
 
-    /// <summary>The service between the two is gone.</summary>
+    /// <summary>
+    /// Disconnects both players, as if the service had failed. The player can't reconnect until <see cref="FindService"/> is called.
+    /// </summary>
     public void LoseService()
     {
         own.IsAlone = true;
@@ -112,8 +130,8 @@ internal sealed class RivalsTurn : IDisposable
         }
     }
 
-    /// <summary>The player's link tears, and is mended at once.</summary>
-    /// <param name="isAwaited">Else the other player has left meanwhile.</param>
+    /// <summary>Interrupts the player's connection for a moment.</summary>
+    /// <param name="isAwaited">Whether the opponent is still in the room when the player returns.</param>
     public void LoseLink(bool isAwaited)
     {
         own.Tear();
@@ -121,14 +139,14 @@ internal sealed class RivalsTurn : IDisposable
         link.Pump();
     }
 
-    /// <summary>The other player's link tears. His place is kept.</summary>
+    /// <summary>Disconnects the opponent, but keeps their seat in the room.</summary>
     public void LoseRival()
     {
         link.Tear();
         link.Pump();
     }
 
-    /// <summary>The player's game finds another one, and is the first there.</summary>
+    /// <summary>Reconnects the player after <see cref="LoseService"/>. The opponent isn't back yet.</summary>
     public void FindService()
     {
         own.IsAlone = false;

@@ -10,7 +10,7 @@ using Kelthorn.Serialization;
 
 namespace Kelthorn.Tests.Multiplayer;
 
-/// <summary>The test is the other player, or nobody.</summary>
+/// <summary>Tests the search for an opponent. The test itself plays the part of the other player.</summary>
 public sealed class SearchTest
 {
     private const double FrameLength = 1 / 60.0;
@@ -33,12 +33,14 @@ public sealed class SearchTest
         ProfileManager.SetProfile(new());
         ProfileManager.Profile.NumOfPlayedBattles = SettingsProvider.GetMatchMakingSettings().ELOfreeBattles + 1;
         RemoteConfigManager.InitInstanceFromEmptyGameObject();
+
         matchmaking = stage.Add<MatchmakingManager>();
         told.Clear();
         matchmaking.RoomConnected += () => told.Add("met");
         matchmaking.GameReady += () => told.Add("ready");
         matchmaking.OpponentLeft += () => told.Add("left");
         matchmaking.FriendRoomFailed += () => told.Add("failed");
+
         searched = 0;
     }
 
@@ -61,7 +63,9 @@ public sealed class SearchTest
         TellData(Rival());
         Wait(() => told.Contains("ready"));
         var session = MultiplayerStuff.I;
-        Assert.That((session.IsBot, session.OwnLocation.Side, session.GetOpponentData().PlayerName, session.GetOpponentData().PlayerID), Is.EqualTo((false, Side.Left, "Ashling", rival.UserId)));
+        Assert.That(
+            (session.IsBot, session.OwnLocation.Side, session.GetOpponentData().PlayerName, session.GetOpponentData().PlayerID),
+            Is.EqualTo((false, Side.Left, "Ashling", rival.UserId)));
     }
 
     [TestCase(false, 1, 2.2)]
@@ -93,15 +97,15 @@ public sealed class SearchTest
         Wait(() => NetworkFacade.IsInRoom);
         Assert.That(own.RoomName, Is.EqualTo("40721835"));
         Pass(60);
-        Assert.That(told, Is.Empty, "he is awaited as long as it takes");
+        Assert.That(told, Is.Empty, "a search for a friend has no time limit");
 
         own.Tear();
         Wait(() => !NetworkFacade.IsInRoom);
         Wait(() => NetworkFacade.IsInRoom);
-        Assert.That(own.RoomName, Is.EqualTo("40721835"), "a lost link leads to the same code again");
+        Assert.That(own.RoomName, Is.EqualTo("40721835"), "after a lost connection, the game returns to the same room");
         Come();
         Wait(() => told.Contains("failed"));
-        Assert.That(told, Is.EqualTo(new[] { "met", "failed" }), "his data haven't come");
+        Assert.That(told, Is.EqualTo(new[] { "met", "failed" }), "the friend's data hasn't arrived");
     }
 
     [Test]
@@ -118,7 +122,7 @@ public sealed class SearchTest
         Assert.That(told, Is.EqualTo(new[] { "met", "left" }));
     }
 
-    /// <summary>A link that is torn for a moment on the way to the battle.</summary>
+    /// <summary>The opponent loses the connection for a moment before the battle begins.</summary>
     [Test]
     public void WhoIsKnownCanComeBack()
     {
@@ -127,16 +131,18 @@ public sealed class SearchTest
         Come();
         TellData(Rival());
         Wait(() => told.Contains("ready"));
+
         rival.Tear();
         rival.Pump();
         Pass(1);
         rival.Rejoin();
         rival.Pump();
         Pass(10);
+
         Assert.That((MultiplayerStuff.I.State, MultiplayerStuff.I.Resolver.IsRealtimeDeclared), Is.EqualTo((ConnectionState.Connected, false)));
     }
 
-    /// <summary>What is refused comes to nothing, the rest is shown as it may be.</summary>
+    /// <summary>Impossible equipment is refused. A name, ID or flag that isn't valid is replaced.</summary>
     [Test]
     public void NobodyCanBeWhatNoPlayerIs()
     {
@@ -147,13 +153,23 @@ public sealed class SearchTest
         PlayerStartSyncData[] refused =
         [
             possible with { CharLevel = 0 }, possible with { Heart = 500 }, possible with { ShieldLevel = -1 }, possible with { FlagData = new(99, null) },
-            possible with { Arrowheads = [] }, possible with { Arrowheads = [plain with { Level = 99 }] }, possible with { Arrowheads = [plain, plain with { Amount = 5 }] },
-            possible with { RandomArrowheads = [.. possible.RandomArrowheads.Select(static arrow => arrow with { Amount = 50 }), new(ArrowheadType.Fire, 1, 50)] },
+            possible with { Arrowheads = [] }, possible with { Arrowheads = [plain with { Level = 99 }] },
+            possible with { Arrowheads = [plain, plain with { Amount = 5 }] },
+            possible with
+            {
+                RandomArrowheads = [.. possible.RandomArrowheads.Select(static arrow => arrow with { Amount = 50 }), new(ArrowheadType.Fire, 1, 50)],
+            },
             possible with { Maps = [77] }, possible with { Complaints = [] }, possible with { BattleId = new('x', 1000) },
         ];
         Assert.That(refused.Select(StartDataCheck.IsPossible), Has.None.True);
 
-        var shown = StartDataCheck.Clean(possible with { PlayerName = "<b>\n\u202E", PlayerID = "somebody", FlagData = new(1, new byte[StartDataCheck.MaxFlagBytes + 1]) }, "him");
+        var changed = possible with
+        {
+            PlayerName = "<b>\n\u202E",
+            PlayerID = "somebody",
+            FlagData = new(1, new byte[StartDataCheck.MaxFlagBytes + 1]),
+        };
+        var shown = StartDataCheck.Clean(changed, "him");
         Assert.That((ConfigProvider.GetBotNames().Contains(shown.PlayerName), shown.PlayerID), Is.EqualTo((true, "him")));
         Assert.That(FlagPicture.Decode(shown.FlagData.Texture), Is.Not.Null);
     }
@@ -166,8 +182,12 @@ public sealed class SearchTest
         rival.Pump();
     }
 
-    private void TellData(PlayerStartSyncData data) =>
-        rival.Raise(NetworkControl.MessageEvent, MsgProvider.Serialize(new(MessageType.Reliable, MsgCodeName.PlayerStartSync, 0, MatchmakingCallbacks.GetRoomId(own.RoomName), data.ToBytes())));
+    private void TellData(PlayerStartSyncData data)
+    {
+        uint room = MatchmakingCallbacks.GetRoomId(own.RoomName);
+        var message = new Message(MessageType.Reliable, MsgCodeName.PlayerStartSync, 0, room, data.ToBytes());
+        rival.Raise(NetworkControl.MessageEvent, MsgProvider.Serialize(message));
+    }
 
     private void Pass(double seconds)
     {
@@ -179,9 +199,10 @@ public sealed class SearchTest
         }
     }
 
+    /// <summary>Runs the game until a condition is true. Fails after a minute.</summary>
     private void Wait(Func<bool> happened)
     {
         for (int i = 0; i < 3600 && !happened(); i++) Pass(FrameLength / 2);
-        Assert.That(happened(), $"After a minute: {string.Join(", ", told)}");
+        Assert.That(happened(), $"nothing more has happened within a minute. Events so far: {string.Join(", ", told)}");
     }
 }

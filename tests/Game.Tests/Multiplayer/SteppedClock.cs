@@ -1,8 +1,9 @@
 namespace Kelthorn.Tests.Multiplayer;
 
-/// <summary>For waits that are measured in the time of the link: it passes when a test says so.</summary>
+/// <summary>Clock for the timeouts of a connection. Its time only advances when a test calls <see cref="Pass"/>.</summary>
 internal sealed class SteppedClock : TimeProvider
 {
+    /// <summary>Current time, in milliseconds.</summary>
     private long now;
 
     public override long TimestampFrequency => 1000;

@@ -28,14 +28,17 @@ public sealed class NetworkControlTest
         NetworkControlFactory.CreateLink = null;
     }
 
-    /// <summary>Else two who play with copies of one folder could never meet.</summary>
+    /// <summary>Two players may have copies of the same data folder. They need different IDs to be able to meet.</summary>
     [Test]
     public void ACopiedFolderBelongsToAnotherPlayer()
     {
-        string own = PlayerSecret.PublicId, copy = Directory.CreateTempSubdirectory("kelthorn-copy-").FullName;
+        string own = PlayerSecret.PublicId;
+        string copy = Directory.CreateTempSubdirectory("kelthorn-copy-").FullName;
         Assert.That(PlayerSecret.PublicId, Is.EqualTo(own));
-        foreach (string file in Directory.GetFiles(stage.Stage.Platform.DataFolder)) File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
+        foreach (string file in Directory.GetFiles(stage.Stage.Platform.DataFolder))
+            File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
         stage.Dispose();
+
         stage = new HeadlessStage(dataFolder: copy);
         Assert.That(PlayerSecret.PublicId, Is.Not.EqualTo(own));
         SafeFile.RemoveFolder(copy);
@@ -44,7 +47,7 @@ public sealed class NetworkControlTest
     [Test]
     public void TwoWhoSearchMeetInARoom()
     {
-        Assert.That((NetworkFacade.IsSignedIn, NetworkRunner.Exists), Is.EqualTo((false, false)), "nothing is there before somebody searches");
+        Assert.That((NetworkFacade.IsSignedIn, NetworkRunner.Exists), Is.EqualTo((false, false)), "the connection is only created when it is needed");
         NetworkFacade.SignIn();
         Assert.That(stage.RunUntil(() => NetworkFacade.IsSignedIn));
         NetworkFacade.StartMatchmaking(strength: 900, elo: 100, arenaLevel: 1);
@@ -54,7 +57,9 @@ public sealed class NetworkControlTest
         rival.JoinOrCreate("any", new RoomPlan(1000, 0, null));
         rival.Pump();
         Assert.That(stage.RunUntil(() => meetings > 0));
-        Assert.That((NetworkFacade.IsMasterClient, NetworkFacade.RoomPlayerCount, NetworkFacade.GetOpponentUserId()), Is.EqualTo((true, 2, rival.UserId)));
+        Assert.That(
+            (NetworkFacade.IsMasterClient, NetworkFacade.RoomPlayerCount, NetworkFacade.GetOpponentUserId()),
+            Is.EqualTo((true, 2, rival.UserId)));
     }
 
     private void Count() => meetings++;

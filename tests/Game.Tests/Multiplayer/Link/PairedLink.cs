@@ -3,7 +3,10 @@ using Kelthorn.Protocol;
 
 namespace Kelthorn.Tests.Multiplayer;
 
-/// <summary>Two ends that meet as soon as both are in a room, whatever it is called. A test hands one to the game and is the other player itself.</summary>
+/// <summary>
+/// One end of a simulated connection between two players. The players meet as soon as both are in a room; its name doesn't matter. A test
+/// gives one end to the game and uses the other to play the opponent.
+/// </summary>
 public sealed class PairedLink : IRealtime
 {
     private readonly Queue<Action> inbox = new();
@@ -28,7 +31,7 @@ public sealed class PairedLink : IRealtime
 
     public bool CanMeetOthers { get; set; } = true;
 
-    /// <summary>There is nobody to meet, so the way to a service isn't found.</summary>
+    /// <summary>Whether no other player and no service can be found. Attempts to connect then never succeed.</summary>
     public bool IsAlone { get; set; }
 
     public string UserId => $"player{Seat}";
@@ -37,10 +40,12 @@ public sealed class PairedLink : IRealtime
 
     public IReadOnlyList<RegionPing> Regions { get; set; } = [];
 
-    /// <summary>Events on their way to the other end: true lets one pass, false loses it.</summary>
+    /// <summary>Decides whether an event from this end arrives. If the function returns false, the event is lost.</summary>
     public Func<byte[], bool> Passes { get; set; } = static _ => true;
 
-    public RoomView? Room => State != LinkState.InRoom ? null : new(RoomName, IsOpen: false, IsVisible: false, MasterSeat: 1, [.. Players.OrderBy(static player => player.Seat)], Revision: 0);
+    public RoomView? Room => State != LinkState.InRoom
+        ? null
+        : new(RoomName, IsOpen: false, IsVisible: false, MasterSeat: 1, [.. Players.OrderBy(static player => player.Seat)], Revision: 0);
 
     public bool IsMaster => State == LinkState.InRoom && Seat == 1;
 
@@ -50,7 +55,7 @@ public sealed class PairedLink : IRealtime
 
     private IEnumerable<RoomPlayer> Players => other.State == LinkState.InRoom || other.isAway ? [Me, other.Me] : [Me];
 
-    /// <summary>The first has the left side.</summary>
+    /// <summary>Creates both ends of a connection. The first player stands on the left.</summary>
     public static (PairedLink First, PairedLink Second) Create()
     {
         var (first, second) = (new PairedLink(1), new PairedLink(2));
@@ -64,12 +69,16 @@ public sealed class PairedLink : IRealtime
     {
         State = LinkState.Connecting;
         if (IsAlone) return;
-        inbox.Enqueue(() => { State = LinkState.Ready; Connected?.Invoke(); });
+        inbox.Enqueue(() =>
+        {
+            State = LinkState.Ready;
+            Connected?.Invoke();
+        });
     }
 
     public void Disconnect() => inbox.Enqueue(() => End(DisconnectReason.ByPlayer));
 
-    /// <summary>The link breaks; <see cref="Rejoin"/> mends it.</summary>
+    /// <summary>Breaks the connection, as after a timeout. <see cref="Rejoin"/> restores it.</summary>
     public void Tear() => inbox.Enqueue(() => End(DisconnectReason.TimedOut));
 
     public void PingRegions() => inbox.Enqueue(() => RegionsPinged?.Invoke());
@@ -104,7 +113,11 @@ public sealed class PairedLink : IRealtime
     public void Raise(byte code, byte[] data)
     {
         byte[] copy = [.. data];
-        if (State == LinkState.InRoom && Passes(copy)) other.inbox.Enqueue(() => { if (other.State == LinkState.InRoom) other.EventReceived?.Invoke(code, copy); });
+        if (State != LinkState.InRoom || !Passes(copy)) return;
+        other.inbox.Enqueue(() =>
+        {
+            if (other.State == LinkState.InRoom) other.EventReceived?.Invoke(code, copy);
+        });
     }
 
     public void Pump()
@@ -122,7 +135,10 @@ public sealed class PairedLink : IRealtime
     {
         (State, isAway) = (LinkState.InRoom, false);
         Joined?.Invoke();
-        other.inbox.Enqueue(() => { if (other.State == LinkState.InRoom) other.PlayerEntered?.Invoke(Me); });
+        other.inbox.Enqueue(() =>
+        {
+            if (other.State == LinkState.InRoom) other.PlayerEntered?.Invoke(Me);
+        });
     }
 
     private void End(DisconnectReason cause)
@@ -136,6 +152,9 @@ public sealed class PairedLink : IRealtime
     private void Go(bool mayReturn)
     {
         isAway = mayReturn && plan is { KeepPlayerMs: > 0 };
-        other.inbox.Enqueue(() => { if (other.State == LinkState.InRoom) other.PlayerLeft?.Invoke(Me); });
+        other.inbox.Enqueue(() =>
+        {
+            if (other.State == LinkState.InRoom) other.PlayerLeft?.Invoke(Me);
+        });
     }
 }
