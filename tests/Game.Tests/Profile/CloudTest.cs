@@ -7,9 +7,10 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Tests.Profile;
 
-/// <summary>Two machines of one player, whose cloud drive keeps a folder in step between them.</summary>
+/// <summary>Tests the cloud copy of the profile with two machines that share a cloud folder.</summary>
 public sealed class CloudTest
 {
+    /// <summary>The optional last tutorial step. Players who never put a sticker on their flag stay there.</summary>
     private const int StepOfThoseWhoNeverPaint = 10;
 
     private readonly List<(bool IsLoaded, bool IsApplied)> syncs = [];
@@ -26,7 +27,11 @@ public sealed class CloudTest
     {
         cloud = Directory.CreateTempSubdirectory("kelthorn-cloud-").FullName;
         (desk, laptop) = (new(), new());
-        foreach (var machine in (Machine[])[desk, laptop]) File.WriteAllText(machine.PathOf("client.json"), JsonSerializer.Serialize(new { CloudFolder = cloud }));
+        foreach (var machine in (Machine[])[desk, laptop])
+        {
+            File.WriteAllText(machine.PathOf("client.json"), JsonSerializer.Serialize(new { CloudFolder = cloud }));
+        }
+
         syncs.Clear();
         popups.Clear();
         SaveDataTransfer.CloudSyncCompleted += NoteSync;
@@ -51,17 +56,21 @@ public sealed class CloudTest
         string id = Profile.PlayerId!;
 
         Start(laptop);
-        Assert.That((Profile.PlayerLevel, Profile.PlayerId, syncs[^1]), Is.EqualTo((5, id, (true, true))), "a new machine goes on from the cloud without a question");
+        Assert.That(
+            (Profile.PlayerLevel, Profile.PlayerId, syncs[^1]), Is.EqualTo((5, id, (true, true))), "a new machine uses the cloud copy without asking");
         Save(laptop, level: 6);
 
         Start(desk);
         Assert.That((Profile.PlayerLevel, syncs[^1]), Is.EqualTo((6, (true, true))));
         Save(desk, level: 7, withCloud: false);
         Start(desk);
-        Assert.That((Profile.PlayerLevel, syncs[^1]), Is.EqualTo((7, (true, false))), "played offline since");
+        Assert.That((Profile.PlayerLevel, syncs[^1]), Is.EqualTo((7, (true, false))), "the profile on the machine is newer than the cloud copy");
     }
 
-    /// <summary>Whoever goes on at a machine that was left open must not undo what he has earned elsewhere meanwhile, nor lose what he earns here.</summary>
+    /// <summary>
+    /// The player has left the game open on the desktop and made progress on the laptop. Neither machine's progress may be lost, whatever
+    /// happens on the desktop next.
+    /// </summary>
     [TestCase("looks around", false)]
     [TestCase("closes it", false)]
     [TestCase("plays on", true)]
@@ -77,10 +86,11 @@ public sealed class CloudTest
         Save(laptop, level: 9);
         byte[] newer = File.ReadAllBytes(Copy);
 
-        // The desk again, as it was left
+        // Continue on the desktop, where the game was left open. The laptop's copy only arrives now.
         File.WriteAllBytes(Copy, left);
         Start(desk);
         File.WriteAllBytes(Copy, newer);
+
         switch (whatHappens)
         {
             case "looks around":
@@ -104,10 +114,11 @@ public sealed class CloudTest
                 Start(desk, until: () => SaveDataTransfer.I.IsChoosing || SaveDataTransfer.I.IsInitialized);
                 break;
         }
+
         Assert.That((SaveDataTransfer.I.IsChoosing, File.ReadAllBytes(Copy)), Is.EqualTo((isAsked, newer)));
         if (isAsked) return;
         Save(desk, level: 10);
-        Assert.That(Directory.GetFiles(desk.Folder, "*.replaced"), Is.Not.Empty, "what was played at the desk is kept");
+        Assert.That(Directory.GetFiles(desk.Folder, "*.replaced"), Is.Not.Empty, "the replaced profile of the desktop is kept");
 
         void CloseDesk()
         {
@@ -116,7 +127,7 @@ public sealed class CloudTest
         }
     }
 
-    /// <summary>Both were played on before the drive has brought either copy to the other.</summary>
+    /// <summary>Both machines make progress before the cloud drive has synchronised their copies.</summary>
     [TestCase(true)]
     [TestCase(false)]
     public void CopiesThatComeLateAndCrosswiseReplaceNothingUnasked(bool takesCloud)
@@ -127,6 +138,7 @@ public sealed class CloudTest
         Start(laptop);
         Save(laptop, level: 9);
         byte[] ofLaptop = File.ReadAllBytes(Copy);
+
         File.WriteAllBytes(Copy, common);
         Start(desk);
         Save(desk, level: 7);
@@ -137,14 +149,15 @@ public sealed class CloudTest
         Choose(desk, takesCloud);
         int chosen = takesCloud ? 9 : 7, other = takesCloud ? 7 : 9;
         Save(desk, chosen);
+
         Start(laptop);
-        Assert.That((Profile.PlayerLevel, popups.Count), Is.EqualTo((chosen, 1)), "he has chosen for both");
+        Assert.That((Profile.PlayerLevel, popups.Count), Is.EqualTo((chosen, 1)), "the choice applies to both machines");
 
         string kept = Directory.GetFiles(desk.Folder, "*.unchosen").Single();
         foreach (string name in (string[])["data.dat", "data2.dat"]) File.Copy(kept, desk.PathOf(name), overwrite: true);
         File.Delete(Copy);
         Start(desk);
-        Assert.That(Profile.PlayerLevel, Is.EqualTo(other), "the other game can be got back");
+        Assert.That(Profile.PlayerLevel, Is.EqualTo(other), "the rejected profile can be restored");
     }
 
     [Test]
@@ -159,7 +172,7 @@ public sealed class CloudTest
         Assert.That(Profile.PlayerLevel, Is.EqualTo(6));
     }
 
-    /// <summary>The drive has the copy, but no frame comes any more in which the game could hear so.</summary>
+    /// <summary>The copy is written to the drive, but no more frames run, so the game never receives the confirmation.</summary>
     [Test]
     public void WhoClosesTheGameWhileACopyIsWrittenGoesOnWithWhatHeHasDoneSince()
     {
@@ -175,7 +188,7 @@ public sealed class CloudTest
         Assert.That((Profile.PlayerLevel, syncs[^1]), Is.EqualTo((6, (true, false))));
     }
 
-    /// <summary>Its profile is the newest, but there is nothing in it.</summary>
+    /// <summary>The laptop's profile is the newest, but contains no progress.</summary>
     [Test]
     public void MachineOnWhichNothingWasPlayedReplacesNothing()
     {
@@ -202,17 +215,21 @@ public sealed class CloudTest
         PlayOffline(laptop, level: 9);
 
         Start(laptop, until: () => popups.Count > 0);
-        Assert.That((SaveDataTransfer.I.IsChoosing, SaveDataTransfer.I.IsInitialized, SaveDataTransfer.I.CloudProfile!.PlayerLevel), Is.EqualTo((true, false, 5)));
+        Assert.That(
+            (SaveDataTransfer.I.IsChoosing, SaveDataTransfer.I.IsInitialized, SaveDataTransfer.I.CloudProfile!.PlayerLevel), Is.EqualTo((true, false, 5)));
         Assert.That(new GameApplication().Save().IsCompletedSuccessfully);
         Save(laptop, level: 9);
         Assert.That(File.ReadAllBytes(Copy), Is.EqualTo(copy));
 
         Choose(laptop, takesCloud);
-        Assert.That((Profile.PlayerLevel, Profile.PlayerId, SaveDataTransfer.I.IsInitialized), Is.EqualTo((takesCloud ? 5 : 9, SaveDataTransfer.I.CloudPlayerId, true)));
+        Assert.That(
+            (Profile.PlayerLevel, Profile.PlayerId, SaveDataTransfer.I.IsInitialized),
+            Is.EqualTo((takesCloud ? 5 : 9, SaveDataTransfer.I.CloudPlayerId, true)));
         Save(laptop, Profile.PlayerLevel);
         Assert.That(File.ReadAllBytes(Copy), Is.Not.EqualTo(copy));
+
         Start(laptop);
-        Assert.That((Profile.PlayerLevel, popups.Count), Is.EqualTo((takesCloud ? 5 : 9, 1)), "asked once");
+        Assert.That((Profile.PlayerLevel, popups.Count), Is.EqualTo((takesCloud ? 5 : 9, 1)), "the player is only asked once");
     }
 
     [TestCase(false)]
@@ -230,7 +247,7 @@ public sealed class CloudTest
         Assert.That(File.ReadAllBytes(Copy), Is.EqualTo(copy));
     }
 
-    /// <summary>A later version may have written it, and this machine gets that version later.</summary>
+    /// <summary>The copy may come from a later version of the game. This machine can read it once the game has been updated.</summary>
     [Test]
     public void WhatWasPlayedBesideAnUnreadableCopyIsReplacedByNoneUnasked()
     {
@@ -247,7 +264,7 @@ public sealed class CloudTest
         Assert.That((Profile.PlayerLevel, SaveDataTransfer.I.IsChoosing), Is.EqualTo((7, true)));
     }
 
-    /// <summary>It was busy, or not even connected.</summary>
+    /// <summary>When the game starts, the drive is either busy or not connected.</summary>
     [Test]
     public void DriveThatDidntAnswerAtTheStartGetsItsCopyLater([Values] bool isConnected)
     {
@@ -256,15 +273,18 @@ public sealed class CloudTest
         string place = isConnected ? Copy : cloud, away = $"{place}-away";
         Directory.Move(place, away);
         if (isConnected) Directory.CreateDirectory(place);
+
         Start(desk);
         if (isConnected) Directory.Delete(place);
         Directory.Move(away, place);
+
         byte[] former = File.ReadAllBytes(Copy);
         Profile.PlayerLevel = 6;
         desk.Await(() =>
         {
             SaveProvider.Save(withCloud: true);
-            return !SafeFile.Read(Copy, TimeSpan.FromSeconds(5))!.SequenceEqual(former);      // Windows opens none that is being written
+            // Windows can't open a file while it is being written, so try for a few seconds.
+            return !SafeFile.Read(Copy, TimeSpan.FromSeconds(5))!.SequenceEqual(former);
         });
         Assert.That(Profile.PlayerLevel, Is.EqualTo(6));
     }
@@ -305,13 +325,17 @@ public sealed class CloudTest
         var submit = popup.GetInChildren<Button>()!;
         machine.Stage.Run(0.5);
         submit.OnSubmit();
-        Assert.That(SaveDataTransfer.I.IsChoosing, "nothing is chosen yet");
+        Assert.That(SaveDataTransfer.I.IsChoosing, "the player must select a profile first");
         popup.GetAllInChildren<Toggle>().ElementAt(takesCloud ? 1 : 0).OnSubmit();
         machine.Stage.Frames(1);
         submit.OnSubmit();
     }
 
-    /// <summary>As the game starts: first the machine's own profile, then the cloud's.</summary>
+    /// <summary>
+    /// Starts the game on a machine. As in the real game, the machine's own profile is loaded first, then the cloud copy.
+    /// </summary>
+    /// <param name="machine">The machine on which to start the game.</param>
+    /// <param name="until">Condition to wait for, or null to wait until the cloud copy has been compared with the profile.</param>
     private static void Start(Machine machine, Func<bool>? until = null)
     {
         machine.Start();

@@ -28,12 +28,18 @@ public sealed class ContentTest
         {
             foreach (var operation in operations)
             {
-                foreach (object?[] arguments in ArgumentsOf(operation)) Assert.That(operation.Invoke(null, arguments), Is.Not.Null, $"{operation.Name}({string.Join(", ", arguments)})");
+                foreach (object?[] arguments in ArgumentsOf(operation))
+                {
+                    Assert.That(operation.Invoke(null, arguments), Is.Not.Null, $"{operation.Name}({string.Join(", ", arguments)})");
+                }
             }
         });
     }
 
-    /// <summary>None, each value of an enumeration that is part of paths, or the first level. What takes a name has tests of its own.</summary>
+    /// <summary>
+    /// Returns the arguments with which to test a method, one array for each call. Enums get all of their values, numbers one that exists.
+    /// Methods that take a name have their own tests.
+    /// </summary>
     private static IEnumerable<object?[]> ArgumentsOf(MethodInfo operation) => operation.GetParameters() switch
     {
         [] => [[]],
@@ -43,7 +49,7 @@ public sealed class ContentTest
         _ => [],
     };
 
-    /// <summary>The code that the build makes to read a record sets also those members that a file has nothing for.</summary>
+    /// <summary>The generated code also sets members that a file leaves out, which could overwrite their default values.</summary>
     [Test]
     public void WhatAFileLeavesOutHasItsUsualValue()
     {
@@ -53,6 +59,7 @@ public sealed class ContentTest
             Converters = { new JsonStringEnumConverter(), new ColorConverter(), new CurveConverter() },
         };
         string folder = Path.Combine(LookContent.Root, "Settings");
+
         Assert.Multiple(() =>
         {
             foreach (string file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories))
@@ -66,18 +73,24 @@ public sealed class ContentTest
         string Text(object record) => JsonSerializer.Serialize(record, record.GetType(), plain);
     }
 
-    /// <summary>All others are read, too, but hold up the start.</summary>
+    /// <summary>Records without generated code can be read, too, but they slow down the start.</summary>
     [Test]
     public void TheBuildMakesTheCodeThatReadsEachRecord()
     {
-        var files = Directory.EnumerateFiles(LookContent.Root, "*.*", SearchOption.AllDirectories).Select(static file => Path.ChangeExtension(Path.GetRelativePath(LookContent.Root, file), null).Replace('\\', '/'));
+        var files = Directory.EnumerateFiles(LookContent.Root, "*.*", SearchOption.AllDirectories)
+            .Select(static file => Path.ChangeExtension(Path.GetRelativePath(LookContent.Root, file), null).Replace('\\', '/'));
         var records = files.Select(ContentFiles.TypeOf).OfType<Type>();
-        var arrows = Enum.GetValues<ArrowheadType>().Select(ArrowheadParams.KindOf).OfType<Type>().Select(static kind => typeof(CloudArrowLevelConverter.ArrowLevelDto<>).MakeGenericType(kind));
+        var arrows = Enum.GetValues<ArrowheadType>()
+            .Select(ArrowheadParams.KindOf)
+            .OfType<Type>()
+            .Select(static kind => typeof(CloudArrowLevelConverter.ArrowLevelDto<>).MakeGenericType(kind));
 
-        Assert.That(records.Concat(arrows).Distinct().Where(static record => ContentRecords.Default.GetTypeInfo(record) is null), Is.Empty, "A line for each in ContentRecords.");
+        Assert.That(
+            records.Concat(arrows).Distinct().Where(static record => ContentRecords.Default.GetTypeInfo(record) is null), Is.Empty,
+            "add a line for each of these types to ContentRecords");
     }
 
-    /// <summary>Swedish, as nine others, has a minus that no file has in its name.</summary>
+    /// <summary>Swedish and some other languages use a minus sign that differs from the hyphen in file names.</summary>
     [Test, SetCulture("sv-SE")]
     public void ArenasBelowZeroAreFoundInEveryLanguage() => Assert.That(SettingsProvider.GetOtherArenaSettings(-1), Is.Not.Null);
 
@@ -89,7 +102,7 @@ public sealed class ContentTest
             Assert.That(SettingsProvider.GetGiftSettings("Royal")?.Name, Is.EqualTo("Royal"));
             Assert.That(SettingsProvider.GetGiftSettings("Gift9"), Is.Null);
             Assert.That(SettingsProvider.GetGiftSettings("../Gifts/Royal"), Is.Null);
-            Assert.That(SettingsProvider.GetGiftSettings("GiftMainSettings"), Is.Null, "another kind of record");
+            Assert.That(SettingsProvider.GetGiftSettings("GiftMainSettings"), Is.Null, "the file contains a different type of record");
             Assert.That(SettingsProvider.GetScheduleEventResourceSettings("../../../etc/passwd"), Is.Null);
             Assert.That(SettingsProvider.GetScheduleEventResourceSettings("Meta/Resources"), Is.Null);
             Assert.That(() => ConfigProvider.GetTrainingRoundParams("../Tutorial/TutorialBattleStep1"), Throws.TypeOf<ContentException>());
@@ -129,7 +142,8 @@ public sealed class ContentTest
             Assert.That(ice.Other, Is.EqualTo(new Ice(0.1f, 1, 2, 3, 4, 5, 6)));
             Assert.That(ice.AeroShift.AngleWindFactor, Is.EqualTo(new Dictionary<float, float> { [0.5f] = 2 }));
             Assert.That(Read(IceLevel.Replace("\"ArrowType\": 4", "\"ArrowType\": 20")), Has.Property("Level").EqualTo(2).And.Property("ArrowheadParams").Null);
-            Assert.That(() => Read(IceLevel.Replace("\"ArrowType\": 4", "\"ArrowType\": 1")), Throws.TypeOf<ContentException>().With.Property("Line").EqualTo(3));
+            Assert.That(
+                () => Read(IceLevel.Replace("\"ArrowType\": 4", "\"ArrowType\": 1")), Throws.TypeOf<ContentException>().With.Property("Line").EqualTo(3));
             Assert.That(() => Read(IceLevel.Replace("\"WaitTime\": 0.8,", "")), Throws.TypeOf<ContentException>().With.Message.Contains("WaitTime"));
         });
     }
@@ -143,7 +157,9 @@ public sealed class ContentTest
         Assert.Multiple(() =>
         {
             Assert.That(arrows.GetQuiverId([new(ArrowheadType.Fire, 3, 2), new(ArrowheadType.Empty, 2, -1)]), Is.EqualTo($"{plain}2_{fire}3"));
-            Assert.That(arrows.GetOwnQuiverId([ArrowheadType.Fire], new Dictionary<ArrowheadType, int> { [ArrowheadType.Fire] = 4 }), Is.EqualTo($"{plain}1_{fire}4"));
+            Assert.That(
+                arrows.GetOwnQuiverId([ArrowheadType.Fire], new Dictionary<ArrowheadType, int> { [ArrowheadType.Fire] = 4 }),
+                Is.EqualTo($"{plain}1_{fire}4"));
         });
     }
 
@@ -165,7 +181,12 @@ public sealed class ContentTest
     {
         static SizeData Sizes(string layout) => new("", [.. Enumerable.Range(0, 6).Select(step => new ObstacleData([$"{layout}{step}"]))]);
         static SizeData[] Worlds(string layout) => [.. Enumerable.Repeat(Sizes(layout), 6)];
-        var hierarchy = new ObstacleHierarchy { DefaultWorlds = Worlds("any"), EditedWorlds = [new(Worlds("weak")), new(Worlds("strong"))], TutorialWorldData = [] };
+        var hierarchy = new ObstacleHierarchy
+        {
+            DefaultWorlds = Worlds("any"),
+            EditedWorlds = [new(Worlds("weak")), new(Worlds("strong"))],
+            TutorialWorldData = [],
+        };
 
         Assert.Multiple(() =>
         {
@@ -200,7 +221,10 @@ public sealed class ContentTest
     [Test]
     public void RaritiesHaveTheirColours()
     {
-        var colors = SettingsProvider.GetRarityColorsSettings() with { TextStyleSheet = new Dictionary<string, string> { ["RarityEpic"] = "<b><color=#102030>" } };
+        var colors = SettingsProvider.GetRarityColorsSettings() with
+        {
+            TextStyleSheet = new Dictionary<string, string> { ["RarityEpic"] = "<b><color=#102030>" },
+        };
 
         Assert.Multiple(() =>
         {

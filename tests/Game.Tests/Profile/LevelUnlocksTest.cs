@@ -25,11 +25,14 @@ internal sealed class LevelUnlocksTest
 
         Assert.Multiple(() =>
         {
-            Assert.That(profile.OpenedArenas.Order(), Is.EqualTo(Enumerable.Range(1, 8).Where(arena => arena == 8 || LevelUnlocks.GetArenaLevel(arena) <= fetched)));
+            Assert.That(
+                profile.OpenedArenas.Order(),
+                Is.EqualTo(Enumerable.Range(1, 8).Where(arena => arena == 8 || LevelUnlocks.GetArenaLevel(arena) <= fetched)));
             Assert.That(profile.OpenedMaps, Does.Contain(World.Swamp).And.Contain(World.Castle).And.Contain(World.Vulcan).And.No.Member(World.Ice));
             Assert.That(
                 new[] { ArrowheadType.Fire, ArrowheadType.Ice, ArrowheadType.Ghost, ArrowheadType.Bomb, ArrowheadType.Laser }.Select(ProfileManager.GetArrowLevel),
-                Is.EqualTo(new[] { 4, 1, 3, 0, 1 }), "kept, new, kept though it comes later, not fetched yet, from the beginning");
+                Is.EqualTo(new[] { 4, 1, 3, 0, 1 }),
+                "fire and ghost keep their level, ice and laser are unlocked, the bomb's level isn't claimed yet");
         });
     }
 }

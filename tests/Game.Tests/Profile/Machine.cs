@@ -2,7 +2,9 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Tests.Profile;
 
-/// <summary>A machine on which the game is started again and again. Its files stay from run to run. Only one machine runs at a time.</summary>
+/// <summary>
+/// A simulated computer on which the game can be started repeatedly. Its files are kept between runs. Only one machine can run at a time.
+/// </summary>
 internal sealed class Machine : IDisposable
 {
     private static HeadlessStage? running;
@@ -13,6 +15,7 @@ internal sealed class Machine : IDisposable
 
     public string PathOf(string file) => Path.Combine(Folder, file);
 
+    /// <summary>Ends the game that is running on any of the machines, and creates an empty stage with this machine's files.</summary>
     public void Start()
     {
         running?.Dispose();

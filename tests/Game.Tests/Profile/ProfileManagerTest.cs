@@ -30,15 +30,18 @@ public sealed class ProfileManagerTest
         int heard = 0;
         void Hear(ResourceType type) => heard++;
         ProfileManager.ResourceChanged += Hear;
+
         ProfileManager.AddResource(ResourceType.Coins, 30, default);
         ProfileManager.SpendResource(ResourceType.Coins, 50, anywhere);
         Assert.That(ProfileManager.GetResource(ResourceType.Coins), Is.Zero);
+
         ProfileManager.AddResource(ResourceType.Gems, -5, default);
         ProfileManager.SetResource(ResourceType.Dust, -5, default);
         Assert.That(ProfileManager.GetAllResources().Values, Is.All.Zero);
         ProfileManager.AddResource(ResourceType.Coins, int.MaxValue, default);
         ProfileManager.AddResource(ResourceType.Coins, 1, default);
         Assert.That(ProfileManager.GetResource(ResourceType.Coins), Is.EqualTo(int.MaxValue));
+
         ProfileManager.ResourceChanged -= Hear;
         Assert.That(heard, Is.EqualTo(6));
 
@@ -59,7 +62,9 @@ public sealed class ProfileManagerTest
         Assert.That((Player.PlayerLevel, Player.PlayerExp), Is.EqualTo((levels.Count, all)));
     }
 
-    /// <summary>Of the arrows only those count that find room in the quiver, the strongest first.</summary>
+    /// <summary>
+    /// Only arrows that fit into the quiver add to the player's strength. If there are too many, the strongest of each rarity count.
+    /// </summary>
     [Test]
     public void StrengthIsWhatCanBeTakenAlong()
     {
@@ -74,7 +79,7 @@ public sealed class ProfileManagerTest
         Assert.That(Player.PlayerStrength, Is.EqualTo(expected).And.GreaterThan(bare));
 
         int preview = ProfileManager.PreviewStrength(UpgradeItemType.Heart, 2);
-        Assert.That(Player.PlayerStrength, Is.EqualTo(expected), "looking changes nothing");
+        Assert.That(Player.PlayerStrength, Is.EqualTo(expected), "a preview doesn't change the strength");
         ProfileManager.SetUpgradeItemLevel(UpgradeItemType.Heart, 2);
         Assert.That(Player.PlayerStrength, Is.EqualTo(preview).And.GreaterThan(expected));
     }
@@ -89,7 +94,7 @@ public sealed class ProfileManagerTest
         Assert.That(Player.QuiverSlots.Select(slot => slot.ArrowType), Is.EqualTo(Enumerable.Repeat(ArrowheadType.Empty, count).Prepend(ArrowheadType.Laser)));
     }
 
-    /// <summary>The first stack comes once and in its order, then the others come round and round.</summary>
+    /// <summary>The gifts of the first stack are given once, in a fixed order. After that, the other stacks are repeated.</summary>
     [Test]
     public void GiftsComeStackByStack()
     {
@@ -100,7 +105,10 @@ public sealed class ProfileManagerTest
         ProfileManager.AddNewGift(1);
         Assert.That(Player.NewGifts.Single().Name, Is.EqualTo("Gift_tutor"));
         Assert.That(Take(stacks[0].Gifts.Count), Is.EqualTo(stacks[0].Gifts.Select(gift => gift.Name)));
-        for (int i = 0; i < 3; i++) Assert.That(Take(round), Is.EquivalentTo(stacks.Skip(1).SelectMany(stack => stack.Gifts.Select(gift => gift.Name))), $"round {i}");
+        for (int i = 0; i < 3; i++)
+        {
+            Assert.That(Take(round), Is.EquivalentTo(stacks.Skip(1).SelectMany(stack => stack.Gifts.Select(gift => gift.Name))), $"round {i}");
+        }
     }
 
     [Test]
@@ -118,7 +126,7 @@ public sealed class ProfileManagerTest
         string[] names = ConfigProvider.GetBotNames();
         for (int i = 0; i < 2; i++) Assert.That(names.Select(_ => ProfileManager.GetNextBotName()).ToArray(), Is.EquivalentTo(names));
         (Player.CurrentBotName, Player.RndBotNames[0]) = (0, names.Length);
-        Assert.That(names, Does.Contain(ProfileManager.GetNextBotName()), "after names were taken out of the game");
+        Assert.That(names, Does.Contain(ProfileManager.GetNextBotName()), "an update may have removed names, so the saved index can be too high");
     }
 
     [Test]
@@ -128,6 +136,7 @@ public sealed class ProfileManagerTest
         Player.PlayerLevel = 9;
         ProfileManager.CompleteTutorial();
         ProfileManager.ResetProfile();
-        Assert.That((Player.PlayerLevel, ProfileManager.IsTutorialCompleted, Player.IsInited, Player.PlayerUUID == former), Is.EqualTo((1, false, true, false)));
+        Assert.That(
+            (Player.PlayerLevel, ProfileManager.IsTutorialCompleted, Player.IsInited, Player.PlayerUUID == former), Is.EqualTo((1, false, true, false)));
     }
 }

@@ -15,7 +15,7 @@ using Nerdbank.MessagePack;
 
 namespace Kelthorn.Tests.Profile;
 
-/// <summary>What happens to a profile on its way from one run to the next, through whatever versions.</summary>
+/// <summary>Tests that profiles survive saving and loading, and that those of older versions are repaired and migrated.</summary>
 public sealed class ProfileRecordTest
 {
     private HeadlessStage stage = null!;
@@ -31,13 +31,13 @@ public sealed class ProfileRecordTest
     {
         var saved = NewProfile();
         var loaded = Reload(saved);
-        loaded.PityTimersData = saved.PityTimersData; // drawn anew each time
+        loaded.PityTimersData = saved.PityTimersData; // gets new random values whenever a profile is loaded
         Assert.That(Difference.Between(saved, loaded, "profile"), Is.Null);
         Assert.That(loaded.FlagRawTexture.Width, Is.EqualTo(FlagPicture.Size));
         Assert.That(loaded.CustomizationProfile.hatStates.Where(hat => hat.Unlocked).Select(hat => hat.type), Is.EqualTo(new[] { HatType.NoHat }));
     }
 
-    /// <summary>An older version may not have had any one of the members, and may have had others in their place.</summary>
+    /// <summary>Profiles of older versions can lack any member, and can contain members that no longer exist.</summary>
     [Test]
     public void WhateverIsMissingIsRepaired()
     {
@@ -45,10 +45,12 @@ public sealed class ProfileRecordTest
         Assert.That(members, Has.Count.GreaterThan(90));
         foreach (string name in members.Keys)
         {
-            var profile = WriteMembers(members.Select(member => KeyValuePair.Create(member.Key == name ? "FormerMember" : member.Key, member.Value))).FromBytes<ProfileData>();
+            var renamed = members.Select(member => KeyValuePair.Create(member.Key == name ? "FormerMember" : member.Key, member.Value));
+            var profile = WriteMembers(renamed).FromBytes<ProfileData>();
             ProfileManager.SetProfile(profile);
             ProfileManager.NormalizeAndMigrate(profile);
             Assert.That(MissingIn(profile, "profile"), Is.Null, name);
+
             ProfileManager.GrantStartProfileContent();
             for (int i = 0; i < 10; i++) ProfileManager.TakeNextGiftSettings();
             Assert.That(ProfileManager.GetNextBotName(), Is.Not.Empty, name);
@@ -66,6 +68,7 @@ public sealed class ProfileRecordTest
         profile.WinResults = [true];
         profile.Complaints = [7];
         profile.GiftParams = [new("Gift1", 2, true, new(2030, 1, 1)), new("Gift99", 2, true, new(2030, 1, 1))];
+
         profile.ArrowLevels[(ArrowheadType)77] = 5;
         profile.ChestProfile.Chests[(ChestType)77] = new();
         profile.QuiverSlots =
@@ -73,12 +76,17 @@ public sealed class ProfileRecordTest
             new(ArrowheadType.Empty, QuiverSlotType.Random), new(ArrowheadType.Laser, RarityOf(ArrowheadType.Laser)),
             new(ArrowheadType.Laser, QuiverSlotType.Locked), new((ArrowheadType)77, QuiverSlotType.Normal),
         ];
+
         profile.GiftStackOrder = [99];
         profile.GiftStackNum = -1;
         profile.NewGifts = [new("Gift99", 2), new("Gift1", 2)];
         profile.OpenedArenas = [99];
+
         profile.ShopData.SavedResourceShopLots = [new() { Resource = (ResourceType)999 }, new() { Resource = ResourceType.Feather }];
-        profile.ShopData.ShownGemsShopSkins = [new(CustomizeItemType.Hat, 999), new(CustomizeItemType.Hat, (int)HatType.HatWizard), new((CustomizeItemType)99, 1)];
+        profile.ShopData.ShownGemsShopSkins =
+        [
+            new(CustomizeItemType.Hat, 999), new(CustomizeItemType.Hat, (int)HatType.HatWizard), new((CustomizeItemType)99, 1),
+        ];
         profile.ShopData.ResourceLotsBlockSeq = [0, 1];
         profile.ShopData.ResourceSectionBlockIndex = 2;
 
@@ -116,20 +124,26 @@ public sealed class ProfileRecordTest
 
         var items = profile.CustomizationProfile;
         Assert.That(profile.ProfileVersion, Is.EqualTo(3));
-        Assert.That((items.GetBeardState(BeardType.MouthMaskBandana1)!.Unlocked, items.GetBeardState(BeardType.MouthMaskBandana1)!.Seen), Is.EqualTo((true, false)));
+        Assert.That(
+            (items.GetBeardState(BeardType.MouthMaskBandana1)!.Unlocked, items.GetBeardState(BeardType.MouthMaskBandana1)!.Seen),
+            Is.EqualTo((true, false)));
         Assert.That(items.GetStickerState(StickerType.StickerChamomileWhite)!.Unlocked);
         Assert.That(items.currentCustomization.hat, Is.EqualTo(HatType.HatWizard));
         Assert.That(profile.StickerPositions[0].Type, Is.EqualTo(5));
+
         Assert.That(profile.SpendingProfile.currentSpecialOffers[0].glasses, Is.EqualTo(new[] { GlassesType.GlassesClassicTiger }));
         Assert.That(profile.ShopData.ShownGemsShopSkins, Is.EqualTo(new[] { new SkinObject(CustomizeItemType.Glasses, (int)GlassesType.GlassesClassicTiger) }));
         Assert.That(items.GetGlassesState(GlassesType.GlassesClassicTiger)!.Bought);
-        Assert.That(profile.ChestProfile.Chests.ToDictionary(chest => chest.Key, chest => chest.Value.Quantity), Is.EqualTo(new Dictionary<ChestType, int> { [ChestType.Chest_tutor] = 2 }));
+
+        Assert.That(
+            profile.ChestProfile.Chests.ToDictionary(chest => chest.Key, chest => chest.Value.Quantity),
+            Is.EqualTo(new Dictionary<ChestType, int> { [ChestType.Chest_tutor] = 2 }));
         Assert.That(profile.ChestProfile.IsKeyExchange);
         Assert.That(profile.ArrowLevels.Keys, Is.EqualTo(new[] { ArrowheadType.Empty, ArrowheadType.Ghost }));
         Assert.That(profile.QuiverSlots.Select(slot => slot.ArrowType), Is.EqualTo(new[] { ArrowheadType.Laser }));
     }
 
-    /// <summary>A step that has succeeded is never taken again, or stickers would move on once more.</summary>
+    /// <summary>Successful migration steps aren't repeated. Otherwise, the types of the stickers would be shifted twice.</summary>
     [Test]
     public void AMigrationThatFailedGoesOnWhereItStopped()
     {
@@ -154,7 +168,7 @@ public sealed class ProfileRecordTest
         Assert.That(() => ProfileMigrator.Migrate(profile), Throws.InvalidOperationException.With.Message.EqualTo("Cannot migrate 4->3"));
     }
 
-    /// <summary>The first profiles were kept among the preferences.</summary>
+    /// <summary>Early versions of the game stored the profile in the preferences.</summary>
     [TestCase(false)]
     [TestCase(true)]
     public void AProfileFromBeforeThereWereFilesIsTakenOver(bool isDamaged)
@@ -174,13 +188,15 @@ public sealed class ProfileRecordTest
         profile.LoadFromPrefs();
         ProfileManager.NormalizeAndMigrate(profile);
 
-        Assert.That((profile.IsInited, profile.IsTutorCompleted, profile.PlayerLevel, profile.BowLevel, profile.CurRoyalGiftProgress), Is.EqualTo((true, true, 4, 1, 2)));
+        Assert.That(
+            (profile.IsInited, profile.IsTutorCompleted, profile.PlayerLevel, profile.BowLevel, profile.CurRoyalGiftProgress),
+            Is.EqualTo((true, true, 4, 1, 2)));
         Assert.That(profile.ArrowLevels, Is.EqualTo(new Dictionary<ArrowheadType, int> { [ArrowheadType.Fire] = 3 }));
         Assert.That(profile.CustomizationProfile.GetBowState(BowType.BowCrab)!.Unlocked, Is.Not.EqualTo(isDamaged));
         if (!isDamaged) Assert.That(profile.PointsELO, Is.EqualTo(SettingsProvider.GetMatchMakingSettings().StartEloPoints[^1]));
     }
 
-    /// <summary>They belong to the machine, and a machine can read many first profiles.</summary>
+    /// <summary>The counters belong to the machine, not to a profile. One machine can migrate several old profiles.</summary>
     [Test]
     public void CountersOfRepeatedItemsAreTakenOverOnce()
     {
@@ -211,6 +227,7 @@ public sealed class ProfileRecordTest
         return loaded;
     }
 
+    /// <summary>Creates a profile as the first version of the game saved it.</summary>
     private static ProfileData FirstProfile() => new()
     {
         IsInited = true,
@@ -223,17 +240,24 @@ public sealed class ProfileRecordTest
         ArrowLevels = new() { [ArrowheadType.Empty] = 1, [ArrowheadType.Acid] = 2, [ArrowheadType.Ghost] = 1 },
         ChestValues = new() { ["chest_tutor"] = 2, ["chest1"] = 4 },
         SpendingProfile = new() { currentSpecialOffers = [new() { hats = [OldHatType.Glasses] }] },
-        ShopData = new() { IsInited = true, SavedCustomGemsShopLots = [new() { Customization = new(CustomizeItemType.Hat, (int)OldHatType.Glasses), IsBought = true }] },
+        ShopData = new()
+        {
+            IsInited = true,
+            SavedCustomGemsShopLots = [new() { Customization = new(CustomizeItemType.Hat, (int)OldHatType.Glasses), IsBought = true }],
+        },
         OpenedMaps = [World.Swamp],
     };
 
     private static QuiverSlotType RarityOf(ArrowheadType type) => ConfigProvider.GetCloudArrowConfig().GetArrowType(type)!.ArrowRarity;
 
-    /// <summary>The path to the first value that is missing though its type says that it can't be.</summary>
+    /// <summary>
+    /// Returns the path to the first value that is null although its declaration doesn't allow this. Returns null if there is none.
+    /// </summary>
     private static string? MissingIn(object it, string path)
     {
         if (it is string || it.GetType().IsValueType) return null;
-        if (it is IEnumerable items) return items.Cast<object>().Select((item, i) => MissingIn(item, $"{path}[{i}]")).FirstOrDefault(found => found is not null);
+        if (it is IEnumerable items)
+            return items.Cast<object>().Select((item, i) => MissingIn(item, $"{path}[{i}]")).FirstOrDefault(found => found is not null);
         foreach (var field in Filler.Fields(it.GetType()))
         {
             object? value = field.GetValue(it);

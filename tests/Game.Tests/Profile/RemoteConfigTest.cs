@@ -2,7 +2,7 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Tests.Profile;
 
-/// <summary>Values that are changed from outside.</summary>
+/// <summary>Tests the settings that can be changed after the game has been released.</summary>
 public sealed class RemoteConfigTest
 {
     private const string Values = """
@@ -28,11 +28,15 @@ public sealed class RemoteConfigTest
         server.Answer("/config", Values);
         File.WriteAllText(machine.PathOf("config.json"), Values);
         Start(isAddress ? $"{server.Address}/config" : "config.json");
-        Assert.That(Config.GetInt(RemoteConfigKey.MainMenuShopButtonPosition), Is.EqualTo(Config.IsInitialized ? 2 : 5), "until they are there");
+        Assert.That(
+            Config.GetInt(RemoteConfigKey.MainMenuShopButtonPosition), Is.EqualTo(Config.IsInitialized ? 2 : 5),
+            "the default applies until the values are loaded");
         machine.Await(() => Config.IsInitialized);
 
         Assert.That((Config.GetInt(RemoteConfigKey.MainMenuShopButtonPosition), Config.GetBool(RemoteConfigKey.IsBotOnlyMultiplayer)), Is.EqualTo((2, true)));
-        Assert.That((Config.GetInt(RemoteConfigKey.InterstitialMaxViews), Config.GetInt(RemoteConfigKey.PayabilityCheckOfferVersion)), Is.EqualTo((0, 1)), "no numbers");
+        Assert.That(
+            (Config.GetInt(RemoteConfigKey.InterstitialMaxViews), Config.GetInt(RemoteConfigKey.PayabilityCheckOfferVersion)),
+            Is.EqualTo((0, 1)), "defaults replace values that are missing or not a number");
         Assert.That(Config.GetAnalyticsEventBlackList("ANALYTICS"), Is.EqualTo(new[] { "level_up" }));
         Assert.That(Config.GetAnalyticsEventBlackList("attribution"), Is.Null);
     }

@@ -6,7 +6,7 @@ using Kelthorn.Ui;
 
 namespace Kelthorn.Tests.Profile;
 
-/// <summary>What is earned is there again at the next start.</summary>
+/// <summary>Tests that the player's progress is saved safely and is loaded at the next start.</summary>
 public sealed class SavingTest
 {
     private const string First = "data.dat", Second = "data2.dat";
@@ -45,10 +45,13 @@ public sealed class SavingTest
             changed.Add(Files().MaxBy(File.GetLastWriteTimeUtc)!);
         }
         Assert.That(changed.Select(Path.GetFileName), Is.EqualTo(new[] { Second, First, Second }));
+
         Start();
         Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(3));
         Save(level: 4);
-        Assert.That(File.GetLastWriteTimeUtc(machine.PathOf(First)), Is.GreaterThan(File.GetLastWriteTimeUtc(machine.PathOf(Second))), "the loaded file stays");
+        Assert.That(
+            File.GetLastWriteTimeUtc(machine.PathOf(First)), Is.GreaterThan(File.GetLastWriteTimeUtc(machine.PathOf(Second))),
+            "the loaded file isn't overwritten");
     }
 
     [Test]
@@ -68,7 +71,7 @@ public sealed class SavingTest
         Assert.That((completed.Count, Files().Length), Is.EqualTo((1, 1)));
     }
 
-    /// <summary>A clock that was set back makes the newest file look old.</summary>
+    /// <summary>After the clock has been set back, the newer file could look like the older one.</summary>
     [Test]
     public void NewestProfileIsFoundWhateverTheClockShows()
     {
@@ -80,7 +83,9 @@ public sealed class SavingTest
         Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(2));
     }
 
-    /// <summary>Memory sticks do, and saves follow each other faster.</summary>
+    /// <summary>
+    /// Some file systems, such as those of USB sticks, only store times in steps of two seconds. Saves can follow each other faster.
+    /// </summary>
     [Test]
     public void NewestProfileIsFoundOnADiskThatCountsInTwoSeconds()
     {
@@ -99,7 +104,7 @@ public sealed class SavingTest
         }
     }
 
-    /// <summary>Reading may take ten seconds; here they are over before it has well begun.</summary>
+    /// <summary>Decoding times out after ten seconds of game time. On a slow machine, the game then has to try again.</summary>
     [Test]
     public void MachineThatIsTooBusyToReadTriesAgain()
     {
@@ -129,13 +134,14 @@ public sealed class SavingTest
             _ => [1, 2, 3],
         };
         File.WriteAllBytes(newest, bad);
+
         Start();
         Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(1));
         Save(level: 3);
         Assert.That(Directory.GetFiles(machine.Folder, "*.unreadable").Select(File.ReadAllBytes), Is.EqualTo(new[] { bad }));
     }
 
-    /// <summary>He has started an older game than before, perhaps from another folder.</summary>
+    /// <summary>The player has started an older version of the game than last time, perhaps from a different folder.</summary>
     [TestCase(true)]
     [TestCase(false)]
     public void SaveOfALaterVersionWaitsForThat(bool isUnderstood)
@@ -146,6 +152,7 @@ public sealed class SavingTest
         else ProfileManager.Profile.ProfileVersion = ProfileMigrator.CurrentVersion + 1;
         Save(level: 2);
         var before = Files().ToDictionary(path => path, File.ReadAllBytes);
+
         machine.Start();
         new SaveProvider().Initialize();
         machine.Await(() => machine.Stage.Stage.Platform.Failure is not null);
@@ -153,7 +160,7 @@ public sealed class SavingTest
         Assert.That(Directory.GetFiles(machine.Folder, "data*").ToDictionary(path => path, File.ReadAllBytes), Is.EqualTo(before));
     }
 
-    /// <summary>A virus scanner, a backup or a cloud drive has the newer file.</summary>
+    /// <summary>Another program, such as a virus scanner or a cloud drive, has locked the newer save file.</summary>
     [TestCase(true)]
     [TestCase(false)]
     public void SaveThatCantBeOpenedIsWaitedForAndNeverReplaced(bool isFreedInTime)
@@ -163,19 +170,24 @@ public sealed class SavingTest
         Save(level: 2);
         var before = Files().ToDictionary(path => path, File.ReadAllBytes);
         var holder = new FileStream(machine.PathOf(First), FileMode.Open, FileAccess.Read, FileShare.None);
+
         machine.Start();
         PlayerDataSaver.OpeningTime = TimeSpan.FromSeconds(isFreedInTime ? 10 : 0.3);
         var provider = new SaveProvider();
         provider.Initialize();
         if (isFreedInTime) Task.Delay(500).ContinueWith(_ => holder.Dispose());
         machine.Await(() => provider.IsInitialized || machine.Stage.Stage.Platform.Failure is not null);
-        Assert.That(machine.Stage.Stage.Platform.Failure, isFreedInTime ? Is.Null : Is.TypeOf<StartException>().With.Property("Place").EqualTo(machine.PathOf(First)));
+
+        Assert.That(
+            machine.Stage.Stage.Platform.Failure,
+            isFreedInTime ? Is.Null : Is.TypeOf<StartException>().With.Property("Place").EqualTo(machine.PathOf(First)));
 
         if (isFreedInTime)
         {
             Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(2));
             return;
         }
+
         machine.Await(() => SaveProvider.SaveNow().IsCompleted);
         holder.Dispose();
         Assert.That(Files().ToDictionary(path => path, File.ReadAllBytes), Is.EqualTo(before));
@@ -186,21 +198,24 @@ public sealed class SavingTest
     {
         if (OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess)
         {
-            Assert.Ignore("Nobody can keep an administrator from renaming.");
+            Assert.Ignore("This test needs a folder in which files can't be renamed. That isn't possible on Windows or as an administrator.");
             return;
         }
+
         File.WriteAllText(machine.PathOf(First), "no profile");
         var all = File.GetUnixFileMode(machine.Folder);
         File.SetUnixFileMode(machine.Folder, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+
         Start();
         Save(level: 4);
         Assert.That((completed[^1], File.ReadAllText(machine.PathOf(First)), Files().Length), Is.EqualTo((false, "no profile", 1)));
+
         File.SetUnixFileMode(machine.Folder, all);
         Save(level: 5);
         Assert.That(Directory.GetFiles(machine.Folder, "*.unreadable").Select(File.ReadAllText), Is.EqualTo(new[] { "no profile" }));
     }
 
-    /// <summary>Until then there is only a new player's profile.</summary>
+    /// <summary>Until the saved profile is loaded, the game uses that of a new player, which must not be saved.</summary>
     [Test]
     public void NothingIsWrittenBeforeTheProfileIsLoaded()
     {

@@ -7,7 +7,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests.Profile;
 
-/// <summary>A player who chooses a folder for his second copy in the settings, first on one machine and then on another.</summary>
+/// <summary>Tests how a player chooses a folder for the cloud copy in the settings, first on one machine and then on another.</summary>
 public sealed class SecondCopyTest
 {
     private readonly List<string> folders = [];
@@ -31,14 +31,15 @@ public sealed class SecondCopyTest
         game = new(dataFolder: desk);
         (Profile.PlayerName, Profile.PlayerLevel) = ("Marrow", 5);
         ChooseInSettings(copy);
-        Await(() => File.Exists(Path.Combine(copy, SaveDataTransfer.CloudFileName)), "the copy is written at once");
+        Await(() => File.Exists(Path.Combine(copy, SaveDataTransfer.CloudFileName)), "the copy is written immediately");
         Assert.That(ClientSettings.Current, Has.Property("CloudFolder").EqualTo(copy).And.Property("Store").EqualTo("Sandbox"));
+
         var saving = game.Application.Save();
-        Await(() => saving.IsCompleted, "the game is closed");
+        Await(() => saving.IsCompleted, "the profile is saved before the game closes");
         game.Dispose();
 
         game = new(dataFolder: desk);
-        Assert.That(SaveDataTransfer.I.IsAuthenticated, "the folder is known after a start");
+        Assert.That(SaveDataTransfer.I.IsAuthenticated, "the chosen folder is remembered after a restart");
         game.Dispose();
 
         var shown = new List<OverlayPopupType>();
@@ -46,24 +47,28 @@ public sealed class SecondCopyTest
         game = new(dataFolder: MakeFolder());
         (Profile.PlayerName, Profile.PlayerLevel) = ("Nobody", 2);
         ChooseInSettings(copy);
-        Await(() => shown.Contains(OverlayPopupType.ResolveConflictSaves), "the player is asked");
+        Await(() => shown.Contains(OverlayPopupType.ResolveConflictSaves), "the player is asked to choose between the profiles");
         OverlayPopupController.PopupShown -= shown.Add;
+
         game.Stage.Run(0.5);
         var popup = OverlayPopupController.I.GetPopup(OverlayPopupType.ResolveConflictSaves)!.Object;
         popup.GetAllInChildren<Toggle>().ElementAt(1).OnSubmit();
         game.Stage.Frames(1);
         popup.GetInChildren<Button>()!.OnSubmit();
-        Await(() => game.Application.IsFirstPageShown && TopMainUI.Exists, "the menus come back");
+
+        Await(() => game.Application.IsFirstPageShown && TopMainUI.Exists, "the menus are shown again");
         Assert.That((Profile.PlayerName, Profile.PlayerLevel), Is.EqualTo(("Marrow", 5)));
     }
 
-    /// <summary>A drive that isn't connected is no reason to lose the way back.</summary>
+    /// <summary>
+    /// The folder may only be missing because its drive isn't connected. The game keeps the setting until the player removes it.
+    /// </summary>
     [Test]
     public void FolderThatIsntThereIsToldAndCanBeGivenUp()
     {
         game = new(dataFolder: MakeFolder());
         ChooseInSettings("/no/such/folder");
-        Await(() => UiController.IsPageShown(CloudInfoPopup.PageName), "the player is told");
+        Await(() => UiController.IsPageShown(CloudInfoPopup.PageName), "the player is told that the folder is missing");
         game.Stage.Run(0.5);
         Assert.That(game.Stage.Stage.FindAll<Label>().Any(static label => label.Object.IsActive && label.Text.StartsWith("That folder can’t be used")));
         game.Stage.Stage.FindAll<Button>().Last(static button => button.Object.IsActive && button.Object.GetInChildren<Label>()?.Text == "Stop").OnSubmit();
@@ -76,22 +81,26 @@ public sealed class SecondCopyTest
         string copy = MakeFolder();
         game = new(dataFolder: MakeFolder());
         ChooseInSettings(null);
-        Await(() => UiController.IsPageShown(CloudInfoPopup.PageName), "he can write it");
+        Await(() => UiController.IsPageShown(CloudInfoPopup.PageName), "the player can type the path");
         game.Stage.Run(0.5);
+
         var field = game.Stage.Stage.FindAll<TextField>().Single(static field => field.Object.IsActive);
         field.Text = copy;
         Choose();
         Await(() => File.Exists(Path.Combine(copy, SaveDataTransfer.CloudFileName)), "the copy is written");
         game.Stage.Run(0.5);
+
         EventSystem.Current.Select(null);
         Choose();
-        Assert.That(field.IsSelected, "another folder has to be written first");
+        Assert.That(field.IsSelected, "the player has to type a different folder first");
 
         static void Choose() => Stage.Current.Find<CloudInfoPopup>()!.Object.GetAllInChildren<Button>().Single(IsChoice).OnSubmit();
 
         static bool IsChoice(Button button) => button.Object.GetInChildren<LocalizationItem>()?.Key is "lbl_cloud_choose" or "lbl_cloud_other";
     }
 
+    /// <summary>Opens the settings and presses the button that chooses a folder for the cloud copy.</summary>
+    /// <param name="folder">The folder that the player selects in the system's dialog, or null if there is no dialog.</param>
     private void ChooseInSettings(string? folder)
     {
         game.Stage.Stage.Platform.ChosenFolder = folder;

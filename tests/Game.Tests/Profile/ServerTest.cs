@@ -6,7 +6,7 @@ using Kelthorn.Profile;
 
 namespace Kelthorn.Tests.Profile;
 
-/// <summary>What the flag server is asked, and what becomes of its answers.</summary>
+/// <summary>Tests the requests to the flag server and the handling of its responses.</summary>
 public sealed class ServerTest
 {
     private const string Login = "/api/game/sa/login/", Flags = "/api/game/sa/flag/data/", Credential = "Basic dXNlcjpwYXNz";
@@ -39,7 +39,9 @@ public sealed class ServerTest
         Start();
         Assert.That(ClientAuthenticationService.IsAuthorized);
         var login = server.Requests.Single();
-        Assert.That((login.Method, login.Url, login.ContentType, login.Authorization), Is.EqualTo(("POST", Login, "application/x-www-form-urlencoded", (string?)null)));
+        Assert.That(
+            (login.Method, login.Url, login.ContentType, login.Authorization),
+            Is.EqualTo(("POST", Login, "application/x-www-form-urlencoded", (string?)null)));
         Assert.That(login.Body, Is.EqualTo($"PLAYER_UUID={ProfileManager.Profile.PlayerUUID}"));
     }
 
@@ -49,7 +51,7 @@ public sealed class ServerTest
         server.Answers.Clear();
         Start();
         Assert.That(ClientAuthenticationService.IsAuthorized, Is.False);
-        FlagServerService.LoadRandomFlagData(1, 2, _ => Assert.Fail("An answer without a question."), errors.Add);
+        FlagServerService.LoadRandomFlagData(1, 2, _ => Assert.Fail("a response has arrived although nothing was requested"), errors.Add);
         FlagServerService.SendFlag([1], null);
         machine.Stage.Frames(5);
         Assert.That((server.Requests.Count, errors.Count), Is.EqualTo((1, 0)));
@@ -71,9 +73,11 @@ public sealed class ServerTest
         CultureInfo.CurrentCulture = new("de-DE");
         Start();
         var sticker = new StickerPositionData(7, 1.5f, -2, 0, new(0.5f, 0, 0), new Quaternion(0, 0, 0, 1), 3);
+
         FlagServerService.LoadRandomFlagData(-1, 5, null, errors.Add);
         FlagServerService.LoadRandomFlagData(2, 5, null, errors.Add);
-        FlagServerService.LoadAllFlagsData(0, 50, SortOrder.DESCENDING, "updated", [new(ConditionCriteria.NOT_EQUALS, "moderated", FieldType.BOOLEAN, "100%+")], null, errors.Add);
+        FlagServerService.LoadAllFlagsData(
+            0, 50, SortOrder.DESCENDING, "updated", [new(ConditionCriteria.NOT_EQUALS, "moderated", FieldType.BOOLEAN, "100%+")], null, errors.Add);
         FlagServerService.SaveFlagData(new() { playerUid = "p", stickersData = [sticker], level = 4 }, null, errors.Add);
         FlagServerService.SendFlag([1, 2, 3], null);
         machine.Await(() => server.Requests.Count == 6 && errors.Count == 4);
@@ -89,6 +93,7 @@ public sealed class ServerTest
         Assert.That(asked, Does.Contain($$"""
             POST {{Flags}}save flagData={"playerUid":"p","stickersData":[{"Type":7,"PosX":1.50000000000000000,"PosY":-2.00000000000000000,"Angle":{{zero}},"LocalWorldPosition":{"x":0.50000000000000000,"y":{{zero}},"z":{{zero}}},"Rotation":{"x":{{zero}},"y":{{zero}},"z":{{zero}},"w":{{one}}},"Radius":3.00000000000000000}],"level":4,"moderated":false}
             """));
+
         var upload = server.Requests.Single(request => request.Url == "/api/game/sa/flag/");
         Assert.That(upload.ContentType, Does.StartWith("multipart/form-data"));
         Assert.That(upload.Body, Does.Contain("EmptyPlayer").And.Contains("\u0001\u0002\u0003"));
@@ -100,7 +105,9 @@ public sealed class ServerTest
     public void AnswersBecomeRecordsOrErrors()
     {
         Start();
-        server.Answer($"{Flags}one/rnd", """{"playerUid":"p","flagUid":"f","level":3,"stickersData":[{"Type":7,"PosX":1,"Rotation":{"w":1}}],"moderated":true,"more":{}}""");
+        server.Answer(
+            $"{Flags}one/rnd",
+            """{"playerUid":"p","flagUid":"f","level":3,"stickersData":[{"Type":7,"PosX":1,"Rotation":{"w":1}}],"moderated":true,"more":{}}""");
         FlagData? flag = null;
         FlagServerService.LoadRandomFlagData(-1, -1, answer => flag = answer!.GetFlagData(), errors.Add);
         machine.Await(() => flag is not null);
@@ -134,6 +141,7 @@ public sealed class ServerTest
             isDone = true;
         }, errors.Add);
         machine.Await(() => isDone);
+
         Assert.That(DefaultFlagImage.GetFlagBytes(), Is.EqualTo(picture));
         DefaultFlagImage.SetFlagBytes(Encoding.ASCII.GetBytes("no picture"));
         Assert.That(DefaultFlagImage.GetFlagBytes(), Is.EqualTo(DefaultFlagImage.DefaultImage));
@@ -148,7 +156,8 @@ public sealed class ServerTest
         Assert.That(flags.GetRandom(-1, 0), Is.Not.Null);
 
         FieldFilterConditions Moderated(string value) => new(ConditionCriteria.EQUALS, "moderated", FieldType.BOOLEAN, value);
-        Assert.That(flags.flags.Where(flag => FieldFilterConditions.MatchesAll([Moderated("TRUE"), new(ConditionCriteria.LESS, "level", FieldType.INT, "0")], flag)), Is.EqualTo(flags.flags[..1]));
+        FieldFilterConditions[] conditions = [Moderated("TRUE"), new(ConditionCriteria.LESS, "level", FieldType.INT, "0")];
+        Assert.That(flags.flags.Where(flag => FieldFilterConditions.MatchesAll(conditions, flag)), Is.EqualTo(flags.flags[..1]));
         Assert.That(() => Moderated("yes").Matches(flags.flags[0]), Throws.ArgumentException);
     }
 
