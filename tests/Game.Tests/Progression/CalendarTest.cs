@@ -31,6 +31,7 @@ public class CalendarTest
         Profile.PlayerLevel = 12;
         var days = SettingsProvider.GetScheduleEventResourceSettings("Meta/Events/ExperiencedScheduleEventResourceSettings")!.Items;
         int coins = ProfileManager.GetResource(ResourceType.Coins);
+
         for (int day = 1; day <= days.Count; day++)
         {
             Show();
@@ -39,10 +40,14 @@ public class CalendarTest
             Press($"Day {day}");
             Show();
             if (day < days.Count) Press($"Day {day + 1}");
-            Assert.That(Profile.ScheduleEventsData.Schedule, Has.Count.EqualTo(day), "the next one comes tomorrow");
+            Assert.That(Profile.ScheduleEventsData.Schedule, Has.Count.EqualTo(day), "the next present isn't available until tomorrow");
+
+            // Let a day pass by moving all presents taken so far into the past.
             for (int i = 0; i < day; i++) Profile.ScheduleEventsData.Schedule[i] = Profile.ScheduleEventsData.Schedule[i].AddDays(-1);
         }
-        Assert.That(ProfileManager.GetResource(ResourceType.Coins) - coins, Is.EqualTo(days.Where(static day => day is { ItemType: ScheduleEventItemType.Resource, ResourceType: ResourceType.Coins }).Sum(static day => day.Amount)));
+
+        var coinPresents = days.Where(static day => day is { ItemType: ScheduleEventItemType.Resource, ResourceType: ResourceType.Coins });
+        Assert.That(ProfileManager.GetResource(ResourceType.Coins) - coins, Is.EqualTo(coinPresents.Sum(static day => day.Amount)));
         Assert.That(Profile.CustomizationProfile.IsOwned(CustomizeItemType.Bow, (int)days[^1].BowType));
         Assert.That((ScheduleEventOverlayPopup.IsEventActive, game.Stage.Stage.FindAll<DailyRewardBtnHide>().Any()), Is.EqualTo((false, false)));
     }
@@ -70,19 +75,22 @@ public class CalendarTest
         Show();
         Press("Day 1");
         Assert.That((UiController.IsPageOpen(QuestsRewardPopup.PageName), OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((true, true)));
+
         for (int i = 0; i < 2; i++)
         {
             game.Stage.Press(KeyCode.Enter);
         }
         game.Stage.Run(1);
         QuestsRewardPopup.CloseClicked -= Count;
-        Assert.That((clicks, UiController.IsPageOpen(QuestsRewardPopup.PageName), OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((1, false, false)));
-        Assert.That(EventSystem.Current.FirstSelected?.GetInParents<ScheduleEventOverlayPopup>(), Is.Not.Null, "keys go on in the calendar");
+        Assert.That(
+            (clicks, UiController.IsPageOpen(QuestsRewardPopup.PageName), OverlayPopupController.I.HasNoActivePopup()),
+            Is.EqualTo((1, false, false)));
+        Assert.That(EventSystem.Current.FirstSelected?.GetInParents<ScheduleEventOverlayPopup>(), Is.Not.Null, "the keyboard controls the calendar again");
     }
 
-    [TestCase(-0.6, true, TestName = "Midnight counts, not 24 hours")]
-    [TestCase(-0.01, false, TestName = "One a day")]
-    [TestCase(40, false, TestName = "After a clock that was ahead is set right, the next present comes tomorrow")]
+    [TestCase(-0.6, true, TestName = "A present is available after midnight, even if less than 24 hours have passed")]
+    [TestCase(-0.01, false, TestName = "Only one present can be taken per day")]
+    [TestCase(40, false, TestName = "After a clock that was ahead is corrected, the next present is available tomorrow")]
     public void ADayIsOverAtMidnight(double takenInDays, bool canTake)
     {
         game = new();
@@ -112,12 +120,15 @@ public class CalendarTest
         EnvironmentManager.Day = new(2026, 12, 24);
         game = new();
         game.Stage.Run(5);
-        Assert.That(UiController.IsPageOpen(FreeRewardCustomPopup.PageName), Is.False, "a new player gets something else first");
+        Assert.That(UiController.IsPageOpen(FreeRewardCustomPopup.PageName), Is.False, "a new player receives the starting resources first");
+
         Profile.IsStartResourcesReceived = true;
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(FreeRewardCustomPopup.PageName), 5));
         game.Stage.Run(0.5);
         game.Stage.Press(KeyCode.Enter, 0.5);
-        Assert.That((Profile.CustomizationProfile.IsOwned(CustomizeItemType.Hat, (int)HatType.HatSnowHouse), EnvironmentManager.Instance.HasFreeReward()), Is.EqualTo((true, false)));
+        Assert.That(
+            (Profile.CustomizationProfile.IsOwned(CustomizeItemType.Hat, (int)HatType.HatSnowHouse), EnvironmentManager.Instance.HasFreeReward()),
+            Is.EqualTo((true, false)));
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(FreeRewardCustomPopup.PageName), 5), Is.False);
     }
 
@@ -128,6 +139,7 @@ public class CalendarTest
         game.Stage.Run(0.5);
     }
 
+    /// <summary>Clicks a button, given the name of its object. Does nothing if there is no such button.</summary>
     private void Press(string name)
     {
         if (game.Stage.Stage.FindAll<Button>().FirstOrDefault(button => button.Object.Name == name) is not { } day) return;

@@ -34,6 +34,7 @@ public class LevelMapTest
         Profile.OpenedMaps = [World.Swamp, World.Castle, World.Ice];
         foreach (var arrow in new[] { ArrowheadType.Fire, ArrowheadType.Ice, ArrowheadType.Sword, ArrowheadType.Bomb }) ProfileManager.SetArrowLevel(arrow, 5);
         var passed = SettingsProvider.GetLevelProgressSettings().Levels.Take(level).ToArray();
+
         int gems = ProfileManager.GetResource(ResourceType.Gems), coins = ProfileManager.GetResource(ResourceType.Coins), ended = 0;
         UiController.GetPanel<LevelMapPopup>(LevelMapPopup.PageName)!.ProgressShown += () => ended++;
 
@@ -48,10 +49,11 @@ public class LevelMapTest
 
         Assert.Multiple(() =>
         {
-            Assert.That(seen, Is.EqualTo(Enumerable.Range(1, level)), "one level after the other");
+            Assert.That(seen, Is.EqualTo(Enumerable.Range(1, level)), "the rewards are given level by level");
             Assert.That(ProfileManager.GetResource(ResourceType.Gems) - gems, Is.EqualTo(Sum(LevelProgressRewarType.Gem)).And.Positive);
             Assert.That(ProfileManager.GetResource(ResourceType.Coins) - coins, Is.EqualTo(Sum(LevelProgressRewarType.Gold)));
-            foreach (var chest in passed.Where(static l => l.RewardType == LevelProgressRewarType.Chest).CountBy(static l => Enum.Parse<ChestType>(l.RewardName)))
+            var chests = passed.Where(static l => l.RewardType == LevelProgressRewarType.Chest).CountBy(static l => Enum.Parse<ChestType>(l.RewardName));
+            foreach (var chest in chests)
                 Assert.That(ChestProfile.GetChestValue(chest.Key), Is.EqualTo(chest.Value), $"{chest.Key}");
             Assert.That((Profile.OpenedArenas, Profile.OpenedMaps), Is.EqualTo((new[] { 1, 2, 3 }, new[] { World.Swamp, World.Castle, World.Ice })));
             Assert.That(ProfileManager.GetArrowLevel(ArrowheadType.Bomb), Is.EqualTo(5));
@@ -75,7 +77,9 @@ public class LevelMapTest
         (Profile.PlayerLevel, Profile.PlayerLevelReward) = (4, 1);
         UiController.ChangeScreen(LevelMapPopup.PageName);
         Assert.That(game.Stage.RunUntil(static () => IsRewardShown, 5));
-        Assert.That((ChestProfile.GetChestValue(ChestType.Chest_tutor_lvlUP), Profile.PlayerLevelReward), Is.EqualTo((1, 2)), "booked before it is shown");
+        Assert.That(
+            (ChestProfile.GetChestValue(ChestType.Chest_tutor_lvlUP), Profile.PlayerLevelReward), Is.EqualTo((1, 2)),
+            "the reward is granted before it is shown");
 
         game.Stage.Press(KeyCode.Escape);
         game.Stage.Run(5);
@@ -85,7 +89,9 @@ public class LevelMapTest
         game.Stage.Run(0.3);
         game.Stage.Press(KeyCode.Escape);
         game.Stage.Run(5);
-        Assert.That((UiController.IsPageShown(LevelMapPopup.PageName), Profile.PlayerLevelReward), Is.EqualTo((false, 2)), "nothing is given to somebody who has gone");
+        Assert.That(
+            (UiController.IsPageShown(LevelMapPopup.PageName), Profile.PlayerLevelReward), Is.EqualTo((false, 2)),
+            "no reward is granted after the player has left the map");
     }
 
     [TestCase(12, 0.5f, 12.5f)]

@@ -24,7 +24,7 @@ public class PassPageTest
 
     private BpRewardMap Map => game.Stage.Stage.Find<BpRewardMap>()!;
 
-    /// <summary>What the header tells: the season, and the player's level in it.</summary>
+    /// <summary>All texts in the page header, starting with the name of the season.</summary>
     private string[] Header => [.. game.Stage.Stage.Find<BpHeaderPanel>()!.Object.GetAllInChildren<Label>().Select(static label => label.Text)];
 
     [SetUp]
@@ -61,11 +61,13 @@ public class PassPageTest
         Assert.That(UiController.IsPageOpen(BpInfoPopup.PageName), Is.EqualTo(!leaves));
     }
 
-    /// <summary>Whenever the game is closed, he has either the reward or its card.</summary>
+    /// <summary>
+    /// Every save contains either the unclaimed reward or its content. Nothing is lost or given twice, even if the game is closed.
+    /// </summary>
     [TestCase(1, false)]
     [TestCase(1, true)]
     [TestCase(-1, true)]
-    [TestCase(31, false, TestName = "The final reward comes with each level")]
+    [TestCase(31, false, TestName = "The final reward can be claimed once for each additional level")]
     public void ARewardIsGivenAndMarkedInOneStep(int level, bool isPremium)
     {
         Season.SetBattlePassPurchased(isPremium: true);
@@ -73,10 +75,12 @@ public class PassPageTest
         Open();
         var card = Cards.Single(card => card.Level == level && card is BpPremiumRewardItemPanel == isPremium);
         var resource = (ResourceRewardData)card.Reward;
+
         int before = ProfileManager.GetResource(resource.Item), saves = 0, received = CountReceived();
         ProfileManager.SaveWanted += Check;
         card.Button.Click();
         ProfileManager.SaveWanted -= Check;
+
         Assert.That(saves, Is.GreaterThan(0));
         Assert.That((ProfileManager.GetResource(resource.Item), CountReceived()), Is.EqualTo((before + resource.Count, received + 1)));
 
@@ -112,7 +116,8 @@ public class PassPageTest
         int owned = CountOwned();
         Cards.First(static card => card is { Level: <= 10, Reward: GiftRewardData }).Button.Click();
         Assert.That(CountReceived(), Is.EqualTo(1));
-        Assert.That(CountOwned(), Is.GreaterThan(owned), "what is in it is his");
+        Assert.That(CountOwned(), Is.GreaterThan(owned), "the player already has the contents of the gift");
+
         game.Stage.Run(1.5);
         game.Stage.Stage.Find<ClickAnywhereButton>()!.Click();
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(GiftOpeningPopup.PageName), atMost: 3));
@@ -121,8 +126,8 @@ public class PassPageTest
     }
 
     [TestCase(5, false, new[] { 1, 3, 4, 5 }, 2)]
-    [TestCase(5, true, new[] { 1, 3, 4, 5 }, 1, TestName = "The pass opens the first level's second reward")]
-    [TestCase(5, false, new[] { 1, 2, 3, 4, 5 }, 5, TestName = "Nothing waits")]
+    [TestCase(5, true, new[] { 1, 3, 4, 5 }, 1, TestName = "The pass unlocks a second reward on the first level")]
+    [TestCase(5, false, new[] { 1, 2, 3, 4, 5 }, 5, TestName = "All rewards have been claimed")]
     public void TheRoadOpensWhereTheFirstRewardWaits(int level, bool hasPass, int[] taken, int focus)
     {
         (Season.Level, Season.IsBattlePassPurchased, Season.ReceivedBasicRewards) = (level, hasPass, [.. taken]);
@@ -137,21 +142,27 @@ public class PassPageTest
     {
         for (int i = past; i > 0; i--) Pass.PreviousSeasons.Add(new() { StartTimeID = Season.StartTimeID.AddMonths(-i) });
         Open();
-        string[] expected = [.. Enumerable.Range(0, past + 1).Select(i => Texts.Localization.Get($"lbl_season_{Season.StartTimeID.AddMonths(-i).Month}")), Header[0]];
+        string[] expected =
+        [
+            .. Enumerable.Range(0, past + 1).Select(i => Texts.Localization.Get($"lbl_season_{Season.StartTimeID.AddMonths(-i).Month}")),
+            Header[0],
+        ];
         Assert.That(Map.ChangeSeason.Object.ActiveSelf, Is.EqualTo(canChange));
+
         foreach (string name in expected)
         {
             Assert.That(Header[0], Is.EqualTo(name));
             string caption = Map.ChangeSeason.Object.GetInChildren<Label>(inactiveToo: true)!.Text;
-            Assert.That(caption, Is.EqualTo(Texts.Localization.Get(past > 0 && name == expected[^2] && name != expected[0] ? "lbl_season_current" : "lbl_season_previous")));
+            bool isOldest = past > 0 && name == expected[^2] && name != expected[0];
+            Assert.That(caption, Is.EqualTo(Texts.Localization.Get(isOldest ? "lbl_season_current" : "lbl_season_previous")));
             if (!canChange) break;
             Map.ChangeSeason.Click();
             game.Stage.Run(0.1);
         }
     }
 
-    [TestCase(0.5, TestName = "A season that ends while the pass is celebrated leaves the game open")]
-    [TestCase(2.5, TestName = "A season that ends while the pass's rewards are shown leaves the game open")]
+    [TestCase(0.5, TestName = "Input is unblocked if the season ends during the purchase animation")]
+    [TestCase(2.5, TestName = "Input is unblocked if the season ends while the pass's rewards are shown")]
     public void ASeasonThatEndsMeanwhileLeavesTheGameOpen(double seconds)
     {
         Open();
@@ -159,7 +170,7 @@ public class PassPageTest
         game.Stage.Run(seconds);
         Assert.That((UIHardBackManager.I.IsBlocked, EventSystem.Current.PointerEnabled), Is.EqualTo((true, false)));
         Pass.SetNewSeason(Settings.At(Settings.StartDate.AddDays(-300)));
-        game.Stage.Run(2);                                  // the manager finds that it isn't the season of today
+        game.Stage.Run(2);                                  // the game notices that this season is over and replaces it
         Assert.That((UIHardBackManager.I.IsBlocked, EventSystem.Current.PointerEnabled), Is.EqualTo((false, true)));
     }
 

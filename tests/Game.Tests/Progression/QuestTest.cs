@@ -8,7 +8,7 @@ namespace Kelthorn.Tests;
 
 public class QuestTest
 {
-    /// <summary>A Monday.</summary>
+    /// <summary>Time at which each test starts, a Monday at noon.</summary>
     private static readonly DateTime start = new(2027, 2, 1, 12, 0, 0);
 
     private StartedGame game = null!;
@@ -46,8 +46,10 @@ public class QuestTest
         var (done, kept) = (slots[0].questStorageData!, slots[1].questStorageData!);
         var (count, reward) = (slots.Count, Settings.GetReward(slots[0].questDifficulty));
         int before = Season.Experience, goal = done.Current!.ProgressBar;
+
         QuestManager.ReportQuestProgress(done.Type, goal - 1);
         Assert.That((Season.Experience, slots[0].currentProgress), Is.EqualTo((before, goal - 1)));
+
         QuestManager.ReportQuestProgress(done.Type, 1000);
         QuestManager.ReportQuestProgress(done.Type, 1000);
         Assert.That((Season.Experience, slots.Count, slots.Count(static slot => slot.isEmptySlot)), Is.EqualTo((before + reward, count, 1)));
@@ -55,10 +57,12 @@ public class QuestTest
         clock.MoveTo(start.Date.AddDays(days).AddMinutes(-1));
         Assert.That(slots.Count(static slot => slot.isEmptySlot), Is.EqualTo(1));
         clock.MoveTo(start.Date.AddDays(days).AddMinutes(1));
-        Assert.That((slots.Count, slots.Exists(static slot => slot.isEmptySlot), slots.Exists(slot => slot.questStorageData == kept)), Is.EqualTo((count, false, true)));
+        Assert.That(
+            (slots.Count, slots.Exists(static slot => slot.isEmptySlot), slots.Exists(slot => slot.questStorageData == kept)),
+            Is.EqualTo((count, false, true)));
     }
 
-    /// <summary>4.2 hits of 22.4 points: 94.08.</summary>
+    /// <summary>The quest asks for the damage of 4.2 hits, rounded up to a multiple of 10.</summary>
     [Test]
     public void DamageIsAskedForByTheStrengthOfTheArrowOnTheDayOfTheQuest()
     {
@@ -66,10 +70,13 @@ public class QuestTest
         var quest = Settings.GetQuestByType(QuestType.FireDamage);
         quest.Difficulties[(int)QuestDifficulty.Hard].ProgressBarMultiplier = 4.2f;
         slot.Put(quest);
-        float hit = ConfigProvider.GetBowParams(1).Damage + ConfigProvider.GetCloudArrowConfig().GetArrowType(ArrowheadType.Fire)!.GetLevel(1)!.ArrowheadParams!.ArrowDamage;
+        var arrow = ConfigProvider.GetCloudArrowConfig().GetArrowType(ArrowheadType.Fire)!.GetLevel(1)!.ArrowheadParams!;
+        float hit = ConfigProvider.GetBowParams(1).Damage + arrow.ArrowDamage;
         Assert.That(quest.Current!.ProgressBar, Is.GreaterThanOrEqualTo(hit * 4.2f).And.LessThan(hit * 4.2f + 10));
         Assert.That(quest.Current.ProgressBar % 10, Is.Zero);
-        Assert.That(Settings.GetQuestByType(QuestType.FireDamage).Difficulties[(int)QuestDifficulty.Hard].ProgressBarMultiplier, Is.Not.EqualTo(4.2f), "it has its own numbers");
+        Assert.That(
+            Settings.GetQuestByType(QuestType.FireDamage).Difficulties[(int)QuestDifficulty.Hard].ProgressBarMultiplier,
+            Is.Not.EqualTo(4.2f), "changing a quest doesn't change the settings");
     }
 
     [TestCase(true, true)]
@@ -81,17 +88,21 @@ public class QuestTest
         var slot = Quests.DailyQuestsSlots[0];
         var old = slot.questStorageData!;
         if (!isStillThere) slot.Put(QuestManager.TakeNextAvailableQuest()!);
+
         if (!hasOther)
         {
             Quests.ListAvailableQuests.Clear();
             foreach (var kind in Enum.GetValues<ArrowheadType>()) ProfileManager.Profile.ArrowLevels[kind] = 0;
-            // These need no arrow.
-            QuestType[] always = [.. QuestStorageData.Convert(Settings.Quests).Where(static quest => quest.CheckAvailability()).Select(static quest => quest.Type)];
+            // Without arrows, only some types of quest are available. Put all of them into slots, so that none is left as a replacement.
+            var withoutArrow = QuestStorageData.Convert(Settings.Quests).Where(static quest => quest.CheckAvailability());
+            QuestType[] always = [.. withoutArrow.Select(static quest => quest.Type)];
             var free = Quests.SeasonQuestsSlots.Where(season => !always.Contains(season.questStorageData!.Type)).ToArray();
             foreach (var (type, place) in always.Except(Active).Zip(free)) place.Put(Settings.GetQuestByType(type));
         }
+
         var (before, price) = (slot.questStorageData, Quests.CurQuestReplaceCost);
         bool isReplaced = isStillThere && hasOther;
+
         Assert.That(QuestManager.ReplaceQuestForGems(QuestSectionType.Daily, old.Type), Is.EqualTo(isReplaced));
         Assert.That((slot.questStorageData != before, ProfileManager.GetResource(ResourceType.Gems), Quests.CurQuestReplaceCost),
             Is.EqualTo((isReplaced, isReplaced ? 100 - price : 100, isReplaced ? (int)(price * Settings.ReplaceCostMultiplier) : price)));
@@ -121,6 +132,7 @@ public class QuestTest
         Quests.SetDefaultData();
         game.Stage.Run(1.1);
         Assert.That(Active, Has.Length.EqualTo(7));
+
         foreach (var type in Active) QuestManager.ReportQuestProgress(type, 100000);
         Assert.That((Quests.DailyQuestsSlots.Count, Quests.SeasonQuestsSlots.Count), Is.EqualTo((0, 0)));
         clock.MoveTo(new DateTime(2027, 3, 1, 0, 1, 0));

@@ -30,14 +30,15 @@ public class SeasonFilmTest
     public void ItComesWithTheFirstStartAfterTheFirstDayAndOnlyOnce()
     {
         Play(days: 1);
-        Assert.That(IsShown, Is.False, "on the first day all is new");
+        Assert.That(IsShown, Is.False, "the film isn't shown on a player's first day");
         Open(BattlePassScreen.PageName);
         Assert.That(IsShown, Is.False);
+
         Play(days: 2);
         Assert.That(IsShown);
         Stage.Run(4);
         Play(days: 2);
-        Assert.That(IsShown, "the game was closed in the middle of it");
+        Assert.That(IsShown, "the film is shown again if the game was closed before its end");
         Stage.Run(SeasonFilm.Length + 1);
         Play(days: 2);
         Assert.That(IsShown, Is.False);
@@ -53,6 +54,7 @@ public class SeasonFilmTest
         SceneLoader.LoadScene(SceneId.Start);
         Assert.That(Stage.RunUntil(() => !game!.Application.IsFirstPageShown) && Stage.RunUntil(() => game!.Application.IsFirstPageShown));
         Assert.That(IsShown, Is.False);
+
         Open(BattlePassScreen.PageName);
         Assert.That(IsShown);
         Press(KeyCode.Escape);
@@ -60,9 +62,9 @@ public class SeasonFilmTest
     }
 
     [TestCase(2, KeyCode.Escape, false)]
-    [TestCase(2, KeyCode.Enter, false, Description = "as a click does")]
+    [TestCase(2, KeyCode.Enter, false, Description = "Enter skips the film, as a click does")]
     [TestCase(9, KeyCode.Escape, false)]
-    [TestCase(9, KeyCode.Enter, true, Description = "the gold button")]
+    [TestCase(9, KeyCode.Enter, true, Description = "Enter presses the gold button")]
     public void OnlyItsButtonLeadsToTheRewards(double seconds, KeyCode key, bool leadsToPass)
     {
         Play(days: 1);
@@ -73,10 +75,15 @@ public class SeasonFilmTest
         Assert.That(IsShown);
         Press(key);
         Press(key == KeyCode.Enter ? KeyCode.None : key);
-        Assert.That((IsShown, UiController.IsPageShown(BattlePassScreen.PageName), BattlePassManager.IsCurrentSeasonViewed(), rest), Is.EqualTo((false, leadsToPass, true, leadsToPass ? 0 : 1)));
+        Assert.That(
+            (IsShown, UiController.IsPageShown(BattlePassScreen.PageName), BattlePassManager.IsCurrentSeasonViewed(), rest),
+            Is.EqualTo((false, leadsToPass, true, leadsToPass ? 0 : 1)));
     }
 
-    /// <summary>Starts the game on the same machine, to somebody who has played on so many days.</summary>
+    /// <summary>Starts the game, or restarts it with the same profile.</summary>
+    /// <param name="days">
+    /// Number of days on which the player has played so far. Ignored when the game is started for the first time.
+    /// </param>
     private void Play(int days)
     {
         if (game is not null)

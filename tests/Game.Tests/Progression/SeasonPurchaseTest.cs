@@ -31,14 +31,17 @@ public class SeasonPurchaseTest
     {
         Gems = Season.PurchaseGemPrice - 1;
         Buy(Season.PurchaseGemPrice);
-        Assert.That((Gems, Pass.IsCurrentSeasonPurchased()), Is.EqualTo((Season.PurchaseGemPrice - 1, false)), "too few gems");
+        Assert.That((Gems, Pass.IsCurrentSeasonPurchased()), Is.EqualTo((Season.PurchaseGemPrice - 1, false)), "the player doesn't have enough gems");
         UiController.Close(BpPurchasePopup.PageName);
         game.Stage.Run(1);
 
         Gems = Season.PurchasePremiumGemPrice + 7;
         Buy(Season.PurchaseGemPrice);
         game.Stage.Run(1);
-        Assert.That((Gems, Pass.CurrentSeason!.IsBattlePassPurchased, Pass.CurrentSeason.IsPremiumPurchased), Is.EqualTo((Season.UpgradePremiumGemPrice + 7, true, false)));
+        Assert.That(
+            (Gems, Pass.CurrentSeason!.IsBattlePassPurchased, Pass.CurrentSeason.IsPremiumPurchased),
+            Is.EqualTo((Season.UpgradePremiumGemPrice + 7, true, false)));
+
         Buy(Season.UpgradePremiumGemPrice);
         Assert.That((Gems, Pass.CurrentSeason.IsPremiumPurchased, Pass.CurrentSeason.Level), Is.EqualTo((7, true, 1 + Season.SkipLevelsPremium)));
 
@@ -75,6 +78,7 @@ public class SeasonPurchaseTest
         Assert.That((Gems, isSkipped), Is.EqualTo((500, false)));
     }
 
+    /// <summary>Clicks the button with a price on a page.</summary>
     private static void Press(string page, int price) => UiController.GetPanel(page)!.Object.GetAllInChildren<Button>()
         .Single(button => button.Object.GetAllInChildren<Label>().Any(label => label.Text == $"{price}")).Click();
 }

@@ -51,18 +51,21 @@ public class SeasonTest
     [Test]
     public void EveryMonthOfTwoYearsHasItsSeasonAndEveryDayItsQuests()
     {
-        int number = BattlePassManager.GetCurrentSeasonNumber, places = SettingsProvider.GetQuestSettings().GetSectionQuestSettingsByType(QuestSectionType.Daily).ListQuestSlots.Count;
+        int number = BattlePassManager.GetCurrentSeasonNumber;
+        int places = SettingsProvider.GetQuestSettings().GetSectionQuestSettingsByType(QuestSectionType.Daily).ListQuestSlots.Count;
+
         for (var day = TimeManager.Now.Date.AddDays(1); day < new DateTime(2029, 1, 10); day = day.AddDays(1))
         {
             clock.MoveTo(day.AddHours(12));
             if (day.Day == 1) number++;
             Assert.That((Settings.StartDate, BattlePassManager.GetCurrentSeasonNumber), Is.EqualTo((day.AddDays(1 - day.Day), number)));
+
             QuestSlotData[] quests = [.. QuestManager.GetSlots(QuestSectionType.Daily).Where(static slot => !slot.isEmptySlot)];
             Assert.That(quests, Has.Length.EqualTo(places), $"{day}");
             foreach (var type in quests.Select(static slot => slot.questStorageData!.Type).ToArray()) QuestManager.ReportQuestProgress(type, 100000);
-            Assert.That(QuestManager.GetSlots(QuestSectionType.Daily).TrueForAll(static slot => slot.isEmptySlot), "all are done");
+            Assert.That(QuestManager.GetSlots(QuestSectionType.Daily).TrueForAll(static slot => slot.isEmptySlot), "all quests are completed");
         }
-        Assert.That(Pass.GetPastSeasons().Count(), Is.EqualTo(24), "each still has rewards");
+        Assert.That(Pass.GetPastSeasons().Count(), Is.EqualTo(24), "seasons with unclaimed rewards are kept");
     }
 
     [TestCase(false, 31)]
@@ -80,17 +83,20 @@ public class SeasonTest
         foreach (int day in days)
         {
             clock.MoveTo(now.AddDays(day));
-            Assert.That(Pass.GetCurrentSeasonLevel(), Is.EqualTo(1), "another season");
+            Assert.That(Pass.GetCurrentSeasonLevel(), Is.EqualTo(1), "the wrong date belongs to a different season");
             TakeAll(Pass.CurrentSeason!);
         }
         clock.MoveTo(now);
 
         season = Pass.CurrentSeason!;
-        Assert.That((season.Level, season.Experience, season.IsPremiumPurchased, season.ReceivedBasicRewards.Count, season.ReceivedPremiumRewards.Count), Is.EqualTo(before));
+        Assert.That(
+            (season.Level, season.Experience, season.IsPremiumPurchased, season.ReceivedBasicRewards.Count, season.ReceivedPremiumRewards.Count),
+            Is.EqualTo(before));
+
         Pass.AddToken(-1);
         Assert.That(Pass.TokensAmount, Is.EqualTo(Settings.LimitTokenBp - 1));
         clock.MoveTo(TimeManager.Now.AddHours(1.1));
-        Assert.That(Pass.TokensAmount, Is.EqualTo(Settings.LimitTokenBp), "tokens grow again");
+        Assert.That(Pass.TokensAmount, Is.EqualTo(Settings.LimitTokenBp), "tokens are refilled again");
     }
 
     [Test]
@@ -103,15 +109,20 @@ public class SeasonTest
         Assert.That((Pass.GetCurrentSeasonLevel(), Pass.CurrentSeason!.Experience, Pass.TokensAmount), Is.EqualTo((1, 0, Settings.LimitTokenBp)));
     }
 
-    [TestCase(9, 1, 10, TestName = "Hours bring as many tokens as fit")]
-    [TestCase(2.5, 1, 3, TestName = "Each whole hour brings a token")]
-    [TestCase(0.9, 1, 1, TestName = "A part of an hour brings none yet")]
+    [TestCase(9, 1, 10, TestName = "Tokens are refilled up to the limit")]
+    [TestCase(2.5, 1, 3, TestName = "One token is refilled for each full hour")]
+    [TestCase(0.9, 1, 1, TestName = "No token is refilled before a full hour has passed")]
     public void TokensGrowBack(double hours, int before, int after)
     {
         (Pass.TokensAmount, Pass.TokenResetTime) = (before, TimeManager.UtcNow);
         clock.MoveTo(TimeManager.Now.AddHours(hours));
         Assert.That(Pass.TokensAmount, Is.EqualTo(after));
-        if (after < Settings.LimitTokenBp) Assert.That((TimeManager.UtcNow - Pass.TokenResetTime).TotalHours, Is.EqualTo(hours % 1).Within(0.01), "the rest counts for the next one");
+        if (after < Settings.LimitTokenBp)
+        {
+            Assert.That(
+                (TimeManager.UtcNow - Pass.TokenResetTime).TotalHours, Is.EqualTo(hours % 1).Within(0.01),
+                "the remaining time counts towards the next token");
+        }
     }
 
     [Test]
@@ -135,16 +146,20 @@ public class SeasonTest
     {
         Pass.CurrentSeason!.Experience = Settings.GetLevelExp(1) - 1;
         BpProgressVersusScreen.Snapshot.CreateSnapshot();
+
         VersusScreen.SetEntry(1, VersusScreen.State.Win);
         BotMatch.Prepare(botLevel: 1);
         BattleLedger.Open();
         BattleLedger.Settle(isWon: true);
         BottomMainUI.PendingBattleResult = 1;
         UiController.ChangeScreen(BottomMainUI.PageName);
+
         game.Stage.Run(1);
         string[] panel = Read();
         game.Stage.Run(12);
-        Assert.That((panel.Contains("1"), Read().Contains("2"), Pass.GetCurrentSeasonLevel()), Is.EqualTo((true, true, 2)), "first what he had, then what he has");
+        Assert.That(
+            (panel.Contains("1"), Read().Contains("2"), Pass.GetCurrentSeasonLevel()), Is.EqualTo((true, true, 2)),
+            "the panel shows the old level first, then the new one");
 
         game.Stage.Stage.Find<BpMainPanel>()!.Object.Get<Button>()!.Click();
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageShown(BattlePassScreen.PageName), 5));

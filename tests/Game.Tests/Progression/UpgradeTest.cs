@@ -27,19 +27,23 @@ public class UpgradeTest
     [TestCase(UpgradeItemType.Shield, ArrowheadType.None, 1, 0, -1, false)]
     [TestCase(UpgradeItemType.Flag, ArrowheadType.None, 15, 100000, 100000, false)]
     [TestCase(UpgradeItemType.Arrows, ArrowheadType.Ghost, 0, 100000, 100000, false)]
-    public void ALevelComesWithExactlyWhatItCostsOrNothingChanges(UpgradeItemType item, ArrowheadType arrow, int level, int moreCoins, int moreCards, bool isBought)
+    public void ALevelComesWithExactlyWhatItCostsOrNothingChanges(
+        UpgradeItemType item, ArrowheadType arrow, int level, int moreCoins, int moreCards, bool isBought)
     {
         var upgrade = new Upgrade(item, arrow);
         ProfileManager.SetUpgradeItemLevel(item, level, arrow);
         int coins = (upgrade.Next?.CoinsCost ?? 0) + moreCoins, cards = (upgrade.Next?.CorrespondingResourceCost ?? 0) + moreCards;
         Own(upgrade, coins, cards);
+
         int strength = ProfileManager.Profile.PlayerStrength, gain = upgrade.StrengthGain, saves = 0;
         ProfileManager.SaveWanted += Count;
         bool done = upgrade.TryBuy();
         ProfileManager.SaveWanted -= Count;
 
         Assert.That((done, upgrade.Level, saves), Is.EqualTo((isBought, isBought ? level + 1 : level, isBought ? 1 : 0)));
-        Assert.That((ProfileManager.GetResource(ResourceType.Coins), ProfileManager.GetResource(upgrade.Material)), Is.EqualTo(isBought ? (moreCoins, moreCards) : (coins, cards)));
+        Assert.That(
+            (ProfileManager.GetResource(ResourceType.Coins), ProfileManager.GetResource(upgrade.Material)),
+            Is.EqualTo(isBought ? (moreCoins, moreCards) : (coins, cards)));
         Assert.That(ProfileManager.Profile.PlayerStrength, Is.EqualTo(strength + (isBought ? gain : 0)));
 
         void Count(bool withCloud) => saves++;
@@ -56,7 +60,7 @@ public class UpgradeTest
         Button.Click();
         Assert.That(bow.Level, Is.EqualTo(2));
 
-        game.Stage.Run(0.6);                                // the window still shows the first one
+        game.Stage.Run(0.6);                                // the window still shows the first upgrade
         int shown = int.Parse(Button.Object.GetAllInChildren<Label>().Last().Text.Replace(" ", ""));
         int coins = ProfileManager.GetResource(ResourceType.Coins);
         Button.Click();
@@ -80,6 +84,7 @@ public class UpgradeTest
         Assert.That(bow.Level, Is.EqualTo(3));
     }
 
+    /// <summary>Sets the number of coins that the player has, and of the cards that an upgrade needs.</summary>
     private static void Own(Upgrade upgrade, int coins, int cards)
     {
         ProfileManager.Profile.ResourcesValue[ResourceType.Coins] = coins;
