@@ -9,6 +9,7 @@ namespace Kelthorn.Tests;
 
 public class ChestsScreenTest
 {
+    /// <summary>Time until the selected row is expanded, in seconds.</summary>
     private const double UntilUnrolled = 1;
 
     private StartedGame game = null!;
@@ -40,11 +41,12 @@ public class ChestsScreenTest
             UiController.Close(ChestOpeningPopup.PageName);
             game.Stage.Run(2);
         }
+
         Assert.That(Owned(), Is.GreaterThan(owned));
         Assert.That((Rows.Count(), Selected.Chest.Type), Is.EqualTo((4, ChestType.Chest1)));
         Selected.First.Click();
         game.Stage.Run(0.5);
-        Assert.That(UiController.IsPageOpen(ChestOpeningPopup.PageName), Is.False, "there is none to open");
+        Assert.That(UiController.IsPageOpen(ChestOpeningPopup.PageName), Is.False, "there is no chest to open");
 
         static int Owned() => SettingsProvider.GetChestSettings(ChestType.Chest_tutor)!.RewardItems.Count(static item => item.GetItemData().IsOwned());
     }
@@ -70,23 +72,26 @@ public class ChestsScreenTest
     }
 
     [TestCase(null)]
-    [TestCase(0.5, TestName = "Who leaves at once gets the rewards of his purchase at the next visit")]
-    [TestCase(0, TestName = "Who has left before he pays gets them there, too")]
+    [TestCase(0.5, TestName = "A player who leaves the page after a purchase receives its rewards on the next visit")]
+    [TestCase(0, TestName = "A player who leaves the page before a purchase is shown receives its rewards on the next visit")]
     public void APurchaseThatReachesTwoGoalsGivesTwoRewardsInTurn(double? leavesAfter)
     {
         Open(ChestType.Chest1);
         var goals = Selected.Chest.Milestones.Goals;
         ChestProfile.AddMilestoneProgress(ChestType.Chest1, goals[1].Goal);
         ChestProfile.AddChestValue(ChestType.Chest1, goals[1].Goal, ChestGainSource.Store);
+
         if (leavesAfter == 0) UiController.ChangeScreen(BottomMainUI.PageName);
         ChestsScreen.ShowPurchase(ChestType.Chest1, goals[1].Goal, 0.4f);
         Assert.That(EventSystem.Current.PointerEnabled, Is.EqualTo(leavesAfter == 0));
+
         if (leavesAfter is null)
         {
             Selected.OpenBigButton.Select();
             game.Stage.Press(KeyCode.Enter);
-            Assert.That(UiController.HasPopup, Is.False, "he looks on, and opens none of them with a key either");
+            Assert.That(UiController.HasPopup, Is.False, "during the animation, the player can't open a chest with the keyboard either");
         }
+
         if (leavesAfter is { } seconds)
         {
             game.Stage.Run(seconds);
@@ -111,11 +116,14 @@ public class ChestsScreenTest
     [Test]
     public void ThingsToWearGoTogetherAndAllElseIsTriedAlone()
     {
-        ChestRewardItemData hat = Make(CustomizeItemType.Hat, 1), other = Make(CustomizeItemType.Hat, 2), bow = Make(CustomizeItemType.Bow, 1), sticker = Make(CustomizeItemType.Sticker, 1);
+        ChestRewardItemData hat = Make(CustomizeItemType.Hat, 1), other = Make(CustomizeItemType.Hat, 2);
+        ChestRewardItemData bow = Make(CustomizeItemType.Bow, 1), sticker = Make(CustomizeItemType.Sticker, 1);
         var tried = new ChestTryOn();
+
         tried.Begin([hat, bow]);
         tried.Toggle(other);
         Assert.That(tried.Items, Is.EqualTo(new[] { other, bow }));
+
         tried.Toggle(sticker);
         Assert.That(tried.Items, Is.EqualTo(new[] { sticker }));
         tried.Toggle(sticker);

@@ -28,6 +28,7 @@ public class FreePresentsTest
         game.Stage.Run(0.5);
         game.Stage.Press(KeyCode.Enter);
         Assert.That((Coins, FreePresents.Count), Is.EqualTo((before + amount, 0)));
+
         game.Stage.Run(0.5);
         game.Stage.Press(KeyCode.Enter);
         game.Stage.Press(KeyCode.Escape);

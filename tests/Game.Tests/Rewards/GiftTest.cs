@@ -39,16 +39,18 @@ public class GiftTest
     public void AWonGiftFliesIntoItsPlaceAndCanBeStartedThere()
     {
         Win();
-        Assert.That(Row[0].HasGift, "whoever closes the game now has it");
+        Assert.That(Row[0].HasGift, "the gift isn't lost if the game is closed now");
         Assert.That(game.Stage.RunUntil(IsOver, 6));
+
         ClickPlace(0);
         game.Stage.Press(KeyCode.Enter);
         Assert.That(Row[0].GetOpenState(), Is.EqualTo(GiftOpenState.InProgress));
+
         for (int i = 0; i < 2; i++) game.Stage.Press(KeyCode.Enter);
         game.Stage.Run(0.5);
         Assert.That(
             (Row[0].HasGift, UiController.IsPageOpen(GiftOpenPopup.PageName), UiController.IsPageShown(VersusScreen.PageName)), Is.EqualTo((true, false, true)),
-            "the next presses cost nothing");
+            "further key presses don't spend gems on the gift");
     }
 
     [Test]
@@ -103,15 +105,16 @@ public class GiftTest
         Assert.That(Profile.NewGifts, Is.Empty);
     }
 
-    /// <summary>A golden parcel takes eight minutes.</summary>
+    /// <summary>Golden gifts take eight minutes until they can be opened.</summary>
     [TestCase(null, GiftOpenState.NotStarted, 1, "8 min")]
     [TestCase(-7.5, GiftOpenState.InProgress, 1, "00:00:30")]
     [TestCase(-8.0, GiftOpenState.Ready, 0, "00:00:00")]
     [TestCase(-9000.0, GiftOpenState.Ready, 0, "00:00:00")]
-    [TestCase(600.0, GiftOpenState.InProgress, 1, "00:08:00", TestName = "Who sets the clock back waits no longer than at first")]
+    [TestCase(600.0, GiftOpenState.InProgress, 1, "00:08:00", TestName = "If the clock is set back, the wait starts again")]
     public void TimeOpensAGift(double? startedAt, GiftOpenState state, int price, string text)
     {
-        ProfileManager.SetGiftParams(0, new(Golden, 1, startedAt is not null, startedAt is { } minutes ? TimeManager.UtcNow.AddMinutes(minutes) : DateTime.MinValue));
+        var startTime = startedAt is { } minutes ? TimeManager.UtcNow.AddMinutes(minutes) : DateTime.MinValue;
+        ProfileManager.SetGiftParams(0, new(Golden, 1, startedAt is not null, startTime));
         game.Stage.Run(0.1);
         var place = Row[0];
         Assert.That((place.GetOpenState(), place.Price, startedAt is null ? place.GetLockTimerText() : place.GetTimerText()), Is.EqualTo((state, price, text)));
@@ -129,7 +132,9 @@ public class GiftTest
         game.Stage.Press(KeyCode.Enter);
         Assert.That((Row[0].HasGift, CountMaterials() > materials), Is.EqualTo((!opens, opens)));
 
-        static int CountMaterials() => Profile.ResourcesValue.Where(static pair => pair.Key is not (ResourceType.Coins or ResourceType.Gems)).Sum(static pair => pair.Value);
+        static int CountMaterials() => Profile.ResourcesValue
+            .Where(static pair => pair.Key is not (ResourceType.Coins or ResourceType.Gems))
+            .Sum(static pair => pair.Value);
     }
 
     [TestCase(true, 1, GiftOpenState.Ready, 0)]
@@ -144,14 +149,15 @@ public class GiftTest
         game.Stage.Stage.FindAll<WatchRewardedVideoBlock>().Single(static block => block.Object.IsActive).Object.Get<Button>()!.Click();
         game.Stage.Run(0.5);
         Assert.That((Row[0].GetOpenState(), Profile.CurGiftRewardedVideoCount), Is.EqualTo((state, leftAfterwards)));
-        Assert.That(UiController.IsPageOpen(GiftOpenPopup.PageName), Is.EqualTo(state != GiftOpenState.Ready), "a gift that is ready is opened from its place");
+        Assert.That(
+            UiController.IsPageOpen(GiftOpenPopup.PageName), Is.EqualTo(state != GiftOpenState.Ready), "a gift that is ready is opened from its slot");
     }
 
-    /// <summary>There are three a day.</summary>
+    /// <summary>The player can watch three adverts a day.</summary>
     [TestCase(-1439, 1)]
     [TestCase(-1441, 3)]
     [TestCase(-9999, 3)]
-    [TestCase(500, 1, TestName = "After the clock was set back the day of adverts begins now")]
+    [TestCase(500, 1, TestName = "If the clock is set back, the 24 hours start again")]
     public void AdvertsComeBackAfterADay(int minutes, int left)
     {
         (Profile.CurGiftRewardedVideoCount, Profile.GiftRewardedVideoLastReset) = (1, TimeManager.UtcNow.AddMinutes(minutes));
@@ -159,6 +165,7 @@ public class GiftTest
         Assert.That((Profile.CurGiftRewardedVideoCount, Profile.GiftRewardedVideoLastReset <= TimeManager.UtcNow), Is.EqualTo((left, true)));
     }
 
+    /// <summary>Lets the player win a duel, and opens its result page.</summary>
     private static void Win()
     {
         VersusScreen.SetEntry(1, VersusScreen.State.Win);
@@ -168,6 +175,7 @@ public class GiftTest
         UiController.ChangeScreen(VersusScreen.PageName);
     }
 
+    /// <summary>Whether the result page has shown everything and can be left.</summary>
     private bool IsOver() => game.Stage.Stage.FindAll<Button>().Any(static button => button.Object is { IsActive: true, Name: "Next" });
 
     private void ClickPlace(int slot)

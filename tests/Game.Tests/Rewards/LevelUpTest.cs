@@ -20,7 +20,8 @@ public class LevelUpTest
     [Test]
     public void AGiftIsOpenedInTheSameStep()
     {
-        int withGift = 1 + SettingsProvider.GetLevelProgressSettings().Levels.ToList().FindIndex(static level => level.RewardType == LevelProgressRewarType.Gift);
+        var levels = SettingsProvider.GetLevelProgressSettings().Levels.ToList();
+        int withGift = 1 + levels.FindIndex(static level => level.RewardType == LevelProgressRewarType.Gift);
         int before = Materials();
         LevelUpPopup.ShowLevel(withGift);
         int gain = Materials() - before;
@@ -30,6 +31,8 @@ public class LevelUpTest
         game.Stage.Run(0.5);
         Assert.That((UiController.IsPageOpen(GiftOpeningPopup.PageName), Materials() - before), Is.EqualTo((true, gain)));
 
-        static int Materials() => ProfileManager.GetAllResources().Where(static resource => resource.Key > ResourceType.Dust).Sum(static resource => resource.Value);
+        static int Materials() => ProfileManager.GetAllResources()
+            .Where(static resource => resource.Key > ResourceType.Dust)
+            .Sum(static resource => resource.Value);
     }
 }

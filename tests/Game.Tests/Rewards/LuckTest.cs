@@ -62,7 +62,9 @@ public class LuckTest
 
         Profile.CustomizationProfile.AddNewCustomization(epic[0].CustomizeType, epic[0].ItemType);
         Assert.That(!chest.IsDoubleProtected(epic[0]));
-        Assert.That(chest.GetReward().Where(static card => card.Item.Rarity == RarityType.Epic && card.Item is not DustItemData), Has.All.Property("IsDuplicate").True);
+        Assert.That(
+            chest.GetReward().Where(static card => card.Item.Rarity == RarityType.Epic && card.Item is not DustItemData),
+            Has.All.Property("IsDuplicate").True);
     }
 
     [Test]
@@ -76,12 +78,12 @@ public class LuckTest
 
         timer.Target[(int)RarityType.Legendary] = timer.Counter[(int)RarityType.Legendary] = 14;
         Assert.That(chest.GetChances()[RarityType.Legendary].Item, Is.EqualTo(1 - (1 - 0.215) * Math.Pow(1 - 0.015, 3)).Within(1e-6));
-        Assert.That(chest.GetChances()[RarityType.Rare].Item, Is.EqualTo(1), "one is always in it");
+        Assert.That(chest.GetChances()[RarityType.Rare].Item, Is.EqualTo(1), "the chest always contains a rare item");
     }
 
     [TestCase(0, 1)]
     [TestCase(2, 3)]
-    [TestCase(3, 0, Description = "the last repeat, after which all begins anew")]
+    [TestCase(3, 0, Description = "The counter passes its target and restarts")]
     public void ATimerBeginsAnewPastItsTarget(int counter, int next)
     {
         var rules = SettingsProvider.GetChestMainSettings();
@@ -114,10 +116,14 @@ public class LuckTest
             var cards = gift.GetReward(Profile, arena);
             Assert.That(cards.Select(static card => card.Value), Has.All.Positive);
             int pieces = cards.Where(static card => card.Type > ResourceType.Dust).Sum(static card => card.Value);
+
             var sure = gift.GetGuaranteedControlledResources();
-            Assert.That(pieces, Is.GreaterThanOrEqualTo(gift.BaseResourceNumber + gift.GetArenaResourceBonus(arena) + sure.Where(static extra => extra.Type > ResourceType.Dust).Sum(static extra => extra.Value)));
-            foreach (var extra in sure) Assert.That(cards.Where(card => card.Type == extra.Type).Sum(static card => card.Value), Is.GreaterThanOrEqualTo(extra.Value));
-            foreach (var (rarity, rule) in gift.RaritySetting) Assert.That(cards.Count(card => card.Rarity == rarity), Is.GreaterThanOrEqualTo(rule.ResourceCard));
+            int sureMaterials = sure.Where(static extra => extra.Type > ResourceType.Dust).Sum(static extra => extra.Value);
+            Assert.That(pieces, Is.GreaterThanOrEqualTo(gift.BaseResourceNumber + gift.GetArenaResourceBonus(arena) + sureMaterials));
+            foreach (var extra in sure)
+                Assert.That(cards.Where(card => card.Type == extra.Type).Sum(static card => card.Value), Is.GreaterThanOrEqualTo(extra.Value));
+            foreach (var (rarity, rule) in gift.RaritySetting)
+                Assert.That(cards.Count(card => card.Rarity == rarity), Is.GreaterThanOrEqualTo(rule.ResourceCard));
         }
     }
 
@@ -125,17 +131,32 @@ public class LuckTest
     public void CardsThatNoUpgradeCanUseComeAsWhatTheyCost()
     {
         var gift = SettingsProvider.GetGiftSettings(GiftType.Gift1);
-        gift = gift with { RaritySetting = gift.RaritySetting.ToDictionary(static rule => rule.Key, static rule => rule.Value with { ControlledResource = new Dictionary<ResourceType, ResourceControlledSetting>() }) };
-        foreach (var arrow in Upgrade.Arrows.Where(static arrow => arrow.Rarity == RarityType.Normal)) ProfileManager.SetArrowLevel(arrow.Arrow, arrow.MaxLevel);
-        Assert.That(Draw().Where(static card => card.Rarity == RarityType.Normal).Select(static card => card.Type), Has.All.EqualTo(ResourceType.BannerSilk), "only the flag is left");
+        gift = gift with
+        {
+            RaritySetting = gift.RaritySetting.ToDictionary(
+                static rule => rule.Key,
+                static rule => rule.Value with { ControlledResource = new Dictionary<ResourceType, ResourceControlledSetting>() }),
+        };
+        foreach (var arrow in Upgrade.Arrows.Where(static arrow => arrow.Rarity == RarityType.Normal))
+            ProfileManager.SetArrowLevel(arrow.Arrow, arrow.MaxLevel);
+        Assert.That(
+            Draw().Where(static card => card.Rarity == RarityType.Normal).Select(static card => card.Type),
+            Has.All.EqualTo(ResourceType.BannerSilk), "the flag is the only thing left to upgrade");
 
         Profile.FlagLevel = new Upgrade(UpgradeItemType.Flag).MaxLevel;
-        var stall = SettingsProvider.GetShopSettings().Sections.OfType<DynamicShopSection>().Select(static section => section.Settings.Record).OfType<ResourcesSectionSettings>().Single();
-        int lot = stall.ResourceLotConfig.Config.Single(static config => config.Rarity == RarityType.Normal).Amount[^1], price = stall.Prices.Single(static price => price.Rarity == RarityType.Normal).Prices[^1];
+        var stall = SettingsProvider.GetShopSettings().Sections
+            .OfType<DynamicShopSection>()
+            .Select(static section => section.Settings.Record)
+            .OfType<ResourcesSectionSettings>()
+            .Single();
+        int lot = stall.ResourceLotConfig.Config.Single(static config => config.Rarity == RarityType.Normal).Amount[^1];
+        int price = stall.Prices.Single(static price => price.Rarity == RarityType.Normal).Prices[^1];
+
         var drawn = Draw().ToLookup(static card => card.Type == ResourceType.Coins);
         int pieces = 50 * gift.BaseResourceNumber - drawn[false].Sum(static card => card.Value);
         Assert.That(drawn[false].Select(static card => card.Rarity), Has.None.EqualTo(RarityType.Normal));
-        Assert.That(drawn[true].Sum(static card => card.Value), Is.GreaterThan(pieces * price / lot - 50), "each card has a whole number of them");
+        Assert.That(drawn[true].Sum(static card => card.Value), Is.GreaterThan(pieces * price / lot - 50), "up to one coin per card is lost by rounding");
+
         var given = RewardLedger.Book([new ResourceRewardData(ResourceType.BannerSilk, lot, RarityType.Normal)])[0];
         Assert.That((given.Resource!.Item, given.Resource.Count), Is.EqualTo((ResourceType.Coins, price)));
 
@@ -146,8 +167,15 @@ public class LuckTest
     public void AmountsThatAreNotLaidDownFitTheirCards()
     {
         var gift = SettingsProvider.GetGiftSettings(GiftType.Gift4);
-        var rules = gift.RaritySetting.ToDictionary(static rule => rule.Key, static rule => rule.Value with { Chance = 0, ResourceCard = 0, MinMax = new(0, 9) });
-        gift = gift with { NameLabel = "Free", RaritySetting = rules, StackResourceValues = gift.StackResourceValues.ToDictionary(static value => value.Key, static _ => 0) };
+        var rules = gift.RaritySetting.ToDictionary(
+            static rule => rule.Key, static rule => rule.Value with { Chance = 0, ResourceCard = 0, MinMax = new(0, 9) });
+        gift = gift with
+        {
+            NameLabel = "Free",
+            RaritySetting = rules,
+            StackResourceValues = gift.StackResourceValues.ToDictionary(static value => value.Key, static _ => 0),
+        };
+
         for (int i = 0; i < 100; i++)
         {
             int[] pieces = [.. gift.GetReward(Profile, 1).Where(static card => card.Type > ResourceType.Dust).Select(static card => card.Value)];
@@ -183,13 +211,15 @@ public class LuckTest
     public void CardsForAdvertsAddUpToWhatIsLaidDown()
     {
         var gift = SettingsProvider.GetGiftSettings(GiftType.Gift1);
-        Assert.That(gift.GetAdCard(Profile), Is.Null, "the game offers none yet");
+        Assert.That(gift.GetAdCard(Profile), Is.Null, "the game doesn't offer additional cards for adverts yet");
+
         gift = gift with
         {
             MinMaxCountResource = new Dictionary<RarityType, ValueData> { [RarityType.Normal] = new(2, 6), [RarityType.Epic] = new(1, 3) },
             CountCardADS = new Dictionary<RarityType, int> { [RarityType.Normal] = 4, [RarityType.Epic] = 1 },
             NumberResourcesCardADS = new Dictionary<RarityType, int> { [RarityType.Normal] = 17, [RarityType.Epic] = 2 },
         };
+
         Profile.CurGiftRewardedVideoCountCardADS = 1;
         GiftResourceData[] cards = [.. Enumerable.Range(0, 5).Select(_ => gift.GetAdCard(Profile)!)];
         Assert.That(cards.Where(static card => card.Rarity == RarityType.Normal).Select(static card => card.Value), Has.Exactly(4).InRange(2, 6));

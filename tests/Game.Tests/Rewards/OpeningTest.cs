@@ -11,7 +11,11 @@ namespace Kelthorn.Tests;
 
 public class OpeningTest
 {
-    private const double UntilFan = 2, Moment = 0.6;
+    /// <summary>Time until all cards are laid out, in seconds.</summary>
+    private const double UntilFan = 2;
+
+    /// <summary>Time to wait after each input, in seconds.</summary>
+    private const double Moment = 0.6;
 
     private StartedGame game = null!;
 
@@ -36,16 +40,19 @@ public class OpeningTest
         ChestOpeningPopup.Open(Chest);
         Assert.That(ChestProfile.GetChestValue(Chest.Type), Is.EqualTo(1));
         Assert.That(CountThings(), Is.GreaterThan(before));
+
         game.Stage.Run(UntilFan);
         var cards = game.Stage.Stage.FindAll<RewardCard>().ToArray();
         Assert.That(cards, Has.Length.GreaterThan(Chest.CardsNumber).And.All.Property(nameof(RewardCard.Degrees)).Zero);
+
         int presses = key == KeyCode.Enter ? cards.Length + 1 : 1;
         for (int i = 0; i < presses; i++)
         {
-            if (i == 1) Click();                            // keys go on after it
+            if (i == 1) Click();                            // the keyboard still works after a click
             else Press(key);
         }
         Assert.That(cards, Has.All.Property(nameof(RewardCard.Degrees)).EqualTo(180));
+
         Assert.That(UiController.IsPageOpen(ChestOpeningPopup.PageName));
         Press(key);
         Assert.That(UiController.IsPageOpen(ChestOpeningPopup.PageName), Is.False);
@@ -70,8 +77,8 @@ public class OpeningTest
     }
 
     [TestCase(null, 0, TestName = "Without adverts a gift has no extra card")]
-    [TestCase(false, 0, TestName = "Who leaves the advert doesn't get the extra card")]
-    [TestCase(true, 3, TestName = "Who watches the advert gets the extra card")]
+    [TestCase(false, 0, TestName = "A player who stops the advert doesn't receive the extra card")]
+    [TestCase(true, 3, TestName = "A player who watches the advert receives the extra card")]
     public void AGiftCanHaveOneMoreCard(bool? watches, int gain)
     {
         if (watches is { } watched) TrialMediation.Begin(_ => watched);
@@ -79,12 +86,14 @@ public class OpeningTest
         bool isPaid = false, isSeen = false;
         GiftOpeningPopup.Open(WithExtraCard(3), arena: 1, pay: () => isPaid = true, onClosed: () => isSeen = true);
         Assert.That(isPaid);
+
         game.Stage.Run(UntilFan);
         int before = CountMaterials();
         Press(KeyCode.Escape);
         Press(KeyCode.Escape);
         Assert.That(isSeen, Is.EqualTo(watches is null));
         if (watches is null) return;
+
         Press(KeyCode.Enter);
         Assert.That(CountMaterials(), Is.EqualTo(before + gain));
         Assert.That(ProfileManager.Profile.CurGiftRewardedVideoCountCardADS, Is.EqualTo(gain > 0 ? 0 : 1));
@@ -95,6 +104,8 @@ public class OpeningTest
         static int CountMaterials() => ProfileManager.Profile.ResourcesValue.Values.Sum();
     }
 
+    /// <summary>Returns a gift that offers an extra card for watching an advert.</summary>
+    /// <param name="amount">Number of materials on the extra card.</param>
     private static GiftSettings WithExtraCard(int amount) => SettingsProvider.GetGiftSettings(GiftType.Gift1) with
     {
         CountCardADS = new Dictionary<RarityType, int> { [RarityType.Epic] = 1 },

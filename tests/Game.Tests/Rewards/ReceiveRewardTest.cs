@@ -24,8 +24,8 @@ public class ReceiveRewardTest
     }
 
     [TestCase(null, 10, TestName = "Without adverts the extra reward isn't offered")]
-    [TestCase(false, 10, TestName = "Who leaves the advert gets nothing for it")]
-    [TestCase(true, 15, TestName = "Who watches the advert gets the extra reward")]
+    [TestCase(false, 10, TestName = "A player who stops the advert doesn't receive the extra reward")]
+    [TestCase(true, 15, TestName = "A player who watches the advert receives the extra reward")]
     public void ARewardIsBookedBeforeItIsShown(bool? watches, int gain)
     {
         if (watches is { } watched) TrialMediation.Begin(_ => watched);
@@ -33,12 +33,14 @@ public class ReceiveRewardTest
         bool isDone = false;
         ReceiveRewardPopup.ShowReward(Some(10), () => isDone = true, extraReward: Some(5));
         Assert.That(Gems, Is.EqualTo(before + 10));
+
         game.Stage.Run(0.3);
         game.Stage.Press(KeyCode.Enter);
-        Assert.That(UiController.IsPageOpen(ReceiveRewardPopup.PageName), "the card is still being turned");
+        Assert.That(UiController.IsPageOpen(ReceiveRewardPopup.PageName), "the popup can't be closed while the card is turning");
         game.Stage.Run(0.5);
         game.Stage.Press(KeyCode.Enter);
         game.Stage.Run(1.2);
+
         Assert.That(isDone, Is.EqualTo(watches is null));
         if (watches is not null)
         {

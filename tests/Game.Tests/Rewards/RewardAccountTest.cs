@@ -34,8 +34,10 @@ public class RewardAccountTest
 
         Assert.That(hat.IsOwned());
         Assert.That(ProfileManager.GetResource(ResourceType.Dust), Is.EqualTo(130 + worth).And.GreaterThan(130));
-        Assert.That(booked.Select(static card => (card.Resource?.Count, card.Before)), Is.EqualTo(new (int?, int)[] { (null, 0), (30, 100), (worth, 130), (null, 0), (null, 0) }));
-        Assert.That(ProfileManager.GetArrowLevel(ArrowheadType.Ice), Is.EqualTo(3), "an arrow that he has keeps its level");
+        Assert.That(
+            booked.Select(static card => (card.Resource?.Count, card.Before)),
+            Is.EqualTo(new (int?, int)[] { (null, 0), (30, 100), (worth, 130), (null, 0), (null, 0) }));
+        Assert.That(ProfileManager.GetArrowLevel(ArrowheadType.Ice), Is.EqualTo(3), "an arrow that the player already has keeps its level");
         Assert.That((ChestProfile.GetChestValue(ChestType.Chest1), ChestProfile.GetChestValue(ChestType.Chest2)), Is.EqualTo((1, 2)));
     }
 

@@ -37,10 +37,11 @@ public class RoyalGiftTest
     public void WonDuelsFillTheBarAndAFullOneOpensAGift()
     {
         Assert.That((Profile.CurRoyalGiftAmount, Profile.CurRoyalGiftProgress), Is.EqualTo((Settings.RoyalGiftAmount, 0)));
+
         for (int i = 1; i < Settings.RoyalGiftProgressBar; i++) Fight(isWon: true);
         Fight(isWon: false);
         Fight(isWon: true, GameMode.WithFriendOnline);
-        Assert.That(QuestManager.IsRoyalGiftReady, Is.False, "neither a defeat nor a duel with a friend counts");
+        Assert.That(QuestManager.IsRoyalGiftReady, Is.False, "defeats and duels with friends don't count");
         Fight(isWon: true);
         Fight(isWon: true);
         Assert.That((QuestManager.IsRoyalGiftReady, Profile.CurRoyalGiftProgress), Is.EqualTo((true, Settings.RoyalGiftProgressBar)));
@@ -52,16 +53,17 @@ public class RoyalGiftTest
         Assert.That((Profile.CurRoyalGiftAmount, Profile.CurRoyalGiftProgress), Is.EqualTo((Settings.RoyalGiftAmount - 1, 0)));
         Assert.That(Profile.ResourcesValue.Values.Sum(), Is.GreaterThan(before));
         game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Enter, false));
+
         for (int i = 0; i < 20 && !UiController.IsPageOpen(RoyalGiftOpenPopup.PageName); i++)
         {
             game.Stage.Press(KeyCode.Escape, 0.3);
         }
-        Assert.That(UiController.IsPageOpen(RoyalGiftOpenPopup.PageName), "it comes back with the next gift");
+        Assert.That(UiController.IsPageOpen(RoyalGiftOpenPopup.PageName), "the popup returns and shows the next gift");
     }
 
-    [TestCase(-1, 0, TestName = "There are no new gifts before it is time")]
-    [TestCase(1, 3, TestName = "New gifts come when it is time")]
-    [TestCase(-5000, 0, TestName = "A clock that was set back makes nobody wait longer than at first")]
+    [TestCase(-1, 0, TestName = "No new gifts are available before the reset")]
+    [TestCase(1, 3, TestName = "New gifts are available after the reset")]
+    [TestCase(-5000, 0, TestName = "If the clock is set back, the wait starts again")]
     public void GiftsComeAgain(int minutesOver, int gifts)
     {
         Profile.CurRoyalGiftAmount = 0;
@@ -71,6 +73,9 @@ public class RoyalGiftTest
         Assert.That(QuestManager.TimeToNextRoyalGift, Is.LessThanOrEqualTo(TimeSpan.FromMinutes(Settings.RoyalGiftResetTimer)));
     }
 
+    /// <summary>Finishes a duel.</summary>
+    /// <param name="isWon">Whether the player wins.</param>
+    /// <param name="mode">Game mode of the duel, or null for an ordinary duel.</param>
     private static void Fight(bool isWon, GameMode? mode = null)
     {
         VersusScreen.SetEntry(1, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
