@@ -5,13 +5,20 @@ namespace Kelthorn.Tests;
 
 internal static class RealTime
 {
+    /// <summary>Maximum duration of a frame, in seconds of game time.</summary>
     private const double LongestFrame = 0.05;
+
+    /// <summary>How long to wait for a condition before the test fails.</summary>
     private static readonly TimeSpan patience = TimeSpan.FromMinutes(5);
 
     /// <summary>
-    /// For what other threads, disks and servers do. A frame lasts no longer than really passes, so that a slow disk and a busy machine don't use up the game's own patience.
+    /// Runs frames until a condition is met. Use this to wait for other threads, disks and servers. Game time never passes faster than real
+    /// time, so that a slow machine doesn't trigger the game's own timeouts.
     /// </summary>
-    public static void Await(this HeadlessStage stage, Func<bool> condition, string what = "It happens.")
+    /// <param name="stage">The stage whose frames to run.</param>
+    /// <param name="condition">Checked before every frame.</param>
+    /// <param name="what">Describes the condition. Shown if it isn't met in time.</param>
+    public static void Await(this HeadlessStage stage, Func<bool> condition, string what = "the condition is met in time")
     {
         long start = Stopwatch.GetTimestamp(), last = start;
         while (!condition() && Stopwatch.GetElapsedTime(start) < patience)

@@ -5,7 +5,9 @@ using NUnit.Framework.Interfaces;
 
 namespace Kelthorn.Tests;
 
-/// <summary>Each test draws the same each time, alone or among others: what fails once fails again.</summary>
+/// <summary>
+/// Seeds the random numbers before each test. A test that fails once then fails every time, alone or together with others.
+/// </summary>
 [AttributeUsage(AttributeTargets.Assembly)]
 internal sealed class SeededChanceAttribute : TestActionAttribute
 {
