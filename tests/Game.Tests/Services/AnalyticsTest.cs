@@ -23,6 +23,7 @@ public class AnalyticsTest
             var saved = SaveProvider.SaveNow();
             machine.Await(() => saved.IsCompleted);
         }
+
         string[] events = File.ReadAllLines(machine.PathOf("analytics.log"));
         Assert.That((Count("install"), Count("launch"), Count("start_game"), Count("currency_spent")), Is.EqualTo((1, 2, 1, 2)));
         Assert.That(events.First(line => line.Contains("currency_spent")), Does.Contain("\"value\":\"20\",\"item_id\":\"arena_3\""));

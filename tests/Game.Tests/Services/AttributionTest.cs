@@ -59,7 +59,7 @@ public class AttributionTest
 
         public void Initialize(string developerKey, string storeId)
         {
-            if (IsBroken) throw new InvalidOperationException("No client.");
+            if (IsBroken) throw new InvalidOperationException("The client is broken.");
             told.Add($"key '{developerKey}', store '{storeId}'");
         }
 

@@ -9,7 +9,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests.Services;
 
-/// <summary>A player who has another program before him while the game runs.</summary>
+/// <summary>Tests the desktop notifications that appear while the player is using another program.</summary>
 public sealed class CallTest
 {
     private const string Parcel = "Your parcel is open", Shop = "The shop has something for you";
@@ -40,8 +40,9 @@ public sealed class CallTest
         game.Stage.Run(1);
         Machine.IsInFront = false;
         SetParcel(1, secondsLeft: 3);
+
         game.Stage.Run(2.5);
-        Assert.That(Calls, Is.Empty, "he has seen the first, and the second isn't open yet");
+        Assert.That(Calls, Is.Empty, "the player already knows about the first gift, and the second isn't ready yet");
         game.Stage.Run(1.5);
         Assert.That(Calls, Is.EqualTo(new[] { Parcel }));
 
@@ -50,7 +51,7 @@ public sealed class CallTest
         Assert.That((Machine.IsInFront, Calls.Count()), Is.EqualTo((true, 0)));
         Machine.IsInFront = false;
         game.Stage.Run(20);
-        Assert.That(Calls, Is.Empty, "nothing is told twice");
+        Assert.That(Calls, Is.Empty, "the same gifts aren't announced again");
     }
 
     [Test]
@@ -61,10 +62,12 @@ public sealed class CallTest
         Machine.IsInFront = false;
         SetParcel(0, secondsLeft: 0);
         ((TimedStall)ShopState.FindStall(PriceCurrency.Free)!).UpdateLots();
+
         game.Stage.Run(5);
         Assert.That(Calls, Is.EqualTo(new[] { Parcel }));
         game.Stage.Run(10);
         Assert.That(Calls, Is.EqualTo(new[] { Shop }));
+
         ShopState.Data.SavedFreeShopLots.Clear();
         game.Stage.Run(1);
         Assert.That(Calls, Is.Empty);

@@ -44,7 +44,9 @@ public class LocalizationTest
         Assert.That(warnings, Has.Count.EqualTo(2));
     }
 
-    /// <summary>No profile is needed.</summary>
+    /// <summary>
+    /// Errors that prevent the start can occur before the profile has been loaded. Their messages therefore use the system language.
+    /// </summary>
     [Test]
     public void WhatStopsTheStartIsToldInTheLanguageOfTheSystem() =>
         Assert.That(StartTexts.Of(new StartException("lbl_start_folder", "here"), new GermanMachine { DataFolder = stage.Stage.Platform.DataFolder }), Does.StartWith("In diesem Ordner").And.Contain("here"));

@@ -8,7 +8,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Tests.Services;
 
-/// <summary>A player whose game has an account for logs.</summary>
+/// <summary>Tests the log that players can email to support. The game has a mail account for this.</summary>
 public sealed class LogSenderTest
 {
     private string folder = "";
@@ -25,7 +25,7 @@ public sealed class LogSenderTest
         SafeFile.RemoveFolder(folder);
     }
 
-    /// <summary>The certificate is signed by its own server; whoever trusts that one still wants the right name.</summary>
+    /// <summary>The server signs its own certificate. Even if this certificate is trusted, it must be for the right host name.</summary>
     [TestCase("127.0.0.1", true, true, true)]
     [TestCase("127.0.0.1", true, false, false)]
     [TestCase("elsewhere", true, true, false)]
@@ -51,6 +51,7 @@ public sealed class LogSenderTest
         Assert.That(LogSender.I.Lines.Any(static line => line.Text.Contains("What came meanwhile")));
         Assert.That(server.Letters, Has.Count.EqualTo(arrives ? 1 : 0));
         if (!arrives) return;
+
         var letter = MimeMessage.Load(new MemoryStream(System.Text.Encoding.Latin1.GetBytes(server.Letters[0])));
         using var attached = new MemoryStream();
         ((MimePart)letter.Attachments.Single()).Content!.DecodeTo(attached);
@@ -65,15 +66,17 @@ public sealed class LogSenderTest
         int told = 0;
         void Count(OverlayPopupType type) => told += type == OverlayPopupType.Error ? 1 : 0;
         OverlayPopupController.PopupShown += Count;
+
         for (int i = 0; i < 2000; i++) Log.Exception(new InvalidOperationException($"Torn {i}"));
         game.Stage.Run(1);
         game.Stage.Run(0.2, new InputEvent.Key(KeyCode.Escape, true), new InputEvent.Key(KeyCode.Escape, false));
         Log.Exception(new InvalidOperationException("Torn again"));
         game.Stage.Run(2);
+
         OverlayPopupController.PopupShown -= Count;
         Assert.That((told, OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((1, true)));
         Assert.That(LogSender.I.Lines, Has.Count.LessThanOrEqualTo(500));
-        Assert.That(LogSender.I.Lines.Any(static line => line.Text.Contains("Torn again")), "the last are kept");
+        Assert.That(LogSender.I.Lines.Any(static line => line.Text.Contains("Torn again")), "the latest lines are kept");
     }
 
     private bool IsShown(string text) => game.Stage.Stage.FindAll<Label>().Any(label => label.Object.IsActive && label.Text.StartsWith(text, StringComparison.Ordinal));

@@ -7,13 +7,14 @@ using System.Text;
 
 namespace Kelthorn.Tests.Services;
 
-/// <summary>A mail server on this machine for one kind of client: one that signs in and hands in letters.</summary>
+/// <summary>Local SMTP server that accepts any login and keeps all emails it receives. Serves one client at a time.</summary>
 internal sealed class MailServer : IDisposable
 {
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
     private readonly bool hasTls;
 
-    /// <param name="name">For which its certificate is made out; it signs that itself.</param>
+    /// <param name="name">Host name or IP address in the server's certificate, which the server signs itself.</param>
+    /// <param name="hasTls">Whether the server offers encryption.</param>
     public MailServer(string name, bool hasTls)
     {
         this.hasTls = hasTls;
@@ -23,8 +24,11 @@ internal sealed class MailServer : IDisposable
         if (IPAddress.TryParse(name, out var address)) names.AddIpAddress(address);
         else names.AddDnsName(name);
         request.CertificateExtensions.Add(names.Build());
+
         using var fresh = request.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
-        Certificate = X509CertificateLoader.LoadPkcs12(fresh.Export(X509ContentType.Pkcs12), null);     // Windows serves with no key that is only in memory
+
+        // Windows can't use a private key that only exists in memory.
+        Certificate = X509CertificateLoader.LoadPkcs12(fresh.Export(X509ContentType.Pkcs12), null);
         listener.Start();
         _ = Serve();
     }
@@ -33,7 +37,7 @@ internal sealed class MailServer : IDisposable
 
     public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
 
-    /// <summary>Each with its head, as it came.</summary>
+    /// <summary>The emails received so far, including their headers.</summary>
     public List<string> Letters { get; } = [];
 
     public void Dispose()
@@ -50,10 +54,10 @@ internal sealed class MailServer : IDisposable
             {
                 using var client = await listener.AcceptTcpClientAsync();
                 try { await Talk(client.GetStream()); }
-                catch (Exception error) when (error is IOException or System.Security.Authentication.AuthenticationException) { }  // it has hung up
+                catch (Exception error) when (error is IOException or System.Security.Authentication.AuthenticationException) { }  // the client has disconnected
             }
         }
-        catch (Exception error) when (error is SocketException or ObjectDisposedException) { }                                  // the end
+        catch (Exception error) when (error is SocketException or ObjectDisposedException) { }                                  // the server has been disposed
     }
 
     private async Task Talk(Stream line)
@@ -94,7 +98,9 @@ internal sealed class MailServer : IDisposable
 
     private static async Task Say(Stream line, string text) => await line.WriteAsync(Encoding.ASCII.GetBytes(text + "\r\n"));
 
-    /// <summary>Letter by letter: what follows may be encrypted.</summary>
+    /// <summary>
+    /// Returns the next line, or null if the client has disconnected. Reads single bytes, because the data after the line may be encrypted.
+    /// </summary>
     private static async Task<string?> Hear(Stream line)
     {
         var text = new StringBuilder();

@@ -4,7 +4,7 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Tests.Services;
 
-/// <summary>Adverts of a service that answers late, twice, never, or with an error.</summary>
+/// <summary>Tests adverts from a service that responds late, twice, not at all or with an error.</summary>
 public sealed class MediationTest
 {
     private readonly List<string> heard = [];
@@ -40,22 +40,27 @@ public sealed class MediationTest
         service.AnswerInitialized();
         service.AnswerInitialized();
         Assert.That(service.Calls, Is.EqualTo(new[] { "initialize", "load Reward" }));
-        Assert.That(Manager.RewardedUnit.TryRequestLoad(), Is.False, "one is on its way");
+        Assert.That(Manager.RewardedUnit.TryRequestLoad(), Is.False, "an advert is already being loaded");
         service.AnswerLoadFailed(AdType.Reward);
-        Assert.That(Manager.RewardedUnit.TryRequestLoad(), Is.False, "so soon after the last");
+        Assert.That(Manager.RewardedUnit.TryRequestLoad(), Is.False, "too soon after the last attempt");
         game.Stage.Run(7.1);
         Assert.That(Manager.RewardedUnit.TryRequestLoad());
     }
 
+    /// <param name="rewardAfter">
+    /// Time between the end of the advert and its reward, in seconds. Negative if the reward comes first, null if there is none.
+    /// </param>
+    /// <param name="outcome">"True" if the player should receive the reward, otherwise "False".</param>
     [TestCase(null, "False")]
-    [TestCase(-1.0, "True", TestName = "The reward may come before the close")]
-    [TestCase(0.05, "True", TestName = "The reward may come right after the close")]
-    [TestCase(0.5, "False", TestName = "A reward that comes too late counts for nothing")]
+    [TestCase(-1.0, "True", TestName = "The reward may come before the advert closes")]
+    [TestCase(0.05, "True", TestName = "The reward may come just after the advert has closed")]
+    [TestCase(0.5, "False", TestName = "A reward that comes too late is ignored")]
     public void AnAdvertPaysOnce(double? rewardAfter, string outcome)
     {
         Load(AdType.Reward);
         Assert.That((Manager.RewardedUnit.Show(AdPlacement.Quest_update), Manager.RewardedUnit.Show(AdPlacement.Timer_decrease)), Is.EqualTo((true, false)));
         game.Stage.Run(0.1);
+
         service.AnswerOpened(AdType.Reward);
         if (rewardAfter < 0) service.AnswerRewarded();
         service.AnswerClosed(AdType.Reward);
@@ -65,9 +70,10 @@ public sealed class MediationTest
             game.Stage.Run(rewardAfter.Value);
             service.AnswerRewarded();
         }
+
         game.Stage.Run(1);
         Assert.That(heard, Is.EqualTo(new[] { "started", "ended", $"Quest_update {outcome}" }));
-        Assert.That(service.Calls.TakeLast(2), Is.EqualTo(new[] { "show quest_update", "load Reward" }), "the next one");
+        Assert.That(service.Calls.TakeLast(2), Is.EqualTo(new[] { "show quest_update", "load Reward" }), "the next advert is loaded");
     }
 
     [Test]
@@ -79,6 +85,7 @@ public sealed class MediationTest
         game.Stage.Run(0.1);
         service.AnswerShowFailed(AdType.Reward);
         Assert.That((heard[^1], record.adManagerErrorCountBeforeSuccessfulShow), Is.EqualTo(("Sponsor_quest failed", 1)));
+
         Manager.RewardedUnit.Show(AdPlacement.Sponsor_quest);
         game.Stage.Run(0.1);
         service.AnswerClosed(AdType.Reward);
@@ -86,7 +93,7 @@ public sealed class MediationTest
         Assert.That((heard[^1], record.adManagerErrorCountBeforeSuccessfulShow), Is.EqualTo(("Sponsor_quest False", 0)));
     }
 
-    /// <summary>Whatever becomes of an advert that nobody asked for.</summary>
+    /// <summary>A page transition shows an advert and waits for it. Whatever happens to the advert, the transition must finish.</summary>
     [TestCase("closes", 0.3)]
     [TestCase("fails", 0.3)]
     [TestCase("never opens", 10.3)]
@@ -99,6 +106,7 @@ public sealed class MediationTest
         UITransitionEffect.I.PlayTransition(() => isDone = true);
         game.Stage.Run(1);
         Assert.That((isDone, UITransitionEffect.I.IsShown), Is.EqualTo((false, true)));
+
         if (end != "never opens") service.AnswerOpened(AdType.Interstitial);
         if (end.EndsWith("off")) ProfileManager.Profile.IsNoInterAds = true;
         if (end == "fails") service.AnswerShowFailed(AdType.Interstitial);

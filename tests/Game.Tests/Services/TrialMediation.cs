@@ -2,7 +2,7 @@ using Kelthorn.Services;
 
 namespace Kelthorn.Tests;
 
-/// <summary>A service that has adverts at once, unless somebody answers for it.</summary>
+/// <summary>Ad service for tests. Provides adverts immediately, unless <see cref="Player"/> is null.</summary>
 internal sealed class TrialMediation : IMediationService
 {
     private readonly HashSet<AdType> ready = [];
@@ -23,14 +23,21 @@ internal sealed class TrialMediation : IMediationService
 
     public event Action<string, string, double>? Earned;
 
-    /// <summary>Whether the player watches an advert to its end, by what it pays for. Null if the calls are only noted.</summary>
+    /// <summary>
+    /// Returns whether the player watches an advert to the end, depending on its placement. If this is null, the service does nothing by
+    /// itself, and the test has to call the <c>Raise</c> methods.
+    /// </summary>
     public Func<string, bool>? Player { get; init; } = static _ => true;
 
     public List<string> Calls { get; } = [];
 
-    /// <summary>From now on the game offers adverts, and one is ready.</summary>
+    /// <summary>Makes the game offer adverts from a new service, and loads the first one.</summary>
+    /// <param name="player">
+    /// Returns whether the player watches an advert to the end, depending on its placement. Pass null if they always do.
+    /// </param>
     public static void Begin(Func<string, bool>? player = null) => Use(new() { Player = player ?? (static _ => true) });
 
+    /// <summary>Makes the game offer adverts from the given service, and requests the first one.</summary>
     public static void Use(TrialMediation service)
     {
         var manager = MobileAdsManager.Instance;
