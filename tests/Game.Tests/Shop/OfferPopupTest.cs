@@ -32,7 +32,7 @@ public class OfferPopupTest
         (OfferManager.Instance.AutoShowPending, ProfileManager.Profile.IsStartResourcesReceived) = (true, true);
         game.Stage.Press(KeyCode.Up);
         OpenFirstPage();
-        Assert.That(PaperControls.IsGold(EventSystem.Current.Selected!.Get<Button>()!), Is.False, "who presses on buys nothing");
+        Assert.That(PaperControls.IsGold(EventSystem.Current.Selected!.Get<Button>()!), Is.False, "a player who is still pressing keys must not buy anything by accident");
         Assert.That((IsOpen, OfferManager.Offers[0].isSeen, OfferManager.Offers[1].isSeen, OfferManager.Offers[2].isSeen), Is.EqualTo((true, true, true, false)));
         StandardOverlayPopup.HideStandardPopup();
         OpenFirstPage();
@@ -45,6 +45,7 @@ public class OfferPopupTest
         var door = game.Stage.Stage.Find<OfferButton>()!;
         int count = OfferManager.Offers.Count, gems = ProfileManager.GetResource(ResourceType.Gems), prices = (int)OfferManager.Offers.Sum(static offer => offer.price);
         game.Stage.Press(KeyCode.Up);
+
         for (int i = 0; i < count; i++)
         {
             Assert.That(door.Object.IsActive);
@@ -52,11 +53,12 @@ public class OfferPopupTest
             game.Stage.Run(1);
             Assert.That(PaperControls.IsGold(EventSystem.Current.Selected!.Get<Button>()!));
             game.Stage.Press(KeyCode.Enter);
-            Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(ReceiveRewardPopup.PageName)), "shows what was bought");
+            Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(ReceiveRewardPopup.PageName)), "the purchased rewards are shown");
             game.Stage.Run(3);
             UiController.Close(ReceiveRewardPopup.PageName);
             game.Stage.Run(1);
         }
+
         Assert.That((count, ProfileManager.GetResource(ResourceType.Gems), door.Object.IsActive), Is.EqualTo((3, gems - prices, false)));
     }
 

@@ -45,6 +45,7 @@ public class OfferTest
         Wait((buys ? 0 : First.duration) + First.delay - 1);
         Assert.That(Spending.currentBasicOffer, Is.Null);
         Wait(2);
+
         for (int i = 0; i < 5; i++)
         {
             var offer = Basic;
@@ -105,10 +106,10 @@ public class OfferTest
         Assert.That(OfferManager.Offers.Select(static offer => offer.caption), Is.EqualTo(new[] { "lbl_offer_quiver" }));
         Spending.payAbilityCheckOffer = null;
         OfferManager.GenerateOffers();
-        Assert.That((First.IsForSale, First.stickers!.Count), Is.EqualTo((true, 1)), "the other version");
+        Assert.That((First.IsForSale, First.stickers!.Count), Is.EqualTo((true, 1)), "the alternative first offer");
     }
 
-    /// <summary>The store says only after a restart how the purchase went.</summary>
+    /// <summary>The game is closed during a purchase, and the store only reports the result after the restart.</summary>
     [TestCase(true)]
     [TestCase(false)]
     public void APurchaseOutlivesTheGame(bool isPaid)
@@ -119,9 +120,11 @@ public class OfferTest
             ShopState.Store = store;
             string product = First.productId;
             Assert.That((First.Buy(), First.State), Is.EqualTo((true, OfferState.PurchaseInProgress)));
+
             var loaded = ProfileManager.Profile.ToBytes().FromBytes<ProfileData>();
             loaded.NormalizeData();
             ProfileManager.SetProfile(loaded);
+
             int coins = ProfileManager.GetResource(ResourceType.Coins), settled = 0;
             for (int i = 0; i < 2; i++) store.Answer(new(product, isPaid ? () => settled++ : null));
             Assert.That((First.State, Spending.pendingPurchasedOffers.Count), Is.EqualTo((isPaid ? OfferState.Purchased : OfferState.Alive, 0)));
@@ -139,7 +142,7 @@ public class OfferTest
         Spending.AddSpent(100);
         Assert.That(PriceAfter(days: 1), Is.InRange(40, 60));
         Assert.That(PriceAfter(days: 3), Is.InRange(40, 60));
-        Assert.That(PriceAfter(days: 3), Is.InRange(40, 60), "the week's spending is added up");
+        Assert.That(PriceAfter(days: 3), Is.InRange(40, 60), "all spending in the past week counts");
         Assert.That(PriceAfter(days: 7), Is.LessThanOrEqualTo(30));
 
         static float PriceAfter(int days)
@@ -179,6 +182,7 @@ public class OfferTest
         OfferManager.GenerateOffers();
     }
 
+    /// <summary>Store that only reports the result of a purchase when the test calls <see cref="Answer"/>.</summary>
     private sealed class SlowStore : IStore
     {
         public event Action<StoreAnswer>? Answered;

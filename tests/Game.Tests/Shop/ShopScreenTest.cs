@@ -22,7 +22,7 @@ public class ShopScreenTest
     public void Start()
     {
         game = new();
-        // A single cheap thing, whatever chance brings.
+        // Put a single cheap hat into the gem section, which otherwise has random items.
         foreach (var stall in ShopState.Stalls.OfType<TimedStall>()) stall.UpdateLots();
         var hat = SettingsProvider.GetHatSettings().GetItems(RarityType.Rare).First(static hat => !hat.IsOwned());
         ShopState.Data.ShownDustShopSkins.RemoveAll(skin => skin.SkinNum == hat.BaseType);
@@ -42,10 +42,10 @@ public class ShopScreenTest
         PressGold();
         Assert.That(UiController.IsPageOpen(NotEnoughResPopup.PageName));
         PressGold();
-        Assert.That(OverlayPopupController.I.HasNoActivePopup(), Is.False, "asks before it sells gems");
+        Assert.That(OverlayPopupController.I.HasNoActivePopup(), Is.False, "the player has to confirm before any gems are bought");
         PressGold();
         Assert.That(ProfileManager.GetResource(ResourceType.Gems), Is.GreaterThanOrEqualTo(Hat.Cost));
-        Assert.That(game.Stage.RunUntil(static () => !UiController.IsPageOpen(NotEnoughResPopup.PageName) && !OverlayPopupController.I.HasNoActivePopup()), "back to the hat");
+        Assert.That(game.Stage.RunUntil(static () => !UiController.IsPageOpen(NotEnoughResPopup.PageName) && !OverlayPopupController.I.HasNoActivePopup()), "the popup for the hat opens again");
         PressGold();
         Assert.That((Hat.IsActive, Hat.Contents[0].GetDuplicateReward() is not null), Is.EqualTo((false, true)));
     }
@@ -59,10 +59,12 @@ public class ShopScreenTest
         Assert.That((UiController.IsPageOpen(NotEnoughResPopup.PageName), OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((false, true)));
         Assert.That(game.Stage.Stage.FindAll<Label>().Any(static label => label.Object.IsActive && label.Text.Contains("Not enough gems")));
         NotEnoughResPopup.Show(ResourceType.Coins, 100);
-        Assert.That(UiController.IsPageOpen(NotEnoughResPopup.PageName), Is.False, "gems for coins would need coins for gems");
+        Assert.That(UiController.IsPageOpen(NotEnoughResPopup.PageName), Is.False, "coins would cost gems, which in turn cost coins");
     }
 
-    /// <summary>The season's page shows no gems of its own, so the popup has to stay open to tell the player.</summary>
+    /// <summary>
+    /// The battle pass page has no gem counter of its own. The hint appears at the popup's counter, so the popup must stay open.
+    /// </summary>
     [Test]
     public void APlayerWhoCantAffordToSwapAQuestIsTold()
     {
@@ -86,6 +88,7 @@ public class ShopScreenTest
         var lane = game.Stage.Stage.FindAll<ScrollView>().First(static list => list.Object.Name == "Lane");
         float end = lane.Content.Width - lane.Viewport.Width;
         Assert.That(end, Is.GreaterThan(1000));
+
         List<string> lit = [];
         for (float at = 0; at <= end; at += 40)
         {
@@ -101,7 +104,7 @@ public class ShopScreenTest
         Assert.That(FindLit(), Is.EqualTo("lbl_section_coins"));
         var middle = game.Stage.Stage.Screen.Size / 2;
         game.Stage.Run(1, new InputEvent.PointerMoved(middle), new InputEvent.Wheel(new(0, 5)));
-        Assert.That(FindLit(), Is.Not.EqualTo("lbl_section_coins"), "the player went on");
+        Assert.That(FindLit(), Is.Not.EqualTo("lbl_section_coins"), "the player has scrolled on");
     }
 
     [Test]
@@ -116,7 +119,7 @@ public class ShopScreenTest
         {
             game.Stage.Stage.Screen.Resize(width, 1080);
             game.Stage.Run(1);
-            Assert.That(FindLit(), Is.EqualTo("lbl_section_coins"), "in a window of another shape, too");
+            Assert.That(FindLit(), Is.EqualTo("lbl_section_coins"), "also in a window with another aspect ratio");
         }
     }
 
@@ -163,7 +166,7 @@ public class ShopScreenTest
 
     private string FindLit() => game.Stage.Stage.FindAll<SectionButton>().Single(static tab => tab.IsLit).Object.Name;
 
-    /// <summary>The next step on top of all else.</summary>
+    /// <summary>Clicks the topmost gold button, which leads to the next step of a purchase.</summary>
     private void PressGold()
     {
         game.Stage.Run(1);

@@ -42,7 +42,7 @@ public class ShopTest
             Assert.That(lot.Purchase(), Is.Not.Null, lot.Id);
             Assert.That(Count(lot), Is.EqualTo(before + count), lot.Id);
             if (lot.Payment is { } paid) Assert.That(ProfileManager.GetResource(paid), Is.EqualTo(purse - lot.Cost).And.LessThan(purse), lot.Id);
-            if (stall is TimedStall and not ChestStall) Assert.That((lot.IsActive, lot.Purchase()), Is.EqualTo((false, (object?)null)), $"{lot.Id} is sold only once");
+            if (stall is TimedStall and not ChestStall) Assert.That((lot.IsActive, lot.Purchase()), Is.EqualTo((false, (object?)null)), $"{lot.Id} can only be bought once");
             else Assert.That(lot.IsActive, lot.Id);
         }
 
@@ -83,7 +83,7 @@ public class ShopTest
         {
             var before = stall.GetLots();
             stall.UpdateLots();
-            // A thing may be for sale again, as another lot.
+            // The same item may be for sale again, but as a new lot.
             var now = stall.GetLots().Select(static lot => lot.LotContent).ToHashSet();
             Assert.That(before.Where(lot => !now.Contains(lot.LotContent)).Select(static lot => lot.Purchase()), Is.All.Null, stall.Section.SectionName);
         }
@@ -115,7 +115,7 @@ public class ShopTest
     [Test]
     public void WhoseLastRemainingThingsHadTheirTurnBeginsAnew()
     {
-        // Of all epic things only three hats are left, and two of them were shown.
+        // The player owns all epic items except for three hats. Two of these hats have already been for sale.
         foreach (var kind in new[] { CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker })
             foreach (var item in CustomizationItemSettings.Of(kind).GetItems(RarityType.Epic)) item.BaseState!.Unlocked = true;
         var hats = SettingsProvider.GetHatSettings().GetItems(RarityType.Epic).Where(static hat => hat.LockedCode == "").Take(3).ToList();
@@ -190,6 +190,6 @@ public class ShopTest
         });
         Assert.That(shown.Distinct().Where(static card => Upgrade.Find(card) is not { Level: > 0, Next: not null }), Is.Empty);
         var lots = ShopState.Stalls.OfType<CardStall>().First().GetLots().Zip(Data.SavedResourceShopLots);
-        Assert.That(lots.Where(static lot => (lot.First.Payment == ResourceType.Gems) != (lot.Second.Rarity >= RarityType.Epic)), Is.Empty, "only these cost gems");
+        Assert.That(lots.Where(static lot => (lot.First.Payment == ResourceType.Gems) != (lot.Second.Rarity >= RarityType.Epic)), Is.Empty, "only epic and rarer cards cost gems");
     }
 }

@@ -10,6 +10,7 @@ namespace Kelthorn.Tests;
 
 public class StoreTest
 {
+    /// <summary>Enough time for the sandbox store to report a purchase, in seconds.</summary>
     private const double UntilAnswer = 3;
 
     private readonly List<(string, bool)> heard = [];
@@ -53,20 +54,24 @@ public class StoreTest
         using (var stage = Start())
         {
             var store = Open(settles: true);
-            foreach (string product in new[] { "a", "b", "c" }) Assert.That((store.Buy(product, 1), store.Buy(product, 1)), Is.EqualTo((true, false)), "one at a time");
+            foreach (string product in new[] { "a", "b", "c" }) Assert.That((store.Buy(product, 1), store.Buy(product, 1)), Is.EqualTo((true, false)), "the purchase of this product is still in progress");
             stage.Run(UntilAnswer);
         }
+
         using (var stage = Start())
         {
             Open(settles: false);
             stage.Run(UntilAnswer);
         }
+
         for (int start = 0; start < 2; start++)
         {
             using var stage = Start();
             Open(settles: true);
             stage.Run(UntilAnswer);
         }
+
+        // The third purchase is only reported after a restart, and then again until it has been settled.
         Assert.That(heard, Is.EqualTo(new[] { ("a", true), ("b", false), ("c", true), ("c", true) }));
     }
 
@@ -81,7 +86,7 @@ public class StoreTest
         };
         int coins = ProfileManager.GetResource(ResourceType.Coins), dust = ProfileManager.GetResource(ResourceType.Dust);
         bool isSettled = false;
-        Assert.That((lot.Purchase(), ProfileManager.GetResource(ResourceType.Coins)), Is.EqualTo(((object?)null, coins)), "the game's own store doesn't sell it");
+        Assert.That((lot.Purchase(), ProfileManager.GetResource(ResourceType.Coins)), Is.EqualTo(((object?)null, coins)), "the gem store doesn't sell lots for real money");
         lot.GrantContent(() => isSettled = true);
         Assert.That((isSettled, ProfileManager.GetResource(ResourceType.Coins), ProfileManager.GetResource(ResourceType.Dust)), Is.EqualTo((true, coins + 70, dust + 70)));
     }
