@@ -10,13 +10,18 @@ using Morvek.Common;
 
 namespace Kelthorn.Tests;
 
-/// <summary>A player's first battle, from his first turn on.</summary>
+/// <summary>Tests a new player's first battle, against the training dummy.</summary>
 public sealed class DollFightTest
 {
     private const int ButtonA = 0, ButtonX = 2, StickX = 0, StickY = 1, Trigger = 5;
 
-    /// <summary>Hit the doll without wind and against it.</summary>
-    private const float Aim = 0.59f, AimInWind = 0.605f;
+    /// <summary>
+    /// Aim with which a shot at full pull hits the training dummy if there is no wind. 0 is straight down, 1 is straight up.
+    /// </summary>
+    private const float Aim = 0.59f;
+
+    /// <summary>Aim with which a shot at full pull hits the training dummy against a headwind of 5.</summary>
+    private const float AimInWind = 0.605f;
 
     private StartedGame game = null!;
 
@@ -38,28 +43,32 @@ public sealed class DollFightTest
     [TearDown]
     public void TearDown() => game.Dispose();
 
-    /// <summary>He does what is pointed at and shoots along the dots.</summary>
+    /// <summary>The player uses each element that the tutorial points at, and aims along the dotted trajectory.</summary>
     [Test]
     public void TheDollFallsWithinAMinute([Values("mouse", "keys and mouse", "pad")] string hands)
     {
         bool hasPad = hands == "pad";
         float begun = Time.Now;
+
         Shoot(Aim);
-        Assert.That((Doll.Health.Current, You.IsAiming), Is.EqualTo((20, false)), "first he looks over the field");
+        Assert.That((Doll.Health.Current, You.IsAiming), Is.EqualTo((20, false)), "the player can't shoot before looking at the whole field");
         PressTarget();
         Assert.That(Panel.Zoom!.IsZoomed);
         game.Stage.Run(3.5);
         Assert.That((Panel.Zoom.IsZoomed, Panel.AreArrowsShown), Is.EqualTo((false, true)));
+
         PressKey(KeyCode.Tab);
-        Assert.That(Panel.Arrows!.IsOpen, Is.False, "his first arrow is the plain one");
+        Assert.That(Panel.Arrows!.IsOpen, Is.False, "the player can't change the arrow for the first shot");
         Shoot(Aim);
         AwaitTurn();
         Assert.That((Doll.Health.Current is > 0 and < 20, PlayTerms.I.GetWind()), Is.EqualTo((true, -5)));
+
         PressTarget();
         PressTarget();
         Assert.That(game.Stage.RunUntil(static () => You.CurrentArrowhead == ArrowheadType.Shard && You.Body.IsReady, 5));
         game.Stage.Run(0.5);
         Shoot(AimInWind);
+
         Assert.That(game.Stage.RunUntil(static () => Step == 1, 20));
         Assert.That((Doll.IsDead, Time.Now - begun < 60), Is.EqualTo((true, true)));
         AwaitMenus();
@@ -88,7 +97,7 @@ public sealed class DollFightTest
         }
     }
 
-    /// <summary>The string is drawn with the mouse or a pad, never with keys.</summary>
+    /// <summary>Players who use keys draw the bow with the mouse. They shouldn't see the instructions for a gamepad.</summary>
     [Test]
     public void OnlyWhoHasAPadIsToldOfItsStick()
     {
@@ -99,6 +108,7 @@ public sealed class DollFightTest
         PressKey(KeyCode.Down);
         PressKey(KeyCode.Enter);
         game.Stage.Run(0.5);
+
         Assert.That((EventSystem.Current.ShowsFocus, IsTold()), Is.EqualTo((true, false)));
         PressPad(ButtonA);
         Assert.That(IsTold());
@@ -125,7 +135,7 @@ public sealed class DollFightTest
         Assert.That(game.Stage.RunUntil(() => RoundController.Exists && RoundController.I.IsStarted && Doll != former && TutorialGuide.Current is not null, 60));
     }
 
-    /// <summary>What the dots promise, the arrow keeps.</summary>
+    /// <summary>An arrow must fly along the dotted trajectory that the player sees while aiming.</summary>
     [Test]
     public void ItIsKnownBeforeWhatAShotWouldHit()
     {
@@ -137,14 +147,15 @@ public sealed class DollFightTest
             Doll.SetHealth(new ArcherHealth(100));
             PlayTerms.ForceWind(wind, -1);
             var hand = Draw(aim, pull);
-            Assert.That(ShotTrajectory.Of(You, You.AimBlend, You.AimPower).Hits(Doll, ShotTrajectory.WindFor(You)), Is.EqualTo(hits), $"aim {aim}, pull {pull}, wind {wind}");
+            Assert.That(ShotTrajectory.Of(You, You.AimBlend, You.AimPower).Hits(Doll, ShotTrajectory.WindFor(You)), Is.EqualTo(hits), $"trajectory for aim {aim}, pull {pull}, wind {wind}");
             LetGo(hand);
             AwaitTurn();
-            Assert.That(Doll.Health.Current < 100, Is.EqualTo(hits), $"the arrow of aim {aim}, pull {pull}, wind {wind}");
+            Assert.That(Doll.Health.Current < 100, Is.EqualTo(hits), $"arrow for aim {aim}, pull {pull}, wind {wind}");
         }
     }
 
-    /// <summary>Holds the string with the mouse until the arms have followed.</summary>
+    /// <summary>Draws the bow with the mouse and waits until the archer's arms have followed.</summary>
+    /// <returns>Position of the mouse, in pixels.</returns>
     private Vector2 Draw(float aim, float pull)
     {
         var screen = Stage.Current.Screen.Size;
@@ -164,9 +175,9 @@ public sealed class DollFightTest
 
     private void AwaitTurn()
     {
-        Assert.That(game.Stage.RunUntil(static () => You.Body.IsReady && Panel.AreArrowsShown), "The player's turn doesn't come.");
+        Assert.That(game.Stage.RunUntil(static () => You.Body.IsReady && Panel.AreArrowsShown), "The player's turn hasn't started.");
         game.Stage.Run(0.5);
     }
 
-    private void AwaitMenus() => Assert.That(game.Stage.RunUntil(() => game.Scene == nameof(SceneId.Start) && game.Application.IsFirstPageShown), "The way to the menus is blocked.");
+    private void AwaitMenus() => Assert.That(game.Stage.RunUntil(() => game.Scene == nameof(SceneId.Start) && game.Application.IsFirstPageShown), "The home page hasn't opened.");
 }

@@ -24,7 +24,7 @@ public class FirstLessonsTest
     [TearDown]
     public void End() => game.Dispose();
 
-    /// <summary>He does nothing but what he is led to, and waits for the rest.</summary>
+    /// <summary>The player only uses the elements that the tutorial points at, and waits in between.</summary>
     [TestCase(Device.Mouse)]
     [TestCase(Device.Keys)]
     [TestCase(Device.Pad)]
@@ -50,11 +50,13 @@ public class FirstLessonsTest
         BattleLedger.Settle(isWon: true);
         BottomMainUI.PendingBattleResult = 1;
         UiController.ChangeScreen(BottomMainUI.PageName);
+
         game.Stage.Run(6);
-        Assert.That(FollowUntil(static () => TutorialGuide.Current?.Target is { } target && target == UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)?.FirstGift?.Object.Rect, device), "nobody leads him to his parcel");
+        Assert.That(FollowUntil(static () => TutorialGuide.Current?.Target is { } target && target == UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)?.FirstGift?.Object.Rect, device), "the tutorial doesn't point at the first gift");
         Assert.That(FollowUntil(static () => ProfileManager.GetArrowLevel(ArrowheadType.Shard) == 2, device), $"stuck at {(TutorialStepId)Profile.CurrentTutorStep}");
     }
 
+    /// <summary>Does what the tutorial asks for until a condition is true. Returns false if this takes too long.</summary>
     private bool FollowUntil(Func<bool> isDone, Device device)
     {
         for (int i = 0; i < 60; i++)
@@ -62,6 +64,7 @@ public class FirstLessonsTest
             game.Stage.Run(0.5);
             if (isDone()) return true;
             if (UITransitionEffect.I.IsPlaying) continue;
+
             var selected = EventSystem.Current.Selected;
             if (device != Device.Pad && selected?.Get<TextField>() is not null)
             {

@@ -40,15 +40,16 @@ public class GuideTest
         game.Stage.Run(0.4);
         Assert.That(IsThere<TutorialHand>());
         Assert.That(Doors().Select(static door => door.IsInteractable), Is.All.False);
-        Assert.That((FindPlay()!.Object.Get<Button>()!.IsInteractable, CountOpenInTopBar()), Is.EqualTo((true, 2)), "gear and way out");
+        Assert.That((FindPlay()!.Object.Get<Button>()!.IsInteractable, CountOpenInTopBar()), Is.EqualTo((true, 2)), "besides the target, only the settings and quit buttons are enabled");
 
         UiController.ChangeScreen(Elsewhere);
         Assert.That(step.Follow(), Is.False);
         Assert.That((IsThere<TutorialHand>(), IsThere<UITooltip>(), TutorialGuide.Current), Is.EqualTo((false, false, (TutorialGuide?)null)));
+
         UiController.ChangeScreen(BottomMainUI.PageName);
         Assert.That(Doors().Select(static door => door.IsInteractable), Is.All.True);
         Assert.That(step.Follow(), Is.False);
-        Assert.That(TutorialGuide.Current, Is.Not.Null, "he has come back");
+        Assert.That(TutorialGuide.Current, Is.Not.Null, "the guide continues when the player returns to its page");
     }
 
     [Test]
@@ -58,7 +59,7 @@ public class GuideTest
         game.Stage.Press(KeyCode.Up);
         Assert.That(EventSystem.Current.Selected, Is.EqualTo(FindPlay()!.Object));
         game.Stage.Run(3);
-        Assert.That(IsThere<TutorialHand>(), Is.False, "the focus replaces it");
+        Assert.That(IsThere<TutorialHand>(), Is.False, "the focus replaces the hand");
     }
 
     [Test]

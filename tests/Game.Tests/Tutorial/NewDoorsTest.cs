@@ -10,10 +10,10 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests;
 
-/// <summary>From the player's first new level to the camp with all its doors.</summary>
+/// <summary>Tests the tutorial from the player's second level until all buttons of the home page are available.</summary>
 public class NewDoorsTest
 {
-    /// <summary>That a step takes, waits for popups and ways through the dark included.</summary>
+    /// <summary>Maximum number of actions in a tutorial step, including those spent waiting for popups and transitions.</summary>
     private const int MostActs = 40;
 
     private readonly List<string> errors = [];
@@ -56,7 +56,7 @@ public class NewDoorsTest
 
         FollowUntil(TutorialStepId.step_11_make_user_put_sticker_on_flag);
         Assert.That(Profile.CustomizationProfile.currentCustomization.Has(found), found.ToString());
-        Assert.That(TutorialGuide.Current, Is.Null, "he is free");
+        Assert.That(TutorialGuide.Current, Is.Null, "the tutorial lets the player go anywhere");
         UiController.ChangeScreen(BottomMainUI.PageName);
         game.Stage.Run(1);
         Assert.That(FindDoors(), Is.SupersetOf(["Workshop", "Wardrobe", "Quiver", "Shop", "Chests"]));
@@ -107,7 +107,7 @@ public class NewDoorsTest
         Assert.That(Profile.CurrentTutorStep, Is.EqualTo((int)step));
     }
 
-    /// <summary>Presses what he is led to, or goes on with what lies over everything.</summary>
+    /// <summary>Uses the element that the tutorial points at, or dismisses the topmost popup.</summary>
     private void Follow()
     {
         if (device != Device.Mouse)
@@ -123,7 +123,11 @@ public class NewDoorsTest
         game.Stage.Run(0.3);
     }
 
-    /// <param name="stick">Of the pad, up; with 0 its first button is pressed.</param>
+    /// <summary>Presses a key, or does the equivalent with the gamepad if that is the current device.</summary>
+    /// <param name="key">The key to press.</param>
+    /// <param name="stick">
+    /// Direction in which to push the gamepad's stick: 1 is up, -1 is down. Pass 0 to press its first button instead.
+    /// </param>
     private void Press(KeyCode key, int stick)
     {
         foreach (bool isDown in new[] { true, false })
