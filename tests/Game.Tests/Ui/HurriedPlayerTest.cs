@@ -5,7 +5,7 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests;
 
-/// <summary>Somebody who clicks, types and pulls at the window faster than pages come and go.</summary>
+/// <summary>Tests the pages with a player who clicks, presses keys and resizes the window faster than pages can open and close.</summary>
 public class HurriedPlayerTest
 {
     private const int Deeds = 100;
@@ -29,6 +29,7 @@ public class HurriedPlayerTest
         for (int i = 0; i < 12 && !OverlayPopupController.I.HasNoActivePopup(); i++) CloseTop();
         for (int i = 0; i < 3; i++) CloseTop();
         Assert.That(OverlayPopupController.I.HasNoActivePopup());
+
         Assert.That(UIBlurBack.I.IsShown, Is.False);
         var screen = UiController.IsPageShown(PageStage.Home) ? PageStage.Home : PageStage.Shop;
         int before = pages.Clicks[screen];

@@ -21,7 +21,7 @@ public class LayoutHelpersTest
     public void TearDown() => stage.Dispose();
 
     [TestCase(0, 2000, true, 0, 1)]
-    [TestCase(90, 1910, true, 0.035f, 0.965f, Description = "a notch of 90 pixels on the left, into which pages may reach for 20")]
+    [TestCase(90, 1910, true, 0.035f, 0.965f, Description = "a notch of 90 pixels on the left, of which pages may cover 20")]
     [TestCase(0, 1910, true, 0.035f, 0.965f)]
     [TestCase(90, 1910, false, 0, 1)]
     public void PagesKeepClearOfANotch(float left, float width, bool conforms, float from, float to)
@@ -79,7 +79,7 @@ public class LayoutHelpersTest
         for (int i = 0; i < 300; i++) new SceneObject($"{i}", list.Content).Rect.SizeDelta = new(100, 100);
         list.Object.Add(new DynamicActivateScrollMask { ScrollRect = list }).Init();
         stage.Frames(4);
-        Assert.That(Seen(), Is.EqualTo(["0", "1", "2", "3", "4"]), "the last one in part");
+        Assert.That(Seen(), Is.EqualTo(["0", "1", "2", "3", "4"]), "the last item is partly visible");
 
         list.VerticalNormalizedPosition = 0;
         stage.Frames(2);

@@ -48,7 +48,7 @@ public class OverlayPopupsTest
             pages.Time.Run(0.3);
         }
         Assert.That(told, Is.EqualTo(
-            ["-NoInternet", "+Quit", "-Quit", "+PauseRound", "-PauseRound", "+Feedback", "-Feedback", "+GDPR", "-GDPR"]), "what was displaced waits behind its equals");
+            ["-NoInternet", "+Quit", "-Quit", "+PauseRound", "-PauseRound", "+Feedback", "-Feedback", "+GDPR", "-GDPR"]), "a displaced popup waits behind others of the same priority");
         pages.Time.Run(0.5);
         Assert.That(UIBlurBack.I.IsShown || Popups.GetPopup(OverlayPopupType.GDPR)!.Object.IsActive, Is.False);
     }
@@ -84,7 +84,7 @@ public class OverlayPopupsTest
         UIBlurBack.I.SkipNextAnimation();
         Popups.HideCurrentPopup();
         pages.Time.Run(1.5);
-        Assert.That(UIBlurBack.I.IsShown, Is.False, "though another popup was announced");
+        Assert.That(UIBlurBack.I.IsShown, Is.False, "the background clears even if the expected next popup doesn't open");
     }
 
     [Test]
@@ -98,7 +98,7 @@ public class OverlayPopupsTest
         again.Click();
         pages.Time.Run(0.3);
         Assert.That(asked, Is.EqualTo(1));
-        Assert.That(told, Is.EqualTo(["+NoInternet", "-NoInternet", "+Feedback"]), "the second press doesn't close the next one");
+        Assert.That(told, Is.EqualTo(["+NoInternet", "-NoInternet", "+Feedback"]), "the second click doesn't close the next popup");
     }
 
     [Test]
@@ -109,10 +109,11 @@ public class OverlayPopupsTest
         Popups.ShowPopup(OverlayPopupType.Feedback);
         Popups.ShowPopup(OverlayPopupType.NoInternet);
         told.Clear();
+
         SceneLoader.LoadScene(SceneId.Round);
         game.Stage.Run(3);
         Assert.That(game.Scene, Is.EqualTo("Round"));
-        Assert.That(told, Is.Empty, "this one stays, because somebody waits for its answer");
+        Assert.That(told, Is.Empty, "the popup stays open, because the game is waiting for the answer");
         Popups.HideCurrentPopup();
         Assert.That(Popups.HasNoActivePopup());
 
@@ -139,7 +140,7 @@ public class OverlayPopupsTest
         var error = (ErrorOverlayPopup)Popups.GetPopup(OverlayPopupType.Error)!;
         error.Init("IOException: Disk full");
         Assert.That(ShownText(OverlayPopupType.Error), Does.StartWith("The disk is full"));
-        Assert.That(ShownText(OverlayPopupType.Error), Does.StartWith("Go back to camp"), "once");
+        Assert.That(ShownText(OverlayPopupType.Error), Does.StartWith("Go back to camp"), "the error message is only shown once");
 
         PendingBattleMode.Set(GameMode.WithFriendOffline);
         Assert.That(ShownText(OverlayPopupType.PauseRound), Is.EqualTo("It ends here, for both of you."));

@@ -8,7 +8,10 @@ using Tamsel.UI;
 
 namespace Kelthorn.Tests;
 
-/// <summary>Two screens and two popups with a button each, and a player with mouse and keyboard.</summary>
+/// <summary>
+/// Two screens and two popups for tests, each with a single button. The home screen's button opens the outer popup, which leads to the
+/// inner one. The shop's button goes back.
+/// </summary>
 internal sealed class PageStage : IDisposable
 {
     public const string Home = "BottomMainScreen", Shop = "ShopScreen", Outer = "OuterPopup", Inner = "InnerPopup";
@@ -38,7 +41,7 @@ internal sealed class PageStage : IDisposable
 
     public HeadlessStage Time { get; } = new();
 
-    /// <summary>How often each page's button was pressed.</summary>
+    /// <summary>Number of clicks on each page's button, keyed by page name.</summary>
     public Dictionary<string, int> Clicks { get; } = [];
 
     public static UiPanel Panel(string page) => UiController.GetPanel(page)!;

@@ -36,7 +36,7 @@ public class PagesTest
         pages.Time.Run(0.5);
         Assert.That(UiController.IsPageOpen(PageStage.Outer) && UIBlurBack.I.IsShown);
         pages.Time.Click(pages.ButtonOf(PageStage.Home).Rect);
-        Assert.That(pages.Clicks[PageStage.Home], Is.EqualTo(1), "nothing goes through a popup");
+        Assert.That(pages.Clicks[PageStage.Home], Is.EqualTo(1), "clicks don't reach the page behind a popup");
 
         switch (way)
         {
@@ -51,6 +51,7 @@ public class PagesTest
                 }
                 break;
         }
+
         pages.Time.Run(0.7);
         Assert.That((UiController.IsPageOpen(PageStage.Outer), UIBlurBack.I.IsShown, PageStage.Panel(PageStage.Outer).Object.IsActive), Is.EqualTo((false, false, false)));
         Assert.That(told, Is.EqualTo(["+OuterPopup", "-OuterPopup"]));
@@ -66,7 +67,7 @@ public class PagesTest
         pages.Time.Run(0.5);
         told.Clear();
         UiController.ChangeScreen(PageStage.Shop);
-        Assert.That(UIBlurBack.I.IsShown || PageStage.Panel(PageStage.Outer).Object.IsActive, Is.False, "at once");
+        Assert.That(UIBlurBack.I.IsShown || PageStage.Panel(PageStage.Outer).Object.IsActive, Is.False, "popups disappear immediately");
         Assert.That(told, Is.EqualTo(["-BottomMainScreen", "+ShopScreen"]));
         pages.Time.Run(0.5);
 
@@ -75,7 +76,7 @@ public class PagesTest
         pages.Time.Run(0.5);
         UiController.BackScreen();
         UiController.BackScreen();
-        Assert.That(PageStage.Panel(PageStage.Home).Object.IsActive, "there is always a page to look at");
+        Assert.That(PageStage.Panel(PageStage.Home).Object.IsActive, "going back never leaves the player without a screen");
     }
 
     [Test]
@@ -101,7 +102,8 @@ public class PagesTest
         pages.Time.Run(0.3);
         pages.Time.Press(KeyCode.Escape);
         pages.Time.Run(0.3);
-        Assert.That((UiController.IsPageOpen(PageStage.Inner), UiController.IsPageOpen(PageStage.Outer)), Is.EqualTo((false, true)), "a second press too soon");
+        Assert.That((UiController.IsPageOpen(PageStage.Inner), UiController.IsPageOpen(PageStage.Outer)), Is.EqualTo((false, true)), "the second press is ignored because it comes too soon");
+
         UIHardBackManager.I.IsBlocked = true;
         pages.Time.Press(KeyCode.Escape);
         pages.Time.Run(0.3);
@@ -117,12 +119,13 @@ public class PagesTest
     {
         UiController.Open(PageStage.Inner);
         pages.Time.Run(0.5);
-        UiController.Open(PageStage.Outer);                 // built before the other one
+        UiController.Open(PageStage.Outer);                 // created before the inner popup, but opened after it
         pages.Time.Run(0.5);
         int left = 0;
         PageStage.Panel(PageStage.Home).Object.Add(new UIOnHardBack { Clicked = () => left++ });
         Assert.That((UiController.TopPopup, EventSystem.Current.FindFirst(Canvas.ToPixels(default))?.Object.Transform.IsBelow(PageStage.Panel(PageStage.Outer).Transform)),
             Is.EqualTo((PageStage.Panel(PageStage.Outer), (bool?)true)));
+
         foreach (var (inner, outer, home) in new[] { (true, false, 0), (false, false, 0), (false, false, 1) })
         {
             pages.Time.Press(KeyCode.Escape);
@@ -169,7 +172,7 @@ public class PagesTest
         plain.OnHidden += _ => heard.Add("plain hidden");
         plain.Show();
         plain.Hide();
-        Assert.That(heard, Is.EqualTo(["plain shown", "plain hidden"]), "at once without a clip");
+        Assert.That(heard, Is.EqualTo(["plain shown", "plain hidden"]), "panels without an animation appear and disappear immediately");
 
         heard.Clear();
         var panel = PageStage.Panel(PageStage.Outer);

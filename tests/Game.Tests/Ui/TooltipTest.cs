@@ -41,7 +41,7 @@ internal sealed class TooltipTest
         Assert.Multiple(() =>
         {
             Assert.That(screen.Contains(card), $"{card}");
-            Assert.That(card.Overlaps(target), Is.False, "it hides what it explains");
+            Assert.That(card.Overlaps(target), Is.False, "the tooltip covers its target");
             Assert.That(tip, Is.EqualTo(expected switch
             {
                 TooltipDirection.Top => new Vector2(x, target.Bottom),
@@ -73,7 +73,7 @@ internal sealed class TooltipTest
 
         UiController.Open(PageStage.Outer);
         stage.Time.Frame();
-        Assert.That(IsShown, Is.False, "popups lie alone on the screen");
+        Assert.That(IsShown, Is.False, "opening a popup closes all tooltips");
     }
 
     [Test]
@@ -109,7 +109,7 @@ internal sealed class TooltipTest
         isTrue = false;
         Assert.That(VisitShop(1), Is.EqualTo(new[] { false }));
         isTrue = true;
-        Assert.That(VisitShop(3), Is.EqualTo(new[] { false, false, true }), "it counts anew after there was nothing to tell");
+        Assert.That(VisitShop(3), Is.EqualTo(new[] { false, false, true }), "the counter starts again");
     }
 
     [Test]
@@ -146,7 +146,7 @@ internal sealed class TooltipTest
         Condition = TooltipCondition.AnyGiftIsReady, Screen = PageStage.Shop, ScreenToShow = 3, CheckCondition = holds,
     });
 
-    /// <summary>Whether a hint came each time.</summary>
+    /// <summary>Visits the shop several times. Returns whether each visit showed a hint.</summary>
     private bool[] VisitShop(int times) => [.. Enumerable.Range(0, times).Select(_ =>
     {
         UiController.ChangeScreen(PageStage.Shop);

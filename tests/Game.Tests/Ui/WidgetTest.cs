@@ -27,7 +27,7 @@ internal sealed class WidgetTest
     [TearDown]
     public void Close() => stage.Dispose();
 
-    /// <summary>However soon after the last one.</summary>
+    /// <summary>Every press must count, even if they follow each other quickly.</summary>
     [Test]
     public void EachPressOfADirectionMovesTheSelection()
     {
@@ -58,13 +58,13 @@ internal sealed class WidgetTest
         {
             scroll.VerticalNormalizedPosition = place;
             stage.Time.Run(0.1);
-            Assert.That(SeenItems(), Is.EqualTo(ExpectedItems()), $"at {place}");
+            Assert.That(SeenItems(), Is.EqualTo(ExpectedItems()), $"at scroll position {place}");
         }
         Assert.That(made, Is.LessThan(90));
 
         stage.Time.Stage.Screen.Resize(1280, 960);
         stage.Time.Run(0.5);
-        Assert.That(SeenItems(), Is.EqualTo(ExpectedItems()), "in another window");
+        Assert.That(SeenItems(), Is.EqualTo(ExpectedItems()), "after the window was resized");
 
         int[] SeenItems() => [.. shown.Where(cell => cell.Key.Object is { IsDestroyed: false, IsActive: true } && cell.Key.Overlaps(page)).Select(cell => cell.Value).Order()];
 
@@ -131,7 +131,7 @@ internal sealed class WidgetTest
         label.Object.Add<UITimerCounter>().StartTimer(new(26, 0, 0), () => ends++);
         Assert.That(label.Text, Is.EqualTo("26:00:00"));
         label.Object.Get<UITimerCounter>()!.StartTimer(new(12, 11, 59, 0));
-        Assert.That(label.Text, Is.EqualTo("12 days"), "nobody counts in 299 hours");
+        Assert.That(label.Text, Is.EqualTo("12 days"), "long times are shown in days");
 
         label.Object.Get<UITimerCounter>()!.StartTimer(TimeSpan.FromMilliseconds(-1), () => ends++);
         stage.Time.Run(0.2);
@@ -139,11 +139,11 @@ internal sealed class WidgetTest
         Assert.That((label.Text, ends), Is.EqualTo(("00:00:00", 1)));
     }
 
-    [TestCase(-700, 0.04, 4, Description = "a throw")]
-    [TestCase(90, 0.02, 1, Description = "a push")]
-    [TestCase(-120, 0.3, 2, Description = "let go near the middle")]
-    [TestCase(-280, 0.3, 3, Description = "let go beyond half the way")]
-    [TestCase(900, 0.02, 0, Description = "beyond the end")]
+    [TestCase(-700, 0.04, 4, Description = "a fast swipe")]
+    [TestCase(90, 0.02, 1, Description = "a short, quick swipe")]
+    [TestCase(-120, 0.3, 2, Description = "a slow drag over less than half the distance between two elements")]
+    [TestCase(-280, 0.3, 3, Description = "a slow drag over more than half the distance between two elements")]
+    [TestCase(900, 0.02, 0, Description = "a fast swipe beyond the first element")]
     public void RowRestsWithAnElementInTheMiddle(float way, double seconds, int expected)
     {
         var row = BuildRow(isEndless: false);
@@ -183,7 +183,7 @@ internal sealed class WidgetTest
         if (isOverlay) OverlayPopupController.I.ShowPopup(OverlayPopupType.Feedback);
         else UiController.Open(PageStage.Outer);
         stage.Time.Run(2);
-        Assert.That((landed, Flying), Is.EqualTo((50, 0)), "and all amounts are gone");
+        Assert.That((landed, Flying), Is.EqualTo((50, 0)), "the amounts have disappeared as well");
     }
 
     [Test]
@@ -205,7 +205,7 @@ internal sealed class WidgetTest
         Assert.That(stage.Clicks[PageStage.Home], Is.EqualTo(1));
     }
 
-    /// <summary>Pictures and amounts in the air.</summary>
+    /// <summary>Number of images and amounts that are flying across the screen.</summary>
     private static int Flying => UIPooldObjects.I.Transform.Children.Count(static child => child.Object.ActiveSelf);
 
     private UIRoulette BuildRow(bool isEndless)
