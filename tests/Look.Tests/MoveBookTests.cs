@@ -19,7 +19,7 @@ public sealed class MoveBookTests
             Assert.That(error!.Message, Does.Contain(part));
     }
 
-    /// <summary>A turn waits for the end of a move, so each one must report it, whoever wrote it.</summary>
+    /// <summary>Turns wait for moves to end. A move that didn't report its end would stop the battle.</summary>
     [Test]
     public void EveryMoveReportsItsMiddleAndThenItsEndOnceAndKeepsTheBodyWhole()
     {

@@ -7,10 +7,15 @@ public sealed class PolygonTests
     private const int Size = 400;
     private const float Margin = 2;
 
-    /// <summary>The pen itself is a quarter off where it goes round.</summary>
+    /// <summary>
+    /// Difference in a pixel's opacity that counts as an error, out of 255. Smaller differences are ignored, because Skia's own strokes are
+    /// up to a quarter off on curves.
+    /// </summary>
     private const int HalfAPixel = 128;
 
-    /// <summary>On everything that can be worn: round, hollow, jagged, and cut several times.</summary>
+    /// <summary>
+    /// Compares the outlines of all items that archers can wear. Their shapes include round, hollow, jagged and repeatedly cut ones.
+    /// </summary>
     [Test]
     public void InkRoundAPieceLooksLikeAStrokeOfThePen()
     {

@@ -8,7 +8,7 @@ public sealed class SceneryTests
 
     private static IEnumerable<TestCaseData> Arenas => PaperWorld.Arenas.Select(world => new TestCaseData(world).SetArgDisplayNames(world.Name));
 
-    /// <summary>An archer is ink on paper: where the paper behind him grows dark, nobody sees him aim.</summary>
+    /// <summary>Archers are drawn in dark ink, so they are hard to see in front of a dark background.</summary>
     [TestCaseSource(nameof(Arenas))]
     public void ArchersStandOutFromWhatIsBehindThem(PaperWorld world)
     {
@@ -21,12 +21,14 @@ public sealed class SceneryTests
                 for (float x = feet.X - 90; x <= feet.X + 90; x += 4)
                     contrasts.Add(Contrast(bitmap.GetPixel((int)x, (int)y), world.Ink));
             contrasts.Sort();
-            Assert.That(contrasts[contrasts.Count / 2], Is.GreaterThan(8), $"half of what is behind the archer at {feet}");
-            Assert.That(contrasts[contrasts.Count / 10], Is.GreaterThan(6.5), $"nine tenths of what is behind the archer at {feet}");
+            Assert.That(contrasts[contrasts.Count / 2], Is.GreaterThan(8), $"median contrast between the archer at {feet} and the background");
+            Assert.That(contrasts[contrasts.Count / 10], Is.GreaterThan(6.5), $"10th percentile of the contrast between the archer at {feet} and the background");
         }
     }
 
-    /// <summary>Outlines are cut by the first who needs them and shared by all; a window and a test may both be the first.</summary>
+    /// <summary>
+    /// Outlines are created on first use and then shared. Several threads may need the same outline for the first time at once.
+    /// </summary>
     [Test]
     public void ManyCanDrawAtTheSameTime()
     {
