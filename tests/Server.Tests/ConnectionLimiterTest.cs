@@ -9,7 +9,7 @@ using Microsoft.Extensions.DependencyInjection;
 
 namespace Kelthorn.Server.Tests;
 
-/// <summary>Who may stay at a service, and who not.</summary>
+/// <summary>Tests which connections a service accepts, and which it closes.</summary>
 public sealed class ConnectionLimiterTest
 {
     private DuelService service = null!;
@@ -25,6 +25,7 @@ public sealed class ConnectionLimiterTest
         service = await DuelService.Start(new());
         await using var player = new Player(new FixedServiceFinder(Address));
         await player.SignIn();
+
         using var silent = new TcpClient();
         await silent.ConnectAsync(IPAddress.Loopback, service.Port);
         await using var nobody = Build();
@@ -56,11 +57,15 @@ public sealed class ConnectionLimiterTest
         Assert.That(refusals, Is.LessThan(100));
     }
 
-    /// <summary>One connection is allowed for each address, and a first one is there.</summary>
-    [TestCase("127.0.0.0/8", "1.1.1.1", "2.2.2.2", true, TestName = "a proxy's guests are told apart")]
-    [TestCase("127.0.0.0/8", "1.1.1.1", "1.1.1.1", false, TestName = "one guest comes twice")]
-    [TestCase("127.0.0.0/8", "1.1.1.1", "2.2.2.2, 1.1.1.1", false, TestName = "a guest claims to be a proxy")]
-    [TestCase("10.0.0.0/8", "1.1.1.1", "2.2.2.2", false, TestName = "nobody has named this proxy")]
+    /// <summary>Only one connection per address is allowed, and the first client is already connected.</summary>
+    /// <param name="proxies">Address range of the trusted proxies.</param>
+    /// <param name="first">Address from which the proxy forwards the first client.</param>
+    /// <param name="second">Forwarded addresses of the second client, which may contain forged ones.</param>
+    /// <param name="isLetIn">Whether the second client should be able to connect.</param>
+    [TestCase("127.0.0.0/8", "1.1.1.1", "2.2.2.2", true, TestName = "clients behind the same proxy are told apart")]
+    [TestCase("127.0.0.0/8", "1.1.1.1", "1.1.1.1", false, TestName = "a client connects twice")]
+    [TestCase("127.0.0.0/8", "1.1.1.1", "2.2.2.2, 1.1.1.1", false, TestName = "a client pretends to be a proxy")]
+    [TestCase("10.0.0.0/8", "1.1.1.1", "2.2.2.2", false, TestName = "the proxy isn't trusted")]
     public async Task EachAddressHasItsShare(string proxies, string first, string second, bool isLetIn)
     {
         service = await DuelService.Start(new() { PerAddress = 1, Proxies = [IPNetwork.Parse(proxies)] });

@@ -4,11 +4,16 @@ using Kelthorn.Multiplayer;
 
 namespace Kelthorn.Server.Tests;
 
-/// <summary>Games without a service on the net.</summary>
+/// <summary>Tests how games find each other on the local network, without a server on the internet.</summary>
 public sealed class LanDiscoveryTest
 {
     private readonly List<Player> players = [];
-    private int port, services;
+    private int port;
+
+    /// <summary>Number of services that the games have started.</summary>
+    private int services;
+
+    /// <summary>How long it takes to start a service.</summary>
     private TimeSpan startTime;
 
     [SetUp]
@@ -33,7 +38,7 @@ public sealed class LanDiscoveryTest
         a.Link.Connect(new("1.0", Room: room));
         c.Link.Connect(new("1.0", Room: "87654321"));
         await Task.Delay(1500);
-        Assert.That((a.Link.State, services), Is.EqualTo((LinkState.Connecting, 0)), "a lonely search starts nothing");
+        Assert.That((a.Link.State, services), Is.EqualTo((LinkState.Connecting, 0)), "no service is started before two players can meet");
 
         b.Link.Connect(new("1.0", Room: room));
         await Player.Until(() => a.Link.State == LinkState.Ready && b.Link.State == LinkState.Ready, a, b, c);
@@ -52,7 +57,10 @@ public sealed class LanDiscoveryTest
         Assert.That((a.Link.State, b.Link.State), Is.EqualTo((LinkState.Connecting, LinkState.Connecting)));
     }
 
-    /// <summary>Whoever searches first would have a bot otherwise, also if the service takes its time.</summary>
+    /// <summary>
+    /// Games detect each other early, so that the first player to search doesn't get a bot. One of them also starts a service, because that
+    /// takes several seconds.
+    /// </summary>
     [Test]
     public async Task GamesKnowOfEachOtherBeforeAnybodySeeks()
     {
@@ -67,7 +75,10 @@ public sealed class LanDiscoveryTest
         await Player.Until(() => b.Link.State == LinkState.Ready, a, b);
     }
 
-    /// <summary>Strangers stay at their own machine; a friend is found at the other one, also by a game that doesn't have the port there.</summary>
+    /// <summary>
+    /// Random opponents only meet on the same machine, but friends can also meet across the network. This must work for a game without the
+    /// shared port, too.
+    /// </summary>
     [Test]
     public async Task FriendsMeetFromOneMachineToAnother()
     {
@@ -85,14 +96,14 @@ public sealed class LanDiscoveryTest
         await Player.Until(() => a.Link.State == LinkState.Ready && b.Link.State == LinkState.Ready, first, a, b);
     }
 
-    /// <summary>One that says it seeks a friend, and means anybody.</summary>
+    /// <summary>A modified game claims to be searching for a friend, but uses the search key for random opponents.</summary>
     [Test]
     public async Task AChangedGameAtAnotherMachineGetsIntoNoDuel()
     {
         var here = Machine(1, other: 2);
         var (a, friend) = (Open(here), Open(here));
         a.Link.Connect(new("1.0"));
-        friend.Link.Connect(new("1.0", Room: "12345678"));                          // from now on other machines are heard
+        friend.Link.Connect(new("1.0", Room: "12345678"));                          // messages from other machines are received from now on
         using var changed = new UdpClient(new IPEndPoint(Machine(2, other: 1).Loopback, 0));
         byte[] message = new DiscoveryMessage(DiscoveryMessageKind.SeekFriend, ulong.MaxValue, DiscoveryMessage.GetSearchKey("1.0", null), 0).Write();
         for (int i = 0; i < 10; i++)
@@ -103,7 +114,10 @@ public sealed class LanDiscoveryTest
         Assert.That((services, a.Link.State), Is.EqualTo((0, LinkState.Connecting)));
     }
 
-    /// <summary>Else both games serve, and when the two use the code again each waits at his own.</summary>
+    /// <summary>
+    /// A player enters a wrong code and then the right one. Only the friend's game may host a service. If both did, the friends would wait
+    /// on different services the next time.
+    /// </summary>
     [Test]
     public async Task WhoCorrectsHisCodeLeavesItToTheOtherMachineToServe()
     {
@@ -113,10 +127,12 @@ public sealed class LanDiscoveryTest
         byte[] message = new DiscoveryMessage(DiscoveryMessageKind.SeekFriend, 0, DiscoveryMessage.GetSearchKey("1.0", "12345678"), 0).Write();
         a.Link.Connect(new("1.0", Room: "12345679"));
         await SendFor(seconds: 11);
+
         a.Link.Disconnect();
         await Player.Until(() => a.Link.State == LinkState.Offline, a);
         a.Link.Connect(new("1.0", Room: "12345678"));
         await SendFor(seconds: 3);
+
         Assert.That((services, a.Link.State), Is.EqualTo((0, LinkState.Connecting)));
 
         async Task SendFor(int seconds)
@@ -139,13 +155,16 @@ public sealed class LanDiscoveryTest
         var heard = await friend.ReceiveAsync();
         var message = DiscoveryMessage.Read(heard.Buffer)!.Value;
         await friend.SendAsync((message with { Kind = DiscoveryMessageKind.Come, Port = (ushort)port }).Write(), heard.RemoteEndPoint);
-        await Player.Until(() => a.Link.State == LinkState.Offline, a);                // nobody is at that port
+        await Player.Until(() => a.Link.State == LinkState.Offline, a);                // nothing is listening on that port
         await friend.SendAsync((message with { GameNumber = ulong.MaxValue }).Write(), new IPEndPoint(here.Loopback, port));
         await Task.Delay(500);
         Assert.That(services, Is.Zero);
     }
 
-    /// <summary>As when three seek the same at once. Else he would wait at his own place the next time, and his friend elsewhere.</summary>
+    /// <summary>
+    /// While this machine is starting a service, the friend is found on another one. The player must not wait on the late service next
+    /// time, because the friend wouldn't be there. This can happen if three players search with the same code at once.
+    /// </summary>
     [Test]
     public async Task AServiceThatIsReadyOnlyAfterTheFriendWasFoundElsewhereIsNoPlaceToMeet()
     {
@@ -156,10 +175,12 @@ public sealed class LanDiscoveryTest
         a.Link.Connect(new("1.0", Room: "12345678"));
         var heard = await friend.ReceiveAsync();
         var message = DiscoveryMessage.Read(heard.Buffer)!.Value;
+
         await friend.SendAsync((message with { GameNumber = ulong.MaxValue }).Write(), new IPEndPoint(here.Loopback, port));
         await Player.Until(() => services == 1, a);
         await friend.SendAsync((message with { Kind = DiscoveryMessageKind.Come, Port = (ushort)port }).Write(), heard.RemoteEndPoint);
-        await Player.Until(() => a.Link.State == LinkState.Offline, a);                // nobody is at that port
+        await Player.Until(() => a.Link.State == LinkState.Offline, a);                // nothing is listening on that port
+
         await Task.Delay(3000);
         a.Link.Connect(new("1.0", Room: "12345678"));
         await Task.Delay(1000);
@@ -167,7 +188,10 @@ public sealed class LanDiscoveryTest
         Assert.That(a.Link.State, Is.EqualTo(LinkState.Connecting));
     }
 
-    /// <summary>The game that starts the service isn't searching itself, and hears nothing more once the other game on its machine has stopped.</summary>
+    /// <summary>
+    /// Another game on this machine starts a service for this one, but the friend is found elsewhere before the service is ready. The late
+    /// service must not be used for the next search. The other game isn't searching itself, so it receives no messages in the meantime.
+    /// </summary>
     [Test]
     public async Task AServiceForAnotherGameThatHasStoppedSearchingIsNoPlaceToMeet()
     {
@@ -176,7 +200,7 @@ public sealed class LanDiscoveryTest
         using var friend = new UdpClient(new IPEndPoint(there.Loopback, port));
         var (host, a) = (Open(here), Open(here));
         host.Link.Connect(new("1.0", Room: "87654321"));
-        await friend.ReceiveAsync();                                                // the host has the shared port now
+        await friend.ReceiveAsync();                                                // the host is using the shared port now
         host.Link.Disconnect();
         await Player.Until(() => host.Link.State == LinkState.Offline, host);
 
@@ -189,10 +213,11 @@ public sealed class LanDiscoveryTest
             message = DiscoveryMessage.Read(heard.Buffer)!.Value;
         }
         while (message.SearchKey != DiscoveryMessage.GetSearchKey("1.0", "12345678"));
+
         await friend.SendAsync((message with { GameNumber = ulong.MaxValue }).Write(), new IPEndPoint(here.Loopback, port));
         await Player.Until(() => services == 1, a);
         await friend.SendAsync((message with { Kind = DiscoveryMessageKind.Come, Port = (ushort)port }).Write(), heard.RemoteEndPoint);
-        await Player.Until(() => a.Link.State == LinkState.Offline, a);                // nobody is at that port
+        await Player.Until(() => a.Link.State == LinkState.Offline, a);                // nothing is listening on that port
 
         await Task.Delay(6000);
         a.Link.Connect(new("1.0", Room: "12345678"));
@@ -207,7 +232,8 @@ public sealed class LanDiscoveryTest
         LanAddresses here = Machine(1, other: 2), there = Machine(2, other: 1);
         var (a, b) = (Open(here), Open(there));
         a.Link.Connect(new("1.0", Room: "12345670"));
-        b.Link.Connect(new("1.0", Room: "12345671"));                               // from now on both hear other machines
+        b.Link.Connect(new("1.0", Room: "12345671"));                               // messages from other machines are received from now on
+
         UdpClient[] flood = [.. Enumerable.Range(10, 10).Select(static it => new UdpClient(new IPEndPoint(Machine((byte)it, other: 1).Loopback, 0)))];
         using var stop = new CancellationTokenSource();
         var flooding = Task.Run(async () =>
@@ -217,13 +243,15 @@ public sealed class LanDiscoveryTest
                     foreach (var place in new[] { here, there })
                         await flood[i % 10].SendAsync(new DiscoveryMessage(DiscoveryMessageKind.SeekFriend, (ulong)i, DiscoveryMessage.GetSearchKey("1.0", $"{i}"), 0).Write(), new IPEndPoint(place.Loopback, port));
         });
+
         await Task.Delay(1000);
         a.Link.Disconnect();
         b.Link.Disconnect();
         await Player.Until(() => a.Link.State == LinkState.Offline && b.Link.State == LinkState.Offline, a, b);
-        await Task.Delay(3000);                                                     // the players' own places are taken, too
+        await Task.Delay(3000);                                                     // by now, the flood has also replaced the players' own searches
         a.Link.Connect(new("1.0", Room: "12345678"));
         b.Link.Connect(new("1.0", Room: "12345678"));
+
         try { await Player.Until(() => a.Link.State == LinkState.Ready && b.Link.State == LinkState.Ready, a, b); }
         finally
         {
@@ -260,12 +288,16 @@ public sealed class LanDiscoveryTest
     public void EachNetworkHasItsOwnBroadcast(string address, int prefix, string expected) =>
         Assert.That(HomeNetwork.BroadcastOf(IPAddress.Parse(address), prefix), Is.EqualTo(IPAddress.Parse(expected)));
 
-    /// <summary>Loopback addresses that stand for a machine of the network. macOS has only one of them, so the test is skipped there.</summary>
+    /// <summary>
+    /// Returns loopback addresses that simulate a machine on the local network. Skips the test on macOS, which has only one such address.
+    /// </summary>
+    /// <param name="number">Last byte of the simulated machine's address.</param>
+    /// <param name="other">Last byte of the other machine's address. Broadcasts are sent there.</param>
     private static LanAddresses Machine(byte number, byte other)
     {
         var own = new IPAddress([127, 0, 0, number]);
         try { new UdpClient(new IPEndPoint(own, 0)).Dispose(); }
-        catch (SocketException error) when (error.SocketErrorCode == SocketError.AddressNotAvailable) { Assert.Ignore($"This system has no address {own} to stand for another machine."); }
+        catch (SocketException error) when (error.SocketErrorCode == SocketError.AddressNotAvailable) { Assert.Ignore($"This system doesn't have the address {own}, which is needed to simulate another machine."); }
         return new(own, own, () => [new([127, 0, 0, other])]);
     }
 

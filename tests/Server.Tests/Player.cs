@@ -5,7 +5,7 @@ using Kelthorn.Protocol;
 
 namespace Kelthorn.Server.Tests;
 
-/// <summary>A player with a real link, and what he has heard.</summary>
+/// <summary>A player with a real connection to the service. Records everything that the connection reports.</summary>
 internal sealed class Player : IAsyncDisposable
 {
     public static readonly RoomPlan AnyRoom = new(60_000, 0, new(Strength: 120, Rating: 1000, "1.0", Low: 100, High: 200));
@@ -14,8 +14,8 @@ internal sealed class Player : IAsyncDisposable
 
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(60);
 
-    /// <param name="finder">How he finds the service.</param>
-    /// <param name="secret">That of a player who was here before.</param>
+    /// <param name="finder">Finds the service.</param>
+    /// <param name="secret">Secret of a player who has connected before, or null for a new player.</param>
     public Player(IServiceFinder finder, byte[]? secret = null)
     {
         Secret = secret ?? RandomNumberGenerator.GetBytes(Limits.SecretBytes);
@@ -35,16 +35,19 @@ internal sealed class Player : IAsyncDisposable
 
     public JoinError? Error { get; private set; }
 
+    /// <summary>First byte of each event that the other player has sent.</summary>
     public List<byte> Events { get; } = [];
 
+    /// <summary>Changes in the other player's presence: "away", "left" or "entered".</summary>
     public List<string> Heard { get; } = [];
 
+    /// <summary>Waits until a condition is true. Meanwhile, processes the messages that the given players receive.</summary>
     public static async Task Until(Func<bool> condition, params Player[] players)
     {
         for (long start = Stopwatch.GetTimestamp(); !condition(); await Task.Delay(1))
         {
             foreach (var player in players) player.Link.Pump();
-            if (Stopwatch.GetElapsedTime(start) > patience) Assert.Fail($"Waited in vain. {string.Join("; ", players.Select(static it => it.ToString()))}");
+            if (Stopwatch.GetElapsedTime(start) > patience) Assert.Fail($"Timed out. {string.Join("; ", players.Select(static it => it.ToString()))}");
         }
     }
 

@@ -8,7 +8,7 @@ namespace Kelthorn.Server.Tests;
 
 public sealed class RoomTest
 {
-    /// <summary>When a server dies, the next one reads its rooms from the Redis.</summary>
+    /// <summary>When a server dies, another one restores its rooms from Redis.</summary>
     [TestCase(1)]
     [TestCase(2)]
     public void ARoomIsStoredAsItIs(int players)
@@ -24,7 +24,9 @@ public sealed class RoomTest
         Assert.That((read.IsOpen, read.IsVisible, read.KeepEmptyMs, read.Seats.Count), Is.EqualTo((players == 1, players == 1, 0, players)));
     }
 
-    /// <summary>His server is so busy that it answers late. He may have waited for a friend for a while.</summary>
+    /// <summary>
+    /// The first player's server is so busy that it responds late. This player may have been waiting for a friend for some time.
+    /// </summary>
     [TestCase(0)]
     [TestCase(3.5)]
     public async Task WhoAnswersLateIsThereAgain(double wait)
@@ -48,11 +50,12 @@ public sealed class RoomTest
         Assert.That(await Task.WhenAny(other.IsTogether.Task, Task.Delay(TimeSpan.FromSeconds(20))), Is.EqualTo(other.IsTogether.Task));
     }
 
-    /// <summary>At another server, which may sleep for a while.</summary>
+    /// <summary>Connection of a player on another server. Only responds once the test completes <see cref="Wakes"/>.</summary>
     private sealed class DistantGate : IPlayerGate
     {
         public TaskCompletionSource Wakes { get; } = new();
 
+        /// <summary>Completed when both players are in the room.</summary>
         public TaskCompletionSource IsTogether { get; } = new();
 
         public Task RoomChanged(RoomView room, PlayerLink? other)

@@ -7,7 +7,7 @@ using Microsoft.Extensions.DependencyInjection;
 
 namespace Kelthorn.Server.Tests;
 
-/// <summary>Real links to a real service, on this machine.</summary>
+/// <summary>Tests a real service with real connections from the same machine.</summary>
 public sealed class ServiceTest
 {
     private readonly List<Player> players = [];
@@ -42,10 +42,10 @@ public sealed class ServiceTest
         for (byte i = 0; i < 250; i++) a.Link.Raise(1, [i]);
         c.Link.Raise(1, [1]);
         await Player.Until(() => b.Events.Count == 250, a, b, c);
-        Assert.That((b.Events, c.Events.Count), Is.EqualTo((Enumerable.Range(0, 250).Select(static i => (byte)i).ToList(), 0)), "in order, and only to the other player");
+        Assert.That((b.Events, c.Events.Count), Is.EqualTo((Enumerable.Range(0, 250).Select(static i => (byte)i).ToList(), 0)), "events arrive in order and only reach the other player");
     }
 
-    /// <summary>A room is found before its owner is in it.</summary>
+    /// <summary>A search can find a room before its creator has joined it.</summary>
     [Test]
     public async Task InACrowdThatSearchesAtTheSameMomentEverybodyMeetsSomebody()
     {
@@ -80,7 +80,8 @@ public sealed class ServiceTest
         service = await DuelService.Start(new() { Port = port });
         b.Link.Rejoin();
         await Player.Until(() => b.Link.Room is not null, b);
-        Assert.That(b.Link.Room!.Players.Select(static it => it.IsAway), Is.EqualTo([true, false]), "the other is awaited");
+        Assert.That(b.Link.Room!.Players.Select(static it => it.IsAway), Is.EqualTo([true, false]), "the service keeps the other player's seat");
+
         var stranger = await Come();
         stranger.Link.JoinOrCreate("12345678", Player.AnyRoom);
         await Player.Until(() => stranger.Error is not null, stranger);
@@ -91,7 +92,7 @@ public sealed class ServiceTest
         await Player.Until(() => b.Events.Count == 1, a, b);
     }
 
-    /// <summary>A game that isn't sure whether it was heard asks again.</summary>
+    /// <summary>A game repeats its request if it doesn't know whether the service has received it.</summary>
     [Test]
     public async Task WhoComesBackTwiceKeepsHisSeat()
     {
@@ -111,7 +112,8 @@ public sealed class ServiceTest
         Assert.That((a.Error, b.Heard), Is.EqualTo(((JoinError?)null, new List<string> { "away", "entered" })));
     }
 
-    /// <summary>A game that has crashed knows nothing of its duel. Its player types the same code again, and his friend does so too as soon as he is back.</summary>
+    /// <summary>After a crash, a game no longer knows about its duel. The friends must be able to meet again with the same code.</summary>
+    /// <param name="friendStays">Whether the friend is still in the duel when the player enters the code again.</param>
     [TestCase(true)]
     [TestCase(false)]
     public async Task WhoAsksAnewForTheRoomOfHisDuelDoesNotGetItsSeat(bool friendStays)
@@ -120,6 +122,7 @@ public sealed class ServiceTest
         await a.DisposeAsync();
         await Player.Until(() => b.Heard.Contains("away") || b.Link.Room!.Players[0].IsAway, b);
         if (!friendStays) await GoBack();
+
         a = await Come(a.Secret);
         if (friendStays)
         {
@@ -128,6 +131,7 @@ public sealed class ServiceTest
             Assert.That(a.Error, Is.EqualTo(JoinError.Closed));
             await GoBack();
         }
+
         foreach (var player in new[] { a, b })
         {
             player.Link.JoinOrCreate("12345678", new(10_000, 20_000, null));
@@ -153,10 +157,10 @@ public sealed class ServiceTest
         a.Link.Raise(1, [9]);
         await a.DisposeAsync();
         await Player.Until(() => b.Heard.Count == 3, b);
-        Assert.That(b.Events, Is.EqualTo([9]), "what a player says last arrives");
+        Assert.That(b.Events, Is.EqualTo([9]), "an event sent just before leaving still arrives");
     }
 
-    /// <summary>Else his game would take the service for dead.</summary>
+    /// <summary>The service contacts waiting players regularly, so that their games don't consider it dead.</summary>
     [Test]
     public async Task WhoWaitsForAFriendHearsThatTheServiceLives()
     {
@@ -175,7 +179,7 @@ public sealed class ServiceTest
         Assert.That(refused!.Message, Does.Contain(ServiceAddress.WrongVersion));
     }
 
-    /// <summary>A changed game can send anything that the link's format allows.</summary>
+    /// <summary>A modified game can send anything that the message format allows.</summary>
     [Test]
     public async Task WhatIsNoRequestIsRefusedAndHurtsNobody()
     {
@@ -203,8 +207,9 @@ public sealed class ServiceTest
             var answer = await hub.InvokeCoreAsync<JoinAnswer>(call, arguments);
             Assert.That(answer.Error, Is.EqualTo(JoinError.Refused), $"{call} {string.Join(", ", arguments)}");
         }
+
         var own = new RoomView(foreign, false, false, 1, [new(1, PublicId.Of(new byte[Limits.SecretBytes]), false)], 0);
-        Assert.That((await hub.InvokeAsync<JoinAnswer>(nameof(IServiceCalls.Rejoin), own, plan)).Error, Is.EqualTo(JoinError.NotFound), "a seat that he never had");
+        Assert.That((await hub.InvokeAsync<JoinAnswer>(nameof(IServiceCalls.Rejoin), own, plan)).Error, Is.EqualTo(JoinError.NotFound), "this player has never had a seat in the room");
 
         a.Link.Raise(1, [1]);
         await Player.Until(() => b.Events.Count == 1, a, b);
@@ -225,7 +230,7 @@ public sealed class ServiceTest
         return player;
     }
 
-    /// <summary>Two friends in a room.</summary>
+    /// <summary>Connects two friends and puts them in the same room.</summary>
     private async Task<(Player First, Player Second)> Pair()
     {
         var (a, b) = (await Come(), await Come());
