@@ -4,7 +4,7 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Sound.Tests;
 
-/// <summary>The files of content/Sounds, and what happens when somebody slips in them.</summary>
+/// <summary>Tests the sounds and tunes in content/Sounds, and the error messages for mistakes in such files.</summary>
 public class BookTests
 {
     private static readonly string folder = Path.Combine(AppContext.BaseDirectory, "Sounds");
@@ -31,11 +31,15 @@ public class BookTests
     public void EveryTuneCanBeHeard()
     {
         var band = new TuneRenderer(book, new(book));
+
+        // Some tunes have many variants, such as "GameSceneTheme.Ice". To save time, only those of a short tune are tested.
         var tunes = TuneReader.Load(folder, book)
-            .Where(t => !t.Name.Contains('.') || t.Name.StartsWith("GameSceneThemeStart.", StringComparison.Ordinal))      // of the colours only the short ones
+            .Where(t => !t.Name.Contains('.') || t.Name.StartsWith("GameSceneThemeStart.", StringComparison.Ordinal))
             .OrderByDescending(t => t.Length);
         var faults = new ConcurrentBag<string>();
-        Parallel.ForEach(tunes, new ParallelOptions { MaxDegreeOfParallelism = 4 }, tune =>        // 100 MB each
+
+        // Each tune takes 100 MB of memory.
+        Parallel.ForEach(tunes, new ParallelOptions { MaxDegreeOfParallelism = 4 }, tune =>
         {
             using var sound = band.Play(tune);
             foreach (var fault in Faults(sound, tune.Loud, Loudness.Whole(sound))) faults.Add($"{tune.Name} {fault}");
@@ -43,6 +47,7 @@ public class BookTests
         Assert.That(faults, Is.Empty);
     }
 
+    /// <summary>The samples of a tune must not be on the managed heap, which would otherwise stay large.</summary>
     [Test]
     public void MusicIsMadeOutsideTheCollectorsRoomWhichWouldStayLarge()
     {
@@ -50,7 +55,7 @@ public class BookTests
         long before = GC.GetAllocatedBytesForCurrentThread();
         new TuneRenderer(book, new(book)).Play(tune).Dispose();
         long allocated = GC.GetAllocatedBytesForCurrentThread() - before;
-        Assert.That(allocated, Is.LessThan(TuneRenderer.Frames(tune) * sizeof(float)), "one of the two channels");
+        Assert.That(allocated, Is.LessThan(TuneRenderer.Frames(tune) * sizeof(float)), "less than the size of a single channel");
     }
 
     [TestCase("Hit: noise fall .1 | sine 440 fal .2", "a.sounds, line 1: 'fal' is neither a number nor a known word")]
@@ -111,9 +116,9 @@ public class BookTests
     private static IEnumerable<string> Faults(Stereo sound, float wanted, float loud)
     {
         float peak = 0;
-        foreach (float x in sound.Left) peak = MathF.Max(peak, MathF.Abs(x));                 // no number stays no number
+        foreach (float x in sound.Left) peak = MathF.Max(peak, MathF.Abs(x));                 // if a sample is NaN, so is the peak
         foreach (float x in sound.Right) peak = MathF.Max(peak, MathF.Abs(x));
-        if (!(peak < .9f)) yield return $"reaches {peak}";
-        if (!(Math.Abs(loud - wanted) < .5f)) yield return $"is at {loud:0.0} instead of {wanted} LUFS";
+        if (!(peak < .9f)) yield return $"has a peak of {peak}";
+        if (!(Math.Abs(loud - wanted) < .5f)) yield return $"has a loudness of {loud:0.0} instead of {wanted} LUFS";
     }
 }

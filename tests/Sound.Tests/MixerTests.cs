@@ -2,11 +2,14 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Sound.Tests;
 
-/// <summary>The mixer, with clips that are one steady value so that gains can be read off the output.</summary>
+/// <summary>Tests the mixer with clips whose samples all have the same value, so that gains can be read directly from the output.</summary>
 [FixtureLifeCycle(LifeCycle.InstancePerTestCase)]
 public class MixerTests
 {
+    /// <summary>Number of audio frames in a tenth of a second.</summary>
     private const int Tenth = Synth.Rate / 10;
+
+    /// <summary>Value of all samples in the test clips.</summary>
     private const float Value = .5f;
 
     private readonly Mixer mixer = new();
@@ -16,8 +19,8 @@ public class MixerTests
     {
         mixer.Play(Steady(Tenth), gain: .8f, pan: .5f);
         var output = Mix(Tenth);
-        Assert.That(output[0], Is.EqualTo(Value * .8f * .5f).Within(.001), "left, from the first frame on");
-        Assert.That(output[1], Is.EqualTo(Value * .8f).Within(.001), "right");
+        Assert.That(output[0], Is.EqualTo(Value * .8f * .5f).Within(.001), "left channel, from the first frame on");
+        Assert.That(output[1], Is.EqualTo(Value * .8f).Within(.001), "right channel");
     }
 
     [TestCase(480)]
@@ -28,6 +31,7 @@ public class MixerTests
         var voice = mixer.Play(Steady(5 * Tenth, loops: true));
         Mix(Tenth);
         voice.FadeOut(perSecond: .5f);
+
         float half = 0, last = 0;
         int frames = 0;
         for (; voice.IsPlaying && frames < 3 * Synth.Rate; frames += block)
@@ -35,6 +39,7 @@ public class MixerTests
             last = Mix(block)[0];
             if (frames < Synth.Rate) half = last;
         }
+
         Assert.That(half, Is.EqualTo(Value / 2).Within(.03));
         Assert.That(frames, Is.EqualTo(2 * Synth.Rate).Within(block + 480));
         Assert.That(last, Is.LessThan(.03));
@@ -48,7 +53,7 @@ public class MixerTests
         List<float> output = [.. Mix(Tenth)];
         voice.Pan = -1;
         output.AddRange(Mix(Tenth));
-        voice.Loops = false;                                // ends with this round
+        voice.Loops = false;                                // plays to the end of the current loop
         output.AddRange(Mix(3 * Tenth));
         voice = mixer.Play(Steady(Tenth, loops: true));
         output.AddRange(Mix(Tenth / 2));
@@ -76,7 +81,7 @@ public class MixerTests
         var voice = mixer.Play(Steady(10 * block));
         Mix(2 * block);
         voice.IsHeld = true;
-        Mix(block);                                         // dies away
+        Mix(block);                                         // fades out
         Assert.That(Mix(20 * block), Is.All.Zero);
         voice.IsHeld = false;
         Mix(6 * block);
@@ -101,11 +106,12 @@ public class MixerTests
         var start = mixer.Play(Steady(frames, end: 2000), pan: -1, music: true);
         var theme = mixer.PlayAfter(start, Steady(Tenth, loops: true));
         theme.Pan = 1;
+
         var output = Mix(700).Concat(Mix(700)).Concat(Mix(700)).ToArray();
         Assert.That(start.IsPlaying, Is.False);
         start.Stop();
         output = [.. output, .. Mix(Tenth)];
-        Assert.That(Sounding(output, channel: 0), Is.EqualTo((0, frames)), "the first piece rings out");
+        Assert.That(Sounding(output, channel: 0), Is.EqualTo((0, frames)), "the first tune rings out");
         Assert.That(Sounding(output, channel: 1).From, Is.EqualTo(2000));
         Assert.That(theme.IsPlaying, Is.True);
     }
@@ -148,7 +154,7 @@ public class MixerTests
         var effect = mixer.Play(Slow(ready));
         var music = mixer.Play(Slow(ready), music: true);
         Mix(Synth.Rate);
-        Assert.That(effect.IsPlaying, Is.False, "a blow that is heard a second later belongs to nothing");
+        Assert.That(effect.IsPlaying, Is.False, "an effect that starts a second late would no longer fit the action");
         Assert.That(music.IsPlaying, Is.True);
 
         ready.Set();
@@ -172,6 +178,7 @@ public class MixerTests
                 if (i % 100 == 0) Thread.Yield();
             }
         });
+
         var output = new float[960];
         while (!game.IsCompleted) mixer.Mix(output);
         game.Wait();
@@ -209,7 +216,7 @@ public class MixerTests
         return output;
     }
 
-    /// <summary>First frame that isn't silent, and how many there are.</summary>
+    /// <summary>Returns the first audible frame, or -1 if there is none, and the number of audible frames.</summary>
     private static (int From, int Count) Sounding(float[] output, int channel = 0)
     {
         var frames = Enumerable.Range(0, output.Length / 2).Where(i => output[2 * i + channel] != 0).ToArray();

@@ -15,7 +15,7 @@ public class SoundBankTests
         Assert.That(heard.Zip(heard.Skip(1)).Where(pair => pair.First == pair.Second), Is.Empty);
         Assert.That(heard.Distinct().Count(), Is.EqualTo(5));
         Assert.That(bank["BirdHit7"], Is.SameAs(bank["BirdHit7"]).And.Not.SameAs(bank["BirdHit8"]));
-        Assert.That(bank["CoinsIncrease2"].Name, Is.EqualTo("CoinsIncrease2"), "a name of its own, not a version");
+        Assert.That(bank["CoinsIncrease2"].Name, Is.EqualTo("CoinsIncrease2"), "the number is part of the name and doesn't select a version");
     }
 
     [Test]

@@ -2,26 +2,33 @@ using Kelthorn.Sound.Synthesis;
 
 namespace Kelthorn.Sound.Tests;
 
-/// <summary>Finished sounds on the disk, and what may happen to them there.</summary>
+/// <summary>Tests the disk cache for computed sounds, including what happens if its files are deleted or damaged.</summary>
 [FixtureLifeCycle(LifeCycle.InstancePerTestCase)]
 public sealed class SoundStoreTests : IDisposable
 {
-    private const int Frames = 20 * SoundBuffer.Block + 1000, Step = 480;
+    /// <summary>Length of the test sound, in audio frames.</summary>
+    private const int Frames = 20 * SoundBuffer.Block + 1000;
+
+    /// <summary>Number of audio frames to read at a time.</summary>
+    private const int Step = 480;
 
     private static readonly string books = Path.Combine(AppContext.BaseDirectory, "Sounds");
 
     private readonly string folder = Directory.CreateTempSubdirectory("kelthorn-sounds-").FullName;
+    /// <summary>How often the test sound has been computed.</summary>
     private int made;
 
     public void Dispose()
     {
-        // A store has a file open as long as it lives, and Windows removes no such folder.
+        // A cache keeps a file open until it is garbage collected, and Windows can't delete a folder that contains open files.
         GC.Collect();
         GC.WaitForPendingFinalizers();
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Once while it plays, once before.</summary>
+    /// <summary>The file is changed twice: while the sound is playing, and again before it is played a second time.</summary>
+    /// <param name="fate">How the file is changed.</param>
+    /// <param name="times">How often the sound should be computed.</param>
     [TestCase("stays", 1)]
     [TestCase("is removed", 4)]
     [TestCase("is cut short", 4)]
@@ -89,18 +96,23 @@ public sealed class SoundStoreTests : IDisposable
         }
     }
 
+    /// <summary>Plays a sound from the cache and checks that it is the test sound.</summary>
+    /// <param name="sound">The sound to play.</param>
+    /// <param name="inBetween">Called when a quarter of the sound has been played.</param>
     private void Listen(SoundBuffer sound, Action? inBetween = null)
     {
         int before = made;
         var expected = Make();
         made = before;
+
         sound.AddListener();
         short[] heard = new short[2 * Step], right = new short[2 * Step];
+
         for (int frame = 0; frame < Frames; frame += Step)
         {
             if (frame == Frames / 4 / Step * Step)
             {
-                // Windows lets nobody change a file that is being read: first comes all that was asked for.
+                // Windows doesn't allow changes to a file that is being read, so wait until all requested blocks have been loaded.
                 SpinWait.SpinUntil(() => sound.Blocks[(frame - Step) / SoundBuffer.Block + SoundBuffer.Ahead - 1] is not null, TimeSpan.FromSeconds(20));
                 inBetween?.Invoke();
             }
@@ -109,6 +121,7 @@ public sealed class SoundStoreTests : IDisposable
             expected.Read(frame, right, round: false);
             Assert.That(heard.AsSpan().SequenceEqual(right), $"frame {frame}");
         }
+
         sound.RemoveListener();
     }
 }
