@@ -5,7 +5,7 @@ using Kelthorn.Tools.Content.Texts;
 
 namespace Kelthorn.Tools.Tests;
 
-/// <summary>Plants one fault at a time in a copy of the content.</summary>
+/// <summary>Tests the content check by making one mistake at a time in a copy of the content.</summary>
 public class ContentCheckTests
 {
     private const string German = "Localization/Localization_table - De.csv";
@@ -30,10 +30,13 @@ public class ContentCheckTests
     [OneTimeTearDown]
     public void DeleteCopy() => Directory.Delete(folder, true);
 
+    /// <summary>
+    /// Replaces a text in a content file, runs a check and restores the file. Returns the problems that the check has found.
+    /// </summary>
     private string[] ProblemsAfter(string file, string old, string changed, Func<string, ICheck> check)
     {
         string path = Path.Combine(folder, file), text = File.ReadAllText(path);
-        Assert.That(text, Does.Contain(old), "The content has changed: choose another place for the fault.");
+        Assert.That(text, Does.Contain(old), "The content has changed. Choose another text to replace.");
         File.WriteAllText(path, text.Replace(old, changed));
         try
         {
@@ -68,7 +71,7 @@ public class ContentCheckTests
         foreach (var fault in faults) Assert.That(found, Has.Some.Contains($" {fault.Problem}"));
     }
 
-    /// <summary>As it is for a new kind of arrow whose name nobody has written yet.</summary>
+    /// <summary>A new type of arrow may not have a text for its name yet.</summary>
     [Test]
     public void NameWithoutItsTextIsFound()
     {

@@ -24,7 +24,7 @@ public class DuelTests
     {
         var trial = new BotTrial(person: null);
         string Play(int seed) => Arena.Fight(seed, trial.Arrange).Course;
-        int[] seeds = [9, 19, 29];                          // good bots: short battles
+        int[] seeds = [9, 19, 29];                          // these seeds have good bots, which makes the battles short
 
         string[] courses = [.. seeds.Select(Play)], again = [.. seeds.Reverse().Select(Play).Reverse()];
 

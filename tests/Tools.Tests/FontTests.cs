@@ -2,7 +2,7 @@ using Kelthorn.Tools.Font;
 
 namespace Kelthorn.Tools.Tests;
 
-[Platform("Linux", Reason = "Elsewhere curves may be rounded to a neighbouring unit.")]
+[Platform("Linux", Reason = "Other systems may round curves differently.")]
 public class FontTests
 {
     [TestCase("Regular")]
@@ -13,6 +13,6 @@ public class FontTests
 
         byte[] drawn = Typeface.Build(Weight.All.Single(w => w.Name == name));
 
-        Assert.That(drawn.AsSpan().SequenceEqual(kept), "Run tools/Font and look at the letters.");
+        Assert.That(drawn.AsSpan().SequenceEqual(kept), "The font files are out of date. Run tools/Font and check the letters.");
     }
 }

@@ -8,7 +8,7 @@ using Kelthorn.Tools.Duels;
 
 namespace Kelthorn.Tools.Tests;
 
-/// <summary>Whatever a quest asks for comes about in a duel that is played through.</summary>
+/// <summary>Tests that players can make progress in all quests about arrows, using simulated duels.</summary>
 public class QuestTests
 {
     private const int Arrows = 9, MostDuels = 5;
@@ -26,12 +26,13 @@ public class QuestTests
         Assert.That(missing, Is.Empty);
     }
 
-    /// <returns>The quests that have got on.</returns>
+    /// <summary>Simulates a duel with a certain type of arrow. Returns the quests in which the player has made progress.</summary>
     private static IEnumerable<QuestType> Fight(int seed, ArrowheadType kind, QuestType[] quests)
     {
         QuestSlotData[] slots = [.. quests.Select(static _ => new QuestSlotData { isFreeSlot = true, questDifficulty = QuestDifficulty.Hard })];
         Duelist hand = new(Bot: null, Error: 2.5f), rival = new(Bot: null, Error: 7);
         if (kind != ArrowheadType.Empty) hand = hand with { Arrows = [new(kind, 1, Arrows)] };
+
         var duel = Arena.Fight(seed, _ => new(hand, rival, Side.Left, new(World.Swamp, 22, "Prefabs/Obstacles/Open")), _ =>
         {
             var profile = ProfileManager.Profile;
@@ -41,6 +42,7 @@ public class QuestTests
             profile.QuestsProfile.DailyQuestsSlots = [.. slots];
             QuestManager.StartCheckQuestProgress(RoundController.I.GetArcher(Side.Left, 0).Body, RoundController.I.GetArcher(Side.Right, 0).Body);
         });
+
         Assert.That(duel.Problems, Is.Empty);
         return quests.Where((_, i) => slots[i].isEmptySlot || slots[i].currentProgress > 0);
     }
