@@ -4,11 +4,11 @@ using NUnit.Framework.Interfaces;
 
 namespace Kelthorn.Tests;
 
-/// <summary>A test that hangs ends the run and is named, so that nobody waits for it in vain. Every test project has this file.</summary>
+/// <summary>Ends the test run if a test hangs, and reports the name of that test. Every test project includes this file.</summary>
 [AttributeUsage(AttributeTargets.Assembly)]
 internal sealed class TimeLimitAttribute : TestActionAttribute
 {
-    /// <summary>The longest test takes eight minutes where a hundred programs want the machine.</summary>
+    /// <summary>Maximum duration of a test. The longest one takes eight minutes on a very busy machine.</summary>
     private static readonly TimeSpan limit = TimeSpan.FromMinutes(20);
 
     private Timer? timer;
@@ -16,7 +16,7 @@ internal sealed class TimeLimitAttribute : TestActionAttribute
     public override ActionTargets Targets => ActionTargets.Test;
 
     public override void BeforeTest(ITest test) =>
-        timer = new(_ => Environment.FailFast($"{test.FullName} has taken {limit.TotalMinutes} minutes and does not end."), null, limit, Timeout.InfiniteTimeSpan);
+        timer = new(_ => Environment.FailFast($"{test.FullName} is still running after {limit.TotalMinutes} minutes."), null, limit, Timeout.InfiniteTimeSpan);
 
     public override void AfterTest(ITest test) => timer?.Dispose();
 }
