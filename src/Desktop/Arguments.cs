@@ -1,11 +1,11 @@
 namespace Kelthorn.Desktop;
 
 /// <summary>The game's command-line arguments.</summary>
-/// <param name="Way">How the game draws its frames.</param>
-/// <param name="Folder">Folder for saved progress. With --dev, the default is a separate folder.</param>
-/// <param name="CheckPicture">File for the smoke test's picture, or null to start the game normally.</param>
+/// <param name="Backend">How the game draws its frames.</param>
+/// <param name="DataFolder">Folder for saved progress. With --dev, the default is a separate folder.</param>
+/// <param name="SmokeTestPicture">File for the smoke test's picture, or null to start the game normally.</param>
 /// <param name="IsForDevelopers">Whether the developer console, debug options and debug battles are available.</param>
-internal sealed record Arguments(RenderBackend Way, string Folder, string? CheckPicture, bool IsForDevelopers)
+internal sealed record Arguments(RenderBackend Backend, string DataFolder, string? SmokeTestPicture, bool IsForDevelopers)
 {
     public const string Usage = """
         Kelthorn [--raster | --gl] [--data FOLDER] [--check FILE.png] [--dev]
@@ -17,25 +17,25 @@ internal sealed record Arguments(RenderBackend Way, string Folder, string? Check
         """;
 
     /// <summary>Parses the command line. Returns null if an argument is unknown or incomplete.</summary>
-    public static Arguments? Read(string[] args)
+    public static Arguments? Parse(string[] args)
     {
-        var way = RenderBackend.Fitting;
-        string? folder = null;
+        var backend = RenderBackend.Auto;
+        string? dataFolder = null;
         string? picture = null;
         bool isForDevelopers = false;
         for (int i = 0; i < args.Length; i++)
         {
             switch (args[i])
             {
-                case "--raster": way = RenderBackend.Raster; break;
-                case "--gl": way = RenderBackend.OpenGl; break;
-                case "--data" when i + 1 < args.Length: folder = Path.GetFullPath(args[++i]); break;
+                case "--raster": backend = RenderBackend.Raster; break;
+                case "--gl": backend = RenderBackend.OpenGl; break;
+                case "--data" when i + 1 < args.Length: dataFolder = Path.GetFullPath(args[++i]); break;
                 case "--check" when i + 1 < args.Length: picture = args[++i]; break;
                 case "--dev": isForDevelopers = true; break;
                 default: return null;
             }
         }
 
-        return new(way, folder ?? Host.DefaultFolder + (isForDevelopers ? "-dev" : ""), picture, isForDevelopers);
+        return new(backend, dataFolder ?? Host.DefaultFolder + (isForDevelopers ? "-dev" : ""), picture, isForDevelopers);
     }
 }

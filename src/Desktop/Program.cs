@@ -16,13 +16,13 @@ internal static class Program
 {
     private static int Main(string[] args)
     {
-        NativeHeap.Share();
-        if (Arguments.Read(args) is not { } arguments)
+        NativeHeap.LimitHeaps();
+        if (Arguments.Parse(args) is not { } arguments)
         {
             Console.Error.WriteLine(Arguments.Usage);
             return 2;
         }
-        return arguments.CheckPicture is { } picture ? Check(arguments, picture) : Play(arguments);
+        return arguments.SmokeTestPicture is { } picture ? RunSmokeTest(arguments, picture) : Play(arguments);
     }
 
     /// <summary>Runs the game and returns the program's exit code. Fatal errors are shown in a message box.</summary>
@@ -30,29 +30,29 @@ internal static class Program
     {
         try
         {
-            using var folder = FolderLock.Open(arguments.Folder);
+            using var folder = FolderLock.Open(arguments.DataFolder);
             if (folder is null) return 0; // the running game has come to the front
 
-            using var log = new LogOutput(arguments.Folder);
+            using var log = new LogOutput(arguments.DataFolder);
             NetworkControlFactory.CreateLink = NetworkControlFactory.CreateRealLink;
-            NetworkControlFactory.StartHomeService = LanHost.Start;
-            _ = Task.Run(() => SoundBank.Clear(Path.Combine(arguments.Folder, "sounds")));      // earlier versions kept sounds there
+            NetworkControlFactory.StartLanHost = LanHost.Start;
+            _ = Task.Run(() => SoundBank.Clear(Path.Combine(arguments.DataFolder, "sounds")));      // earlier versions kept sounds there
 
             string soundFolder = Path.Combine(Host.CacheFolder, "sounds");
-            Run(new(Create(arguments, soundFolder))
+            Run(new(CreateApplication(arguments, soundFolder))
             {
-                Way = arguments.Way,
-                DataFolder = arguments.Folder,
+                Backend = arguments.Backend,
+                DataFolder = arguments.DataFolder,
                 FolderLock = folder,
-                Sign = DrawSign,
+                CreateIcon = DrawIcon,
             });
             return 0;
         }
         catch (Exception error)
         {
-            string text = StartTexts.Of(error, new DesktopPlatform { DataFolder = arguments.Folder });
+            string text = StartTexts.GetMessage(error, new DesktopPlatform { DataFolder = arguments.DataFolder });
             Console.Error.WriteLine(text);
-            Window.Complain(Host.DefaultTitle, text);
+            Window.ShowError(Host.DefaultTitle, text);
             return 1;
         }
     }
@@ -61,17 +61,17 @@ internal static class Program
     /// Runs the smoke test with an empty profile and returns the program's exit code. Errors only go to the console, because there may be
     /// nobody to close a message box.
     /// </summary>
-    private static int Check(Arguments arguments, string picture)
+    private static int RunSmokeTest(Arguments arguments, string picture)
     {
         string folder = Directory.CreateTempSubdirectory("kelthorn-check-").FullName;
         try
         {
             using var log = new LogOutput(folder);
-            var application = Create(arguments);
+            var application = CreateApplication(arguments);
             var check = new StartupSmokeTest(application, picture);
 
-            Run(new(application) { Way = arguments.Way, DataFolder = folder, Watch = check.Watch });
-            return check.Report(log.Errors);
+            Run(new(application) { Backend = arguments.Backend, DataFolder = folder, InspectFrame = check.CheckFrame });
+            return check.Report(log.ErrorCount);
         }
         catch (Exception error)
         {
@@ -81,7 +81,7 @@ internal static class Program
         finally { Directory.Delete(folder, recursive: true); }
     }
 
-    private static IApplication Create(Arguments arguments, string? soundFolder = null)
+    private static IApplication CreateApplication(Arguments arguments, string? soundFolder = null)
     {
         // Without this, Skia draws many times slower on the processor.
         SKGraphics.Init();
@@ -89,7 +89,7 @@ internal static class Program
         return arguments.IsForDevelopers ? new DeveloperApplication(game) : game;
     }
 
-    private static SKImage DrawSign(int size) => Logo.Sign(PaperWorld.Castle, size);
+    private static SKImage DrawIcon(int size) => Logo.CreateIcon(PaperWorld.Castle, size);
 
     private static void Run(Host host)
     {

@@ -4,7 +4,7 @@ namespace Kelthorn.Desktop;
 public enum RenderBackend
 {
     /// <summary>OpenGL if there is a usable graphics card, otherwise the processor.</summary>
-    Fitting,
+    Auto,
 
     /// <summary>The processor draws into the window's pixel buffer.</summary>
     Raster,

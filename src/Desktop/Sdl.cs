@@ -9,19 +9,19 @@ namespace Kelthorn.Desktop;
 internal static unsafe class Sdl
 {
     /// <summary>Throws an exception with SDL's error message if the call failed.</summary>
-    public static void OrThrow(this SDLBool done, [CallerArgumentExpression(nameof(done))] string call = "")
+    public static void OrThrow(this SDLBool succeeded, [CallerArgumentExpression(nameof(succeeded))] string call = "")
     {
-        if (!done) throw new InvalidOperationException($"{call}: {SDL_GetError()}");
+        if (!succeeded) throw new InvalidOperationException($"{call}: {SDL_GetError()}");
     }
 
     /// <summary>Logs SDL's error message if the call failed. Returns whether it succeeded.</summary>
-    public static bool OrLog(this SDLBool done, [CallerArgumentExpression(nameof(done))] string call = "")
+    public static bool OrLog(this SDLBool succeeded, [CallerArgumentExpression(nameof(succeeded))] string call = "")
     {
-        if (!done) GameLogger.LogWarning($"{call}: {SDL_GetError()}", LogChannel.Service);
-        return done;
+        if (!succeeded) GameLogger.LogWarning($"{call}: {SDL_GetError()}", LogChannel.Service);
+        return succeeded;
     }
 
     /// <summary>Returns the pointer from an SDL call, or throws an exception with SDL's error message if it is null.</summary>
-    public static T* OrThrow<T>(T* made, [CallerArgumentExpression(nameof(made))] string call = "") where T : unmanaged =>
-        made is not null ? made : throw new InvalidOperationException($"{call}: {SDL_GetError()}");
+    public static T* OrThrow<T>(T* pointer, [CallerArgumentExpression(nameof(pointer))] string call = "") where T : unmanaged =>
+        pointer is not null ? pointer : throw new InvalidOperationException($"{call}: {SDL_GetError()}");
 }

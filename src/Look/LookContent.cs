@@ -9,6 +9,6 @@ public static class LookContent
     /// </summary>
     public static string Root { get; set; } = Path.Combine(AppContext.BaseDirectory, "content");
 
-    internal static string Table(string file) => Path.Combine(Root, "Look", file);
-    internal static string Font(string file) => Path.Combine(Root, "Fonts", file);
+    internal static string GetTablePath(string file) => Path.Combine(Root, "Look", file);
+    internal static string GetFontPath(string file) => Path.Combine(Root, "Fonts", file);
 }

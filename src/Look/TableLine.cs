@@ -10,27 +10,27 @@ internal sealed class TableLine(string text)
 {
     private readonly string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
     /// <summary>Index of the next word to read.</summary>
-    private int at;
+    private int nextIndex;
 
-    public bool More => at < words.Length;
+    public bool HasMore => nextIndex < words.Length;
 
     /// <summary>Returns the next word.</summary>
-    /// <param name="wanted">Name of the expected word, for the error message if it is missing.</param>
-    public string Next(string wanted = "a word")
+    /// <param name="expected">Name of the expected word, for the error message if it is missing.</param>
+    public string Next(string expected = "a word")
     {
-        if (More)
-            return words[at++];
-        throw new FormatException(at == 0 ? $"{wanted} is missing." : $"{wanted} is missing after \"{words[at - 1]}\".");
+        if (HasMore)
+            return words[nextIndex++];
+        throw new FormatException(nextIndex == 0 ? $"{expected} is missing." : $"{expected} is missing after \"{words[nextIndex - 1]}\".");
     }
 
-    public float Number(string wanted = "a number") => ToNumber(Next(wanted));
-    public SKPoint Point(string wanted = "a point") => ToPoint(Next(wanted));
+    public float Number(string expected = "a number") => ToNumber(Next(expected));
+    public SKPoint Point(string expected = "a point") => ToPoint(Next(expected));
 
     /// <summary>Returns all remaining words.</summary>
     public string[] Rest()
     {
-        string[] rest = words[at..];
-        at = words.Length;
+        string[] rest = words[nextIndex..];
+        nextIndex = words.Length;
         return rest;
     }
 
@@ -57,7 +57,7 @@ internal sealed class TableLine(string text)
         {
             number++;
             var words = new TableLine(line.Split('#')[0].Trim());
-            if (!words.More)
+            if (!words.HasMore)
                 continue;
             try
             {

@@ -25,7 +25,7 @@ public sealed class MenuUIController : UIController<MenuUIController>
     {
         UITransitionEffect.I.Hide();
         MultiplayerStuff.End();
-        LevelUnlocks.Refresh();
+        LevelUnlocks.GrantUnlocks();
         OpenFirstPage();
 
         if (BattleHandover.WasDuelLeft) OverlayPopupController.I.ShowPopup(OverlayPopupType.LeftDuel);
@@ -42,8 +42,8 @@ public sealed class MenuUIController : UIController<MenuUIController>
             case MenuEntryMode.Tournament:
                 UiController.ChangeScreen(TournamentScreenUI.PageName);
                 ArcherMenuModel.I.SetVisible(false);
-                if (BattleHandover.HasFriendGone) GameClosedPopup.ShowSoon();
-                BattleHandover.HasFriendGone = false;
+                if (BattleHandover.WasFriendDuelCancelled) GameClosedPopup.ShowSoon();
+                BattleHandover.WasFriendDuelCancelled = false;
                 break;
             case MenuEntryMode.Versus:
                 UiController.ChangeScreen(VersusScreen.PageName);
@@ -66,8 +66,8 @@ public sealed class MenuUIController : UIController<MenuUIController>
 
     private static void AfterNewVersionCheck()
     {
-        bool isStart = SeasonPreview.ComesWithMenus;
-        SeasonPreview.ComesWithMenus = false;
+        bool isStart = SeasonPreview.MayPlayWithMenus;
+        SeasonPreview.MayPlayWithMenus = false;
         if (!ProfileManager.IsTutorialCompleted) return;
         if (isStart) BattlePassManager.PlayPreview(NewChestsSystemCheck);
         else NewChestsSystemCheck();

@@ -29,24 +29,24 @@ internal static class Arguments
     /// Arguments that take a value. Each has a description of the value for error messages, and a function that adds the value to the
     /// options. The function returns null if the value isn't valid.
     /// </summary>
-    private static readonly Dictionary<string, (string Expected, Func<ServiceOptions, string, ServiceOptions?> Apply)> known = new()
+    private static readonly Dictionary<string, (string Expected, Func<ServiceOptions, string, ServiceOptions?> Apply)> valueArguments = new()
     {
         ["--port"] = ("a port", static (options, value) =>
-            Number(value, 0, ushort.MaxValue) is { } port ? options with { Port = port } : null),
+            ParseNumber(value, 0, ushort.MaxValue) is { } port ? options with { Port = port } : null),
         ["--proxy"] = ("an IP address or a network", static (options, value) =>
-            Network(value) is { } network ? options with { Proxies = [.. options.Proxies, network] } : null),
+            ParseNetwork(value) is { } network ? options with { Proxies = [.. options.Proxies, network] } : null),
         ["--per-address"] = ("a number greater than 0", static (options, value) =>
-            Number(value, 1) is { } limit ? options with { PerAddress = limit } : null),
+            ParseNumber(value, 1) is { } limit ? options with { PerAddress = limit } : null),
         ["--calls"] = ("a number greater than 0", static (options, value) =>
-            Number(value, 1) is { } calls ? options with { CallsPerSecond = calls, CallBurst = Math.Max(options.CallBurst, calls) } : null),
+            ParseNumber(value, 1) is { } calls ? options with { CallsPerSecond = calls, CallBurst = Math.Max(options.CallBurst, calls) } : null),
         ["--region"] = ("CODE=ADDRESS, such as eu=https://eu.example", static (options, value) =>
-            Region(value) is { } region ? options with { Regions = [.. options.Regions, region] } : null),
+            ParseRegion(value) is { } region ? options with { Regions = [.. options.Regions, region] } : null),
         ["--cluster"] = ("host:port or host:port,password=SECRET", static (options, value) =>
-            IsRedis(value) ? options with { Cluster = value } : null),
+            IsRedisAddress(value) ? options with { Cluster = value } : null),
         ["--advertise"] = ("an IP address", static (options, value) =>
             IPAddress.TryParse(value, out var address) ? options with { Advertise = address } : null),
         ["--cluster-port"] = ("a port", static (options, value) =>
-            Number(value, 1, ushort.MaxValue) is { } port ? options with { ClusterPort = port } : null),
+            ParseNumber(value, 1, ushort.MaxValue) is { } port ? options with { ClusterPort = port } : null),
     };
 
     /// <summary>Converts the command line arguments to options for the service.</summary>
@@ -64,7 +64,7 @@ internal static class Arguments
                 continue;
             }
 
-            if (!known.TryGetValue(args[i], out var argument)) return $"Unknown argument {args[i]}. Use --help to list all arguments.";
+            if (!valueArguments.TryGetValue(args[i], out var argument)) return $"Unknown argument {args[i]}. Use --help to list all arguments.";
             if (i + 1 == args.Length) return $"{args[i]} needs {argument.Expected}.";
             if (argument.Apply(options, args[i + 1]) is not { } newOptions)
             {
@@ -82,11 +82,11 @@ internal static class Arguments
         return hasCluster == hasAddress ? null : "--cluster and --advertise must be used together. The other servers need an address to reach this one.";
     }
 
-    private static int? Number(string text, int least, int most = int.MaxValue) =>
-        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number) && number >= least && number <= most ? number : null;
+    private static int? ParseNumber(string text, int min, int max = int.MaxValue) =>
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int number) && number >= min && number <= max ? number : null;
 
     /// <summary>Parses a network such as 10.0.0.0/24. A single IP address is a network with only that address.</summary>
-    private static IPNetwork? Network(string text)
+    private static IPNetwork? ParseNetwork(string text)
     {
         if (IPNetwork.TryParse(text, out var network)) return network;
         if (IPAddress.TryParse(text, out var address)) return new(address, address.GetAddressBytes().Length * 8);
@@ -94,20 +94,20 @@ internal static class Arguments
     }
 
     /// <summary>Parses a region in the form CODE=ADDRESS.</summary>
-    private static Region? Region(string text)
+    private static Region? ParseRegion(string text)
     {
         if (text.Split('=', 2) is not [{ Length: > 0 } code, var address]) return null;
         bool isWebAddress = Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
         return isWebAddress ? new(code, address) : null;
     }
 
-    private static bool IsRedis(string text)
+    private static bool IsRedisAddress(string text)
     {
-        try { return ConfigurationOptions.Parse(text).EndPoints is [_, ..] endPoints && endPoints.All(IsPlace); }
+        try { return ConfigurationOptions.Parse(text).EndPoints is [_, ..] endPoints && endPoints.All(IsValidEndPoint); }
         catch (ArgumentException) { return false; }
     }
 
     /// <summary>Rejects URLs. They would be mistaken for host names, and any password in them would appear in the log.</summary>
-    private static bool IsPlace(EndPoint endPoint) =>
+    private static bool IsValidEndPoint(EndPoint endPoint) =>
         endPoint is not DnsEndPoint { Host: var host } || Uri.CheckHostName(host) != UriHostNameType.Unknown;
 }

@@ -8,12 +8,12 @@ namespace Kelthorn.ServerApp;
 internal static class Program
 {
     /// <summary>Exit code if an argument isn't valid or the service can't start.</summary>
-    private const int WrongStart = 2;
+    private const int StartupFailed = 2;
 
     /// <summary>
     /// Maximum time for a clean shutdown. Without this limit, an update would take longer if Redis or another server can't be reached.
     /// </summary>
-    private static readonly TimeSpan farewell = TimeSpan.FromSeconds(4);
+    private static readonly TimeSpan shutdownTimeout = TimeSpan.FromSeconds(4);
 
     private static async Task<int> Main(string[] args)
     {
@@ -26,7 +26,7 @@ internal static class Program
         if ((Arguments.Read(args, out var options) ?? await StartCheck.FindProblem(options)) is { } problem)
         {
             Console.Error.WriteLine(problem);
-            return WrongStart;
+            return StartupFailed;
         }
 
         DuelService service;
@@ -34,7 +34,7 @@ internal static class Program
         catch (Exception error)
         {
             Console.Error.WriteLine($"The service can't start: {error.GetBaseException().Message}");
-            return WrongStart;
+            return StartupFailed;
         }
 
         Write(LogLevel.Information, $"Waiting for players on port {service.Port}.");
@@ -42,7 +42,7 @@ internal static class Program
         if (wasAskedToStop)
         {
             // Run this on another thread, because the web server blocks its caller until all connections are closed.
-            await Task.WhenAny(Task.Run(() => service.DisposeAsync().AsTask()), Task.Delay(farewell));
+            await Task.WhenAny(Task.Run(() => service.DisposeAsync().AsTask()), Task.Delay(shutdownTimeout));
             Write(LogLevel.Information, "Stopped.");
         }
         Environment.Exit(wasAskedToStop ? 0 : 1);

@@ -21,11 +21,11 @@ internal static class StartCheck
 
         using var gameListener = new TcpListener(options.Listen, options.Port);
         using var clusterListener = new TcpListener(options.Advertise, options.ClusterPort);
-        if (Try(gameListener, $"--port {options.Port}") is { } gamePortProblem) return gamePortProblem;
+        if (FindPortProblem(gameListener, $"--port {options.Port}") is { } gamePortProblem) return gamePortProblem;
         if (options.Cluster is not { } address) return null;
 
         // Two servers can use the same cluster port, but then the second one replaces the first one in the cluster.
-        if (Try(clusterListener, $"--cluster-port {options.ClusterPort}") is { } clusterPortProblem) return clusterPortProblem;
+        if (FindPortProblem(clusterListener, $"--cluster-port {options.ClusterPort}") is { } clusterPortProblem) return clusterPortProblem;
 
         var redis = ConfigurationOptions.Parse(address);
         string redisArgument = $"--cluster {redis.ToString(includePassword: false)}";
@@ -49,7 +49,7 @@ internal static class StartCheck
     /// <param name="listener">The listener to start.</param>
     /// <param name="argument">The command line argument that contains the port, for the error message.</param>
     /// <returns>Description of the problem, or null if the port is available.</returns>
-    private static string? Try(TcpListener listener, string argument)
+    private static string? FindPortProblem(TcpListener listener, string argument)
     {
         try
         {

@@ -12,17 +12,17 @@ public sealed class SoundBank
 {
     private readonly SoundBook book;
     private readonly Dictionary<string, Tune> tunes;
-    private readonly Dictionary<string, int> versions;      // by effect; a tune always has one version
+    private readonly Dictionary<string, int> versionCounts;      // by effect; a tune always has one version
     private readonly Synth synth;
-    private readonly TuneRenderer band;
+    private readonly TuneRenderer tuneRenderer;
     private readonly Action<string> log;
-    private readonly SoundDiskCache? store;
+    private readonly SoundDiskCache? diskCache;
 
-    private readonly Lock door = new();                     // guards all fields below
+    private readonly Lock sync = new();                     // guards all fields below
     private readonly Dictionary<(string Name, int Version), Clip> clips = [];
-    private readonly Dictionary<string, string> replaced = [];
-    private readonly Dictionary<string, int> last = [];
-    private readonly HashSet<string> unknown = [];
+    private readonly Dictionary<string, string> replacements = [];
+    private readonly Dictionary<string, int> lastVersions = [];
+    private readonly HashSet<string> unknownNames = [];
 
     [SuppressMessage("ApiDesign", "RS0030", Justification = "The choice between versions of a sound doesn't affect the game")]
     private readonly Random random = new();
@@ -31,25 +31,25 @@ public sealed class SoundBank
     /// Folder with the .sounds and .tune files. An error in them throws a <see cref="FormatException"/> that names the file and line.
     /// </param>
     /// <param name="log">Receives a message for each unknown name, once, and for each sound that can't be computed.</param>
-    /// <param name="finished">
+    /// <param name="cacheFolder">
     /// Folder where computed sounds are cached between runs, or null for no cache. Several running games can share it.
     /// </param>
-    public SoundBank(string folder, Action<string>? log = null, string? finished = null)
+    public SoundBank(string folder, Action<string>? log = null, string? cacheFolder = null)
     {
         this.log = log ?? (_ => { });
         book = SoundBook.Load(folder);
         tunes = TuneReader.Load(folder, book).ToDictionary(t => t.Name);
-        versions = book.Effects.ToDictionary(n => n, book.Versions);
+        versionCounts = book.Effects.ToDictionary(n => n, book.GetVersionCount);
         synth = new(book);
-        band = new(book, synth);
-        if (finished is not null) store = new(finished, folder);
+        tuneRenderer = new(book, synth);
+        if (cacheFolder is not null) diskCache = new(cacheFolder, folder);
     }
 
     /// <summary>Deletes the cached sounds that no running game uses. Other files in the folder are left alone.</summary>
-    public static void Clear(string finished) => SoundDiskCache.Clear(finished);
+    public static void Clear(string cacheFolder) => SoundDiskCache.Clear(cacheFolder);
 
-    public IEnumerable<string> Effects => versions.Keys;
-    public IEnumerable<string> Music => tunes.Keys;
+    public IEnumerable<string> EffectNames => versionCounts.Keys;
+    public IEnumerable<string> TuneNames => tunes.Keys;
 
     /// <summary>
     /// Gets a clip by name and starts computing it if it isn't ready. If there are several versions, a random one is chosen, but never the
@@ -59,13 +59,13 @@ public sealed class SoundBank
     {
         get
         {
-            lock (door)
+            lock (sync)
             {
-                var (sound, version) = Find(name);
-                var clip = Get(sound, version > 0 ? version : Choose(sound));
+                var (sound, version) = Resolve(name);
+                var clip = GetClip(sound, version > 0 ? version : PickVersion(sound));
 
                 // Needed even if Prepare has been called for this clip, because other clips may come first.
-                if (!clip.IsReady) Task.Run(clip.MakeHeard);
+                if (!clip.IsReady) Task.Run(clip.ComputeAndPreload);
                 return clip;
             }
         }
@@ -73,15 +73,15 @@ public sealed class SoundBank
 
     public bool Has(string name)
     {
-        lock (door) return Versions(Find(name).Sound) > 0;
+        lock (sync) return GetVersionCount(Resolve(name).Sound) > 0;
     }
 
     /// <summary>
     /// Replaces a sound with another one, such as the menu music in winter. Pass the same name twice to restore the original.
     /// </summary>
-    public void Replace(string name, string by)
+    public void Replace(string name, string replacement)
     {
-        lock (door) replaced[name] = by;
+        lock (sync) replacements[name] = replacement;
     }
 
     /// <summary>
@@ -90,66 +90,66 @@ public sealed class SoundBank
     /// </summary>
     public Task Prepare(params IEnumerable<string> names)
     {
-        Clip[] wanted;
-        lock (door)
+        Clip[] requestedClips;
+        lock (sync)
         {
-            var sounds = names.Select(n => Find(n).Sound).Distinct();
-            wanted = [.. sounds.SelectMany(n => Enumerable.Range(1, Math.Max(1, Versions(n))).Select(v => Get(n, v)))];
+            var sounds = names.Select(n => Resolve(n).Sound).Distinct();
+            requestedClips = [.. sounds.SelectMany(n => Enumerable.Range(1, Math.Max(1, GetVersionCount(n))).Select(v => GetClip(n, v)))];
         }
 
         var options = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 4) };
-        return Parallel.ForEachAsync(wanted, options, (clip, _) =>
+        return Parallel.ForEachAsync(requestedClips, options, (clip, _) =>
         {
-            clip.Make();
+            clip.Compute();
             return default;
         });
     }
 
     /// <summary>Returns the sound that a name currently stands for, and the requested version, or 0 for a random one.</summary>
-    private (string Sound, int Version) Find(string name)
+    private (string Sound, int Version) Resolve(string name)
     {
-        name = replaced.GetValueOrDefault(name, name);
-        if (Versions(name) > 0) return (name, 0);
+        name = replacements.GetValueOrDefault(name, name);
+        if (GetVersionCount(name) > 0) return (name, 0);
         string sound = name.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9');
-        bool isVersion = int.TryParse(name.AsSpan(sound.Length), out int version) && version > 0 && version <= Versions(sound);
+        bool isVersion = int.TryParse(name.AsSpan(sound.Length), out int version) && version > 0 && version <= GetVersionCount(sound);
         return isVersion ? (sound, version) : (name, 0);
     }
 
-    private int Versions(string sound) => tunes.ContainsKey(sound) ? 1 : versions.GetValueOrDefault(sound);
+    private int GetVersionCount(string sound) => tunes.ContainsKey(sound) ? 1 : versionCounts.GetValueOrDefault(sound);
 
     /// <summary>Picks a random version other than the last one.</summary>
-    private int Choose(string sound)
+    private int PickVersion(string sound)
     {
-        int count = Versions(sound);
+        int count = GetVersionCount(sound);
         if (count < 2) return 1;
-        int previous = last.GetValueOrDefault(sound);
+        int previous = lastVersions.GetValueOrDefault(sound);
         int version = previous == 0 ? random.Next(count) + 1 : (previous + random.Next(count - 1)) % count + 1;
-        last[sound] = version;
+        lastVersions[sound] = version;
         return version;
     }
 
-    private Clip Get(string sound, int version)
+    private Clip GetClip(string sound, int version)
     {
         if (clips.TryGetValue((sound, version), out var clip)) return clip;
-        if (Versions(sound) == 0 && unknown.Add(sound)) log($"There is no sound called '{sound}'");
-        var patch = versions.ContainsKey(sound) ? book.Version(sound, version) : null;
-        bool loops = tunes.TryGetValue(sound, out var tune) ? !tune.Once : patch?.Loop > 0;
-        return clips[(sound, version)] = new(sound, version, loops, () => Make(sound, version)) { IsSolo = patch?.IsSolo == true };
+        if (GetVersionCount(sound) == 0 && unknownNames.Add(sound)) log($"There is no sound called '{sound}'");
+        var patch = versionCounts.ContainsKey(sound) ? book.GetPatch(sound, version) : null;
+        bool loops = tunes.TryGetValue(sound, out var tune) ? !tune.PlaysOnce : patch?.LoopSeconds > 0;
+        return clips[(sound, version)] = new(sound, version, loops, () => Compute(sound, version)) { IsSolo = patch?.IsSolo == true };
     }
 
-    private SoundBuffer Make(string sound, int version)
+    private SoundBuffer Compute(string sound, int version)
     {
         var tune = tunes.GetValueOrDefault(sound);
-        if (tune is null && !versions.ContainsKey(sound)) return SoundBuffer.Silence;
-        int? end = tune is null ? null : TuneRenderer.Frames(tune);
-        return store?.Get($"{sound}.{version}", end, Synthesize) ?? Synthesize();
+        if (tune is null && !versionCounts.ContainsKey(sound)) return SoundBuffer.Silence;
+        int? end = tune is null ? null : TuneRenderer.GetFrameCount(tune);
+        return diskCache?.Get($"{sound}.{version}", end, Synthesize) ?? Synthesize();
 
         SoundBuffer Synthesize()
         {
             try
             {
-                using var made = tune is null ? synth.Effect(sound, version) : band.Play(tune);
-                return new(made, end);
+                using var samples = tune is null ? synth.CreateEffect(sound, version) : tuneRenderer.Render(tune);
+                return new(samples, end);
             }
             catch (Exception e)
             {

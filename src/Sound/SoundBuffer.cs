@@ -11,44 +11,44 @@ namespace Kelthorn.Sound;
 internal sealed class SoundBuffer
 {
     /// <summary>Number of audio frames in a block, which lasts a third of a second. Sounds are read from disk block by block.</summary>
-    public const int Block = 1 << 14;
+    public const int BlockFrames = 1 << 14;
 
     /// <summary>Number of blocks to load in advance, including the current one, because disks can be slow.</summary>
-    public const int Ahead = 6;
+    public const int ReadAheadBlocks = 6;
 
-    public static readonly SoundBuffer Silence = new(new Stereo());
+    public static readonly SoundBuffer Silence = new(new StereoSound());
 
     /// <summary>Number of blocks at the beginning that stay in memory while a sound is playing, because a loop returns to them.</summary>
-    private const int Always = 2;
+    private const int PinnedBlocks = 2;
 
-    private static readonly BlockingCollection<SoundBuffer> unread = [];            // sounds that have requested blocks
+    private static readonly BlockingCollection<SoundBuffer> readQueue = [];            // sounds that have requested blocks
 
     private readonly short[]?[] blocks;                     // filled by the reader thread, cleared by the mixing thread
-    private readonly bool[] asked;
-    private readonly Func<SoundBuffer> make = () => Silence;
+    private readonly bool[] requestedBlocks;
+    private readonly Func<SoundBuffer> recompute = () => Silence;
     private volatile SoundFile? file;
     private int listeners;
 
-    static SoundBuffer() => new Thread(ReadAll) { IsBackground = true, Name = "sounds from the disk" }.Start();
+    static SoundBuffer() => new Thread(ProcessReadQueue) { IsBackground = true, Name = "sounds from the disk" }.Start();
 
     /// <param name="sound">Samples to convert to 16 bits.</param>
     /// <param name="end">Value of <see cref="End"/>, or null for the full length.</param>
-    public SoundBuffer(Stereo sound, int? end = null)
+    public SoundBuffer(StereoSound sound, int? end = null)
     {
         (Frames, End) = (sound.Length, end ?? sound.Length);
-        blocks = new short[(Frames + Block - 1) / Block][];
-        asked = new bool[blocks.Length];
-        for (int i = 0; i < blocks.Length; i++) blocks[i] = Cut(sound, i * Block, Math.Min(Block, Frames - i * Block));
+        blocks = new short[(Frames + BlockFrames - 1) / BlockFrames][];
+        requestedBlocks = new bool[blocks.Length];
+        for (int i = 0; i < blocks.Length; i++) blocks[i] = CreateBlock(sound, i * BlockFrames, Math.Min(BlockFrames, Frames - i * BlockFrames));
     }
 
     /// <param name="file">File that contains the samples.</param>
     /// <param name="end">Value of <see cref="End"/>, or null for the full length.</param>
-    /// <param name="make">Computes the sound again if the file can't be read.</param>
-    public SoundBuffer(SoundFile file, int? end, Func<SoundBuffer> make)
+    /// <param name="recompute">Computes the sound again if the file can't be read.</param>
+    public SoundBuffer(SoundFile file, int? end, Func<SoundBuffer> recompute)
     {
-        (this.file, this.make, Frames, End) = (file, make, file.Frames, end ?? file.Frames);
-        blocks = new short[file.Blocks][];
-        asked = new bool[blocks.Length];
+        (this.file, this.recompute, Frames, End) = (file, recompute, file.Frames, end ?? file.Frames);
+        blocks = new short[file.BlockCount][];
+        requestedBlocks = new bool[blocks.Length];
     }
 
     /// <summary>Total length in audio frames, including notes that ring out after <see cref="End"/>.</summary>
@@ -63,16 +63,16 @@ internal sealed class SoundBuffer
     /// <summary>
     /// Requests a block and the next few from disk, because they will soon be played. Does nothing for blocks that are already loaded.
     /// </summary>
-    public void Ask(int first)
+    public void RequestBlocks(int firstBlock)
     {
         if (file is null) return;
         bool isNew = false;
-        for (int i = first; i < Math.Min(first + Ahead, blocks.Length); i++)
+        for (int i = firstBlock; i < Math.Min(firstBlock + ReadAheadBlocks, blocks.Length); i++)
         {
-            if (asked[i] || blocks[i] is not null) continue;
-            asked[i] = isNew = true;
+            if (requestedBlocks[i] || blocks[i] is not null) continue;
+            requestedBlocks[i] = isNew = true;
         }
-        if (isNew) unread.Add(this);
+        if (isNew) readQueue.Add(this);
     }
 
     /// <summary>
@@ -82,7 +82,7 @@ internal sealed class SoundBuffer
     public void AddListener()
     {
         Interlocked.Increment(ref listeners);
-        Ask(0);
+        RequestBlocks(0);
     }
 
     /// <summary>
@@ -91,48 +91,48 @@ internal sealed class SoundBuffer
     public void RemoveListener()
     {
         if (Interlocked.Decrement(ref listeners) > 0) return;
-        for (int i = 0; i < blocks.Length; i++) Forget(i);
+        for (int i = 0; i < blocks.Length; i++) FreeBlock(i);
     }
 
     /// <summary>
     /// Prepares playback from an audio frame: requests the next blocks and frees the previous one. Returns whether the samples are in
     /// memory yet. Call this on the mixing thread, for a registered voice.
     /// </summary>
-    public bool Reach(int frame)
+    public bool AdvanceTo(int frame)
     {
-        int block = frame / Block;
+        int block = frame / BlockFrames;
         if (block >= blocks.Length) return true;
-        Ask(block);
-        if (block > Always && listeners == 1) Forget(block - 1);
+        RequestBlocks(block);
+        if (block > PinnedBlocks && listeners == 1) FreeBlock(block - 1);
         return blocks[block] is not null && blocks[Math.Min(block + 1, blocks.Length - 1)] is not null;
     }
 
     /// <summary>
-    /// Copies samples, starting at a frame for which <see cref="Reach"/> has returned true. After the end of the sound, the copy continues
+    /// Copies samples, starting at a frame for which <see cref="AdvanceTo"/> has returned true. After the end of the sound, the copy continues
     /// from the start or with silence.
     /// </summary>
-    public void Read(int frame, Span<short> into, bool round)
+    public void Read(int frame, Span<short> output, bool loops)
     {
-        int end = round ? End : Frames;
-        while (into.Length > 0)
+        int end = loops ? End : Frames;
+        while (output.Length > 0)
         {
             if (frame >= end)
             {
-                if (!round) break;
+                if (!loops) break;
                 frame %= end;
             }
-            int at = frame % Block;
-            int count = Math.Min(Math.Min(Block - at, end - frame), into.Length / 2);
-            if (blocks[frame / Block] is not { } block) break;
-            block.AsSpan(2 * at, 2 * count).CopyTo(into);
-            into = into[(2 * count)..];
+            int at = frame % BlockFrames;
+            int count = Math.Min(Math.Min(BlockFrames - at, end - frame), output.Length / 2);
+            if (blocks[frame / BlockFrames] is not { } block) break;
+            block.AsSpan(2 * at, 2 * count).CopyTo(output);
+            output = output[(2 * count)..];
             frame += count;
         }
-        into.Clear();
+        output.Clear();
     }
 
     /// <summary>Converts part of a sound to a 16-bit block.</summary>
-    private static short[] Cut(Stereo sound, int from, int frames)
+    private static short[] CreateBlock(StereoSound sound, int from, int frames)
     {
         var block = new short[2 * frames];
         for (int i = 0; i < frames; i++)
@@ -143,31 +143,31 @@ internal sealed class SoundBuffer
         return block;
     }
 
-    private static void ReadAll()
+    private static void ProcessReadQueue()
     {
-        foreach (var recording in unread.GetConsumingEnumerable()) recording.ReadRequested();
+        foreach (var buffer in readQueue.GetConsumingEnumerable()) buffer.ReadRequestedBlocks();
     }
 
-    private void ReadRequested()
+    private void ReadRequestedBlocks()
     {
         for (int i = 0; i < blocks.Length && file is { } source; i++)
         {
-            if (!asked[i] || blocks[i] is not null) continue;
-            var block = ArrayPool<short>.Shared.Rent(2 * Block);
+            if (!requestedBlocks[i] || blocks[i] is not null) continue;
+            var block = ArrayPool<short>.Shared.Rent(2 * BlockFrames);
             if (!source.Read(i, block))
             {
             // The file is damaged or missing. From now on, the sound stays in memory.
                 file = null;
-                Task.Run(() => make().blocks.CopyTo(blocks, 0));
+                Task.Run(() => recompute().blocks.CopyTo(blocks, 0));
                 return;
             }
 
             Volatile.Write(ref blocks[i], block);
-            asked[i] = false;
+            requestedBlocks[i] = false;
         }
     }
 
-    private void Forget(int i)
+    private void FreeBlock(int i)
     {
         if (file is null || blocks[i] is not { } block) return;
 

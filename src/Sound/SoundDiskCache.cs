@@ -12,38 +12,38 @@ internal sealed class SoundDiskCache
     private const int HashBytes = 8;
 
     /// <summary>Disk space, in bytes, that the cache leaves free so that there is always room to save the player's progress.</summary>
-    private const long Spare = 256L << 20;
+    private const long MinFreeBytes = 256L << 20;
 
     private readonly string folder;
-    private FileStream? use;                                // kept open so that no other game deletes the folder
+    private FileStream? lockFile;                                // kept open so that no other game deletes the folder
 
     /// <param name="parent">Folder that contains the caches of all versions. It is created if it doesn't exist.</param>
-    /// <param name="books">Folder with the text files that the sounds are computed from.</param>
-    public SoundDiskCache(string parent, string books)
+    /// <param name="sourceFolder">Folder with the text files that the sounds are computed from.</param>
+    public SoundDiskCache(string parent, string sourceFolder)
     {
-        folder = Path.Combine(parent, VersionOf(books));
+        folder = Path.Combine(parent, GetVersionName(sourceFolder));
 
         // If this fails, no sounds can be saved, and every run computes them again.
-        Try(() =>
+        IgnoreFileErrors(() =>
         {
             Directory.CreateDirectory(folder);
-            use = new(DoorOf(folder), FileMode.OpenOrCreate, FileAccess.Read, FileShare.Read);
+            lockFile = new(GetLockPath(folder), FileMode.OpenOrCreate, FileAccess.Read, FileShare.Read);
         });
 
         Clear(parent);
     }
 
     /// <summary>Whether an exception means that a file or folder couldn't be accessed.</summary>
-    public static bool IsRefused(Exception error) => error is IOException or UnauthorizedAccessException;
+    public static bool IsFileError(Exception error) => error is IOException or UnauthorizedAccessException;
 
     /// <inheritdoc cref="SoundBank.Clear"/>
     public static void Clear(string parent)
     {
         if (!Directory.Exists(parent)) return;
-        Try(() =>
+        IgnoreFileErrors(() =>
         {
-            foreach (string version in Directory.GetDirectories(parent).Where(IsVersion))
-                Try(() => Remove(version));
+            foreach (string version in Directory.GetDirectories(parent).Where(IsVersionFolder))
+                IgnoreFileErrors(() => DeleteVersion(version));
             if (!Directory.EnumerateFileSystemEntries(parent).Any()) Directory.Delete(parent);
         });
     }
@@ -51,54 +51,54 @@ internal sealed class SoundDiskCache
     /// <summary>Returns a sound from the cache, or computes it and adds it to the cache.</summary>
     /// <param name="name">Name of the sound, with its version number.</param>
     /// <param name="end">Value of <see cref="SoundBuffer.End"/>, or null for the full length.</param>
-    /// <param name="make">Computes the sound if it isn't in the cache, or if its file can't be read later.</param>
-    public SoundBuffer Get(string name, int? end, Func<SoundBuffer> make)
+    /// <param name="compute">Computes the sound if it isn't in the cache, or if its file can't be read later.</param>
+    public SoundBuffer Get(string name, int? end, Func<SoundBuffer> compute)
     {
         string path = Path.Combine(folder, name);
-        SoundBuffer? made = null;
+        SoundBuffer? sound = null;
         try
         {
-            if (SoundFile.Open(path) is { } file) return new(file, end, make);
+            if (SoundFile.Open(path) is { } file) return new(file, end, compute);
 
-            made = make();
-            bool hasFailed = made.Frames == 0;              // the next run may succeed, so don't cache this
-            if (hasFailed || !HasRoom()) return made;
-            return new(SoundFile.Write(path, made), end, make);
+            sound = compute();
+            bool hasFailed = sound.Frames == 0;              // the next run may succeed, so don't cache this
+            if (hasFailed || !HasFreeSpace()) return sound;
+            return new(SoundFile.Write(path, sound), end, compute);
         }
-        catch (Exception error) when (IsRefused(error)) { return made ?? make(); }
+        catch (Exception error) when (IsFileError(error)) { return sound ?? compute(); }
     }
 
     /// <summary>Whether the disk has enough free space. Assumed to be true for network folders, which don't report it.</summary>
-    private bool HasRoom()
+    private bool HasFreeSpace()
     {
-        try { return new DriveInfo(Path.GetFullPath(folder)).AvailableFreeSpace > Spare; }
+        try { return new DriveInfo(Path.GetFullPath(folder)).AvailableFreeSpace > MinFreeBytes; }
         catch (ArgumentException) { return true; }
     }
 
     /// <summary>Runs an action and ignores errors in accessing files.</summary>
-    private static void Try(Action action)
+    private static void IgnoreFileErrors(Action action)
     {
         try { action(); }
-        catch (Exception error) when (IsRefused(error)) { }
+        catch (Exception error) when (IsFileError(error)) { }
     }
 
-    private static bool IsVersion(string folder) => Path.GetFileName(folder) is { Length: 2 * HashBytes } name && name.All(char.IsAsciiHexDigitUpper);
+    private static bool IsVersionFolder(string folder) => Path.GetFileName(folder) is { Length: 2 * HashBytes } name && name.All(char.IsAsciiHexDigitUpper);
 
     /// <summary>Deletes the folder of a version. Fails if a game is using it.</summary>
-    private static void Remove(string version)
+    private static void DeleteVersion(string version)
     {
-        File.Open(DoorOf(version), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None).Dispose();      // throws if a game has the file open
+        File.Open(GetLockPath(version), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None).Dispose();      // throws if a game has the file open
         Directory.Delete(version, recursive: true);
     }
 
-    private static string DoorOf(string version) => Path.Combine(version, "in use");
+    private static string GetLockPath(string version) => Path.Combine(version, "in use");
 
     /// <summary>Returns a folder name that changes whenever this library or one of the sound files changes.</summary>
-    private static string VersionOf(string books)
+    private static string GetVersionName(string sourceFolder)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         hash.AppendData(typeof(SoundDiskCache).Module.ModuleVersionId.ToByteArray());
-        foreach (string book in Directory.GetFiles(books).Order(StringComparer.Ordinal)) hash.AppendData(File.ReadAllBytes(book));
+        foreach (string sourceFile in Directory.GetFiles(sourceFolder).Order(StringComparer.Ordinal)) hash.AppendData(File.ReadAllBytes(sourceFile));
         return Convert.ToHexString(hash.GetHashAndReset(), 0, HashBytes);
     }
 }

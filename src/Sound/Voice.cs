@@ -9,27 +9,27 @@ namespace Kelthorn.Sound;
 public sealed class Voice
 {
     /// <summary>Change in gain per second for the shortest fade, which takes 10 ms from full volume to silence.</summary>
-    private const float Quick = 100;
+    private const float FastFadeRate = 100;
 
     /// <summary>Longest delay, in seconds, for an effect that isn't ready in time. Any later, it would no longer match the action.</summary>
-    private const float Late = .3f;
+    private const float MaxEffectDelay = .3f;
 
-    private volatile bool loops, isHeld, isStopping, hasEnded, isOver;
-    private volatile float gain, perSecond = Quick, pitch = 1, pan;
+    private volatile bool loops, isPaused, isStopping, hasEnded, isFinished;
+    private volatile float gain, gainPerSecond = FastFadeRate, pitch = 1, pan;
 
     // used only by the mixing thread
-    private Voice? before;                                  // this voice starts when that one ends
-    private SoundBuffer? recording;
+    private Voice? previous;                                  // this voice starts when that one ends
+    private SoundBuffer? buffer;
     private bool hasBegun;
     private double position;                                // in audio frames
-    private float level;                                    // current gain, which moves gradually towards the requested one
-    private float left, right;                              // gain of each channel, including volume and pan
-    private float waited;                                   // time spent waiting for the clip to be ready, in seconds
+    private float currentGain;                                    // current gain, which moves gradually towards the requested one
+    private float leftGain, rightGain;                              // gain of each channel, including volume and pan
+    private float secondsWaited;                                   // time spent waiting for the clip to be ready, in seconds
 
-    internal Voice(Clip clip, bool isMusic, Voice? before = null)
+    internal Voice(Clip clip, bool isMusic, Voice? previous = null)
     {
-        (Clip, IsMusic, loops, this.before) = (clip, isMusic, clip.Loops, before);
-        Listen();
+        (Clip, IsMusic, loops, this.previous) = (clip, isMusic, clip.Loops, previous);
+        GetBuffer();
     }
 
     public Clip Clip { get; }
@@ -46,28 +46,28 @@ public sealed class Voice
     public float Gain
     {
         get => gain;
-        set => FadeTo(value, Quick);
+        set => FadeTo(value, FastFadeRate);
     }
 
     /// <summary>Playback speed, from 0.1 to 10. At 2, the clip plays twice as fast and an octave higher.</summary>
     public float Pitch
     {
         get => pitch;
-        set => pitch = Within(value, .1f, 10);
+        set => pitch = Clamp(value, .1f, 10);
     }
 
     /// <summary>Stereo position, from -1 (left) to 1 (right).</summary>
     public float Pan
     {
         get => pan;
-        set => pan = Within(value, -1, 1);
+        set => pan = Clamp(value, -1, 1);
     }
 
     /// <summary>Whether the voice is paused. It later continues from the same position.</summary>
-    public bool IsHeld
+    public bool IsPaused
     {
-        get => isHeld;
-        set => isHeld = value;
+        get => isPaused;
+        set => isPaused = value;
     }
 
     /// <summary>
@@ -76,84 +76,84 @@ public sealed class Voice
     public bool IsPlaying => !hasEnded;
 
     /// <summary>Whether the voice has become silent for good, so that the mixer can remove it.</summary>
-    internal bool IsOver => isOver;
+    internal bool IsFinished => isFinished;
 
     /// <summary>Changes the gain gradually. Has no effect after <see cref="FadeOut"/>.</summary>
     /// <param name="gain">Gain to reach, from 0 to 4.</param>
-    /// <param name="perSecond">Change in gain per second.</param>
-    public void FadeTo(float gain, float perSecond)
+    /// <param name="gainPerSecond">Change in gain per second.</param>
+    public void FadeTo(float gain, float gainPerSecond)
     {
-        if (!isStopping) Fade(gain, perSecond);
+        if (!isStopping) Fade(gain, gainPerSecond);
     }
 
     /// <summary>
     /// Fades to silence and ends the voice. Has no effect after the clip's last beat, so that its final notes can ring out.
     /// </summary>
-    /// <param name="perSecond">Decrease in gain per second.</param>
-    public void FadeOut(float perSecond)
+    /// <param name="gainPerSecond">Decrease in gain per second.</param>
+    public void FadeOut(float gainPerSecond)
     {
         if (hasEnded) return;
         isStopping = true;
-        Fade(0, perSecond);
+        Fade(0, gainPerSecond);
     }
 
-    public void Stop() => FadeOut(Quick);
+    public void Stop() => FadeOut(FastFadeRate);
 
     /// <summary>Adds the next slice of the clip to the output. Called on the mixing thread.</summary>
     internal void Mix(Span<float> output, float volume)
     {
         if (isStopping && !hasBegun) End();
-        if (isOver || !IsDue(output.Length / 2, out int late)) return;
+        if (isFinished || !IsDue(output.Length / 2, out int startFrame)) return;
 
-        if (Listen() is not { } recording || !recording.Reach((int)position))
+        if (GetBuffer() is not { } buffer || !buffer.AdvanceTo((int)position))
         {
-            left = right = 0;
-            waited += output.Length / 2f / Synth.Rate;
-            if (waited > Late && !IsMusic && !loops) End();
+            leftGain = rightGain = 0;
+            secondsWaited += output.Length / 2f / Synth.SampleRate;
+            if (secondsWaited > MaxEffectDelay && !IsMusic && !loops) End();
             return;
         }
 
-        output = output[(2 * late)..];
-        float goalLeft = Math.Min(1, 1 - pan) * volume;
-        float goalRight = Math.Min(1, 1 + pan) * volume;
-        MoveLevel(recording, output.Length / 2);
-        if (isHeld && level == 0 && left == 0 && right == 0 && !isStopping) return;
+        output = output[(2 * startFrame)..];
+        float targetLeft = Math.Min(1, 1 - pan) * volume;
+        float targetRight = Math.Min(1, 1 + pan) * volume;
+        UpdateGain(buffer, output.Length / 2);
+        if (isPaused && currentGain == 0 && leftGain == 0 && rightGain == 0 && !isStopping) return;
 
-        goalLeft *= level;
-        goalRight *= level;
+        targetLeft *= currentGain;
+        targetRight *= currentGain;
         if (!hasBegun)
         {
             hasBegun = true;
-            before = null;
+            previous = null;
 
             // A looping effect starts in the middle of a wave. It would click without a short fade-in.
-            if (IsMusic || !Clip.Loops) (left, right) = (goalLeft, goalRight);
+            if (IsMusic || !Clip.Loops) (leftGain, rightGain) = (targetLeft, targetRight);
         }
 
-        Add(recording, output, goalLeft, goalRight);
-        if (isStopping && level == 0) End();
+        AddSamples(buffer, output, targetLeft, targetRight);
+        if (isStopping && currentGain == 0) End();
     }
 
     /// <summary>Audio frames until the clip's last beat, at the current playback speed.</summary>
-    private double FramesLeft => hasBegun && recording is not null ? (recording.End - position) / pitch : double.MaxValue;
+    private double FramesLeft => hasBegun && buffer is not null ? (buffer.End - position) / pitch : double.MaxValue;
 
     /// <summary>
     /// Returns the samples of the clip and keeps them in memory while this voice plays. Returns null if the clip isn't ready.
     /// </summary>
-    private SoundBuffer? Listen()
+    private SoundBuffer? GetBuffer()
     {
-        if (recording is null && Clip.Recording is { } ready)
+        if (buffer is null && Clip.Buffer is { } ready)
         {
-            recording = ready;
-            recording.AddListener();
+            buffer = ready;
+            buffer.AddListener();
         }
-        return recording;
+        return buffer;
     }
 
-    private void Fade(float gain, float perSecond)
+    private void Fade(float gain, float gainPerSecond)
     {
-        this.perSecond = Within(perSecond, 0, float.MaxValue);
-        this.gain = Within(gain, 0, 4);
+        this.gainPerSecond = Clamp(gainPerSecond, 0, float.MaxValue);
+        this.gain = Clamp(gain, 0, 4);
     }
 
     /// <summary>
@@ -161,37 +161,37 @@ public sealed class Voice
     /// ends, or immediately if it was stopped.
     /// </summary>
     /// <param name="frames">Length of the slice in audio frames.</param>
-    /// <param name="late">Audio frame of the slice at which the voice starts.</param>
-    private bool IsDue(int frames, out int late)
+    /// <param name="startFrame">Audio frame of the slice at which the voice starts.</param>
+    private bool IsDue(int frames, out int startFrame)
     {
-        late = 0;
-        if (hasBegun || before == null) return true;
-        double start = frames + before.FramesLeft;          // the other voice has already been mixed up to the end of this slice
-        if (start < frames) late = Math.Max(0, (int)start);
-        return start < frames || before.isOver;
+        startFrame = 0;
+        if (hasBegun || previous == null) return true;
+        double start = frames + previous.FramesLeft;          // the other voice has already been mixed up to the end of this slice
+        if (start < frames) startFrame = Math.Max(0, (int)start);
+        return start < frames || previous.isFinished;
     }
 
     /// <summary>
     /// Moves the current gain towards the requested gain, or towards silence if the voice is paused or about to be cut off.
     /// </summary>
-    private void MoveLevel(SoundBuffer recording, int frames)
+    private void UpdateGain(SoundBuffer buffer, int frames)
     {
         // A clip that is made to loop has no ending of its own, so its last loop must be faded out.
-        bool breaksOff = Clip.Loops && !loops && recording.Frames - position < 2 * frames * pitch;
-        bool isSilenced = breaksOff || isHeld;
+        bool isCutOff = Clip.Loops && !loops && buffer.Frames - position < 2 * frames * pitch;
+        bool isSilenced = isCutOff || isPaused;
         float target = isSilenced ? 0 : gain;
-        float step = (isSilenced ? Quick : perSecond) * frames / Synth.Rate;
+        float step = (isSilenced ? FastFadeRate : gainPerSecond) * frames / Synth.SampleRate;
 
-        if (!hasBegun) level = target;
-        else if (level < target) level = Math.Min(target, level + step);
-        else level = Math.Max(target, level - step);
+        if (!hasBegun) currentGain = target;
+        else if (currentGain < target) currentGain = Math.Min(target, currentGain + step);
+        else currentGain = Math.Max(target, currentGain - step);
     }
 
     /// <summary>Adds the clip to the output at the current speed, and changes the gain of each channel evenly to its new value.</summary>
-    private void Add(SoundBuffer recording, Span<float> output, float goalLeft, float goalRight)
+    private void AddSamples(SoundBuffer buffer, Span<float> output, float targetLeft, float targetRight)
     {
         bool isLooping = loops;
-        int frames = isLooping ? recording.End : recording.Frames;
+        int frames = isLooping ? buffer.End : buffer.Frames;
         if (frames == 0)
         {
             End();
@@ -200,11 +200,11 @@ public sealed class Voice
         if (isLooping) position %= frames;
 
         float step = pitch;
-        float leftStep = (goalLeft - left) / output.Length * 2;
-        float rightStep = (goalRight - right) / output.Length * 2;
+        float leftStep = (targetLeft - leftGain) / output.Length * 2;
+        float rightStep = (targetRight - rightGain) / output.Length * 2;
         int first = (int)position;
         Span<short> data = stackalloc short[2 * ((int)(position + step * (output.Length / 2)) - first + 3)];
-        recording.Read(first, data, isLooping);
+        buffer.Read(first, data, isLooping);
         for (int i = 0; i < output.Length; i += 2, position += step)
         {
             if (position >= frames && !isLooping)
@@ -217,22 +217,22 @@ public sealed class Voice
             // linear interpolation between two audio frames
             int at = 2 * ((int)position - first);
             float fraction = (float)(position - (int)position);
-            left += leftStep;
-            right += rightStep;
-            output[i] += (data[at] + (data[at + 2] - data[at]) * fraction) * left / short.MaxValue;
-            output[i + 1] += (data[at + 1] + (data[at + 3] - data[at + 1]) * fraction) * right / short.MaxValue;
+            leftGain += leftStep;
+            rightGain += rightStep;
+            output[i] += (data[at] + (data[at + 2] - data[at]) * fraction) * leftGain / short.MaxValue;
+            output[i + 1] += (data[at + 1] + (data[at + 3] - data[at + 1]) * fraction) * rightGain / short.MaxValue;
         }
-        (left, right) = (goalLeft, goalRight);
+        (leftGain, rightGain) = (targetLeft, targetRight);
         if (isLooping) position %= frames;                  // looping may be switched off before the next slice
-        else if (position >= recording.End) hasEnded = true;
+        else if (position >= buffer.End) hasEnded = true;
     }
 
     private void End()
     {
-        if (!isOver) recording?.RemoveListener();
-        hasEnded = isOver = true;
+        if (!isFinished) buffer?.RemoveListener();
+        hasEnded = isFinished = true;
     }
 
     /// <summary>Clamps a value. NaN becomes the minimum, because an exception would end all sound.</summary>
-    private static float Within(float value, float least, float most) => float.MinNumber(most, float.MaxNumber(least, value));
+    private static float Clamp(float value, float min, float max) => float.MinNumber(max, float.MaxNumber(min, value));
 }

@@ -7,19 +7,19 @@ public sealed class LoggingTest
     private sealed class Saver : ICloudLogger;
 
     [Test]
-    public void EveryMessageBecomesOneLineThatNamesItsChannel()
+    public void MessagesAreFormattedWithTheirChannel()
     {
-        List<(string, string, LogLevel)> heard = [];
-        void Hear(string first, string line, LogLevel level) => heard.Add((first, line, level));
-        GameLogger.LogMessageReceived += Hear;
+        List<(string, string, LogLevel)> messages = [];
+        void OnMessage(string prefix, string line, LogLevel level) => messages.Add((prefix, line, level));
+        GameLogger.LogMessageReceived += OnMessage;
 
         GameLogger.Log("x", LogChannel.Service, LogLevel.Warning);
         GameLogger.LogFrom(new Saver(), "done", LogChannel.Cloud);
         new Saver().LogCloudError("full");
-        GameLogger.LogMessageReceived -= Hear;
+        GameLogger.LogMessageReceived -= OnMessage;
         GameLogger.LogError("nobody listens", LogChannel.Debug);
 
-        Assert.That(heard, Is.EqualTo(new[]
+        Assert.That(messages, Is.EqualTo(new[]
         {
             ("", "morvek::$t:#Service# x", LogLevel.Warning),
             ("", "morvek::$t:#Cloud# Saver::done", LogLevel.Log),
@@ -28,7 +28,7 @@ public sealed class LoggingTest
     }
 
     [Test]
-    public void TablesShowRowsOrSayThatThereAreNone()
+    public void TablesShowTheirRowsOrThatTheyAreEmpty()
     {
         Assert.That(new LogTableBuilder(["a"]).Build(), Is.EqualTo("---------------\n|Data empty|\n---------------\n"));
         var dump = ReflectionDumpHelper.Dump(new Pockets(), "");
@@ -52,7 +52,7 @@ public sealed class LoggingTest
     }
 
     [Test]
-    public void GameLinesAndFaultsReachConsoleAndFile()
+    public void MessagesAndExceptionsAreWrittenToConsoleAndFile()
     {
         string folder = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
         try
@@ -63,7 +63,7 @@ public sealed class LoggingTest
                 using var output = new LogOutput(folder, console);
                 GameLogger.Log($"run {run}", LogChannel.Debug);
                 Log.Exception(new InvalidOperationException("oh"), "place");
-                Assert.That(output.Errors, Is.EqualTo(1));
+                Assert.That(output.ErrorCount, Is.EqualTo(1));
                 Assert.That(console.ToString(), Does.Contain($"run {run}").And.Contains("place: oh"));
             }
 

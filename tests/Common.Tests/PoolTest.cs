@@ -7,24 +7,24 @@ public sealed class PoolTest
     private sealed class Item(int number) : IPoolable
     {
         public int Number => number;
-        public bool IsThere { get; set; } = true;
-        public string Heard { get; private set; } = "";
-        public void Reinit() => Heard += "R";
-        public void CleanUp() => Heard += "C";
-        public bool IsExist() => IsThere;
+        public bool Exists { get; set; } = true;
+        public string Calls { get; private set; } = "";
+        public void Reinit() => Calls += "R";
+        public void CleanUp() => Calls += "C";
+        public bool IsExist() => Exists;
     }
 
     [Test]
-    public void ItemsComeBackReadyForUseTheLastReleasedFirst()
+    public void ItemsAreResetAndTheLatestIsReusedFirst()
     {
-        int made = 0;
-        var pool = new ObjectPool<Item>(() => new Item(++made));
+        int createdCount = 0;
+        var pool = new ObjectPool<Item>(() => new Item(++createdCount));
         pool.Precreate(3);
         var items = new[] { pool.Get(), pool.Get(), pool.Get(), pool.Get() };
-        Assert.That(items.Select(item => $"{item.Number}{item.Heard}"), Is.EqualTo(new[] { "3CR", "2CR", "1CR", "4R" }));
+        Assert.That(items.Select(item => $"{item.Number}{item.Calls}"), Is.EqualTo(new[] { "3CR", "2CR", "1CR", "4R" }));
 
         foreach (var item in items) pool.Release(item);
-        items[3].IsThere = items[2].IsThere = false;
+        items[3].Exists = items[2].Exists = false;
 
         Assert.That(pool.Get(), Is.SameAs(items[1]), "destroyed items are dropped");
         List<Item> disposed = [];

@@ -14,51 +14,51 @@ public sealed class SingletonTest
 
     private sealed class Single : SingleBehaviour<Single>
     {
-        public Action InConstruct { get; set; } = () => { };
-        public int Constructed { get; private set; }
-        public int CleanedUp { get; private set; }
+        public Action OnConstruct { get; set; } = () => { };
+        public int ConstructCount { get; private set; }
+        public int CleanUpCount { get; private set; }
 
         protected override void Construct()
         {
-            InConstruct();
-            Constructed++;
+            OnConstruct();
+            ConstructCount++;
         }
 
-        protected override void CleanUp() => CleanedUp++;
+        protected override void CleanUp() => CleanUpCount++;
     }
 
-    private sealed class Asker : Component
+    private sealed class EarlyUser : Component
     {
         protected override void OnCreated() => _ = Single.I;
     }
 
     [Test]
-    public void WhoeverComesFirstRegistersTheSceneSingletonOnce()
+    public void ASceneSingletonIsConstructedAndCleanedUpOnce()
     {
         Assert.That(() => Single.I, Throws.InvalidOperationException.With.Message.EqualTo("There is no any instance of Single."));
         var single = Templates.Build(() =>
         {
             var root = new SceneObject("root");
-            root.Add<Asker>();
+            root.Add<EarlyUser>();
             return root.Add<Single>();
         });
-        Assert.That((Single.I, single.Constructed), Is.EqualTo((single, 1)));
+        Assert.That((Single.I, single.ConstructCount), Is.EqualTo((single, 1)));
 
         stage.Add<Single>().Object.DestroyNow();
         Assert.That(Single.I, Is.SameAs(single), "further instances are ignored");
 
         single.Dispose();
-        Assert.That((Single.Exists, single.CleanedUp), Is.EqualTo((false, 1)));
+        Assert.That((Single.Exists, single.CleanUpCount), Is.EqualTo((false, 1)));
         stage.Frame();
-        Assert.That(single.CleanedUp, Is.EqualTo(1));
+        Assert.That(single.CleanUpCount, Is.EqualTo(1));
     }
 
     [Test]
-    public void AnErrorInConstructDoesNotBlockTheClass()
+    public void ASingletonIsUsableAfterAnErrorInConstruct()
     {
-        stage.AllowsFaults = true;
+        stage.AllowsErrors = true;
         bool fails = true;
-        var single = stage.Add<Single>(it => it.InConstruct = () => { if (fails) _ = Single.I; });
+        var single = stage.Add<Single>(it => it.OnConstruct = () => { if (fails) _ = Single.I; });
         Assert.That(stage.Errors.Single(), Does.Contain("The instance of Single is being configured. Avoid recursive calls."));
         fails = false;
         Assert.That(Single.I, Is.SameAs(single));
@@ -71,7 +71,7 @@ public sealed class SingletonTest
 
     private sealed class Manager : StrictSingleton<Manager>
     {
-        protected override void OnInit() => Object.Keep();
+        protected override void OnInit() => Object.MakePersistent();
     }
 
     private sealed class Data : ScriptableSingleton<Data>;

@@ -27,7 +27,7 @@ public sealed class TasksTest
     }
 
     [Test]
-    public void WaitsCountFramesOrGameTime()
+    public void TasksWaitForFramesOrGameTime()
     {
         Tasks.RunDelayed(0, Count);
         Tasks.RunAfterFrames(0, Count);
@@ -50,7 +50,7 @@ public sealed class TasksTest
     }
 
     [Test]
-    public void APausedRunLosesNoTime()
+    public void APausedTaskKeepsItsRemainingTime()
     {
         var task = Tasks.RunDelayed(2, Count);
         stage.Run(1);
@@ -64,7 +64,7 @@ public sealed class TasksTest
     }
 
     [Test]
-    public void AHandleNeverReachesALaterRunOfItsHost()
+    public void AnOldHandleDoesNotAffectALaterTask()
     {
         var runner = new AsyncRunner();
         var ended = runner.RunDelayed(0, Count);
@@ -95,26 +95,26 @@ public sealed class TasksTest
     [Test]
     public void ContinuationsRunInOrderUnderTheSameHandle()
     {
-        List<int> heard = [];
+        List<int> completedSteps = [];
         TaskInfo task = default;
         task = Tasks.RunNextFrame(() =>
         {
-            heard.Add(1);
-            task.ContinueWith(Script.RunAfterFramesRoutine(1, () => heard.Add(2)));
-            task.ContinueWith(Script.RunAfterFramesRoutine(0, () => heard.Add(3)));
-            task.ContinueWith(Script.RunAfterFramesRoutine(1, () => heard.Add(4)));
+            completedSteps.Add(1);
+            task.ContinueWith(Script.RunAfterFramesRoutine(1, () => completedSteps.Add(2)));
+            task.ContinueWith(Script.RunAfterFramesRoutine(0, () => completedSteps.Add(3)));
+            task.ContinueWith(Script.RunAfterFramesRoutine(1, () => completedSteps.Add(4)));
         });
         stage.Frames(2);
-        Assert.That((heard.Count, task.IsAlive), Is.EqualTo((3, true)));
+        Assert.That((completedSteps.Count, task.IsAlive), Is.EqualTo((3, true)));
         stage.Frame();
-        Assert.That(heard, Is.EqualTo(new[] { 1, 2, 3, 4 }));
+        Assert.That(completedSteps, Is.EqualTo(new[] { 1, 2, 3, 4 }));
         Assert.That(task.IsAlive, Is.False);
     }
 
     [Test]
-    public void AnErrorEndsOnlyTheRoutineThatRaisedIt([Values] bool inNestedRoutine)
+    public void AnErrorEndsOnlyTheRoutineThatThrewIt([Values] bool inNestedRoutine)
     {
-        stage.AllowsFaults = true;
+        stage.AllowsErrors = true;
         var task = Tasks.StartAsync(inNestedRoutine ? Nested() : Failing());
         task.ContinueWith(Script.RunAfterFramesRoutine(0, Count));
         stage.Frames(3);
@@ -131,7 +131,7 @@ public sealed class TasksTest
     }
 
     [Test]
-    public void AChangeOfSceneEndsAllTasksWithoutACallback()
+    public void ASceneChangeStopsAllTasks()
     {
         stage.Stage.Scenes.Register("Next", () => { });
         Tasks.RunDelayed(0, Count);

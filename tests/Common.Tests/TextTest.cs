@@ -16,10 +16,10 @@ public sealed class TextTest
     [TestCase("--x", "x")]
     [TestCase("A_B", "a_b")]
     [TestCase("", "")]
-    public void NamesAreReportedInSnakeCase(string text, string expected) => Assert.That(text.ToSnakeCase(), Is.EqualTo(expected));
+    public void NamesAreConvertedToSnakeCase(string text, string expected) => Assert.That(text.ToSnakeCase(), Is.EqualTo(expected));
 
     [Test]
-    public void NumbersKeepTheirDecimalsAndGroupWithBlanks()
+    public void NumbersKeepDecimalsAndSeparateThousands()
     {
         string[] texts =
         [
@@ -44,7 +44,7 @@ public sealed class TextTest
     }
 
     [Test]
-    public void DatesSurviveAsIds()
+    public void DatesCanBeConvertedToIdsAndBack()
     {
         var date = new DateTime(0x08DC_1234_5678_9ABC);
         Assert.That(UniqueIdHelper.IdFromDate(date), Is.EqualTo("56789abc-1234-08dc-0000-000000000000"));
@@ -53,7 +53,7 @@ public sealed class TextTest
     }
 
     [Test]
-    public void EastAsianCharactersAreKnown()
+    public void EastAsianCharactersAreDetected()
     {
         const string characters = "\u3042\uD55C\u4E2D\uFF9Fa\u044F1\uD83D";
         Assert.That(characters.Select(CjkTextDetector.IsCjkChar), Is.EqualTo(new[] { true, true, true, true, false, false, false, false }));

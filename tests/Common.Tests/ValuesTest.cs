@@ -6,7 +6,7 @@ namespace Morvek.Common.Tests;
 public sealed class ValuesTest
 {
     [Test]
-    public void MasksHoldThirtyTwoFlags()
+    public void ABitMaskHoldsThirtyTwoFlags()
     {
         var mask = new BitMask(true);
         mask.RemoveFlag(9);
@@ -18,7 +18,7 @@ public sealed class ValuesTest
     }
 
     [Test]
-    public void FrameRatesAreToldOncePerPeriod()
+    public void TheFrameRateIsReportedOncePerInterval()
     {
         List<float> rates = [];
         var counter = new FPSCounter(0.5f);
@@ -38,10 +38,10 @@ public sealed class ValuesTest
     [TestCase(-2.5f, -2)]
     [TestCase(-2.6f, -2)]
     [TestCase(-0.7f, 0)]
-    public void RoundingGoesTowardZero(float value, int whole) => Assert.That(value.Round(), Is.EqualTo(whole));
+    public void RoundAddsAHalfAndDropsTheFraction(float value, int expected) => Assert.That(value.Round(), Is.EqualTo(expected));
 
     [Test]
-    public void VectorsAndRectanglesKeepWhatTheyPromise()
+    public void VectorAndAreaHelpersReturnTheRightValues()
     {
         var v = new Vector2(1, 2);
         Assert.That(new[] { v.To_XYz(7).XY(), v.To_XyZ(7).XZ(), v.To_xYZ(7).YZ() }, Is.All.EqualTo(v));
@@ -53,7 +53,7 @@ public sealed class ValuesTest
     }
 
     [Test]
-    public void DescendantsComeLevelByLevel()
+    public void DescendantsAreListedLevelByLevel()
     {
         using var stage = new HeadlessStage();
         var root = new SceneObject("root").Transform;

@@ -6,9 +6,9 @@ public sealed class ArgumentsTest
     [TestCase("", "Kelthorn")]
     [TestCase("--raster --dev", "Kelthorn-dev")]
     [TestCase("--data mine --dev", "mine")]
-    public void DevelopersHaveAFolderOfTheirOwn(string line, string folder)
+    public void DeveloperModeHasItsOwnDataFolder(string commandLine, string folder)
     {
-        var arguments = Arguments.Read(line.Split(' ', StringSplitOptions.RemoveEmptyEntries))!;
-        Assert.That((Path.GetFileName(arguments.Folder), arguments.IsForDevelopers), Is.EqualTo((folder, line.Contains("--dev"))));
+        var arguments = Arguments.Parse(commandLine.Split(' ', StringSplitOptions.RemoveEmptyEntries))!;
+        Assert.That((Path.GetFileName(arguments.DataFolder), arguments.IsForDevelopers), Is.EqualTo((folder, commandLine.Contains("--dev"))));
     }
 }

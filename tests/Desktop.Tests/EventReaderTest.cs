@@ -6,7 +6,7 @@ namespace Kelthorn.Desktop.Tests;
 
 public sealed class EventReaderTest
 {
-    private readonly List<InputEvent> read = [];
+    private readonly List<InputEvent> events = [];
     private EventReader reader = null!;
 
     [SetUp]
@@ -14,18 +14,18 @@ public sealed class EventReaderTest
     {
         // A window of 800 x 450 points on a display with two pixels per point.
         reader = new EventReader();
-        reader.Fit((1600, 900), 2);
-        read.Clear();
+        reader.SetWindowSize((1600, 900), 2);
+        events.Clear();
     }
 
-    private void Read(SDL_EventType type, Func<SDL_Event, SDL_Event> fill) => reader.Read(fill(new SDL_Event { type = (uint)type }), read);
+    private void Read(SDL_EventType type, Func<SDL_Event, SDL_Event> fill) => reader.Convert(fill(new SDL_Event { type = (uint)type }), events);
 
     [Test]
-    public void PlacesArePixelsFromTheLowerLeftCorner()
+    public void PositionsArePixelsFromTheBottomLeftCorner()
     {
         Read(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, e => { (e.button.x, e.button.y, e.button.button, e.button.down) = (100, 50, 3, true); return e; });
         Read(SDL_EventType.SDL_EVENT_FINGER_MOTION, e => { (e.tfinger.x, e.tfinger.y, e.tfinger.fingerID) = (0.25f, 0.1f, (SDL_FingerID)7); return e; });
-        Assert.That(read, Is.EqualTo(new InputEvent[]
+        Assert.That(events, Is.EqualTo(new InputEvent[]
         {
             new InputEvent.MouseButton(1, true, new(200, 800)),
             new InputEvent.Finger(7, TouchPhase.Moved, new Vector2(400, 810)),
@@ -36,18 +36,18 @@ public sealed class EventReaderTest
     [TestCase(15, 31, 1, TestName = "A click that is reported twice counts once even on a busy machine")]
     [TestCase(0.2, 90, 2, TestName = "Two taps on a touchpad are two clicks")]
     [TestCase(40, 35, 2, TestName = "Two quick presses of the mouse button are two clicks")]
-    public void ShortClicks(double held, double apart, int clicks)
+    public void ShortClicks(double pressMilliseconds, double pauseMilliseconds, int clicks)
     {
         double now = 5000;
-        for (int i = 0; i < 2; i++, now += apart)
+        for (int i = 0; i < 2; i++, now += pauseMilliseconds)
         {
-            Tell(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, down: true);
-            now += held;
-            Tell(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, down: false);
+            SendButton(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, down: true);
+            now += pressMilliseconds;
+            SendButton(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, down: false);
         }
-        Assert.That(read, Has.Count.EqualTo(2 * clicks));
+        Assert.That(events, Has.Count.EqualTo(2 * clicks));
 
-        void Tell(SDL_EventType type, bool down) => Read(type, e =>
+        void SendButton(SDL_EventType type, bool down) => Read(type, e =>
         {
             (e.button.button, e.button.down, e.button.timestamp) = (1, down, (ulong)(now * 1e6));
             return e;
@@ -55,20 +55,20 @@ public sealed class EventReaderTest
     }
 
     [Test]
-    public void WhoLetsGoOverAnotherWindowCanPressAgain()
+    public void APlayerCanClickAgainAfterAReleaseOverAnotherWindow()
     {
-        Tell(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, down: true);
-        reader.FindMissed(isTold: true, isDown: true, isHere: true, read);
-        reader.FindMissed(isTold: true, isDown: true, isHere: false, read);
-        reader.FindMissed(isTold: true, isDown: false, isHere: false, read);
-        reader.FindMissed(isTold: true, isDown: true, isHere: false, read);          // the player clicks in the other window
-        reader.FindMissed(isTold: true, isDown: false, isHere: true, read);
-        reader.FindMissed(isTold: true, isDown: true, isHere: true, read);
-        Tell(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, down: false);
-        reader.FindMissed(isTold: false, isDown: false, isHere: true, read);
-        Assert.That(read.Select(static e => ((InputEvent.MouseButton)e).Down), Is.EqualTo(new[] { true, false, true, false }));
+        SendButton(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, down: true);
+        reader.CorrectLeftButton(isDownInSdl: true, isActuallyDown: true, isPointerInWindow: true, events);
+        reader.CorrectLeftButton(isDownInSdl: true, isActuallyDown: true, isPointerInWindow: false, events);
+        reader.CorrectLeftButton(isDownInSdl: true, isActuallyDown: false, isPointerInWindow: false, events);
+        reader.CorrectLeftButton(isDownInSdl: true, isActuallyDown: true, isPointerInWindow: false, events);          // the player clicks in the other window
+        reader.CorrectLeftButton(isDownInSdl: true, isActuallyDown: false, isPointerInWindow: true, events);
+        reader.CorrectLeftButton(isDownInSdl: true, isActuallyDown: true, isPointerInWindow: true, events);
+        SendButton(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, down: false);
+        reader.CorrectLeftButton(isDownInSdl: false, isActuallyDown: false, isPointerInWindow: true, events);
+        Assert.That(events.Select(static e => ((InputEvent.MouseButton)e).Down), Is.EqualTo(new[] { true, false, true, false }));
 
-        void Tell(SDL_EventType type, bool down) => Read(type, e => { (e.button.button, e.button.down) = (1, down); return e; });
+        void SendButton(SDL_EventType type, bool down) => Read(type, e => { (e.button.button, e.button.down) = (1, down); return e; });
     }
 
     [TestCase(SDL_Scancode.SDL_SCANCODE_A, KeyCode.A)]
@@ -78,33 +78,33 @@ public sealed class EventReaderTest
     [TestCase(SDL_Scancode.SDL_SCANCODE_UP, KeyCode.Up)]
     [TestCase(SDL_Scancode.SDL_SCANCODE_PAGEDOWN, KeyCode.PageDown)]
     [TestCase(SDL_Scancode.SDL_SCANCODE_RALT, KeyCode.RightAlt)]
-    public void KeysKeepTheirPlaceOnTheKeyboard(SDL_Scancode key, KeyCode code)
+    public void KeysAreIdentifiedByTheirPositionOnTheKeyboard(SDL_Scancode key, KeyCode code)
     {
         Read(SDL_EventType.SDL_EVENT_KEY_DOWN, e => { (e.key.scancode, e.key.down) = (key, true); return e; });
-        Assert.That(read, Is.EqualTo(new[] { new InputEvent.Key(code, true) }));
+        Assert.That(events, Is.EqualTo(new[] { new InputEvent.Key(code, true) }));
     }
 
     [Test]
-    public void AThirdPadTakesThePlaceOfOneThatWent()
+    public void AThirdGamepadReplacesADisconnectedOne()
     {
-        void Pad(SDL_EventType type, uint which) => Read(type, e => { e.gdevice.which = (SDL_JoystickID)which; return e; });
-        void Press(uint which, byte button) => Read(SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN, e =>
+        void SendPadEvent(SDL_EventType type, uint padId) => Read(type, e => { e.gdevice.which = (SDL_JoystickID)padId; return e; });
+        void Press(uint padId, byte button) => Read(SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN, e =>
         {
-            (e.gbutton.which, e.gbutton.button, e.gbutton.down) = ((SDL_JoystickID)which, button, true);
+            (e.gbutton.which, e.gbutton.button, e.gbutton.down) = ((SDL_JoystickID)padId, button, true);
             return e;
         });
 
-        foreach (uint which in new uint[] { 11, 12, 13 }) Pad(SDL_EventType.SDL_EVENT_GAMEPAD_ADDED, which);
+        foreach (uint padId in new uint[] { 11, 12, 13 }) SendPadEvent(SDL_EventType.SDL_EVENT_GAMEPAD_ADDED, padId);
         Press(12, 3);
         Press(13, 4);
-        Assert.That(read, Is.EqualTo(new[] { new InputEvent.PadButton(1, 3, true) }));
+        Assert.That(events, Is.EqualTo(new[] { new InputEvent.PadButton(1, 3, true) }));
 
-        Pad(SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED, 12);
-        Assert.That(read, Does.Contain(new InputEvent.PadButton(1, 3, false)));
+        SendPadEvent(SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED, 12);
+        Assert.That(events, Does.Contain(new InputEvent.PadButton(1, 3, false)));
 
-        read.Clear();
+        events.Clear();
         Press(13, 4);
         Press(11, 5);
-        Assert.That(read, Is.EqualTo(new[] { new InputEvent.PadButton(1, 4, true), new InputEvent.PadButton(0, 5, true) }));
+        Assert.That(events, Is.EqualTo(new[] { new InputEvent.PadButton(1, 4, true), new InputEvent.PadButton(0, 5, true) }));
     }
 }

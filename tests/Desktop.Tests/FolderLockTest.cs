@@ -14,19 +14,19 @@ public sealed class FolderLockTest
     public void TearDown() => Directory.Delete(folder, recursive: true);
 
     [Test]
-    public async Task ASecondGameCallsTheFirstToTheFront([Values] bool isSeen)
+    public async Task ASecondGameBringsTheFirstToTheFront([Values] bool isConfirmed)
     {
         using var first = FolderLock.Open(folder)!;
-        Assert.That(first.IsCalled, Is.False);
+        Assert.That(first.IsFocusRequested, Is.False);
         var second = Task.Run(() => FolderLock.Open(folder));
-        Assert.That(() => first.IsCalled, Is.True.After(30_000, 10));
-        if (isSeen)
+        Assert.That(() => first.IsFocusRequested, Is.True.After(30_000, 10));
+        if (isConfirmed)
         {
-            first.AnswerCall();
+            first.ConfirmFocus();
             Assert.That(await second, Is.Null);
         }
         else Assert.That(async () => await second, Throws.TypeOf<StartException>().With.Property("TextKey").EqualTo("lbl_start_twice"));
-        Assert.That(first.IsCalled, Is.False);
+        Assert.That(first.IsFocusRequested, Is.False);
     }
 
     /// <summary>The second game can start even while a virus scanner is reading the file with its request to the first game.</summary>
@@ -35,7 +35,7 @@ public sealed class FolderLockTest
     {
         var first = FolderLock.Open(folder)!;
         var second = Task.Run(() => FolderLock.Open(folder));
-        Assert.That(() => first.IsCalled, Is.True.After(30_000, 10));
+        Assert.That(() => first.IsFocusRequested, Is.True.After(30_000, 10));
         await Task.Delay(20);                                   // the second game may still be writing the file
         using (isScanned ? File.Open(Path.Combine(folder, "call"), FileMode.Open, FileAccess.Read, FileShare.None) : null)
         {
@@ -47,7 +47,7 @@ public sealed class FolderLockTest
     }
 
     [Test]
-    public void WithoutAPlaceToSaveNothingStarts()
+    public void TheGameDoesNotStartIfItCannotSave()
     {
         string file = Path.Combine(folder, "file");
         File.WriteAllText(file, "");

@@ -5,12 +5,12 @@ namespace Kelthorn.Engine.Tests;
 public sealed class InputTest
 {
     [Test]
-    public void AClickWithinOneFrameIsATouchOfTwoFrames()
+    public void AClickWithinOneFrameIsSpreadOverTwoFrames()
     {
         using var stage = new HeadlessStage();
-        var at = new Vector2(10, 20);
-        stage.Frame(0.016, new InputEvent.MouseButton(0, true, at), new InputEvent.MouseButton(0, false, at));
-        Assert.That(stage.Stage.Input.Touches, Is.EqualTo(new[] { new Touch(0, at, TouchPhase.Began, 0) }));
+        var position = new Vector2(10, 20);
+        stage.Frame(0.016, new InputEvent.MouseButton(0, true, position), new InputEvent.MouseButton(0, false, position));
+        Assert.That(stage.Stage.Input.Touches, Is.EqualTo(new[] { new Touch(0, position, TouchPhase.Began, 0) }));
         stage.Frame();
         Assert.That(stage.Stage.Input.Touches.Single().Phase, Is.EqualTo(TouchPhase.Ended));
         stage.Frame();
@@ -19,39 +19,39 @@ public sealed class InputTest
 
     /// <summary>The mouse often still moves after the button is released, and the player may press the button again immediately.</summary>
     [Test]
-    public void AfterItsEndATouchOfAFrameIsOnlySeenInTheNext([Values] bool comesBack)
+    public void InputAfterAReleaseAppliesInTheNextFrame([Values] bool pressesAgain)
     {
         using var stage = new HeadlessStage();
-        Vector2 from = new(10, 20), to = new(30, 40), on = new(50, 60);
+        Vector2 from = new(10, 20), to = new(30, 40), nextPosition = new(50, 60);
         stage.Frame(0.016, new InputEvent.MouseButton(0, true, from));
         stage.Frame();
-        InputEvent last = comesBack ? new InputEvent.MouseButton(0, true, on) : new InputEvent.PointerMoved(on);
-        stage.Frame(0.016, new InputEvent.PointerMoved(to), new InputEvent.MouseButton(0, false, to), last);
+        InputEvent lastEvent = pressesAgain ? new InputEvent.MouseButton(0, true, nextPosition) : new InputEvent.PointerMoved(nextPosition);
+        stage.Frame(0.016, new InputEvent.PointerMoved(to), new InputEvent.MouseButton(0, false, to), lastEvent);
         Assert.That(stage.Stage.Input.Touches.Single(), Is.EqualTo(new Touch(0, to, TouchPhase.Ended, 0.016f)));
         stage.Frame();
-        Assert.That(stage.Stage.Input.Touches, Is.EqualTo(comesBack ? [new Touch(0, on, TouchPhase.Began, 0)] : Array.Empty<Touch>()));
+        Assert.That(stage.Stage.Input.Touches, Is.EqualTo(pressesAgain ? [new Touch(0, nextPosition, TouchPhase.Began, 0)] : Array.Empty<Touch>()));
     }
 
     /// <summary>At a low frame rate, a whole drag can happen within one frame.</summary>
     [Test]
-    public void AQuickDragIsSeenFromItsStartToItsEnd()
+    public void AQuickDragKeepsItsStartAndEnd()
     {
         using var stage = new HeadlessStage();
         Vector2 from = new(10, 20), to = new(30, 40);
-        List<(Vector2, TouchPhase)> seen = [];
+        List<(Vector2, TouchPhase)> touchStates = [];
         stage.Frame(
             0.1f,
             new InputEvent.MouseButton(0, true, from),
             new InputEvent.PointerMoved(new(20, 30)),
             new InputEvent.PointerMoved(to),
             new InputEvent.MouseButton(0, false, to));
-        for (; stage.Stage.Input.Touches.Count > 0; stage.Frame()) seen.Add((stage.Stage.Input.Touches[0].Position, stage.Stage.Input.Touches[0].Phase));
-        Assert.That(seen, Is.EqualTo(new[] { (from, TouchPhase.Began), (to, TouchPhase.Moved), (to, TouchPhase.Ended) }));
+        for (; stage.Stage.Input.Touches.Count > 0; stage.Frame()) touchStates.Add((stage.Stage.Input.Touches[0].Position, stage.Stage.Input.Touches[0].Phase));
+        Assert.That(touchStates, Is.EqualTo(new[] { (from, TouchPhase.Began), (to, TouchPhase.Moved), (to, TouchPhase.Ended) }));
     }
 
     /// <summary>Some helper programs make the system list a gamepad twice, so that each press is reported twice.</summary>
     [Test]
-    public void TheEchoOfAGamePadDoesntTakeItsPlace()
+    public void ADuplicateGamepadDoesNotBecomeTheActiveOne()
     {
         using var stage = new HeadlessStage();
         var input = stage.Stage.Input;

@@ -14,75 +14,75 @@ public sealed class LifeCycleTest
     [TearDown]
     public void TearDown() => stage.Dispose();
 
-    private sealed class Witness(List<string> heard, string name) : Component
+    private sealed class CallbackRecorder(List<string> events, string name) : Component
     {
-        public Func<string>? Look { get; init; }
-        protected internal override void OnCreated() => heard.Add($"{name} created{Look?.Invoke()}");
-        protected internal override void OnEnabled() => heard.Add($"{name} enabled");
-        protected internal override void OnStarted() => heard.Add($"{name} started");
-        protected internal override void OnFrame() => heard.Add($"{name} frame");
-        protected internal override void OnDisabled() => heard.Add($"{name} disabled");
-        protected internal override void OnDestroyed() => heard.Add($"{name} destroyed");
+        public Func<string>? GetDetails { get; init; }
+        protected internal override void OnCreated() => events.Add($"{name} created{GetDetails?.Invoke()}");
+        protected internal override void OnEnabled() => events.Add($"{name} enabled");
+        protected internal override void OnStarted() => events.Add($"{name} started");
+        protected internal override void OnFrame() => events.Add($"{name} frame");
+        protected internal override void OnDisabled() => events.Add($"{name} disabled");
+        protected internal override void OnDestroyed() => events.Add($"{name} destroyed");
     }
 
     [Test]
-    public void AllObjectsOfATemplateExistBeforeTheFirstIsToldSo()
+    public void AllObjectsOfATemplateExistBeforeTheFirstCallback()
     {
-        List<string> heard = [];
+        List<string> events = [];
         Templates.Build(() =>
         {
             var a = new SceneObject("a");
-            var witness = new Witness(heard, "a")
+            var recorder = new CallbackRecorder(events, "a")
             {
-                Look = () => $", sees {a.GetInChildren<Witness>(inactiveToo: true)?.Name} and {a.Transform.Children.Count} child",
+                GetDetails = () => $", sees {a.GetInChildren<CallbackRecorder>(includeInactive: true)?.Name} and {a.Transform.Children.Count} child",
             };
-            a.Add(witness);
-            new SceneObject("b", a.Transform).Add(new Witness(heard, "b"));
+            a.Add(recorder);
+            new SceneObject("b", a.Transform).Add(new CallbackRecorder(events, "b"));
             return a;
         });
 
         stage.Frame();
-        Assert.That(heard, Is.EqualTo(new[]
+        Assert.That(events, Is.EqualTo(new[]
         {
             "a created, sees a and 1 child", "b created", "a enabled", "b enabled", "a started", "b started", "a frame", "b frame",
         }));
     }
 
     [Test]
-    public void InactiveObjectsHearNothingUntilTheyAreSwitchedOn()
+    public void InactiveObjectsReceiveNoCallbacksUntilTheyAreActivated()
     {
-        List<string> heard = [];
+        List<string> events = [];
         var parent = new SceneObject("parent");
         parent.SetActive(false);
-        new SceneObject("child", parent.Transform).Add(new Witness(heard, "child"));
+        new SceneObject("child", parent.Transform).Add(new CallbackRecorder(events, "child"));
         stage.Frame();
-        Assert.That(heard, Is.Empty);
+        Assert.That(events, Is.Empty);
 
         parent.SetActive(true);
         stage.Frame();
         parent.SetActive(false);
         stage.Frame();
-        Assert.That(heard, Is.EqualTo(new[] { "child created", "child enabled", "child started", "child frame", "child disabled" }));
+        Assert.That(events, Is.EqualTo(new[] { "child created", "child enabled", "child started", "child frame", "child disabled" }));
     }
 
     [Test]
-    public void DestroyedObjectsGoAtTheEndOfTheFrameAndTestAsAbsent()
+    public void DestroyedObjectsAreRemovedAtTheEndOfTheFrame()
     {
-        List<string> heard = [];
+        List<string> events = [];
         var parent = new SceneObject("parent");
-        var child = new SceneObject("child", parent.Transform).Add(new Witness(heard, "child"));
+        var child = new SceneObject("child", parent.Transform).Add(new CallbackRecorder(events, "child"));
         parent.Destroy();
         Assert.That(child.IsAlive());
         stage.Frame();
         Assert.That(child.IsAlive(), Is.False);
         Assert.That(parent.IsAlive(), Is.False);
-        Assert.That(heard[^2..], Is.EqualTo(new[] { "child disabled", "child destroyed" }));
+        Assert.That(events[^2..], Is.EqualTo(new[] { "child disabled", "child destroyed" }));
     }
 
     [Test]
-    public void AnErrorEndsItsOwnCallOnly()
+    public void AnErrorInOneCallbackDoesNotAffectOthers()
     {
-        stage.AllowsFaults = true;
+        stage.AllowsErrors = true;
         int calls = 0;
         stage.Add(new Caller(() => throw new InvalidOperationException("oh")));
         stage.Add(new Caller(() => calls++));
@@ -97,14 +97,14 @@ public sealed class LifeCycleTest
     }
 
     [Test]
-    public void ScenesReplaceEachOtherButForKeptObjects()
+    public void ASceneChangeDestroysAllButPersistentObjects()
     {
-        List<string> heard = [];
-        stage.Stage.Scenes.Register("One", () => new SceneObject("one").Add(new Witness(heard, "one")));
-        stage.Stage.Scenes.Register("Two", () => new SceneObject("two").Add(new Witness(heard, "two")));
-        stage.Stage.Scenes.SceneLoaded += scene => heard.Add($"loaded {scene.Name}");
-        var kept = new SceneObject("kept");
-        kept.Keep();
+        List<string> events = [];
+        stage.Stage.Scenes.Register("One", () => new SceneObject("one").Add(new CallbackRecorder(events, "one")));
+        stage.Stage.Scenes.Register("Two", () => new SceneObject("two").Add(new CallbackRecorder(events, "two")));
+        stage.Stage.Scenes.SceneLoaded += scene => events.Add($"loaded {scene.Name}");
+        var persistentObject = new SceneObject("kept");
+        persistentObject.MakePersistent();
 
         stage.Stage.Scenes.Load("One");
         stage.Frames(2);
@@ -112,8 +112,8 @@ public sealed class LifeCycleTest
         Assert.That(stage.Stage.Scenes.Active.Name, Is.EqualTo("One"));
         stage.Frame();
 
-        Assert.That(kept.IsAlive());
-        Assert.That(heard, Is.EqualTo(new[]
+        Assert.That(persistentObject.IsAlive());
+        Assert.That(events, Is.EqualTo(new[]
         {
             "one created", "one enabled", "loaded One", "one started", "one frame", "one frame",
             "one disabled", "one destroyed", "two created", "two enabled", "loaded Two",
@@ -121,61 +121,61 @@ public sealed class LifeCycleTest
     }
 
     [Test]
-    public void WhatOutlivesScenesIsThereUntilTheyAreGone()
+    public void PersistentObjectsAreDestroyedLast()
     {
-        List<string> heard = [];
-        var kept = new SceneObject("kept");
-        kept.Add(new Witness(heard, "kept"));
-        kept.Keep();
-        new SceneObject("other").Add(new Witness(heard, "other"));
+        List<string> events = [];
+        var persistentObject = new SceneObject("kept");
+        persistentObject.Add(new CallbackRecorder(events, "kept"));
+        persistentObject.MakePersistent();
+        new SceneObject("other").Add(new CallbackRecorder(events, "other"));
         stage.Dispose();
-        Assert.That(heard[^4..], Is.EqualTo(new[] { "other disabled", "other destroyed", "kept disabled", "kept destroyed" }));
+        Assert.That(events[^4..], Is.EqualTo(new[] { "other disabled", "other destroyed", "kept disabled", "kept destroyed" }));
     }
 
     [Test]
-    public void RoutinesWaitAsTheyAsk()
+    public void RoutinesWaitForFramesAndTime()
     {
-        List<string> heard = [];
+        List<string> events = [];
         var host = stage.Add<Host>();
         host.StartRoutine(Steps());
-        Assert.That(heard, Is.EqualTo(new[] { "first" }), "the first step runs immediately");
+        Assert.That(events, Is.EqualTo(new[] { "first" }), "the first step runs immediately");
 
         stage.Frame();
-        Assert.That(heard[^1], Is.EqualTo("next frame"));
+        Assert.That(events[^1], Is.EqualTo("next frame"));
         stage.Run(0.4);
-        Assert.That(heard[^1], Is.EqualTo("next frame"));
+        Assert.That(events[^1], Is.EqualTo("next frame"));
         stage.Run(0.2);
-        Assert.That(heard[^2..], Is.EqualTo(new[] { "half a second", "inner" }));
+        Assert.That(events[^2..], Is.EqualTo(new[] { "half a second", "inner" }));
 
         Time.Scale = 0;
         stage.Run(1);
-        Assert.That(heard[^1], Is.EqualTo("real time"), "while game time stands still, only waits in real time continue");
+        Assert.That(events[^1], Is.EqualTo("real time"), "while game time stands still, only waits in real time continue");
         Time.Scale = 1;
         stage.Run(1.1);
-        Assert.That(heard[^1], Is.EqualTo("end"));
+        Assert.That(events[^1], Is.EqualTo("end"));
 
         IEnumerator Steps()
         {
-            heard.Add("first");
+            events.Add("first");
             yield return null;
-            heard.Add("next frame");
+            events.Add("next frame");
             yield return Wait.Seconds(0.5f);
-            heard.Add("half a second");
+            events.Add("half a second");
             yield return Inner();
-            heard.Add("real time");
+            events.Add("real time");
             yield return Wait.Seconds(1);
-            heard.Add("end");
+            events.Add("end");
         }
 
         IEnumerator Inner()
         {
-            heard.Add("inner");
+            events.Add("inner");
             yield return Wait.RealSeconds(0.5f);
         }
     }
 
     [Test]
-    public void RoutinesEndWithTheirObject()
+    public void DeactivatingAnObjectStopsItsRoutines()
     {
         int steps = 0;
         var host = stage.Add<Host>();
@@ -199,37 +199,37 @@ public sealed class LifeCycleTest
     [Test]
     public void ARoutineThatStopsItselfEndsOnce()
     {
-        List<string> heard = [];
+        List<string> events = [];
         var host = stage.Add<Host>();
         host.StartRoutine(Steps());
-        Assert.That(heard, Is.EqualTo(new[] { "step", "end" }));
+        Assert.That(events, Is.EqualTo(new[] { "step", "end" }));
 
         IEnumerator Steps()
         {
             try
             {
                 host.StopAllRoutines();
-                heard.Add("step");
+                events.Add("step");
                 yield return null;
             }
-            finally { heard.Add("end"); }
+            finally { events.Add("end"); }
         }
     }
 
     [TestCase(false)]
     [TestCase(true)]
-    public void ARoutineThatStopsItselfInAnInnerStepEndsFromTheInsideOut(bool fails)
+    public void ANestedRoutineThatStopsItselfEndsBeforeTheOuterOne(bool fails)
     {
-        List<string> heard = [];
+        List<string> events = [];
         var host = stage.Add<Host>();
-        stage.AllowsFaults = fails;
+        stage.AllowsErrors = fails;
         host.StartRoutine(Outer());
-        Assert.That(heard, Is.EqualTo(new[] { "step", "inner end", "outer end" }));
+        Assert.That(events, Is.EqualTo(new[] { "step", "inner end", "outer end" }));
 
         IEnumerator Outer()
         {
             try { yield return Inner(); }
-            finally { heard.Add("outer end"); }
+            finally { events.Add("outer end"); }
         }
 
         IEnumerator Inner()
@@ -237,11 +237,11 @@ public sealed class LifeCycleTest
             try
             {
                 host.StopAllRoutines();
-                heard.Add("step");
+                events.Add("step");
                 if (fails) throw new InvalidOperationException();
                 yield return null;
             }
-            finally { heard.Add("inner end"); }
+            finally { events.Add("inner end"); }
         }
     }
 
@@ -251,7 +251,7 @@ public sealed class LifeCycleTest
     public void FixedStepsKeepPaceWithGameTime()
     {
         int steps = 0;
-        stage.Add(new Stepper(() => { steps++; Assert.That(Time.Delta, Is.EqualTo(0.02f)); }));
+        stage.Add(new FixedStepCaller(() => { steps++; Assert.That(Time.Delta, Is.EqualTo(0.02f)); }));
         stage.Run(2);
         Assert.That(steps, Is.EqualTo(100).Within(1));
         Time.Scale = 0;
@@ -259,33 +259,33 @@ public sealed class LifeCycleTest
         Assert.That(steps, Is.EqualTo(100).Within(1));
     }
 
-    private sealed class Stepper(Action call) : Component
+    private sealed class FixedStepCaller(Action call) : Component
     {
         protected internal override void OnFixedStep() => call();
     }
 
     [Test]
-    public void WhatMovesInFixedStepsIsSeenGliding()
+    public void ObjectsThatMoveInFixedStepsAppearToMoveSmoothly()
     {
         var arrow = stage.Add<FixedStepInterpolation>().Transform;
         double expected = 0;
-        bool flies = true;
-        stage.Add(new Stepper(() =>
+        bool isFlying = true;
+        stage.Add(new FixedStepCaller(() =>
         {
             Assert.That(arrow.Position.X, Is.EqualTo(expected).Within(1e-4), "during a fixed step, the object has its exact position");
-            if (flies) arrow.Position += new Vector3(0.02f, 0, 0);
+            if (isFlying) arrow.Position += new Vector3(0.02f, 0, 0);
             expected = arrow.Position.X;
         }));
         stage.Run(0.5);
 
         for (int i = 0; i < 30; i++)
         {
-            float before = arrow.Position.X;
+            float previousX = arrow.Position.X;
             stage.Frame();
-            Assert.That(arrow.Position.X - before, Is.EqualTo(1 / 60f).Within(1e-4));
+            Assert.That(arrow.Position.X - previousX, Is.EqualTo(1 / 60f).Within(1e-4));
         }
 
-        flies = false;
+        isFlying = false;
         arrow.Position = new(7, 0, 0);
         expected = 7;
         for (int i = 0; i < 5; i++)
@@ -296,10 +296,10 @@ public sealed class LifeCycleTest
     }
 
     [Test]
-    public void AnObjectThatIsCreatedInAFixedStepIsFirstSeenWhereItWasPut()
+    public void AnObjectCreatedInAFixedStepAppearsAtItsPosition()
     {
         Transform? bird = null;
-        stage.Add(new Stepper(() =>
+        stage.Add(new FixedStepCaller(() =>
         {
             if (bird is not null) return;
             bird = new SceneObject("bird").Add(new FixedStepInterpolation()).Transform;

@@ -13,7 +13,7 @@ public sealed class TransformTest
     public void TearDown() => stage.Dispose();
 
     [Test]
-    public void ChangingTheParentKeepsThePlaceInTheWorld()
+    public void ChangingTheParentKeepsPositionAngleAndSize()
     {
         var parent = new SceneObject("parent").Transform;
         (parent.Position, parent.Angle, parent.LocalScale) = (new(3, 4, 0), 90, new(2, 2, 1));
@@ -30,26 +30,26 @@ public sealed class TransformTest
 
     /// <summary>Compares the whole matrix and not only the position, because the object must look exactly the same.</summary>
     [Test]
-    public void WhatGoesBelowAMirrorAndLeavesItStaysAsItIs([Values(1, -1)] int side, [Values(0, 180)] float aboutY)
+    public void AnObjectLooksTheSameInsideAndOutsideAMirroredParent([Values(1, -1)] int innerScaleX, [Values(0, 180)] float angleAboutY)
     {
         var mirror = new SceneObject("mirror").Transform;
         (mirror.Position, mirror.Angle, mirror.LocalScale) = (new(3, 4, 0), 20, new(-2, 2, 1));
         var inner = new SceneObject("inner", mirror).Transform;
-        (inner.LocalPosition, inner.LocalAngle, inner.LocalScale) = (new(1, 0, 0), 50, new(1, side, 1));
+        (inner.LocalPosition, inner.LocalAngle, inner.LocalScale) = (new(1, 0, 0), 50, new(1, innerScaleX, 1));
         var arrow = new SceneObject("arrow").Transform;
-        (arrow.Position, arrow.Rotation) = (new(1, 1, 0), Angles.Euler(new(0, aboutY, -35)));
-        var (world, rotation) = (arrow.World, arrow.Rotation);
+        (arrow.Position, arrow.Rotation) = (new(1, 1, 0), Angles.Euler(new(0, angleAboutY, -35)));
+        var (world, rotation) = (arrow.WorldMatrix, arrow.Rotation);
 
         foreach (var parent in new[] { inner, mirror, null })
         {
             arrow.SetParent(parent);
-            Assert.That(Difference(arrow.World, world), Is.LessThan(1e-5f), $"parent: {parent?.Object.Name}");
+            Assert.That(MaxDifference(arrow.WorldMatrix, world), Is.LessThan(1e-5f), $"parent: {parent?.Object.Name}");
             Assert.That(MathF.Abs(Quaternion.Dot(arrow.Rotation, rotation)), Is.EqualTo(1).Within(1e-5));
         }
         Assert.That(arrow.LocalScale.X, Is.EqualTo(1).Within(1e-5));
     }
 
-    private static float Difference(Matrix4x4 a, Matrix4x4 b) =>
+    private static float MaxDifference(Matrix4x4 a, Matrix4x4 b) =>
         Enumerable.Range(0, 16).Max(i => MathF.Abs((a - b)[i / 4, i % 4]));
 
     [Test]

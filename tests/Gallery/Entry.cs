@@ -24,7 +24,7 @@ internal sealed class Entry
 
     /// <summary>Creates an entry for a drawing in the colours of a world.</summary>
     public Entry(string name, PaperWorld world, Action<Paper> draw, float height = Style.H)
-        : this(name, () => Paper.Keep(world, draw, height: height))
+        : this(name, () => Paper.Render(world, draw, height: height))
     {
     }
 
@@ -34,28 +34,28 @@ internal sealed class Entry
     /// <param name="seconds">Time that the scene runs before the player's actions, in seconds.</param>
     /// <param name="play">Simulates the player's actions. The picture is taken directly afterwards.</param>
     public Entry(string name, Action build, double seconds = 1, Action<HeadlessStage>? play = null) =>
-        (Name, this.build, this.seconds, this.play) = (name, () => OnOrdinaryDay(build), seconds, play);
+        (Name, this.build, this.seconds, this.play) = (name, () => BuildOnDefaultDate(build), seconds, play);
 
     /// <summary>Date on which scenes take place by default. No seasonal event is active then.</summary>
-    public static DateTime OrdinaryDay { get; } = new(2026, 9, 1);
+    public static DateTime DefaultDate { get; } = new(2026, 9, 1);
 
     /// <summary>Name of the entry on the command line, and of its picture file.</summary>
     public string Name { get; }
 
     /// <summary>Whether the entry is a scene, which needs a stage. Only one stage can exist at a time.</summary>
-    public bool Lives => draw is null;
+    public bool IsScene => draw is null;
 
     /// <summary>
     /// Returns the player's input for a frame that <see cref="FrameCosts"/> measures, given the frame's number. If this is set, measuring
     /// starts after <see cref="Play"/>. Otherwise, it starts with the scene's first frame.
     /// </summary>
-    public Func<int, InputEvent[]>? Moves { get; init; }
+    public Func<int, InputEvent[]>? MeasuredInput { get; init; }
 
     /// <summary>
     /// Whether the scene uses the servers that are set in this computer's client.json when it is shown in a window. All other scenes run
     /// without servers, so that they can't change a player's data.
     /// </summary>
-    public bool AsksServers { get; init; }
+    public bool UsesServers { get; init; }
 
     public void Build() => build();
 
@@ -106,9 +106,9 @@ internal sealed class Entry
         }
     }
 
-    private static void OnOrdinaryDay(Action build)
+    private static void BuildOnDefaultDate(Action build)
     {
-        EnvironmentManager.Day = OrdinaryDay;
+        EnvironmentManager.DateOverride = DefaultDate;
         build();
     }
 }

@@ -9,21 +9,21 @@ namespace Kelthorn.Gallery;
 internal sealed class FixedDate(DateTime date) : HttpMessageHandler
 {
     /// <summary>Time that the game gets to update its clock, in seconds.</summary>
-    private const double UntilSet = 2.5;
+    private const double UpdateSeconds = 2.5;
 
     /// <summary>Sets the game's clock to a local date and time.</summary>
     public static void Set(HeadlessStage stage, DateTime date)
     {
-        SiteProbe.Web = new HttpMessageInvoker(new FixedDate(date));
+        SiteProbe.Client = new HttpMessageInvoker(new FixedDate(date));
         SiteProbe.Sites = ["http://clock/"];
         stage.Stage.NotifyInterruption(seconds: 0); // makes the game check the time again
-        stage.Run(UntilSet);
+        stage.Run(UpdateSeconds);
     }
 
     protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancel)
     {
-        var answer = new HttpResponseMessage { Content = new StringContent("") };
-        answer.Headers.Date = date.ToUniversalTime();
-        return Task.FromResult(answer);
+        var response = new HttpResponseMessage { Content = new StringContent("") };
+        response.Headers.Date = date.ToUniversalTime();
+        return Task.FromResult(response);
     }
 }

@@ -14,10 +14,10 @@ internal static class FrameCosts
     private const double FrameLength = 1 / 60.0;
 
     /// <summary>Number of measured frames.</summary>
-    private const int Frames = 180;
+    private const int FrameCount = 180;
 
     /// <summary>Number of slow frames to print.</summary>
-    private const int Shown = 8;
+    private const int PrintedFrames = 8;
 
     /// <summary>Prints the slowest frames of a scene and a summary of all. Times are in milliseconds.</summary>
     public static void Run(Entry entry)
@@ -27,12 +27,12 @@ internal static class FrameCosts
         var costs = Play(entry);
 
         Console.WriteLine($"{"frame",6}{"update",10}{"drawing",10}");
-        var slowest = costs.OrderByDescending(static c => c.Update + c.Drawing).Take(Shown);
+        var slowest = costs.OrderByDescending(static c => c.Update + c.Drawing).Take(PrintedFrames);
         foreach (var (frame, update, drawing) in slowest.OrderBy(static c => c.Frame))
             Console.WriteLine($"{frame,6}{update,10:F1}{drawing,10:F1}");
 
         double[] sorted = [.. costs.Select(static c => c.Update + c.Drawing).Order()];
-        Console.WriteLine($"median {sorted[Frames / 2]:F1}, p95 {sorted[Frames * 95 / 100]:F1}");
+        Console.WriteLine($"median {sorted[FrameCount / 2]:F1}, p95 {sorted[FrameCount * 95 / 100]:F1}");
     }
 
     /// <summary>Runs a scene and returns the measured times, in milliseconds.</summary>
@@ -41,7 +41,7 @@ internal static class FrameCosts
         using var surface = SKSurface.Create(new SKImageInfo((int)Style.W, (int)Style.H, SKColorType.Bgra8888, SKAlphaType.Opaque));
         using var headless = new HeadlessStage();
         entry.Build();
-        if (entry.Moves is not null)
+        if (entry.MeasuredInput is not null)
         {
             entry.Play(headless);
             headless.Stage.Draw(surface);
@@ -49,11 +49,11 @@ internal static class FrameCosts
         }
 
         var costs = new List<(int, double, double)>();
-        for (int i = 0; i < Frames; i++)
+        for (int i = 0; i < FrameCount; i++)
         {
-            var events = entry.Moves?.Invoke(i) ?? [];
-            double update = Cost.Of(() => headless.Stage.Advance(FrameLength, events));
-            double drawing = Cost.Of(() =>
+            var events = entry.MeasuredInput?.Invoke(i) ?? [];
+            double update = ActionTimer.Measure(() => headless.Stage.Advance(FrameLength, events));
+            double drawing = ActionTimer.Measure(() =>
             {
                 headless.Stage.Draw(surface);
                 headless.Stage.EndFrame();

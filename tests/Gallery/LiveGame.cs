@@ -18,134 +18,134 @@ internal abstract class LiveGame : IDisposable
     private const double FrameLength = 1 / 60.0;
 
     /// <summary>Maximum duration of a phase, in seconds.</summary>
-    private const double Patience = 60;
+    private const double PhaseTimeout = 60;
 
     /// <summary>Sample rate of the sound, in hertz.</summary>
-    private const int Frequency = 48000;
+    private const int SampleRate = 48000;
 
     private readonly SKSurface surface = SKSurface.Create(new SKImageInfo((int)Style.W, (int)Style.H, SKColorType.Bgra8888, SKAlphaType.Opaque));
-    private readonly HeadlessStage headless = new((int)Style.W, (int)Style.H) { AllowsFaults = true };
+    private readonly HeadlessStage headless = new((int)Style.W, (int)Style.H) { AllowsErrors = true };
     private readonly GameApplication game = MenuScenes.Start();
     /// <summary>Requests sound from the game at regular intervals, as a sound device would.</summary>
-    private readonly Timer listener;
+    private readonly Timer soundTimer;
     private readonly Stopwatch clock = Stopwatch.StartNew();
 
     /// <summary>When the previous frame started, in seconds on <see cref="clock"/>.</summary>
-    private double last;
+    private double lastFrameStart;
 
     protected LiveGame()
     {
         headless.Stage.Renderer.IsLive = true;
-        var sound = new float[Frequency / 50 * 2]; // 20 ms in stereo
-        listener = new(_ => { lock (sound) game.Mix(sound); }, null, 0, 20);
-        Until("start", () => game.IsFirstPageShown);
+        var sound = new float[SampleRate / 50 * 2]; // 20 ms in stereo
+        soundTimer = new(_ => { lock (sound) game.Mix(sound); }, null, 0, 20);
+        RunUntil("start", () => game.IsFirstPageShown);
     }
 
     protected Stage Stage => headless.Stage;
 
     /// <summary>Errors that the game has logged.</summary>
-    protected IEnumerable<string> Faults => headless.Errors;
+    protected IEnumerable<string> Errors => headless.Errors;
 
-    /// <summary>All frames since the start or the last call of <see cref="Forget"/>.</summary>
+    /// <summary>All frames since the start or the last call of <see cref="ClearMeasurements"/>.</summary>
     protected List<Frame> Frames { get; } = [];
 
     /// <summary>The phases of <see cref="Frames"/>, in chronological order.</summary>
-    protected List<Part> Parts { get; } = [];
+    protected List<Phase> Phases { get; } = [];
 
     /// <summary>Whether the transition screen hides the whole game.</summary>
     private static bool IsCovered => UITransitionEffect.Exists && UITransitionEffect.I is { IsShown: true, IsPlaying: false };
 
     public void Dispose()
     {
-        listener.Dispose();
+        soundTimer.Dispose();
         headless.Dispose();
         surface.Dispose();
     }
 
     /// <summary>Removes all measurements, so that a new round can start.</summary>
-    protected void Forget()
+    protected void ClearMeasurements()
     {
         Frames.Clear();
-        Parts.Clear();
+        Phases.Clear();
     }
 
     /// <summary>Runs the game for a length of time.</summary>
-    /// <param name="part">Name of the phase.</param>
+    /// <param name="phase">Name of the phase.</param>
     /// <param name="seconds">Time in seconds.</param>
-    protected void For(string part, double seconds)
+    protected void RunFor(string phase, double seconds)
     {
         double end = clock.Elapsed.TotalSeconds + seconds;
-        Until(part, () => clock.Elapsed.TotalSeconds >= end);
+        RunUntil(phase, () => clock.Elapsed.TotalSeconds >= end);
     }
 
     /// <summary>Runs the game until a condition is true.</summary>
-    /// <param name="part">Name of the phase.</param>
+    /// <param name="phase">Name of the phase.</param>
     /// <param name="condition">Checked before every frame.</param>
     /// <exception cref="TimeoutException">The condition was still false after a minute.</exception>
-    protected void Until(string part, Func<bool> condition)
+    protected void RunUntil(string phase, Func<bool> condition)
     {
-        double end = clock.Elapsed.TotalSeconds + Patience;
+        double end = clock.Elapsed.TotalSeconds + PhaseTimeout;
         while (!condition())
         {
-            if (clock.Elapsed.TotalSeconds > end) throw new TimeoutException($"The phase \"{part}\" takes too long.");
-            Advance(part);
+            if (clock.Elapsed.TotalSeconds > end) throw new TimeoutException($"The phase \"{phase}\" takes too long.");
+            RunFrame(phase);
         }
     }
 
     /// <summary>Runs and measures a single frame.</summary>
-    /// <param name="name">Name of the phase. A new phase begins whenever the name changes.</param>
+    /// <param name="phase">Name of the phase. A new phase begins whenever the name changes.</param>
     /// <param name="events">The player's input.</param>
-    protected void Advance(string name, params InputEvent[] events)
+    protected void RunFrame(string phase, params InputEvent[] events)
     {
-        if (Parts.Count == 0 || Parts[^1].Name != name)
-            Parts.Add(new(name, clock.Elapsed.TotalSeconds, Environment.CpuUsage.TotalTime));
+        if (Phases.Count == 0 || Phases[^1].Name != phase)
+            Phases.Add(new(phase, clock.Elapsed.TotalSeconds, Environment.CpuUsage.TotalTime));
 
         double start = clock.Elapsed.TotalSeconds;
-        double passed = start - last;
-        double compiled = ReadCompiling();
+        double passed = start - lastFrameStart;
+        double compilationBefore = GetCompilationTime();
         bool isHidden = IsCovered;
-        last = start;
+        lastFrameStart = start;
 
-        double steps = Cost.Of(() => headless.Stage.Advance(passed, events));
-        double drawing = Cost.Of(() =>
+        double update = ActionTimer.Measure(() => headless.Stage.Advance(passed, events));
+        double drawing = ActionTimer.Measure(() =>
         {
-            headless.Stage.Draw(surface, showsLast: Frames.Count > 0);
+            headless.Stage.Draw(surface, keepsLastFrame: Frames.Count > 0);
             headless.Stage.EndFrame();
         });
 
         double end = clock.Elapsed.TotalSeconds;
-        Frames.Add(new(Parts[^1], start, steps, drawing, ReadCompiling() - compiled, isHidden && IsCovered));
-        Parts[^1].End(end, Environment.CpuUsage.TotalTime);
+        Frames.Add(new(Phases[^1], start, update, drawing, GetCompilationTime() - compilationBefore, isHidden && IsCovered));
+        Phases[^1].Extend(end, Environment.CpuUsage.TotalTime);
         if (start + FrameLength > end) Thread.Sleep(TimeSpan.FromSeconds(start + FrameLength - end));
     }
 
     /// <summary>Returns how long the JIT compiler has run on the current thread, in milliseconds.</summary>
-    private static double ReadCompiling() => JitInfo.GetCompilationTime(currentThread: true).TotalMilliseconds;
+    private static double GetCompilationTime() => JitInfo.GetCompilationTime(currentThread: true).TotalMilliseconds;
 
     /// <summary>Measurements of a single frame. Durations are in milliseconds.</summary>
-    /// <param name="Part">Phase to which the frame belongs.</param>
+    /// <param name="Phase">Phase to which the frame belongs.</param>
     /// <param name="Start">When the frame started, in seconds since the game started.</param>
-    /// <param name="Steps">Time spent updating the game.</param>
+    /// <param name="Update">Time spent updating the game.</param>
     /// <param name="Drawing">Time spent drawing the frame.</param>
-    /// <param name="Compiling">
+    /// <param name="Compilation">
     /// Time spent in the JIT compiler. On a busy computer, this can exceed the other times, because it includes waiting for a free
     /// processor core. Players notice less of it, because most of the released game is compiled in advance.
     /// </param>
     /// <param name="IsHidden">Whether the transition screen covered the game, so that players can't notice a slow frame.</param>
-    protected sealed record Frame(Part Part, double Start, double Steps, double Drawing, double Compiling, bool IsHidden)
+    protected sealed record Frame(Phase Phase, double Start, double Update, double Drawing, double Compilation, bool IsHidden)
     {
         /// <summary>Total time of the frame, in milliseconds.</summary>
-        public double Whole => Steps + Drawing;
+        public double Total => Update + Drawing;
     }
 
     /// <summary>A named phase of the game, such as a page or an animation.</summary>
     /// <param name="name">Name of the phase.</param>
     /// <param name="start">When the phase started, in seconds since the game started.</param>
-    /// <param name="worked">CPU time that the process had used by then.</param>
-    protected sealed class Part(string name, double start, TimeSpan worked)
+    /// <param name="cpuTimeAtStart">CPU time that the process had used by then.</param>
+    protected sealed class Phase(string name, double start, TimeSpan cpuTimeAtStart)
     {
         /// <summary>CPU time that the process has used during the phase.</summary>
-        private TimeSpan work;
+        private TimeSpan cpuTime;
 
         public string Name => name;
 
@@ -153,18 +153,18 @@ internal abstract class LiveGame : IDisposable
         public double Start => start;
 
         /// <summary>Duration of the phase, in seconds.</summary>
-        public double Seconds { get; private set; }
+        public double Duration { get; private set; }
 
         /// <summary>Average number of processor cores that the game kept busy.</summary>
-        public double Processors => work.TotalSeconds / Seconds;
+        public double BusyCores => cpuTime.TotalSeconds / Duration;
 
         /// <summary>Extends the phase. Call this after each of its frames.</summary>
         /// <param name="now">Current time, in seconds since the game started.</param>
-        /// <param name="workedNow">CPU time that the process has used so far.</param>
-        public void End(double now, TimeSpan workedNow)
+        /// <param name="totalCpuTime">CPU time that the process has used so far.</param>
+        public void Extend(double now, TimeSpan totalCpuTime)
         {
-            Seconds = now - start;
-            work = workedNow - worked;
+            Duration = now - start;
+            cpuTime = totalCpuTime - cpuTimeAtStart;
         }
     }
 }

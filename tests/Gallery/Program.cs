@@ -31,7 +31,7 @@ internal static class Program
     private static int Main(string[] args)
     {
         SKGraphics.Init();
-        Letters.Open();
+        Letters.RegisterTypefaces();
         Rarity.Source = SettingsProvider.GetRarityColorsSettings;
         switch (args)
         {
@@ -40,18 +40,18 @@ internal static class Program
                     Console.WriteLine(entry.Name);
                 return 0;
             case ["measure", "opening"]:
-                OpeningCosts.Run();
+                ChestOpeningCosts.Run();
                 return 0;
             case ["measure", "chests"]:
-                ChestCosts.Run();
+                ChestPageCosts.Run();
                 return 0;
             case ["measure", "scroll", var page]:
                 ScrollCosts.Run(page);
                 return 0;
             case ["measure", ..]:
-                Measure.Run(args.ElementAtOrDefault(1) ?? "Castle");
+                BattleCosts.Run(args.ElementAtOrDefault(1) ?? "Castle");
                 return 0;
-            case ["frames", var name] when Find(name) is { Lives: true } entry:
+            case ["frames", var name] when Find(name) is { IsScene: true } entry:
                 FrameCosts.Run(entry);
                 return 0;
             case ["tour", ..]:
@@ -60,16 +60,16 @@ internal static class Program
             case ["all", var folder]:
                 return SaveAll(folder);
             case [var name, var file]:
-                return Find(name) is { } entryToSave ? Save(entryToSave, file) : Unknown(name);
+                return Find(name) is { } entryToSave ? Save(entryToSave, file) : ReportUnknownName(name);
             case [_, _, _, var language]:
                 MenuScenes.Language = Enum.Parse<LangType>(language, ignoreCase: true);
                 return Main(args[..3]);
             case [var name, var folder, var sizes] when sizes.Contains(','):
-                return Find(name) is { Lives: true } sceneToSave ? SaveSizes(sceneToSave, folder, sizes.Split(',')) : Unknown(name);
+                return Find(name) is { IsScene: true } sceneToSave ? SaveSizes(sceneToSave, folder, sizes.Split(',')) : ReportUnknownName(name);
             case [var name, var file, var size] when size.Split('x') is [var width, var height]:
-                return Find(name) is { } sizedEntry ? Save(sizedEntry, file, int.Parse(width), int.Parse(height)) : Unknown(name);
+                return Find(name) is { } sizedEntry ? Save(sizedEntry, file, int.Parse(width), int.Parse(height)) : ReportUnknownName(name);
             case [var name]:
-                return Find(name) is { } entryToShow ? Show(entryToShow) : Unknown(name);
+                return Find(name) is { } entryToShow ? ShowInWindow(entryToShow) : ReportUnknownName(name);
             default:
                 return Fail(Usage);
         }
@@ -78,20 +78,20 @@ internal static class Program
     private static Entry? Find(string name) => Catalogue.All.FirstOrDefault(entry => entry.Name == name);
 
     /// <summary>Shows an entry in a window until the window is closed. The game's data goes to a temporary folder.</summary>
-    private static int Show(Entry entry)
+    private static int ShowInWindow(Entry entry)
     {
         Log.Received += static (text, stack, level) => Console.Error.WriteLine($"{level}: {text}{Environment.NewLine}{stack}");
         string folder = Directory.CreateTempSubdirectory("kelthorn-gallery-").FullName;
         string servers = Path.Combine(Host.DefaultFolder, "client.json");
-        if (entry.AsksServers && File.Exists(servers)) File.Copy(servers, Path.Combine(folder, "client.json"));
+        if (entry.UsesServers && File.Exists(servers)) File.Copy(servers, Path.Combine(folder, "client.json"));
 
         try
         {
-            new Host(new Exhibition(entry))
+            new Host(new EntryApplication(entry))
             {
                 Title = entry.Name,
                 DataFolder = folder,
-                Opening = (stage, runFrame) => entry.PlayInWindow(new WindowStage(stage, runFrame)),
+                OpeningScript = (stage, runFrame) => entry.PlayInWindow(new WindowStage(stage, runFrame)),
             }.Run();
         }
         finally
@@ -109,15 +109,15 @@ internal static class Program
     {
         var clock = Stopwatch.StartNew();
         Directory.CreateDirectory(folder);
-        string FileOf(Entry entry) => Path.Combine(folder, entry.Name + ".png");
+        string GetPicturePath(Entry entry) => Path.Combine(folder, entry.Name + ".png");
 
-        Parallel.ForEach(Catalogue.All.Where(static entry => !entry.Lives), entry => Save(entry, FileOf(entry)));
+        Parallel.ForEach(Catalogue.All.Where(static entry => !entry.IsScene), entry => Save(entry, GetPicturePath(entry)));
 
         var failed = new ConcurrentBag<string>();
         var halfOfCores = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
-        Parallel.ForEach(Catalogue.All.Where(static entry => entry.Lives), halfOfCores, entry =>
+        Parallel.ForEach(Catalogue.All.Where(static entry => entry.IsScene), halfOfCores, entry =>
         {
-            if (!RunAlone(entry.Name, FileOf(entry))) failed.Add(entry.Name);
+            if (!RunInOwnProcess(entry.Name, GetPicturePath(entry))) failed.Add(entry.Name);
         });
 
         Console.WriteLine($"{Catalogue.All.Count - failed.Count} pictures in {clock.Elapsed.TotalSeconds:F1} s");
@@ -125,7 +125,7 @@ internal static class Program
     }
 
     /// <summary>Runs the gallery in a new process and returns whether it succeeded.</summary>
-    private static bool RunAlone(params string[] args)
+    private static bool RunInOwnProcess(params string[] args)
     {
         string program = Environment.ProcessPath!;
         bool isHost = Path.GetFileNameWithoutExtension(program) == "dotnet"; // started with "dotnet Kelthorn.Gallery.dll"
@@ -166,11 +166,11 @@ internal static class Program
     }
 
     /// <summary>Reports that there is no entry with a name, and suggests similar ones.</summary>
-    private static int Unknown(string name)
+    private static int ReportUnknownName(string name)
     {
         var names = Catalogue.All.Select(entry => entry.Name);
-        string near = string.Join(", ", names.Where(other => other.Contains(name, StringComparison.OrdinalIgnoreCase)));
-        return Fail($"There is no entry named \"{name}\". " + (near == "" ? "Use \"list\" to see all names." : "Similar names: " + near));
+        string similarNames = string.Join(", ", names.Where(other => other.Contains(name, StringComparison.OrdinalIgnoreCase)));
+        return Fail($"There is no entry named \"{name}\". " + (similarNames == "" ? "Use \"list\" to see all names." : "Similar names: " + similarNames));
     }
 
     /// <summary>Prints an error message and returns the exit code.</summary>

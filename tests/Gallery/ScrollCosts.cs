@@ -8,16 +8,16 @@ namespace Kelthorn.Gallery;
 internal sealed class ScrollCosts : LiveGame
 {
     /// <summary>Maximum acceptable 95th percentile of the frame times, in milliseconds.</summary>
-    private const double Goal = 20;
+    private const double P95Goal = 20;
 
     /// <summary>Number of flings. The first half goes towards the end of the page, the second half back to the start.</summary>
-    private const int Throws = 8;
+    private const int FlingCount = 8;
 
     /// <summary>Number of frames in which the mouse moves before each release.</summary>
-    private const int Steps = 12;
+    private const int FramesPerDrag = 12;
 
     /// <summary>Positions between which the mouse moves, in pixels.</summary>
-    private static readonly Vector2 right = new(1700, 100), left = new(500, 100);
+    private static readonly Vector2 rightPosition = new(1700, 100), leftPosition = new(500, 100);
 
     /// <summary>Opens and scrolls a page, and prints the frame times.</summary>
     /// <param name="page">Name of the page.</param>
@@ -25,28 +25,28 @@ internal sealed class ScrollCosts : LiveGame
     {
         using var game = new ScrollCosts();
         UiController.ChangeScreen(page);
-        game.For("opening", 1);
-        Console.WriteLine($"opening: worst {game.Frames.Where(static frame => frame.Part.Name == "opening").Max(static frame => frame.Whole):F0}");
+        game.RunFor("opening", 1);
+        Console.WriteLine($"opening: worst {game.Frames.Where(static frame => frame.Phase.Name == "opening").Max(static frame => frame.Total):F0}");
 
-        for (int i = 0; i < Throws; i++)
+        for (int i = 0; i < FlingCount; i++)
         {
-            bool isTowardsEnd = i < Throws / 2;
-            game.Throw(isTowardsEnd ? right : left, isTowardsEnd ? left : right);
+            bool isTowardsEnd = i < FlingCount / 2;
+            game.Fling(isTowardsEnd ? rightPosition : leftPosition, isTowardsEnd ? leftPosition : rightPosition);
         }
 
-        double[] costs = [.. game.Frames.Where(static frame => frame.Part.Name == "scrolling").Select(static frame => frame.Whole).Order()];
-        double p95 = costs[(int)((costs.Length - 1) * 0.95)];
-        Console.WriteLine($"{costs.Length} frames, median {costs[costs.Length / 2]:F1}, p95 {p95:F1}, worst {costs[^1]:F1}");
-        Console.WriteLine($"Goal (p95 below {Goal} ms): {(p95 < Goal ? "reached" : "MISSED")}");
-        foreach (string fault in game.Faults) Console.WriteLine(fault);
+        double[] frameTimes = [.. game.Frames.Where(static frame => frame.Phase.Name == "scrolling").Select(static frame => frame.Total).Order()];
+        double p95 = frameTimes[(int)((frameTimes.Length - 1) * 0.95)];
+        Console.WriteLine($"{frameTimes.Length} frames, median {frameTimes[frameTimes.Length / 2]:F1}, p95 {p95:F1}, worst {frameTimes[^1]:F1}");
+        Console.WriteLine($"Goal (p95 below {P95Goal} ms): {(p95 < P95Goal ? "reached" : "MISSED")}");
+        foreach (string error in game.Errors) Console.WriteLine(error);
     }
 
     /// <summary>Drags the page with the mouse and releases it while the mouse is still moving.</summary>
-    private void Throw(Vector2 from, Vector2 to)
+    private void Fling(Vector2 from, Vector2 to)
     {
-        Advance("scrolling", new InputEvent.PointerMoved(from), new InputEvent.MouseButton(0, true, from));
-        for (int i = 1; i <= Steps; i++) Advance("scrolling", new InputEvent.PointerMoved(Vector2.Lerp(from, to, i / (float)Steps)));
-        Advance("scrolling", new InputEvent.MouseButton(0, false, to));
-        For("scrolling", 0.7);
+        RunFrame("scrolling", new InputEvent.PointerMoved(from), new InputEvent.MouseButton(0, true, from));
+        for (int i = 1; i <= FramesPerDrag; i++) RunFrame("scrolling", new InputEvent.PointerMoved(Vector2.Lerp(from, to, i / (float)FramesPerDrag)));
+        RunFrame("scrolling", new InputEvent.MouseButton(0, false, to));
+        RunFor("scrolling", 0.7);
     }
 }

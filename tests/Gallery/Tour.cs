@@ -19,19 +19,19 @@ namespace Kelthorn.Gallery;
 internal sealed class Tour : LiveGame
 {
     /// <summary>Maximum acceptable frame time, in milliseconds.</summary>
-    private const double Goal = 50;
+    private const double MaxFrameTime = 50;
 
     /// <summary>Frame time above which a frame is printed individually, in milliseconds.</summary>
-    private const double Slow = 33;
+    private const double PrintThreshold = 33;
 
     /// <summary>Position at which the player starts to aim, in pixels.</summary>
-    private static readonly Vector2 hand = new(960, 560);
+    private static readonly Vector2 pressPosition = new(960, 560);
 
     /// <summary>How far the player drags the pointer to draw the bow, in pixels. Mirrored for an archer on the right.</summary>
-    private static readonly Vector2 pull = new(-300, -110);
+    private static readonly Vector2 dragOffset = new(-300, -110);
 
     /// <summary>Positions of the first arrow card and of the quiver, in pixels.</summary>
-    private static readonly Vector2 card = new(1360, 800), sheath = new(450, 580);
+    private static readonly Vector2 cardPosition = new(1360, 800), quiverPosition = new(450, 580);
 
     /// <summary>Plays several rounds and prints the measurements of each.</summary>
     /// <param name="rounds">Number of rounds. The player loses the duel in odd rounds and wins it in even ones.</param>
@@ -40,55 +40,55 @@ internal sealed class Tour : LiveGame
         using var tour = new Tour();
         for (int round = 1; round <= rounds; round++)
         {
-            tour.Forget();
-            tour.GoRound(isWon: round % 2 == 0);
+            tour.ClearMeasurements();
+            tour.PlayRound(isWon: round % 2 == 0);
             tour.Print(round);
         }
 
-        foreach (string fault in tour.Faults) Console.WriteLine(fault);
+        foreach (string error in tour.Errors) Console.WriteLine(error);
     }
 
     /// <summary>Visits the pages and plays a duel once.</summary>
     /// <param name="isWon">Whether the player wins the duel.</param>
-    private void GoRound(bool isWon)
+    private void PlayRound(bool isWon)
     {
-        For("home page", 2);
-        For("home page, idle", 3);
+        RunFor("home page", 2);
+        RunFor("home page, idle", 3);
         UiController.Open(SettingsPopup.PageName);
-        For("settings", 1.5);
+        RunFor("settings", 1.5);
         UiController.Close(SettingsPopup.PageName);
-        For("settings close", 0.7);
+        RunFor("settings close", 0.7);
 
         UiController.Close(BottomMainUI.PageName);
         UiController.Open(CustomizeScreen.PageName);
-        For("wardrobe", 1.5);
+        RunFor("wardrobe", 1.5);
         foreach (var kind in new[] { CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Bow, CustomizeItemType.Hat })
         {
             Stage.FindAll<Button>().First(button => button.Object.Name == $"{kind}").Click();
-            For($"wardrobe, {kind}", 1);
+            RunFor($"wardrobe, {kind}", 1);
         }
-        For("wardrobe, idle", 3);
+        RunFor("wardrobe, idle", 3);
 
         ChangePage("quiver", QuiverScreen.PageName);
         FillQuiver();
-        For("quiver, idle", 3);
+        RunFor("quiver, idle", 3);
 
         ChangePage("shop", ShopScreen.PageName);
         ShopScreen.FocusSection(PriceCurrency.Gems);
-        For("shop, scrolling", 1);
-        For("shop, idle", 3);
+        RunFor("shop, scrolling", 1);
+        RunFor("shop, idle", 3);
 
         ChangePage("arenas", TournamentScreenUI.PageName);
         foreach (int index in new[] { 4, 7, 2 })
         {
             Stage.Find<UIRoulette>()!.ScrollToElement(index);
-            For("arenas, scrolling", 1);
+            RunFor("arenas, scrolling", 1);
         }
-        For("arenas, idle", 3);
+        RunFor("arenas, idle", 3);
 
-        Fight(isWon);
-        Until("result, covered", static () => UiController.IsPageShown(VersusScreen.PageName) && !UITransitionEffect.I.IsShown);
-        For("result", 5);
+        PlayDuel(isWon);
+        RunUntil("result, covered", static () => UiController.IsPageShown(VersusScreen.PageName) && !UITransitionEffect.I.IsShown);
+        RunFor("result", 5);
         ChangePage("home page again", BottomMainUI.PageName);
     }
 
@@ -98,43 +98,43 @@ internal sealed class Tour : LiveGame
     private void ChangePage(string name, string page)
     {
         UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(page));
-        For(name, 2);
+        RunFor(name, 2);
     }
 
     /// <summary>Drags an arrow into the quiver and removes it again with a click.</summary>
     private void FillQuiver()
     {
-        Advance("quiver, dragging", new InputEvent.MouseButton(0, true, card));
-        for (int i = 1; i <= 60; i++) Advance("quiver, dragging", new InputEvent.PointerMoved(Vector2.Lerp(card, sheath, i / 60f)));
-        Advance("quiver, arrow added", new InputEvent.MouseButton(0, false, sheath));
-        For("quiver, arrow added", 1);
-        Advance("quiver, arrow removed", new InputEvent.MouseButton(0, true, sheath), new InputEvent.MouseButton(0, false, sheath));
-        For("quiver, arrow removed", 1);
+        RunFrame("quiver, dragging", new InputEvent.MouseButton(0, true, cardPosition));
+        for (int i = 1; i <= 60; i++) RunFrame("quiver, dragging", new InputEvent.PointerMoved(Vector2.Lerp(cardPosition, quiverPosition, i / 60f)));
+        RunFrame("quiver, arrow added", new InputEvent.MouseButton(0, false, quiverPosition));
+        RunFor("quiver, arrow added", 1);
+        RunFrame("quiver, arrow removed", new InputEvent.MouseButton(0, true, quiverPosition), new InputEvent.MouseButton(0, false, quiverPosition));
+        RunFor("quiver, arrow removed", 1);
     }
 
     /// <summary>Plays a duel until the player has shot once. Then one of the archers dies, whether the arrow hit or not.</summary>
     /// <param name="isWon">Whether the opponent dies, rather than the player's archer.</param>
-    private void Fight(bool isWon)
+    private void PlayDuel(bool isWon)
     {
-        ((Button)Stage.FindAll<UIArenaInfoPanel>().First(static panel => panel.Arena == 1).Entrance).Click();
-        Until("search", static () => MultiplayerStuff.Exists);
-        Until("opponent found", static () => UITransitionEffect.I.IsShown);
-        Until("battle, covered", static () => RoundController.Exists && !UITransitionEffect.I.IsShown);
-        Until("before the first turn", static () => TurnController.I.TurnCount > 0);
-        Until("turns", static () => RoundController.I.GetCurrentArcher().IsPlayer
+        ((Button)Stage.FindAll<UIArenaInfoPanel>().First(static panel => panel.Arena == 1).FocusTarget).Click();
+        RunUntil("search", static () => MultiplayerStuff.Exists);
+        RunUntil("opponent found", static () => UITransitionEffect.I.IsShown);
+        RunUntil("battle, covered", static () => RoundController.Exists && !UITransitionEffect.I.IsShown);
+        RunUntil("before the first turn", static () => TurnController.I.TurnCount > 0);
+        RunUntil("turns", static () => RoundController.I.GetCurrentArcher().IsPlayer
             && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown);
-        For("before the shot", 1);
+        RunFor("before the shot", 1);
 
         int side = RoundController.I.GetCurrentArcher().Side == Side.Left ? 1 : -1;
-        Advance("aim", new InputEvent.MouseButton(0, true, hand));
+        RunFrame("aim", new InputEvent.MouseButton(0, true, pressPosition));
         // The bow is drawn for half a second and then held for as long.
-        for (int i = 1; i <= 60; i++) Advance("aim", new InputEvent.PointerMoved(hand + pull * new Vector2(side, 1) * MathF.Min(1, i / 30f)));
-        Advance("flight", new InputEvent.MouseButton(0, false, hand + pull * new Vector2(side, 1)));
-        For("flight", 0.5);
+        for (int i = 1; i <= 60; i++) RunFrame("aim", new InputEvent.PointerMoved(pressPosition + dragOffset * new Vector2(side, 1) * MathF.Min(1, i / 30f)));
+        RunFrame("flight", new InputEvent.MouseButton(0, false, pressPosition + dragOffset * new Vector2(side, 1)));
+        RunFor("flight", 0.5);
 
-        var beaten = isWon ? RoundController.I.GetOpponentArcher() : RoundController.I.GetPlayerArcher();
-        beaten.DealDamage(1e6f, new(beaten.Body.Position, new Vector2(side, 0), 1, DamageKind.ArrowRegular), BodyPart.Spine3, 0);
-        Until("end of the battle", static () => !RoundController.Exists);
+        var loser = isWon ? RoundController.I.GetOpponentArcher() : RoundController.I.GetPlayerArcher();
+        loser.DealDamage(1e6f, new(loser.Body.Position, new Vector2(side, 0), 1, DamageKind.ArrowRegular), BodyPart.Spine3, 0);
+        RunUntil("end of the battle", static () => !RoundController.Exists);
     }
 
     /// <summary>Prints the measurements of a round: each phase, each slow frame, and whether the goal was reached.</summary>
@@ -143,24 +143,24 @@ internal sealed class Tour : LiveGame
     {
         Console.WriteLine();
         Console.WriteLine($"{$"round {round}",-24}{"seconds",9}{"CPU cores",12}{"median",9}{"worst",8}{"hidden",9}");
-        foreach (var part in Parts)
+        foreach (var phase in Phases)
         {
-            var frames = Frames.Where(frame => frame.Part == part).ToList();
-            var visible = frames.Where(static frame => !frame.IsHidden).Select(static frame => frame.Whole).Order().ToList();
-            double worstHidden = frames.Where(static frame => frame.IsHidden).Select(static frame => frame.Whole).DefaultIfEmpty().Max();
+            var frames = Frames.Where(frame => frame.Phase == phase).ToList();
+            var visible = frames.Where(static frame => !frame.IsHidden).Select(static frame => frame.Total).Order().ToList();
+            double worstHidden = frames.Where(static frame => frame.IsHidden).Select(static frame => frame.Total).DefaultIfEmpty().Max();
             Console.WriteLine(
-                $"{part.Name,-24}{part.Seconds,9:F1}{part.Processors,12:F2}"
+                $"{phase.Name,-24}{phase.Duration,9:F1}{phase.BusyCores,12:F2}"
                 + $"{visible.ElementAtOrDefault(visible.Count / 2),9:F1}{visible.LastOrDefault(),8:F0}{worstHidden,9:F0}");
         }
 
-        foreach (var frame in Frames.Where(static frame => frame.Whole > Slow))
+        foreach (var frame in Frames.Where(static frame => frame.Total > PrintThreshold))
         {
             Console.WriteLine(
-                $"  {frame.Part.Name} after {frame.Start - frame.Part.Start:F2} s: "
-                + $"update {frame.Steps:F0}, drawing {frame.Drawing:F0}, compilation {frame.Compiling:F0}{(frame.IsHidden ? ", hidden" : "")}");
+                $"  {frame.Phase.Name} after {frame.Start - frame.Phase.Start:F2} s: "
+                + $"update {frame.Update:F0}, drawing {frame.Drawing:F0}, compilation {frame.Compilation:F0}{(frame.IsHidden ? ", hidden" : "")}");
         }
 
-        int tooSlow = Frames.Count(static frame => frame.Whole > Goal);
-        Console.WriteLine($"Frames above {Goal} ms: {tooSlow}, {(tooSlow == 0 ? "reached" : "MISSED")}");
+        int tooSlow = Frames.Count(static frame => frame.Total > MaxFrameTime);
+        Console.WriteLine($"Frames above {MaxFrameTime} ms: {tooSlow}, {(tooSlow == 0 ? "reached" : "MISSED")}");
     }
 }

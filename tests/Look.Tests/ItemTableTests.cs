@@ -35,7 +35,7 @@ public sealed class ItemTableTests
                     item.Draw(p, new(50, 50), 30, face);
                 });
         foreach (Emoji emoji in Items.Emoji)
-            for (float time = 0; time < emoji.Length; time += 0.2f)
+            for (float time = 0; time < emoji.Duration; time += 0.2f)
                 AssertDrawn(emoji.Name, p => emoji.Draw(p, new(50, 50), 40, time, Team.You));
     }
 

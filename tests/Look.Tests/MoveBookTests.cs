@@ -21,7 +21,7 @@ public sealed class MoveBookTests
 
     /// <summary>Turns wait for moves to end. A move that didn't report its end would stop the battle.</summary>
     [Test]
-    public void EveryMoveReportsItsMiddleAndThenItsEndOnceAndKeepsTheBodyWhole()
+    public void EveryMoveReportsItsMiddleAndEndOnceAndKeepsTheBodyTogether()
     {
         foreach (Move move in MoveBook.Game.Kinds.SelectMany(kind => MoveBook.Game[kind]))
         {
@@ -44,7 +44,7 @@ public sealed class MoveBookTests
     }
 
     [Test]
-    public void AMoveThatGivesWayReportsThatInsteadOfItsEnd()
+    public void AnInterruptedMoveReportsItsReplacementInsteadOfItsEnd()
     {
         var reports = new List<string>();
         var archer = new ArcherMotion(MoveBook.Game, "stand");

@@ -5,10 +5,10 @@ namespace Kelthorn.Look.Tests;
 public sealed class PaperControlsTests
 {
     [Test]
-    public void WhatPaintsAStateCantSeeTheLivingOne()
+    public void AFunctionThatDrawsAStateMustBeStatic()
     {
         var button = new Button();
         var make = new PaperControls(PaperWorld.Camp);
-        Assert.That(() => make.Paint(null!, "Tab", () => button.State, (p, _, _) => p.Fill(CardParts.ButtonFace(p, button.State, gold: false), Shape.Disc(default, 1))), Throws.ArgumentException);
+        Assert.That(() => make.Paint(null!, "Tab", () => button.State, (p, _, _) => p.Fill(CardParts.GetButtonColor(p, button.State, isGold: false), Shape.Disc(default, 1))), Throws.ArgumentException);
     }
 }

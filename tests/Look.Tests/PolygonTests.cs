@@ -11,24 +11,24 @@ public sealed class PolygonTests
     /// Difference in a pixel's opacity that counts as an error, out of 255. Smaller differences are ignored, because Skia's own strokes are
     /// up to a quarter off on curves.
     /// </summary>
-    private const int HalfAPixel = 128;
+    private const int MinError = 128;
 
     /// <summary>
     /// Compares the outlines of all items that archers can wear. Their shapes include round, hollow, jagged and repeatedly cut ones.
     /// </summary>
     [Test]
-    public void InkRoundAPieceLooksLikeAStrokeOfThePen()
+    public void EnlargedShapesLookLikeStrokedOnes()
     {
         foreach (var item in Items.All.Values)
         {
-            foreach (var piece in item.Facing(1))
+            foreach (var piece in item.GetPieces(1))
             {
-                SKPath stroke = Shape.Rim(piece.Shape, Margin), grown = Polygon.Grow(piece.Shape, Margin, 0.04f);
-                using SKBitmap wanted = Fill(piece.Shape, stroke), drawn = Fill(piece.Shape, grown);
-                int clear = 0;
+                SKPath stroke = Shape.Rim(piece.Shape, Margin), enlarged = Polygon.Grow(piece.Shape, Margin, 0.04f);
+                using SKBitmap expected = Fill(piece.Shape, stroke), actual = Fill(piece.Shape, enlarged);
+                int errorCount = 0;
                 for (int i = 0; i < Size * Size; i++)
-                    if (Math.Abs(wanted.GetPixelSpan()[i] - drawn.GetPixelSpan()[i]) > HalfAPixel) clear++;
-                Assert.That(clear, Is.LessThan(4), $"{item.Name}, {piece.Shape.Bounds}");
+                    if (Math.Abs(expected.GetPixelSpan()[i] - actual.GetPixelSpan()[i]) > MinError) errorCount++;
+                Assert.That(errorCount, Is.LessThan(4), $"{item.Name}, {piece.Shape.Bounds}");
             }
         }
     }

@@ -4,17 +4,17 @@ namespace Kelthorn.Look.Tests;
 
 public sealed class SceneryTests
 {
-    private static readonly SKPoint left = new(165, 772), right = new(1755, 772);
+    private static readonly SKPoint leftFeet = new(165, 772), rightFeet = new(1755, 772);
 
     private static IEnumerable<TestCaseData> Arenas => PaperWorld.Arenas.Select(world => new TestCaseData(world).SetArgDisplayNames(world.Name));
 
     /// <summary>Archers are drawn in dark ink, so they are hard to see in front of a dark background.</summary>
     [TestCaseSource(nameof(Arenas))]
-    public void ArchersStandOutFromWhatIsBehindThem(PaperWorld world)
+    public void ArchersStandOutFromTheBackground(PaperWorld world)
     {
-        using SKImage picture = Paper.Keep(world, p => Scenery.Arena(p, new(5, 0.3f), left, right));
+        using SKImage picture = Paper.Render(world, p => Scenery.DrawArena(p, new(5, 0.3f), leftFeet, rightFeet));
         using SKBitmap bitmap = SKBitmap.FromImage(picture);
-        foreach (SKPoint feet in new[] { left, right })
+        foreach (SKPoint feet in new[] { leftFeet, rightFeet })
         {
             var contrasts = new List<double>();
             for (float y = feet.Y - 270; y < feet.Y - 4; y += 4)
@@ -30,20 +30,20 @@ public sealed class SceneryTests
     /// Outlines are created on first use and then shared. Several threads may need the same outline for the first time at once.
     /// </summary>
     [Test]
-    public void ManyCanDrawAtTheSameTime()
+    public void SceneryCanBeDrawnOnSeveralThreadsAtOnce()
     {
-        PaperWorld untouched = PaperWorld.Jungle with { Scenery = new Jungle() };
-        var together = new byte[8][];
-        Parallel.For(0, together.Length, i => together[i] = Draw());
-        byte[] alone = Draw();
-        Assert.That(together, Has.All.EqualTo(alone));
+        PaperWorld newWorld = PaperWorld.Jungle with { Scenery = new Jungle() };
+        var parallelPictures = new byte[8][];
+        Parallel.For(0, parallelPictures.Length, i => parallelPictures[i] = Draw());
+        byte[] singlePicture = Draw();
+        Assert.That(parallelPictures, Has.All.EqualTo(singlePicture));
 
         byte[] Draw()
         {
-            using SKImage picture = Paper.Keep(untouched, p =>
+            using SKImage picture = Paper.Render(newWorld, p =>
             {
                 p.Canvas.Scale(0.25f);
-                Scenery.View(p, new(3, 0.3f));
+                Scenery.DrawWorld(p, new(3, 0.3f));
                 for (int i = 0; i < 4; i++)
                     Wispling.Aiming(i * 20, Team.You, Outfit.Of("HatWizard", "BowSquid")).Draw(p, new(300 + i * 400, 800), 60 + i * 30);
             }, Style.W / 4, Style.H / 4);
@@ -54,5 +54,5 @@ public sealed class SceneryTests
 
     private static double Contrast(SKColor paper, SKColor ink) => (Luminance(paper) + 0.05) / (Luminance(ink) + 0.05);
     private static double Luminance(SKColor c) => 0.2126 * Linear(c.Red) + 0.7152 * Linear(c.Green) + 0.0722 * Linear(c.Blue);
-    private static double Linear(byte part) => part / 255.0 is var s && s <= 0.04045 ? s / 12.92 : Math.Pow((s + 0.055) / 1.055, 2.4);
+    private static double Linear(byte channel) => channel / 255.0 is var s && s <= 0.04045 ? s / 12.92 : Math.Pow((s + 0.055) / 1.055, 2.4);
 }

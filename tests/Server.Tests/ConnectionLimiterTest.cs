@@ -20,35 +20,35 @@ public sealed class ConnectionLimiterTest
     public ValueTask TearDown() => service.DisposeAsync();
 
     [Test]
-    public async Task OnlyWhoSignsInMayStay()
+    public async Task ConnectionsThatDoNotSignInAreClosed()
     {
         service = await DuelService.Start(new());
         await using var player = new Player(new FixedServiceFinder(Address));
         await player.SignIn();
 
-        using var silent = new TcpClient();
-        await silent.ConnectAsync(IPAddress.Loopback, service.Port);
-        await using var nobody = Build();
-        var isGone = new TaskCompletionSource();
-        nobody.Closed += _ =>
+        using var silentClient = new TcpClient();
+        await silentClient.ConnectAsync(IPAddress.Loopback, service.Port);
+        await using var anonymousHub = CreateHub();
+        var isHubClosed = new TaskCompletionSource();
+        anonymousHub.Closed += _ =>
         {
-            isGone.SetResult();
+            isHubClosed.SetResult();
             return Task.CompletedTask;
         };
-        await nobody.StartAsync();
+        await anonymousHub.StartAsync();
 
-        var end = silent.GetStream().ReadAsync(new byte[1]).AsTask();
-        await Player.Until(() => end.IsCompleted && isGone.Task.IsCompleted, player);
+        var lastRead = silentClient.GetStream().ReadAsync(new byte[1]).AsTask();
+        await Player.WaitUntil(() => lastRead.IsCompleted && isHubClosed.Task.IsCompleted, player);
         await Task.Delay(ConnectionLimiter.SignInTimeout / 2);
         player.Link.Pump();
-        Assert.That((await end, player.Lost), Is.EqualTo((0, (DisconnectReason?)null)));
+        Assert.That((await lastRead, player.DisconnectCause), Is.EqualTo((0, (DisconnectReason?)null)));
     }
 
     [Test]
-    public async Task WhoIsRefusedAgainAndAgainHasToGo()
+    public async Task AClientWithTooManyRefusedCallsIsDisconnected()
     {
         service = await DuelService.Start(new());
-        await using var hub = Build();
+        await using var hub = CreateHub();
         await hub.StartAsync();
         int refusals = 0;
         for (; hub.State == HubConnectionState.Connected && refusals < 100; refusals++)
@@ -61,25 +61,25 @@ public sealed class ConnectionLimiterTest
     /// <param name="proxies">Address range of the trusted proxies.</param>
     /// <param name="first">Address from which the proxy forwards the first client.</param>
     /// <param name="second">Forwarded addresses of the second client, which may contain forged ones.</param>
-    /// <param name="isLetIn">Whether the second client should be able to connect.</param>
+    /// <param name="isAccepted">Whether the second client should be able to connect.</param>
     [TestCase("127.0.0.0/8", "1.1.1.1", "2.2.2.2", true, TestName = "clients behind the same proxy are told apart")]
     [TestCase("127.0.0.0/8", "1.1.1.1", "1.1.1.1", false, TestName = "a client connects twice")]
     [TestCase("127.0.0.0/8", "1.1.1.1", "2.2.2.2, 1.1.1.1", false, TestName = "a client pretends to be a proxy")]
     [TestCase("10.0.0.0/8", "1.1.1.1", "2.2.2.2", false, TestName = "the proxy isn't trusted")]
-    public async Task EachAddressHasItsShare(string proxies, string first, string second, bool isLetIn)
+    public async Task ConnectionsPerAddressAreLimited(string proxies, string first, string second, bool isAccepted)
     {
         service = await DuelService.Start(new() { PerAddress = 1, Proxies = [IPNetwork.Parse(proxies)] });
-        await using HubConnection one = Build(first), other = Build(second);
+        await using HubConnection one = CreateHub(first), other = CreateHub(second);
         await one.StartAsync();
         Exception? refusal = null;
         try { await other.StartAsync(); }
         catch (Exception error) { refusal = error; }
-        Assert.That(refusal is null, Is.EqualTo(isLetIn), refusal?.Message);
+        Assert.That(refusal is null, Is.EqualTo(isAccepted), refusal?.Message);
     }
 
-    private HubConnection Build(string? from = null) => new HubConnectionBuilder().WithUrl(new Uri(Address, ServiceAddress.Duels), link =>
+    private HubConnection CreateHub(string? forwardedAddress = null) => new HubConnectionBuilder().WithUrl(new Uri(Address, ServiceAddress.Duels), options =>
     {
-        (link.SkipNegotiation, link.Transports) = (true, HttpTransportType.WebSockets);
-        if (from is not null) link.Headers["X-Forwarded-For"] = from;
+        (options.SkipNegotiation, options.Transports) = (true, HttpTransportType.WebSockets);
+        if (forwardedAddress is not null) options.Headers["X-Forwarded-For"] = forwardedAddress;
     }).AddMessagePackProtocol().Build();
 }

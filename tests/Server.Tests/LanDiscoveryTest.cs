@@ -11,16 +11,16 @@ public sealed class LanDiscoveryTest
     private int port;
 
     /// <summary>Number of services that the games have started.</summary>
-    private int services;
+    private int serviceCount;
 
     /// <summary>How long it takes to start a service.</summary>
-    private TimeSpan startTime;
+    private TimeSpan serviceStartTime;
 
     [SetUp]
     public void SetUp()
     {
         using var free = new UdpClient(0);
-        (port, services, startTime) = (((IPEndPoint)free.Client.LocalEndPoint!).Port, 0, default);
+        (port, serviceCount, serviceStartTime) = (((IPEndPoint)free.Client.LocalEndPoint!).Port, 0, default);
     }
 
     [TearDown]
@@ -32,28 +32,28 @@ public sealed class LanDiscoveryTest
 
     [TestCase(null)]
     [TestCase("12345678")]
-    public async Task OnlyWhoSeekTheSameMeet(string? room)
+    public async Task OnlyPlayersWithMatchingSearchesMeet(string? room)
     {
-        var (a, b, c) = (Open(), Open(), Open());
+        var (a, b, c) = (CreatePlayer(), CreatePlayer(), CreatePlayer());
         a.Link.Connect(new("1.0", Room: room));
         c.Link.Connect(new("1.0", Room: "87654321"));
         await Task.Delay(1500);
-        Assert.That((a.Link.State, services), Is.EqualTo((LinkState.Connecting, 0)), "no service is started before two players can meet");
+        Assert.That((a.Link.State, serviceCount), Is.EqualTo((LinkState.Connecting, 0)), "no service is started before two players can meet");
 
         b.Link.Connect(new("1.0", Room: room));
-        await Player.Until(() => a.Link.State == LinkState.Ready && b.Link.State == LinkState.Ready, a, b, c);
-        Assert.That((services, c.Link.State), Is.EqualTo((1, LinkState.Connecting)));
+        await Player.WaitUntil(() => a.Link.State == LinkState.Ready && b.Link.State == LinkState.Ready, a, b, c);
+        Assert.That((serviceCount, c.Link.State), Is.EqualTo((1, LinkState.Connecting)));
         Assert.That(a.Link.CanMeetOthers && b.Link.CanMeetOthers);
     }
 
     [Test]
-    public async Task WhoSeekAtTheSameMomentKnowOfEachOtherBeforeThereIsAService()
+    public async Task SimultaneousSearchersDetectEachOtherBeforeTheServiceIsReady()
     {
-        startTime = TimeSpan.FromSeconds(2);
-        var (a, b) = (Open(), Open());
+        serviceStartTime = TimeSpan.FromSeconds(2);
+        var (a, b) = (CreatePlayer(), CreatePlayer());
         a.Link.Connect(new("1.0"));
         b.Link.Connect(new("1.0"));
-        await Player.Until(() => a.Link.CanMeetOthers && b.Link.CanMeetOthers, a, b);
+        await Player.WaitUntil(() => a.Link.CanMeetOthers && b.Link.CanMeetOthers, a, b);
         Assert.That((a.Link.State, b.Link.State), Is.EqualTo((LinkState.Connecting, LinkState.Connecting)));
     }
 
@@ -62,17 +62,17 @@ public sealed class LanDiscoveryTest
     /// takes several seconds.
     /// </summary>
     [Test]
-    public async Task GamesKnowOfEachOtherBeforeAnybodySeeks()
+    public async Task GamesDetectEachOtherBeforeAnyoneSearches()
     {
-        var (a, b) = (Open(), Open());
+        var (a, b) = (CreatePlayer(), CreatePlayer());
         a.Link.AnnouncePresence();
         await Task.Delay(1000);
-        Assert.That((a.Link.CanMeetOthers, services), Is.EqualTo((false, 0)));
+        Assert.That((a.Link.CanMeetOthers, serviceCount), Is.EqualTo((false, 0)));
         b.Link.AnnouncePresence();
-        await Player.Until(() => a.Link.CanMeetOthers && b.Link.CanMeetOthers && services == 1, a, b);
+        await Player.WaitUntil(() => a.Link.CanMeetOthers && b.Link.CanMeetOthers && serviceCount == 1, a, b);
         Assert.That((a.Link.State, b.Link.State), Is.EqualTo((LinkState.Offline, LinkState.Offline)));
         b.Link.Connect(new("1.0"));
-        await Player.Until(() => b.Link.State == LinkState.Ready, a, b);
+        await Player.WaitUntil(() => b.Link.State == LinkState.Ready, a, b);
     }
 
     /// <summary>
@@ -80,38 +80,38 @@ public sealed class LanDiscoveryTest
     /// shared port, too.
     /// </summary>
     [Test]
-    public async Task FriendsMeetFromOneMachineToAnother()
+    public async Task FriendsMeetAcrossTheNetwork()
     {
-        LanAddresses here = Machine(1, other: 2), there = Machine(2, other: 1);
-        var (first, a, b) = (Open(here), Open(here), Open(there));
+        LanAddresses here = SimulateMachine(1, other: 2), there = SimulateMachine(2, other: 1);
+        var (first, a, b) = (CreatePlayer(here), CreatePlayer(here), CreatePlayer(there));
         first.Link.Connect(new("1.0"));
         b.Link.Connect(new("1.0"));
         await Task.Delay(1500);
         Assert.That((first.Link.State, b.Link.State), Is.EqualTo((LinkState.Connecting, LinkState.Connecting)));
 
         b.Link.Disconnect();
-        await Player.Until(() => b.Link.State == LinkState.Offline, b);
+        await Player.WaitUntil(() => b.Link.State == LinkState.Offline, b);
         a.Link.Connect(new("1.0", Room: "12345678"));
         b.Link.Connect(new("1.0", Room: "12345678"));
-        await Player.Until(() => a.Link.State == LinkState.Ready && b.Link.State == LinkState.Ready, first, a, b);
+        await Player.WaitUntil(() => a.Link.State == LinkState.Ready && b.Link.State == LinkState.Ready, first, a, b);
     }
 
     /// <summary>A modified game claims to be searching for a friend, but uses the search key for random opponents.</summary>
     [Test]
-    public async Task AChangedGameAtAnotherMachineGetsIntoNoDuel()
+    public async Task AModifiedGameOnAnotherMachineCannotJoinARandomDuel()
     {
-        var here = Machine(1, other: 2);
-        var (a, friend) = (Open(here), Open(here));
+        var here = SimulateMachine(1, other: 2);
+        var (a, friend) = (CreatePlayer(here), CreatePlayer(here));
         a.Link.Connect(new("1.0"));
         friend.Link.Connect(new("1.0", Room: "12345678"));                          // messages from other machines are received from now on
-        using var changed = new UdpClient(new IPEndPoint(Machine(2, other: 1).Loopback, 0));
+        using var modifiedGame = new UdpClient(new IPEndPoint(SimulateMachine(2, other: 1).Loopback, 0));
         byte[] message = new DiscoveryMessage(DiscoveryMessageKind.SeekFriend, ulong.MaxValue, DiscoveryMessage.GetSearchKey("1.0", null), 0).Write();
         for (int i = 0; i < 10; i++)
         {
-            await changed.SendAsync(message, new IPEndPoint(here.Loopback, port));
+            await modifiedGame.SendAsync(message, new IPEndPoint(here.Loopback, port));
             await Task.Delay(200);
         }
-        Assert.That((services, a.Link.State), Is.EqualTo((0, LinkState.Connecting)));
+        Assert.That((serviceCount, a.Link.State), Is.EqualTo((0, LinkState.Connecting)));
     }
 
     /// <summary>
@@ -119,21 +119,21 @@ public sealed class LanDiscoveryTest
     /// on different services the next time.
     /// </summary>
     [Test]
-    public async Task WhoCorrectsHisCodeLeavesItToTheOtherMachineToServe()
+    public async Task TheFriendsMachineStillHostsAfterACorrectedCode()
     {
-        var here = Machine(1, other: 2);
-        var a = Open(here);
-        using var friend = new UdpClient(new IPEndPoint(Machine(2, other: 1).Loopback, 0));
+        var here = SimulateMachine(1, other: 2);
+        var a = CreatePlayer(here);
+        using var friend = new UdpClient(new IPEndPoint(SimulateMachine(2, other: 1).Loopback, 0));
         byte[] message = new DiscoveryMessage(DiscoveryMessageKind.SeekFriend, 0, DiscoveryMessage.GetSearchKey("1.0", "12345678"), 0).Write();
         a.Link.Connect(new("1.0", Room: "12345679"));
         await SendFor(seconds: 11);
 
         a.Link.Disconnect();
-        await Player.Until(() => a.Link.State == LinkState.Offline, a);
+        await Player.WaitUntil(() => a.Link.State == LinkState.Offline, a);
         a.Link.Connect(new("1.0", Room: "12345678"));
         await SendFor(seconds: 3);
 
-        Assert.That((services, a.Link.State), Is.EqualTo((0, LinkState.Connecting)));
+        Assert.That((serviceCount, a.Link.State), Is.EqualTo((0, LinkState.Connecting)));
 
         async Task SendFor(int seconds)
         {
@@ -146,19 +146,19 @@ public sealed class LanDiscoveryTest
     }
 
     [Test]
-    public async Task WhoHasFoundHisFriendServesNobodyElse()
+    public async Task APlayerWhoHasFoundTheirFriendHostsForNobodyElse()
     {
-        var (here, there) = (Machine(1, other: 2), Machine(2, other: 1));
+        var (here, there) = (SimulateMachine(1, other: 2), SimulateMachine(2, other: 1));
         using var friend = new UdpClient(new IPEndPoint(there.Loopback, port));
-        var a = Open(here);
+        var a = CreatePlayer(here);
         a.Link.Connect(new("1.0", Room: "12345678"));
         var heard = await friend.ReceiveAsync();
         var message = DiscoveryMessage.Read(heard.Buffer)!.Value;
         await friend.SendAsync((message with { Kind = DiscoveryMessageKind.Come, Port = (ushort)port }).Write(), heard.RemoteEndPoint);
-        await Player.Until(() => a.Link.State == LinkState.Offline, a);                // nothing is listening on that port
+        await Player.WaitUntil(() => a.Link.State == LinkState.Offline, a);                // nothing is listening on that port
         await friend.SendAsync((message with { GameNumber = ulong.MaxValue }).Write(), new IPEndPoint(here.Loopback, port));
         await Task.Delay(500);
-        Assert.That(services, Is.Zero);
+        Assert.That(serviceCount, Is.Zero);
     }
 
     /// <summary>
@@ -166,20 +166,20 @@ public sealed class LanDiscoveryTest
     /// time, because the friend wouldn't be there. This can happen if three players search with the same code at once.
     /// </summary>
     [Test]
-    public async Task AServiceThatIsReadyOnlyAfterTheFriendWasFoundElsewhereIsNoPlaceToMeet()
+    public async Task AServiceThatIsReadyTooLateIsNotUsedForTheNextSearch()
     {
-        startTime = TimeSpan.FromSeconds(1);
-        var (here, there) = (Machine(1, other: 2), Machine(2, other: 1));
+        serviceStartTime = TimeSpan.FromSeconds(1);
+        var (here, there) = (SimulateMachine(1, other: 2), SimulateMachine(2, other: 1));
         using var friend = new UdpClient(new IPEndPoint(there.Loopback, port));
-        var a = Open(here);
+        var a = CreatePlayer(here);
         a.Link.Connect(new("1.0", Room: "12345678"));
         var heard = await friend.ReceiveAsync();
         var message = DiscoveryMessage.Read(heard.Buffer)!.Value;
 
         await friend.SendAsync((message with { GameNumber = ulong.MaxValue }).Write(), new IPEndPoint(here.Loopback, port));
-        await Player.Until(() => services == 1, a);
+        await Player.WaitUntil(() => serviceCount == 1, a);
         await friend.SendAsync((message with { Kind = DiscoveryMessageKind.Come, Port = (ushort)port }).Write(), heard.RemoteEndPoint);
-        await Player.Until(() => a.Link.State == LinkState.Offline, a);                // nothing is listening on that port
+        await Player.WaitUntil(() => a.Link.State == LinkState.Offline, a);                // nothing is listening on that port
 
         await Task.Delay(3000);
         a.Link.Connect(new("1.0", Room: "12345678"));
@@ -193,16 +193,16 @@ public sealed class LanDiscoveryTest
     /// service must not be used for the next search. The other game isn't searching itself, so it receives no messages in the meantime.
     /// </summary>
     [Test]
-    public async Task AServiceForAnotherGameThatHasStoppedSearchingIsNoPlaceToMeet()
+    public async Task AServiceForAGameThatHasStoppedSearchingIsNotUsedLater()
     {
-        startTime = TimeSpan.FromSeconds(4);
-        var (here, there) = (Machine(1, other: 2), Machine(2, other: 1));
+        serviceStartTime = TimeSpan.FromSeconds(4);
+        var (here, there) = (SimulateMachine(1, other: 2), SimulateMachine(2, other: 1));
         using var friend = new UdpClient(new IPEndPoint(there.Loopback, port));
-        var (host, a) = (Open(here), Open(here));
+        var (host, a) = (CreatePlayer(here), CreatePlayer(here));
         host.Link.Connect(new("1.0", Room: "87654321"));
         await friend.ReceiveAsync();                                                // the host is using the shared port now
         host.Link.Disconnect();
-        await Player.Until(() => host.Link.State == LinkState.Offline, host);
+        await Player.WaitUntil(() => host.Link.State == LinkState.Offline, host);
 
         a.Link.Connect(new("1.0", Room: "12345678"));
         UdpReceiveResult heard;
@@ -215,9 +215,9 @@ public sealed class LanDiscoveryTest
         while (message.SearchKey != DiscoveryMessage.GetSearchKey("1.0", "12345678"));
 
         await friend.SendAsync((message with { GameNumber = ulong.MaxValue }).Write(), new IPEndPoint(here.Loopback, port));
-        await Player.Until(() => services == 1, a);
+        await Player.WaitUntil(() => serviceCount == 1, a);
         await friend.SendAsync((message with { Kind = DiscoveryMessageKind.Come, Port = (ushort)port }).Write(), heard.RemoteEndPoint);
-        await Player.Until(() => a.Link.State == LinkState.Offline, a);                // nothing is listening on that port
+        await Player.WaitUntil(() => a.Link.State == LinkState.Offline, a);                // nothing is listening on that port
 
         await Task.Delay(6000);
         a.Link.Connect(new("1.0", Room: "12345678"));
@@ -227,65 +227,65 @@ public sealed class LanDiscoveryTest
     }
 
     [Test]
-    public async Task AFloodFromManyAddressesKeepsNoFriendsApart()
+    public async Task FriendsMeetDespiteAFloodOfMessages()
     {
-        LanAddresses here = Machine(1, other: 2), there = Machine(2, other: 1);
-        var (a, b) = (Open(here), Open(there));
+        LanAddresses here = SimulateMachine(1, other: 2), there = SimulateMachine(2, other: 1);
+        var (a, b) = (CreatePlayer(here), CreatePlayer(there));
         a.Link.Connect(new("1.0", Room: "12345670"));
         b.Link.Connect(new("1.0", Room: "12345671"));                               // messages from other machines are received from now on
 
-        UdpClient[] flood = [.. Enumerable.Range(10, 10).Select(static it => new UdpClient(new IPEndPoint(Machine((byte)it, other: 1).Loopback, 0)))];
+        UdpClient[] flood = [.. Enumerable.Range(10, 10).Select(static it => new UdpClient(new IPEndPoint(SimulateMachine((byte)it, other: 1).Loopback, 0)))];
         using var stop = new CancellationTokenSource();
         var flooding = Task.Run(async () =>
         {
             for (; !stop.IsCancellationRequested; await Task.Delay(500))
                 for (int i = 0; i < 100; i++)
-                    foreach (var place in new[] { here, there })
-                        await flood[i % 10].SendAsync(new DiscoveryMessage(DiscoveryMessageKind.SeekFriend, (ulong)i, DiscoveryMessage.GetSearchKey("1.0", $"{i}"), 0).Write(), new IPEndPoint(place.Loopback, port));
+                    foreach (var addresses in new[] { here, there })
+                        await flood[i % 10].SendAsync(new DiscoveryMessage(DiscoveryMessageKind.SeekFriend, (ulong)i, DiscoveryMessage.GetSearchKey("1.0", $"{i}"), 0).Write(), new IPEndPoint(addresses.Loopback, port));
         });
 
         await Task.Delay(1000);
         a.Link.Disconnect();
         b.Link.Disconnect();
-        await Player.Until(() => a.Link.State == LinkState.Offline && b.Link.State == LinkState.Offline, a, b);
+        await Player.WaitUntil(() => a.Link.State == LinkState.Offline && b.Link.State == LinkState.Offline, a, b);
         await Task.Delay(3000);                                                     // by now, the flood has also replaced the players' own searches
         a.Link.Connect(new("1.0", Room: "12345678"));
         b.Link.Connect(new("1.0", Room: "12345678"));
 
-        try { await Player.Until(() => a.Link.State == LinkState.Ready && b.Link.State == LinkState.Ready, a, b); }
+        try { await Player.WaitUntil(() => a.Link.State == LinkState.Ready && b.Link.State == LinkState.Ready, a, b); }
         finally
         {
             await stop.CancelAsync();
             await flooding;
-            foreach (var one in flood) one.Dispose();
+            foreach (var client in flood) client.Dispose();
         }
     }
 
     [Test]
-    public async Task WhenTheGameThatServesEndsTheOthersMeetAgain()
+    public async Task PlayersMeetAgainAfterTheHostingGameHasClosed()
     {
-        var (server, a, b) = (Open(), Open(), Open());
+        var (server, a, b) = (CreatePlayer(), CreatePlayer(), CreatePlayer());
         server.Link.Connect(new("1.0"));
         await Task.Delay(2000);
         a.Link.Connect(new("1.0"));
         b.Link.Connect(new("1.0"));
-        await Player.Until(() => a.Link.State == LinkState.Ready && b.Link.State == LinkState.Ready, server, a, b);
+        await Player.WaitUntil(() => a.Link.State == LinkState.Ready && b.Link.State == LinkState.Ready, server, a, b);
         a.Link.JoinOrCreate("12345678", Player.AnyRoom);
         b.Link.JoinOrCreate("12345678", Player.AnyRoom);
-        await Player.Until(() => a.Link.Room?.Players.Length == 2 && b.Link.Room is not null, a, b);
+        await Player.WaitUntil(() => a.Link.Room?.Players.Length == 2 && b.Link.Room is not null, a, b);
 
         await server.DisposeAsync();
-        await Player.Until(() => a.Lost is not null && b.Lost is not null, a, b);
+        await Player.WaitUntil(() => a.DisconnectCause is not null && b.DisconnectCause is not null, a, b);
         a.Link.Rejoin();
         b.Link.Rejoin();
-        await Player.Until(() => a.Link.Room is not null && b.Link.Room is not null && a.Link.Room.Players.All(static it => !it.IsAway), a, b);
-        Assert.That(services, Is.EqualTo(2));
+        await Player.WaitUntil(() => a.Link.Room is not null && b.Link.Room is not null && a.Link.Room.Players.All(static it => !it.IsAway), a, b);
+        Assert.That(serviceCount, Is.EqualTo(2));
     }
 
     [TestCase("192.168.1.7", 24, "192.168.1.255")]
     [TestCase("10.1.2.3", 8, "10.255.255.255")]
     [TestCase("172.17.130.1", 20, "172.17.143.255")]
-    public void EachNetworkHasItsOwnBroadcast(string address, int prefix, string expected) =>
+    public void TheBroadcastAddressDependsOnTheNetworkPrefix(string address, int prefix, string expected) =>
         Assert.That(HomeNetwork.BroadcastOf(IPAddress.Parse(address), prefix), Is.EqualTo(IPAddress.Parse(expected)));
 
     /// <summary>
@@ -293,7 +293,7 @@ public sealed class LanDiscoveryTest
     /// </summary>
     /// <param name="number">Last byte of the simulated machine's address.</param>
     /// <param name="other">Last byte of the other machine's address. Broadcasts are sent there.</param>
-    private static LanAddresses Machine(byte number, byte other)
+    private static LanAddresses SimulateMachine(byte number, byte other)
     {
         var own = new IPAddress([127, 0, 0, number]);
         try { new UdpClient(new IPEndPoint(own, 0)).Dispose(); }
@@ -301,18 +301,18 @@ public sealed class LanDiscoveryTest
         return new(own, own, () => [new([127, 0, 0, other])]);
     }
 
-    private Player Open(LanAddresses? place = null)
+    private Player CreatePlayer(LanAddresses? addresses = null)
     {
-        var player = new Player(new LanServiceFinder(new(Serve, TimeProvider.System, port, place), "1.0", TimeProvider.System));
+        var player = new Player(new LanServiceFinder(new(StartService, TimeProvider.System, port, addresses), "1.0", TimeProvider.System));
         players.Add(player);
         return player;
     }
 
-    private async Task<ILanHost> Serve(bool isWide)
+    private async Task<ILanHost> StartService(bool isForNetwork)
     {
-        Interlocked.Increment(ref services);
-        await Task.Delay(startTime);
-        return new Service(await DuelService.Start(new() { Listen = isWide ? IPAddress.Any : IPAddress.Loopback }));
+        Interlocked.Increment(ref serviceCount);
+        await Task.Delay(serviceStartTime);
+        return new Service(await DuelService.Start(new() { Listen = isForNetwork ? IPAddress.Any : IPAddress.Loopback }));
     }
 
     private sealed class Service(DuelService service) : ILanHost

@@ -12,7 +12,7 @@ internal sealed class Player : IAsyncDisposable
 
     public static readonly RoomFilter Anybody = new(Low: 100, High: null, RatingFrom: 900, RatingTo: 1100, "1.0");
 
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan timeout = TimeSpan.FromSeconds(60);
 
     /// <param name="finder">Finds the service.</param>
     /// <param name="secret">Secret of a player who has connected before, or null for a new player.</param>
@@ -20,18 +20,18 @@ internal sealed class Player : IAsyncDisposable
     {
         Secret = secret ?? RandomNumberGenerator.GetBytes(Limits.SecretBytes);
         Link = new RealtimeClient(finder, Secret, TimeProvider.System);
-        Link.Disconnected += cause => Lost = cause;
+        Link.Disconnected += cause => DisconnectCause = cause;
         Link.JoinFailed += error => Error = error;
         Link.EventReceived += (_, data) => Events.Add(data[0]);
-        Link.PlayerLeft += player => Heard.Add(player.IsAway ? "away" : "left");
-        Link.PlayerEntered += _ => Heard.Add("entered");
+        Link.PlayerLeft += player => PresenceChanges.Add(player.IsAway ? "away" : "left");
+        Link.PlayerEntered += _ => PresenceChanges.Add("entered");
     }
 
     public byte[] Secret { get; }
 
     public RealtimeClient Link { get; }
 
-    public DisconnectReason? Lost { get; set; }
+    public DisconnectReason? DisconnectCause { get; set; }
 
     public JoinError? Error { get; private set; }
 
@@ -39,24 +39,24 @@ internal sealed class Player : IAsyncDisposable
     public List<byte> Events { get; } = [];
 
     /// <summary>Changes in the other player's presence: "away", "left" or "entered".</summary>
-    public List<string> Heard { get; } = [];
+    public List<string> PresenceChanges { get; } = [];
 
     /// <summary>Waits until a condition is true. Meanwhile, processes the messages that the given players receive.</summary>
-    public static async Task Until(Func<bool> condition, params Player[] players)
+    public static async Task WaitUntil(Func<bool> condition, params Player[] players)
     {
         for (long start = Stopwatch.GetTimestamp(); !condition(); await Task.Delay(1))
         {
             foreach (var player in players) player.Link.Pump();
-            if (Stopwatch.GetElapsedTime(start) > patience) Assert.Fail($"Timed out. {string.Join("; ", players.Select(static it => it.ToString()))}");
+            if (Stopwatch.GetElapsedTime(start) > timeout) Assert.Fail($"Timed out. {string.Join("; ", players.Select(static it => it.ToString()))}");
         }
     }
 
     public async Task SignIn(string version = "1.0", string? room = null)
     {
-        await Until(() => { Link.Connect(new(version, Room: room)); return Link.State == LinkState.Ready; }, this);
+        await WaitUntil(() => { Link.Connect(new(version, Room: room)); return Link.State == LinkState.Ready; }, this);
     }
 
-    public override string ToString() => $"{Link.State} {Link.Room} lost {Lost} error {Error} heard {string.Join(",", Heard)} events {string.Join(",", Events)}";
+    public override string ToString() => $"{Link.State} {Link.Room} lost {DisconnectCause} error {Error} heard {string.Join(",", PresenceChanges)} events {string.Join(",", Events)}";
 
     public ValueTask DisposeAsync() => Link.DisposeAsync();
 }

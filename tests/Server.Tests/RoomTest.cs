@@ -11,7 +11,7 @@ public sealed class RoomTest
     /// <summary>When a server dies, another one restores its rooms from Redis.</summary>
     [TestCase(1)]
     [TestCase(2)]
-    public void ARoomIsStoredAsItIs(int players)
+    public void ARoomSurvivesSerialization(int players)
     {
         var builder = Host.CreateEmptyApplicationBuilder(new());
         builder.UseOrleans(static silo => silo.UseLocalhostClustering());
@@ -29,7 +29,7 @@ public sealed class RoomTest
     /// </summary>
     [TestCase(0)]
     [TestCase(3.5)]
-    public async Task WhoAnswersLateIsThereAgain(double wait)
+    public async Task APlayerWhoseServerRespondsLateIsConsideredPresentAgain(double wait)
     {
         var builder = Host.CreateEmptyApplicationBuilder(new());
         builder.Services.AddSingleton<PlayerConnections>().AddSingleton(TimeProvider.System);
@@ -38,34 +38,34 @@ public sealed class RoomTest
         await host.StartAsync();
         var grains = host.Services.GetRequiredService<IGrainFactory>();
         var room = grains.GetGrain<IRoomGrain>("1.0/12345678");
-        DistantGate busy = new(), other = new();
-        other.Wakes.SetResult();
+        SlowConnection busy = new(), other = new();
+        other.Response.SetResult();
 
         await room.Join("a", new("a", grains.CreateObjectReference<IPlayerGate>(busy)), Player.AnyRoom);
         await Task.Delay(TimeSpan.FromSeconds(wait));
-        var told = (await room.Join("b", new("b", grains.CreateObjectReference<IPlayerGate>(other)), Player.AnyRoom)).Answer.Room!;
-        Assert.That(told.Players.Select(static it => it.IsAway), Is.EqualTo([true, false]));
+        var reportedRoom = (await room.Join("b", new("b", grains.CreateObjectReference<IPlayerGate>(other)), Player.AnyRoom)).Answer.Room!;
+        Assert.That(reportedRoom.Players.Select(static it => it.IsAway), Is.EqualTo([true, false]));
 
-        busy.Wakes.SetResult();
-        Assert.That(await Task.WhenAny(other.IsTogether.Task, Task.Delay(TimeSpan.FromSeconds(20))), Is.EqualTo(other.IsTogether.Task));
+        busy.Response.SetResult();
+        Assert.That(await Task.WhenAny(other.AreBothPresent.Task, Task.Delay(TimeSpan.FromSeconds(20))), Is.EqualTo(other.AreBothPresent.Task));
     }
 
-    /// <summary>Connection of a player on another server. Only responds once the test completes <see cref="Wakes"/>.</summary>
-    private sealed class DistantGate : IPlayerGate
+    /// <summary>Connection of a player on another server. Only responds once the test completes <see cref="Response"/>.</summary>
+    private sealed class SlowConnection : IPlayerGate
     {
-        public TaskCompletionSource Wakes { get; } = new();
+        public TaskCompletionSource Response { get; } = new();
 
         /// <summary>Completed when both players are in the room.</summary>
-        public TaskCompletionSource IsTogether { get; } = new();
+        public TaskCompletionSource AreBothPresent { get; } = new();
 
         public Task RoomChanged(RoomView room, PlayerLink? other)
         {
-            if (other is not null && room.Players.All(static it => !it.IsAway)) IsTogether.TrySetResult();
-            return Wakes.Task;
+            if (other is not null && room.Players.All(static it => !it.IsAway)) AreBothPresent.TrySetResult();
+            return Response.Task;
         }
 
-        public Task Event(byte code, byte[] data) => Wakes.Task;
+        public Task Event(byte code, byte[] data) => Response.Task;
 
-        public Task Answer() => Wakes.Task;
+        public Task Answer() => Response.Task;
     }
 }

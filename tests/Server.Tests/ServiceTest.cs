@@ -27,77 +27,77 @@ public sealed class ServiceTest
     }
 
     [Test]
-    public async Task TwoWhoSearchAtTheSameMomentMeetAndNobodyElseComesIn()
+    public async Task TwoSimultaneousSearchersMeetAndNobodyElseCanJoin()
     {
-        var (a, b, c) = (await Come(), await Come(), await Come());
+        var (a, b, c) = (await ConnectPlayer(), await ConnectPlayer(), await ConnectPlayer());
         a.Link.JoinRandom(Player.Anybody, Player.AnyRoom);
         b.Link.JoinRandom(Player.Anybody, Player.AnyRoom);
-        await Player.Until(() => a.Link.Room?.Players.Length == 2 && b.Link.Room?.Players.Length == 2, a, b);
+        await Player.WaitUntil(() => a.Link.Room?.Players.Length == 2 && b.Link.Room?.Players.Length == 2, a, b);
         Assert.That((a.Link.Room!.Name, a.Link.IsMaster), Is.EqualTo((b.Link.Room!.Name, !b.Link.IsMaster)));
 
         c.Link.JoinOrCreate(a.Link.Room.Name, Player.AnyRoom);
-        await Player.Until(() => c.Error is not null, c);
+        await Player.WaitUntil(() => c.Error is not null, c);
         Assert.That(c.Error, Is.EqualTo(JoinError.Closed));
 
         for (byte i = 0; i < 250; i++) a.Link.Raise(1, [i]);
         c.Link.Raise(1, [1]);
-        await Player.Until(() => b.Events.Count == 250, a, b, c);
+        await Player.WaitUntil(() => b.Events.Count == 250, a, b, c);
         Assert.That((b.Events, c.Events.Count), Is.EqualTo((Enumerable.Range(0, 250).Select(static i => (byte)i).ToList(), 0)), "events arrive in order and only reach the other player");
     }
 
     /// <summary>A search can find a room before its creator has joined it.</summary>
     [Test]
-    public async Task InACrowdThatSearchesAtTheSameMomentEverybodyMeetsSomebody()
+    public async Task EveryoneInACrowdOfSearchersFindsAnOpponent()
     {
-        for (int i = 0; i < 10; i++) await Task.WhenAll(Enumerable.Range(0, 10).Select(_ => Come()));
+        for (int i = 0; i < 10; i++) await Task.WhenAll(Enumerable.Range(0, 10).Select(_ => ConnectPlayer()));
         foreach (var player in players) player.Link.JoinRandom(Player.Anybody, Player.AnyRoom);
-        await Player.Until(() => players.TrueForAll(static it => it.Error is not null || it.Link.Room?.Players.Length == 2), [.. players]);
+        await Player.WaitUntil(() => players.TrueForAll(static it => it.Error is not null || it.Link.Room?.Players.Length == 2), [.. players]);
         Assert.That(players.Select(static it => it.Error), Is.All.Null);
     }
 
     [TestCase(300, 1000, "1.0")]
     [TestCase(100, 1101, "1.0")]
     [TestCase(100, 1000, "1.1")]
-    public async Task WhoDoesNotSuitIsNotMet(int low, int rating, string version)
+    public async Task UnsuitableOpponentsAreNotMatched(int strength, int rating, string version)
     {
-        var (a, b) = (await Come(), await Come());
-        a.Link.JoinRandom(new(low, null, 0, 5000, version), new(60_000, 0, new(low, rating, version, low, low + 100)));
-        await Player.Until(() => a.Link.Room is not null, a);
+        var (a, b) = (await ConnectPlayer(), await ConnectPlayer());
+        a.Link.JoinRandom(new(strength, null, 0, 5000, version), new(60_000, 0, new(strength, rating, version, strength, strength + 100)));
+        await Player.WaitUntil(() => a.Link.Room is not null, a);
         b.Link.JoinRandom(Player.Anybody, null);
-        await Player.Until(() => b.Error is not null, b);
+        await Player.WaitUntil(() => b.Error is not null, b);
         Assert.That(b.Error, Is.EqualTo(JoinError.NoMatch));
     }
 
     [Test]
-    public async Task WhoDroppedComesBackToHisSeatAlsoToAnotherService()
+    public async Task DisconnectedPlayersCanReturnToTheirSeatsOnANewService()
     {
-        var (a, b) = await Pair();
+        var (a, b) = await ConnectFriends();
         int port = service.Port;
         await service.DisposeAsync();
-        await Player.Until(() => a.Lost is not null && b.Lost is not null, a, b);
-        Assert.That((a.Lost, b.Lost), Is.EqualTo((DisconnectReason.TimedOut, DisconnectReason.TimedOut)));
+        await Player.WaitUntil(() => a.DisconnectCause is not null && b.DisconnectCause is not null, a, b);
+        Assert.That((a.DisconnectCause, b.DisconnectCause), Is.EqualTo((DisconnectReason.TimedOut, DisconnectReason.TimedOut)));
 
         service = await DuelService.Start(new() { Port = port });
         b.Link.Rejoin();
-        await Player.Until(() => b.Link.Room is not null, b);
+        await Player.WaitUntil(() => b.Link.Room is not null, b);
         Assert.That(b.Link.Room!.Players.Select(static it => it.IsAway), Is.EqualTo([true, false]), "the service keeps the other player's seat");
 
-        var stranger = await Come();
+        var stranger = await ConnectPlayer();
         stranger.Link.JoinOrCreate("12345678", Player.AnyRoom);
-        await Player.Until(() => stranger.Error is not null, stranger);
+        await Player.WaitUntil(() => stranger.Error is not null, stranger);
 
         a.Link.Rejoin();
-        await Player.Until(() => b.Heard.Contains("entered") && a.Link.Room is not null, a, b);
+        await Player.WaitUntil(() => b.PresenceChanges.Contains("entered") && a.Link.Room is not null, a, b);
         a.Link.Raise(1, [7]);
-        await Player.Until(() => b.Events.Count == 1, a, b);
+        await Player.WaitUntil(() => b.Events.Count == 1, a, b);
     }
 
     /// <summary>A game repeats its request if it doesn't know whether the service has received it.</summary>
     [Test]
-    public async Task WhoComesBackTwiceKeepsHisSeat()
+    public async Task ReturningTwiceKeepsTheSeat()
     {
-        var (a, b) = await Pair();
-        await using var hub = await Connect();
+        var (a, b) = await ConnectFriends();
+        await using var hub = await CreateHub();
         byte[] secret = new byte[Limits.SecretBytes];
         await hub.InvokeAsync<string>(nameof(IServiceCalls.SignIn), Limits.ProtocolVersion, "1.0", secret);
         var memory = new RoomView("87654321", false, false, 1, [new(1, PublicId.Of(secret), false), new(2, b.Link.UserId, false)], 0);
@@ -105,66 +105,66 @@ public sealed class ServiceTest
             Assert.That((await hub.InvokeAsync<JoinAnswer>(nameof(IServiceCalls.Rejoin), memory, new RoomPlan(10_000, 20_000, null))).Error, Is.EqualTo(JoinError.None));
 
         a.Link.Leave(mayReturn: true);
-        await Player.Until(() => a.Link.State == LinkState.Ready, a, b);
+        await Player.WaitUntil(() => a.Link.State == LinkState.Ready, a, b);
         a.Link.Rejoin();
         a.Link.Rejoin();
-        await Player.Until(() => a.Link.Room is not null && b.Heard.Contains("entered"), a, b);
-        Assert.That((a.Error, b.Heard), Is.EqualTo(((JoinError?)null, new List<string> { "away", "entered" })));
+        await Player.WaitUntil(() => a.Link.Room is not null && b.PresenceChanges.Contains("entered"), a, b);
+        Assert.That((a.Error, b.PresenceChanges), Is.EqualTo(((JoinError?)null, new List<string> { "away", "entered" })));
     }
 
     /// <summary>After a crash, a game no longer knows about its duel. The friends must be able to meet again with the same code.</summary>
     /// <param name="friendStays">Whether the friend is still in the duel when the player enters the code again.</param>
     [TestCase(true)]
     [TestCase(false)]
-    public async Task WhoAsksAnewForTheRoomOfHisDuelDoesNotGetItsSeat(bool friendStays)
+    public async Task FriendsCanMeetAgainWithTheSameCodeAfterACrash(bool friendStays)
     {
-        var (a, b) = await Pair();
+        var (a, b) = await ConnectFriends();
         await a.DisposeAsync();
-        await Player.Until(() => b.Heard.Contains("away") || b.Link.Room!.Players[0].IsAway, b);
-        if (!friendStays) await GoBack();
+        await Player.WaitUntil(() => b.PresenceChanges.Contains("away") || b.Link.Room!.Players[0].IsAway, b);
+        if (!friendStays) await LeaveRoom();
 
-        a = await Come(a.Secret);
+        a = await ConnectPlayer(a.Secret);
         if (friendStays)
         {
             a.Link.JoinOrCreate("12345678", new(10_000, 20_000, null));
-            await Player.Until(() => a.Error is not null && b.Link.Room!.Players.Length == 1, a, b);
+            await Player.WaitUntil(() => a.Error is not null && b.Link.Room!.Players.Length == 1, a, b);
             Assert.That(a.Error, Is.EqualTo(JoinError.Closed));
-            await GoBack();
+            await LeaveRoom();
         }
 
         foreach (var player in new[] { a, b })
         {
             player.Link.JoinOrCreate("12345678", new(10_000, 20_000, null));
-            await Player.Until(() => player.Link.Room is not null, a, b);
+            await Player.WaitUntil(() => player.Link.Room is not null, a, b);
         }
-        await Player.Until(() => a.Link.Room!.Players.Length == 2, a, b);
+        await Player.WaitUntil(() => a.Link.Room!.Players.Length == 2, a, b);
 
-        Task GoBack()
+        Task LeaveRoom()
         {
             b.Link.Leave(mayReturn: false);
-            return Player.Until(() => b.Link.State == LinkState.Ready, b);
+            return Player.WaitUntil(() => b.Link.State == LinkState.Ready, b);
         }
     }
 
     [Test]
-    public async Task OthersHearWhetherAPlayerMayComeBack()
+    public async Task TheOpponentLearnsWhetherAPlayerMayReturn()
     {
-        var (a, b) = await Pair();
+        var (a, b) = await ConnectFriends();
         a.Link.Leave(mayReturn: true);
-        await Player.Until(() => b.Heard.Contains("away") && a.Link.State == LinkState.Ready, a, b);
+        await Player.WaitUntil(() => b.PresenceChanges.Contains("away") && a.Link.State == LinkState.Ready, a, b);
         a.Link.Rejoin();
-        await Player.Until(() => b.Heard.Contains("entered") && a.Link.Room is not null, a, b);
+        await Player.WaitUntil(() => b.PresenceChanges.Contains("entered") && a.Link.Room is not null, a, b);
         a.Link.Raise(1, [9]);
         await a.DisposeAsync();
-        await Player.Until(() => b.Heard.Count == 3, b);
+        await Player.WaitUntil(() => b.PresenceChanges.Count == 3, b);
         Assert.That(b.Events, Is.EqualTo([9]), "an event sent just before leaving still arrives");
     }
 
     /// <summary>The service contacts waiting players regularly, so that their games don't consider it dead.</summary>
     [Test]
-    public async Task WhoWaitsForAFriendHearsThatTheServiceLives()
+    public async Task AWaitingPlayerHearsFromTheServiceRegularly()
     {
-        await using var hub = await Connect();
+        await using var hub = await CreateHub();
         using var heard = new SemaphoreSlim(0);
         hub.On(nameof(IPlayerCalls.Awake), () => { heard.Release(); });
         await hub.InvokeAsync<string>(nameof(IServiceCalls.SignIn), Limits.ProtocolVersion, "1.0", new byte[Limits.SecretBytes]);
@@ -172,25 +172,25 @@ public sealed class ServiceTest
     }
 
     [Test]
-    public async Task AGameOfAnotherProtocolIsTurnedAway()
+    public async Task AGameWithAnotherProtocolVersionIsRefused()
     {
-        await using var hub = await Connect();
+        await using var hub = await CreateHub();
         var refused = await Assert.ThrowsAsync<HubException>(() => hub.InvokeAsync<string>(nameof(IServiceCalls.SignIn), Limits.ProtocolVersion + 1, "1.0", new byte[Limits.SecretBytes]));
         Assert.That(refused!.Message, Does.Contain(ServiceAddress.WrongVersion));
     }
 
     /// <summary>A modified game can send anything that the message format allows.</summary>
     [Test]
-    public async Task WhatIsNoRequestIsRefusedAndHurtsNobody()
+    public async Task InvalidRequestsAreRefusedAndDoNotAffectOtherPlayers()
     {
-        var (a, b) = await Pair();
-        await using var hub = await Connect();
+        var (a, b) = await ConnectFriends();
+        await using var hub = await CreateHub();
         await Assert.ThrowsAsync<HubException>(() => hub.InvokeAsync(nameof(IServiceCalls.Raise), (byte)1, new byte[1]), "not signed in");
         await Assert.ThrowsAsync<HubException>(() => hub.InvokeAsync<string>(nameof(IServiceCalls.SignIn), Limits.ProtocolVersion, "1/0", new byte[Limits.SecretBytes]));
         await hub.InvokeAsync<string>(nameof(IServiceCalls.SignIn), Limits.ProtocolVersion, "1.0", new byte[Limits.SecretBytes]);
 
         var plan = Player.AnyRoom;
-        string foreign = a.Link.Room!.Name;
+        string otherRoom = a.Link.Room!.Name;
         (string Call, object?[] Arguments)[] requests =
         [
             (nameof(IServiceCalls.JoinOrCreate), [null, plan]),
@@ -200,7 +200,7 @@ public sealed class ServiceTest
             (nameof(IServiceCalls.JoinRandom), [Player.Anybody with { Version = new('1', 500) }, null]),
             (nameof(IServiceCalls.JoinRandom), [Player.Anybody, plan with { Tags = null }]),
             (nameof(IServiceCalls.Rejoin), [new RoomView("12345678", false, false, 1, [], 0), plan]),
-            (nameof(IServiceCalls.Rejoin), [new RoomView(foreign, false, false, 1, [new(1, "somebody", false)], 0), plan]),
+            (nameof(IServiceCalls.Rejoin), [new RoomView(otherRoom, false, false, 1, [new(1, "somebody", false)], 0), plan]),
         ];
         foreach (var (call, arguments) in requests)
         {
@@ -208,21 +208,21 @@ public sealed class ServiceTest
             Assert.That(answer.Error, Is.EqualTo(JoinError.Refused), $"{call} {string.Join(", ", arguments)}");
         }
 
-        var own = new RoomView(foreign, false, false, 1, [new(1, PublicId.Of(new byte[Limits.SecretBytes]), false)], 0);
+        var own = new RoomView(otherRoom, false, false, 1, [new(1, PublicId.Of(new byte[Limits.SecretBytes]), false)], 0);
         Assert.That((await hub.InvokeAsync<JoinAnswer>(nameof(IServiceCalls.Rejoin), own, plan)).Error, Is.EqualTo(JoinError.NotFound), "this player has never had a seat in the room");
 
         a.Link.Raise(1, [1]);
-        await Player.Until(() => b.Events.Count == 1, a, b);
+        await Player.WaitUntil(() => b.Events.Count == 1, a, b);
     }
 
-    private async Task<HubConnection> Connect()
+    private async Task<HubConnection> CreateHub()
     {
         var hub = new HubConnectionBuilder().WithUrl(new Uri(Address, ServiceAddress.Duels), static link => (link.SkipNegotiation, link.Transports) = (true, HttpTransportType.WebSockets)).AddMessagePackProtocol().Build();
         await hub.StartAsync();
         return hub;
     }
 
-    private async Task<Player> Come(byte[]? secret = null)
+    private async Task<Player> ConnectPlayer(byte[]? secret = null)
     {
         var player = new Player(new FixedServiceFinder(Address), secret);
         players.Add(player);
@@ -231,14 +231,14 @@ public sealed class ServiceTest
     }
 
     /// <summary>Connects two friends and puts them in the same room.</summary>
-    private async Task<(Player First, Player Second)> Pair()
+    private async Task<(Player First, Player Second)> ConnectFriends()
     {
-        var (a, b) = (await Come(), await Come());
+        var (a, b) = (await ConnectPlayer(), await ConnectPlayer());
         a.Link.JoinOrCreate("12345678", new(10_000, 20_000, null));
-        await Player.Until(() => a.Link.Room is not null, a);
+        await Player.WaitUntil(() => a.Link.Room is not null, a);
         b.Link.JoinOrCreate("12345678", new(10_000, 20_000, null));
-        await Player.Until(() => a.Link.Room!.Players.Length == 2 && b.Link.Room is not null, a, b);
-        a.Heard.Clear();
+        await Player.WaitUntil(() => a.Link.Room!.Players.Length == 2 && b.Link.Room is not null, a, b);
+        a.PresenceChanges.Clear();
         return (a, b);
     }
 }

@@ -12,50 +12,50 @@ public class BookTests
     private readonly SoundBook book = SoundBook.Load(folder);
 
     [Test]
-    public void EveryEffectCanBeHeard()
+    public void EveryEffectHasTheRightLoudness()
     {
         var synth = new Synth(book);
-        var faults = new ConcurrentBag<string>();
+        var errors = new ConcurrentBag<string>();
         Parallel.ForEach(book.Effects, name =>
         {
-            foreach (int version in Enumerable.Range(1, book.Versions(name)))
+            foreach (int version in Enumerable.Range(1, book.GetVersionCount(name)))
             {
-                using var sound = synth.Effect(name, version);
-                foreach (var fault in Faults(sound, book.Version(name, version).Loud, Loudness.Loudest(sound))) faults.Add($"{name} {version} {fault}");
+                using var sound = synth.CreateEffect(name, version);
+                foreach (var error in FindErrors(sound, book.GetPatch(name, version).TargetLoudness, Loudness.GetMax(sound))) errors.Add($"{name} {version} {error}");
             }
         });
-        Assert.That(faults, Is.Empty);
+        Assert.That(errors, Is.Empty);
     }
 
     [Test]
-    public void EveryTuneCanBeHeard()
+    public void EveryTuneHasTheRightLoudness()
     {
-        var band = new TuneRenderer(book, new(book));
+        var renderer = new TuneRenderer(book, new(book));
 
         // Some tunes have many variants, such as "GameSceneTheme.Ice". To save time, only those of a short tune are tested.
         var tunes = TuneReader.Load(folder, book)
             .Where(t => !t.Name.Contains('.') || t.Name.StartsWith("GameSceneThemeStart.", StringComparison.Ordinal))
             .OrderByDescending(t => t.Length);
-        var faults = new ConcurrentBag<string>();
+        var errors = new ConcurrentBag<string>();
 
         // Each tune takes 100 MB of memory.
         Parallel.ForEach(tunes, new ParallelOptions { MaxDegreeOfParallelism = 4 }, tune =>
         {
-            using var sound = band.Play(tune);
-            foreach (var fault in Faults(sound, tune.Loud, Loudness.Whole(sound))) faults.Add($"{tune.Name} {fault}");
+            using var sound = renderer.Render(tune);
+            foreach (var error in FindErrors(sound, tune.TargetLoudness, Loudness.GetAverage(sound))) errors.Add($"{tune.Name} {error}");
         });
-        Assert.That(faults, Is.Empty);
+        Assert.That(errors, Is.Empty);
     }
 
     /// <summary>The samples of a tune must not be on the managed heap, which would otherwise stay large.</summary>
     [Test]
-    public void MusicIsMadeOutsideTheCollectorsRoomWhichWouldStayLarge()
+    public void MusicIsComputedInUnmanagedMemory()
     {
-        var tune = TuneReader.Load(folder, book).MaxBy(TuneRenderer.Frames)!;
+        var tune = TuneReader.Load(folder, book).MaxBy(TuneRenderer.GetFrameCount)!;
         long before = GC.GetAllocatedBytesForCurrentThread();
-        new TuneRenderer(book, new(book)).Play(tune).Dispose();
+        new TuneRenderer(book, new(book)).Render(tune).Dispose();
         long allocated = GC.GetAllocatedBytesForCurrentThread() - before;
-        Assert.That(allocated, Is.LessThan(TuneRenderer.Frames(tune) * sizeof(float)), "less than the size of a single channel");
+        Assert.That(allocated, Is.LessThan(TuneRenderer.GetFrameCount(tune) * sizeof(float)), "less than the size of a single channel");
     }
 
     [TestCase("Hit: noise fall .1 | sine 440 fal .2", "a.sounds, line 1: 'fal' is neither a number nor a known word")]
@@ -68,12 +68,12 @@ public class BookTests
     [TestCase("Hit: use Fall\nFall: use Hit", "a.sounds, line 2: 'Hit' uses itself")]
     [TestCase("Hit: say q9 300", "a.sounds, line 1: there is no sound for the letter 'q'")]
     [TestCase("  noise", "a.sounds, line 1: these layers belong to no sound")]
-    public void SlipInASoundNamesItsPlace(string text, string expected) => Assert.That(
+    public void MistakesInSoundsAreReportedWithTheirLine(string text, string expected) => Assert.That(
         () =>
         {
-            var slipped = new SoundBook();
-            slipped.Read("a.sounds", text);
-            slipped.Check();
+            var faultyBook = new SoundBook();
+            faultyBook.Read("a.sounds", text);
+            faultyBook.Check();
         },
         Throws.TypeOf<FormatException>().With.Message.StartsWith(expected));
 
@@ -84,12 +84,12 @@ public class BookTests
     [TestCase("part a\nchords | C |\nlead | c |\nplay a", "a.tune, line 4: no player is called 'lead'")]
     [TestCase("part a\nchords | C |\nplay b", "a.tune, line 4: no part is called 'b'")]
     [TestCase("part a\nchords | C |\nplay a\ncolour Ice key x minor", "a.tune, line 5: 'x' is no note")]
-    public void SlipInATuneNamesItsPlace(string text, string expected) => Assert.That(
+    public void MistakesInTunesAreReportedWithTheirLine(string text, string expected) => Assert.That(
         () => TuneReader.Read("a.tune", "tune Test\n" + text, book),
         Throws.TypeOf<FormatException>().With.Message.StartsWith(expected));
 
     [Test]
-    public void ScoreIsReadAsWritten()
+    public void TunesAreParsed()
     {
         const string text = """
             tune Test key c major beats 4
@@ -113,12 +113,12 @@ public class BookTests
         Assert.That(dark.Notes["lead"].Select(n => n.Pitch.ToString()).Take(3), Is.EqualTo(new[] { "c4", "d4", "e4" }));
     }
 
-    private static IEnumerable<string> Faults(Stereo sound, float wanted, float loud)
+    private static IEnumerable<string> FindErrors(StereoSound sound, float expectedLoudness, float loudness)
     {
         float peak = 0;
         foreach (float x in sound.Left) peak = MathF.Max(peak, MathF.Abs(x));                 // if a sample is NaN, so is the peak
         foreach (float x in sound.Right) peak = MathF.Max(peak, MathF.Abs(x));
         if (!(peak < .9f)) yield return $"has a peak of {peak}";
-        if (!(Math.Abs(loud - wanted) < .5f)) yield return $"has a loudness of {loud:0.0} instead of {wanted} LUFS";
+        if (!(Math.Abs(loudness - expectedLoudness) < .5f)) yield return $"has a loudness of {loudness:0.0} instead of {expectedLoudness} LUFS";
     }
 }

@@ -9,21 +9,21 @@ public class SoundBankTests
     public SoundBankTests() => bank = new(Path.Combine(AppContext.BaseDirectory, "Sounds"), log.Add);
 
     [Test]
-    public void RepeatedSoundIsEachTimeAnother()
+    public void ARepeatedSoundNeverUsesTheSameVersionTwiceInARow()
     {
-        var heard = Enumerable.Range(0, 50).Select(_ => bank["ArrowHit"]).ToArray();
-        Assert.That(heard.Zip(heard.Skip(1)).Where(pair => pair.First == pair.Second), Is.Empty);
-        Assert.That(heard.Distinct().Count(), Is.EqualTo(5));
+        var clips = Enumerable.Range(0, 50).Select(_ => bank["ArrowHit"]).ToArray();
+        Assert.That(clips.Zip(clips.Skip(1)).Where(pair => pair.First == pair.Second), Is.Empty);
+        Assert.That(clips.Distinct().Count(), Is.EqualTo(5));
         Assert.That(bank["BirdHit7"], Is.SameAs(bank["BirdHit7"]).And.Not.SameAs(bank["BirdHit8"]));
         Assert.That(bank["CoinsIncrease2"].Name, Is.EqualTo("CoinsIncrease2"), "the number is part of the name and doesn't select a version");
     }
 
     [Test]
-    public void UnknownNameIsReportedOnceAndSilent()
+    public void UnknownSoundsAreSilentAndReportedOnce()
     {
         var mixer = new Mixer();
         var voices = new[] { "Nothing", "Nothing", "BirdHit99", "crack", "" }.Select(name => mixer.Play(bank[name])).ToArray();
-        foreach (var voice in voices) voice.Clip.Make();
+        foreach (var voice in voices) voice.Clip.Compute();
         mixer.Mix(new float[960]);
         Assert.That(voices.Select(v => v.IsPlaying), Is.All.False);
         Assert.That(log, Has.Count.EqualTo(4));
@@ -31,7 +31,7 @@ public class SoundBankTests
     }
 
     [Test]
-    public void NameCanStandForAnotherSound()
+    public void ASoundCanBeReplaced()
     {
         bank.Replace("ButtonClick", "LevelDing");
         Assert.That(bank["ButtonClick"].Name, Is.EqualTo("LevelDing"));

@@ -33,14 +33,14 @@ public class ContentCheckTests
     /// <summary>
     /// Replaces a text in a content file, runs a check and restores the file. Returns the problems that the check has found.
     /// </summary>
-    private string[] ProblemsAfter(string file, string old, string changed, Func<string, ICheck> check)
+    private string[] FindProblemsAfterChange(string file, string old, string changed, Func<string, ICheck> check)
     {
         string path = Path.Combine(folder, file), text = File.ReadAllText(path);
         Assert.That(text, Does.Contain(old), "The content has changed. Choose another text to replace.");
         File.WriteAllText(path, text.Replace(old, changed));
         try
         {
-            return [.. check(folder).Problems().Select(p => $"{p.Place}: {p.Text}")];
+            return [.. check(folder).Problems().Select(p => $"{p.Location}: {p.Text}")];
         }
         finally
         {
@@ -49,9 +49,9 @@ public class ContentCheckTests
     }
 
     [Test]
-    public void FaultyTextsAreFound()
+    public void MistakesInTextsAreFound()
     {
-        (string Key, string Line, string Problem)[] faults =
+        (string Key, string Line, string Problem)[] mistakes =
         [
             ("lbl_ok", "# Gut", "lbl_ok is missing"),
             ("lbl_next", "lbl_next,Weiter\nlbl_next,Fort", "lbl_next appears twice"),
@@ -63,42 +63,42 @@ public class ContentCheckTests
             ("lbl_watch", "lbl_watch,Sieh, da", "lbl_watch: put a text with commas"),
         ];
         string text = File.ReadAllText(Path.Combine(folder, German));
-        string changed = faults.Aggregate(text, (all, fault) => Regex.Replace(all, $"^{fault.Key},.*$", fault.Line, RegexOptions.Multiline));
+        string changed = mistakes.Aggregate(text, (all, mistake) => Regex.Replace(all, $"^{mistake.Key},.*$", mistake.Line, RegexOptions.Multiline));
 
-        string[] found = ProblemsAfter(German, text, changed, content => new TextCheck(content));
+        string[] found = FindProblemsAfterChange(German, text, changed, content => new TextCheck(content));
 
-        Assert.That(found, Has.Length.EqualTo(faults.Length).And.All.StartsWith($"content/{German}"));
-        foreach (var fault in faults) Assert.That(found, Has.Some.Contains($" {fault.Problem}"));
+        Assert.That(found, Has.Length.EqualTo(mistakes.Length).And.All.StartsWith($"content/{German}"));
+        foreach (var mistake in mistakes) Assert.That(found, Has.Some.Contains($" {mistake.Problem}"));
     }
 
     /// <summary>A new type of arrow may not have a text for its name yet.</summary>
     [Test]
-    public void NameWithoutItsTextIsFound()
+    public void AMissingArrowNameIsFound()
     {
-        string[] found = ProblemsAfter("Localization/Localization_table - En.csv", "\narrow_Ghost,", "\narrow_Spook,", content => new TextCheck(content));
+        string[] found = FindProblemsAfterChange("Localization/Localization_table - En.csv", "\narrow_Ghost,", "\narrow_Spook,", content => new TextCheck(content));
 
         Assert.That(found, Has.Some.EndsWith("En.csv: arrow_Ghost is missing"));
     }
 
     [Test]
-    public void TextThatNobodyShowsAndOneThatIsntThereAreFound()
+    public void UnusedAndMissingTextsAreFound()
     {
-        string[] found = ProblemsAfter("Localization/Localization_table - En.csv", "\nlbl_stay,", "\nlbl_remain,", content => new TextUseCheck(content));
+        string[] found = FindProblemsAfterChange("Localization/Localization_table - En.csv", "\nlbl_stay,", "\nlbl_remain,", content => new TextUseCheck(content));
 
         Assert.That(found, Has.Some.Contains("lbl_remain isn't used anywhere").And.Some.StartsWith("src/").And.Some.EndsWith("there is no text lbl_stay"));
     }
 
     [Test]
-    public void NewTextComesBehindItsNeighbourInAllLanguages()
+    public void ANewTextIsAddedAfterItsNeighbourInAllLanguages()
     {
         string german = Path.Combine(folder, German), before = File.ReadAllText(german), keys = Path.Combine(folder, "keys.csv");
         File.WriteAllText(keys, "key,room,where\nlbl_ok,btn,\"Buttons, everywhere\"\nlbl_next,btn,Buttons\n");
         string[] lines = [.. Enum.GetNames<LangType>().Except(["None"]).Select(static language => $"{language} {language}: \"ja\", gut")];
-        var adding = new NewText(folder, keys);
+        var newText = new TextInserter(folder, keys);
 
-        Assert.That(adding.Add("lbl_fine", "lbl_ok", lines[1..]), Is.EqualTo([$"{lines[0][..2]} is missing"]));
+        Assert.That(newText.Add("lbl_fine", "lbl_ok", lines[1..]), Is.EqualTo([$"{lines[0][..2]} is missing"]));
         Assert.That(File.ReadAllText(german), Is.EqualTo(before));
-        Assert.That(adding.Add("lbl_fine", "lbl_ok", lines), Is.Empty);
+        Assert.That(newText.Add("lbl_fine", "lbl_ok", lines), Is.Empty);
         string after = File.ReadAllText(german);
         foreach (string file in Directory.GetFiles(Path.Combine(folder, "Localization"))) File.WriteAllLines(file, File.ReadAllLines(file).Where(static line => !line.StartsWith("lbl_fine,")));
 
@@ -111,33 +111,33 @@ public class ContentCheckTests
     [TestCase("Settings/Meta/Gifts/Gift3.json", "\"_Timer\": 5", "\"_Timer\": \"5\"", "$._Timer has no Single")]
     [TestCase("Settings/Shop/ShopSettings.json", "Shop/Sections/Coins/Section", "Shop/Sections/Coin/Section", "refers to Shop/Sections/Coin/Section")]
     [TestCase("Config/CloudConfig/Imported/Arrowheads.json", "\"WindFactor\": 0.1,", "\"WindFactor\": 0.05,", "Cluster: on each level a number grows that the workshop shows; none does on 3")]
-    public void BrokenRuleIsFound(string file, string old, string changed, string problem)
+    public void ViolatedRulesAreFound(string file, string old, string changed, string problem)
     {
-        string[] found = ProblemsAfter(file, old, changed, content => new EconomyCheck(content));
+        string[] found = FindProblemsAfterChange(file, old, changed, content => new EconomyCheck(content));
 
         Assert.That(found, Has.Some.Contains($"content/{file}").And.Contains(problem));
     }
 
     [Test]
-    public void SoundThatNothingPlaysIsFound()
+    public void UnusedSoundsAreFound()
     {
-        string[] found = ProblemsAfter("Sounds/4-menu.sounds", "\nLevelDing ", "\nLevelDong ", content => new SoundCheck(content));
+        string[] found = FindProblemsAfterChange("Sounds/4-menu.sounds", "\nLevelDing ", "\nLevelDong ", content => new SoundCheck(content));
 
         Assert.That(found, Is.EqualTo(["content/Sounds: nothing plays LevelDong"]));
     }
 
     [Test]
-    public void FileThatIsNoJsonIsFoundWithItsLine()
+    public void InvalidJsonIsReportedWithItsFile()
     {
-        string[] found = ProblemsAfter("Config/Bow/3.json", "}", "", content => new EconomyCheck(content));
+        string[] found = FindProblemsAfterChange("Config/Bow/3.json", "}", "", content => new EconomyCheck(content));
 
         Assert.That(found, Has.Some.StartsWith("content/Config/Bow/3.json:"));
     }
 
     [Test]
-    public void ChangeByHandIsFound()
+    public void ManualChangesToGeneratedFilesAreFound()
     {
-        string[] found = ProblemsAfter("Config/Bow/3.json", "\"Damage\": 6", "\"Damage\": 7", content => new GeneratedFileCheck(content));
+        string[] found = FindProblemsAfterChange("Config/Bow/3.json", "\"Damage\": 6", "\"Damage\": 7", content => new GeneratedFileCheck(content));
 
         Assert.That(found, Has.Exactly(1).StartsWith("content/Config/Bow/3.json: differs"));
     }
@@ -153,26 +153,26 @@ public class ContentCheckTests
     [TestCase("Config/CloudConfig/Imported/Arrowheads.json", "\"Spreads\": 8, \"PostDur\": 3", "\"Spread\": 8, \"PostDur\": 3", @":\d+: .*Spread\b.*could not be mapped")]
     [TestCase("Config/CloudConfig/Imported/Arrowheads.json", "\"ArrowType\": \"Ghost\"", "\"ArrowType\": \"None\"", @":\d+: \$\.ArrowTypes\[\d+\]\.ArrowType isn't drawn")]
     [TestCase("Settings/Meta/Events/NewbieScheduleEventResourceSettings.json", "\"itemType\": \"Resource\"", "\"itemType\": \"Hat\"", ".*a day that gives a Hat needs its HatType")]
-    public void SlipIsFoundWithFileLineAndKey(string file, string old, string changed, string problem)
+    public void MistakesAreReportedWithFileLineAndKey(string file, string old, string changed, string problem)
     {
-        string[] found = ProblemsAfter(file, old, changed, content => new RecordCheck(content));
+        string[] found = FindProblemsAfterChange(file, old, changed, content => new RecordCheck(content));
 
         Assert.That(found, Has.Some.Match($"^content/{Regex.Escape(file)}{problem}"));
     }
 
     [Test]
-    public void SettingThatNothingReadsIsFound() =>
-        Assert.That(UnreadCheck.Find([typeof(Dial)], [typeof(Dial).Assembly]).Select(static setting => setting.Name), Is.EqualTo(["Idle"]));
+    public void UnusedSettingsAreFound() =>
+        Assert.That(UnreadCheck.FindUnread([typeof(SettingsWithUnusedValue)], [typeof(SettingsWithUnusedValue).Assembly]).Select(static setting => setting.Name), Is.EqualTo(["Idle"]));
 
     [Test]
-    public void ContentOfTheGameIsWell()
+    public void TheGamesContentHasNoProblems()
     {
         ICheck[] checks = [new TextCheck(folder), new TextUseCheck(folder), new RecordCheck(folder), new SoundCheck(folder), new EconomyCheck(folder), new GeneratedFileCheck(folder), new UnreadCheck(folder)];
 
         Assert.That(checks.SelectMany(check => check.Problems()), Is.Empty);
     }
 
-    private sealed record Dial(int Turned, int Idle)
+    private sealed record SettingsWithUnusedValue(int Turned, int Idle)
     {
         public int Double => 2 * Turned;
     }

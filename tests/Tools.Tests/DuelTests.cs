@@ -7,12 +7,12 @@ namespace Kelthorn.Tools.Tests;
 public class DuelTests
 {
     [Test]
-    public void DuelsComeToAnEndWithoutErrors()
+    public void DuelsEndWithoutErrors()
     {
-        Duelist good = new(Bot: null, Error: 2), poor = new(Bot: null, Error: 12);
+        Duelist good = new(BotLevel: null, AimingError: 2), poor = new(BotLevel: null, AimingError: 12);
 
-        Outcome[] duels = [.. Enumerable.Range(0, 5).Select(seed =>
-            Arena.Fight(seed, _ => new(good, poor, Side.Left, new(World.Swamp + seed, 22, "Prefabs/Obstacles/Open"))))];
+        SimulationResult[] duels = [.. Enumerable.Range(0, 5).Select(seed =>
+            BattleSimulator.Fight(seed, _ => new(good, poor, Side.Left, new(World.Swamp + seed, 22, "Prefabs/Obstacles/Open"))))];
 
         Assert.That(duels.SelectMany(duel => duel.Problems), Is.Empty);
         Assert.That(duels.All(duel => duel.Turns.Any(turn => turn is { IsHit: true, Shooter: Side.Left })));
@@ -20,15 +20,15 @@ public class DuelTests
     }
 
     [Test]
-    public void SeedAloneDecidesHowABattleGoes()
+    public void TheSameSeedAlwaysGivesTheSameBattle()
     {
-        var trial = new BotTrial(person: null);
-        string Play(int seed) => Arena.Fight(seed, trial.Arrange).Course;
+        var trial = new BotTrial(player: null);
+        string Play(int seed) => BattleSimulator.Fight(seed, trial.CreateEncounter).Transcript;
         int[] seeds = [9, 19, 29];                          // these seeds have good bots, which makes the battles short
 
-        string[] courses = [.. seeds.Select(Play)], again = [.. seeds.Reverse().Select(Play).Reverse()];
+        string[] courses = [.. seeds.Select(Play)], repeatedCourses = [.. seeds.Reverse().Select(Play).Reverse()];
 
-        Assert.That(again, Is.EqualTo(courses));
+        Assert.That(repeatedCourses, Is.EqualTo(courses));
         Assert.That(courses, Is.Unique);
     }
 }

@@ -6,7 +6,7 @@ namespace Kelthorn.Tools.Tests;
 public class EconomyTests
 {
     [Test]
-    public void OffersCountCardsAsAllOthersDo() => Assert.That(Numbers(typeof(ResourceType)).Except(Numbers(typeof(OfferResourceType))), Is.EqualTo(new[] { "TokenBP 54" }));
+    public void OffersUseTheSameNumbersForResources() => Assert.That(GetNamesAndNumbers(typeof(ResourceType)).Except(GetNamesAndNumbers(typeof(OfferResourceType))), Is.EqualTo(new[] { "TokenBP 54" }));
 
-    private static IEnumerable<string> Numbers(Type names) => Enum.GetValues(names).Cast<Enum>().Select(static name => $"{name} {name:D}");
+    private static IEnumerable<string> GetNamesAndNumbers(Type enumType) => Enum.GetValues(enumType).Cast<Enum>().Select(static name => $"{name} {name:D}");
 }

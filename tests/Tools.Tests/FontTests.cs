@@ -7,12 +7,12 @@ public class FontTests
 {
     [TestCase("Regular")]
     [TestCase("Black")]
-    public void TheLettersStillGiveTheFontsOfTheGame(string name)
+    public void TheFontFilesAreUpToDate(string name)
     {
-        byte[] kept = File.ReadAllBytes(Path.Combine(Repository.Content, "Fonts", $"Wispling-{name}.ttf"));
+        byte[] savedFont = File.ReadAllBytes(Path.Combine(Repository.Content, "Fonts", $"Wispling-{name}.ttf"));
 
-        byte[] drawn = Typeface.Build(Weight.All.Single(w => w.Name == name));
+        byte[] newFont = Typeface.Build(Weight.All.Single(w => w.Name == name));
 
-        Assert.That(drawn.AsSpan().SequenceEqual(kept), "The font files are out of date. Run tools/Font and check the letters.");
+        Assert.That(newFont.AsSpan().SequenceEqual(savedFont), "The font files are out of date. Run tools/Font and check the letters.");
     }
 }

@@ -11,34 +11,34 @@ namespace Kelthorn.Tools.Tests;
 /// <summary>Tests that players can make progress in all quests about arrows, using simulated duels.</summary>
 public class QuestTests
 {
-    private const int Arrows = 9, MostDuels = 5;
+    private const int ArrowCount = 9, MaxDuels = 5;
 
-    private static readonly QuestType[] ofAllArrows = [QuestType.Headshots, QuestType.AnyDamage];
+    private static readonly QuestType[] questsForAllArrows = [QuestType.Headshots, QuestType.AnyDamage];
 
-    private static IEnumerable<ArrowheadType> Kinds => Enum.GetValues<ArrowheadType>().Where(static kind => Enum.TryParse<QuestType>($"{kind}Damage", out _));
+    private static IEnumerable<ArrowheadType> ArrowTypes => Enum.GetValues<ArrowheadType>().Where(static arrowType => Enum.TryParse<QuestType>($"{arrowType}Damage", out _));
 
-    [TestCaseSource(nameof(Kinds))]
-    public void ADuelBringsTheQuestsOfItsArrowsOn(ArrowheadType kind)
+    [TestCaseSource(nameof(ArrowTypes))]
+    public void DuelsAdvanceTheQuestsOfTheirArrows(ArrowheadType arrowType)
     {
-        QuestType damage = Enum.Parse<QuestType>($"{kind}Damage"), shot = Enum.Parse<QuestType>($"{kind}Shot");
-        var missing = new HashSet<QuestType>([.. ofAllArrows, damage, shot]);
-        for (int seed = 0; seed < MostDuels && missing.Count > 0; seed++) missing.ExceptWith(Fight(seed, kind, [.. missing]));
+        QuestType damage = Enum.Parse<QuestType>($"{arrowType}Damage"), shot = Enum.Parse<QuestType>($"{arrowType}Shot");
+        var missing = new HashSet<QuestType>([.. questsForAllArrows, damage, shot]);
+        for (int seed = 0; seed < MaxDuels && missing.Count > 0; seed++) missing.ExceptWith(PlayDuel(seed, arrowType, [.. missing]));
         Assert.That(missing, Is.Empty);
     }
 
     /// <summary>Simulates a duel with a certain type of arrow. Returns the quests in which the player has made progress.</summary>
-    private static IEnumerable<QuestType> Fight(int seed, ArrowheadType kind, QuestType[] quests)
+    private static IEnumerable<QuestType> PlayDuel(int seed, ArrowheadType arrowType, QuestType[] quests)
     {
         QuestSlotData[] slots = [.. quests.Select(static _ => new QuestSlotData { isFreeSlot = true, questDifficulty = QuestDifficulty.Hard })];
-        Duelist hand = new(Bot: null, Error: 2.5f), rival = new(Bot: null, Error: 7);
-        if (kind != ArrowheadType.Empty) hand = hand with { Arrows = [new(kind, 1, Arrows)] };
+        Duelist player = new(BotLevel: null, AimingError: 2.5f), opponent = new(BotLevel: null, AimingError: 7);
+        if (arrowType != ArrowheadType.Empty) player = player with { Arrows = [new(arrowType, 1, ArrowCount)] };
 
-        var duel = Arena.Fight(seed, _ => new(hand, rival, Side.Left, new(World.Swamp, 22, "Prefabs/Obstacles/Open")), _ =>
+        var duel = BattleSimulator.Fight(seed, _ => new(player, opponent, Side.Left, new(World.Swamp, 22, "Prefabs/Obstacles/Open")), _ =>
         {
             var profile = ProfileManager.Profile;
-            (profile.IsTutorCompleted, profile.ArrowLevels[kind]) = (true, 1);
+            (profile.IsTutorCompleted, profile.ArrowLevels[arrowType]) = (true, 1);
             BattlePassManager.ActivateNewSeason();
-            for (int i = 0; i < quests.Length; i++) slots[i].Put(SettingsProvider.GetQuestSettings().GetQuestByType(quests[i]));
+            for (int i = 0; i < quests.Length; i++) slots[i].SetQuest(SettingsProvider.GetQuestSettings().GetQuestByType(quests[i]));
             profile.QuestsProfile.DailyQuestsSlots = [.. slots];
             QuestManager.StartCheckQuestProgress(RoundController.I.GetArcher(Side.Left, 0).Body, RoundController.I.GetArcher(Side.Right, 0).Body);
         });

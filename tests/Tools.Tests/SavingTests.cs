@@ -4,9 +4,9 @@ namespace Kelthorn.Tools.Tests;
 
 public class SavingTests
 {
-    [TestCase(Player.Command)]
-    [TestCase(Climber.Command)]
-    public void KilledGameHasLostNothingThatWasReportedAsSaved(string player)
+    [TestCase(ShopGame.Command)]
+    [TestCase(LevelMapGame.Command)]
+    public void AKilledGameKeepsEverythingReportedAsSaved(string player)
     {
         string folder = Directory.CreateTempSubdirectory("kelthorn-saving-").FullName;
         try

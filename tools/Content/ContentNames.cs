@@ -14,9 +14,9 @@ internal sealed class ContentNames(string content)
     /// Folders whose templates the game only registers at run time. Each has a function that checks the name of a template. Add new folders
     /// here.
     /// </summary>
-    private static readonly Dictionary<string, Func<string, bool>> templates = new()
+    private static readonly Dictionary<string, Func<string, bool>> templateFolders = new()
     {
-        ["Popups"] = Is<OverlayPopupType>,
+        ["Popups"] = IsValueOf<OverlayPopupType>,
     };
 
     private readonly TextTable english = new(content, "En");
@@ -32,13 +32,13 @@ internal sealed class ContentNames(string content)
     {
         TextKeyAttribute => english.Texts.ContainsKey(name),
         SpriteNameAttribute => Sprites.Exists(name),
-        TemplateNameAttribute => Templates.Exists(name) || IsIn(templates, name),
+        TemplateNameAttribute => Templates.Exists(name) || IsInFolder(templateFolders, name),
         SoundNameAttribute => sounds.Has(name),
         _ => throw new NotSupportedException($"Names of kind {kind.Kind} are not checked yet."),
     };
 
-    private static bool IsIn(Dictionary<string, Func<string, bool>> families, string name) =>
-        families.TryGetValue(Path.GetDirectoryName(name) ?? "", out var isMember) && isMember(Path.GetFileName(name));
+    private static bool IsInFolder(Dictionary<string, Func<string, bool>> folders, string name) =>
+        folders.TryGetValue(Path.GetDirectoryName(name) ?? "", out var isTemplate) && isTemplate(Path.GetFileName(name));
 
-    private static bool Is<T>(string name) where T : struct, Enum => Enum.IsDefined(typeof(T), name);
+    private static bool IsValueOf<T>(string name) where T : struct, Enum => Enum.IsDefined(typeof(T), name);
 }

@@ -8,5 +8,5 @@ public sealed class EconomyCheck(string content) : ICheck
     public string Name => "economy rules";
 
     public IEnumerable<Problem> Problems() =>
-        Rule.All(content).Where(rule => !rule.IsKept).Select(rule => new Problem($"content/{rule.Place}", $"breaks a rule: {rule.Text}"));
+        Rule.All(content).Where(rule => !rule.IsFollowed).Select(rule => new Problem($"content/{rule.Location}", $"breaks a rule: {rule.Text}"));
 }

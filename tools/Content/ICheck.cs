@@ -10,6 +10,6 @@ public interface ICheck
 }
 
 /// <summary>A problem that a check has found in the game's content or code.</summary>
-/// <param name="Place">File path from the repository root, followed by the line number if it is known.</param>
+/// <param name="Location">File path from the repository root, followed by the line number if it is known.</param>
 /// <param name="Text">Description of the problem.</param>
-public sealed record Problem(string Place, string Text);
+public sealed record Problem(string Location, string Text);

@@ -10,35 +10,35 @@ internal sealed class JsonLines
     public JsonLines(ReadOnlySpan<byte> json)
     {
         var reader = new Utf8JsonReader(json, new() { CommentHandling = JsonCommentHandling.Skip });
-        int line = 1, at = 0;
-        Stack<(string Path, int Index)> lists = [];
+        int line = 1, offset = 0;
+        Stack<(string Path, int Index)> containers = [];
         string path = "$";
 
         while (reader.Read())
         {
             int start = (int)reader.TokenStartIndex;
-            line += json[at..start].Count((byte)'\n');
-            at = start;
+            line += json[offset..start].Count((byte)'\n');
+            offset = start;
 
             switch (reader.TokenType)
             {
                 case JsonTokenType.PropertyName:
-                    path = $"{lists.Peek().Path}.{reader.GetString()}";
+                    path = $"{containers.Peek().Path}.{reader.GetString()}";
                     break;
                 case JsonTokenType.EndArray or JsonTokenType.EndObject:
-                    lists.Pop();
+                    containers.Pop();
                     break;
                 default:
-                    if (lists.TryPeek(out var list) && list.Index >= 0)
+                    if (containers.TryPeek(out var container) && container.Index >= 0)
                     {
-                        path = $"{list.Path}[{list.Index}]";
-                        lists.Pop();
-                        lists.Push((list.Path, list.Index + 1));
+                        path = $"{container.Path}[{container.Index}]";
+                        containers.Pop();
+                        containers.Push((container.Path, container.Index + 1));
                     }
                     lines.TryAdd(path, line);
 
-                    if (reader.TokenType == JsonTokenType.StartArray) lists.Push((path, 0));
-                    if (reader.TokenType == JsonTokenType.StartObject) lists.Push((path, -1));
+                    if (reader.TokenType == JsonTokenType.StartArray) containers.Push((path, 0));
+                    if (reader.TokenType == JsonTokenType.StartObject) containers.Push((path, -1));
                     break;
             }
         }

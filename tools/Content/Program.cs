@@ -5,7 +5,7 @@ using Kelthorn.Tools.Content.Texts;
 if (args is ["add", var key, "after", var neighbour])
 {
     string keys = Path.Combine(Repository.Source, "../tools/Content/Texts/keys.csv");
-    var wrong = new NewText(Repository.Content, keys).Add(key, neighbour, Lines());
+    var wrong = new TextInserter(Repository.Content, keys).Add(key, neighbour, Lines());
     foreach (string problem in wrong) Console.Error.WriteLine(problem);
     Console.WriteLine(wrong.Count == 0 ? $"Added {key} after {neighbour} in all languages. Now run the check" : "Nothing was written");
     return wrong.Count == 0 ? 0 : 1;
@@ -34,7 +34,7 @@ foreach (var check in checks)
     int count = 0;
     foreach (var problem in check.Problems())
     {
-        Console.WriteLine($"{problem.Place}: {problem.Text}");
+        Console.WriteLine($"{problem.Location}: {problem.Text}");
         count++;
     }
     counts.Add($"{check.Name} {count}");

@@ -5,13 +5,13 @@ namespace Kelthorn.Tools.Content;
 /// <summary>A name in quotes, found in the game's code or in a settings file.</summary>
 /// <param name="File">File path from the repository root.</param>
 /// <param name="Name">The text between the quotes. Only contains letters, digits and underscores.</param>
-/// <param name="IsWhole">
+/// <param name="IsComplete">
 /// Whether this is the complete name. Otherwise, the game adds the rest at run time, as in "lbl_hint_{number}".
 /// </param>
-internal sealed partial record QuotedName(string File, string Name, bool IsWhole)
+internal sealed partial record QuotedName(string File, string Name, bool IsComplete)
 {
     /// <summary>Returns all names in quotes from the game's code, its settings and its configs.</summary>
-    public static IReadOnlyList<QuotedName> All(string content)
+    public static IReadOnlyList<QuotedName> FindAll(string content)
     {
         var code = Directory.GetFiles(Repository.Source, "*.cs", SearchOption.AllDirectories)
             .Select(static file => (Path: file, Name: $"src/{Path.GetRelativePath(Repository.Source, file)}"));
@@ -22,11 +22,11 @@ internal sealed partial record QuotedName(string File, string Name, bool IsWhole
         return
         [
             .. code.Concat(settings).AsParallel().AsOrdered().SelectMany(static file =>
-                In(System.IO.File.ReadAllText(file.Path)).Select(name => new QuotedName(file.Name.Replace('\\', '/'), name.Text, name.IsWhole))),
+                FindIn(System.IO.File.ReadAllText(file.Path)).Select(name => new QuotedName(file.Name.Replace('\\', '/'), name.Text, name.IsWhole))),
         ];
     }
 
-    private static IEnumerable<(string Text, bool IsWhole)> In(string text) =>
+    private static IEnumerable<(string Text, bool IsWhole)> FindIn(string text) =>
         Names().Matches(text).Select(static match => (match.Groups[1].Value, match.Value[^1] != '{'));
 
     /// <summary>Matches names in quotes. Also matches text keys in square brackets, which the game replaces within longer texts.</summary>

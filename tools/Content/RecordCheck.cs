@@ -45,7 +45,7 @@ public sealed class RecordCheck(string content) : ICheck
         {
             object record = ContentJson.Read(type, json, file);
             var lines = new JsonLines(json);
-            return Faults(record, "$").Select(fault => new Problem($"content/{file}:{lines[fault.Path]}", $"{fault.Path} {fault.Text}"));
+            return FindErrors(record, "$").Select(fault => new Problem($"content/{file}:{lines[fault.Path]}", $"{fault.Path} {fault.Text}"));
         }
         catch (ContentException error)
         {
@@ -53,19 +53,19 @@ public sealed class RecordCheck(string content) : ICheck
         }
     }
 
-    private IEnumerable<(string Path, string Text)> Faults(object? value, string path) => value switch
+    private IEnumerable<(string Path, string Text)> FindErrors(object? value, string path) => value switch
     {
         null => [(path, "is null")],
         Enum number => Enum.IsDefined(number.GetType(), number) ? [] : [(path, $"has no name for {number}")],
         string or Engine.Curve => [],
-        IDictionary map => map.Keys.Cast<object>().SelectMany(key => Faults(map[key], $"{path}.{key}")),
-        IReferences references => BrokenReferences(references, path),
-        IEnumerable list => list.Cast<object?>().SelectMany((member, i) => Faults(member, $"{path}[{i}]")),
-        _ when value.GetType().Assembly == typeof(ContentFiles).Assembly => FaultsOfRecord(value, path),
+        IDictionary map => map.Keys.Cast<object>().SelectMany(key => FindErrors(map[key], $"{path}.{key}")),
+        IReferences references => FindBrokenReferences(references, path),
+        IEnumerable list => list.Cast<object?>().SelectMany((member, i) => FindErrors(member, $"{path}[{i}]")),
+        _ when value.GetType().Assembly == typeof(ContentFiles).Assembly => FindRecordErrors(value, path),
         _ => [],
     };
 
-    private IEnumerable<(string Path, string Text)> BrokenReferences(IReferences references, string path)
+    private IEnumerable<(string Path, string Text)> FindBrokenReferences(IReferences references, string path)
     {
         bool isList = references is IEnumerable;
         return references.Paths
@@ -74,39 +74,39 @@ public sealed class RecordCheck(string content) : ICheck
             .Select(static reference => (reference.Path, $"refers to {reference.Target}, which doesn't exist"));
     }
 
-    private IEnumerable<(string Path, string Text)> FaultsOfRecord(object record, string path)
+    private IEnumerable<(string Path, string Text)> FindRecordErrors(object record, string path)
     {
-        var broken = record is IValidatable it ? it.Validate().ToLookup(p => p.Property, p => p.Problem) : null;
+        var brokenRules = record is IValidatable it ? it.Validate().ToLookup(p => p.Property, p => p.Problem) : null;
         var properties = record.GetType().GetProperties(BindingFlags.Instance | BindingFlags.Public)
             .Where(static property => property.GetIndexParameters().Length == 0 && !property.IsDefined(typeof(JsonIgnoreAttribute)));
 
         foreach (var property in properties)
         {
-            string place = $"{path}.{property.GetCustomAttribute<JsonPropertyNameAttribute>()?.Name ?? property.Name}";
+            string propertyPath = $"{path}.{property.GetCustomAttribute<JsonPropertyNameAttribute>()?.Name ?? property.Name}";
             object? value = property.GetValue(record);
             if (value is null && new NullabilityInfoContext().Create(property).ReadState == NullabilityState.Nullable) continue;
 
-            foreach (string text in broken?[property.Name] ?? []) yield return (place, text);
+            foreach (string text in brokenRules?[property.Name] ?? []) yield return (propertyPath, text);
             foreach (var range in property.GetCustomAttributes<ValidationAttribute>().Where(range => !range.IsValid(value)))
-                yield return (place, range.FormatErrorMessage("value"));
+                yield return (propertyPath, range.FormatErrorMessage("value"));
 
             if (property.GetCustomAttribute<ContentNameAttribute>() is { } kind)
             {
-                foreach (var (name, at) in Named(value, place).Where(named => !names.Exists(kind, named.Name)))
-                    yield return (at, $"there is no {kind.Kind} {name}");
+                foreach (var (name, namePath) in GetNames(value, propertyPath).Where(named => !names.Exists(kind, named.Name)))
+                    yield return (namePath, $"there is no {kind.Kind} {name}");
             }
 
-            foreach (var fault in Faults(value, place)) yield return fault;
+            foreach (var fault in FindErrors(value, propertyPath)) yield return fault;
         }
     }
 
     /// <summary>Returns all names in a setting, which can be a single name, a list or a dictionary. Empty names are left out.</summary>
-    private static IEnumerable<(string Name, string Path)> Named(object? value, string path) => value switch
+    private static IEnumerable<(string Name, string Path)> GetNames(object? value, string path) => value switch
     {
         "" => [],
         string name => [(name, path)],
-        IDictionary map => map.Keys.Cast<object>().SelectMany(key => Named(map[key], $"{path}.{key}")),
-        IEnumerable list => list.Cast<object?>().SelectMany((member, i) => Named(member, $"{path}[{i}]")),
+        IDictionary map => map.Keys.Cast<object>().SelectMany(key => GetNames(map[key], $"{path}.{key}")),
+        IEnumerable list => list.Cast<object?>().SelectMany((member, i) => GetNames(member, $"{path}[{i}]")),
         _ => [],
     };
 }

@@ -9,68 +9,68 @@ namespace Kelthorn.Tools.Content;
 /// <summary>Finds settings that no code reads, so that changing them would have no effect.</summary>
 public sealed class UnreadCheck(string content) : ICheck
 {
-    private const BindingFlags All =
+    private const BindingFlags AllDeclared =
         BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
 
     public string Name => "unread settings";
 
     public IEnumerable<Problem> Problems()
     {
-        var places = new Dictionary<Type, string>();
+        var filesByType = new Dictionary<Type, string>();
         var files = new[] { "Settings", "Config" }
             .SelectMany(folder => Directory.GetFiles(Path.Combine(content, folder), "*.json", SearchOption.AllDirectories))
             .Order(StringComparer.Ordinal);
 
         foreach (string file in files)
         {
-            string place = Path.GetRelativePath(content, file).Replace('\\', '/');
-            if (ContentFiles.TypeOf(place[..^".json".Length]) is { } type) Collect(type, $"content/{place}", places);
+            string path = Path.GetRelativePath(content, file).Replace('\\', '/');
+            if (ContentFiles.TypeOf(path[..^".json".Length]) is { } type) CollectRecords(type, $"content/{path}", filesByType);
         }
 
-        return Find(places.Keys, PartsOf(typeof(DeveloperApplication).Assembly)).Select(setting => new Problem(
-            places[setting.ReflectedType!], $"nothing reads {setting.ReflectedType!.Name}.{setting.Name}: use it or remove it"));
+        return FindUnread(filesByType.Keys, WithReferences(typeof(DeveloperApplication).Assembly)).Select(setting => new Problem(
+            filesByType[setting.ReflectedType!], $"nothing reads {setting.ReflectedType!.Name}.{setting.Name}: use it or remove it"));
     }
 
     /// <summary>Returns the settings that no code reads. Generated code that reads or prints whole records doesn't count.</summary>
     /// <param name="records">Types of the records that contain the settings.</param>
     /// <param name="game">Assemblies that may read the settings.</param>
-    public static IEnumerable<PropertyInfo> Find(IEnumerable<Type> records, IEnumerable<Assembly> game)
+    public static IEnumerable<PropertyInfo> FindUnread(IEnumerable<Type> records, IEnumerable<Assembly> game)
     {
         var methods = game.SelectMany(static part => part.GetTypes())
             .Where(static type => !typeof(JsonSerializerContext).IsAssignableFrom(Outermost(type)))
-            .SelectMany(static type => type.GetMethods(All).Cast<MethodBase>().Concat(type.GetConstructors(All)))
+            .SelectMany(static type => type.GetMethods(AllDeclared).Cast<MethodBase>().Concat(type.GetConstructors(AllDeclared)))
             .Where(static method => method.Name is not ("PrintMembers" or "Deconstruct"));
-        var read = methods.AsParallel().SelectMany(Calls.In).ToHashSet();
+        var calledMethods = methods.AsParallel().SelectMany(MethodCalls.FindIn).ToHashSet();
 
         return records.SelectMany(SettingsOf)
-            .Where(setting => !read.Contains(Calls.KeyOf(setting.GetMethod!)) && !IsTakenApart(setting.DeclaringType!));
+            .Where(setting => !calledMethods.Contains(MethodCalls.KeyOf(setting.GetMethod!)) && !IsDeconstructed(setting.DeclaringType!));
 
-        bool IsTakenApart(Type record) => record.GetMethod("Deconstruct") is { } method && read.Contains(Calls.KeyOf(method));
+        bool IsDeconstructed(Type record) => record.GetMethod("Deconstruct") is { } method && calledMethods.Contains(MethodCalls.KeyOf(method));
     }
 
     /// <summary>Returns an assembly together with all of the game's assemblies that it depends on.</summary>
-    private static Assembly[] PartsOf(Assembly game)
+    private static Assembly[] WithReferences(Assembly game)
     {
         var references = game.GetReferencedAssemblies().Where(static name => name.Name!.StartsWith("Kelthorn.", StringComparison.Ordinal));
-        return [game, .. references.SelectMany(static name => PartsOf(Assembly.Load(name))).Distinct()];
+        return [game, .. references.SelectMany(static name => WithReferences(Assembly.Load(name))).Distinct()];
     }
 
     /// <summary>Adds a record type to a dictionary, together with all record types that it uses.</summary>
     /// <param name="type">Type of a setting. Ignored if it isn't a record of the game's content.</param>
-    /// <param name="place">File in which the type is used.</param>
-    /// <param name="places">Record types found so far, with the first file that uses each of them.</param>
-    private static void Collect(Type type, string place, Dictionary<Type, string> places)
+    /// <param name="path">File in which the type is used.</param>
+    /// <param name="filesByType">Record types found so far, with the first file that uses each of them.</param>
+    private static void CollectRecords(Type type, string path, Dictionary<Type, string> filesByType)
     {
-        foreach (var part in type.GetGenericArguments()) Collect(part, place, places);
-        if (type.IsEnum || type.Assembly != typeof(ContentFiles).Assembly || type.IsGenericType || !places.TryAdd(type, place)) return;
+        foreach (var part in type.GetGenericArguments()) CollectRecords(part, path, filesByType);
+        if (type.IsEnum || type.Assembly != typeof(ContentFiles).Assembly || type.IsGenericType || !filesByType.TryAdd(type, path)) return;
 
         var propertyTypes = SettingsOf(type).Select(static setting => setting.PropertyType);
         var derivedTypes = type.GetCustomAttributes<JsonDerivedTypeAttribute>(inherit: false).Select(static kind => kind.DerivedType);
-        foreach (var part in propertyTypes.Concat(derivedTypes)) Collect(part, place, places);
+        foreach (var part in propertyTypes.Concat(derivedTypes)) CollectRecords(part, path, filesByType);
 
         // The additional settings of each kind of arrow have their own type, which no property declares.
         if (type != typeof(ArrowheadParams)) return;
-        foreach (var kind in Enum.GetValues<ArrowheadType>().Select(ArrowheadParams.KindOf).OfType<Type>()) Collect(kind, place, places);
+        foreach (var kind in Enum.GetValues<ArrowheadType>().Select(ArrowheadParams.GetOtherType).OfType<Type>()) CollectRecords(kind, path, filesByType);
     }
 
     private static IEnumerable<PropertyInfo> SettingsOf(Type record) => record.GetProperties(BindingFlags.Instance | BindingFlags.Public)

@@ -11,15 +11,15 @@ internal interface ITrial
     IEnumerable<int> GetSeeds(int first, int battles);
 
     /// <summary>
-    /// Creates the encounter for a seed. Use a <see cref="Rota"/> for the properties that the trial compares, so that each value is tested
+    /// Creates the encounter for a seed. Use a <see cref="RoundRobin"/> for the properties that the trial compares, so that each value is tested
     /// equally often, and random numbers for the rest.
     /// </summary>
-    Encounter Arrange(int seed);
+    Encounter CreateEncounter(int seed);
 
     /// <summary>Called when a battle begins. Implement this to observe the battle while it is running.</summary>
     /// <param name="problems">List to which problems can be added at any time during the battle.</param>
-    void Watch(ICollection<string> problems) { }
+    void OnBattleBegin(ICollection<string> problems) { }
 
     /// <summary>Prints the results of all battles in the series.</summary>
-    void Print(IReadOnlyList<Outcome> battles, TextWriter output);
+    void Print(IReadOnlyList<SimulationResult> battles, TextWriter output);
 }

@@ -14,13 +14,13 @@ const string usage = """
 
 (ITrial? trial, string count, string seed) = args switch
 {
-    ["layouts"] => (new WayTrial(), "1", "0"),
-    ["layouts", "one", var it] => (new WayTrial(), "one", it),
-    ["first", var many, var from] => (new FirstTrial(), many, from),
+    ["layouts"] => (new LayoutTrial(), "1", "0"),
+    ["layouts", "one", var it] => (new LayoutTrial(), "one", it),
+    ["first", var many, var from] => (new FirstDuelTrial(), many, from),
     ["arrows", var many, var from, .. var kinds] =>
         (new ArrowTrial(Array.ConvertAll(kinds, static kind => Enum.Parse<ArrowheadType>(kind, ignoreCase: true))), many, from),
-    [var many, var from] => (new BotTrial(person: null), many, from),
-    [var many, var from, var hand] => (new BotTrial(new(Bot: null, float.Parse(hand, CultureInfo.InvariantCulture))), many, from),
+    [var many, var from] => (new BotTrial(player: null), many, from),
+    [var many, var from, var hand] => (new BotTrial(new(BotLevel: null, float.Parse(hand, CultureInfo.InvariantCulture))), many, from),
     _ => ((ITrial?)null, "", ""),
 };
 
@@ -32,23 +32,23 @@ if (trial is null || !int.TryParse(seed, out int first) || (!isAlone && !int.Try
     return 2;
 }
 
-if (Crew.IsMember)
+if (WorkerPool.IsWorker)
 {
-    Crew.Serve(job => Arena.Fight(job, trial.Arrange, trial.Watch));
+    WorkerPool.ProcessJobs(job => BattleSimulator.Fight(job, trial.CreateEncounter, trial.OnBattleBegin));
     return 0;
 }
 
-Outcome[] outcomes;
+SimulationResult[] outcomes;
 if (isAlone)
 {
-    outcomes = [Arena.Fight(first, trial.Arrange, trial.Watch)];
-    Console.WriteLine(outcomes[0].Course);
+    outcomes = [BattleSimulator.Fight(first, trial.CreateEncounter, trial.OnBattleBegin)];
+    Console.WriteLine(outcomes[0].Transcript);
 }
 else
 {
     var clock = Stopwatch.StartNew();
-    outcomes = Crew.Share<Outcome>([.. trial.GetSeeds(first, battles)], args);
+    outcomes = WorkerPool.Run<SimulationResult>([.. trial.GetSeeds(first, battles)], args);
     trial.Print(outcomes, Console.Out);
     Console.Error.WriteLine($"{outcomes.Length / clock.Elapsed.TotalMinutes:0} battles per minute");
 }
-return Problems.Print(outcomes, Console.Out) ? 1 : 0;
+return ProblemReport.Print(outcomes, Console.Out) ? 1 : 0;

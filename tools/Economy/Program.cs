@@ -8,12 +8,12 @@ using Kelthorn.Tools.Economy.Rules;
 switch (args)
 {
     case ["duel"]:
-        new Trial(Console.Out).Run();
+        new DuelTrial(Console.Out).Run();
         return 0;
     case ["play", .. var options]:
         float[] minutes = [.. options.Where(o => o != "adverts").Select(o => float.Parse(o, CultureInfo.InvariantCulture))];
         var habits = new Habits(WatchesAdverts: options.Contains("adverts"));
-        if (minutes.Length > 0) habits = habits with { LeastMinutes = minutes[0], MostMinutes = minutes[^1] };
+        if (minutes.Length > 0) habits = habits with { MinMinutes = minutes[0], MaxMinutes = minutes[^1] };
         new Crowd(habits, Console.Out).Report();
         new Crowd(habits with { TakesOffers = true }, Console.Out).ReportOffers();
         return 0;
@@ -50,8 +50,8 @@ static void Write(string folder)
 
 static int Check(string folder)
 {
-    Rule[] rules = [.. Rule.All(folder)], broken = [.. rules.Where(r => !r.IsKept)];
-    foreach (Rule rule in broken) Console.WriteLine($"{rule.Place}: broken rule: {rule.Text}");
+    Rule[] rules = [.. Rule.All(folder)], broken = [.. rules.Where(r => !r.IsFollowed)];
+    foreach (Rule rule in broken) Console.WriteLine($"{rule.Location}: broken rule: {rule.Text}");
     Console.WriteLine($"{rules.Length} rules, {broken.Length} broken");
     return broken.Length == 0 ? 0 : 1;
 }

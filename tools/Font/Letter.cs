@@ -15,16 +15,16 @@ internal sealed class Letter
     public List<(Letter Mark, Vector2 At)> Marks { get; init; } = [];
 
     /// <summary>Scale of the pen for the whole letter.</summary>
-    public float Pen { get; set; } = 1;
+    public float PenScale { get; set; } = 1;
 
     /// <summary>Correction of the computed left side bearing, in thousandths of the em. For a space, this is its width.</summary>
-    public float Left { get; set; }
+    public float LeftCorrection { get; set; }
 
     /// <summary>Correction of the computed right side bearing, in thousandths of the em.</summary>
-    public float Right { get; set; }
+    public float RightCorrection { get; set; }
 
     public bool IsMark => char.GetUnicodeCategory(Chars[0]) == UnicodeCategory.NonSpacingMark;
 
     /// <summary>The x-height for a lowercase letter, or the cap height for any other.</summary>
-    public float Top => char.IsLower(Chars[0]) ? Lines.Small : Lines.Capital;
+    public float Height => char.IsLower(Chars[0]) ? FontMetrics.XHeight : FontMetrics.CapHeight;
 }

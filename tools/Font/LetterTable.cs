@@ -32,7 +32,7 @@ internal sealed class LetterTable
 
     private Letter Parse(string[] words)
     {
-        var letter = new Letter { Chars = Characters(words[0]) };
+        var letter = new Letter { Chars = ParseCharacters(words[0]) };
         List<Knot> stroke = [];
         foreach (string word in words[1..])
         {
@@ -41,10 +41,10 @@ internal sealed class LetterTable
                 letter.Strokes.Add(stroke);
                 stroke = [];
             }
-            else if (word[0] is '=' or '|' or '%') Include(letter, word);
-            else if (word.StartsWith("pen")) letter.Pen = Number(word[3..]);
-            else if (word.StartsWith("left")) letter.Left = Number(word[4..]);
-            else if (word.StartsWith("right")) letter.Right = Number(word[5..]);
+            else if (word[0] is '=' or '|' or '%') CopyStrokes(letter, word);
+            else if (word.StartsWith("pen")) letter.PenScale = ParseNumber(word[3..]);
+            else if (word.StartsWith("left")) letter.LeftCorrection = ParseNumber(word[4..]);
+            else if (word.StartsWith("right")) letter.RightCorrection = ParseNumber(word[5..]);
             else stroke.Add(ParseKnot(word));
         }
         letter.Strokes.Add(stroke);
@@ -53,7 +53,7 @@ internal sealed class LetterTable
     }
 
     /// <summary>Returns the characters in a word. They can also be written as codes, such as U+0020+00A0.</summary>
-    private static string Characters(string word) => word.StartsWith("U+")
+    private static string ParseCharacters(string word) => word.StartsWith("U+")
         ? string.Concat(word[2..].Split('+').Select(code => (char)Convert.ToInt32(code, 16)))
         : word;
 
@@ -61,18 +61,18 @@ internal sealed class LetterTable
     /// Copies the strokes of another letter: =o as they are, |o mirrored, %o rotated by 180 degrees. A number after the letter shifts them
     /// sideways.
     /// </summary>
-    private void Include(Letter letter, string word)
+    private void CopyStrokes(Letter letter, string word)
     {
         var source = letters[word[1]];
-        if (letter.Pen == 1) letter.Pen = source.Pen;
-        float shift = word.Length > 2 ? Number(word[2..]) : 0;
-        float width = source.Strokes.SelectMany(s => s).Max(k => k.At.X);
+        if (letter.PenScale == 1) letter.PenScale = source.PenScale;
+        float shift = word.Length > 2 ? ParseNumber(word[2..]) : 0;
+        float width = source.Strokes.SelectMany(s => s).Max(k => k.Position.X);
 
         letter.Strokes.AddRange(source.Strokes.Select(stroke => stroke.ConvertAll(k => word[0] switch
         {
-            '|' => k with { At = new(width - k.At.X + shift, k.At.Y), Heading = MathF.PI - k.Heading },
-            '%' => k with { At = new(width - k.At.X + shift, source.Top - k.At.Y), Heading = MathF.PI + k.Heading },
-            _ => k with { At = k.At + new Vector2(shift, 0) },
+            '|' => k with { Position = new(width - k.Position.X + shift, k.Position.Y), Heading = MathF.PI - k.Heading },
+            '%' => k with { Position = new(width - k.Position.X + shift, source.Height - k.Position.Y), Heading = MathF.PI + k.Heading },
+            _ => k with { Position = k.Position + new Vector2(shift, 0) },
         })));
     }
 
@@ -83,12 +83,12 @@ internal sealed class LetterTable
         float? heading = null;
         if (word.IndexOf('*') is > 0 and var star)
         {
-            pen = Number(word[(star + 1)..]);
+            pen = ParseNumber(word[(star + 1)..]);
             word = word[..star];
         }
         if (word.IndexOf('@') is > 0 and var at)
         {
-            heading = Number(word[(at + 1)..]) * MathF.PI / 180;
+            heading = ParseNumber(word[(at + 1)..]) * MathF.PI / 180;
             word = word[..at];
         }
         else if ("ruld".IndexOf(word[^1]) is >= 0 and var quarters)
@@ -98,10 +98,10 @@ internal sealed class LetterTable
         }
 
         string[] xy = word.Split(',');
-        return new(new(Number(xy[0]), Number(xy[1])), heading, pen);
+        return new(new(ParseNumber(xy[0]), ParseNumber(xy[1])), heading, pen);
     }
 
-    private static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
+    private static float ParseNumber(string word) => float.Parse(word, CultureInfo.InvariantCulture);
 
     /// <summary>
     /// Composes an accented letter from its base letter and mark, such as é from e and the acute. Marks above the letter are centred. Marks
@@ -111,12 +111,12 @@ internal sealed class LetterTable
     {
         string parts = c.ToString().Normalize(NormalizationForm.FormD);
         var (body, mark) = (letters[parts[0]], letters[parts[1]]);
-        bool above = mark.Strokes.SelectMany(s => s).All(k => k.At.Y >= 0);
+        bool above = mark.Strokes.SelectMany(s => s).All(k => k.Position.Y >= 0);
         if (above && "iі".Contains(parts[0])) body = letters['ı']; // the mark replaces the dot
         Knot[] knots = [.. body.Strokes.SelectMany(s => s)];
         var at = above
-            ? new Vector2((knots.Min(k => k.At.X) + knots.Max(k => k.At.X)) / 2, body.Top == Lines.Small ? Lines.SmallMark : Lines.CapitalMark)
-            : new Vector2(knots.Where(k => k.At.Y == 0).Max(k => k.At.X), 0);
-        return new() { Chars = c.ToString(), Strokes = body.Strokes, Marks = [(mark, at)], Pen = body.Pen, Left = body.Left, Right = body.Right };
+            ? new Vector2((knots.Min(k => k.Position.X) + knots.Max(k => k.Position.X)) / 2, body.Height == FontMetrics.XHeight ? FontMetrics.LowercaseMark : FontMetrics.CapitalMark)
+            : new Vector2(knots.Where(k => k.Position.Y == 0).Max(k => k.Position.X), 0);
+        return new() { Chars = c.ToString(), Strokes = body.Strokes, Marks = [(mark, at)], PenScale = body.PenScale, LeftCorrection = body.LeftCorrection, RightCorrection = body.RightCorrection };
     }
 }

@@ -13,15 +13,15 @@ internal static class Placement
 
     private static List<Knot> Place(List<Knot> stroke, Letter letter, Weight weight) => [.. stroke.Select((knot, i) =>
     {
-        float pen = weight.Size(knot.Pen * letter.Pen), half = weight.HalfHeight * pen;
-        float y = knot.At.Y, top = letter.Top;
+        float pen = weight.GetPenSize(knot.PenScale * letter.PenScale), half = weight.HalfHeight * pen;
+        float y = knot.Position.Y, top = letter.Height;
         if (stroke.Count > 1) y = Inset(y, top, half);
         if (IsRound(stroke, i))
         {
-            if (knot.At.Y is Lines.Base or Lines.Descender) y -= Lines.Overshoot;
-            if (knot.At.Y == top || knot.At.Y == Lines.Ascender) y += Lines.Overshoot;
+            if (knot.Position.Y is FontMetrics.Baseline or FontMetrics.Descender) y -= FontMetrics.Overshoot;
+            if (knot.Position.Y == top || knot.Position.Y == FontMetrics.Ascender) y += FontMetrics.Overshoot;
         }
-        return knot with { At = new(knot.At.X * weight.Widen, y), Pen = pen };
+        return knot with { Position = new(knot.Position.X * weight.HorizontalScale, y), PenScale = pen };
     })];
 
     /// <summary>Moves a height inwards by half the pen's height at the top and bottom of a letter, and proportionally in between.</summary>
@@ -34,13 +34,13 @@ internal static class Placement
     /// <summary>Whether a stroke has a round top or bottom at a knot. Where it continues horizontally, it is flat.</summary>
     private static bool IsRound(List<Knot> stroke, int i) =>
         stroke[i].Heading is { } heading && MathF.Abs((float)Math.Sin(heading)) < 0.01f
-        && (i == 0 || stroke[i - 1].At.Y != stroke[i].At.Y)
-        && (i == stroke.Count - 1 || stroke[i + 1].At.Y != stroke[i].At.Y);
+        && (i == 0 || stroke[i - 1].Position.Y != stroke[i].Position.Y)
+        && (i == stroke.Count - 1 || stroke[i + 1].Position.Y != stroke[i].Position.Y);
 
     /// <summary>Places a stroke of a mark, such as an accent. Its lower edge is at the same height in every weight.</summary>
     private static List<Knot> PlaceMark(List<Knot> stroke, Letter mark, Vector2 at, Weight weight) => stroke.ConvertAll(knot =>
     {
-        float pen = weight.Size(knot.Pen * mark.Pen), half = stroke.Count == 1 ? 0 : weight.HalfHeight * pen;
-        return knot with { At = new((knot.At.X + at.X) * weight.Widen, knot.At.Y + at.Y + half), Pen = pen };
+        float pen = weight.GetPenSize(knot.PenScale * mark.PenScale), half = stroke.Count == 1 ? 0 : weight.HalfHeight * pen;
+        return knot with { Position = new((knot.Position.X + at.X) * weight.HorizontalScale, knot.Position.Y + at.Y + half), PenScale = pen };
     });
 }

@@ -3,10 +3,10 @@ namespace Kelthorn.Tools.Font;
 /// <summary>Kerning of a pair of glyphs.</summary>
 /// <param name="Left">Index of the left glyph.</param>
 /// <param name="Right">Index of the right glyph.</param>
-/// <param name="By">
+/// <param name="Offset">
 /// Horizontal offset of the right glyph, in thousandths of the em. Negative values bring the glyphs closer together.
 /// </param>
-internal readonly record struct Kern(int Left, int Right, float By);
+internal readonly record struct Kern(int Left, int Right, float Offset);
 
 /// <summary>
 /// Computes side bearings and kerning from the shapes of the glyphs. Two glyphs push each other apart at every height, more strongly the
@@ -15,13 +15,13 @@ internal readonly record struct Kern(int Left, int Right, float By);
 internal sealed class Spacing(Weight weight)
 {
     // Flags for the scripts that a glyph can stand next to. Punctuation can stand next to letters of any script.
-    private const int Latin = 1, Cyrillic = 2, Sign = 7;
+    private const int Latin = 1, Cyrillic = 2, Punctuation = 7;
 
     /// <summary>Minimum kerning that is worth storing, in thousandths of the em.</summary>
-    private const float LeastKern = 14;
+    private const float MinKern = 14;
 
     /// <summary>Edge of an upright stem, to which the edges of glyphs are compared.</summary>
-    private static readonly float[] stem = new float[Glyph.Steps];
+    private static readonly float[] stemEdge = new float[Glyph.RowCount];
 
     /// <summary>Sets the width of a glyph and the position of its outline.</summary>
     public void SetBearings(Letter letter, Glyph glyph)
@@ -29,17 +29,17 @@ internal sealed class Spacing(Weight weight)
         bool isSpace = glyph.Contours.Count == 0;
         if (isSpace)
         {
-            glyph.Advance = letter.Left;
+            glyph.Advance = letter.LeftCorrection;
             return;
         }
 
-        glyph.Gap = weight.Gap * (letter.Top == Lines.Capital ? 1.08f : 1);
-        float minBearing = glyph.Gap * 0.18f;
-        float ink = MathF.Min(glyph.High, letter.Top) - MathF.Max(glyph.Low, 0);
-        float left = Distance(stem, glyph.Left, 0, letter.Top, ink, glyph.Gap) - glyph.Gap / 2;
-        float right = Distance(glyph.Right, stem, 0, letter.Top, ink, glyph.Gap) - glyph.Gap / 2;
-        glyph.Shift = MathF.Max(minBearing - glyph.Left.Min(), left) + letter.Left;
-        glyph.Advance = glyph.Shift + MathF.Max(minBearing + glyph.Right.Max(), right) + letter.Right;
+        glyph.StemGap = weight.Gap * (letter.Height == FontMetrics.CapHeight ? 1.08f : 1);
+        float minBearing = glyph.StemGap * 0.18f;
+        float ink = MathF.Min(glyph.MaxY, letter.Height) - MathF.Max(glyph.MinY, 0);
+        float left = FindDistance(stemEdge, glyph.LeftEdge, 0, letter.Height, ink, glyph.StemGap) - glyph.StemGap / 2;
+        float right = FindDistance(glyph.RightEdge, stemEdge, 0, letter.Height, ink, glyph.StemGap) - glyph.StemGap / 2;
+        glyph.Shift = MathF.Max(minBearing - glyph.LeftEdge.Min(), left) + letter.LeftCorrection;
+        glyph.Advance = glyph.Shift + MathF.Max(minBearing + glyph.RightEdge.Max(), right) + letter.RightCorrection;
 
         if (letter.IsMark)
         {
@@ -50,7 +50,7 @@ internal sealed class Spacing(Weight weight)
     }
 
     /// <summary>Gives all digits the same width, so that a number doesn't jitter while it counts.</summary>
-    public static void SetDigits(IEnumerable<Glyph> digits)
+    public static void UnifyDigitWidths(IEnumerable<Glyph> digits)
     {
         float width = digits.Max(d => d.Advance);
         foreach (var d in digits)
@@ -68,9 +68,9 @@ internal sealed class Spacing(Weight weight)
         {
             for (int j = 0; j < glyphs.Count; j++)
             {
-                if (!CanMeet(glyphs[i], glyphs[j])) continue;
+                if (!CanHaveKerning(glyphs[i], glyphs[j])) continue;
                 float by = Kerning(glyphs[i], glyphs[j]);
-                if (MathF.Abs(by) >= LeastKern) kerns.Add(new(i, j, by));
+                if (MathF.Abs(by) >= MinKern) kerns.Add(new(i, j, by));
             }
         }
         return kerns;
@@ -78,9 +78,9 @@ internal sealed class Spacing(Weight weight)
 
     private float Kerning(Glyph a, Glyph b)
     {
-        float low = MathF.Min(0, MathF.Max(a.Low, b.Low)), high = MathF.Max(Lines.Small, MathF.Min(a.High, b.High));
-        float ink = MathF.Min(high, MathF.Min(a.High - a.Low, b.High - b.Low));
-        float by = Distance(a.Right, b.Left, low, high, ink, (a.Gap + b.Gap) / 2) - (a.Advance - a.Shift + b.Shift);
+        float low = MathF.Min(0, MathF.Max(a.MinY, b.MinY)), high = MathF.Max(FontMetrics.XHeight, MathF.Min(a.MaxY, b.MaxY));
+        float ink = MathF.Min(high, MathF.Min(a.MaxY - a.MinY, b.MaxY - b.MinY));
+        float by = FindDistance(a.RightEdge, b.LeftEdge, low, high, ink, (a.StemGap + b.StemGap) / 2) - (a.Advance - a.Shift + b.Shift);
         return Math.Clamp(by * 0.75f, -weight.Gap * 0.65f, weight.Gap * 0.3f);
     }
 
@@ -88,17 +88,17 @@ internal sealed class Spacing(Weight weight)
     /// Whether a pair of glyphs can have kerning. Letters of the same script can, and so can a letter and a punctuation mark. Digits can't,
     /// nor can a lowercase letter before a capital.
     /// </summary>
-    private static bool CanMeet(Glyph a, Glyph b)
+    private static bool CanHaveKerning(Glyph a, Glyph b)
     {
         int x = Script(a), y = Script(b);
         bool isSmallBeforeCapital = char.IsLower(a.Chars[0]) && char.IsUpper(b.Chars[0]);
-        return (x & y) != 0 && (x != Sign || y != Sign) && !isSmallBeforeCapital;
+        return (x & y) != 0 && (x != Punctuation || y != Punctuation) && !isSmallBeforeCapital;
     }
 
     private static int Script(Glyph glyph)
     {
         if (char.IsLetter(glyph.Chars[0])) return glyph.Chars.Aggregate(0, (script, c) => script | (c < 0x400 ? Latin : Cyrillic));
-        return ".,:;!?'\"‘’“”„«»‹›()[]-–—*/".Contains(glyph.Chars[0]) ? Sign : 0;
+        return ".,:;!?'\"‘’“”„«»‹›()[]-–—*/".Contains(glyph.Chars[0]) ? Punctuation : 0;
     }
 
     /// <summary>Returns the distance between the origins of two shapes at which they are spaced correctly.</summary>
@@ -108,10 +108,10 @@ internal sealed class Spacing(Weight weight)
     /// <param name="high">Y coordinate at which the comparison ends.</param>
     /// <param name="ink">Height of the smaller shape.</param>
     /// <param name="gap">Gap that two upright stems would have.</param>
-    private static float Distance(float[] right, float[] left, float low, float high, float ink, float gap)
+    private static float FindDistance(float[] right, float[] left, float low, float high, float ink, float gap)
     {
-        int from = (int)(low - Glyph.Bottom) / Glyph.Step, to = (int)(high - Glyph.Bottom) / Glyph.Step;
-        float rows = MathF.Max(ink, 250) / Glyph.Step;
+        int from = (int)(low - Glyph.Bottom) / Glyph.RowHeight, to = (int)(high - Glyph.Bottom) / Glyph.RowHeight;
+        float rows = MathF.Max(ink, 250) / Glyph.RowHeight;
         float near = -500, far = 2000;
         while (far - near > 0.5f)
         {

@@ -9,15 +9,15 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
 {
     private const int Scale = 2; // font units per unit of the letter table
     private const int Em = 1000 * Scale;
-    private const int Up = Lines.Up * Scale, Down = Lines.Down * Scale;
+    private const int LineAscent = FontMetrics.LineAscent * Scale, LineDescent = FontMetrics.LineDescent * Scale;
 
     /// <summary>Maximum number of kerning pairs. The length of their table has only 16 bits.</summary>
-    private const int MostKerns = 10900;
+    private const int MaxKerns = 10900;
 
-    private readonly FontData outlines = new(), places = new(), widths = new();
+    private readonly FontData outlines = new(), glyphOffsets = new(), horizontalMetrics = new();
 
     // Largest and smallest values of all glyphs, in font units
-    private int xMin, yMin, xMax, yMax, mostPoints, mostContours, widest, leastRight;
+    private int xMin, yMin, xMax, yMax, maxPoints, maxContours, maxAdvance, minRightBearing;
 
     /// <summary>A point of an outline, in font units.</summary>
     private readonly record struct Dot(int X, int Y, bool IsOnCurve);
@@ -25,7 +25,7 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
     public byte[] Build()
     {
         foreach (var glyph in glyphs) Add(glyph);
-        places.U32(outlines.Length);
+        glyphOffsets.U32(outlines.Length);
 
         (int Code, int Glyph)[] codes = [.. glyphs.SelectMany((g, i) => g.Chars.Select(c => ((int)c, i))).OrderBy(c => c.Item1)];
         return Join(new(StringComparer.Ordinal)
@@ -34,8 +34,8 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
             ["hhea"] = HorizontalHead(),
             ["maxp"] = Maxima(),
             ["OS/2"] = Metrics(codes[0].Code, codes[^1].Code),
-            ["hmtx"] = widths,
-            ["loca"] = places,
+            ["hmtx"] = horizontalMetrics,
+            ["loca"] = glyphOffsets,
             ["glyf"] = outlines,
             ["cmap"] = Characters(codes),
             ["kern"] = Kerning(),
@@ -49,7 +49,7 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
 
     private void Add(Glyph glyph)
     {
-        places.U32(outlines.Length);
+        glyphOffsets.U32(outlines.Length);
         List<Dot>[] contours = [.. glyph.Contours.Select(c => Clean(c, glyph.Shift)).Where(c => c.Count > 2)];
         Dot[] dots = [.. contours.SelectMany(c => c)];
         int advance = Round(glyph.Advance), left = 0;
@@ -58,9 +58,9 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
             left = dots.Min(d => d.X);
             int right = dots.Max(d => d.X), low = dots.Min(d => d.Y), high = dots.Max(d => d.Y);
             (xMin, yMin, xMax, yMax) = (Math.Min(xMin, left), Math.Min(yMin, low), Math.Max(xMax, right), Math.Max(yMax, high));
-            mostPoints = Math.Max(mostPoints, dots.Length);
-            mostContours = Math.Max(mostContours, contours.Length);
-            leastRight = Math.Min(leastRight, advance - right);
+            maxPoints = Math.Max(maxPoints, dots.Length);
+            maxContours = Math.Max(maxContours, contours.Length);
+            minRightBearing = Math.Min(minRightBearing, advance - right);
 
             outlines.U16(contours.Length, left, low, right, high);
             int last = -1;
@@ -69,8 +69,8 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
             AddOutline(dots);
             outlines.PadTo4();
         }
-        widths.U16(advance, left);
-        widest = Math.Max(widest, advance);
+        horizontalMetrics.U16(advance, left);
+        maxAdvance = Math.Max(maxAdvance, advance);
     }
 
     /// <summary>Rounds a contour to whole font units, and removes points that end up next to each other.</summary>
@@ -81,7 +81,7 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
         List<Dot> dots = [];
         foreach (var point in contour)
         {
-            var dot = new Dot(Round(point.At.X + shift), Round(point.At.Y), point.IsOnCurve);
+            var dot = new Dot(Round(point.Position.X + shift), Round(point.Position.Y), point.IsOnCurve);
             if (dots.Count == 0 || !AreNear(dots[^1], dot)) dots.Add(dot);
             else if (dot.IsOnCurve) dots[^1] = dot;
         }
@@ -105,18 +105,18 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
     /// <summary>Writes a coordinate relative to the one before, in as few bytes as possible, and returns its flags.</summary>
     /// <param name="to">Data to which the coordinate is added.</param>
     /// <param name="step">Difference from the coordinate before.</param>
-    /// <param name="isSmall">Flag for a coordinate that takes only one byte.</param>
-    /// <param name="isSameOrPositive">Flag for an unchanged coordinate, or for the positive sign of a single byte.</param>
-    private static int AddStep(FontData to, int step, int isSmall, int isSameOrPositive)
+    /// <param name="shortFlag">Flag for a coordinate that takes only one byte.</param>
+    /// <param name="sameOrPositiveFlag">Flag for an unchanged coordinate, or for the positive sign of a single byte.</param>
+    private static int AddStep(FontData to, int step, int shortFlag, int sameOrPositiveFlag)
     {
-        if (step == 0) return isSameOrPositive;
+        if (step == 0) return sameOrPositiveFlag;
         if (Math.Abs(step) > 255)
         {
             to.U16(step);
             return 0;
         }
         to.U8(Math.Abs(step));
-        return step > 0 ? isSmall | isSameOrPositive : isSmall;
+        return step > 0 ? shortFlag | sameOrPositiveFlag : shortFlag;
     }
 
     private FontData Head() => new FontData()
@@ -129,13 +129,13 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
 
     private FontData HorizontalHead() => new FontData()
         .U32(0x10000)
-        .U16(Up, -Down, 0, widest, xMin, leastRight, xMax)
+        .U16(LineAscent, -LineDescent, 0, maxAdvance, xMin, minRightBearing, xMax)
         .U16(1, 0, 0, 0, 0, 0, 0, 0) // an upright caret
         .U16(glyphs.Count);
 
     private FontData Maxima() => new FontData()
         .U32(0x10000)
-        .U16(glyphs.Count, mostPoints, mostContours, 0, 0, 2)
+        .U16(glyphs.Count, maxPoints, maxContours, 0, 0, 2)
         .U16(new int[8]); // no composite glyphs and no instructions
 
     private FontData Metrics(int firstCode, int lastCode) => new FontData()
@@ -146,9 +146,9 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
         .U32(0, 0).U16(0) // no classification
         .U32(0x80000207, 0x22, 0, 0) // Unicode ranges
         .Text("WISP", Encoding.ASCII)
-        .U16(weight.Class == 400 ? 0xC0 : 0x80, firstCode, lastCode, Up, -Down, 0, Up, Down)
+        .U16(weight.Class == 400 ? 0xC0 : 0x80, firstCode, lastCode, LineAscent, -LineDescent, 0, LineAscent, LineDescent)
         .U32(0x17, 0) // code pages: Latin, Central European, Cyrillic, Turkish
-        .U16(Round(Lines.Small), Round(Lines.Capital), 0, 32, 2);
+        .U16(Round(FontMetrics.XHeight), Round(FontMetrics.CapHeight), 0, 32, 2);
 
     /// <summary>Creates the table that maps characters to glyphs. Consecutive characters with consecutive glyphs share an entry.</summary>
     private static FontData Characters((int Code, int Glyph)[] codes)
@@ -181,7 +181,7 @@ internal sealed class TrueType(string family, Weight weight, List<Glyph> glyphs,
     /// <summary>Creates the kerning table. If there are too many pairs, it contains those with the strongest kerning.</summary>
     private FontData Kerning()
     {
-        Kern[] pairs = [.. kerns.OrderByDescending(k => MathF.Abs(k.By)).Take(MostKerns).OrderBy(k => k.Left).ThenBy(k => k.Right)];
+        Kern[] pairs = [.. kerns.OrderByDescending(k => MathF.Abs(k.Offset)).Take(MaxKerns).OrderBy(k => k.Left).ThenBy(k => k.Right)];
         var data = new FontData().U16(0, 1).U16(0, 14 + 6 * pairs.Length, 1, pairs.Length).U16(SearchHints(pairs.Length, 6));
         foreach (var (left, right, by) in pairs) data.U16(left, right, Round(by));
         return data;

@@ -13,7 +13,7 @@ public static class Typeface
         List<Glyph> glyphs = [.. letters.AsParallel().AsOrdered().Select(l => new Glyph(l.Chars, new Pen(weight).Outline(l)))];
 
         foreach (var (letter, glyph) in letters.Zip(glyphs)) spacing.SetBearings(letter, glyph);
-        Spacing.SetDigits(glyphs.Where(g => "0123456789\u2007".Contains(g.Chars[0])));
+        Spacing.UnifyDigitWidths(glyphs.Where(g => "0123456789\u2007".Contains(g.Chars[0])));
         return new TrueType(Family, weight, glyphs, spacing.Kerning(glyphs)).Build();
     }
 }

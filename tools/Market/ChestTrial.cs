@@ -9,7 +9,7 @@ internal sealed class ChestTrial
     private readonly ChestSectionSettings settings;
 
     /// <summary>Number of shop periods in which each kind of chest was for sale.</summary>
-    private readonly Dictionary<ChestType, int> found = [];
+    private readonly Dictionary<ChestType, int> periodsByChest = [];
     private int periods;
 
     public ChestTrial(IEnumerable<TimedStall> stalls)
@@ -19,26 +19,26 @@ internal sealed class ChestTrial
         stall.SectionReset += () =>
         {
             periods++;
-            foreach (var chest in ShopState.GetCurrentChestSectionChests()) found[chest] = found.GetValueOrDefault(chest) + 1;
+            foreach (var chest in ShopState.GetCurrentChestSectionChests()) periodsByChest[chest] = periodsByChest.GetValueOrDefault(chest) + 1;
         };
     }
 
     /// <summary>Prints the results. Returns whether every chest was for sale as often as expected.</summary>
     public bool Print()
     {
-        bool isRight = true;
+        bool isCorrect = true;
         Console.WriteLine($"{"chests in " + periods + " periods",-26}{"expected",10}{"actual",10}");
         int totalWeight = settings.Chests.Sum(static lot => lot.AmountForRandom);
         foreach (var lot in settings.Chests)
         {
             double expected = (double)periods * lot.AmountForRandom * settings.NumOfLotsInSection / totalWeight;
-            int sold = found.GetValueOrDefault(lot.ChestSettings.Record.Type);
+            int sold = periodsByChest.GetValueOrDefault(lot.ChestSettings.Record.Type);
 
             // The last cycle may be incomplete.
             bool isClose = Math.Abs(sold - expected) <= lot.AmountForRandom;
-            isRight &= isClose;
+            isCorrect &= isClose;
             Console.WriteLine($"{lot.ChestSettings.Record.Type,-26}{expected,10:0}{sold,10}{(isClose ? "" : "  WRONG FREQUENCY")}");
         }
-        return isRight;
+        return isCorrect;
     }
 }

@@ -18,7 +18,7 @@ if (args is not [var first, var second] || !int.TryParse(first, out int days) ||
 
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 HashSet<string> faults = [];
-using var stage = new HeadlessStage { AllowsFaults = true };
+using var stage = new HeadlessStage { AllowsErrors = true };
 GameLogger.LogMessageReceived += Note;
 Log.Received += Note;
 Rnd.Seed(seed);
@@ -27,8 +27,8 @@ new SceneObject(nameof(Localization)).Add<Localization>();
 new SceneObject(nameof(TimeManager)).Add<TimeManager>().Initialize();
 var visitor = new Visitor();
 TimedStall[] stalls = [.. ShopState.Stalls.OfType<TimedStall>()];
-TurnTrial[] rotations = [.. stalls.Where(TurnTrial.HasTurns).Select(stall => new TurnTrial(stall, faults))];
-var free = new FreeTrial(stalls, faults);
+RotationTrial[] rotations = [.. stalls.Where(RotationTrial.HasRotation).Select(stall => new RotationTrial(stall, faults))];
+var free = new FreeSectionTrial(stalls, faults);
 var chests = new ChestTrial(stalls);
 foreach (var stall in stalls) stall.StartTimer();
 
@@ -48,7 +48,7 @@ for (int hours = 0; hours < days * 24;)
     Visit(0);
 }
 
-Console.WriteLine($"{visits} visits in {days} days, {visitor.Bought} purchases, {wrongClocks} wrong clocks");
+Console.WriteLine($"{visits} visits in {days} days, {visitor.PurchaseCount} purchases, {wrongClocks} wrong clocks");
 bool isTrue = free.Print() & chests.Print();
 foreach (var rotation in rotations) Console.WriteLine(rotation);
 foreach (string fault in faults) Console.WriteLine(fault);
@@ -60,7 +60,7 @@ void Visit(int hoursLater)
     stage.Frame(hoursLater * 3600 + 2);
     foreach (var stall in stalls.Where(static stall => stall.IsResetDue || stall.TimeLeft > stall.Period))
         faults.Add($"the timer of {stall.Section.SectionName} is stuck");
-    free.TakeAll();
+    free.ClaimAll();
     visitor.Buy(faults);
 }
 

@@ -17,7 +17,7 @@ internal sealed class Visitor
     public const int Arena = 4;
 
     /// <summary>How much of each currency the player starts with.</summary>
-    private const int Riches = 1_000_000_000;
+    private const int StartBalance = 1_000_000_000;
 
     public Visitor()
     {
@@ -25,11 +25,11 @@ internal sealed class Visitor
         foreach (var arrow in Upgrade.Arrows) ProfileManager.SetArrowLevel(arrow.Arrow, Level);
         foreach (var gear in SettingsProvider.GetUpgradeSettings().NonArrowUpgrades) ProfileManager.SetUpgradeItemLevel(gear.Type, Level);
         foreach (var currency in new[] { ResourceType.Coins, ResourceType.Gems, ResourceType.Dust })
-            ProfileManager.SetResource(currency, Riches, ResourceGainSource.CheatPanel);
+            ProfileManager.SetResource(currency, StartBalance, ResourceGainSource.CheatPanel);
     }
 
     /// <summary>Number of items bought so far.</summary>
-    public int Bought { get; private set; }
+    public int PurchaseCount { get; private set; }
 
     /// <summary>Buys a random item and checks that the player has paid exactly its price.</summary>
     public void Buy(ISet<string> faults)
@@ -42,6 +42,6 @@ internal sealed class Visitor
         int oldBalance = ProfileManager.GetResource(lot.Payment!.Value);
         if (lot.Purchase() is null || ProfileManager.GetResource(lot.Payment.Value) != oldBalance - lot.Cost)
             faults.Add($"{lot.Id} didn't cost {lot.Price} {lot.Currency}");
-        Bought++;
+        PurchaseCount++;
     }
 }

@@ -15,7 +15,7 @@ namespace Kelthorn.Tools.Newcomers;
 
 /// <summary>
 /// Plays one game as a newcomer, until the tutorial is complete or the game is killed. Runs without a window, as fast as possible. Reports
-/// to <see cref="Life"/> through the console.
+/// to <see cref="Newcomer"/> through the console.
 /// </summary>
 internal sealed class Session
 {
@@ -23,28 +23,28 @@ internal sealed class Session
     public const string Command = "play";
 
     /// <summary>Text that the newcomer types into every text field.</summary>
-    public const string Name = "Newcomer";
+    public const string TypedText = "Newcomer";
 
     /// <summary>Start of an output line that reports a problem.</summary>
-    public const string Problem = "PROBLEM ";
+    public const string ProblemPrefix = "PROBLEM ";
 
     /// <summary>Start of the output line with the playing time in seconds.</summary>
-    public const string Time = "played ";
+    public const string PlayedPrefix = "played ";
 
     /// <summary>Last output line if the tutorial is complete.</summary>
-    public const string Through = "through";
+    public const string FinishedLine = "through";
 
     /// <summary>Last output line if the tutorial is still incomplete.</summary>
-    public const string Left = "left";
+    public const string UnfinishedLine = "left";
 
     /// <summary>Maximum number of frames until the first page appears. Each frame takes at least a millisecond.</summary>
-    private const int LongestStart = 60_000;
+    private const int MaxStartFrames = 60_000;
 
     /// <summary>Playing time after which the newcomer counts as stuck, in seconds.</summary>
-    private const int LongestGame = 3600;
+    private const int MaxGameSeconds = 3600;
 
     /// <summary>Playing time after which even disobedient newcomers mostly follow the tutorial, in seconds.</summary>
-    private const int WildTime = 200;
+    private const int DisobedientSeconds = 200;
 
     /// <summary>Number of games that are killed at a random time. Later games can finish.</summary>
     private const int KilledGames = 4;
@@ -52,49 +52,49 @@ internal sealed class Session
     private static readonly (int Width, int Height)[] windows = [(1920, 1080), (1280, 720), (2560, 1080), (1600, 1200)];
 
     /// <summary>Parts of error messages that the simulation causes itself. These errors don't count as problems.</summary>
-    private readonly string[] expected;
+    private readonly string[] ignoredErrors;
 
     private readonly HeadlessStage stage;
     private readonly GameApplication game;
     private readonly Random random;
-    private readonly Hands hands;
+    private readonly SimulatedInput input;
     private readonly Fighter fighter;
-    private readonly Gains gains = new();
+    private readonly TutorialRewards rewards = new();
 
     /// <summary>Whether the newcomer always does what the tutorial says.</summary>
     private readonly bool isObedient;
 
     /// <summary>Whether to hide an element while the tutorial is pointing at it, once per game.</summary>
-    private readonly bool losesTargets;
+    private readonly bool hidesTarget;
 
     /// <summary>Playing time after which the game is killed, in seconds.</summary>
-    private readonly double end;
+    private readonly double killTime;
 
-    private string doing = "";
+    private string currentAction = "";
 
     /// <summary>Playing time so far, in seconds.</summary>
-    private double now;
+    private double playedSeconds;
 
     /// <summary>Playing time at which the input device and the window size change next, in seconds.</summary>
-    private double nextChange;
+    private double nextChangeTime;
 
-    private bool hasLostTarget;
+    private bool hasHiddenTarget;
 
     private Session(string folder, int seed, int number)
     {
         random = new(seed * 1000 + number);
         game = new() { Seed = random.Next() };
         isObedient = seed % 2 == 0;
-        losesTargets = seed % 5 == 4;
+        hidesTarget = seed % 5 == 4;
 
         // Game time runs so fast that the cloud folder seems to be too slow.
-        expected = ["The cloud's folder doesn't answer", .. losesTargets ? ["nothing to point at"] : Array.Empty<string>()];
-        end = number < KilledGames ? 20 + random.NextDouble() * 400 : double.MaxValue;
-        stage = new(dataFolder: folder) { AllowsFaults = true };
-        stage.Stage.Renderer.IsWanted = false;
+        ignoredErrors = ["The cloud's folder doesn't answer", .. hidesTarget ? ["nothing to point at"] : Array.Empty<string>()];
+        killTime = number < KilledGames ? 20 + random.NextDouble() * 400 : double.MaxValue;
+        stage = new(dataFolder: folder) { AllowsErrors = true };
+        stage.Stage.Renderer.HasViewer = false;
 
-        hands = new(Pass);
-        fighter = new(hands, random);
+        input = new(RunGame);
+        fighter = new(input, random);
         Log.Received += Note;
         GameLogger.LogMessageReceived += Note;
     }
@@ -113,68 +113,68 @@ internal sealed class Session
         while (!ProfileManager.Profile.IsTutorCompleted)
         {
             session.Act();
-            if (session.now > session.end) session.Kill();
-            if (session.now > LongestGame)
-                session.Say(Problem + $"stuck at {(TutorialStepId)Step}: {session.doing}. {session.DescribePlace()}");
-            if (session.now > LongestGame || session.stage.Stage.Platform.IsQuitting) return session.Leave(Left);
+            if (session.playedSeconds > session.killTime) session.Kill();
+            if (session.playedSeconds > MaxGameSeconds)
+                session.WriteLine(ProblemPrefix + $"stuck at {(TutorialStepId)Step}: {session.currentAction}. {session.DescribeScreen()}");
+            if (session.playedSeconds > MaxGameSeconds || session.stage.Stage.Platform.IsQuitting) return session.EndOutput(UnfinishedLine);
         }
 
-        session.LookForLeftovers();
-        return session.Leave(Through);
+        session.ReportLeftovers();
+        return session.EndOutput(FinishedLine);
     }
 
     private void Start()
     {
         game.Start();
-        for (int i = 0; i < LongestStart && !game.IsFirstPageShown; i++)
+        for (int i = 0; i < MaxStartFrames && !game.IsFirstPageShown; i++)
         {
             // Answers questions that block the start, for example which of two profiles to keep.
-            if (i % 100 == 99 && UiIsOver) Press(takesNextStep: true);
+            if (i % 100 == 99 && IsPopupOpen) Press(takesNextStep: true);
             stage.Frame();
             Thread.Sleep(1);
         }
 
-        if (!game.IsFirstPageShown) Say(Problem + "the first page didn't appear");
-        Say(gains.DescribeStart());
-        Say($"starts at {(TutorialStepId)Step}");
+        if (!game.IsFirstPageShown) WriteLine(ProblemPrefix + "the first page didn't appear");
+        WriteLine(rewards.DescribeStart());
+        WriteLine($"starts at {(TutorialStepId)Step}");
     }
 
     /// <summary>Waits for a moment, as a person would, and then does one thing.</summary>
     private void Act()
     {
-        if (now > nextChange) ChangeSomething();
-        Pass(0.2 + random.NextDouble() * (random.Next(4) == 0 ? 4 : 0.5), []);
+        if (playedSeconds > nextChangeTime) ChangeDeviceAndWindow();
+        RunGame(0.2 + random.NextDouble() * (random.Next(4) == 0 ? 4 : 0.5), []);
         if (UITransitionEffect.I is { IsShown: true } or { IsPlaying: true }) return;
 
         if (EventSystem.Current.Selected?.Get<TextField>() is { } field)
         {
-            Do("types");
-            if (field.Text.Length < 3) hands.Type(Name);
-            hands.Key(random.Next(4) == 0 ? KeyCode.Escape : KeyCode.Enter);
+            ReportAction("types");
+            if (field.Text.Length < 3) input.Type(TypedText);
+            input.Key(random.Next(4) == 0 ? KeyCode.Escape : KeyCode.Enter);
             return;
         }
 
-        bool listens = isObedient || (now > WildTime && random.Next(5) > 0);
+        bool listens = isObedient || (playedSeconds > DisobedientSeconds && random.Next(5) > 0);
         var target = TutorialGuide.Current?.Target;
 
-        if (target is not null && losesTargets && !hasLostTarget && random.Next(4) == 0)
+        if (target is not null && hidesTarget && !hasHiddenTarget && random.Next(4) == 0)
         {
-            Say($"loses {target.Object.Path}");
-            hasLostTarget = true;
+            WriteLine($"loses {target.Object.Path}");
+            hasHiddenTarget = true;
             target.Object.SetActive(false);
         }
         else if (target is not null && (listens || random.Next(6) == 0))
         {
             Follow(target, TutorialGuide.Current!.Destination);
         }
-        else if (Fighter.IsMyTurn)
+        else if (Fighter.CanShoot)
         {
-            Do("shoots");
+            ReportAction("shoots");
             fighter.Shoot(random.Next(5) == 0 ? 25 : 4);
         }
-        else if (SceneLoader.CurrentScene == SceneId.Round && !UiIsOver)
+        else if (SceneLoader.CurrentScene == SceneId.Round && !IsPopupOpen)
         {
-            Do("watches");
+            ReportAction("watches");
         }
         else if (ProfileManager.IsTutorialCompleted && listens && TutorialGuide.Current is null)
         {
@@ -187,7 +187,7 @@ internal sealed class Session
     }
 
     /// <summary>Whether a popup is open above the pages.</summary>
-    private static bool UiIsOver => !OverlayPopupController.I.HasNoActivePopup();
+    private static bool IsPopupOpen => !OverlayPopupController.I.HasNoActivePopup();
 
     /// <summary>
     /// Uses the element at which the tutorial is pointing. With the keyboard or gamepad, the focus moves at random until it reaches the
@@ -197,20 +197,20 @@ internal sealed class Session
     /// <param name="destination">The element to which the target must be dragged, or null to click the target.</param>
     private void Follow(RectTransform target, RectTransform? destination)
     {
-        Do($"follows the tutorial to {target.Object.Path}");
+        ReportAction($"follows the tutorial to {target.Object.Path}");
 
-        if (hands.Device == Device.Mouse)
+        if (input.Device == Device.Mouse)
         {
-            if (destination is null) hands.Click(target);
-            else hands.Drag(Canvas.MiddleOf(target), Canvas.MiddleOf(destination));
+            if (destination is null) input.Click(target);
+            else input.Drag(Canvas.CenterOf(target), Canvas.CenterOf(destination));
         }
-        else if (EventSystem.Current is { ShowsFocus: true, Selected: { } selected } && selected.Transform.IsBelow(target))
+        else if (EventSystem.Current is { ShowsFocus: true, Selected: { } selected } && selected.Transform.IsWithin(target))
         {
-            hands.Confirm();
+            input.Confirm();
         }
         else
         {
-            hands.Move((KeyCode)random.Next((int)KeyCode.Right, (int)KeyCode.Up + 1));
+            input.Move((KeyCode)random.Next((int)KeyCode.Right, (int)KeyCode.Up + 1));
         }
     }
 
@@ -220,20 +220,20 @@ internal sealed class Session
     {
         if (!takesNextStep && random.Next(12) == 0)
         {
-            Do("goes back");
-            hands.GoBack();
+            ReportAction("goes back");
+            input.GoBack();
             return;
         }
 
-        if (hands.Device != Device.Mouse && random.Next(3) > 0)
+        if (input.Device != Device.Mouse && random.Next(3) > 0)
         {
-            Do("moves the focus");
-            hands.Move((KeyCode)random.Next((int)KeyCode.Right, (int)KeyCode.Up + 1));
-            if (random.Next(2) == 0) hands.Confirm();
+            ReportAction("moves the focus");
+            input.Move((KeyCode)random.Next((int)KeyCode.Right, (int)KeyCode.Up + 1));
+            if (random.Next(2) == 0) input.Confirm();
             return;
         }
 
-        Selectable[] open = [.. stage.Stage.FindAll<Selectable>().Where(static button => button.IsInteractable && Hands.CanClick(button.Rect))];
+        Selectable[] open = [.. stage.Stage.FindAll<Selectable>().Where(static button => button.IsInteractable && SimulatedInput.CanClick(button.Rect))];
         Selectable[] next = [.. open.Where(static button => button is ClickAnywhereButton || PaperControls.IsGold(button))];
 
         if (takesNextStep && next.Length > 0 && random.Next(8) > 0) open = next;
@@ -241,19 +241,19 @@ internal sealed class Session
         // Some pages continue by themselves, so the newcomer often waits.
         if (open.Length == 0 || (takesNextStep && open != next && random.Next(4) > 0))
         {
-            Do("waits");
+            ReportAction("waits");
             return;
         }
 
         var chosen = open[random.Next(open.Length)];
-        Do($"presses {chosen.Object.Path}");
-        hands.Click(chosen.Rect);
+        ReportAction($"presses {chosen.Object.Path}");
+        input.Click(chosen.Rect);
     }
 
     /// <summary>Goes to the flag editor, where the tutorial continues. This can take several calls.</summary>
     private void OpenFlag()
     {
-        if (UiController.HasPopup || UiIsOver || SceneLoader.CurrentScene != SceneId.Start)
+        if (UiController.HasPopup || IsPopupOpen || SceneLoader.CurrentScene != SceneId.Start)
         {
             Press(takesNextStep: true);
             return;
@@ -261,22 +261,22 @@ internal sealed class Session
 
         if (Step == (int)TutorialStepId.step_13_show_all_ui_elements)
         {
-            Do("goes home");
-            if (!UiController.IsPageShown(BottomMainUI.PageName)) hands.GoBack();
+            ReportAction("goes home");
+            if (!UiController.IsPageShown(BottomMainUI.PageName)) input.GoBack();
             return;
         }
 
-        Do("opens his flag");
+        ReportAction("opens his flag");
         if (!UiController.IsPageShown(CustomizeScreen.PageName)) UiController.ChangeScreen(CustomizeScreen.PageName);
-        Pass(1, []);
+        RunGame(1, []);
         UiController.GetPanel<CustomizeScreen>(CustomizeScreen.PageName)?.OnClick_ItemBtn(CustomizeWindowType.Flag);
     }
 
     /// <summary>Switches to a random input device and a random window size.</summary>
-    private void ChangeSomething()
+    private void ChangeDeviceAndWindow()
     {
-        nextChange = now + 20 + random.NextDouble() * 60;
-        hands.Device = (Device)random.Next(3);
+        nextChangeTime = playedSeconds + 20 + random.NextDouble() * 60;
+        input.Device = (Device)random.Next(3);
         var (width, height) = windows[random.Next(windows.Length)];
         stage.Stage.Screen.Resize(width, height);
     }
@@ -284,51 +284,51 @@ internal sealed class Session
     /// <summary>Runs the game for some time and reports any rewards that the newcomer receives.</summary>
     /// <param name="seconds">Playing time, in seconds.</param>
     /// <param name="events">Input for the first frame.</param>
-    private void Pass(double seconds, InputEvent[] events)
+    private void RunGame(double seconds, InputEvent[] events)
     {
         int frames = Math.Max(1, (int)(seconds * 60));
         for (int i = 0; i < frames; i++)
         {
             stage.Frame(1 / 60.0, i == 0 ? events : []);
-            foreach (string gain in gains.Look()) Say(gain);
+            foreach (string gain in rewards.FindNewRewards()) WriteLine(gain);
         }
-        now += frames / 60.0;
+        playedSeconds += frames / 60.0;
     }
 
     /// <summary>Kills this process without warning, possibly while the game is being saved.</summary>
     private void Kill()
     {
-        Say("is killed");
-        Leave(Left);
+        WriteLine("is killed");
+        EndOutput(UnfinishedLine);
         Process.GetCurrentProcess().Kill();
     }
 
     /// <summary>
     /// Writes the last lines of the output. Saves the game first if the newcomer has quit. Returns the exit code of the process.
     /// </summary>
-    /// <param name="how">The last output line.</param>
-    private int Leave(string how)
+    /// <param name="lastLine">The last output line.</param>
+    private int EndOutput(string lastLine)
     {
         if (stage.Stage.Platform.IsQuitting)
         {
             var saving = game.Save();
             while (!saving.IsCompleted) stage.Frame();
         }
-        Say($"{Time}{now:0.0}");
-        Say(how);
+        WriteLine($"{PlayedPrefix}{playedSeconds:0.0}");
+        WriteLine(lastLine);
         Console.Out.Flush();
         return 0;
     }
 
     /// <summary>Reports anything that remains from the tutorial after its end, such as locked buttons.</summary>
-    private void LookForLeftovers()
+    private void ReportLeftovers()
     {
-        Pass(3, []);
+        RunGame(3, []);
 
-        if (TutorialGuide.Current is not null) Say(Problem + "a tutorial guide is left");
-        if (stage.Stage.FindAll<TutorialHand>().Any()) Say(Problem + "a tutorial hand is left");
-        if (stage.Stage.FindAll<Selectable>().FirstOrDefault(static button => !EventSystem.Current.IsOpen(button)) is { } locked)
-            Say(Problem + $"a lock is left on {locked.Object.Path}");
+        if (TutorialGuide.Current is not null) WriteLine(ProblemPrefix + "a tutorial guide is left");
+        if (stage.Stage.FindAll<TutorialHand>().Any()) WriteLine(ProblemPrefix + "a tutorial hand is left");
+        if (stage.Stage.FindAll<Selectable>().FirstOrDefault(static button => !EventSystem.Current.CanUse(button)) is { } locked)
+            WriteLine(ProblemPrefix + $"a lock is left on {locked.Object.Path}");
 
         // The listeners of a static event are stored in a static field with the same name.
         const BindingFlags statics = BindingFlags.Static | BindingFlags.NonPublic | BindingFlags.Public;
@@ -342,13 +342,13 @@ internal sealed class Session
             from listener in (field.GetValue(null) as MulticastDelegate)?.GetInvocationList() ?? []
             where listener.Method.DeclaringType?.Namespace == typeof(TutorialGuide).Namespace
             select $"{type.Name}.{field.Name}";
-        foreach (string left in listeners) Say(Problem + $"the tutorial still listens to {left}");
+        foreach (string left in listeners) WriteLine(ProblemPrefix + $"the tutorial still listens to {left}");
     }
 
     /// <summary>
     /// Describes the open pages and popups, and what responds to the Back button. Helps to find out why a newcomer is stuck.
     /// </summary>
-    private string DescribePlace()
+    private string DescribeScreen()
     {
         var cover = UITransitionEffect.I;
         string coverState = cover switch
@@ -369,18 +369,18 @@ internal sealed class Session
     }
 
     /// <summary>Reports what the newcomer is doing, if that has changed.</summary>
-    private void Do(string what)
+    private void ReportAction(string action)
     {
-        if (what != doing) Say($"{now,7:0.0}  {(TutorialStepId)Step}  {what}");
-        doing = what;
+        if (action != currentAction) WriteLine($"{playedSeconds,7:0.0}  {(TutorialStepId)Step}  {action}");
+        currentAction = action;
     }
 
     private void Note(string text, string line, LogLevel level)
     {
         if (level is not (LogLevel.Error or LogLevel.Exception)) return;
-        if (Array.Exists(expected, part => line.Contains(part, StringComparison.Ordinal))) return;
-        Say(Problem + $"{text}{line}".ReplaceLineEndings(" | "));
+        if (Array.Exists(ignoredErrors, part => line.Contains(part, StringComparison.Ordinal))) return;
+        WriteLine(ProblemPrefix + $"{text}{line}".ReplaceLineEndings(" | "));
     }
 
-    private void Say(string line) => Console.WriteLine(line);
+    private void WriteLine(string line) => Console.WriteLine(line);
 }

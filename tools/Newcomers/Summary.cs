@@ -4,30 +4,30 @@ namespace Kelthorn.Tools.Newcomers;
 internal static class Summary
 {
     /// <summary>Maximum number of seeds to list for each problem.</summary>
-    private const int Seeds = 5;
+    private const int MaxSeeds = 5;
 
     /// <summary>Prints the summary. Returns whether all newcomers have completed the tutorial without any problems.</summary>
-    /// <param name="lives">The newcomers, after they have finished playing.</param>
-    /// <param name="taken">Real time that the whole simulation took.</param>
-    public static bool Print(Life[] lives, TimeSpan taken)
+    /// <param name="newcomers">The newcomers, after they have finished playing.</param>
+    /// <param name="duration">Real time that the whole simulation took.</param>
+    public static bool Print(Newcomer[] newcomers, TimeSpan duration)
     {
-        Life[] through = [.. lives.Where(static life => life.IsThrough).OrderBy(static life => life.Played)];
+        Newcomer[] finished = [.. newcomers.Where(static newcomer => newcomer.IsFinished).OrderBy(static newcomer => newcomer.PlayedSeconds)];
         Console.WriteLine(
-            $"{through.Length} of {lives.Length} newcomers completed the tutorial, in {lives.Sum(static life => life.Games)} games. "
-            + $"This took {taken.TotalMinutes:0.0} minutes.");
-        if (through.Length > 0)
+            $"{finished.Length} of {newcomers.Length} newcomers completed the tutorial, in {newcomers.Sum(static newcomer => newcomer.GameCount)} games. "
+            + $"This took {duration.TotalMinutes:0.0} minutes.");
+        if (finished.Length > 0)
         {
-            double median = through[through.Length / 2].Played / 60, slowest = through[^1].Played / 60;
+            double median = finished[finished.Length / 2].PlayedSeconds / 60, slowest = finished[^1].PlayedSeconds / 60;
             Console.WriteLine($"The median playing time was {median:0.0} minutes, the longest was {slowest:0.0}.");
         }
 
-        var problems = lives
-            .SelectMany(static life => life.Problems.Distinct(), static (life, text) => (text, life.Seed))
+        var problems = newcomers
+            .SelectMany(static newcomer => newcomer.Problems.Distinct(), static (newcomer, text) => (text, newcomer.Seed))
             .GroupBy(static problem => problem.text, static problem => problem.Seed)
             .OrderByDescending(static problem => problem.Count())
             .ToArray();
         foreach (var problem in problems)
-            Console.WriteLine($"\n{problem.Count()} newcomers, seeds {string.Join(", ", problem.Take(Seeds))}: {problem.Key}");
-        return through.Length == lives.Length && problems.Length == 0;
+            Console.WriteLine($"\n{problem.Count()} newcomers, seeds {string.Join(", ", problem.Take(MaxSeeds))}: {problem.Key}");
+        return finished.Length == newcomers.Length && problems.Length == 0;
     }
 }

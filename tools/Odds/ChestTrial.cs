@@ -7,18 +7,18 @@ namespace Kelthorn.Tools.Odds;
 internal sealed class ChestTrial(ChestSettings chest)
 {
     /// <summary>Maximum difference between the promised and the actual frequency, in standard deviations.</summary>
-    private const double MostDeviations = 4;
+    private const double MaxDeviation = 4;
 
     /// <summary>How often chests contained items and dust, by rarity.</summary>
     private readonly SortedDictionary<RarityType, (Tally Items, Tally Dust)> tallies = [];
 
     /// <summary>Total number of cards in all chests.</summary>
-    private long found;
+    private long cardCount;
 
     private int openings;
 
     /// <summary>Number of chests with more or fewer cards than promised.</summary>
-    private int wrong;
+    private int wrongChests;
 
     /// <summary>Opens one chest. Its chances depend on the player's luck so far, so they are read again each time.</summary>
     public void Open()
@@ -26,8 +26,8 @@ internal sealed class ChestTrial(ChestSettings chest)
         var chances = chest.GetChances();
         var cards = chest.GetReward();
         openings++;
-        found += cards.Length;
-        if (cards.Length != chest.DisplayedCardNumber) wrong++;
+        cardCount += cards.Length;
+        if (cards.Length != chest.DisplayedCardNumber) wrongChests++;
 
         foreach (var (rarity, chance) in chances)
         {
@@ -44,22 +44,22 @@ internal sealed class ChestTrial(ChestSettings chest)
     /// <summary>Prints the results. Returns whether the chests have kept their promises.</summary>
     public bool Print()
     {
-        bool isTrue = wrong == 0;
-        Console.WriteLine($"{chest.Name,-18}{"cards",-16}{chest.DisplayedCardNumber,10}{(double)found / openings,10:0.00}{(isTrue ? "" : $"  {wrong} WRONG")}");
+        bool isCorrect = wrongChests == 0;
+        Console.WriteLine($"{chest.Name,-18}{"cards",-16}{chest.DisplayedCardNumber,10}{(double)cardCount / openings,10:0.00}{(isCorrect ? "" : $"  {wrongChests} WRONG")}");
 
         foreach (var (rarity, (items, dust)) in tallies)
         {
             Print($"{rarity}", items);
             Print($"{rarity} dust", dust);
         }
-        return isTrue;
+        return isCorrect;
 
         void Print(string name, Tally tally)
         {
-            bool isKept = tally.Deviation <= MostDeviations;
-            isTrue &= isKept;
-            if (tally.Promised + tally.Found == 0) return;
-            Console.WriteLine($"{chest.Name,-18}{name,-16}{tally.Promised,10:P2}{tally.Found,10:P2}{tally.Deviation,6:0.0}{(isKept ? "" : "  WRONG")}");
+            bool isKept = tally.Deviation <= MaxDeviation;
+            isCorrect &= isKept;
+            if (tally.PromisedChance + tally.ActualFrequency == 0) return;
+            Console.WriteLine($"{chest.Name,-18}{name,-16}{tally.PromisedChance,10:P2}{tally.ActualFrequency,10:P2}{tally.Deviation,6:0.0}{(isKept ? "" : "  WRONG")}");
         }
     }
 }

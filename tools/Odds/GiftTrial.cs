@@ -15,12 +15,12 @@ internal sealed class GiftTrial(GiftSettings gift)
     private const int Rounding = 5;
 
     /// <summary>Number of materials in all gifts, as promised by their popups and as found.</summary>
-    private long promised, paid;
+    private long promisedMaterials, foundMaterials;
 
     private int openings;
 
     /// <summary>Number of gifts that contained too little, and of gifts with cards that the player can't use.</summary>
-    private int poor, useless;
+    private int poorGifts, uselessGifts;
 
     /// <summary>Opens one gift.</summary>
     /// <param name="arena">The arena in which the gift was won.</param>
@@ -29,42 +29,42 @@ internal sealed class GiftTrial(GiftSettings gift)
         var cards = gift.GetReward(ProfileManager.Profile, arena);
         var guaranteed = gift.GetGuaranteedControlledResources();
         int promisedCount = gift.CountMaterials() + gift.GetArenaResourceBonus(arena);
-        int materialCount = Count(cards);
+        int materialCount = CountMaterials(cards);
 
         int coins = cards.Where(static card => card.Type == ResourceType.Coins).Sum(static card => card.Value);
-        bool isPaid = coins >= GetLeastCoins(promisedCount - materialCount)
+        bool isPaid = coins >= GetMinCoins(promisedCount - materialCount)
             && cards.All(static card => card.Value > 0)
             && guaranteed.All(extra => cards.Any(card => card.Type == extra.Type && card.Value >= extra.Value))
             && gift.RaritySetting.All(rule => cards.Count(card => card.Rarity == rule.Key) >= Math.Min(1, rule.Value.ResourceCard));
 
         openings++;
-        promised += promisedCount;
-        paid += materialCount;
-        if (!isPaid) poor++;
-        if (cards.Any(static card => card.Type > ResourceType.Dust && !Upgrade.IsWanted(card.Type))) useless++;
+        promisedMaterials += promisedCount;
+        foundMaterials += materialCount;
+        if (!isPaid) poorGifts++;
+        if (cards.Any(static card => card.Type > ResourceType.Dust && !Upgrade.IsUsable(card.Type))) uselessGifts++;
     }
 
     /// <summary>Prints the results. Returns whether all gifts have kept their promises.</summary>
     public bool Print()
     {
         string remarks = "";
-        if (paid < promised) remarks += "  the rest in coins";
-        if (poor > 0) remarks += $"  {poor} WITH TOO LITTLE";
-        if (useless > 0) remarks += $"  {useless} WITH USELESS CARDS";
+        if (foundMaterials < promisedMaterials) remarks += "  the rest in coins";
+        if (poorGifts > 0) remarks += $"  {poorGifts} WITH TOO LITTLE";
+        if (uselessGifts > 0) remarks += $"  {uselessGifts} WITH USELESS CARDS";
         Console.WriteLine(
-            $"{gift.Name,-18}{"materials",-16}{(double)promised / openings,10:0.00}{(double)paid / openings,10:0.00}{remarks}");
-        return poor + useless == 0;
+            $"{gift.Name,-18}{"materials",-16}{(double)promisedMaterials / openings,10:0.00}{(double)foundMaterials / openings,10:0.00}{remarks}");
+        return poorGifts + uselessGifts == 0;
     }
 
     /// <summary>Returns the minimum number of coins that must replace a number of missing materials.</summary>
-    private static int GetLeastCoins(int pieces)
+    private static int GetMinCoins(int materials)
     {
-        if (pieces <= 0) return 0;
+        if (materials <= 0) return 0;
 
         // Assume that the cheapest cards were replaced. If no card can be replaced, no number of coins is enough.
         return SettingsProvider.GetResourceSettings().Resources
             .Where(static card => Upgrade.Find(card.Resource) is not null)
-            .Select(card => Upgrade.GetUseful(card.Resource, pieces))
+            .Select(card => Upgrade.GetUseful(card.Resource, materials))
             .Where(static coins => coins.Kind == ResourceType.Coins)
             .Select(static coins => coins.Amount - Rounding)
             .DefaultIfEmpty(int.MaxValue)
@@ -72,6 +72,6 @@ internal sealed class GiftTrial(GiftSettings gift)
     }
 
     /// <summary>Returns the total number of materials on the cards.</summary>
-    private static int Count(IEnumerable<GiftResourceData> cards) =>
+    private static int CountMaterials(IEnumerable<GiftResourceData> cards) =>
         cards.Where(static card => card.Type > ResourceType.Dust).Sum(static card => card.Value);
 }

@@ -18,7 +18,7 @@ if (args is not [var first, var second] || !int.TryParse(first, out int openings
 
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 HashSet<string> errors = [];
-using var stage = new HeadlessStage { AllowsFaults = true };
+using var stage = new HeadlessStage { AllowsErrors = true };
 GameLogger.LogMessageReceived += Note;
 Log.Received += Note;
 Rnd.Seed(seed);

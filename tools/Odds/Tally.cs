@@ -4,14 +4,14 @@ namespace Kelthorn.Tools.Odds;
 internal sealed class Tally
 {
     /// <summary>Expected number of occurrences, and its variance.</summary>
-    private double promised, variance;
-    private int openings, found;
+    private double expectedCount, variance;
+    private int openings, actualCount;
 
     /// <summary>Average chance that was shown, from 0 to 1.</summary>
-    public double Promised => promised / openings;
+    public double PromisedChance => expectedCount / openings;
 
     /// <summary>How often it really happened, as a fraction of all openings.</summary>
-    public double Found => (double)found / openings;
+    public double ActualFrequency => (double)actualCount / openings;
 
     /// <summary>
     /// Difference between the expected and the actual number of occurrences, in standard deviations. Infinite if a chance of 0 or 1 was
@@ -21,7 +21,7 @@ internal sealed class Tally
     {
         get
         {
-            double difference = Math.Abs(found - promised);
+            double difference = Math.Abs(actualCount - expectedCount);
             bool isRoundingError = difference < 1e-6 * openings;
             return isRoundingError ? 0 : difference / Math.Sqrt(variance);
         }
@@ -33,8 +33,8 @@ internal sealed class Tally
     public void Add(double chance, bool isFound)
     {
         openings++;
-        promised += chance;
+        expectedCount += chance;
         variance += chance * (1 - chance);
-        if (isFound) found++;
+        if (isFound) actualCount++;
     }
 }

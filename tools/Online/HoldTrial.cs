@@ -14,8 +14,8 @@ internal static class HoldTrial
         await Task.Run(Console.ReadLine);
 
         await crowd.Finish();
-        string[] problems = [.. crowd.Problems()];
-        Console.WriteLine($"{problems.Length} of {duels} duels lost. {crowd.Pauses}");
+        string[] problems = [.. crowd.GetProblems()];
+        Console.WriteLine($"{problems.Length} of {duels} duels lost. {crowd.PauseSummary}");
         foreach (string problem in problems) Console.WriteLine(problem);
         return problems.Length == 0;
     }

@@ -9,7 +9,7 @@ internal static class KillTrial
     private const int Duels = 200;
 
     /// <summary>How many times a server is killed.</summary>
-    private const int Deaths = 3;
+    private const int Kills = 3;
 
     /// <summary>Number of duels that are running when Redis loses its data.</summary>
     private const int DuelsWithoutRedis = 100;
@@ -23,27 +23,27 @@ internal static class KillTrial
     /// <summary>
     /// Server arguments that allow many more calls than usual. Games without a window run very fast, so they need them.
     /// </summary>
-    private static readonly string[] freely = ["--calls", "1000000"];
+    private static readonly string[] unlimitedCalls = ["--calls", "1000000"];
 
     /// <summary>How long duels run undisturbed between two kills. Also the maximum time for a server to shut down by itself.</summary>
-    private static readonly TimeSpan peace = TimeSpan.FromSeconds(12);
+    private static readonly TimeSpan undisturbedTime = TimeSpan.FromSeconds(12);
 
     /// <summary>How long a server stays down before it is started again. The start takes another second.</summary>
-    private static readonly TimeSpan repair = TimeSpan.FromSeconds(1.5);
+    private static readonly TimeSpan downtime = TimeSpan.FromSeconds(1.5);
 
     /// <summary>Runs the test with two servers and with one. Returns whether no duel was lost.</summary>
-    public static async Task<bool> Run() => await TwoServers() & await OneServer();
+    public static async Task<bool> Run() => await TestTwoServers() & await TestOneServer();
 
     /// <summary>Kills two servers that share a Redis database, one at a time. Then restarts Redis without its data.</summary>
-    private static async Task<bool> TwoServers()
+    private static async Task<bool> TestTwoServers()
     {
         string folder = Directory.CreateTempSubdirectory("kelthorn-online-").FullName;
-        int storePort = ServerProcess.FreePort();
-        var store = await ServerProcess.Store(storePort, folder);
-        int[] ports = [ServerProcess.FreePort(), ServerProcess.FreePort()];
+        int storePort = ServerProcess.FindFreePort();
+        var store = await ServerProcess.StartRedis(storePort, folder);
+        int[] ports = [ServerProcess.FindFreePort(), ServerProcess.FindFreePort()];
         var servers = new[] { await Serve(ports[0]), await Serve(ports[1]) };
 
-        try { return await Play("Two servers", ports, servers, Serve) & await Forget(ports, servers, Serve, RestartRedis); }
+        try { return await TestKills("Two servers", ports, servers, Serve) & await TestDataLoss(ports, servers, Serve, RestartRedis); }
         finally
         {
             foreach (var server in servers) server.Dispose();
@@ -51,11 +51,11 @@ internal static class KillTrial
             Directory.Delete(folder, recursive: true);
         }
 
-        Task<ServerProcess> Serve(int port) => ServerProcess.Serve(port, [
+        Task<ServerProcess> Serve(int port) => ServerProcess.StartServer(port, [
             "--cluster", $"127.0.0.1:{storePort}",
             "--advertise", "127.0.0.1",
-            "--cluster-port", $"{ServerProcess.FreePort()}",
-            .. freely,
+            "--cluster-port", $"{ServerProcess.FindFreePort()}",
+            .. unlimitedCalls,
         ]);
 
         // Restarts Redis without its data.
@@ -64,17 +64,17 @@ internal static class KillTrial
             store.Dispose();
             Directory.Delete(folder, recursive: true);
             Directory.CreateDirectory(folder);
-            await Task.Delay(repair);
-            store = await ServerProcess.Store(storePort, folder);
+            await Task.Delay(downtime);
+            store = await ServerProcess.StartRedis(storePort, folder);
         }
     }
 
     /// <summary>Kills a standalone server several times. It loses all its data each time.</summary>
-    private static async Task<bool> OneServer()
+    private static async Task<bool> TestOneServer()
     {
-        int port = ServerProcess.FreePort();
-        var servers = new[] { await ServerProcess.Serve(port, freely) };
-        try { return await Play("A single server", [port], servers, static port => ServerProcess.Serve(port, freely)); }
+        int port = ServerProcess.FindFreePort();
+        var servers = new[] { await ServerProcess.StartServer(port, unlimitedCalls) };
+        try { return await TestKills("A single server", [port], servers, static port => ServerProcess.StartServer(port, unlimitedCalls)); }
         finally { servers[0].Dispose(); }
     }
 
@@ -82,39 +82,39 @@ internal static class KillTrial
     /// <param name="name">Description of the servers for the output.</param>
     /// <param name="ports">Ports of the servers.</param>
     /// <param name="servers">The running servers. When a server is restarted, its new process replaces the old one.</param>
-    /// <param name="serve">Starts a server on a port.</param>
-    private static async Task<bool> Play(string name, int[] ports, ServerProcess[] servers, Func<int, Task<ServerProcess>> serve)
+    /// <param name="startServer">Starts a server on a port.</param>
+    private static async Task<bool> TestKills(string name, int[] ports, ServerProcess[] servers, Func<int, Task<ServerProcess>> startServer)
     {
         using var balancer = new Balancer(ports);
         await using var crowd = new Crowd(balancer.Address);
         await crowd.GrowTo(Duels - RealDuels);
         using var stop = new CancellationTokenSource();
-        var games = Enumerable.Range(0, RealDuels).Select(i => Task.Run(() => Duel(i, balancer.Address, stop.Token))).ToArray();
+        var games = Enumerable.Range(0, RealDuels).Select(i => Task.Run(() => PlayRealDuels(i, balancer.Address, stop.Token))).ToArray();
 
-        var downtimes = new TimeSpan[Deaths];
-        for (int death = 0; death < Deaths; death++)
+        var downtimes = new TimeSpan[Kills];
+        for (int death = 0; death < Kills; death++)
         {
-            await Task.Delay(peace);
+            await Task.Delay(undisturbedTime);
             int index = death % servers.Length;
             servers[index].Dispose();
             long killed = Stopwatch.GetTimestamp();
-            await Task.Delay(repair);
-            servers[index] = await serve(ports[index]);
+            await Task.Delay(downtime);
+            servers[index] = await startServer(ports[index]);
             downtimes[death] = Stopwatch.GetElapsedTime(killed);
         }
 
-        await Task.Delay(peace);
+        await Task.Delay(undisturbedTime);
         await stop.CancelAsync();
         await crowd.Finish();
         var played = await Task.WhenAll(games);
 
-        string[] problems = [.. crowd.Problems(), .. played.SelectMany(static game => game.Problems)];
+        string[] problems = [.. crowd.GetProblems(), .. played.SelectMany(static game => game.Problems)];
         int realDuels = played.Sum(static game => game.Duels);
         string seconds = string.Join(", ", downtimes.Select(static time => $"{time.TotalSeconds:0.0}"));
         Console.WriteLine(
-            $"{name}, killed {Deaths} times and back after {seconds} s: {problems.Length} of {Duels - RealDuels + realDuels} duels lost. "
+            $"{name}, killed {Kills} times and back after {seconds} s: {problems.Length} of {Duels - RealDuels + realDuels} duels lost. "
             + $"{realDuels} of the duels were between real games; {played.Sum(static game => game.Interrupted)} more hadn't started when a server was killed. "
-            + crowd.Pauses);
+            + crowd.PauseSummary);
         foreach (string problem in problems.Take(10)) Console.WriteLine(problem);
         return problems.Length == 0;
     }
@@ -125,62 +125,62 @@ internal static class KillTrial
     /// </summary>
     /// <param name="ports">Ports of the servers.</param>
     /// <param name="servers">The running servers. The new processes replace the old ones.</param>
-    /// <param name="serve">Starts a server on a port.</param>
-    /// <param name="empty">Restarts Redis without its data.</param>
-    private static async Task<bool> Forget(int[] ports, ServerProcess[] servers, Func<int, Task<ServerProcess>> serve, Func<Task> empty)
+    /// <param name="startServer">Starts a server on a port.</param>
+    /// <param name="restartRedis">Restarts Redis without its data.</param>
+    private static async Task<bool> TestDataLoss(int[] ports, ServerProcess[] servers, Func<int, Task<ServerProcess>> startServer, Func<Task> restartRedis)
     {
         using var balancer = new Balancer(ports);
         await using var crowd = new Crowd(balancer.Address);
         await crowd.GrowTo(DuelsWithoutRedis);
 
-        await empty();
-        bool[] haveEnded = await Task.WhenAll(servers.Select(static server => server.Ends(peace)));
-        await Task.Delay(repair);
+        await restartRedis();
+        bool[] haveEnded = await Task.WhenAll(servers.Select(static server => server.ExitsWithin(undisturbedTime)));
+        await Task.Delay(downtime);
         for (int i = 0; i < servers.Length; i++)
         {
             servers[i].Dispose();
-            servers[i] = await serve(ports[i]);
+            servers[i] = await startServer(ports[i]);
         }
 
-        await Task.Delay(peace);
+        await Task.Delay(undisturbedTime);
         await crowd.Finish();
-        string[] problems = [.. crowd.Problems()];
+        string[] problems = [.. crowd.GetProblems()];
         Console.WriteLine(
             $"Redis restarted without its data, and {haveEnded.Count(static hasEnded => hasEnded)} of {servers.Length} servers shut down by themselves: "
-            + $"{problems.Length} of {DuelsWithoutRedis} duels lost. {crowd.Pauses}");
+            + $"{problems.Length} of {DuelsWithoutRedis} duels lost. {crowd.PauseSummary}");
         foreach (string problem in problems.Take(10)) Console.WriteLine(problem);
         return problems.Length == 0 && haveEnded.All(static hasEnded => hasEnded);
     }
 
     /// <summary>Lets two real games play one duel after another. After cancellation, they finish the current duel.</summary>
-    /// <param name="which">Index of this pair of games. Each pair has its own seeds and rooms.</param>
+    /// <param name="pairIndex">Index of this pair of games. Each pair has its own seeds and rooms.</param>
     /// <param name="service">Address of the servers.</param>
-    /// <param name="over">Cancelled when no more duels should start.</param>
+    /// <param name="cancellation">Cancelled when no more duels should start.</param>
     /// <returns>Number of duels, number of duels that were interrupted before their first turn, and all problems.</returns>
-    private static async Task<(int Duels, int Interrupted, List<string> Problems)> Duel(int which, Uri service, CancellationToken over)
+    private static async Task<(int Duels, int Interrupted, List<string> Problems)> PlayRealDuels(int pairIndex, Uri service, CancellationToken cancellation)
     {
         using var pair = new PlayerPair();
         List<string> problems = [];
         int duels = 0, interrupted = 0;
 
-        while (!over.IsCancellationRequested)
+        while (!cancellation.IsCancellationRequested)
         {
             // These seeds have good connections. The killed servers interrupt them often enough.
-            int seed = 4 * ((which * 1000) + duels + interrupted);
-            var views = await pair.Play(seed, service, FirstRoom + seed);
+            int seed = 4 * ((pairIndex * 1000) + duels + interrupted);
+            var results = await pair.Play(seed, service, FirstRoom + seed);
             // Before the first turn, a game waits only 3 s for its opponent. An interruption then doesn't count as a lost duel.
-            if (views.Any(static view => view.Turns.Count == 0))
+            if (results.Any(static result => result.Turns.Count == 0))
             {
                 interrupted++;
-                DuelLogs.Drop(seed);
+                DuelLogs.Delete(seed);
                 continue;
             }
 
             duels++;
-            if (BattleTrial.Compare(views).ToArray() is [_, ..] found)
+            if (BattleTrial.Compare(results).ToArray() is [_, ..] found)
                 problems.Add($"real games, seed {seed}: {string.Join("; ", found)} (logged in {DuelLogs.Folder})");
             else
-                DuelLogs.Drop(seed);
+                DuelLogs.Delete(seed);
         }
         return (duels, interrupted, problems);
     }

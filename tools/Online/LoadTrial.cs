@@ -4,50 +4,50 @@ namespace Kelthorn.Tools.Online;
 internal static class LoadTrial
 {
     /// <summary>Maximum latency for 99 of 100 messages, in milliseconds. Players don't notice latencies up to this value.</summary>
-    private const double Fluent = 50;
+    private const double MaxLatency = 50;
 
     /// <summary>Factor by which the number of duels increases after each measurement.</summary>
-    private const double Growth = 1.25;
+    private const double GrowthFactor = 1.25;
 
     /// <summary>Time before the first measurement, in which the server compiles its most frequently used code.</summary>
-    private static readonly TimeSpan warmUp = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan warmUpTime = TimeSpan.FromSeconds(20);
 
     /// <summary>Time before each of the other measurements.</summary>
-    private static readonly TimeSpan settling = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan settlingTime = TimeSpan.FromSeconds(3);
 
     /// <summary>Duration of each measurement.</summary>
-    private static readonly TimeSpan measuring = TimeSpan.FromSeconds(15);
+    private static readonly TimeSpan measuringTime = TimeSpan.FromSeconds(15);
 
 /// <summary>Adds duels until the servers can't handle any more. Returns whether they could handle the initial number.</summary>
-/// <param name="first">Initial number of duels.</param>
+/// <param name="initialDuels">Initial number of duels.</param>
 /// <param name="address">Address of your own servers, or null to start a server on one core.</param>
-    public static async Task<bool> Run(int first, Uri? address = null)
+    public static async Task<bool> Run(int initialDuels, Uri? address = null)
     {
-        int port = ServerProcess.FreePort(), carried = 0;
-        using var server = address is null ? await ServerProcess.ServeOnOneCore(port) : null;
+        int port = ServerProcess.FindFreePort(), handledDuels = 0;
+        using var server = address is null ? await ServerProcess.StartServerOnOneCore(port) : null;
         await using var crowd = new Crowd(address ?? new($"http://127.0.0.1:{port}"));
         Console.WriteLine($"   duels  messages/s         median    99th percentile{(server is null ? "" : "     server CPU")}");
-        for (int duels = first; ; duels = (int)(duels * Growth))
+        for (int duels = initialDuels; ; duels = (int)(duels * GrowthFactor))
         {
             await crowd.GrowTo(duels);
-            await Task.Delay(duels == first ? warmUp : settling);
+            await Task.Delay(duels == initialDuels ? warmUpTime : settlingTime);
 
             crowd.Latencies.Clear();
-            var used = server?.UsedTime;
-            await Task.Delay(measuring);
-            double median = crowd.Latencies.Within(0.5), percentile99 = crowd.Latencies.Within(0.99);
-            double messagesPerSecond = crowd.Latencies.Count / measuring.TotalSeconds;
-            var load = (server?.UsedTime - used) / measuring;
+            var used = server?.ProcessorTime;
+            await Task.Delay(measuringTime);
+            double median = crowd.Latencies.GetPercentile(0.5), percentile99 = crowd.Latencies.GetPercentile(0.99);
+            double messagesPerSecond = crowd.Latencies.Count / measuringTime.TotalSeconds;
+            var load = (server?.ProcessorTime - used) / measuringTime;
             Console.WriteLine($"{duels,8}{messagesPerSecond,12:0}{median,12:0.0} ms{percentile99,16:0.0} ms{load,15:P0}");
 
             string[] failures = [.. crowd.Players.Select(static player => player.Failure).OfType<string>()];
             foreach (string problem in failures.Take(5)) Console.WriteLine(problem);
-            if (percentile99 > Fluent || failures.Length > 0) break;
-            carried = duels;
+            if (percentile99 > MaxLatency || failures.Length > 0) break;
+            handledDuels = duels;
         }
 
         string subject = server is null ? "The servers" : "One core";
-        Console.WriteLine(carried > 0 ? $"{subject} handled {carried} duels." : $"{subject} couldn't handle {first} duels.");
-        return carried > 0;
+        Console.WriteLine(handledDuels > 0 ? $"{subject} handled {handledDuels} duels." : $"{subject} couldn't handle {initialDuels} duels.");
+        return handledDuels > 0;
     }
 }

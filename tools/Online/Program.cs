@@ -16,15 +16,15 @@ const string usage = """
 switch (args)
 {
     case ["battles", "one", var seed] when int.TryParse(seed, out int only):
-        return await BattleTrial.Run(1, only, isTold: true) ? 0 : 1;
+        return await BattleTrial.Run(1, only, isVerbose: true) ? 0 : 1;
     case ["battles", var many, var seed] when int.TryParse(many, out int battles) && int.TryParse(seed, out int first):
-        return await BattleTrial.Run(battles, first, isTold: false) ? 0 : 1;
+        return await BattleTrial.Run(battles, first, isVerbose: false) ? 0 : 1;
     case ["bend", var many, var seed] when int.TryParse(many, out int messages) && int.TryParse(seed, out int first):
-        return await BendTrial.Run(messages, first) ? 0 : 1;
+        return await FuzzTrial.Run(messages, first) ? 0 : 1;
     case ["cheat", var many, var seed] when int.TryParse(many, out int duels) && int.TryParse(seed, out int first):
         return await CheatTrial.Run(duels, first) ? 0 : 1;
     case ["play"]:
-        Duelist.Serve();
+        Duelist.PlayJobs();
         return 0;
     case ["kill"]:
         return await KillTrial.Run() ? 0 : 1;

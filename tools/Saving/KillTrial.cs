@@ -8,31 +8,31 @@ namespace Kelthorn.Tools.Saving;
 /// Repeatedly starts a game and kills it at a random moment. Checks that no saved progress is lost, and that each purchase or reward is
 /// saved either completely or not at all.
 /// </summary>
-/// <param name="player">Game to start: <see cref="Player.Command"/> or <see cref="Climber.Command"/>.</param>
+/// <param name="player">Game to start: <see cref="ShopGame.Command"/> or <see cref="LevelMapGame.Command"/>.</param>
 /// <param name="folder">Folder in which the games save.</param>
-/// <param name="ballast">Keeps the disk full, so that most saves fail. Pass null to let the games save normally.</param>
-internal sealed class KillTrial(string player, string folder, Ballast? ballast = null)
+/// <param name="diskFiller">Keeps the disk full, so that most saves fail. Pass null to let the games save normally.</param>
+internal sealed class KillTrial(string player, string folder, DiskFiller? diskFiller = null)
 {
     /// <summary>Upper limit for the number of reports after which a game is killed, exclusive.</summary>
-    private const int MostReports = 12;
+    private const int MaxReports = 12;
 
     /// <summary>Maximum free space on a disk that is kept full, in bytes.</summary>
-    private const int MostRoom = 100_000;
+    private const int MaxFreeBytes = 100_000;
 
     private readonly Random random = new();
 
     /// <summary>Hashes of all states that the games have reported. A loaded state that isn't among them was saved incompletely.</summary>
-    private readonly HashSet<int> whole = [];
+    private readonly HashSet<int> knownStates = [];
 
     private int kills;
     private int loads;
     private int saves;
     private int failures;
-    private int lost;
-    private int torn;
+    private int lostSaves;
+    private int incompleteStates;
 
     /// <summary>Highest progress that a game has reported as saved. Later games must find at least this.</summary>
-    private int safe;
+    private int savedPoints;
 
     /// <summary>
     /// Runs the test. Returns false if saved progress was lost, if a purchase or reward was saved incompletely, or if there was nothing to
@@ -43,39 +43,39 @@ internal sealed class KillTrial(string player, string folder, Ballast? ballast =
     {
         for (int i = 0; i < times || (saves == 0 && i < 20 * times); i++)
         {
-            ballast?.Fill(random.Next(MostRoom));
+            diskFiller?.Fill(random.Next(MaxFreeBytes));
 
             // Every tenth game, on average, is killed during startup.
-            Live(random.Next(10) == 0 ? 0 : random.Next(1, MostReports));
+            RunGame(random.Next(10) == 0 ? 0 : random.Next(1, MaxReports));
         }
 
         // Start a last game, only to check what the previous one saved.
-        Live(reports: 1);
-        return lost == 0 && torn == 0 && loads > 0 && saves > 0 && (ballast is null || failures > 0);
+        RunGame(reports: 1);
+        return lostSaves == 0 && incompleteStates == 0 && loads > 0 && saves > 0 && (diskFiller is null || failures > 0);
     }
 
     public override string ToString() =>
-        $"{kills} games killed; {saves} saves reported as successful and {failures} as failed; progress lost {lost} times; "
-        + $"{whole.Count} complete states reported, {torn} incomplete ones found";
+        $"{kills} games killed; {saves} saves reported as successful and {failures} as failed; progress lost {lostSaves} times; "
+        + $"{knownStates.Count} complete states reported, {incompleteStates} incomplete ones found";
 
     /// <summary>Starts a game, waits for a number of reports, and kills the game shortly afterwards.</summary>
-    private void Live(int reports)
+    private void RunGame(int reports)
     {
         using var game = Start();
-        using var heard = new BlockingCollection<string>();
+        using var output = new BlockingCollection<string>();
         game.OutputDataReceived += (_, line) =>
         {
-            if (line.Data is { } text) heard.Add(text);
-            else heard.CompleteAdding();
+            if (line.Data is { } text) output.Add(text);
+            else output.CompleteAdding();
         };
 
         game.BeginOutputReadLine();
-        for (int i = 0; i < reports && heard.TryTake(out string? line, Timeout.Infinite); i++) Note(line);
+        for (int i = 0; i < reports && output.TryTake(out string? line, Timeout.Infinite); i++) ProcessReport(line);
 
         Thread.Sleep(random.Next(reports == 0 ? 1000 : 30));
         game.Kill();
         kills++;
-        foreach (string line in heard.GetConsumingEnumerable()) Note(line);
+        foreach (string line in output.GetConsumingEnumerable()) ProcessReport(line);
     }
 
     private Process Start()
@@ -85,24 +85,24 @@ internal sealed class KillTrial(string player, string folder, Ballast? ballast =
     }
 
     /// <summary>Processes a line from a game's output.</summary>
-    private void Note(string line)
+    private void ProcessReport(string line)
     {
         // The last line may be cut off.
-        if (line.Split(' ') is not [var what, var number]) return;
+        if (line.Split(' ') is not [var keyword, var number]) return;
         if (!int.TryParse(number, CultureInfo.InvariantCulture, out int points)) return;
 
-        switch (what)
+        switch (keyword)
         {
             case Report.Saved:
                 saves++;
-                safe = Math.Max(safe, points);
+                savedPoints = Math.Max(savedPoints, points);
                 break;
             case Report.Changed:
-            case Report.Found when whole.Count == 0:
-                whole.Add(points);
+            case Report.Found when knownStates.Count == 0:
+                knownStates.Add(points);
                 break;
-            case Report.Found when !whole.Contains(points):
-                torn++;
+            case Report.Found when !knownStates.Contains(points):
+                incompleteStates++;
                 Console.Error.WriteLine($"Kill {kills}: a purchase or reward was saved incompletely.");
                 break;
             case Report.Failed:
@@ -110,10 +110,10 @@ internal sealed class KillTrial(string player, string folder, Ballast? ballast =
                 break;
             case Report.Loaded:
                 loads++;
-                if (points >= safe) break;
-                lost++;
-                Console.Error.WriteLine($"Kill {kills}: the saved progress was {safe}, but the next game loaded only {points}.");
-                safe = points;
+                if (points >= savedPoints) break;
+                lostSaves++;
+                Console.Error.WriteLine($"Kill {kills}: the saved progress was {savedPoints}, but the next game loaded only {points}.");
+                savedPoints = points;
                 break;
         }
     }

@@ -11,11 +11,11 @@ const string usage = """
       --full    keep the disk of FOLDER full, so that most saves fail; use a small, separate disk: mount -t tmpfs -o size=1m tmpfs FOLDER
     """;
 
-if (args is [Player.Command, var playerFolder]) return Player.Play(playerFolder);
-if (args is [Climber.Command, var climberFolder]) return Climber.Play(climberFolder);
+if (args is [ShopGame.Command, var playerFolder]) return ShopGame.Play(playerFolder);
+if (args is [LevelMapGame.Command, var climberFolder]) return LevelMapGame.Play(climberFolder);
 
 bool isFull = args.Contains("--full");
-string player = args.Contains("--levels") ? Climber.Command : Player.Command;
+string player = args.Contains("--levels") ? LevelMapGame.Command : ShopGame.Command;
 string[] others = [.. args.Except(["--full", "--levels"])];
 if (others.Length is < 1 or > 2 || !int.TryParse(others[0], out int times) || (isFull && others.Length < 2))
 {
@@ -24,7 +24,7 @@ if (others.Length is < 1 or > 2 || !int.TryParse(others[0], out int times) || (i
 }
 
 string folder = others.Length == 2 ? others[1] : Directory.CreateTempSubdirectory("kelthorn-saving-").FullName;
-var trial = new KillTrial(player, folder, isFull ? new Ballast(folder) : null);
+var trial = new KillTrial(player, folder, isFull ? new DiskFiller(folder) : null);
 bool isPassed = trial.Run(times);
 Console.WriteLine(trial);
 if (others.Length < 2) Directory.Delete(folder, recursive: true);

@@ -18,5 +18,5 @@ internal static class Report
     /// <summary>Keyword for a hash of the player's state after a purchase or reward.</summary>
     public const string Changed = "changed";
 
-    public static void Say(string what, int number) => Console.Out.WriteLine($"{what} {number}");
+    public static void Send(string keyword, int number) => Console.Out.WriteLine($"{keyword} {number}");
 }

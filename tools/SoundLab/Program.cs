@@ -3,17 +3,17 @@ using Kelthorn.Tools.SoundLab;
 var names = args.Skip(1).ToArray();
 switch (args.FirstOrDefault())
 {
-    case "look": new Workshop().Look(names); break;
-    case "play": new Workshop().Play(names); break;
-    case "roll": new Workshop().DrawScore(names); break;
-    case "check": new Workshop().Check(names); break;
-    case "tuning": new Workshop().Tune(); break;
-    case "mask": new Workshop().Mask(); break;
-    case "scenes": new Workshop().PlayScenes(names.FirstOrDefault()); break;
-    case "make": new Workshop().MakeAll(); break;
-    case "heard" when names is [var log, var recording]: return new Workshop().Hear(log, recording) ? 0 : 1;
+    case "look": new SoundLabCommands().RenderEffects(names); break;
+    case "play": new SoundLabCommands().RenderTunes(names); break;
+    case "roll": new SoundLabCommands().DrawScore(names); break;
+    case "check": new SoundLabCommands().CheckScores(names); break;
+    case "tuning": new SoundLabCommands().PrintTuning(); break;
+    case "mask": new SoundLabCommands().PrintAudibility(); break;
+    case "scenes": new SoundLabCommands().RenderScenes(names.FirstOrDefault()); break;
+    case "make": new SoundLabCommands().RenderAll(); break;
+    case "heard" when names is [var log, var recording]: return new SoundLabCommands().CheckRecording(log, recording) ? 0 : 1;
     case "facts":
-        foreach (var file in names) Console.WriteLine(Facts.Line(Path.GetFileName(file), Wav.Read(file)));
+        foreach (var file in names) Console.WriteLine(MeasurementTable.FormatLine(Path.GetFileName(file), WavFile.Read(file)));
         break;
     default:
         Console.Error.WriteLine("""

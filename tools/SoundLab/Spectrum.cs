@@ -6,20 +6,20 @@ namespace Kelthorn.Tools.SoundLab;
 /// <summary>Measures how loud the different frequencies of a sound are.</summary>
 internal static class Spectrum
 {
-    /// <summary>Number of frequencies in the result of <see cref="Of"/>, evenly spaced from 0 to 24 kHz.</summary>
-    public const int Steps = 2048;
+    /// <summary>Number of frequencies in the result of <see cref="GetTotalPower"/>, evenly spaced from 0 to 24 kHz.</summary>
+    public const int BinCount = 2048;
 
-    /// <summary>Distance between two frequencies in the result of <see cref="Of"/>, in Hz.</summary>
-    public const float Hz = (float)Synth.Rate / 2 / Steps;
+    /// <summary>Distance between two frequencies in the result of <see cref="GetTotalPower"/>, in Hz.</summary>
+    public const float HzPerBin = (float)Synth.SampleRate / 2 / BinCount;
 
     /// <summary>Returns the total power of each frequency over the whole sound.</summary>
-    public static float[] Of(Stereo sound)
+    public static float[] GetTotalPower(StereoSound sound)
     {
-        var sum = new float[Steps];
-        for (int at = -Steps; at < sound.Length; at += Steps)
+        var sum = new float[BinCount];
+        for (int at = -BinCount; at < sound.Length; at += BinCount)
         {
-            var moment = At(sound, at, 2 * Steps);
-            for (int i = 0; i < Steps; i++) sum[i] += moment[i];
+            var moment = GetPower(sound, at, 2 * BinCount);
+            for (int i = 0; i < BinCount; i++) sum[i] += moment[i];
         }
         return sum;
     }
@@ -28,7 +28,7 @@ internal static class Spectrum
     /// <param name="sound">The sound to measure.</param>
     /// <param name="at">First audio frame of the section. Parts outside the sound count as silence.</param>
     /// <param name="size">Length of the section, in audio frames. Must be a power of two.</param>
-    public static float[] At(Stereo sound, int at, int size)
+    public static float[] GetPower(StereoSound sound, int at, int size)
     {
         var x = new Complex[size];
         for (int i = 0; i < size; i++)
@@ -37,17 +37,17 @@ internal static class Spectrum
             double window = .5 - .5 * Math.Cos(Math.Tau * i / size);
             x[i] = (sound.Left[at + i] + sound.Right[at + i]) * window;
         }
-        Fourier.Transform(x);
+        FourierTransform.Transform(x);
         return [.. x.Take(size / 2).Select(c => (float)(c.Real * c.Real + c.Imaginary * c.Imaginary) / size / size * 16)];
     }
 
     /// <summary>Returns the loudness of ten octaves, from 31 Hz to 16 kHz, in decibels. The loudest octave is at 0.</summary>
-    public static float[] Octaves(Stereo sound)
+    public static float[] GetOctaveLevels(StereoSound sound)
     {
-        var spectrum = Of(sound);
+        var spectrum = GetTotalPower(sound);
         var octaves = Enumerable.Range(0, 10)
             .Select(o => 31.25f * MathF.Pow(2, o))
-            .Select(middle => spectrum.Where((_, i) => i * Hz >= middle / 1.41f && i * Hz < middle * 1.41f).Sum())
+            .Select(middle => spectrum.Where((_, i) => i * HzPerBin >= middle / 1.41f && i * HzPerBin < middle * 1.41f).Sum())
             .ToArray();
         return [.. octaves.Select(x => 10 * MathF.Log10(x / octaves.Max() + 1e-9f))];
     }
@@ -56,18 +56,18 @@ internal static class Spectrum
     /// Returns the loudness of 20 frequency bands, in decibels, for every twentieth of a second. The bands cover 100 Hz to 12 kHz and are
     /// as wide as people hear them: wider at higher frequencies.
     /// </summary>
-    public static List<float[]> Ear(Stereo sound)
+    public static List<float[]> GetBandLevels(StereoSound sound)
     {
         const int bands = 20;
-        const int size = 2 * Steps;
+        const int size = 2 * BinCount;
         List<float[]> moments = [];
-        for (int at = -size / 2; at < sound.Length; at += Synth.Rate / 20)
+        for (int at = -size / 2; at < sound.Length; at += Synth.SampleRate / 20)
         {
-            var moment = At(sound, at, size);
+            var moment = GetPower(sound, at, size);
             var power = new float[bands];
             for (int i = 8; i < 1024; i++)
             {
-                int band = (int)(bands * MathF.Log(i * Hz / 100) / MathF.Log(120));
+                int band = (int)(bands * MathF.Log(i * HzPerBin / 100) / MathF.Log(120));
                 power[Math.Clamp(band, 0, bands - 1)] += moment[i];
             }
             moments.Add([.. power.Select(x => 10 * MathF.Log10(x + 1e-12f))]);

@@ -26,11 +26,11 @@ internal sealed class RoutineEnumerator(RoutineExecutor owner) : IEnumerator
     {
         if (IsPaused) return true;
         if (routine is not { } current) return false;
-        bool goesOn = current.MoveNext();
+        bool hasNext = current.MoveNext();
         // The routine may have stopped itself during this step, and may even have started another one on the same executor.
         if (current != routine) return false;
-        if (!goesOn) owner.EndCurrent();
-        return goesOn;
+        if (!hasNext) owner.EndCurrent();
+        return hasNext;
     }
 
     public void Reset() => throw new NotSupportedException();

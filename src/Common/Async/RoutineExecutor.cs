@@ -9,7 +9,7 @@ public sealed class RoutineExecutor : Script, IPoolable
     private readonly Queue<IEnumerator> queue = new();
     private readonly RoutineEnumerator current;
     private IRoutineExecutorOwner? owner;
-    private Routine? running;
+    private Routine? runningRoutine;
 
     public RoutineExecutor() => current = new RoutineEnumerator(this);
 
@@ -26,7 +26,7 @@ public sealed class RoutineExecutor : Script, IPoolable
         current.Set(routine);
         var started = StartRoutine(current);
         // If the routine has already ended, it may have started the next one in the queue, which has set this field itself.
-        if (started.IsRunning) running = started;
+        if (started.IsRunning) runningRoutine = started;
         return GetTask();
     }
 
@@ -57,9 +57,9 @@ public sealed class RoutineExecutor : Script, IPoolable
     /// <summary>Notifies the owner that this executor is no longer in use, and removes the reference to the owner.</summary>
     public void ClearRef()
     {
-        var former = owner;
+        var previousOwner = owner;
         owner = null;
-        former?.OnRunnerRemoved(this);
+        previousOwner?.OnRunnerRemoved(this);
     }
 
     void IPoolable.Reinit()
@@ -84,8 +84,8 @@ public sealed class RoutineExecutor : Script, IPoolable
 
     protected override void OnFrame()
     {
-        bool brokenOffByError = !current.IsEmpty && running is not { IsRunning: true };
-        if (brokenOffByError) EndCurrent();
+        bool hasFailed = !current.IsEmpty && runningRoutine is not { IsRunning: true };
+        if (hasFailed) EndCurrent();
         if (current.IsEmpty && queue.Count == 0) AsyncStuffPool.Return(this);
     }
 

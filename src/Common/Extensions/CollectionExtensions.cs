@@ -9,7 +9,7 @@ public static class CollectionExtensions
     public static bool Contains<T>(this T[] array, T item) => array.IndexOf(item) >= 0;
 
     /// <summary>Returns the first element that equals the item, or the default value if there is none.</summary>
-    public static T? Find<T>(this T[] array, T item) => array.IndexOf(item) is var at and >= 0 ? array[at] : default;
+    public static T? Find<T>(this T[] array, T item) => array.IndexOf(item) is var index and >= 0 ? array[index] : default;
 
     public static T? Find<T>(this T[] array, Predicate<T> match) => Array.Find(array, match);
 

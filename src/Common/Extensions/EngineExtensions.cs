@@ -15,18 +15,18 @@ public static class EngineExtensions
     public static T Install<T>(this Func<Transform?, T> template, Transform parent) where T : EngineObject
     {
         if (parent is RectTransform) return Templates.Build(() => template(parent));
-        var made = template.Install();
-        parent.Attach(TransformOf(made));
-        return made;
+        var instance = template.Install();
+        parent.Attach(TransformOf(instance));
+        return instance;
     }
 
     /// <summary>Creates an object from a template at a world position and rotation, without a parent.</summary>
     public static T Install<T>(this Func<Transform?, T> template, Vector3 position, Quaternion rotation) where T : EngineObject => Templates.Build(() =>
     {
-        var made = template(null);
-        var transform = TransformOf(made);
+        var instance = template(null);
+        var transform = TransformOf(instance);
         (transform.Position, transform.Rotation) = (position, rotation);
-        return made;
+        return instance;
     });
 
     /// <summary>Destroys an object or component at the end of the frame, or after a delay in seconds of game time.</summary>
@@ -37,7 +37,7 @@ public static class EngineExtensions
     }
 
     /// <summary>Lets an object survive scene changes.</summary>
-    public static void Immortalize(this SceneObject it) => it.Keep();
+    public static void Immortalize(this SceneObject it) => it.MakePersistent();
 
     /// <summary>Attaches a child, which keeps its position in the world.</summary>
     public static void Attach(this Transform parent, Transform child) => child.SetParent(parent);
@@ -55,17 +55,17 @@ public static class EngineExtensions
     /// <summary>Returns the ancestor that is the given number of levels up, or null if there is none.</summary>
     public static Transform? GetParent(this Transform transform, int level)
     {
-        Transform? at = transform;
-        for (; level > 0 && at is not null; level--) at = at.Parent;
-        return at;
+        Transform? current = transform;
+        for (; level > 0 && current is not null; level--) current = current.Parent;
+        return current;
     }
 
     /// <summary>Returns the nearest transform that meets the condition, or null. Checks this transform first, then its ancestors.</summary>
     public static Transform? GetParent(this Transform transform, Func<Transform, bool> condition)
     {
-        Transform? at = transform;
-        while (at is not null && !condition(at)) at = at.Parent;
-        return at;
+        Transform? current = transform;
+        while (current is not null && !condition(current)) current = current.Parent;
+        return current;
     }
 
     public static Transform[] GetTopChildren(this Transform transform) => [.. transform.Children];
@@ -83,7 +83,7 @@ public static class EngineExtensions
     /// <param name="translation">Distance to move, in canvas units.</param>
     /// <param name="relative">Whether to move along the element's own axes, which may be rotated.</param>
     public static void Move(this RectTransform rect, Vector2 translation, bool relative = false) =>
-        rect.AnchoredPosition += relative ? rect.Direction(translation.To_XYz(0)).XY() : translation;
+        rect.AnchoredPosition += relative ? rect.ToWorldDirection(translation.To_XYz(0)).XY() : translation;
 
     public static void Move(this RectTransform rect, float x, float y, bool relative = false) => rect.Move(new Vector2(x, y), relative);
 

@@ -18,9 +18,9 @@ public static class EngineObjectExtensions
     /// <summary>Creates an object from a template, with the position and rotation of its parent.</summary>
     public static T Install<T>(this Func<Transform?, T> template, Transform parent, ScaleAction scaleAction) where T : EngineObject => Templates.Build(() =>
     {
-        var made = template(parent);
-        EngineExtensions.TransformOf(made).Init(scaleAction);
-        return made;
+        var instance = template(parent);
+        EngineExtensions.TransformOf(instance).Init(scaleAction);
+        return instance;
     });
 
     /// <summary>Gives an object the position and rotation of its parent.</summary>

@@ -7,18 +7,18 @@ public static class EventExtensions
 {
     public static void Raise(this Action? handlers)
     {
-        foreach (var handler in Delegate.EnumerateInvocationList(handlers)) Stage.Current.Guard(handler, PlaceOf(handler));
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers)) Stage.Current.RunGuarded(handler, GetHandlerName(handler));
     }
 
     public static void Raise<T>(this Action<T>? handlers, T value)
     {
-        foreach (var handler in Delegate.EnumerateInvocationList(handlers)) Stage.Current.Guard(() => handler(value), PlaceOf(handler));
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers)) Stage.Current.RunGuarded(() => handler(value), GetHandlerName(handler));
     }
 
     public static void Raise<T1, T2>(this Action<T1, T2>? handlers, T1 first, T2 second)
     {
-        foreach (var handler in Delegate.EnumerateInvocationList(handlers)) Stage.Current.Guard(() => handler(first, second), PlaceOf(handler));
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers)) Stage.Current.RunGuarded(() => handler(first, second), GetHandlerName(handler));
     }
 
-    private static string PlaceOf(Delegate handler) => $"{handler.Method.DeclaringType?.Name}.{handler.Method.Name}";
+    private static string GetHandlerName(Delegate handler) => $"{handler.Method.DeclaringType?.Name}.{handler.Method.Name}";
 }

@@ -11,14 +11,14 @@ public static class DebugLogUtils
     public static void Watch(string name, string value) => Log.Write($"{name} : {value}\n{Command("Watch", "name", name)}");
 
     public static void LogFiltered(string message, string filter, EngineObject? context = null) =>
-        Log.Write($"{message}{Place(context)}\n{Command("Filter", "name", filter)}");
+        Log.Write($"{message}{FormatPath(context)}\n{Command("Filter", "name", filter)}");
 
     public static void LogAsType(string message, string typeName, EngineObject? context = null) =>
-        Log.Write($"{message}{Place(context)}\n{Command("LogType", "name", typeName)}");
+        Log.Write($"{message}{FormatPath(context)}\n{Command("LogType", "name", typeName)}");
 
     public static void Search(string text) => Log.Write(Command("Search", "text", text));
 
-    private static string Place(EngineObject? context) => context switch
+    private static string FormatPath(EngineObject? context) => context switch
     {
         SceneObject it => $" ({it.Path})",
         Component it => $" ({it.Object.Path})",

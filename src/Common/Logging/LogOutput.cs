@@ -10,10 +10,10 @@ namespace Morvek.Common;
 /// </summary>
 public sealed class LogOutput : IDisposable
 {
-    private const int EarlierFiles = 3;
+    private const int MaxOldFiles = 3;
     private const long MaxFileBytes = 2 * 1024 * 1024;
 
-    private readonly Lock writing = new();
+    private readonly Lock writeLock = new();
     private readonly string folder;
     private readonly TextWriter console;
     private StreamWriter? file;
@@ -31,13 +31,13 @@ public sealed class LogOutput : IDisposable
     }
 
     /// <summary>Number of errors and exceptions logged so far.</summary>
-    public int Errors { get; private set; }
+    public int ErrorCount { get; private set; }
 
     public void Dispose()
     {
         GameLogger.LogMessageReceived -= Write;
         Log.Received -= WriteEngineLine;
-        lock (writing) CloseFile();
+        lock (writeLock) CloseFile();
     }
 
     private void WriteEngineLine(string text, string stack, LogLevel level) => Write("", stack == "" ? text : $"{text}\n{stack}", level);
@@ -46,9 +46,9 @@ public sealed class LogOutput : IDisposable
     private void Write(string _, string line, LogLevel level)
     {
         // Platform callbacks and background tasks can log from other threads.
-        lock (writing)
+        lock (writeLock)
         {
-            if (level is LogLevel.Error or LogLevel.Exception) Errors++;
+            if (level is LogLevel.Error or LogLevel.Exception) ErrorCount++;
             string stamped = $"{DateTime.Now:HH:mm:ss.fff} {level,-9} {line}";
             console.WriteLine(stamped);
 
@@ -58,7 +58,7 @@ public sealed class LogOutput : IDisposable
                 file.WriteLine(stamped);
                 if (file.BaseStream.Length > MaxFileBytes) OpenFile();
             }
-            catch (IOException error) { GiveUpFile(error); }
+            catch (IOException error) { StopWritingFile(error); }
         }
     }
 
@@ -68,16 +68,16 @@ public sealed class LogOutput : IDisposable
         try
         {
             Directory.CreateDirectory(folder);
-            for (int number = EarlierFiles; number > 0; number--)
+            for (int number = MaxOldFiles; number > 0; number--)
                 if (File.Exists(PathOf(number - 1))) File.Move(PathOf(number - 1), PathOf(number), overwrite: true);
             // Allows other programs to read the file while the game is running.
             file = new StreamWriter(new FileStream(PathOf(0), FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete)) { AutoFlush = true };
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { GiveUpFile(error); }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { StopWritingFile(error); }
     }
 
     /// <summary>Stops writing to the log file after an error, such as a full disk. The console still receives every line.</summary>
-    private void GiveUpFile(Exception error)
+    private void StopWritingFile(Exception error)
     {
         file = null;
         console.WriteLine($"The log is no longer written to a file: {error.Message}");

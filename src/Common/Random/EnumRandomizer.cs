@@ -10,10 +10,10 @@ public static class EnumRandomizer
     /// <param name="excluded">Values that are never returned. At least one other value must remain.</param>
     public static T RandomEnumValue<T>(params ReadOnlySpan<T> excluded) where T : struct, Enum
     {
-        List<T> kept = [];
+        List<T> candidates = [];
         foreach (var value in GetValues<T>())
-            if (!excluded.Contains(value)) kept.Add(value);
-        return kept[Rnd.Random(0, kept.Count)];
+            if (!excluded.Contains(value)) candidates.Add(value);
+        return candidates[Rnd.Random(0, candidates.Count)];
     }
 
     /// <summary>

@@ -11,7 +11,7 @@ namespace Morvek.Common;
 public abstract class SingleBehaviour<T> : Component where T : SingleBehaviour<T>
 {
     private static T? instance;
-    private static bool locked;
+    private static bool isConstructing;
 
     public static bool Exists => instance.IsAlive();
 
@@ -20,7 +20,7 @@ public abstract class SingleBehaviour<T> : Component where T : SingleBehaviour<T
         get
         {
             if (instance.IsAlive()) return instance;
-            if (locked)
+            if (isConstructing)
                 throw new InvalidOperationException($"The instance of {typeof(T).Name} is being configured. Avoid recursive calls.");
 
             instance = Stage.Current.Find<T>() ?? throw new InvalidOperationException($"There is no any instance of {typeof(T).Name}.");
@@ -43,13 +43,13 @@ public abstract class SingleBehaviour<T> : Component where T : SingleBehaviour<T
     protected sealed override void OnCreated()
     {
         if (instance.IsAlive()) return;
-        locked = true;
+        isConstructing = true;
         try
         {
             Construct();
             instance = (T)this;
         }
-        finally { locked = false; }
+        finally { isConstructing = false; }
     }
 
     protected sealed override void OnDestroyed() => Release();

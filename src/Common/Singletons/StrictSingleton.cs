@@ -61,11 +61,11 @@ public abstract class StrictSingleton<T> : Component where T : StrictSingleton<T
         if (instance == this) ClearInstance();
     }
 
-    private static void Init(Func<T> find, string way)
+    private static void Init(Func<T> find, string methodName)
     {
         if (Exists) return;
-        LifecycleLog.Trace(LifecycleStage.BeginInit, LifecycleLabel, way);
+        LifecycleLog.Trace(LifecycleStage.BeginInit, LifecycleLabel, methodName);
         SetInstance(find());
-        LifecycleLog.Trace(LifecycleStage.EndInit, LifecycleLabel, way);
+        LifecycleLog.Trace(LifecycleStage.EndInit, LifecycleLabel, methodName);
     }
 }

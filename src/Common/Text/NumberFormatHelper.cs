@@ -6,18 +6,18 @@ namespace Morvek.Common;
 /// <summary>Formats numbers for players in their language, but always with a thin space between groups of digits.</summary>
 public static class NumberFormatHelper
 {
-    private static CultureInfo? culture;
-    private static NumberFormatInfo? wholeNumbers;
+    private static CultureInfo? cachedCulture;
+    private static NumberFormatInfo? cachedFormat;
 
     public static string Format(long value)
     {
         // The format is cached, because counters on the screen call this every frame.
-        if (wholeNumbers is null || culture != Typefaces.Culture)
+        if (cachedFormat is null || cachedCulture != Typefaces.Culture)
         {
-            culture = Typefaces.Culture;
-            wholeNumbers = MakeFormat(0);
+            cachedCulture = Typefaces.Culture;
+            cachedFormat = MakeFormat(0);
         }
-        return value.ToString("n", wholeNumbers);
+        return value.ToString("n", cachedFormat);
     }
 
     public static string Format(int value) => Format((long)value);

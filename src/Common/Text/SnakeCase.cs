@@ -11,7 +11,7 @@ internal static class SnakeCase
         var result = new StringBuilder(text.Length + 8);
         // Category of the last character that was written. SpaceSeparator stands for characters that were left out. Null means that no
         // underscore is needed, because the text has just begun or an underscore was just written.
-        UnicodeCategory? last = null;
+        UnicodeCategory? lastCategory = null;
 
         for (int i = 0; i < text.Length; i++)
         {
@@ -19,7 +19,7 @@ internal static class SnakeCase
             if (character == '_')
             {
                 result.Append(character);
-                last = null;
+                lastCategory = null;
                 continue;
             }
 
@@ -27,20 +27,20 @@ internal static class SnakeCase
             switch (category)
             {
                 case UnicodeCategory.UppercaseLetter or UnicodeCategory.TitlecaseLetter:
-                    bool endsAbbreviation = last is not (null or UnicodeCategory.DecimalDigitNumber) && i + 1 < text.Length && char.IsLower(text[i + 1]);
-                    if (last is UnicodeCategory.SpaceSeparator or UnicodeCategory.LowercaseLetter || endsAbbreviation)
+                    bool endsAbbreviation = lastCategory is not (null or UnicodeCategory.DecimalDigitNumber) && i + 1 < text.Length && char.IsLower(text[i + 1]);
+                    if (lastCategory is UnicodeCategory.SpaceSeparator or UnicodeCategory.LowercaseLetter || endsAbbreviation)
                         result.Append('_');
                     break;
                 case UnicodeCategory.LowercaseLetter or UnicodeCategory.DecimalDigitNumber:
-                    if (last is UnicodeCategory.SpaceSeparator) result.Append('_');
+                    if (lastCategory is UnicodeCategory.SpaceSeparator) result.Append('_');
                     break;
                 default:
-                    if (last is not null) last = UnicodeCategory.SpaceSeparator;
+                    if (lastCategory is not null) lastCategory = UnicodeCategory.SpaceSeparator;
                     continue;
             }
 
             result.Append(char.ToLowerInvariant(character));
-            last = category;
+            lastCategory = category;
         }
         return result.ToString();
     }

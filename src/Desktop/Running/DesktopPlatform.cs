@@ -20,24 +20,24 @@ internal sealed class DesktopPlatform : Platform
 
     public override bool IsFullScreen { get => Window.IsFullScreen; set => Window.IsFullScreen = value; }
 
-    public override bool IsInFront => Window.IsInFront;
+    public override bool HasFocus => Window.HasFocus;
 
     /// <summary>Whether the window still has to come to the front. The host tries this every frame until it succeeds.</summary>
-    public bool IsCalled { get; set; }
+    public bool IsFocusPending { get; set; }
 
-    public override SystemNotifications Notices { get; } = new SdlNotifications();
+    public override SystemNotifications Notifications { get; } = new SdlNotifications();
 
-    public override bool ShowsPointer
+    public override bool IsPointerVisible
     {
         get => SDL_CursorVisible();
         set => (value ? SDL_ShowCursor() : SDL_HideCursor()).OrLog();
     }
 
-    public override Task<string?> ChooseFolder(string former) => Window.ChooseFolder(former);
+    public override Task<string?> ChooseFolder(string initialFolder) => Window.ChooseFolder(initialFolder);
 
-    public override void ComeForward() => IsCalled = true;
+    public override void BringToFront() => IsFocusPending = true;
 
-    public override unsafe string? NameOfPadButton(int button)
+    public override unsafe string? GetPadButtonLabel(int button)
     {
         var pad = SDL_GetGamepadFromID(Window.Pads[Stage.Current.Input.ActivePad]);
         return SDL_GetGamepadButtonLabel(pad, (SDL_GamepadButton)button) switch
@@ -56,13 +56,13 @@ internal sealed class DesktopPlatform : Platform
 
     public override bool HasTwoPads => !Window.Pads.Contains(default);
 
-    public override bool SetVerticalSync(int count) => Window.SetVerticalSync(count);
+    public override bool SetVerticalSync(int refreshCount) => Window.SetVerticalSync(refreshCount);
 
-    protected override void OnWriting(Area? field)
+    protected override void OnTextInputChanged(Area? field)
     {
-        if (field is { } area) Window.StartWriting(area);
-        else Window.StopWriting();
+        if (field is { } area) Window.StartTextInput(area);
+        else Window.StopTextInput();
     }
 
-    protected override void OnOpen(Uri address) => SDL_OpenURL(address.AbsoluteUri).OrLog();
+    protected override void OnOpenAddress(Uri address) => SDL_OpenURL(address.AbsoluteUri).OrLog();
 }

@@ -12,25 +12,25 @@ namespace Kelthorn.Desktop;
 /// </summary>
 internal sealed partial class FolderLock : IDisposable
 {
-    private const int Anybody = -1;
+    private const int AnyProcess = -1;
 
-    private static readonly TimeSpan answerTime = TimeSpan.FromSeconds(3), pause = TimeSpan.FromMilliseconds(50);
+    private static readonly TimeSpan answerTimeout = TimeSpan.FromSeconds(3), pollInterval = TimeSpan.FromMilliseconds(50);
 
-    private readonly FileStream door;
-    private readonly string call;
+    private readonly FileStream lockFile;
+    private readonly string requestFile;
 
-    private FolderLock(string folder, FileStream door)
+    private FolderLock(string folder, FileStream lockFile)
     {
-        this.door = door;
-        call = CallFileIn(folder);
+        this.lockFile = lockFile;
+        requestFile = GetRequestFile(folder);
 
         // This fails if the folder isn't writable, and removes a request that was left by an earlier run. The file is deleted on closing.
         // On Windows, a virus scanner could otherwise open it first and prevent the deletion.
-        new FileStream(call, FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, 1, FileOptions.DeleteOnClose).Dispose();
+        new FileStream(requestFile, FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, 1, FileOptions.DeleteOnClose).Dispose();
     }
 
     /// <summary>Whether another game was started on the same folder and is waiting for this one to come to the front.</summary>
-    public bool IsCalled => File.Exists(call);
+    public bool IsFocusRequested => File.Exists(requestFile);
 
     /// <summary>
     /// Locks a folder, which is created if necessary. If another game has locked it, that game is asked to come to the front.
@@ -46,45 +46,45 @@ internal sealed partial class FolderLock : IDisposable
             if (TryLock(folder) is { } free) return free;
 
             // On Windows, only the process that the player has just started can hand over the focus.
-            if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(Anybody);
+            if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(AnyProcess);
 
             // The other game deletes this request once its window is in front. It may also be shutting down, so keep trying to lock the
             // folder.
-            File.WriteAllBytes(CallFileIn(folder), []);
-            for (var left = answerTime; left > TimeSpan.Zero; left -= pause)
+            File.WriteAllBytes(GetRequestFile(folder), []);
+            for (var left = answerTimeout; left > TimeSpan.Zero; left -= pollInterval)
             {
-                Thread.Sleep(pause);
-                if (!File.Exists(CallFileIn(folder))) return null;
+                Thread.Sleep(pollInterval);
+                if (!File.Exists(GetRequestFile(folder))) return null;
                 if (TryLock(folder) is { } freed) return freed;
             }
-            File.Delete(CallFileIn(folder));
+            File.Delete(GetRequestFile(folder));
         }
-        catch (Exception error) when (SafeFile.IsRefused(error)) { throw new StartException("lbl_start_folder", folder, error); }
+        catch (Exception error) when (SafeFile.IsFileError(error)) { throw new StartException("lbl_start_folder", folder, error); }
         throw new StartException("lbl_start_twice", folder);
     }
 
     /// <summary>
     /// Tells the waiting game that this one is now in front. If the request file can't be deleted, the host tries again in the next frame.
     /// </summary>
-    public void AnswerCall()
+    public void ConfirmFocus()
     {
-        try { File.Delete(call); }
-        catch (Exception error) when (SafeFile.IsRefused(error)) { }
+        try { File.Delete(requestFile); }
+        catch (Exception error) when (SafeFile.IsFileError(error)) { }
     }
 
-    public void Dispose() => door.Dispose();
+    public void Dispose() => lockFile.Dispose();
 
-    private static string CallFileIn(string folder) => Path.Combine(folder, "call");
+    private static string GetRequestFile(string folder) => Path.Combine(folder, "call");
 
     /// <summary>Returns the lock, or null if another process is using the lock file or the request file.</summary>
     private static FolderLock? TryLock(string folder)
     {
-        FileStream? door = null;
-        try { return new(folder, door = new(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None)); }
-        catch (IOException error) when (IsTaken(error))
+        FileStream? lockFile = null;
+        try { return new(folder, lockFile = new(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None)); }
+        catch (IOException error) when (IsFileInUse(error))
         {
             // A virus scanner may be using the request file. Release the lock, so that the next attempt can take it.
-            door?.Dispose();
+            lockFile?.Dispose();
             return null;
         }
     }
@@ -92,7 +92,7 @@ internal sealed partial class FolderLock : IDisposable
     /// <summary>
     /// Whether an error means that another process is using the file. The codes are for Linux, macOS and Windows, in this order.
     /// </summary>
-    private static bool IsTaken(IOException error) => error.HResult is 11 or 35 or unchecked((int)0x80070020);
+    private static bool IsFileInUse(IOException error) => error.HResult is 11 or 35 or unchecked((int)0x80070020);
 
     [LibraryImport("user32")]
     [DefaultDllImportSearchPaths(DllImportSearchPath.System32)]

@@ -17,11 +17,11 @@ public sealed class Host(IApplication application)
     private static readonly TimeSpan shutdownTimeout = TimeSpan.FromSeconds(15);
 
     /// <summary>How often to check that the Wayland desktop is still running.</summary>
-    private static readonly TimeSpan betweenLooks = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan desktopCheckInterval = TimeSpan.FromSeconds(1);
 
     public string Title { get; init; } = DefaultTitle;
 
-    public RenderBackend Way { get; init; }
+    public RenderBackend Backend { get; init; }
 
     /// <summary>Default folder for saved progress, inside the system's folder for application data.</summary>
     public static string DefaultFolder => Path.Combine(
@@ -52,105 +52,105 @@ public sealed class Host(IApplication application)
     internal FolderLock? FolderLock { get; init; }
 
     /// <summary>Creates a square program icon of the given size, in pixels.</summary>
-    public Func<int, SKImage>? Sign { get; init; }
+    public Func<int, SKImage>? CreateIcon { get; init; }
 
     /// <summary>Called with every frame just before it is shown. Return true to exit the program.</summary>
-    public Func<SKSurface, bool>? Watch { get; init; }
+    public Func<SKSurface, bool>? InspectFrame { get; init; }
 
     /// <summary>
     /// Plays scripted input before the normal game loop starts. Receives the stage and a function that runs one frame, with the given
     /// events added to the player's input. The function returns false once the game has ended.
     /// </summary>
-    public Action<Stage, Func<InputEvent[], bool>>? Opening { get; init; }
+    public Action<Stage, Func<InputEvent[], bool>>? OpeningScript { get; init; }
 
     /// <summary>Opens the window and runs the application. Returns when the player has closed the window and everything is saved.</summary>
     /// <exception cref="Exception">The application has reported a fatal error.</exception>
     public void Run()
     {
         var platform = new DesktopPlatform { DataFolder = DataFolder };
-        using var window = platform.Window = new Window(Title, Way, Task.Run(() => WindowPlacement.Read(platform.Preferences)));
+        using var window = platform.Window = new Window(Title, Backend, Task.Run(() => WindowPlacement.Read(platform.Preferences)));
         using var stage = new Stage { Platform = platform };
         stage.Renderer.IsLive = true;
-        Fit(stage.Screen, window);
+        UpdateScreenSize(stage.Screen, window);
         application.Start();
 
-        var lifetime = new WindowLifecycle(stage, application, SystemClock.Now);
-        window.Closing += lifetime.Close;
-        window.Minimised += lifetime.Minimise;
-        window.FocusChanged += stage.TellFocus;
-        window.NoticeClicked += platform.Notices.Click;
-        window.OnSignOut(lifetime.CloseAtOnce);
+        var lifecycle = new WindowLifecycle(stage, application, SystemClock.Now);
+        window.Closing += lifecycle.Close;
+        window.Minimised += lifecycle.Minimise;
+        window.FocusChanged += stage.NotifyFocusChanged;
+        window.NotificationClicked += platform.Notifications.NotifyClicked;
+        window.SetSignOutCallback(lifecycle.CloseAndWait);
 
-        using var asked = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal => Quit(signal, stage));
-        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, signal => Quit(signal, stage));
+        using var terminateHandler = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal => Quit(signal, stage));
+        using var interruptHandler = PosixSignalRegistration.Create(PosixSignal.SIGINT, signal => Quit(signal, stage));
         // If the desktop is gone, SDL can block this thread forever. The timer still notices.
-        using var watch = new Timer(_ =>
+        using var desktopWatch = new Timer(_ =>
         {
-            if (WaylandDesktop.HasGone) Quit(stage);
-        }, null, betweenLooks, betweenLooks);
+            if (WaylandDesktop.IsConnectionLost) Quit(stage);
+        }, null, desktopCheckInterval, desktopCheckInterval);
 
-        var pace = new FramePacer();
+        var pacer = new FramePacer();
         SoundDevice? sound = null;
-        window.FocusChanged += isHere =>
+        window.FocusChanged += hasFocus =>
         {
-            if (isHere) sound?.Reopen();
+            if (hasFocus) sound?.Reopen();
         };
-        window.Held += () => Frame([]);
+        window.PollBlocked += () => RunFrame([]);
 
-        Opening?.Invoke(stage, Next);
-        while (Next([])) { }
+        OpeningScript?.Invoke(stage, PollAndRunFrame);
+        while (PollAndRunFrame([])) { }
 
         sound?.Dispose();
-        window.Shape.Write(platform.Preferences);
+        window.Placement.Write(platform.Preferences);
 
-        bool Next(InputEvent[] more)
+        bool PollAndRunFrame(InputEvent[] extraEvents)
         {
-            if (lifetime.IsOver) return false;
+            if (lifecycle.IsOver) return false;
 
-            var happened = window.Poll();
-            Frame(more.Length > 0 ? [.. happened, .. more] : happened);
+            var events = window.Poll();
+            RunFrame(extraEvents.Length > 0 ? [.. events, .. extraEvents] : events);
             if (stage.Platform.Failure is { } failure) ExceptionDispatchInfo.Throw(failure);
 
             sound ??= FinishStart(window);
-            if (platform.IsCalled && window.ComeForward()) platform.IsCalled = false;
-            if (FolderLock is { IsCalled: true } && window.ComeForward()) FolderLock.AnswerCall();
-            return !lifetime.IsOver;
+            if (platform.IsFocusPending && window.BringToFront()) platform.IsFocusPending = false;
+            if (FolderLock is { IsFocusRequested: true } && window.BringToFront()) FolderLock.ConfirmFocus();
+            return !lifecycle.IsOver;
         }
 
-        void Frame(ReadOnlySpan<InputEvent> happened)
+        void RunFrame(ReadOnlySpan<InputEvent> events)
         {
-            double seconds = lifetime.Pass(SystemClock.Now);
-            bool seen = !window.IsMinimised;
-            if (seen) Fit(stage.Screen, window);
-            stage.Advance(seconds, happened);
-            if (seen) window.Show((surface, showsLast) => Draw(stage, surface, showsLast));
+            double seconds = lifecycle.BeginFrame(SystemClock.Now);
+            bool isVisible = !window.IsMinimised;
+            if (isVisible) UpdateScreenSize(stage.Screen, window);
+            stage.Advance(seconds, events);
+            if (isVisible) window.Show((surface, keepsLastFrame) => Draw(stage, surface, keepsLastFrame));
             stage.EndFrame();
-            pace.Wait(stage.Platform.FrameRate);
+            pacer.Wait(stage.Platform.FrameRate);
         }
     }
 
     /// <summary>Completes the start-up after the first frame, so that the player sees the game sooner. Returns the sound device.</summary>
     private SoundDevice FinishStart(Window window)
     {
-        if (Sign is not null)
+        if (CreateIcon is not null)
         {
-            using var sign = Sign(128);
-            window.SetSign(sign);
+            using var icon = CreateIcon(128);
+            window.SetIcon(icon);
         }
-        Window.FindPads();
-        NativeHeap.GiveBackSoon();
+        Window.EnableGamepads();
+        NativeHeap.ReturnLargeBlocks();
         return new SoundDevice(application);
     }
 
     /// <summary>Draws a frame and returns the redrawn area, in pixels.</summary>
-    private SKRectI Draw(Stage stage, SKSurface surface, bool showsLast)
+    private SKRectI Draw(Stage stage, SKSurface surface, bool keepsLastFrame)
     {
-        var changed = stage.Draw(surface, showsLast);
-        if (Watch?.Invoke(surface) == true) stage.Platform.Quit();
+        var changed = stage.Draw(surface, keepsLastFrame);
+        if (InspectFrame?.Invoke(surface) == true) stage.Platform.Quit();
         return changed;
     }
 
-    private static void Fit(Screen screen, Window window)
+    private static void UpdateScreenSize(Screen screen, Window window)
     {
         var (width, height) = window.Size;
         screen.Resize(width, height, window.DisplayScale, window.SafeArea);

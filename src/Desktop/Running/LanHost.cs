@@ -16,7 +16,7 @@ public sealed class LanHost : ILanHost
     private const int MaxConnections = 64;
 
     /// <summary>Maximum number of simultaneous connections from one address, so that a single computer can't use up all of them.</summary>
-    private const int PerAddress = 16;
+    private const int MaxConnectionsPerAddress = 16;
 
     private readonly DuelService service;
 
@@ -25,12 +25,12 @@ public sealed class LanHost : ILanHost
     public int Port => service.Port;
 
     /// <summary>Starts the service on a free port.</summary>
-    /// <param name="isWide">True to accept connections from the local network, or false to accept only those from this computer.</param>
-    public static async Task<ILanHost> Start(bool isWide) => new LanHost(await DuelService.Start(new()
+    /// <param name="isOpenToNetwork">True to accept connections from the local network, or false to accept only those from this computer.</param>
+    public static async Task<ILanHost> Start(bool isOpenToNetwork) => new LanHost(await DuelService.Start(new()
     {
-        Listen = isWide ? IPAddress.Any : IPAddress.Loopback,
+        Listen = isOpenToNetwork ? IPAddress.Any : IPAddress.Loopback,
         MaxConnections = MaxConnections,
-        PerAddress = PerAddress,
+        PerAddress = MaxConnectionsPerAddress,
         Log = static (level, text) => GameLogger.Log(text, LogChannel.Server, level >= LogLevel.Error ? Engine.LogLevel.Error : Engine.LogLevel.Warning),
     }));
 

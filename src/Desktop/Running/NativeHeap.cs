@@ -9,30 +9,30 @@ internal static partial class NativeHeap
     private const int ArenaMax = -8;                            // M_ARENA_MAX
 
     /// <summary>Size, in bytes, from which a memory block is returned to the system as soon as it is freed.</summary>
-    private const int Large = 64 << 10;
+    private const int LargeBlockBytes = 64 << 10;
 
     /// <summary>Maximum number of heaps shared by all threads. With only two, threads would have to wait for each other.</summary>
-    private const int Heaps = 4;
+    private const int MaxHeaps = 4;
 
     /// <summary>
     /// Limits the number of native heaps. By default, glibc gives each thread its own heap, and all of them waste memory on gaps. Call this
     /// before starting other threads.
     /// </summary>
-    public static void Share()
+    public static void LimitHeaps()
     {
-        if (OperatingSystem.IsLinux()) _ = mallopt(ArenaMax, Heaps);
+        if (OperatingSystem.IsLinux()) _ = mallopt(ArenaMax, MaxHeaps);
     }
 
     /// <summary>
     /// Makes the heap return large blocks, such as images, to the system as soon as they are freed. By default, glibc keeps them for later
     /// use, which wastes more than 100 MB in a duel. Call this after the first frame, which would otherwise appear 40 ms later.
     /// </summary>
-    public static void GiveBackSoon()
+    public static void ReturnLargeBlocks()
     {
-        if (OperatingSystem.IsLinux()) _ = mallopt(MmapThreshold, Large);
+        if (OperatingSystem.IsLinux()) _ = mallopt(MmapThreshold, LargeBlockBytes);
     }
 
     [LibraryImport("libc")]
     [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories)]
-    private static partial int mallopt(int what, int value);
+    private static partial int mallopt(int parameter, int value);
 }

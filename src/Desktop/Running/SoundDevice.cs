@@ -16,12 +16,12 @@ internal sealed unsafe class SoundDevice : IDisposable
     private const int Frequency = 48000;
 
     /// <summary>SDL's audio driver for computers without a sound device.</summary>
-    private const string Unheard = "dummy";
+    private const string DummyDriver = "dummy";
 
     /// <summary>
     /// Buffer size in sample frames. SDL's default is half as long, which causes gaps in the sound while a page is being created.
     /// </summary>
-    private static ReadOnlySpan<byte> Buffer => "2048"u8;
+    private static ReadOnlySpan<byte> BufferFrames => "2048"u8;
 
     private readonly IApplication application;
     private readonly float[] samples = new float[8192];
@@ -32,8 +32,8 @@ internal sealed unsafe class SoundDevice : IDisposable
     {
         this.application = application;
         handle = GCHandle.Alloc(this);
-        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, Buffer);
-        stream = Find();
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, BufferFrames);
+        stream = OpenDeviceOrDummy();
     }
 
     /// <summary>
@@ -42,14 +42,14 @@ internal sealed unsafe class SoundDevice : IDisposable
     /// </summary>
     public void Reopen()
     {
-        if (SDL_GetCurrentAudioDriver() is not (null or Unheard)) return;
+        if (SDL_GetCurrentAudioDriver() is not (null or DummyDriver)) return;
         if (stream is not null) SDL_DestroyAudioStream(stream);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        stream = Find();
+        stream = OpenDeviceOrDummy();
     }
 
     /// <summary>Opens the sound device, or SDL's dummy driver if there is none. Returns null if both fail.</summary>
-    private SDL_AudioStream* Find()
+    private SDL_AudioStream* OpenDeviceOrDummy()
     {
         // Without a sound card, ALSA would fill the console with errors, so leave it out. A driver that the user has set with
         // SDL_AUDIO_DRIVER takes precedence.
@@ -59,45 +59,45 @@ internal sealed unsafe class SoundDevice : IDisposable
         }
         else SDL_ResetHint(SDL_HINT_AUDIO_DRIVER);
 
-        var found = Open();
+        var found = OpenDevice();
         if (found is null)
         {
             GameLogger.LogWarning($"No sound device: {SDL_GetError()}", LogChannel.Service);
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, Unheard).OrLog();
-            found = Open();
+            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, DummyDriver).OrLog();
+            found = OpenDevice();
         }
 
         if (found is not null) SDL_ResumeAudioStreamDevice(found).OrLog();
         return found;
     }
 
-    private SDL_AudioStream* Open()
+    private SDL_AudioStream* OpenDevice()
     {
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return null;
-        var kind = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Frequency };
-        return SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &kind, &Feed, GCHandle.ToIntPtr(handle));
+        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Frequency };
+        return SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &OnSamplesNeeded, GCHandle.ToIntPtr(handle));
     }
 
     /// <summary>Called by SDL on the audio thread when the device needs more samples. No exception may escape into SDL.</summary>
-    /// <param name="user">Handle of the <see cref="SoundDevice"/>.</param>
+    /// <param name="deviceHandle">Handle of the <see cref="SoundDevice"/>.</param>
     /// <param name="stream">Receives the samples.</param>
-    /// <param name="wanted">Number of bytes that the device needs now.</param>
-    /// <param name="total">Total number of bytes requested by the device. Not used.</param>
+    /// <param name="neededBytes">Number of bytes that the device needs now.</param>
+    /// <param name="totalBytes">Total number of bytes requested by the device. Not used.</param>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Feed(nint user, SDL_AudioStream* stream, int wanted, int total)
+    private static void OnSamplesNeeded(nint deviceHandle, SDL_AudioStream* stream, int neededBytes, int totalBytes)
     {
-        var device = (SoundDevice)GCHandle.FromIntPtr(user).Target!;
+        var device = (SoundDevice)GCHandle.FromIntPtr(deviceHandle).Target!;
 
         try
         {
-            for (int left = wanted / sizeof(float); left > 0;)
+            for (int remainingSamples = neededBytes / sizeof(float); remainingSamples > 0;)
             {
                 // Samples for the left and right channel come in pairs, so round up to an even number.
-                var piece = device.samples.AsSpan(0, Math.Min((left + 1) & ~1, device.samples.Length));
-                device.application.Mix(piece);
-                fixed (float* first = piece) SDL_PutAudioStreamData(stream, (nint)first, piece.Length * sizeof(float));
-                left -= piece.Length;
+                var chunk = device.samples.AsSpan(0, Math.Min((remainingSamples + 1) & ~1, device.samples.Length));
+                device.application.Mix(chunk);
+                fixed (float* first = chunk) SDL_PutAudioStreamData(stream, (nint)first, chunk.Length * sizeof(float));
+                remainingSamples -= chunk.Length;
             }
         }
         catch (Exception error)

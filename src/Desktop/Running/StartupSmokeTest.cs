@@ -10,40 +10,40 @@ namespace Kelthorn.Desktop;
 /// whether there were errors.
 /// </summary>
 [SuppressMessage("ApiDesign", "RS0030", Justification = "Measures real time and writes to the console")]
-internal sealed class StartupSmokeTest(IApplication application, string picture)
+internal sealed class StartupSmokeTest(IApplication application, string pictureFile)
 {
-    private static readonly TimeSpan patience = TimeSpan.FromMinutes(5);
+    private static readonly TimeSpan timeout = TimeSpan.FromMinutes(5);
 
     /// <summary>Time from the start of the process until <see cref="clock"/> was started.</summary>
-    private readonly TimeSpan before = DateTime.UtcNow - Process.GetCurrentProcess().StartTime.ToUniversalTime();
+    private readonly TimeSpan timeBeforeClock = DateTime.UtcNow - Process.GetCurrentProcess().StartTime.ToUniversalTime();
     private readonly Stopwatch clock = Stopwatch.StartNew();
 
     /// <summary>When the first frame was drawn, measured from the start of the process. Null until then.</summary>
-    private TimeSpan? firstFrame;
+    private TimeSpan? firstFrameTime;
 
     /// <summary>When the first page appeared, measured from the start of the process. Null until then.</summary>
-    private TimeSpan? firstPage;
+    private TimeSpan? firstPageTime;
 
     /// <summary>Called with every frame. Returns true once the first page has appeared or the test has timed out.</summary>
-    public bool Watch(SKSurface surface)
+    public bool CheckFrame(SKSurface surface)
     {
-        if (firstPage is not null) return true;
+        if (firstPageTime is not null) return true;
 
-        var now = before + clock.Elapsed;
-        firstFrame ??= now;
+        var now = timeBeforeClock + clock.Elapsed;
+        firstFrameTime ??= now;
 
-        if (application.IsFirstPageShown) firstPage = now;
-        else if (now < patience) return false;
+        if (application.IsFirstPageShown) firstPageTime = now;
+        else if (now < timeout) return false;
 
         Save(surface);
         return true;
     }
 
     /// <summary>Prints the results and returns the program's exit code: 0 if the first page appeared without errors, otherwise 1.</summary>
-    public int Report(int errors)
+    public int Report(int errorCount)
     {
-        Console.WriteLine($"first frame {Milliseconds(firstFrame)} ms, first page {Milliseconds(firstPage)} ms, errors {errors}");
-        return firstPage is not null && errors == 0 ? 0 : 1;
+        Console.WriteLine($"first frame {Milliseconds(firstFrameTime)} ms, first page {Milliseconds(firstPageTime)} ms, errors {errorCount}");
+        return firstPageTime is not null && errorCount == 0 ? 0 : 1;
     }
 
     private static string Milliseconds(TimeSpan? time) => time is { } passed ? $"{passed.TotalMilliseconds:F0}" : "no";
@@ -52,7 +52,7 @@ internal sealed class StartupSmokeTest(IApplication application, string picture)
     {
         using var image = surface.Snapshot();
         using var data = image.Encode(SKEncodedImageFormat.Png, 100);
-        using var file = File.Create(picture);
+        using var file = File.Create(pictureFile);
         data.SaveTo(file);
     }
 }

@@ -8,12 +8,12 @@ namespace Kelthorn.Desktop;
 internal static partial class SystemClock
 {
     /// <summary>ID of CLOCK_BOOTTIME on Linux, which keeps running while the computer is asleep.</summary>
-    private const int LinuxClock = 7;
+    private const int LinuxBootTimeClock = 7;
 
     /// <summary>
     /// ID of CLOCK_MONOTONIC on macOS, which keeps running while the computer is asleep. On Linux, the clock of that name doesn't.
     /// </summary>
-    private const int MacClock = 6;
+    private const int MacMonotonicClock = 6;
 
     /// <summary>
     /// Number of seconds since an arbitrary point in time. Keeps counting while the computer is asleep, and isn't affected by changes to
@@ -23,18 +23,18 @@ internal static partial class SystemClock
     {
         get
         {
-            int kind = -1;
-            if (OperatingSystem.IsLinux()) kind = LinuxClock;
-            else if (OperatingSystem.IsMacOS()) kind = MacClock;
+            int clockId = -1;
+            if (OperatingSystem.IsLinux()) clockId = LinuxBootTimeClock;
+            else if (OperatingSystem.IsMacOS()) clockId = MacMonotonicClock;
 
-            if (kind >= 0 && clock_gettime(kind, out var time) == 0) return time.Seconds + time.Nanoseconds * 1e-9;
+            if (clockId >= 0 && clock_gettime(clockId, out var time) == 0) return time.Seconds + time.Nanoseconds * 1e-9;
             return (double)Stopwatch.GetTimestamp() / Stopwatch.Frequency;
         }
     }
 
     [LibraryImport("libc")]
     [DefaultDllImportSearchPaths(DllImportSearchPath.SafeDirectories)]
-    private static partial int clock_gettime(int kind, out TimeSpec time);
+    private static partial int clock_gettime(int clockId, out TimeSpec time);
 
     [StructLayout(LayoutKind.Sequential)]
     private struct TimeSpec

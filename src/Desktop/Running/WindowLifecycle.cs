@@ -21,22 +21,22 @@ internal sealed class WindowLifecycle(Stage stage, IApplication application, dou
     /// <summary>Length of the first frame after a pause, in seconds. The game doesn't try to catch up.</summary>
     private const double NominalFrameSeconds = 1 / 60.0;
 
-    private double last = start;
-    private double closed;
-    private Task? farewell;
+    private double lastFrameTime = start;
+    private double closingTime;
+    private Task? finalSave;
 
     /// <summary>Whether the program can exit. True once the final save has finished, failed or timed out.</summary>
     public bool IsOver { get; private set; }
 
     /// <summary>Starts a frame and returns how much time it covers, in seconds.</summary>
     /// <param name="now">Current time, in seconds.</param>
-    public double Pass(double now)
+    public double BeginFrame(double now)
     {
-        double seconds = now - last;
-        last = now;
+        double seconds = now - lastFrameTime;
+        lastFrameTime = now;
 
         if (stage.Platform.IsQuitting) Close();
-        if (farewell is not null && (farewell.IsCompleted || now - closed > ShutdownTimeout)) End();
+        if (finalSave is not null && (finalSave.IsCompleted || now - closingTime > ShutdownTimeout)) Finish();
 
         if (seconds <= MaxFrameGap) return seconds;
         stage.NotifyInterruption(seconds);
@@ -46,36 +46,36 @@ internal sealed class WindowLifecycle(Stage stage, IApplication application, dou
     /// <summary>Tells the game that its window was minimised, and saves the player's progress.</summary>
     public void Minimise()
     {
-        stage.TellMinimised();
-        Report(Save());
+        stage.NotifyMinimised();
+        LogFailure(Save());
     }
 
     /// <summary>Starts the final save, after which the program can exit. Further calls have no effect.</summary>
     public void Close()
     {
-        if (farewell is not null) return;
-        closed = last;
-        farewell = Save();
+        if (finalSave is not null) return;
+        closingTime = lastFrameTime;
+        finalSave = Save();
     }
 
     /// <summary>
     /// Saves the game and waits until this is done. Call this when the user signs out, because the system ends the program as soon as the
     /// call returns.
     /// </summary>
-    public void CloseAtOnce()
+    public void CloseAndWait()
     {
         Close();
-        if (Task.WaitAny([farewell!], signOutTimeout) < 0)
+        if (Task.WaitAny([finalSave!], signOutTimeout) < 0)
         {
             Log.Exception(new TimeoutException("Saving took too long."), "signing out");
         }
-        else Report(farewell!);
+        else LogFailure(finalSave!);
     }
 
-    private void End()
+    private void Finish()
     {
         IsOver = true;
-        if (farewell!.IsCompleted) Report(farewell);
+        if (finalSave!.IsCompleted) LogFailure(finalSave);
         else Log.Exception(new TimeoutException($"Saving took longer than {ShutdownTimeout} seconds."), "closing");
     }
 
@@ -87,7 +87,7 @@ internal sealed class WindowLifecycle(Stage stage, IApplication application, dou
     }
 
     /// <summary>Waits for a save to finish, and logs the exception if it failed.</summary>
-    private static async void Report(Task saving)
+    private static async void LogFailure(Task saving)
     {
         try { await saving; }
         catch (Exception error) { Log.Exception(error, "saving"); }

@@ -14,25 +14,25 @@ internal sealed class EventReader
     /// Maximum duration of a click that SDL may report twice, in nanoseconds. Only touchpads and programs click this quickly, not a finger
     /// on a button.
     /// </summary>
-    private const ulong ShortClick = 25_000_000;
+    private const ulong MaxEchoedClickDuration = 25_000_000;
 
     /// <summary>Maximum time between a click and its duplicate, in nanoseconds. Real clicks are further apart.</summary>
-    private const ulong EchoTime = 60_000_000;
+    private const ulong MaxEchoDelay = 60_000_000;
 
     private readonly SDL_JoystickID[] pads = new SDL_JoystickID[2];
     private Vector2 size;
-    private Vector2 mouse;
+    private Vector2 mousePosition;
     private float density = 1;
 
     private SDL_MouseButtonEvent lastRelease;
-    private ulong pressed;
+    private ulong lastPressTime;
     private bool isEcho;
 
     /// <summary>Whether the left mouse button is pressed, according to the events that the game has received.</summary>
-    private bool isHeld;
+    private bool isLeftButtonDown;
 
     /// <summary>Whether SDL has missed the release of the left mouse button.</summary>
-    private bool isDeaf;
+    private bool hasMissedRelease;
 
     /// <summary>Gamepad ID of each player, or 0 for a player without a gamepad.</summary>
     public IReadOnlyList<SDL_JoystickID> Pads => pads;
@@ -40,62 +40,62 @@ internal sealed class EventReader
     /// <summary>Updates the window size, which is needed to convert positions.</summary>
     /// <param name="pixels">Size of the window's content, in pixels.</param>
     /// <param name="pixelDensity">Number of pixels per logical unit. SDL measures the mouse position in logical units.</param>
-    public void Fit((int Width, int Height) pixels, float pixelDensity)
+    public void SetWindowSize((int Width, int Height) pixels, float pixelDensity)
     {
         size = new(pixels.Width, pixels.Height);
         density = pixelDensity;
     }
 
     /// <summary>Converts an SDL event and adds the result to a list. Events that the game doesn't use are ignored.</summary>
-    public void Read(in SDL_Event e, List<InputEvent> into)
+    public void Convert(in SDL_Event e, List<InputEvent> results)
     {
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                into.Add(new InputEvent.PointerMoved(mouse = Mouse(e.motion.x, e.motion.y)));
+                results.Add(new InputEvent.PointerMoved(mousePosition = ToPixels(e.motion.x, e.motion.y)));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when !IsEcho(e.button):
-                mouse = Mouse(e.button.x, e.button.y);
-                if (e.button.Button == SDLButton.SDL_BUTTON_LEFT) Hold(e.button.down, into);
-                else into.Add(new InputEvent.MouseButton(ButtonOf(e.button.Button), e.button.down, mouse));
+                mousePosition = ToPixels(e.button.x, e.button.y);
+                if (e.button.Button == SDLButton.SDL_BUTTON_LEFT) SetLeftButton(e.button.down, results);
+                else results.Add(new InputEvent.MouseButton(ConvertButton(e.button.Button), e.button.down, mousePosition));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                into.Add(new InputEvent.Wheel(new(e.wheel.x, e.wheel.y)));
+                results.Add(new InputEvent.Wheel(new(e.wheel.x, e.wheel.y)));
                 break;
 
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
-                into.Add(Finger(e.tfinger, TouchPhase.Began));
+                results.Add(ConvertTouch(e.tfinger, TouchPhase.Began));
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_MOTION:
-                into.Add(Finger(e.tfinger, TouchPhase.Moved));
+                results.Add(ConvertTouch(e.tfinger, TouchPhase.Moved));
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_UP:
-                into.Add(Finger(e.tfinger, TouchPhase.Ended));
+                results.Add(ConvertTouch(e.tfinger, TouchPhase.Ended));
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
-                into.Add(Finger(e.tfinger, TouchPhase.Canceled));
+                results.Add(ConvertTouch(e.tfinger, TouchPhase.Canceled));
                 break;
 
             case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
-                into.Add(new InputEvent.Key((KeyCode)e.key.scancode, e.key.down, e.key.repeat));
+                results.Add(new InputEvent.Key((KeyCode)e.key.scancode, e.key.down, e.key.repeat));
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT when e.text.GetText() is { Length: > 0 } written:
-                into.Add(new InputEvent.Text(written));
+                results.Add(new InputEvent.Text(written));
                 break;
 
             case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
-                Add(e.gdevice.which);
+                AssignPad(e.gdevice.which);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED:
-                Remove(e.gdevice.which, into);
+                RemovePad(e.gdevice.which, results);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP when e.gbutton.button < MaxPadButtons:
-                Add(e.gbutton.which);
-                if (PadOf(e.gbutton.which) is >= 0 and var player)
-                    into.Add(new InputEvent.PadButton(player, e.gbutton.button, e.gbutton.down));
+                AssignPad(e.gbutton.which);
+                if (FindPlayer(e.gbutton.which) is >= 0 and var player)
+                    results.Add(new InputEvent.PadButton(player, e.gbutton.button, e.gbutton.down));
                 break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION when PadOf(e.gaxis.which) is >= 0 and var pad:
-                into.Add(new InputEvent.PadAxis(pad, e.gaxis.axis, Math.Max(-1, e.gaxis.value / (float)short.MaxValue)));
+            case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION when FindPlayer(e.gaxis.which) is >= 0 and var pad:
+                results.Add(new InputEvent.PadAxis(pad, e.gaxis.axis, Math.Max(-1, e.gaxis.value / (float)short.MaxValue)));
                 break;
         }
     }
@@ -105,22 +105,22 @@ internal sealed class EventReader
     /// another window that has since come to the front. SDL then also misses the next press. Until SDL notices a release, this method
     /// relies on the actual state of the button.
     /// </summary>
-    /// <param name="isTold">Whether the button is pressed according to SDL.</param>
-    /// <param name="isDown">Whether the button is actually pressed.</param>
-    /// <param name="isHere">Whether the window has the focus and the pointer is inside it.</param>
-    /// <param name="into">List that receives the missed event, if there is one.</param>
-    public void FindMissed(bool isTold, bool isDown, bool isHere, List<InputEvent> into)
+    /// <param name="isDownInSdl">Whether the button is pressed according to SDL.</param>
+    /// <param name="isActuallyDown">Whether the button is actually pressed.</param>
+    /// <param name="isPointerInWindow">Whether the window has the focus and the pointer is inside it.</param>
+    /// <param name="results">List that receives the missed event, if there is one.</param>
+    public void CorrectLeftButton(bool isDownInSdl, bool isActuallyDown, bool isPointerInWindow, List<InputEvent> results)
     {
-        isDeaf = isTold && (isDeaf || !isHere);
-        if (isDeaf && (isHere || !isDown)) Hold(isDown, into);
+        hasMissedRelease = isDownInSdl && (hasMissedRelease || !isPointerInWindow);
+        if (hasMissedRelease && (isPointerInWindow || !isActuallyDown)) SetLeftButton(isActuallyDown, results);
     }
 
     /// <summary>Adds an event for the left mouse button, unless the game already knows its state.</summary>
-    private void Hold(bool down, List<InputEvent> into)
+    private void SetLeftButton(bool down, List<InputEvent> results)
     {
-        if (down == isHeld) return;
-        isHeld = down;
-        into.Add(new InputEvent.MouseButton(0, down, mouse));
+        if (down == isLeftButtonDown) return;
+        isLeftButtonDown = down;
+        results.Add(new InputEvent.MouseButton(0, down, mousePosition));
     }
 
     /// <summary>
@@ -131,12 +131,12 @@ internal sealed class EventReader
     {
         if (button.down)
         {
-            bool wasShort = lastRelease.timestamp - pressed < ShortClick;
+            bool wasShort = lastRelease.timestamp - lastPressTime < MaxEchoedClickDuration;
             isEcho = wasShort
                 && button.button == lastRelease.button
-                && button.timestamp - lastRelease.timestamp < EchoTime
+                && button.timestamp - lastRelease.timestamp < MaxEchoDelay
                 && (button.x, button.y) == (lastRelease.x, lastRelease.y);
-            if (!isEcho) pressed = button.timestamp;
+            if (!isEcho) lastPressTime = button.timestamp;
         }
         else if (!isEcho) lastRelease = button;
 
@@ -144,10 +144,10 @@ internal sealed class EventReader
     }
 
     /// <summary>Converts a mouse position from logical units to pixels from the bottom left corner.</summary>
-    private Vector2 Mouse(float x, float y) => new(x * density, size.Y - y * density);
+    private Vector2 ToPixels(float x, float y) => new(x * density, size.Y - y * density);
 
     /// <summary>Converts SDL's number for a mouse button to the engine's, which counts the right button before the middle one.</summary>
-    private static int ButtonOf(SDLButton button) => button switch
+    private static int ConvertButton(SDLButton button) => button switch
     {
         SDLButton.SDL_BUTTON_LEFT => 0,
         SDLButton.SDL_BUTTON_RIGHT => 1,
@@ -159,28 +159,28 @@ internal sealed class EventReader
     /// Converts a touch event. SDL's positions are fractions of the window size. Its finger IDs start at 1, so they don't clash with the
     /// mouse, which has ID 0.
     /// </summary>
-    private InputEvent.Finger Finger(SDL_TouchFingerEvent finger, TouchPhase phase) =>
+    private InputEvent.Finger ConvertTouch(SDL_TouchFingerEvent finger, TouchPhase phase) =>
         new((long)finger.fingerID, phase, new(finger.x * size.X, (1 - finger.y) * size.Y));
 
     /// <summary>Returns the player (0 or 1) who uses a gamepad, or -1 if nobody does. Pass 0 to find a player without a gamepad.</summary>
-    private int PadOf(SDL_JoystickID which) => Array.IndexOf(pads, which);
+    private int FindPlayer(SDL_JoystickID padId) => Array.IndexOf(pads, padId);
 
     /// <summary>
     /// Assigns a gamepad to a player who has none. Also called when a button is pressed, so that a third gamepad can replace one that was
     /// disconnected.
     /// </summary>
-    private void Add(SDL_JoystickID which)
+    private void AssignPad(SDL_JoystickID padId)
     {
-        if (PadOf(which) < 0 && PadOf(default) is >= 0 and var free) pads[free] = which;
+        if (FindPlayer(padId) < 0 && FindPlayer(default) is >= 0 and var free) pads[free] = padId;
     }
 
-    private void Remove(SDL_JoystickID which, List<InputEvent> into)
+    private void RemovePad(SDL_JoystickID padId, List<InputEvent> results)
     {
-        if (PadOf(which) is not (>= 0 and var pad)) return;
+        if (FindPlayer(padId) is not (>= 0 and var pad)) return;
         pads[pad] = default;
 
         // SDL doesn't report that held buttons and sticks are released.
-        for (int button = 0; button < MaxPadButtons; button++) into.Add(new InputEvent.PadButton(pad, button, false));
-        for (int axis = 0; axis < (int)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_COUNT; axis++) into.Add(new InputEvent.PadAxis(pad, axis, 0));
+        for (int button = 0; button < MaxPadButtons; button++) results.Add(new InputEvent.PadButton(pad, button, false));
+        for (int axis = 0; axis < (int)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_COUNT; axis++) results.Add(new InputEvent.PadAxis(pad, axis, 0));
     }
 }

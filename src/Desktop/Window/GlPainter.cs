@@ -8,17 +8,17 @@ namespace Kelthorn.Desktop;
 /// <summary>Draws on the graphics card, using OpenGL.</summary>
 internal sealed unsafe class GlPainter : Painter
 {
-    private const uint Renderer = 0x1F01;                       // GL_RENDERER
+    private const uint RendererName = 0x1F01;                       // GL_RENDERER
     private const uint Rgba8 = 0x8058;                          // GL_RGBA8
 
     /// <summary>Minimum size of the image cache on the graphics card, in bytes. This is also Skia's default.</summary>
     private const long MinCacheBytes = 256 << 20;
 
     /// <summary>Number of full-screen images that the image cache has room for. A duel needs about eight.</summary>
-    private const long Screens = 16;
+    private const long CachedScreens = 16;
 
     private readonly SDL_Window* window;
-    private readonly SDL_GLContextState* state;
+    private readonly SDL_GLContextState* glContext;
     private readonly GRGlInterface gl;
     private readonly GRContext context;
     private GRBackendRenderTarget? target;
@@ -28,8 +28,8 @@ internal sealed unsafe class GlPainter : Painter
     public GlPainter(SDL_Window* window)
     {
         this.window = window;
-        state = Sdl.OrThrow(SDL_GL_CreateContext(window));
-        SDL_GL_MakeCurrent(window, state).OrThrow();
+        glContext = Sdl.OrThrow(SDL_GL_CreateContext(window));
+        SDL_GL_MakeCurrent(window, glContext).OrThrow();
 
         // SDL's loader mistakes functions that start with "egl" for OpenGL functions and returns wrong addresses.
         gl = GRGlInterface.Create(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name))
@@ -50,15 +50,15 @@ internal sealed unsafe class GlPainter : Painter
     }
 
     /// <summary>Whether OpenGL is emulated on the processor. <see cref="RasterPainter"/> is faster in that case.</summary>
-    public bool IsSoftware
+    public bool IsEmulated
     {
         get
         {
-            var read = (delegate* unmanaged<uint, byte*>)SDL_GL_GetProcAddress("glGetString");
-            string name = read is null ? "" : Marshal.PtrToStringUTF8((nint)read(Renderer)) ?? "";
+            var getString = (delegate* unmanaged<uint, byte*>)SDL_GL_GetProcAddress("glGetString");
+            string name = getString is null ? "" : Marshal.PtrToStringUTF8((nint)getString(RendererName)) ?? "";
 
-            string[] pretenders = ["llvmpipe", "softpipe", "swrast", "swiftshader", "software", "gdi generic", "basic render"];
-            return pretenders.Any(p => name.Contains(p, StringComparison.OrdinalIgnoreCase));
+            string[] softwareRenderers = ["llvmpipe", "softpipe", "swrast", "swiftshader", "software", "gdi generic", "basic render"];
+            return softwareRenderers.Any(p => name.Contains(p, StringComparison.OrdinalIgnoreCase));
         }
     }
 
@@ -73,7 +73,7 @@ internal sealed unsafe class GlPainter : Painter
         target?.Dispose();
 
         // If the cache can't hold all images of a frame, they are uploaded to the graphics card again every frame.
-        context.SetResourceCacheLimit(Math.Max(MinCacheBytes, Screens * width * height * 4));
+        context.SetResourceCacheLimit(Math.Max(MinCacheBytes, CachedScreens * width * height * 4));
         target = new GRBackendRenderTarget(width, height, 0, 8, new GRGlFramebufferInfo(0, Rgba8));
 
         // Draw letters as scalable outlines. Otherwise, growing or shrinking text would be rasterised again every frame.
@@ -82,13 +82,13 @@ internal sealed unsafe class GlPainter : Painter
             ?? throw new InvalidOperationException($"The graphics card can't create a surface of {width} x {height} pixels.");
     }
 
-    public override void End(SKRectI changed)
+    public override void End(SKRectI redrawnArea)
     {
         context.Flush();
         SDL_GL_SwapWindow(window).OrLog();
     }
 
-    public override bool SetVerticalSync(int count) => SDL_GL_SetSwapInterval(count).OrLog();
+    public override bool SetVerticalSync(int refreshCount) => SDL_GL_SetSwapInterval(refreshCount).OrLog();
 
     public override void Dispose()
     {
@@ -96,6 +96,6 @@ internal sealed unsafe class GlPainter : Painter
         target?.Dispose();
         context.Dispose();
         gl.Dispose();
-        SDL_GL_DestroyContext(state).OrLog();
+        SDL_GL_DestroyContext(glContext).OrLog();
     }
 }

@@ -14,14 +14,14 @@ internal abstract class Painter : IDisposable
     public abstract SKSurface Begin();
 
     /// <summary>Ends the frame and shows it in the window.</summary>
-    /// <param name="changed">The redrawn area, in pixels. The rest of the window may not be updated.</param>
-    public abstract void End(SKRectI changed);
+    /// <param name="redrawnArea">The redrawn area, in pixels. The rest of the window may not be updated.</param>
+    public abstract void End(SKRectI redrawnArea);
 
     /// <summary>Forces the next frame to be redrawn completely. Call this if something else may have drawn over the window.</summary>
-    public virtual void Forget() { }
+    public virtual void Invalidate() { }
 
     /// <inheritdoc cref="Engine.Platform.SetVerticalSync"/>
-    public virtual bool SetVerticalSync(int count) => false;
+    public virtual bool SetVerticalSync(int refreshCount) => false;
 
     public abstract void Dispose();
 }

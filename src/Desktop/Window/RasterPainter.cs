@@ -8,7 +8,7 @@ namespace Kelthorn.Desktop;
 internal sealed unsafe class RasterPainter(SDL_Window* window) : Painter
 {
     private SKSurface? surface;
-    private (nint Pixels, int Width, int Height) last;
+    private (nint Pixels, int Width, int Height) previousBuffer;
 
     /// <summary>
     /// Stops SDL from sending each frame through OpenGL, which takes longer than drawing it. Call this before creating the first window.
@@ -21,32 +21,32 @@ internal sealed unsafe class RasterPainter(SDL_Window* window) : Painter
 
     public override SKSurface Begin()
     {
-        var memory = Sdl.OrThrow(SDL_GetWindowSurface(window));
-        var colors = memory->format switch
+        var windowSurface = Sdl.OrThrow(SDL_GetWindowSurface(window));
+        var colors = windowSurface->format switch
         {
             SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888 or SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888 => SKColorType.Bgra8888,
             SDL_PixelFormat.SDL_PIXELFORMAT_XBGR8888 or SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888 => SKColorType.Rgba8888,
             var other => throw new NotSupportedException($"The screen uses pixel format {other}, which isn't supported. Try --gl."),
         };
 
-        var now = (memory->pixels, memory->w, memory->h);
-        KeepsLastFrame = now == last;
-        last = now;
+        var buffer = (windowSurface->pixels, windowSurface->w, windowSurface->h);
+        KeepsLastFrame = buffer == previousBuffer;
+        previousBuffer = buffer;
 
         surface?.Dispose();
-        return surface = SKSurface.Create(new SKImageInfo(memory->w, memory->h, colors, SKAlphaType.Opaque), memory->pixels, memory->pitch);
+        return surface = SKSurface.Create(new SKImageInfo(windowSurface->w, windowSurface->h, colors, SKAlphaType.Opaque), windowSurface->pixels, windowSurface->pitch);
     }
 
-    public override void End(SKRectI changed)
+    public override void End(SKRectI redrawnArea)
     {
         surface?.Dispose();
         surface = null;
-        if (changed.IsEmpty) return;
-        var part = new SDL_Rect { x = changed.Left, y = changed.Top, w = changed.Width, h = changed.Height };
-        SDL_UpdateWindowSurfaceRects(window, &part, 1).OrLog();
+        if (redrawnArea.IsEmpty) return;
+        var area = new SDL_Rect { x = redrawnArea.Left, y = redrawnArea.Top, w = redrawnArea.Width, h = redrawnArea.Height };
+        SDL_UpdateWindowSurfaceRects(window, &area, 1).OrLog();
     }
 
-    public override void Forget() => last = default;
+    public override void Invalidate() => previousBuffer = default;
 
     public override void Dispose() => surface?.Dispose();
 }

@@ -12,7 +12,7 @@ internal static partial class WaylandDesktop
     /// Whether the connection to the desktop is lost, so that no more frames can be shown. Can be called on any thread, because SDL may
     /// then block the main thread forever, at full processor load.
     /// </summary>
-    public static bool HasGone =>
+    public static bool IsConnectionLost =>
         IsUsed && wl_display_get_error(SDL_GetPointerProperty(SDL_GetGlobalProperties(), SDL_PROP_GLOBAL_VIDEO_WAYLAND_WL_DISPLAY_POINTER, 0)) != 0;
 
     [LibraryImport("libwayland-client.so.0")]

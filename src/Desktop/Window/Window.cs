@@ -16,45 +16,45 @@ internal sealed unsafe class Window : IDisposable
     private const SDL_WindowFlags DefaultFlags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
 
     /// <summary>Window states in which the size isn't the player's choice.</summary>
-    private const SDL_WindowFlags Sized =
+    private const SDL_WindowFlags SystemSizedStates =
         SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED;
 
     /// <summary>
     /// Number of polls after which an unchanged size counts as the player's choice. The delay is needed because the system reports a
     /// maximised window's size before its state.
     /// </summary>
-    private const int Settled = 30;
+    private const int PollsUntilSettled = 30;
 
     /// <summary>Maximum number of characters per line in a message box.</summary>
     private const int MaxLineLength = 80;
 
     private readonly EventReader reader = new();
-    private readonly List<InputEvent> happened = [];
+    private readonly List<InputEvent> inputEvents = [];
     private SDL_Window* window;
     private readonly Painter painter;
     private readonly GCHandle handle;
-    private readonly WindowPlacement former;
+    private readonly WindowPlacement savedPlacement;
 
     /// <summary>Size with which the window was opened, in logical units. Reset when the player chooses a different size.</summary>
-    private (int Width, int Height) opened;
+    private (int Width, int Height) initialSize;
 
     /// <summary>Size during the last poll, in logical units.</summary>
-    private (int Width, int Height) size;
+    private (int Width, int Height) sizeAtLastPoll;
 
     /// <summary>Size that the player has chosen for the normal window, in logical units, or (0, 0) if there is none.</summary>
-    private (int Width, int Height) chosen;
+    private (int Width, int Height) chosenSize;
 
-    private int pollsOfThisSize;
+    private int pollsWithoutResize;
     private bool isPolling;
 
-    /// <summary>Whether the window still has to be maximised. See <see cref="GrowsLate"/>.</summary>
-    private bool becomesMaximised;
+    /// <summary>Whether the window still has to be maximised. See <see cref="NeedsNormalStateFirst"/>.</summary>
+    private bool isMaximisePending;
 
     /// <summary>Opens the window.</summary>
     /// <param name="title">Text in the title bar.</param>
-    /// <param name="way">How the game draws its frames.</param>
-    /// <param name="former">Task that loads the window's placement from the last run. It can run while SDL starts.</param>
-    public Window(string title, RenderBackend way, Task<WindowPlacement> former)
+    /// <param name="backend">How the game draws its frames.</param>
+    /// <param name="savedPlacement">Task that loads the window's placement from the last run. It can run while SDL starts.</param>
+    public Window(string title, RenderBackend backend, Task<WindowPlacement> savedPlacement)
     {
         // By default, SDL also reports touches as mouse events, and mouse events as touches.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8).OrLog();
@@ -65,19 +65,19 @@ internal sealed unsafe class Window : IDisposable
 
         SDL_SetAppMetadata(title, null, null).OrLog();
         SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO).OrThrow();
-        this.former = former.GetAwaiter().GetResult();
-        chosen = (this.former.Width, this.former.Height);
+        this.savedPlacement = savedPlacement.GetAwaiter().GetResult();
+        chosenSize = (this.savedPlacement.Width, this.savedPlacement.Height);
 
-        X11Errors.Survive();
+        X11Errors.InstallHandler();
         RasterPainter.Prepare();
-        bool triesCard = way == RenderBackend.OpenGl || (way == RenderBackend.Fitting && HasGraphicsCard);
-        painter = (triesCard ? OpenGl(title, way) : null) ?? Raster(title);
+        bool triesOpenGl = backend == RenderBackend.OpenGl || (backend == RenderBackend.Auto && HasGraphicsCard);
+        painter = (triesOpenGl ? TryCreateGlPainter(title, backend) : null) ?? CreateRasterPainter(title);
 
         SDL_SetWindowMinimumSize(window, WindowPlacement.MinWidth, WindowPlacement.MinHeight).OrLog();
-        X11Background.Lay(window, (uint)PaperWorld.Camp.Ink & 0xffffff);
+        X11Background.SetColor(window, (uint)PaperWorld.Camp.Ink & 0xffffff);
         SDL_ShowWindow(window).OrLog();
-        if (!this.former.IsFullScreen) Maximise();
-        else if (GrowsLate) IsFullScreen = true;
+        if (!this.savedPlacement.IsFullScreen) MaximiseIfPending();
+        else if (NeedsNormalStateFirst) IsFullScreen = true;
 
         handle = GCHandle.Alloc(this);
         SDL_AddEventWatch(&OnSdlEvent, GCHandle.ToIntPtr(handle)).OrLog();
@@ -92,17 +92,17 @@ internal sealed unsafe class Window : IDisposable
     public event Action<bool>? FocusChanged;
 
     /// <summary>Raised with the number of a desktop notification when the player clicks on it.</summary>
-    public event Action<uint>? NoticeClicked;
+    public event Action<uint>? NotificationClicked;
 
     /// <summary>
     /// Raised when a frame is due while <see cref="Poll"/> is blocked. Windows and macOS block it while the player drags the window or its
     /// edge.
     /// </summary>
-    public event Action? Held;
+    public event Action? PollBlocked;
 
     public bool IsMinimised => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0;
 
-    public bool IsInFront => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0;
+    public bool HasFocus => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0;
 
     /// <inheritdoc cref="EventReader.Pads"/>
     public IReadOnlyList<SDL_JoystickID> Pads => reader.Pads;
@@ -123,9 +123,9 @@ internal sealed unsafe class Window : IDisposable
         get => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
         set
         {
-            if (value && GrowsLate && IsMaximised)
+            if (value && NeedsNormalStateFirst && IsMaximised)
             {
-                becomesMaximised = true;
+                isMaximisePending = true;
                 if (SDL_RestoreWindow(window).OrLog()) SDL_SyncWindow(window);
             }
             if (SDL_SetWindowFullscreen(window, value).OrLog()) SDL_SyncWindow(window);
@@ -133,13 +133,13 @@ internal sealed unsafe class Window : IDisposable
     }
 
     /// <summary>Current size and state of the window, to be restored in the next run.</summary>
-    public WindowPlacement Shape
+    public WindowPlacement Placement
     {
         get
         {
             var flags = SDL_GetWindowFlags(window);
-            if ((flags & Sized) == 0) Choose(ReadSize());
-            return new(chosen.Width, chosen.Height, IsMaximised || becomesMaximised, IsFullScreen);
+            if ((flags & SystemSizedStates) == 0) RememberSize(GetLogicalSize());
+            return new(chosenSize.Width, chosenSize.Height, IsMaximised || isMaximisePending, IsFullScreen);
         }
     }
 
@@ -165,9 +165,9 @@ internal sealed unsafe class Window : IDisposable
     /// Asks the system to bring the window to the front. This can take a few frames, so call it every frame until it returns true.
     /// </summary>
     /// <returns>Whether the window has the keyboard focus and isn't minimised.</returns>
-    public bool ComeForward()
+    public bool BringToFront()
     {
-        if (IsInFront && !IsMinimised) return true;
+        if (HasFocus && !IsMinimised) return true;
         if (IsMinimised) SDL_RestoreWindow(window).OrLog();
         SDL_RaiseWindow(window).OrLog();
         return false;
@@ -179,8 +179,8 @@ internal sealed unsafe class Window : IDisposable
     /// </summary>
     public ReadOnlySpan<InputEvent> Poll()
     {
-        happened.Clear();
-        reader.Fit(Size, SDL_GetWindowPixelDensity(window));
+        inputEvents.Clear();
+        reader.SetWindowSize(Size, SDL_GetWindowPixelDensity(window));
 
         SDL_Event e;
         isPolling = true;
@@ -192,10 +192,10 @@ internal sealed unsafe class Window : IDisposable
                     Closing?.Invoke();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED or SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
-                    painter.Forget();
+                    painter.Invalidate();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
-                    Maximise();
+                    MaximiseIfPending();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
                     Minimised?.Invoke();
@@ -204,7 +204,7 @@ internal sealed unsafe class Window : IDisposable
                     FocusChanged?.Invoke(e.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED);
                     break;
                 case SDL_EventType.SDL_EVENT_NOTIFICATION_ACTION_INVOKED:
-                    NoticeClicked?.Invoke(e.notification.which);
+                    NotificationClicked?.Invoke(e.notification.which);
                     break;
                 case SDL_EventType.SDL_EVENT_KEY_DOWN when TogglesFullScreen(e.key):
                     IsFullScreen = !IsFullScreen;
@@ -217,22 +217,22 @@ internal sealed unsafe class Window : IDisposable
                     SDL_CloseGamepad(SDL_GetGamepadFromID(e.gdevice.which));
                     goto default;
                 default:
-                    reader.Read(e, happened);
+                    reader.Convert(e, inputEvents);
                     break;
             }
         }
         isPolling = false;
 
-        bool isPressed = IsLeft(SDL_GetMouseState(null, null));
-        bool isActuallyPressed = isPressed && IsLeft(SDL_GetGlobalMouseState(null, null));
-        bool isPointerHere = IsInFront && SDL_GetMouseFocus() == window;
-        reader.FindMissed(isPressed, isActuallyPressed, isPointerHere, happened);
-        NoteSize();
-        return CollectionsMarshal.AsSpan(happened);
+        bool isPressed = HasLeftButton(SDL_GetMouseState(null, null));
+        bool isActuallyPressed = isPressed && HasLeftButton(SDL_GetGlobalMouseState(null, null));
+        bool isPointerHere = HasFocus && SDL_GetMouseFocus() == window;
+        reader.CorrectLeftButton(isPressed, isActuallyPressed, isPointerHere, inputEvents);
+        TrackSize();
+        return CollectionsMarshal.AsSpan(inputEvents);
     }
 
     /// <summary>Shows a message box that tells the player why the game can't run.</summary>
-    public static void Complain(string title, string text)
+    public static void ShowError(string title, string text)
     {
         try
         {
@@ -246,17 +246,17 @@ internal sealed unsafe class Window : IDisposable
     }
 
     /// <summary>Switches on gamepad support. Call this after the first frame, because looking for gamepads takes a while.</summary>
-    public static void FindPads() => SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD).OrLog();
+    public static void EnableGamepads() => SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD).OrLog();
 
     /// <summary>Sets the icon that the system shows for the program.</summary>
-    public void SetSign(SKImage image)
+    public void SetIcon(SKImage image)
     {
         using var pixels = new SKBitmap(new SKImageInfo(image.Width, image.Height, SKColorType.Bgra8888, SKAlphaType.Unpremul));
         image.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes);
-        var sign = Sdl.OrThrow(
+        var icon = Sdl.OrThrow(
             SDL_CreateSurfaceFrom(image.Width, image.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, pixels.GetPixels(), pixels.RowBytes));
-        SDL_SetWindowIcon(window, sign).OrLog();
-        SDL_DestroySurface(sign);
+        SDL_SetWindowIcon(window, icon).OrLog();
+        SDL_DestroySurface(icon);
     }
 
     /// <summary>Draws a frame and shows it.</summary>
@@ -270,42 +270,42 @@ internal sealed unsafe class Window : IDisposable
     }
 
     /// <inheritdoc cref="Platform.SetVerticalSync"/>
-    public bool SetVerticalSync(int count) => painter.SetVerticalSync(count);
+    public bool SetVerticalSync(int refreshCount) => painter.SetVerticalSync(refreshCount);
 
     /// <summary>Sets a callback that saves the game when the user signs out of Windows. Has no effect on other systems.</summary>
     /// <param name="save">Must finish saving before it returns, because Windows then ends the program.</param>
-    public void OnSignOut(Action save)
+    public void SetSignOutCallback(Action save)
     {
         if (!OperatingSystem.IsWindows()) return;
 
         nint windowHandle = SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_WIN32_HWND_POINTER, 0);
-        SignOut.Heed(windowHandle, save);
+        WindowsSignOut.Watch(windowHandle, save);
     }
 
-    /// <inheritdoc cref="Platform.StartWriting"/>
-    public void StartWriting(Area field)
+    /// <inheritdoc cref="Platform.StartTextInput"/>
+    public void StartTextInput(Area field)
     {
         float density = SDL_GetWindowPixelDensity(window);
-        var place = new SDL_Rect
+        var fieldArea = new SDL_Rect
         {
             x = (int)(field.Left / density),
             y = (int)((Size.Height - field.Top) / density),
             w = (int)(field.Width / density),
             h = (int)(field.Height / density),
         };
-        SDL_SetTextInputArea(window, &place, 0).OrLog();
+        SDL_SetTextInputArea(window, &fieldArea, 0).OrLog();
         SDL_StartTextInput(window).OrLog();
     }
 
     /// <inheritdoc cref="Platform.ChooseFolder"/>
-    public Task<string?> ChooseFolder(string former)
+    public Task<string?> ChooseFolder(string initialFolder)
     {
         var answer = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
-        SDL_ShowOpenFolderDialog(&AnswerFolder, GCHandle.ToIntPtr(GCHandle.Alloc(answer)), window, former == "" ? null : former, allow_many: false);
+        SDL_ShowOpenFolderDialog(&OnFolderChosen, GCHandle.ToIntPtr(GCHandle.Alloc(answer)), window, initialFolder == "" ? null : initialFolder, allow_many: false);
         return answer.Task;
     }
 
-    public void StopWriting() => SDL_StopTextInput(window).OrLog();
+    public void StopTextInput() => SDL_StopTextInput(window).OrLog();
 
     public void Dispose()
     {
@@ -320,40 +320,40 @@ internal sealed unsafe class Window : IDisposable
     /// Whether the window must be visible and in its normal state before it is maximised or enters full screen. On Wayland, it would
     /// otherwise open with a picture that is too large, or return from full screen with its bottom edge below the screen.
     /// </summary>
-    private static bool GrowsLate => WaylandDesktop.IsUsed;
+    private static bool NeedsNormalStateFirst => WaylandDesktop.IsUsed;
 
     private bool IsMaximised => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0;
 
     /// <summary>Maximises the window if this was postponed.</summary>
-    private void Maximise()
+    private void MaximiseIfPending()
     {
-        if (!becomesMaximised) return;
-        becomesMaximised = false;
+        if (!isMaximisePending) return;
+        isMaximisePending = false;
         if (SDL_MaximizeWindow(window).OrLog()) SDL_SyncWindow(window);
     }
 
-    private static bool IsLeft(SDL_MouseButtonFlags pressed) => (pressed & SDL_MouseButtonFlags.SDL_BUTTON_LMASK) != 0;
+    private static bool HasLeftButton(SDL_MouseButtonFlags buttons) => (buttons & SDL_MouseButtonFlags.SDL_BUTTON_LMASK) != 0;
 
-    private void NoteSize()
+    private void TrackSize()
     {
-        var now = ReadSize();
-        pollsOfThisSize = now == size && (SDL_GetWindowFlags(window) & Sized) == 0 ? pollsOfThisSize + 1 : 0;
-        size = now;
-        if (pollsOfThisSize == Settled) Choose(now);
+        var now = GetLogicalSize();
+        pollsWithoutResize = now == sizeAtLastPoll && (SDL_GetWindowFlags(window) & SystemSizedStates) == 0 ? pollsWithoutResize + 1 : 0;
+        sizeAtLastPoll = now;
+        if (pollsWithoutResize == PollsUntilSettled) RememberSize(now);
     }
 
     /// <summary>
     /// Remembers a size as the player's choice. The initial size doesn't count, because it may have been reduced to fit a smaller display.
     /// </summary>
-    private void Choose((int, int) now)
+    private void RememberSize((int, int) now)
     {
-        if (now == opened) return;
-        chosen = now;
-        opened = default;
+        if (now == initialSize) return;
+        chosenSize = now;
+        initialSize = default;
     }
 
     /// <summary>Returns the size of the window's content, in logical units.</summary>
-    private (int Width, int Height) ReadSize()
+    private (int Width, int Height) GetLogicalSize()
     {
         int width, height;
         SDL_GetWindowSize(window, &width, &height).OrThrow();
@@ -393,8 +393,8 @@ internal sealed unsafe class Window : IDisposable
         if (!window.isPolling) return true;
 
         window.isPolling = false;
-        window.painter.Forget();
-        try { window.Held?.Invoke(); }
+        window.painter.Invalidate();
+        try { window.PollBlocked?.Invoke(); }
         catch (Exception error) { Log.Exception(error, "dragging the window"); }
         window.isPolling = true;
         return true;
@@ -405,11 +405,11 @@ internal sealed unsafe class Window : IDisposable
     /// cancelled.
     /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void AnswerFolder(nint user, byte** folders, int filter)
+    private static void OnFolderChosen(nint user, byte** folders, int filter)
     {
-        var asked = GCHandle.FromIntPtr(user);
-        var answer = (TaskCompletionSource<string?>)asked.Target!;
-        asked.Free();
+        var answerHandle = GCHandle.FromIntPtr(user);
+        var answer = (TaskCompletionSource<string?>)answerHandle.Target!;
+        answerHandle.Free();
 
         if (folders is null) GameLogger.Log($"The folder dialog can't be shown: {SDL_GetError()}", LogChannel.Service);
         answer.SetResult(folders is null ? null : Marshal.PtrToStringUTF8((nint)folders[0]) ?? "");
@@ -428,9 +428,9 @@ internal sealed unsafe class Window : IDisposable
     /// </summary>
     private static bool HasGraphicsCard => !OperatingSystem.IsLinux() || Directory.Exists("/dev/dri") || File.Exists("/dev/nvidiactl");
 
-    private Painter Raster(string title)
+    private Painter CreateRasterPainter(string title)
     {
-        window = Open(title, DefaultFlags);
+        window = CreateHiddenWindow(title, DefaultFlags);
         return new RasterPainter(window);
     }
 
@@ -438,40 +438,40 @@ internal sealed unsafe class Window : IDisposable
     /// Creates a window and an OpenGL painter for it. Returns null if OpenGL is unavailable or emulated. If the player has requested
     /// OpenGL, emulation is accepted and a failure throws an exception.
     /// </summary>
-    private Painter? OpenGl(string title, RenderBackend way)
+    private Painter? TryCreateGlPainter(string title, RenderBackend backend)
     {
-        GlPainter? made = null;
+        GlPainter? glPainter = null;
         try
         {
             GlPainter.Prepare();
-            window = Open(title, DefaultFlags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
-            made = new GlPainter(window);
-            if (way == RenderBackend.OpenGl || !made.IsSoftware) return made;
+            window = CreateHiddenWindow(title, DefaultFlags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+            glPainter = new GlPainter(window);
+            if (backend == RenderBackend.OpenGl || !glPainter.IsEmulated) return glPainter;
         }
-        catch (InvalidOperationException error) when (way != RenderBackend.OpenGl)
+        catch (InvalidOperationException error) when (backend != RenderBackend.OpenGl)
         {
             GameLogger.LogWarning($"OpenGL can't be used, so the processor draws: {error.Message}", LogChannel.Service);
         }
 
-        made?.Dispose();
+        glPainter?.Dispose();
         if (window is not null) SDL_DestroyWindow(window);
         window = null;
         return null;
     }
 
     /// <summary>Creates a hidden window in the centre of the main display, with the size and state from the last run.</summary>
-    private SDL_Window* Open(string title, SDL_WindowFlags flags)
+    private SDL_Window* CreateHiddenWindow(string title, SDL_WindowFlags flags)
     {
-        SDL_Rect room;
-        SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room).OrThrow();
+        SDL_Rect displayArea;
+        SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &displayArea).OrThrow();
 
-        var (width, height) = opened = former.FitInto(room.w, room.h);
-        becomesMaximised = former.IsMaximised && GrowsLate;
-        if (former.IsMaximised && !GrowsLate) flags |= SDL_WindowFlags.SDL_WINDOW_MAXIMIZED;
-        if (former.IsFullScreen && !GrowsLate) flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
+        var (width, height) = initialSize = savedPlacement.FitInto(displayArea.w, displayArea.h);
+        isMaximisePending = savedPlacement.IsMaximised && NeedsNormalStateFirst;
+        if (savedPlacement.IsMaximised && !NeedsNormalStateFirst) flags |= SDL_WindowFlags.SDL_WINDOW_MAXIMIZED;
+        if (savedPlacement.IsFullScreen && !NeedsNormalStateFirst) flags |= SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
 
-        var made = Sdl.OrThrow(SDL_CreateWindow(title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_HIDDEN));
-        SDL_SetWindowPosition(made, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2).OrLog();
-        return made;
+        var newWindow = Sdl.OrThrow(SDL_CreateWindow(title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_HIDDEN));
+        SDL_SetWindowPosition(newWindow, displayArea.x + (displayArea.w - width) / 2, displayArea.y + (displayArea.h - height) / 2).OrLog();
+        return newWindow;
     }
 }

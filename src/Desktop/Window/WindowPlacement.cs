@@ -21,28 +21,28 @@ internal sealed record WindowPlacement(int Width, int Height, bool IsMaximised, 
     /// </summary>
     private const float MaxDisplayFraction = 0.94f;
 
-    public static WindowPlacement Read(Preferences kept) => new(
-        kept.GetInt(WidthKey), kept.GetInt(HeightKey), kept.GetInt(MaximisedKey) == 1, kept.GetInt(FullScreenKey) == 1);
+    public static WindowPlacement Read(Preferences preferences) => new(
+        preferences.GetInt(WidthKey), preferences.GetInt(HeightKey), preferences.GetInt(MaximisedKey) == 1, preferences.GetInt(FullScreenKey) == 1);
 
-    public void Write(Preferences kept)
+    public void Write(Preferences preferences)
     {
-        kept.SetInt(WidthKey, Width);
-        kept.SetInt(HeightKey, Height);
-        kept.SetInt(MaximisedKey, IsMaximised ? 1 : 0);
-        kept.SetInt(FullScreenKey, IsFullScreen ? 1 : 0);
-        kept.Flush();
+        preferences.SetInt(WidthKey, Width);
+        preferences.SetInt(HeightKey, Height);
+        preferences.SetInt(MaximisedKey, IsMaximised ? 1 : 0);
+        preferences.SetInt(FullScreenKey, IsFullScreen ? 1 : 0);
+        preferences.Flush();
     }
 
     /// <summary>
     /// Returns the window's initial size for a display. If the player hasn't chosen a size, the window is 16:9 and takes up at most 80 % of
     /// the display's width and height.
     /// </summary>
-    public (int Width, int Height) FitInto(int roomWidth, int roomHeight)
+    public (int Width, int Height) FitInto(int displayWidth, int displayHeight)
     {
-        int usual = Math.Min(roomWidth, roomHeight * 16 / 9) * 4 / 5;
-        var (width, height) = Width > 0 && Height > 0 ? (Width, Height) : (usual, usual * 9 / 16);
-        return (Fit(width, MinWidth, roomWidth), Fit(height, MinHeight, roomHeight));
+        int defaultWidth = Math.Min(displayWidth, displayHeight * 16 / 9) * 4 / 5;
+        var (width, height) = Width > 0 && Height > 0 ? (Width, Height) : (defaultWidth, defaultWidth * 9 / 16);
+        return (Fit(width, MinWidth, displayWidth), Fit(height, MinHeight, displayHeight));
     }
 
-    private static int Fit(int length, int least, int room) => Math.Max(least, Math.Min(length, (int)(room * MaxDisplayFraction)));
+    private static int Fit(int length, int min, int displayLength) => Math.Max(min, Math.Min(length, (int)(displayLength * MaxDisplayFraction)));
 }

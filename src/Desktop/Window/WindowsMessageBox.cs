@@ -5,9 +5,9 @@ namespace Kelthorn.Desktop;
 /// <summary>Windows' own message box. Used to report that SDL is missing, because SDL normally shows the messages.</summary>
 internal static partial class WindowsMessageBox
 {
-    private const uint ErrorSign = 0x10;                        // MB_ICONERROR
+    private const uint ErrorIcon = 0x10;                        // MB_ICONERROR
 
-    public static void Show(string title, string text) => _ = MessageBoxW(0, text, title, ErrorSign);
+    public static void Show(string title, string text) => _ = MessageBoxW(0, text, title, ErrorIcon);
 
     [LibraryImport("user32", StringMarshalling = StringMarshalling.Utf16)]
     [DefaultDllImportSearchPaths(DllImportSearchPath.System32)]

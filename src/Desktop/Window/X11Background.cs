@@ -17,15 +17,15 @@ internal static unsafe partial class X11Background
     /// <summary>Sets the colour of new areas. Has no effect on systems other than X11.</summary>
     /// <param name="window">The game's window.</param>
     /// <param name="color">Colour as 0xRRGGBB.</param>
-    public static void Lay(SDL_Window* window, uint color)
+    public static void SetColor(SDL_Window* window, uint color)
     {
         var properties = SDL_GetWindowProperties(window);
         nint display = SDL_GetPointerProperty(properties, SDL_PROP_WINDOW_X11_DISPLAY_POINTER, 0);
         if (display == 0) return;
 
-        var wanted = new Attributes { BackgroundPixel = color, BitGravity = NorthWest };
+        var attributes = new Attributes { BackgroundPixel = color, BitGravity = NorthWest };
         nuint id = (nuint)SDL_GetNumberProperty(properties, SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0);
-        _ = XChangeWindowAttributes(display, id, BackgroundPixel | BitGravity, in wanted);
+        _ = XChangeWindowAttributes(display, id, BackgroundPixel | BitGravity, in attributes);
     }
 
     [LibraryImport("libX11.so.6")]

@@ -12,29 +12,29 @@ namespace Kelthorn.Desktop;
 internal static unsafe partial class X11Errors
 {
     /// <summary>Installs the error handler. Call this before creating the first window.</summary>
-    public static void Survive()
+    public static void InstallHandler()
     {
-        if (SDL_GetCurrentVideoDriver() == "x11") _ = XSetErrorHandler(&Note);
+        if (SDL_GetCurrentVideoDriver() == "x11") _ = XSetErrorHandler(&OnError);
     }
 
     /// <summary>Called by Xlib for each error. The return value is ignored.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int Note(nint display, Report* report)
+    private static int OnError(nint display, ErrorEvent* report)
     {
-        GameLogger.LogWarning($"X11 reports error {report->Error} for request {report->Request}.{report->Part}", LogChannel.Service);
+        GameLogger.LogWarning($"X11 reports error {report->Error} for request {report->Request}.{report->RequestMinor}", LogChannel.Service);
         return 0;
     }
 
     [LibraryImport("libX11.so.6")]
-    private static partial nint XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, Report*, int> handler);
+    private static partial nint XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, ErrorEvent*, int> handler);
 
     /// <summary>Matches Xlib's XErrorEvent.</summary>
     [StructLayout(LayoutKind.Sequential)]
-    private readonly struct Report
+    private readonly struct ErrorEvent
     {
         private readonly int type;
         private readonly nint display;
         private readonly nuint resource, serial;
-        public readonly byte Error, Request, Part;
+        public readonly byte Error, Request, RequestMinor;
     }
 }

@@ -28,7 +28,7 @@ public sealed class AdsStubIntegration : Script, IAdsMediation
         var advert = AdvertisementStub.Create();
         rewarded = new(this, advert, listener, AdType.Reward);
         interstitial = new(this, advert, listener, AdType.Interstitial);
-        StartRoutine(Begin());
+        StartRoutine(FinishInitialization());
     }
 
     public bool LoadRewarded() => IsInitialized && rewarded.Load();
@@ -39,7 +39,7 @@ public sealed class AdsStubIntegration : Script, IAdsMediation
 
     public bool ShowInterstitial(AdPlacement placement) => !rewarded.IsShowing && interstitial.Show(placement);
 
-    private IEnumerator Begin()
+    private IEnumerator FinishInitialization()
     {
         yield return Wait.Seconds(InitializationDuration);
         IsInitialized = true;

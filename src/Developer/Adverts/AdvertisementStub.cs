@@ -15,19 +15,19 @@ internal sealed class AdvertisementStub : UIScript
     /// <summary>Sorting order. Only the developer console is in front of the advert.</summary>
     private const int Order = 109;
 
-    private const float Seconds = 3, Width = 900, Height = 460, ButtonWidth = 300, ButtonHeight = 96;
+    private const float CountdownSeconds = 3, Width = 900, Height = 460, ButtonWidth = 300, ButtonHeight = 96;
 
-    private readonly FocusScope keys = new();
+    private readonly FocusScope focusScope = new();
     private readonly Parts parts;
     /// <summary>Called when the advert is closed, with whether it was watched to the end.</summary>
-    private Action<bool>? closed;
+    private Action<bool>? onClosed;
     private bool isWatched;
 
     private AdvertisementStub(Parts parts)
     {
         this.parts = parts;
-        parts.Button.Clicked += Press;
-        parts.Back.Clicked = Press;
+        parts.Button.Clicked += OnButtonPressed;
+        parts.Back.Clicked = OnButtonPressed;
     }
 
     /// <summary>Creates the advert, which is hidden at first and persists across scenes.</summary>
@@ -35,16 +35,16 @@ internal sealed class AdvertisementStub : UIScript
     {
         var canvas = Canvas.Create(nameof(AdvertisementStub), order: Order);
         canvas.SortingLayer = SortingLayer.Front;
-        canvas.Object.Keep();
+        canvas.Object.MakePersistent();
         var make = new PaperControls(PaperWorld.Camp);
         var page = make.Paint(canvas.Rect, "Advert", static (p, s) => p.Fill(p.World.Tone(7.6f), Shape.Box(0, 0, s.X, s.Y, 0)), "trial advert");
-        page.IsTarget = true;
+        page.IsPointerTarget = true;
         page.Rect.Stretch();
 
         var card = make.Paint(
             page.Rect,
             "Card",
-            static (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), p.World.Tone(8), face: p.World.Tone(6.4f)),
+            static (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.CornerRadius), p.World.Tone(8), faceColor: p.World.Tone(6.4f)),
             "trial advert card",
             overhang: 30).Rect;
         card.SizeDelta = new(Width, Height);
@@ -54,7 +54,7 @@ internal sealed class AdvertisementStub : UIScript
         button.Rect.Place((Width - ButtonWidth) / 2, Height - ButtonHeight - 50, ButtonWidth, ButtonHeight);
 
         page.Object.SetActive(false);
-        var caption = button.Object.GetInChildren<Label>(inactiveToo: true)!;
+        var caption = button.Object.GetInChildren<Label>(includeInactive: true)!;
         return page.Object.Add(new AdvertisementStub(new(time, button, caption, page.Object.Add<UIOnHardBack>())));
 
         static Label Add(Label label, float top)
@@ -65,48 +65,48 @@ internal sealed class AdvertisementStub : UIScript
     }
 
     /// <summary>Shows the advert and starts the countdown.</summary>
-    /// <param name="closed">Called when the advert is closed, with whether it was watched to the end.</param>
-    public void Show(Action<bool> closed)
+    /// <param name="onClosed">Called when the advert is closed, with whether it was watched to the end.</param>
+    public void Show(Action<bool> onClosed)
     {
-        this.closed = closed;
+        this.onClosed = onClosed;
         isWatched = false;
         Object.SetActive(true);
         parts.Caption.Text = "Skip";
-        keys.Take(parts.Button.Object, isWhole: true);
+        focusScope.TakeFocus(parts.Button.Object, isOnlyControl: true);
         StartRoutine(CountDown());
     }
 
     private IEnumerator CountDown()
     {
-        for (float left = Seconds; left > 0; left -= Time.UnscaledDelta)
+        for (float left = CountdownSeconds; left > 0; left -= Time.UnscaledDelta)
         {
             parts.Time.Text = $"{MathF.Ceiling(left)}";
             yield return null;
         }
         isWatched = true;
-        OfferClose();
+        ShowCloseButton();
     }
 
-    private void OfferClose()
+    private void ShowCloseButton()
     {
         parts.Time.Text = "";
         parts.Caption.Text = "Close";
     }
 
-    private void Press()
+    private void OnButtonPressed()
     {
         if (parts.Caption.Text == "Skip")
         {
             StopAllRoutines();
-            OfferClose();
+            ShowCloseButton();
             return;
         }
 
-        keys.GiveBack();
+        focusScope.ReturnFocus();
         Object.SetActive(false);
-        var then = closed;
-        closed = null;
-        then?.Invoke(isWatched);
+        var callback = onClosed;
+        onClosed = null;
+        callback?.Invoke(isWatched);
     }
 
     private sealed record Parts(Label Time, Button Button, Label Caption, UIOnHardBack Back);

@@ -13,14 +13,14 @@ public sealed class LogController : UIScript
     private const float TextSize = 22, Margin = 5;
 
     private readonly PaperControls make;
-    private readonly ScrollView view;
+    private readonly ScrollView scrollView;
     private readonly ObjectPool<LogLine> pool;
     private readonly Queue<LogLine> lines = [];
 
-    private LogController(PaperControls make, ScrollView view, RectTransform border)
+    private LogController(PaperControls make, ScrollView scrollView, RectTransform border)
     {
-        (this.make, this.view, pool) = (make, view, new(CreateLine));
-        view.ValueChanged += _ => border.Object.SetActive(view.Content.AnchoredPosition.Y < -1);
+        (this.make, this.scrollView, pool) = (make, scrollView, new(CreateLine));
+        scrollView.ValueChanged += _ => border.Object.SetActive(scrollView.Content.AnchoredPosition.Y < -1);
     }
 
     /// <summary>Creates an empty output view.</summary>
@@ -29,15 +29,15 @@ public sealed class LogController : UIScript
     /// <param name="border">Line below the output. It is only visible while newer messages are scrolled out of view.</param>
     public static LogController Build(PaperControls make, RectTransform parent, RectTransform border)
     {
-        var view = ScrollView.Create(parent, "Log");
-        var content = view.Content;
+        var scrollView = ScrollView.Create(parent, "Log");
+        var content = scrollView.Content;
         content.AnchorMin = default;
         content.AnchorMax = new(1, 0);
         content.Pivot = new(0.5f, 0);
         content.SizeDelta = default;
         content.Object.Add(new VerticalLayout { Stretches = true });
         content.Object.Add(new SizeFitter { FitsHeight = true });
-        return view.Object.Add(new LogController(make, view, border));
+        return scrollView.Object.Add(new LogController(make, scrollView, border));
     }
 
     public void AddLine(string text, SKColor color)
@@ -51,16 +51,16 @@ public sealed class LogController : UIScript
     public void Clear()
     {
         while (lines.TryDequeue(out var line)) pool.Release(line);
-        view.Content.AnchoredPosition = default;
+        scrollView.Content.AnchoredPosition = default;
     }
 
     private LogLine CreateLine()
     {
-        var row = new SceneObject("Line", view.Content).Rect;
+        var row = new SceneObject("Line", scrollView.Content).Rect;
         row.Object.Add(new HorizontalLayout { Padding = new(Margin, 0, Margin), Stretches = true });
         var label = make.Text(row, "", TextSize, heavy: false);
         label.MinFontSize = 0;
-        label.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
+        label.Object.Add(new LayoutElement { FlexWeight = 1, CanShrink = true });
         return row.Object.Add(new LogLine(label));
     }
 }

@@ -18,7 +18,7 @@ public sealed class Terminal : SingleUIScript<Terminal>
     /// <summary>Sorting order. The console is in front of everything else, including the loading page.</summary>
     private const int Order = 110;
 
-    private const float Height = 360, FieldHeight = 52, Room = 12, TextSize = 26;
+    private const float Height = 360, FieldHeight = 52, Margin = 12, TextSize = 26;
 
     /// <summary>Speed at which the console slides in and out, in multiples of its height per second.</summary>
     private const float SlideSpeed = 10;
@@ -31,11 +31,11 @@ public sealed class Terminal : SingleUIScript<Terminal>
     private readonly SortedDictionary<string, Func<List<string>, string?>> commands = new(StringComparer.Ordinal);
     private readonly List<string> arguments = [], history = [""];
     private int historyIndex;
-    private SceneObject? formerSelected;
-    private Routine? slide;
+    private SceneObject? previousSelection;
+    private Routine? slideRoutine;
 
     /// <summary>Whether the text field had the keyboard focus in the last frame.</summary>
-    private bool hadKeys;
+    private bool hadFocus;
 
     private Terminal(RectTransform panel, TextField field, LogController log, OptionsPanel options)
     {
@@ -54,11 +54,11 @@ public sealed class Terminal : SingleUIScript<Terminal>
     public static Terminal Create()
     {
         var canvas = Canvas.Create(nameof(Terminal), order: Order);
-        canvas.Object.Keep();
+        canvas.Object.MakePersistent();
         var make = new PaperControls(PaperWorld.Camp);
 
         var panel = make.Paint(canvas.Rect, "Panel", static (p, s) => p.Fill(p.Ink.WithAlpha(235), Shape.Box(0, 0, s.X, s.Y, 0)), "console");
-        panel.IsTarget = true;
+        panel.IsPointerTarget = true;
         var rect = panel.Rect;
         rect.AnchorMin = new(0, 1);
         rect.AnchorMax = new(1, 1);
@@ -69,19 +69,19 @@ public sealed class Terminal : SingleUIScript<Terminal>
         var border = make.Paint(rect, "Border", static (p, s) => p.Fill(Style.Gold, Shape.Box(0, 0, s.X, s.Y, 0)), "console border").Rect;
         border.AnchorMin = default;
         border.AnchorMax = new(1, 0);
-        border.SizeDelta = new(-2 * Room, 3);
-        border.AnchoredPosition = new(0, FieldHeight + 1.5f * Room);
+        border.SizeDelta = new(-2 * Margin, 3);
+        border.AnchoredPosition = new(0, FieldHeight + 1.5f * Margin);
         border.Object.SetActive(false);
-        var upper = new SceneObject("Upper", rect).Rect.Stretch(Room, FieldHeight + 2 * Room, Room, Room);
+        var upper = new SceneObject("Upper", rect).Rect.Stretch(Margin, FieldHeight + 2 * Margin, Margin, Margin);
         var lower = new SceneObject("Lower", rect).Rect;
         lower.AnchorMin = default;
         lower.AnchorMax = new(1, 0);
         lower.Pivot = new(0.5f, 0);
-        lower.SizeDelta = new(-2 * Room, FieldHeight);
-        lower.AnchoredPosition = new(0, Room);
+        lower.SizeDelta = new(-2 * Margin, FieldHeight);
+        lower.AnchoredPosition = new(0, Margin);
         var field = make.Field(lower, "help");
         field.Transform.Parent!.Object.Rect.Stretch();
-        field.Label.Size = field.Hint.Size = TextSize;
+        field.Label.FontSize = field.Hint.FontSize = TextSize;
 
         var log = LogController.Build(make, upper, border);
         var options = OptionsPanel.Build(make, canvas.Rect);
@@ -109,14 +109,14 @@ public sealed class Terminal : SingleUIScript<Terminal>
     }
 
     /// <summary>Completes the name of a command as far as it is unambiguous. If several commands match, prints their names.</summary>
-    /// <param name="text">The beginning of the name.</param>
-    public void fFindCmd(string text)
+    /// <param name="prefix">The beginning of the name.</param>
+    public void fFindCmd(string prefix)
     {
-        text = text.ToLowerInvariant();
-        string[] found = [.. commands.Keys.Where(name => name.StartsWith(text, StringComparison.Ordinal))];
-        if (found.Length > 1) Print(string.Concat(found.Select(static name => $"{name}   ")));
-        field.Text = found.Length == 0 ? "" : CommonPrefix(found);
-        field.Mark(field.Text.Length, field.Text.Length);
+        prefix = prefix.ToLowerInvariant();
+        string[] matches = [.. commands.Keys.Where(name => name.StartsWith(prefix, StringComparison.Ordinal))];
+        if (matches.Length > 1) Print(string.Concat(matches.Select(static name => $"{name}   ")));
+        field.Text = matches.Length == 0 ? "" : CommonPrefix(matches);
+        field.SetSelection(field.Text.Length, field.Text.Length);
     }
 
     public void ListCommands() => fFindCmd("");
@@ -127,15 +127,15 @@ public sealed class Terminal : SingleUIScript<Terminal>
     {
         historyIndex = (historyIndex + (up ? history.Count - 1 : 1)) % history.Count;
         field.Text = history[historyIndex];
-        field.Mark(field.Text.Length, field.Text.Length);
+        field.SetSelection(field.Text.Length, field.Text.Length);
     }
 
     public void Toggle()
     {
         field.Text = "";
         historyIndex = 0;
-        slide?.Stop();
-        slide = StartRoutine(Slide(!IsOpen));
+        slideRoutine?.Stop();
+        slideRoutine = StartRoutine(Slide(!IsOpen));
     }
 
     public void Print(string text, SKColor? color = null) => log.AddLine(text, color ?? SKColors.White);
@@ -161,8 +161,8 @@ public sealed class Terminal : SingleUIScript<Terminal>
     /// </summary>
     protected override void OnLateFrame()
     {
-        if (IsOpen && hadKeys && !field.IsSelected && !Stage.Input.AnythingPressed) field.Select();
-        hadKeys = field.IsSelected;
+        if (IsOpen && hadFocus && !field.IsSelected && !Stage.Input.AnythingPressed) field.Select();
+        hadFocus = field.IsSelected;
     }
 
     /// <summary>Shows or hides the console and the options. While they are hidden, they aren't updated and receive no input.</summary>
@@ -194,14 +194,14 @@ public sealed class Terminal : SingleUIScript<Terminal>
         SetActive(panel, Options, true);
         var events = EventSystem.Current;
 
-        if (open) formerSelected = events.Selected;
-        else if (field.IsSelected) events.Select(formerSelected.Alive());
+        if (open) previousSelection = events.Selected;
+        else if (field.IsSelected) events.Select(previousSelection.Alive());
 
         float start = panel.AnchoredPosition.Y;
         float target = open ? -Height : 0;
-        for (float part = 0; part < 1; part += Time.UnscaledDelta * SlideSpeed)
+        for (float progress = 0; progress < 1; progress += Time.UnscaledDelta * SlideSpeed)
         {
-            MoveTo(float.Lerp(start, target, part));
+            MoveTo(float.Lerp(start, target, progress));
             yield return null;
         }
         MoveTo(target);

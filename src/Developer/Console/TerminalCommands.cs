@@ -62,7 +62,7 @@ public sealed class TerminalCommands(Terminal terminal)
             terminal.Print("Vertical sync isn't available, because the game is drawn without a graphics card.");
     });
 
-    public string? cursor(List<string> words) => ParseOnOff(words, static on => Stage.Current.Platform.ShowsPointer = on);
+    public string? cursor(List<string> words) => ParseOnOff(words, static on => Stage.Current.Platform.IsPointerVisible = on);
 
     /// <summary>Deletes the player's progress and restarts the game as if for a new player.</summary>
     public string? reset_profile(List<string> _) => Run(static () =>

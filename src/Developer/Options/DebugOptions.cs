@@ -22,10 +22,10 @@ public sealed class DebugOptions : Script
 {
     private const string Purse = "Purse", Progress = "Progress", Clock = "Clock", Items = "Items", Adverts = "Adverts";
 
-    private const int ManyGifts = 1000;
+    private const int GiftCount = 1000;
 
     /// <summary>Number of items that <see cref="LogItemKindShares"/> draws.</summary>
-    private const int Draws = 1000;
+    private const int DrawCount = 1000;
 
     private static readonly CustomizeItemType[] kinds =
         [CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker];
@@ -66,11 +66,11 @@ public sealed class DebugOptions : Script
     /// Reset when the game is closed.
     /// </summary>
     [Display(Name = "Days ahead", GroupName = Clock), Range(0, 1000)]
-    public int DaysAhead { get => TimeManager.I.Ahead.Days; set => TimeManager.I.Ahead = new(value, HoursAhead, 0, 0); }
+    public int DaysAhead { get => TimeManager.I.DebugOffset.Days; set => TimeManager.I.DebugOffset = new(value, HoursAhead, 0, 0); }
 
     /// <summary>Hours by which the game's clock runs ahead, in addition to <see cref="DaysAhead"/>.</summary>
     [Display(Name = "Hours ahead", GroupName = Clock), Range(0, 24)]
-    public int HoursAhead { get => TimeManager.I.Ahead.Hours; set => TimeManager.I.Ahead = new(DaysAhead, value, 0, 0); }
+    public int HoursAhead { get => TimeManager.I.DebugOffset.Hours; set => TimeManager.I.DebugOffset = new(DaysAhead, value, 0, 0); }
 
     /// <summary>Whether rewarded adverts fail to load.</summary>
     [Display(Name = "No load", GroupName = Adverts)]
@@ -103,7 +103,7 @@ public sealed class DebugOptions : Script
     public void SkipTutorial()
     {
         GameFlow.AbortTutorialStep();
-        StartPresents.GiveMissing();
+        StartPresents.GiveMissingResources();
         ProfileManager.CompleteTutorial();
         SceneLoader.ReloadStart();
     }
@@ -151,7 +151,7 @@ public sealed class DebugOptions : Script
     [Display(Name = "1,000 gifts", GroupName = Purse)]
     public void OpenRandomGifts()
     {
-        for (int i = 0; i < ManyGifts; i++)
+        for (int i = 0; i < GiftCount; i++)
         {
             var gift = SettingsProvider.GetGiftSettings((GiftType)Rnd.Random((int)GiftType.Gift1, (int)GiftType.Gift4 + 1));
             foreach (var card in gift.GetReward(Profile, Rnd.Random(1, 6)))
@@ -167,7 +167,7 @@ public sealed class DebugOptions : Script
     {
         if (NotificationsManager.IsAvailable)
         {
-            NotificationsManager.Instance.Call(SettingsProvider.GetNotificationSettings().NotificationList[0], isTrial: true);
+            NotificationsManager.Instance.ShowNotification(SettingsProvider.GetNotificationSettings().NotificationList[0], isTrial: true);
         }
         else
         {
@@ -198,11 +198,11 @@ public sealed class DebugOptions : Script
     public void LogItemKindShares()
     {
         var weights = kinds.ToDictionary(static kind => kind, kind => CustomizationItemSettings.Of(kind).GetItems(Rarity).Count);
-        Tell($"Number of count {Draws}");
-        foreach (var drawn in Enumerable.Range(0, Draws).CountBy(_ => weights.RandomEnumValueByWeight()).OrderBy(static drawn => drawn.Key))
-            Tell($"{drawn.Key}: {drawn.Value * 100 / Draws}%");
+        Print($"Number of count {DrawCount}");
+        foreach (var drawn in Enumerable.Range(0, DrawCount).CountBy(_ => weights.RandomEnumValueByWeight()).OrderBy(static drawn => drawn.Key))
+            Print($"{drawn.Key}: {drawn.Value * 100 / DrawCount}%");
 
-        static void Tell(string line)
+        static void Print(string line)
         {
             GameLogger.Log(line, LogChannel.Bot);
             Terminal.I.Print(line);

@@ -19,7 +19,7 @@ internal sealed class Option(object owner, MemberInfo member, RectTransform row,
     public bool IsInteractable { set => (row.Object.Get<CanvasGroup>() ?? row.Object.Add<CanvasGroup>()).Interactable = value; }
 
     /// <summary>Displays the given value in the row. Null for buttons.</summary>
-    public Action<string>? Show { get; init; }
+    public Action<string>? ShowValue { get; init; }
 
     private PropertyInfo Property => (PropertyInfo)member;
 
@@ -31,10 +31,10 @@ internal sealed class Option(object owner, MemberInfo member, RectTransform row,
 
     public void Press() => ((MethodInfo)member).CreateDelegate<Action>(owner)();
 
-    public void Refresh() => Show?.Invoke(Value is float number ? number.ToString("0.###", CultureInfo.InvariantCulture) : $"{Value}");
+    public void Refresh() => ShowValue?.Invoke(Value is float number ? number.ToString("0.###", CultureInfo.InvariantCulture) : $"{Value}");
 
     /// <summary>Sets a numeric option. Text that isn't a number is ignored.</summary>
-    public void Write(string text)
+    public void SetFromText(string text)
     {
         if (double.TryParse(text, CultureInfo.InvariantCulture, out double number)) SetNumber(number);
     }
@@ -52,8 +52,8 @@ internal sealed class Option(object owner, MemberInfo member, RectTransform row,
             return;
         }
 
-        Array all = Type.IsEnum ? Enum.GetValues(Type) : new[] { false, true };
-        Value = all.GetValue((Array.IndexOf(all, Value) + direction + all.Length) % all.Length)!;
+        Array values = Type.IsEnum ? Enum.GetValues(Type) : new[] { false, true };
+        Value = values.GetValue((Array.IndexOf(values, Value) + direction + values.Length) % values.Length)!;
     }
 
     private void SetNumber(double number)

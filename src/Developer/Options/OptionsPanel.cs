@@ -16,7 +16,7 @@ public sealed class OptionsPanel : UIScript
 {
     public const float Width = 540;
 
-    private const float RowHeight = 40, ValueWidth = 170, TextSize = 21, Room = 14;
+    private const float RowHeight = 40, ValueWidth = 170, TextSize = 21, Gap = 14;
 
     private readonly PaperControls make;
     private readonly RectTransform list;
@@ -27,21 +27,21 @@ public sealed class OptionsPanel : UIScript
     public static OptionsPanel Build(PaperControls make, RectTransform parent)
     {
         var panel = make.Paint(parent, "Options", static (p, s) => p.Fill(p.Ink.WithAlpha(235), Shape.Box(0, 0, s.X, s.Y, 0)), "options");
-        panel.IsTarget = true;
+        panel.IsPointerTarget = true;
         panel.Rect.AnchorMin = new(1, 0);
         panel.Rect.AnchorMax = new(1, 1);
         panel.Rect.Pivot = new(0, 0.5f);
         panel.Rect.SizeDelta = new(Width, 0);
 
         var content = ScrollView.Create(panel.Rect).Content;
-        content.Object.Add(new VerticalLayout { Padding = Padding.All(Room), Spacing = Room, Stretches = true });
+        content.Object.Add(new VerticalLayout { Padding = Padding.All(Gap), Spacing = Gap, Stretches = true });
         content.Object.Add(new SizeFitter { FitsHeight = true });
         return panel.Object.Add(new OptionsPanel(make, content));
     }
 
     /// <summary>Slides the panel onto or off the screen.</summary>
-    /// <param name="part">Visible fraction of the panel, from 0 to 1.</param>
-    public void Slide(float part) => Object.Rect.AnchoredPosition = new(-Width * part, 0);
+    /// <param name="visibleFraction">Visible fraction of the panel, from 0 to 1.</param>
+    public void Slide(float visibleFraction) => Object.Rect.AnchoredPosition = new(-Width * visibleFraction, 0);
 
     /// <summary>
     /// Adds the options of an object above the existing ones. Objects that are added later usually stay for a shorter time.
@@ -49,23 +49,23 @@ public sealed class OptionsPanel : UIScript
     /// <param name="owner">The object with the options. Pass it to <see cref="Remove"/> when its options are no longer needed.</param>
     public void Add(object owner)
     {
-        var place = new SceneObject(owner.GetType().Name, list).Rect;
-        place.SendToBack();
-        place.Object.Add(new VerticalLayout { Spacing = Room, Stretches = true });
+        var section = new SceneObject(owner.GetType().Name, list).Rect;
+        section.SendToBack();
+        section.Object.Add(new VerticalLayout { Spacing = Gap, Stretches = true });
         List<Option> options = [];
-        owners[owner] = (place, options);
+        owners[owner] = (section, options);
 
         var members = from member in owner.GetType().GetMembers(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
-                      let look = member.GetCustomAttribute<DisplayAttribute>()
-                      where look is not null
-                      orderby look.GetOrder() ?? 0, member is MethodInfo
-                      group (member, look.GetName() ?? member.Name) by look.GetGroupName() ?? "";
+                      let display = member.GetCustomAttribute<DisplayAttribute>()
+                      where display is not null
+                      orderby display.GetOrder() ?? 0, member is MethodInfo
+                      group (member, display.GetName() ?? member.Name) by display.GetGroupName() ?? "";
 
         foreach (var group in members)
         {
-            Text(place, group.Key, Style.Gold).Object.Add(new LayoutElement { PreferredHeight = RowHeight });
+            Text(section, group.Key, Style.Gold).Object.Add(new LayoutElement { PreferredHeight = RowHeight });
             foreach (var (member, name) in group)
-                options.Add(member is PropertyInfo property ? AddValue(place, owner, property, name) : AddButton(place, owner, member, name));
+                options.Add(member is PropertyInfo property ? AddValue(section, owner, property, name) : AddButton(section, owner, member, name));
         }
     }
 
@@ -85,11 +85,11 @@ public sealed class OptionsPanel : UIScript
         if (Find(propertyOrMethodName) is not { } option) return;
         if (duration != -1)
         {
-            string former = option.DisplayName;
+            string oldName = option.DisplayName;
             option.IsInteractable = false;
             Terminal.I.RunDelayed(duration, () =>
             {
-                option.DisplayName = former;
+                option.DisplayName = oldName;
                 option.IsInteractable = true;
             });
         }
@@ -111,34 +111,34 @@ public sealed class OptionsPanel : UIScript
         return found;
     }
 
-    private Option AddButton(RectTransform place, object owner, MemberInfo member, string name)
+    private Option AddButton(RectTransform section, object owner, MemberInfo member, string name)
     {
-        var button = make.Button(place, name, size: TextSize);
+        var button = make.Button(section, name, size: TextSize);
         button.Object.Add(new LayoutElement { PreferredHeight = RowHeight });
-        var option = new Option(owner, member, button.Rect, button.Object.GetInChildren<Label>(inactiveToo: true)!);
+        var option = new Option(owner, member, button.Rect, button.Object.GetInChildren<Label>(includeInactive: true)!);
         button.Clicked += option.Press;
         return option;
     }
 
-    private Option AddValue(RectTransform place, object owner, PropertyInfo property, string name)
+    private Option AddValue(RectTransform section, object owner, PropertyInfo property, string name)
     {
-        var row = new SceneObject(property.Name, place).Rect;
+        var row = new SceneObject(property.Name, section).Rect;
         row.Object.Add(new HorizontalLayout { Spacing = 6, Stretches = true });
         row.Object.Add(new LayoutElement { PreferredHeight = RowHeight });
         var caption = Text(row, name, SKColors.White);
-        caption.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
+        caption.Object.Add(new LayoutElement { FlexWeight = 1, CanShrink = true });
 
         Option option = null!;
         AddStep("-", -1);
         if (Option.IsNumber(property))
         {
             var field = make.Field(row);
-            field.Label.Size = TextSize;
+            field.Label.FontSize = TextSize;
             field.Transform.Parent!.Object.Add(new LayoutElement { PreferredWidth = ValueWidth });
-            field.EditingEnded += text => option.Write(text);
+            field.EditingEnded += text => option.SetFromText(text);
             option = new(owner, property, row, caption)
             {
-                Show = text =>
+                ShowValue = text =>
                 {
                     if (!field.IsSelected) field.Text = text;
                 },
@@ -148,7 +148,7 @@ public sealed class OptionsPanel : UIScript
         {
             var value = Text(row, "", SKColors.White, SKTextAlign.Center);
             value.Object.Add(new LayoutElement { PreferredWidth = ValueWidth });
-            option = new(owner, property, row, caption) { Show = text => value.Text = text };
+            option = new(owner, property, row, caption) { ShowValue = text => value.Text = text };
         }
         AddStep("+", 1);
         return option;

@@ -20,7 +20,7 @@ internal sealed class AimMarks : PaperDrawable
         points = Array.ConvertAll([HitZone.Head, HitZone.Body, HitZone.Legs], zone =>
         {
             body.PlaceTarget(zone);
-            return body.Target.LocalPosition.XY().OnCanvas();
+            return body.Target.LocalPosition.XY().ToCanvas();
         });
     }
 

@@ -11,7 +11,7 @@ namespace Kelthorn.Developer;
 internal static class DebugBattles
 {
     /// <summary>Boss level for the next battle, or null if it isn't against a boss.</summary>
-    private static TutorWorldData? boss;
+    private static TutorWorldData? bossLevel;
 
     /// <summary>Registers a battle scene that supports the test modes. Call this before starting a test battle.</summary>
     public static void Register() => Stage.Current.Scenes.Register(nameof(SceneId.Round), static () => RoundScene.Build(CreateMode));
@@ -20,19 +20,19 @@ internal static class DebugBattles
 
     public static void StartObstacles(World world) => Start(GameMode.ObstTest, world);
 
-    public static bool HasBoss(World world) => ObstacleTemplates.Layouts.Contains(BossOf(world));
+    public static bool HasBoss(World world) => ObstacleTemplates.Layouts.Contains(GetBossLayout(world));
 
     /// <summary>Starts a battle in the boss level of a world. The result counts like that of a duel in the first arena.</summary>
     public static void StartBoss(World world)
     {
-        boss = new(world, ObstaclesController.LayoutFolder + BossOf(world));
+        bossLevel = new(world, ObstaclesController.LayoutFolder + GetBossLayout(world));
         BattleHandover.ArenaIndex = 1;
         BotMatch.Prepare(BotDifficulties.DIFFICULTIES_AMOUNT, Side.Left); // all boss levels have the boss on the right
-        BattleLedger.Open();
+        BattleLedger.Begin();
         SceneLoader.LoadScene(SceneId.Round);
     }
 
-    private static string BossOf(World world) => $"Boss{world}";
+    private static string GetBossLayout(World world) => $"Boss{world}";
 
     private static void Start(GameMode mode, object argument)
     {
@@ -43,8 +43,8 @@ internal static class DebugBattles
     /// <summary>Creates the mode of the next battle. A boss level is used for one battle only.</summary>
     private static FightBeh CreateMode(GameMode mode, IRoundController round)
     {
-        LevelPick.Chosen = mode == GameMode.SinglePlayer ? boss : null;
-        boss = null;
+        LevelPick.TestLevel = mode == GameMode.SinglePlayer ? bossLevel : null;
+        bossLevel = null;
         return mode switch
         {
             GameMode.TestLocalMP => new TestLocalMPFightBeh(round),

@@ -14,9 +14,9 @@ namespace Kelthorn.Developer;
 /// </summary>
 internal sealed class ObstTestFightBeh(IRoundController round) : FightBeh(round)
 {
-    private const string Figure = "DummyTraining";
+    private const string DummyTemplate = "DummyTraining";
 
-    private static readonly Location shooter = new(Side.Left, 0), target = new(Side.Right, 0);
+    private static readonly Location shooterLocation = new(Side.Left, 0), targetLocation = new(Side.Right, 0);
 
     public override bool UsesTurnTimer => false;
 
@@ -28,12 +28,12 @@ internal sealed class ObstTestFightBeh(IRoundController round) : FightBeh(round)
 
         Controllers =
         [
-            [ArcherFactory.CreateArcher(Describe(settings.Left[0], shooter), ArcherControllerKind.Input, new InputSetup(InputModeType.Training))],
+            [ArcherFactory.CreateArcher(CreateSetup(settings.Left[0], shooterLocation), ArcherControllerKind.Input, new InputSetup(InputModeType.Training))],
             [
                 ArcherFactory.CreateTarget(
-                    Describe(settings.Right[0], target) with { ShieldSize = ShieldSize.None },
+                    CreateSetup(settings.Right[0], targetLocation) with { ShieldSize = ShieldSize.None },
                     new BotSetup(BotBehaviorType.Dummy, settings.BotLevel, ReplacesPlayer: false),
-                    Figure),
+                    DummyTemplate),
             ],
         ];
         GetArchers();
@@ -42,7 +42,7 @@ internal sealed class ObstTestFightBeh(IRoundController round) : FightBeh(round)
 
         PrepareRound(settings.Wind, settings.Gravity, FightState.Fighting);
         Round.Begin(isMaster: true);
-        TurnController.I.BeginFirstTurn(shooter);
+        TurnController.I.BeginFirstTurn(shooterLocation);
         HitAnimationVariants.InitRolls();
     }
 
@@ -52,10 +52,10 @@ internal sealed class ObstTestFightBeh(IRoundController round) : FightBeh(round)
         SceneLoader.LoadScene(SceneId.Start);
     }
 
-    private static ArcherSetup Describe(TestPlayerParams player, Location place) => new()
+    private static ArcherSetup CreateSetup(TestPlayerParams player, Location location) => new()
     {
         Name = player.Name,
-        Location = place,
+        Location = location,
         Health = ConfigProvider.GetCharParams(player.HeartLevel).Health,
         Shield = ConfigProvider.GetShieldParams(player.ShieldLevel).ShieldValue,
         BowLevel = player.BowLevel,

@@ -13,7 +13,7 @@ public sealed class ObstaclesTestScene(Archer archer) : Component
 {
     private const string Group = "Trial round";
 
-    private readonly Dictionary<ArrowheadType, Aero> changed = [];
+    private readonly Dictionary<ArrowheadType, Aero> changedAeros = [];
     private int bowLevel = archer.BowLevel;
 
     /// <summary>Fraction of gravity that doesn't affect the selected arrow.</summary>
@@ -62,8 +62,8 @@ public sealed class ObstaclesTestScene(Archer archer) : Component
     /// <summary>How gravity and wind affect the selected arrow.</summary>
     private Aero Aero
     {
-        get => changed.TryGetValue(archer.CurrentArrowhead, out var aero) ? aero : archer.CurrentArrowStack.GetLevelConfig().ArrowheadParams!.AeroShift;
-        set => changed[archer.CurrentArrowhead] = value;
+        get => changedAeros.TryGetValue(archer.CurrentArrowhead, out var aero) ? aero : archer.CurrentArrowStack.GetLevelConfig().ArrowheadParams!.AeroShift;
+        set => changedAeros[archer.CurrentArrowhead] = value;
     }
 
     protected override void OnStarted() => Terminal.I.Options.Add(this);
@@ -76,7 +76,7 @@ public sealed class ObstaclesTestScene(Archer archer) : Component
     /// <summary>Applies the changed values to the arrow on the bow, so that the trajectory preview takes them into account.</summary>
     protected override void OnFrame()
     {
-        if (archer.Body.ArrowFactory.CurrentArrow is { } arrow && changed.TryGetValue(arrow.ArrowType, out var aero))
+        if (archer.Body.ArrowFactory.CurrentArrow is { } arrow && changedAeros.TryGetValue(arrow.ArrowType, out var aero))
             arrow.Flight.SetAero(aero);
     }
 }

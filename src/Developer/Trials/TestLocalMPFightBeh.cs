@@ -25,18 +25,18 @@ internal sealed class TestLocalMPFightBeh(IRoundController round) : FightBeh(rou
         (World.Swamp, "SwampFeast", null, new(5, 5, 1, IsEnabled: true)),
     ];
 
-    private static int index = -1;
+    private static int roundIndex = -1;
 
     /// <summary>Index of the next test round. The last round is followed by the first.</summary>
-    public static int NextTestIndex => (index + 1) % rounds.Length;
+    public static int NextTestIndex => (roundIndex + 1) % rounds.Length;
 
     public override bool UsesTurnTimer => false;
 
     public override void Run()
     {
         StatusBar.SetShown(true);
-        index = (int)PendingBattleMode.Argument!;
-        var (world, layout, arrows, wind) = rounds[index];
+        roundIndex = (int)PendingBattleMode.Argument!;
+        var (world, layout, arrows, wind) = rounds[roundIndex];
 
         LevelController.I.BuildLevel(Distance, [new(layout)], world);
         TurnController.I.SetStrategy(InputModeType.Simple);
@@ -57,10 +57,10 @@ internal sealed class TestLocalMPFightBeh(IRoundController round) : FightBeh(rou
 
     private static ArcherController Create(Side side, QuiverSlotType? rarity)
     {
-        var place = new Location(side, 0);
+        var location = new Location(side, 0);
         var data = OwnStartData.Build(Guid.NewGuid().ToString(), $"{side}") with
         {
-            Loc = place,
+            Loc = location,
             Arrowheads =
             [
                 .. ConfigProvider.GetCloudArrowConfig().ArrowTypes
@@ -68,6 +68,6 @@ internal sealed class TestLocalMPFightBeh(IRoundController round) : FightBeh(rou
                     .Select(static type => new QuiverEntry(type.ArrowType, Level: 1, Amount: -1)),
             ],
         };
-        return ArcherFactory.CreateFromStartData(place, data, ArcherControllerKind.Input, new InputSetup(InputModeType.Simple));
+        return ArcherFactory.CreateFromStartData(location, data, ArcherControllerKind.Input, new InputSetup(InputModeType.Simple));
     }
 }

@@ -28,7 +28,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// Distance outside the level at which an arrow counts as lost, in world units. Used by the other player's game in case it isn't told
     /// how the flight ends.
     /// </summary>
-    private const float Forgotten = 40;
+    private const float LostDistance = 40;
 
     private ArrowHitDetector? detector;
     private IPenetrable? penetrable;
@@ -96,12 +96,12 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     public Vector2 GetVelocity() => Flight.GetVelocity();
 
     /// <summary>Initialises a new arrow. Call this before anything else.</summary>
-    public void Setup(BowParams bow, ArrowheadParams numbers, CloudArrowLevel level, Archer owner)
+    public void Setup(BowParams bow, ArrowheadParams arrowheadParams, CloudArrowLevel level, Archer owner)
     {
         ArrowLevel = level;
         Owner = owner;
-        Flight = new ArrowFlight(numbers.AeroShift, Transform, level.MinThrustLength, owner.OpponentSide == Side.Right);
-        Arrowhead = Arrowhead.Create(level.ArrowType, this, bow.Damage, numbers);
+        Flight = new ArrowFlight(arrowheadParams.AeroShift, Transform, level.MinThrustLength, owner.OpponentSide == Side.Right);
+        Arrowhead = Arrowhead.Create(level.ArrowType, this, bow.Damage, arrowheadParams);
     }
 
     /// <summary>Starts the flight from the current position.</summary>
@@ -112,7 +112,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     public void Launch(float angle, float speed, bool withSound, bool isUnderway = false)
     {
         if (withSound) PlayFlightSound();
-        Begin(angle, speed, isUnderway);
+        StartFlight(angle, speed, isUnderway);
         detector = null;
         if (RoundController.I.IsMaster) EnsureHitDetector();
         Arrowhead.OnLaunch();
@@ -134,8 +134,8 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     /// <summary>Continues the flight from the current position with a new speed and a new angle, in radians.</summary>
     public void Relaunch(float angle, float speed)
     {
-        View?.Turn();
-        Begin(angle, speed, isUnderway: true);
+        View?.RememberPath();
+        StartFlight(angle, speed, isUnderway: true);
     }
 
     /// <summary>Starts to detect hits in this game, unless it already does. Needed when this game becomes the authoritative one.</summary>
@@ -150,7 +150,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     public void SetSweepFlies(bool on) => Flight.SweepsFlies = on;
 
     /// <summary>Sets the skewered object that the arrow carries along.</summary>
-    public void SetPenetrable(IPenetrable it) => penetrable = it;
+    public void SetPenetrable(IPenetrable value) => penetrable = value;
 
     /// <summary>Applies an impulse to an arrow that has bounced off and is falling. Has no effect before that.</summary>
     public void AddForce(Vector2 impulse) => Get<Body>()?.AddImpulse(impulse);
@@ -198,7 +198,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     public void OnOutOfBounds()
     {
         this.LogDebug("ArrowController:: OnOutOfBounds");
-        if (LevelController.Exists) LevelController.I.Background?.OnLost(GetPosition2D());
+        if (LevelController.Exists) LevelController.I.Background?.OnObjectLost(GetPosition2D());
         EndFlight();
         Finish(destroyObject: true, immediate: true);
     }
@@ -218,7 +218,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 
         if (detector is null || !RoundController.I.IsMaster)
         {
-            if (!LevelController.I.Bounds.Grown(Forgotten).Contains(GetPosition2D())) OnOutOfBounds();
+            if (!LevelController.I.Bounds.ExpandedBy(LostDistance).Contains(GetPosition2D())) OnOutOfBounds();
             return;
         }
 
@@ -240,7 +240,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         MissileCounter.I.Unregister(Id);
     }
 
-    private void Begin(float angle, float speed, bool isUnderway)
+    private void StartFlight(float angle, float speed, bool isUnderway)
     {
         Flight.Launch(angle, speed, isUnderway);
         launchTime = isUnderway ? ShotTime - Time.FixedDelta : ShotTime;
@@ -269,20 +269,20 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     private void HandleHit(Hit contact)
     {
         if (FindReceiver(contact) is not { } receiver) return;
-        var info = Describe(contact, receiver);
+        var info = CreateHitInfo(contact, receiver);
         Hit.Raise(info);
 
-        float dealt = Apply(info, receiver);
+        float damageDealt = ApplyAndSendHit(info, receiver);
         if (receiver.DestroysArrow) Shatter();
-        else if (info.Type == HitSurfaceType.Weak) RunThrough(receiver);
-        else if (info.Type == HitSurfaceType.Resistant) GoIn(contact, receiver, dealt);
+        else if (info.Type == HitSurfaceType.Weak) HandleWeakHit(receiver);
+        else if (info.Type == HitSurfaceType.Resistant) HandleResistantHit(contact, receiver, damageDealt);
     }
 
     /// <summary>Handles a contact of the shaft, or of a tip that is too slow to go in.</summary>
     private void HandleGlance(Hit contact)
     {
         if (!Arrowhead.StopsArrow || FindReceiver(contact) is not { } receiver) return;
-        Glance.Raise(Describe(contact, receiver));
+        Glance.Raise(CreateHitInfo(contact, receiver));
         if (!receiver.StopsArrow || Arrowhead.CutsThrough(contact)) return;
 
         receiver.OnArrowHit(this);
@@ -291,7 +291,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     }
 
     /// <summary>Skewers the object that was hit and carries it along, unless the arrow breaks or can't go through objects.</summary>
-    private void RunThrough(IDamageReceiver receiver)
+    private void HandleWeakHit(IDamageReceiver receiver)
     {
         if (ArrowLevel.IsDestroyable)
         {
@@ -305,25 +305,25 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
     }
 
     /// <summary>Lets the arrow break, stick, bounce off or fly on after it has hit something solid.</summary>
-    private void GoIn(Hit contact, IDamageReceiver receiver, float dealt)
+    private void HandleResistantHit(Hit contact, IDamageReceiver receiver, float damageDealt)
     {
         if (ArrowLevel.IsDestroyable) Shatter();
-        else if (!CanStick(dealt)) GlanceOff();
+        else if (!CanStick(damageDealt)) GlanceOff();
         else if (Arrowhead.CutsThrough(contact)) return;             // flies on
         else if (DestroyableObstacle.HasBroken(contact)) GlanceOff();
-        else ThrustIn(contact, receiver, dealt);
+        else ThrustIn(contact, receiver, damageDealt);
     }
 
-    private bool CanStick(float dealt) => ArrowLevel.ThrustBehavior switch
+    private bool CanStick(float damageDealt) => ArrowLevel.ThrustBehavior switch
     {
         ThrustBehavior.Always => true,
         ThrustBehavior.Never => false,
-        _ => dealt != 0,
+        _ => damageDealt != 0,
     };
 
-    private void ThrustIn(Hit contact, IDamageReceiver receiver, float dealt)
+    private void ThrustIn(Hit contact, IDamageReceiver receiver, float damageDealt)
     {
-        Flight.ThrustIn(contact, dealt);
+        Flight.ThrustIn(contact, damageDealt);
         var message = new ArrowOnThrustInData(
             Id, Transform.Position, Angles.ToEuler(Transform.Rotation), contact.Point, receiver.ReceiverId, receiver.Transform.Position);
         StopOnHit(contact, notifyPenetrable: true);
@@ -351,15 +351,15 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
         return receiver;
     }
 
-    private HitInfo Describe(Hit contact, IDamageReceiver receiver) => HitInfo.Create(contact, Flight.GetDirection(), Flight.GetSpeed(), receiver);
+    private HitInfo CreateHitInfo(Hit contact, IDamageReceiver receiver) => HitInfo.Create(contact, Flight.GetDirection(), Flight.GetSpeed(), receiver);
 
     /// <summary>Applies a hit and sends it to the other player's game.</summary>
     /// <returns>The damage dealt.</returns>
-    private float Apply(HitInfo info, IDamageReceiver receiver)
+    private float ApplyAndSendHit(HitInfo info, IDamageReceiver receiver)
     {
-        float dealt = ApplyHit(info, receiver);
+        float damageDealt = ApplyHit(info, receiver);
         MsgRouter.Send(MsgCodeName.ArrowOnHit, new ArrowOnHitData(Id, info, Transform.Position, Angles.ToEuler(Transform.Rotation)));
-        return dealt;
+        return damageDealt;
     }
 
     /// <summary>Moves the arrow back to the surface that it has hit and lets it bounce off.</summary>
@@ -387,7 +387,7 @@ public sealed class ArrowController : Script, INetworkIdentified, IDebugLogger
 
     private void EndFlight()
     {
-        View?.Land();
+        View?.EndFlight();
         SoundManager.StopOwnedSound(this, FlightSound);
         isFlying = false;
         if (MovingObjectsAgregator.Exists) MovingObjectsAgregator.I.MarkDead(Transform);

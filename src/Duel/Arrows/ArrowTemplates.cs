@@ -8,12 +8,12 @@ namespace Kelthorn.Arrows;
 public static class ArrowTemplates
 {
     /// <summary>Half the length of the shaft, in world units.</summary>
-    private const float HalfLength = ArrowView.Half / Style.Unit;
+    private const float HalfLength = ArrowView.HalfLength / Style.WorldUnit;
 
     /// <summary>Distance from the centre of the shaft to the tip, in world units.</summary>
-    public const float TipAt = HalfLength * 1.12f;
+    public const float TipOffset = HalfLength * 1.12f;
 
-    private const float BackAt = -HalfLength * 0.95f;
+    private const float BackOffset = -HalfLength * 0.95f;
 
     /// <summary>Template path of the arrows that a cluster arrow splits into.</summary>
     public const string SubCluster = "Prefabs/Arrows/ClusterArrow/SubCluster";
@@ -23,7 +23,7 @@ public static class ArrowTemplates
 
     public static void Register()
     {
-        foreach (var type in Enum.GetValues<ArrowheadType>().Where(static type => ArrowheadParams.KindOf(type) is not null))
+        foreach (var type in Enum.GetValues<ArrowheadType>().Where(static type => ArrowheadParams.GetOtherType(type) is not null))
         {
             string name = $"{type}Arrow";
             var kind = (ArrowKind)type;
@@ -37,8 +37,8 @@ public static class ArrowTemplates
     private static SceneObject Build(string name, ArrowKind kind, Transform? parent)
     {
         var arrow = new SceneObject(name, parent) { Layer = GameLayers.Arrow };
-        new SceneObject("Back", arrow.Transform).Transform.LocalPosition = new(BackAt, 0, 0);
-        new SceneObject("Spike", arrow.Transform).Transform.LocalPosition = new(TipAt, 0, 0);
+        new SceneObject("Back", arrow.Transform).Transform.LocalPosition = new(BackOffset, 0, 0);
+        new SceneObject("Spike", arrow.Transform).Transform.LocalPosition = new(TipOffset, 0, 0);
 
         arrow.Add(new ArrowView { Kind = kind });
         arrow.Add<ArrowTrailSpecialEffect>();

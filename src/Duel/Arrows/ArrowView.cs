@@ -12,7 +12,7 @@ namespace Kelthorn.Arrows;
 public sealed class ArrowView : PaperDrawable
 {
     /// <summary>Half the length of the shaft, in canvas units.</summary>
-    public const float Half = 46;
+    public const float HalfLength = 46;
 
     /// <summary>How long a stuck arrow trembles, in seconds.</summary>
     private const float TrembleTime = 0.7f;
@@ -24,7 +24,7 @@ public sealed class ArrowView : PaperDrawable
     private const float TrembleRate = 95;
 
     /// <summary>Additional upward velocity of an arrow that bounces off, in world units per second.</summary>
-    private const float Hop = 2.5f;
+    private const float BounceSpeed = 2.5f;
 
     /// <summary>How fast an arrow spins after it has bounced off, in radians per second.</summary>
     private const float TumbleSpin = 11;
@@ -32,17 +32,17 @@ public sealed class ArrowView : PaperDrawable
     /// <summary>
     /// Cache key for the pictures of arrows that aren't flying. All arrows share the pictures, because a battle collects many arrows.
     /// </summary>
-    private static readonly object resting = new();
+    private static readonly object restingCacheKey = new();
 
     /// <summary>Bounds of an arrow's picture, in canvas units.</summary>
-    private static readonly SKRect area = new(-1.2f * Half, -0.8f * Half, 1.4f * Half, 0.8f * Half);
+    private static readonly SKRect pictureBounds = new(-1.2f * HalfLength, -0.8f * HalfLength, 1.4f * HalfLength, 0.8f * HalfLength);
 
     private ArrowFlight? flight;
     /// <summary>The path before the last change of direction, and how long the arrow flew along it, in seconds.</summary>
-    private (Arrow.Flight Path, float Time)? former;
+    private (Arrow.Flight Path, float Time)? flightBeforeTurn;
     private float size = 1;
     /// <summary>When the arrow got stuck.</summary>
-    private float stuckAt = float.NegativeInfinity;
+    private float stuckTime = float.NegativeInfinity;
 
     public ArrowKind Kind { get; init; }
 
@@ -53,50 +53,50 @@ public sealed class ArrowView : PaperDrawable
     public float Strength { get; set; } = 1;
 
     /// <summary>The path of the flying arrow, and the time since its launch in seconds. Null if the arrow isn't flying.</summary>
-    internal (Arrow.Flight Path, float Time)? Flight => flight is null ? null : (OnCanvas(flight), flight.ShownTime);
+    internal (Arrow.Flight Path, float Time)? Flight => flight is null ? null : (ToCanvas(flight), flight.DrawnFlightTime);
 
     /// <summary>The plane of the drawing. A flying arrow is drawn in world coordinates, together with its trail.</summary>
-    protected override Matrix4x4 Plane => flight is null ? base.Plane : Matrix4x4.Identity;
+    protected override Matrix4x4 LocalToWorld => flight is null ? base.LocalToWorld : Matrix4x4.Identity;
 
     /// <summary>Starts to draw the arrow along a flight.</summary>
-    public void Fly(ArrowFlight along)
+    public void Fly(ArrowFlight newFlight)
     {
-        flight = along;
+        flight = newFlight;
         Enabled = true;
     }
 
     /// <summary>
     /// Remembers the path so far, so that the trail stays in place when the arrow changes direction. Call this before the change.
     /// </summary>
-    public void Turn()
+    public void RememberPath()
     {
-        if (flight is not null) former = (OnCanvas(flight), flight.FlownTime);
+        if (flight is not null) flightBeforeTurn = (ToCanvas(flight), flight.FlightTime);
     }
 
     /// <summary>Ends the flight. The trail stays visible until it has faded.</summary>
-    public void Land()
+    public void EndFlight()
     {
         if (flight is null) return;
-        var path = OnCanvas(flight);
-        float endTime = flight.ShownTime;
-        size = Trail.SizeOf(Kind, path, endTime);
-        VisitorView.Show(
-            default, Trail.Longest, (paper, progress) => Trail.DrawRest(paper, Kind, path, endTime, progress * Trail.Longest), order: 0);
+        var path = ToCanvas(flight);
+        float endTime = flight.DrawnFlightTime;
+        size = Trail.GetScale(Kind, path, endTime);
+        TimedDrawing.Show(
+            default, Trail.Duration, (paper, progress) => Trail.DrawRest(paper, Kind, path, endTime, progress * Trail.Duration), order: 0);
         flight = null;
     }
 
     /// <summary>Lets the arrow tremble after a sudden stop.</summary>
-    public void Tremble() => stuckAt = Time.Now;
+    public void Tremble() => stuckTime = Time.Now;
 
     /// <summary>Lets the arrow tumble to the ground, where it stays.</summary>
     /// <param name="velocity">Initial velocity, in world units per second.</param>
     public void Fall(Vector2 velocity)
     {
         Transform.Free();
-        Object.SetLayerOfAll(GameLayers.Arrow);
-        Object.Add(new CapsuleCollider { From = new(-ArrowTemplates.TipAt, 0), To = new(ArrowTemplates.TipAt, 0), Radius = 0.05f });
+        Object.SetLayerRecursively(GameLayers.Arrow);
+        Object.Add(new CapsuleCollider { Start = new(-ArrowTemplates.TipOffset, 0), End = new(ArrowTemplates.TipOffset, 0), Radius = 0.05f });
         var body = Object.Add(new Body { Mass = 0.5f, Friction = 0.5f, Bounce = 0.3f });
-        body.Velocity = velocity + new Vector2(0, Hop);
+        body.Velocity = velocity + new Vector2(0, BounceSpeed);
         body.Spin = MathF.CopySign(TumbleSpin, velocity.X);
     }
 
@@ -106,34 +106,34 @@ public sealed class ArrowView : PaperDrawable
     {
         using var fadePaint = Strength < 1 ? new SKPaint { Color = SKColors.White.WithAlpha((byte)(255 * float.Lerp(0.3f, 1, Strength))) } : null;
         if (fadePaint is not null) paper.Canvas.SaveLayer(fadePaint);
-        if (flight is not null) Trail.Draw(paper, Kind, OnCanvas(flight), flight.ShownTime, Half, Pieces);
+        if (flight is not null) Trail.Draw(paper, Kind, ToCanvas(flight), flight.DrawnFlightTime, HalfLength, Pieces);
         else DrawResting(paper);
         if (fadePaint is not null) paper.Canvas.Restore();
     }
 
     private void DrawResting(Paper paper)
     {
-        float progress = (Time.Now - stuckAt) / TrembleTime;
+        float progress = (Time.Now - stuckTime) / TrembleTime;
         float angle = progress < 1 ? TrembleAngle * (1 - progress) * (1 - progress) * MathF.Sin(progress * TrembleRate * TrembleTime) : 0;
-        paper.Canvas.RotateDegrees(angle, Half, 0);
+        paper.Canvas.RotateDegrees(angle, HalfLength, 0);
         paper.Canvas.Scale(size);
 
         // The picture is painted on another thread, and these may have changed by then.
         var (kind, pieces, world) = (Kind, Pieces, paper.World);
-        PictureCache.Draw(paper.Canvas, resting, (kind, pieces, world.Name), area, fullScale: 1, canvas =>
+        PictureCache.Draw(paper.Canvas, restingCacheKey, (kind, pieces, world.Name), pictureBounds, fullScale: 1, canvas =>
         {
             using var still = new Paper(canvas, world);
-            Arrow.Draw(still, default, Half, 0, kind, edge: true, pieces: pieces);
+            Arrow.Draw(still, default, HalfLength, 0, kind, hasEdge: true, pieces: pieces);
         });
     }
 
     /// <summary>Converts a flight from world units to canvas units.</summary>
-    private Arrow.Flight OnCanvas(ArrowFlight flight)
+    private Arrow.Flight ToCanvas(ArrowFlight flight)
     {
-        const float unit = Style.Unit, pace = MathUtils.TrajectoryTimeScale;
+        const float unit = Style.WorldUnit, pace = MathUtils.TrajectoryTimeScale;
         float speed = flight.GetLaunchSpeed() * pace * unit;
         return new(
-            flight.LaunchPosition.OnCanvas(), new(speed * flight.GetCos(), -speed * flight.GetSin()),
-            flight.GetGravity() * pace * pace * unit, flight.GetWind() * pace * pace * unit) { Former = former };
+            flight.LaunchPosition.ToCanvas(), new(speed * flight.GetCos(), -speed * flight.GetSin()),
+            flight.GetGravity() * pace * pace * unit, flight.GetWind() * pace * pace * unit) { Previous = flightBeforeTurn };
     }
 }

@@ -12,22 +12,22 @@ namespace Kelthorn.Arrows;
 internal sealed class ArrowWake(Action<Paper, Arrow.Flight, float, float> draw) : PaperDrawable
 {
     /// <summary>The arrow's path, and how long the arrow has flown along it, in seconds. Null before the launch.</summary>
-    private (Arrow.Flight Path, float Time)? last;
+    private (Arrow.Flight Path, float Time)? lastFlight;
 
     /// <summary>Time of the last frame in which the arrow was flying.</summary>
-    private float landed;
+    private float lastFlightTime;
 
     /// <summary>The plane of the drawing. The particles are drawn in world coordinates, because they don't move with the arrow.</summary>
-    protected override Matrix4x4 Plane => Matrix4x4.Identity;
+    protected override Matrix4x4 LocalToWorld => Matrix4x4.Identity;
 
     protected override void OnFrame()
     {
         if (Transform.Parent?.Object.Get<ArrowView>()?.Flight is { } flight)
         {
-            last = flight;
-            landed = Time.Now;
+            lastFlight = flight;
+            lastFlightTime = Time.Now;
         }
-        else if (last is not null && Time.Now - landed > Wake.Seconds)
+        else if (lastFlight is not null && Time.Now - lastFlightTime > Wake.Lifetime)
         {
             Object.Destroy();
         }
@@ -35,6 +35,6 @@ internal sealed class ArrowWake(Action<Paper, Arrow.Flight, float, float> draw) 
 
     protected override void Draw(Paper paper)
     {
-        if (last is { } flight) draw(paper, flight.Path, flight.Time + Time.Now - landed, flight.Time);
+        if (lastFlight is { } flight) draw(paper, flight.Path, flight.Time + Time.Now - lastFlightTime, flight.Time);
     }
 }

@@ -10,17 +10,17 @@ namespace Kelthorn.Arrows;
 /// <summary>A status effect that stays on an archer for several turns, such as fire, ice or poison.</summary>
 public abstract class PostEffect(PostEffectStuff stuff)
 {
-    private TaskInfo frames;
+    private TaskInfo frameTask;
     private bool isAttached;
 
     /// <summary>Raised when an effect has been added to an archer, or transferred to another archer.</summary>
-    public static event Action<PostEffect>? Came;
+    public static event Action<PostEffect>? Added;
 
     /// <summary>Raised when the number of turns left has decreased, unless the effect has ended.</summary>
-    public static event Action<PostEffect>? Counted;
+    public static event Action<PostEffect>? TurnsReduced;
 
     /// <summary>Raised when an effect has been removed from an archer, also before a transfer to another archer.</summary>
-    public static event Action<PostEffect>? Left;
+    public static event Action<PostEffect>? Removed;
 
     /// <summary>Network ID, which is the same in both players' games. 0 until the effect is added to an archer.</summary>
     public uint Id { get; set; }
@@ -44,10 +44,10 @@ public abstract class PostEffect(PostEffectStuff stuff)
     public virtual bool CoversShield => false;
 
     /// <summary>Icon and tooltip of this effect.</summary>
-    public BattleEffectInfo Info => new(Sign, GetTooltipText(), TurnsLeft, stuff.Damage);
+    public BattleEffectInfo Info => new(Icon, GetTooltipText(), TurnsLeft, stuff.Damage);
 
     /// <summary>The icon shown beside the archer's panel.</summary>
-    protected abstract EffectSign Sign { get; }
+    protected abstract StatusEffectIcon Icon { get; }
 
     protected virtual ReduceType ReduceType => ReduceType.OnTurnEnd;
 
@@ -80,27 +80,27 @@ public abstract class PostEffect(PostEffectStuff stuff)
         EffectCounter.I.AssignId(this);
         Archer = archer;
         isAttached = true;
-        frames = Tasks.RunWhile(static () => true, Tick);
+        frameTask = Tasks.RunWhile(static () => true, Tick);
         OnAdded();
-        TellOfIt();
+        NotifyAdded();
     }
 
     public void Detach()
     {
         isAttached = false;
-        frames.Stop();
+        frameTask.Stop();
         OnRemoved();
-        Left.Raise(this);
+        Removed.Raise(this);
     }
 
     /// <summary>Moves the effect from its archer to another one.</summary>
     public void TransferTo(Archer archer)
     {
         OnRemoved();
-        Left.Raise(this);
+        Removed.Raise(this);
         Archer = archer;
         OnAdded();
-        TellOfIt();
+        NotifyAdded();
     }
 
     public void OnTurnBegin()
@@ -113,7 +113,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
     /// <param name="force">Whether to count down now, even if the effect normally does so at another time.</param>
     public void OnTurnEnd(bool force)
     {
-        bool isHeld = MissileCounter.I.GetFirstArrow() is { Arrowhead.HoldsEffects: true };
+        bool isHeld = MissileCounter.I.GetFirstArrow() is { Arrowhead.PausesEffects: true };
         if (force || (ReduceType == ReduceType.OnTurnEnd && !isHeld)) ReduceTurns();
         if (TurnsLeft > 0) OnTurnEndHook();
     }
@@ -165,7 +165,7 @@ public abstract class PostEffect(PostEffectStuff stuff)
     {
         TurnsLeft--;
         if (TurnsLeft <= 0) Archer.RemovePostEffect(this);
-        else Counted.Raise(this);
+        else TurnsReduced.Raise(this);
     }
 
     /// <summary>
@@ -190,9 +190,9 @@ public abstract class PostEffect(PostEffectStuff stuff)
         if (RoundController.I.IsMaster) OnFrame(Time.Delta);
     }
 
-    /// <summary>Raises <see cref="Came"/>, unless the effect has already been removed again.</summary>
-    private void TellOfIt()
+    /// <summary>Raises <see cref="Added"/>, unless the effect has already been removed again.</summary>
+    private void NotifyAdded()
     {
-        if (isAttached) Came.Raise(this);
+        if (isAttached) Added.Raise(this);
     }
 }

@@ -7,7 +7,7 @@ namespace Kelthorn.Battle;
 public static class ArcherBones
 {
     /// <summary>World units per joint unit. The ragdoll is as large as the drawn archer, whose head is 100 joint units high.</summary>
-    private const float Unit = Wispling.Head / 100 / Style.Unit;
+    private const float Unit = Wispling.HeadHeight / 100 / Style.WorldUnit;
 
     // Indices in Joints.Points. The other points of an arm or a leg follow the first one.
     private const int Hips = 0, Waist = 1, Chest = 2, Neck = 3, Head = 4, LeftShoulder = 5, RightShoulder = 8, LeftHip = 11, RightHip = 15;
@@ -34,7 +34,7 @@ public static class ArcherBones
     /// <param name="layer">Collision layer of the bones.</param>
     public static Ragdoll Ragdoll(int layer)
     {
-        var straight = Rig.Solve(new Pose { LReach = 1, RReach = 1, LFoot = Rig.HipWidth, RFoot = -Rig.HipWidth });
+        var straight = Rig.Solve(new Pose { LReach = 1, RReach = 1, LFoot = Rig.HipOffset, RFoot = -Rig.HipOffset });
         return new Ragdoll(plan, straight.Points.ToArray(), Unit) { BoneLayer = layer, HeldBone = (int)ArcherBone.Head };
     }
 
@@ -46,11 +46,11 @@ public static class ArcherBones
         Joints joints = default;
         ragdoll.Read(joints.Points);
         joints.HeadTilt = Rig.Angle(joints.Head - joints.Neck) - 90;
-        joints.BowAngle = Rig.LayBow(Rig.Angle(joints.LHand - joints.LElbow), joints.LHand.Y);
+        joints.BowAngle = Rig.KeepBowAboveGround(Rig.Angle(joints.LHand - joints.LElbow), joints.LHand.Y);
         joints.Gaze = 24;
         return joints;
     }
 
-    private static RagdollBone Bone(ArcherBone bone, ArcherBone? on, int from, int to, float radius, float mass, float min = 0, float max = 0) =>
-        new(bone.ToString(), (int?)on ?? -1, from, to, radius, mass, min, max);
+    private static RagdollBone Bone(ArcherBone bone, ArcherBone? parent, int from, int to, float radius, float mass, float min = 0, float max = 0) =>
+        new(bone.ToString(), (int?)parent ?? -1, from, to, radius, mass, min, max);
 }

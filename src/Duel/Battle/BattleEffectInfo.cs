@@ -7,4 +7,4 @@ namespace Kelthorn.Battle;
 /// <param name="Text">Localisation key of the text, which has placeholders for the turns and the value.</param>
 /// <param name="TurnsLeft">Number of turns until the effect ends.</param>
 /// <param name="Value">Damage or healing per turn, or 0 if there is none.</param>
-public readonly record struct BattleEffectInfo(EffectSign Icon, string Text, int TurnsLeft, float Value);
+public readonly record struct BattleEffectInfo(StatusEffectIcon Icon, string Text, int TurnsLeft, float Value);

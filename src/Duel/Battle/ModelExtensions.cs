@@ -29,7 +29,7 @@ public static class ModelExtensions
         /// </summary>
         public static IDamageReceiver? GetDamageTarget(Collider collider)
         {
-            if (RoundController.I.LetsThingsHappen) return collider.Get<IDamageReceiver>();
+            if (RoundController.I.AllowsGameEvents) return collider.Get<IDamageReceiver>();
             return collider.Get<DamageReceiver>() is { } real ? new FakeDamageReceiver(real.Surface) : null;
         }
 

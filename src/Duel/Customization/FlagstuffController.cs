@@ -13,10 +13,10 @@ public sealed class FlagstuffController : PaperDrawable
     private const float MinWind = 0.12f;
 
     /// <summary>Speed of the waves in the cloth without wind, in radians per second.</summary>
-    private const float CalmWaves = 2;
+    private const float CalmWaveSpeed = 2;
 
     /// <summary>Additional speed of the waves in the strongest wind, in radians per second.</summary>
-    private const float WindWaves = 7;
+    private const float WindWaveSpeed = 7;
 
     /// <summary>How quickly the cloth adapts to a change of wind, per second.</summary>
     private const float WindRate = 2.5f;
@@ -26,7 +26,7 @@ public sealed class FlagstuffController : PaperDrawable
     private float wind = MinWind;
 
     /// <summary>Phase of the waves in the cloth, in radians.</summary>
-    private float waves;
+    private float wavePhase;
 
     private FlagstuffController() => SortingOrder = -1;         // behind tall hats
 
@@ -50,13 +50,13 @@ public sealed class FlagstuffController : PaperDrawable
 
     protected override void OnFrame()
     {
-        wind += (PlayTerms.Breeze - wind) * (1 - MathF.Exp(-WindRate * Time.Delta));
-        waves += (CalmWaves + WindWaves * MathF.Abs(wind)) * Time.Delta;
+        wind += (PlayTerms.NormalizedWind - wind) * (1 - MathF.Exp(-WindRate * Time.Delta));
+        wavePhase += (CalmWaveSpeed + WindWaveSpeed * MathF.Abs(wind)) * Time.Delta;
     }
 
     protected override void Draw(Paper paper)
     {
         float clothWind = MathF.CopySign(MathF.Max(MathF.Abs(wind), MinWind), wind);
-        Flag.Draw(paper, default, team, clothWind, waves, picture);
+        Flag.Draw(paper, default, team, clothWind, wavePhase, picture);
     }
 }

@@ -15,7 +15,7 @@ namespace Kelthorn.Level;
 /// </summary>
 public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLogger
 {
-    private const string Opening = "GameSceneThemeStart";
+    private const string OpeningTheme = "GameSceneThemeStart";
 
     /// <summary>Distance from an archer to the side of the play area behind them, in world units.</summary>
     private const float SideMargin = 8;
@@ -44,7 +44,7 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
     private BoxCollider[] sideWalls = [];
 
     /// <summary>Floor and ceiling of the level.</summary>
-    private BoxCollider[] levelWalls = [];
+    private BoxCollider[] floorAndCeiling = [];
 
     /// <summary>Colours and scenery of the current level, or those of the castle if there is no level.</summary>
     public static PaperWorld PaperWorld => Exists ? I.World.Paper() : PaperWorld.Castle;
@@ -88,11 +88,11 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
         ObstaclesController.I.BuildFromParams(obstacles);
     }
 
-    public Vector2 GetArcherPoint(Location location) => Place(location).Point;
+    public Vector2 GetArcherPoint(Location location) => GetSubPlatform(location).Point;
 
-    public Vector3 GetFlagPosition(Location location) => Place(location).FlagPosition;
+    public Vector3 GetFlagPosition(Location location) => GetSubPlatform(location).FlagPosition;
 
-    public Quaternion GetFlagRotation(Location location) => Place(location).FlagRotation;
+    public Quaternion GetFlagRotation(Location location) => GetSubPlatform(location).FlagRotation;
 
     public Platform GetPlatform(Side side) =>
         platforms[side == Side.Left ? 0 : 1] ?? throw new InvalidOperationException("There are no platforms yet. Build a level first.");
@@ -102,12 +102,12 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
     protected override void Construct()
     {
         sideWalls = [AddWall(new(WallThickness, Ceiling - Floor)), AddWall(new(WallThickness, Ceiling - Floor))];
-        levelWalls = [AddWall(new(1, WallThickness)), AddWall(new(1, WallThickness))];
+        floorAndCeiling = [AddWall(new(1, WallThickness)), AddWall(new(1, WallThickness))];
     }
 
     protected override void CleanUp() { }
 
-    private SubPlatform Place(Location location) => GetPlatform(location.Side).GetSubPlatform(location.Num);
+    private SubPlatform GetSubPlatform(Location location) => GetPlatform(location.Side).GetSubPlatform(location.Num);
 
     /// <summary>Adds one of the walls that enclose the level. They make sure that every arrow hits something in the end.</summary>
     private BoxCollider AddWall(Vector2 size)
@@ -122,18 +122,18 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
         for (int i = 0; i < platforms.Length; i++)
         {
             platforms[i]?.Object.DestroyNow();
-            var platform = platforms[i] = Templates.Create(LevelTemplates.PlatformOf(world), Transform)!.Get<Platform>()!;
+            var platform = platforms[i] = Templates.Create(LevelTemplates.GetPlatformTemplate(world), Transform)!.Get<Platform>()!;
             platform.SetSide((Side)i);
             int sign = i == 0 ? -1 : 1;
             platform.SetX(distance / 2 * sign);
 
             sideWalls[i].Transform.Position = new((distance / 2 + WallOffset + WallThickness / 2) * sign, (Floor + Ceiling) / 2, 0);
-            levelWalls[i].Size = levelWalls[i].Size with { X = distance + 2 * (WallOffset + WallThickness) };
-            levelWalls[i].Transform.Position = new(0, i == 0 ? Floor - WallThickness / 2 : Ceiling + WallThickness / 2, 0);
+            floorAndCeiling[i].Size = floorAndCeiling[i].Size with { X = distance + 2 * (WallOffset + WallThickness) };
+            floorAndCeiling[i].Transform.Position = new(0, i == 0 ? Floor - WallThickness / 2 : Ceiling + WallThickness / 2, 0);
         }
 
         // Both platforms look the same and share one picture.
-        GetPlatform(Side.Right).Get<PlatformView>()?.Resemble(GetPlatform(Side.Left).Get<PlatformView>()!);
+        GetPlatform(Side.Right).Get<PlatformView>()?.UsePictureOf(GetPlatform(Side.Left).Get<PlatformView>()!);
 
         SetBounds();
         LoadBackground(world, distance);
@@ -151,20 +151,20 @@ public sealed class LevelController : SingleBehaviour<LevelController>, IDebugLo
     {
         World = world;
         Background?.Object.DestroyNow();
-        string template = LevelTemplates.BackOf(world, LevelSettings.GetBackground((int)distance));
+        string template = LevelTemplates.GetBackgroundTemplate(world, LevelSettings.GetBackground((int)distance));
         Background = Templates.Create(template, Transform)!.Get<BackController>()!;
         Background.SetDistance(distance);
-        ColourMusic();
+        SelectMusic();
     }
 
     /// <summary>Starts to generate the opening music for a world. Call this as soon as the world of the next battle is known.</summary>
-    public static void PrepareMusic(World world) => SoundManager.PrepareMusic($"{Opening}.{world}");
+    public static void PrepareMusic(World world) => SoundManager.PrepareMusic($"{OpeningTheme}.{world}");
 
     /// <summary>Selects the version of the battle music that belongs to the current world.</summary>
-    private void ColourMusic()
+    private void SelectMusic()
     {
         if (!SoundsMap.Exists) return;
-        foreach (string tune in (ReadOnlySpan<string>)[Opening, "GameSceneTheme"]) SoundsMap.I.SetClip(tune, $"{tune}.{World}");
+        foreach (string tune in (ReadOnlySpan<string>)[OpeningTheme, "GameSceneTheme"]) SoundsMap.I.SetClip(tune, $"{tune}.{World}");
         PrepareMusic(World);
     }
 }

@@ -12,8 +12,8 @@ public abstract class PaperDrawable : Drawable
 {
     protected sealed override void Draw(SKCanvas canvas)
     {
-        var at = Stage.Renderer.MainCamera?.ToViewport(Plane.Translation) ?? default;
-        using var paper = new Paper(canvas, LevelController.PaperWorld) { Place = new(at.X * Style.W, (1 - at.Y) * Style.H) };
+        var screenPosition = Stage.Renderer.MainCamera?.ToViewport(LocalToWorld.Translation) ?? default;
+        using var paper = new Paper(canvas, LevelController.PaperWorld) { Origin = new(screenPosition.X * Style.W, (1 - screenPosition.Y) * Style.H) };
         Draw(paper);
     }
 

@@ -11,7 +11,7 @@ internal static class PaperPicture
     /// <param name="world">World that provides the colours.</param>
     /// <param name="bounds">Area that the drawing covers, in canvas units.</param>
     /// <param name="draw">Draws the scenery. Called on another thread.</param>
-    public static PreparedPicture Of(PaperWorld world, SKRect bounds, Action<Paper> draw) => new(bounds, canvas =>
+    public static PreparedPicture Create(PaperWorld world, SKRect bounds, Action<Paper> draw) => new(bounds, canvas =>
     {
         using var paper = new Paper(canvas, world);
         draw(paper);

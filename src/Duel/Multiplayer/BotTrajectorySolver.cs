@@ -21,19 +21,19 @@ public static class BotTrajectorySolver
     private const int AimsPerFrame = 4;
 
     /// <summary>Weakest shot that is tried, as a fraction of the bow's full force.</summary>
-    private const float WeakestPull = 0.27f;
+    private const float MinPull = 0.27f;
 
     /// <summary>Step between the shots that are tried, as a fraction of the bow's full force.</summary>
     private const float PullStep = 0.01f;
 
     /// <summary>Lowest aim that is tried, slightly above straight ahead (0.5).</summary>
-    private const float LowestAim = 0.53f;
+    private const float MinAim = 0.53f;
 
     /// <summary>Highest aim that is tried, 45 degrees above straight ahead.</summary>
-    private const float HighestAim = 0.75f;
+    private const float MaxAim = 0.75f;
 
     /// <summary>Arc shots are only tried above this arrow speed.</summary>
-    private const float SlowestArc = 9;
+    private const float MinArcSpeed = 9;
 
     /// <summary>Step between the arrow speeds that are tried for arc shots.</summary>
     private const float ArcSpeedStep = 0.05f;
@@ -68,7 +68,7 @@ public static class BotTrajectorySolver
 
     /// <summary>Finds a shot for the archer's current arrow in a single call. Takes up to 60 ms if there is no arc shot.</summary>
     public static BotAimSolution FindShot(Archer archer, Vector2 start, bool isArcShot, bool ignoreWind) => SolveShot(
-        start, archer.Body.ArrowFactory.CurrentArrow!.GetAero(), archer.Bow.ForceStat, archer.OpponentSide == Side.Right, LowestAim, isArcShot, ignoreWind);
+        start, archer.Body.ArrowFactory.CurrentArrow!.GetAero(), archer.Bow.ForceStat, archer.OpponentSide == Side.Right, MinAim, isArcShot, ignoreWind);
 
     /// <summary>Finds a shot in a single call. Direct shots are only tried with the bow fully drawn.</summary>
     /// <param name="start">Position of the arrow.</param>
@@ -80,20 +80,20 @@ public static class BotTrajectorySolver
     /// <param name="ignoreWind">Whether to search as if there were no wind.</param>
     public static BotAimSolution SolveShot(Vector2 start, Aero aero, float bowForce, bool towardRight, float minAim, bool isArcShot, bool ignoreWind)
     {
-        var air = new ArrowForces(aero, towardRight, ignoreWind);
+        var forces = new ArrowForces(aero, towardRight, ignoreWind);
         int steps = isArcShot ? 200 : 100;
         float aim = minAim;
-        float slowest = isArcShot ? SlowestArc : bowForce - ArcSpeedStep;
+        float speedLimit = isArcShot ? MinArcSpeed : bowForce - ArcSpeedStep;
 
-        using (PastObstacles())
+        using (IgnoreMovingObstacles())
         {
             for (int i = 0; i < steps; i++)
             {
-                aim = float.Lerp(minAim, HighestAim, (isArcShot ? steps - i : i) / (float)steps);
-                if (isArcShot) air.Feel(aim);
-                for (float speed = bowForce; speed > slowest; speed -= ArcSpeedStep)
+                aim = float.Lerp(minAim, MaxAim, (isArcShot ? steps - i : i) / (float)steps);
+                if (isArcShot) forces.SetAim(aim);
+                for (float speed = bowForce; speed > speedLimit; speed -= ArcSpeedStep)
                 {
-                    if (!air.Reaches(start, aim, speed)) continue;
+                    if (!forces.HitsTarget(start, aim, speed)) continue;
                     return new(aim, Math.Clamp(speed / bowForce, 0, 1), Found: true);
                 }
             }
@@ -104,18 +104,18 @@ public static class BotTrajectorySolver
     /// <summary>Returns whether an obstacle or an animal currently blocks this shot.</summary>
     public static bool IsPathBlocked(Vector2 start, IReadOnlyList<Vector2> bowPoints, float aim, float force, bool towardRight, Aero aero, bool ignoreWind)
     {
-        var air = new ArrowForces(aero, towardRight, ignoreWind);
-        int first = FirstInTheWay(start, bowPoints, aim, force, air, SettingsProvider.GetBotSettings().DistanceDynamic);
-        return first == GameLayers.Obstacle || first == GameLayers.BirdAndRT || first == GameLayers.Fish;
+        var forces = new ArrowForces(aero, towardRight, ignoreWind);
+        int hitLayer = GetFirstHitLayer(start, bowPoints, aim, force, forces, SettingsProvider.GetBotSettings().DistanceDynamic);
+        return hitLayer == GameLayers.Obstacle || hitLayer == GameLayers.BirdAndRT || hitLayer == GameLayers.Fish;
     }
 
     /// <summary>Returns whether a stationary obstacle blocks this shot. Moving obstacles are ignored.</summary>
     public static bool IsObstacleInTheWay(Vector2 start, IReadOnlyList<Vector2> bowPoints, float aim, float force, bool towardRight, Aero aero, bool ignoreWind)
     {
-        using (PastObstacles())
+        using (IgnoreMovingObstacles())
         {
-            var air = new ArrowForces(aero, towardRight, ignoreWind);
-            return FirstInTheWay(start, bowPoints, aim, force, air, SettingsProvider.GetBotSettings().DistanceStatic) == GameLayers.Obstacle;
+            var forces = new ArrowForces(aero, towardRight, ignoreWind);
+            return GetFirstHitLayer(start, bowPoints, aim, force, forces, SettingsProvider.GetBotSettings().DistanceStatic) == GameLayers.Obstacle;
         }
     }
 
@@ -123,17 +123,17 @@ public static class BotTrajectorySolver
     public static BotAimSolution FindCannonShot(Vector2 start, Aero aero, float speed, bool towardRight)
     {
         const int steps = 200;
-        var air = new ArrowForces(aero, towardRight, ignoreWind: false);
+        var forces = new ArrowForces(aero, towardRight, ignoreWind: false);
         for (int i = 0; i < steps; i++)
         {
-            float aim = float.Lerp(LowestAim, HighestAim, i / (float)steps);
-            if (air.Reaches(start, aim, speed, GameLayers.AITargetGeometryMask)) return new(aim, 1, Found: true);
+            float aim = float.Lerp(MinAim, MaxAim, i / (float)steps);
+            if (forces.HitsTarget(start, aim, speed, GameLayers.AITargetGeometryMask)) return new(aim, 1, Found: true);
         }
-        return new(HighestAim, 1, Found: false);
+        return new(MaxAim, 1, Found: false);
     }
 
     private static IEnumerator Search(
-        Vector2 start, IReadOnlyList<Vector2> bowPoints, ArrowForces air, float bowForce, bool isArcShot, bool draw, Action<BotAimSolution> done)
+        Vector2 start, IReadOnlyList<Vector2> bowPoints, ArrowForces forces, float bowForce, bool isArcShot, bool draw, Action<BotAimSolution> done)
     {
         int count = bowPoints.Count;
         int step = isArcShot ? -1 : 1;
@@ -144,41 +144,41 @@ public static class BotTrajectorySolver
         {
             if (i != first && i % AimsPerFrame == 0) yield return null;
             float aim = i / (count - 1f);
-            if (isArcShot) air.Feel(aim);
-            answer = StrongestShot(start + bowPoints[i], aim, bowForce, air);
-            if (answer.Found && draw) air.Reaches(start + bowPoints[i], aim, answer.Pull * bowForce, draw: true);
+            if (isArcShot) forces.SetAim(aim);
+            answer = FindStrongestShot(start + bowPoints[i], aim, bowForce, forces);
+            if (answer.Found && draw) forces.HitsTarget(start + bowPoints[i], aim, answer.Pull * bowForce, draw: true);
         }
         done(answer);
     }
 
     /// <summary>Returns the strongest shot at this aim that reaches the target.</summary>
-    private static BotAimSolution StrongestShot(Vector2 start, float aim, float bowForce, ArrowForces air)
+    private static BotAimSolution FindStrongestShot(Vector2 start, float aim, float bowForce, ArrowForces forces)
     {
-        using (PastObstacles())
+        using (IgnoreMovingObstacles())
         {
-            for (float pull = 1; pull >= WeakestPull; pull -= PullStep)
-                if (air.Reaches(start, aim, pull * bowForce)) return new(aim, pull, Found: true);
+            for (float pull = 1; pull >= MinPull; pull -= PullStep)
+                if (forces.HitsTarget(start, aim, pull * bowForce)) return new(aim, pull, Found: true);
         }
         return new(aim, 1, Found: false);
     }
 
     /// <summary>Returns the layer of the first object that the arrow would hit, or -1 if there is none.</summary>
-    private static int FirstInTheWay(Vector2 start, IReadOnlyList<Vector2> bowPoints, float aim, float force, ArrowForces air, float distance)
+    private static int GetFirstHitLayer(Vector2 start, IReadOnlyList<Vector2> bowPoints, float aim, float force, ArrowForces forces, float distance)
     {
-        air.Feel(aim);
+        forces.SetAim(aim);
         int point = Math.Clamp((int)(bowPoints.Count * aim), 0, bowPoints.Count - 1);
         var hit = MathUtils.TraceTrajectoryWithin(
-            GameLayers.GeometryObstacleBirdAITargetMask, draw: false, start + bowPoints[point], force, air.AngleOf(aim), air.Gravity, air.Wind,
+            GameLayers.GeometryObstacleBirdAITargetMask, draw: false, start + bowPoints[point], force, forces.GetAngle(aim), forces.Gravity, forces.Wind,
             distance, SKColors.White);
         return hit.Collider?.Object.Layer ?? -1;
     }
 
     /// <summary>Makes raycasts pass through moving obstacles until the returned value is disposed of.</summary>
-    private static ObstaclesAside PastObstacles() => new();
+    private static IgnoreObstaclesScope IgnoreMovingObstacles() => new();
 
-    private readonly ref struct ObstaclesAside
+    private readonly ref struct IgnoreObstaclesScope
     {
-        public ObstaclesAside() => ObstaclesController.I.SetIgnoreRaycast(true);
+        public IgnoreObstaclesScope() => ObstaclesController.I.SetIgnoreRaycast(true);
 
         public void Dispose() => ObstaclesController.I.SetIgnoreRaycast(false);
     }
@@ -193,27 +193,27 @@ public static class BotTrajectorySolver
         {
             (this.aero, this.towardRight, this.ignoreWind) = (aero, towardRight, ignoreWind);
             Gravity = MathUtils.ReduceByFraction(PlayTerms.I.GetGravity(), aero.FlyFactor);
-            FeelWind();
+            UpdateWind();
         }
 
         public float Gravity { get; }
 
         public float Wind { get; private set; }
 
-        public float AngleOf(float aim) => MathUtils.AimToAngle(aim, towardRight).ToRadians();
+        public float GetAngle(float aim) => MathUtils.AimToAngle(aim, towardRight).ToRadians();
 
         /// <summary>Updates the wind for an aim. Some arrows are less affected by wind when they are shot high.</summary>
-        public void Feel(float aim)
+        public void SetAim(float aim)
         {
             aero.SetWindFactorByAim(aim);
-            FeelWind();
+            UpdateWind();
         }
 
         /// <summary>Returns whether the target is the first thing that the arrow hits.</summary>
-        public bool Reaches(Vector2 start, float aim, float speed, int? mask = null, bool draw = false) =>
-            MathUtils.TraceTrajectory(start, speed, AngleOf(aim), Gravity, Wind, mask ?? GameLayers.GeometryObstacleBirdAITargetMask, draw)
+        public bool HitsTarget(Vector2 start, float aim, float speed, int? mask = null, bool draw = false) =>
+            MathUtils.TraceTrajectory(start, speed, GetAngle(aim), Gravity, Wind, mask ?? GameLayers.GeometryObstacleBirdAITargetMask, draw)
                 .Collider?.Object.Layer == GameLayers.AITarget;
 
-        private void FeelWind() => Wind = ignoreWind ? 0 : MathUtils.GetEffectiveWind(PlayTerms.I.GetWind(), aero, towardRight, ArrowFlight.WindScale);
+        private void UpdateWind() => Wind = ignoreWind ? 0 : MathUtils.GetEffectiveWind(PlayTerms.I.GetWind(), aero, towardRight, ArrowFlight.WindScale);
     }
 }

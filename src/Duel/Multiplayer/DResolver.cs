@@ -20,10 +20,10 @@ public sealed class DResolver : IDebugLogger
     private const double MaxFrameSeconds = 0.5;
 
     /// <summary>How long a connection loss lasts before the player is told, in seconds.</summary>
-    private const double QuietTime = 2;
+    private const double NoticeDelay = 2;
 
     /// <summary>Extra time that a suspended game gets to rejoin the room and continue the battle, in seconds.</summary>
-    private const double WayBack = 0.5;
+    private const double RejoinSeconds = 0.5;
 
     /// <summary>
     /// Longest pause of this game during which the other one certainly waits, in seconds. An opponent who leaves during a shorter pause has
@@ -41,33 +41,33 @@ public sealed class DResolver : IDebugLogger
     private const double MaxTurnSeconds = 90;
 
     /// <summary>Timestamp of the last call of <see cref="Watch"/>.</summary>
-    private long lastLook = NetworkControlFactory.Clock.GetTimestamp();
+    private long lastWatchTimestamp = NetworkControlFactory.Clock.GetTimestamp();
 
     /// <summary>Seconds that this game has been out of the room during this turn.</summary>
-    private double awayTime;
+    private double ownAbsence;
 
     /// <summary>Seconds that the opponent has been out of the room while this game was in it.</summary>
-    private double absence;
+    private double opponentAbsence;
 
     /// <summary>Seconds since the opponent's game last advanced the battle, while it is expected to do so.</summary>
-    private double silence;
+    private double opponentSilence;
 
     /// <summary>Seconds that both games have been in the room without a break.</summary>
-    private double together;
+    private double togetherSeconds;
 
     /// <summary>Seconds since the opponent's turn began.</summary>
-    private double turnTime;
+    private double opponentTurnTime;
 
     private double pausedAt;
-    private Progress heard;
+    private Progress lastProgress;
 
     /// <summary>Whether one of the two games is out of the room.</summary>
-    private bool isAway;
+    private bool isDisconnected;
 
-    private bool isOver;
+    private bool isBattleOver;
 
     /// <summary>Whether this game was recently paused for so long that the other one may have continued without it.</summary>
-    private bool hasStoodStill;
+    private bool hadLongPause;
 
     public DResolver() => MsgDispatcher.RoomConnected += OnRoomRejoined;
 
@@ -96,7 +96,7 @@ public sealed class DResolver : IDebugLogger
     /// Whether the other player's game has to act next, because it sets up the battle or decides the turn. False once its whole turn has
     /// arrived, because then this game has to continue.
     /// </summary>
-    private static bool AwaitsWord =>
+    private static bool AwaitsOpponent =>
         RoundController.Exists
         && RoundController.I is { IsEnded: false } and ({ IsStarted: false } or { IsMaster: false })
         && !(ShotTimerController.Exists && ShotTimerController.I.NextTurnReceived);
@@ -105,45 +105,45 @@ public sealed class DResolver : IDebugLogger
     /// Whether the opponent's turn exceeds its time limits. Without them, a modified game could continue its turn forever.
     /// </summary>
     private bool IsTurnTooLong =>
-        turnTime >= MaxTurnSeconds
-        || (turnTime >= MaxAimSeconds && !RoundController.I.GetArcherByLocation(RemoteOpponent.Place).HasHadTurn);
+        opponentTurnTime >= MaxTurnSeconds
+        || (opponentTurnTime >= MaxAimSeconds && !RoundController.I.GetArcherByLocation(RemoteOpponent.ArcherLocation).HasHadTurn);
 
     /// <summary>Whether the other player's game has been away, silent or busy with its turn for too long.</summary>
     private bool IsOpponentLost =>
-        Math.Max(awayTime, absence) >= GlobalValues.NetworkWaitTime
-        || silence >= GlobalValues.NetworkWait + WayBack
+        Math.Max(ownAbsence, opponentAbsence) >= GlobalValues.NetworkWaitTime
+        || opponentSilence >= GlobalValues.NetworkWait + RejoinSeconds
         || IsTurnTooLong;
 
     /// <summary>
     /// Whether this game was away and the other one has continued without it. This game then counts as disconnected, because only one
     /// player can win.
     /// </summary>
-    private bool IsForsaken =>
-        (hasStoodStill && NetworkFacade.IsInRoom && NetworkFacade.RoomPlayerCount == 1)
-        || (awayTime >= GlobalValues.NetworkWaitTime && BattleHandover.PendingGameMode == GameMode.WithFriendOnline);
+    private bool WasLeftBehind =>
+        (hadLongPause && NetworkFacade.IsInRoom && NetworkFacade.RoomPlayerCount == 1)
+        || (ownAbsence >= GlobalValues.NetworkWaitTime && BattleHandover.PendingGameMode == GameMode.WithFriendOnline);
 
     /// <summary>Raises <see cref="PeerReconnected"/> or <see cref="PeerDisconnected"/>.</summary>
-    internal static void TellPeer(bool isConnected) => (isConnected ? PeerReconnected : PeerDisconnected).Raise();
+    internal static void RaisePeerEvent(bool isConnected) => (isConnected ? PeerReconnected : PeerDisconnected).Raise();
 
     /// <summary>Checks the connections of both games. Called every frame.</summary>
     public void Watch()
     {
         var clock = NetworkControlFactory.Clock;
-        double passed = Math.Min(clock.GetElapsedTime(lastLook).TotalSeconds, MaxFrameSeconds);
-        lastLook = clock.GetTimestamp();
+        double passed = Math.Min(clock.GetElapsedTime(lastWatchTimestamp).TotalSeconds, MaxFrameSeconds);
+        lastWatchTimestamp = clock.GetTimestamp();
 
-        bool isDecided = isOver || IsRealtimeDeclared || IsTotalDeclared;
+        bool isDecided = isBattleOver || IsRealtimeDeclared || IsTotalDeclared;
         if (isDecided || !MultiplayerStuff.HasRemoteOpponent || MultiplayerStuff.I.State != ConnectionState.Connected) return;
 
         if (NetworkFacade.IsComplete) OnConnect();
         else OnDisconnect(passed);
 
         // An opponent who is still here this long after a pause of this game hasn't continued without it.
-        together = NetworkFacade.IsComplete ? together + passed : 0;
-        hasStoodStill &= together < GlobalValues.NetworkWait;
+        togetherSeconds = NetworkFacade.IsComplete ? togetherSeconds + passed : 0;
+        hadLongPause &= togetherSeconds < GlobalValues.NetworkWait;
 
-        Listen(passed);
-        if (IsForsaken) DeclareTotalDisconnect();
+        TrackOpponent(passed);
+        if (WasLeftBehind) DeclareTotalDisconnect();
         else if (IsOpponentLost) DeclareRealtimeDisconnect();
     }
 
@@ -152,17 +152,17 @@ public sealed class DResolver : IDebugLogger
     /// </summary>
     public void OnTurnPassed()
     {
-        awayTime = 0;
-        turnTime = 0;
+        ownAbsence = 0;
+        opponentTurnTime = 0;
     }
 
     /// <summary>Called when this game is paused or resumed. Notifies the other player's game.</summary>
     public void OnPause(bool paused)
     {
-        if (isOver || !MultiplayerStuff.HasRemoteOpponent) return;
+        if (isBattleOver || !MultiplayerStuff.HasRemoteOpponent) return;
         MsgRouter.Send(MsgCodeName.OnPlayerSuspend, paused);
         if (paused) pausedAt = Time.UnscaledNow;
-        else OnReturn(Time.UnscaledNow - pausedAt);
+        else OnResumed(Time.UnscaledNow - pausedAt);
     }
 
     /// <summary>
@@ -173,7 +173,7 @@ public sealed class DResolver : IDebugLogger
         IsWaiting = waiting;
         if (!waiting)
         {
-            HideNote();
+            HideWaitingMessage();
             return;
         }
 
@@ -181,7 +181,7 @@ public sealed class DResolver : IDebugLogger
             && RoundController.I.IsRunning
             && ActorsCounter.I.Count == 0
             && RoundController.I.GetCurrentArcher().Body.Keeper.IsIdle;
-        if (isSceneStill) ShowNote();
+        if (isSceneStill) ShowWaitingMessage();
     }
 
     /// <summary>
@@ -190,14 +190,14 @@ public sealed class DResolver : IDebugLogger
     /// </summary>
     public void DeclareRealtimeDisconnect()
     {
-        if (hasStoodStill && !NetworkFacade.IsInRoom)
+        if (hadLongPause && !NetworkFacade.IsInRoom)
         {
             DeclareTotalDisconnect();
             return;
         }
         this.LogDebug("REALTIME DISCONNECT");
         IsRealtimeDeclared = true;
-        GiveUp();
+        StopReconnecting();
         RealtimeDisconnect.Raise();
     }
 
@@ -206,14 +206,14 @@ public sealed class DResolver : IDebugLogger
     {
         this.LogDebug("TOTAL DISCONNECT");
         IsTotalDeclared = true;
-        GiveUp();
+        StopReconnecting();
         TotalDisconnect.Raise();
     }
 
     /// <summary>Stops checking the connections. Called when the battle is over.</summary>
-    public void Rest()
+    public void StopWatching()
     {
-        isOver = true;
+        isBattleOver = true;
         if (IsWaiting) SetWaiting(false);
     }
 
@@ -221,24 +221,24 @@ public sealed class DResolver : IDebugLogger
     {
         this.LogDebug("DResolver Dispose");
         MsgDispatcher.RoomConnected -= OnRoomRejoined;
-        if (IsWaiting) HideNote();
+        if (IsWaiting) HideWaitingMessage();
     }
 
     /// <summary>Tells the player that the game is waiting for the opponent to reconnect.</summary>
-    internal static void ShowNote()
+    internal static void ShowWaitingMessage()
     {
         if (!UITransitionEffect.Exists) return;
-        UITransitionEffect.I.ShowLoading(blockInput: false, Localization.Get("lbl_waitingreconnect"), obscure: false, above: true);
+        UITransitionEffect.I.ShowLoading(blockInput: false, Localization.Get("lbl_waitingreconnect"), obscure: false, atTop: true);
     }
 
-    internal static void HideNote()
+    internal static void HideWaitingMessage()
     {
         if (UITransitionEffect.Exists) UITransitionEffect.I.HideLoading();
     }
 
-    private static void GiveUp()
+    private static void StopReconnecting()
     {
-        HideNote();
+        HideWaitingMessage();
         NetworkFacade.SignOut();                                    // otherwise it would keep trying to reconnect
     }
 
@@ -247,12 +247,12 @@ public sealed class DResolver : IDebugLogger
     /// because a modified game could send others forever. The time keeps running if a silent opponent disconnects.
     /// </summary>
     /// <param name="passed">Seconds since the last frame.</param>
-    private void Listen(double passed)
+    private void TrackOpponent(double passed)
     {
         var now = Progress.Now;
-        silence = now == heard && NetworkFacade.IsInRoom && AwaitsWord ? silence + passed : 0;
-        turnTime = RemoteOpponent.Decides ? turnTime + passed : 0;
-        heard = now;
+        opponentSilence = now == lastProgress && NetworkFacade.IsInRoom && AwaitsOpponent ? opponentSilence + passed : 0;
+        opponentTurnTime = RemoteOpponent.DecidesTurn ? opponentTurnTime + passed : 0;
+        lastProgress = now;
     }
 
     /// <summary>
@@ -264,43 +264,43 @@ public sealed class DResolver : IDebugLogger
     {
         if (NetworkFacade.IsInRoom)
         {
-            absence += passed;
+            opponentAbsence += passed;
         }
         else
         {
-            awayTime += passed;
-            absence = 0;
+            ownAbsence += passed;
+            opponentAbsence = 0;
         }
-        if (!IsWaiting && awayTime + absence >= QuietTime) SetWaiting(true);
+        if (!IsWaiting && ownAbsence + opponentAbsence >= NoticeDelay) SetWaiting(true);
 
-        if (isAway) return;
+        if (isDisconnected) return;
         this.LogDebug("OnDisconnect DResolver");
-        isAway = true;
-        TellPeer(isConnected: false);
+        isDisconnected = true;
+        RaisePeerEvent(isConnected: false);
     }
 
     private void OnConnect()
     {
-        if (!isAway) return;
+        if (!isDisconnected) return;
         this.LogDebug("OnConnect DResolver");
-        isAway = false;
-        absence = 0;
+        isDisconnected = false;
+        opponentAbsence = 0;
         // The opponent needs a moment to continue after reconnecting. The turn has its own time limit.
-        if (RemoteOpponent.Decides) silence = 0;
+        if (RemoteOpponent.DecidesTurn) opponentSilence = 0;
         SetWaiting(false);
-        TellPeer(isConnected: true);
+        RaisePeerEvent(isConnected: true);
     }
 
     /// <summary>Called when this game resumes after a pause, for example because the machine was asleep.</summary>
-    /// <param name="away">Length of the pause in seconds.</param>
-    private void OnReturn(double away)
+    /// <param name="pauseSeconds">Length of the pause in seconds.</param>
+    private void OnResumed(double pauseSeconds)
     {
-        if (away >= GlobalValues.MaxSuspendTime) DeclareTotalDisconnect();
-        else if (isAway) awayTime += away;
-        else if (away >= MaxHarmlessPause)
+        if (pauseSeconds >= GlobalValues.MaxSuspendTime) DeclareTotalDisconnect();
+        else if (isDisconnected) ownAbsence += pauseSeconds;
+        else if (pauseSeconds >= MaxHarmlessPause)
         {
-            hasStoodStill = true;
-            together = 0;
+            hadLongPause = true;
+            togetherSeconds = 0;
         }
     }
 
@@ -311,12 +311,12 @@ public sealed class DResolver : IDebugLogger
     }
 
     /// <summary>How far the other player's game has advanced the battle.</summary>
-    /// <param name="Parts">How many of the messages that set up the battle have arrived.</param>
+    /// <param name="SetupMessageCount">How many of the messages that set up the battle have arrived.</param>
     /// <param name="Time">Turn time of the last message, in seconds.</param>
     /// <param name="Shooter">The archer whose turn it is.</param>
     /// <param name="IsSwitching">Whether the turn is passing to the next shooter.</param>
     /// <param name="IsShown">Whether the next shooter has come into view.</param>
-    private readonly record struct Progress(int Parts, float Time, Location Shooter, bool IsSwitching, bool IsShown)
+    private readonly record struct Progress(int SetupMessageCount, float Time, Location Shooter, bool IsSwitching, bool IsShown)
     {
         public static Progress Now
         {
@@ -334,7 +334,7 @@ public sealed class DResolver : IDebugLogger
                 if (!TurnControllerSlave.Exists) return new(parts, 0, default, false, false);
 
                 var turn = TurnControllerSlave.I;
-                float time = ShotTimerController.Exists ? ShotTimerController.I.LastToldTime : 0;
+                float time = ShotTimerController.Exists ? ShotTimerController.I.LastReceivedTime : 0;
                 return new(parts, time, turn.CurrentLocation, turn.IsSwitching, turn.IsShown);
             }
         }

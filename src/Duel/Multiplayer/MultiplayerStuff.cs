@@ -16,7 +16,7 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     private readonly PlayerStartSyncData?[] players = new PlayerStartSyncData?[2];
     private readonly BattleTimeTracker battleTime = new();
     private ConnectionState state;
-    private bool followsTurns;
+    private bool isSubscribedToTurns;
 
     /// <summary>Whether the current opponent is another player rather than a bot. False if there is no opponent.</summary>
     public static bool HasRemoteOpponent => Exists && !I.IsBot;
@@ -116,7 +116,7 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     public void SetOpponentData(PlayerStartSyncData data)
     {
         if (RoundController.Exists) RoundController.I.SetRandomSeed(data.Loc.Side, data.RandomSeed);
-        SetPlayerData((byte)data.Loc.Side, HideOffences(data));
+        SetPlayerData((byte)data.Loc.Side, ReplaceReportedContent(data));
         OpponentDataReceived = true;
     }
 
@@ -135,13 +135,13 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     public void SubscribeTurnEvents()
     {
         TurnController.I.CamFinishedMoving += OnTurnPassed;
-        followsTurns = true;
+        isSubscribedToTurns = true;
     }
 
     public void UnsubscribeTurnEvents()
     {
-        if (followsTurns && TurnController.Exists) TurnController.I.CamFinishedMoving -= OnTurnPassed;
-        followsTurns = false;
+        if (isSubscribedToTurns && TurnController.Exists) TurnController.I.CamFinishedMoving -= OnTurnPassed;
+        isSubscribedToTurns = false;
     }
 
     /// <summary>Sets <see cref="SwitchPending"/> until the next turn begins.</summary>
@@ -169,7 +169,7 @@ public sealed class MultiplayerStuff : SingleScript<MultiplayerStuff>, IDebugLog
     }
 
     /// <summary>Replaces the opponent's name or flag if enough players have complained about it. Friends see the originals.</summary>
-    private static PlayerStartSyncData HideOffences(PlayerStartSyncData data)
+    private static PlayerStartSyncData ReplaceReportedContent(PlayerStartSyncData data)
     {
         data = data with { OriginalName = data.PlayerName };
         if (BattleHandover.EntryState == VersusEntry.SearchingFriend) return data;

@@ -9,25 +9,25 @@ public sealed class Input
     /// How long a press on one gamepad keeps others from becoming the active one, in seconds. Some helper programs list the same gamepad
     /// twice, so that each press is reported twice.
     /// </summary>
-    private const float PadEcho = 0.1f;
+    private const float PadEchoSeconds = 0.1f;
 
     private readonly List<Touch> touches = [];
 
     /// <summary>Codes of the keys and gamepad buttons that are held down.</summary>
-    private readonly HashSet<int> held = [];
-    private readonly HashSet<int> wentDown = [];
-    private readonly HashSet<int> wentUp = [];
+    private readonly HashSet<int> heldKeys = [];
+    private readonly HashSet<int> keysPressedThisFrame = [];
+    private readonly HashSet<int> keysReleasedThisFrame = [];
 
     private readonly Dictionary<(int Pad, int Axis), float> axes = [];
 
-    /// <summary>Touch events that are held back for the next frame, see <see cref="Move"/>.</summary>
-    private readonly List<(long Id, TouchPhase Phase, Vector2 Position)> waiting = [];
+    /// <summary>Touch events that are held back for the next frame, see <see cref="UpdateTouch"/>.</summary>
+    private readonly List<(long Id, TouchPhase Phase, Vector2 Position)> delayedTouches = [];
 
     /// <summary>IDs of the touches that began in the previous frame.</summary>
-    private readonly HashSet<long> newTouches = [];
+    private readonly HashSet<long> recentTouchIds = [];
 
     private bool multiTouch = true;
-    private float sincePadPressed = PadEcho;
+    private float secondsSincePadPress = PadEchoSeconds;
 
     /// <summary>All input events of the current frame, in order.</summary>
     public IReadOnlyList<InputEvent> Events { get; private set; } = [];
@@ -60,11 +60,11 @@ public sealed class Input
     public bool AnythingPressed { get; private set; }
 
     /// <summary>Whether the player typed on the keyboard or held a key down in the current frame.</summary>
-    public bool HasKeyboard =>
-        Events.Any(static happened => happened is InputEvent.Key or InputEvent.Text) || held.Any(static code => code < (int)KeyCode.JoystickButton0);
+    public bool IsUsingKeyboard =>
+        Events.Any(static inputEvent => inputEvent is InputEvent.Key or InputEvent.Text) || heldKeys.Any(static code => code < (int)KeyCode.JoystickButton0);
 
     /// <summary>Whether the player's most recent press was on a gamepad, rather than on the keyboard, mouse or touch screen.</summary>
-    public bool IsPadInHand { get; private set; }
+    public bool IsUsingPad { get; private set; }
 
     /// <summary>
     /// Whether a gamepad button, stick or trigger was pressed in the current frame. Holding a stick or trigger doesn't count.
@@ -74,11 +74,11 @@ public sealed class Input
     /// <summary>Index of the gamepad that was used most recently.</summary>
     public int ActivePad { get; private set; }
 
-    public bool WentDown(KeyCode key) => wentDown.Contains((int)key);
+    public bool WentDown(KeyCode key) => keysPressedThisFrame.Contains((int)key);
 
-    public bool IsHeld(KeyCode key) => held.Contains((int)key);
+    public bool IsHeld(KeyCode key) => heldKeys.Contains((int)key);
 
-    public bool WentUp(KeyCode key) => wentUp.Contains((int)key);
+    public bool WentUp(KeyCode key) => keysReleasedThisFrame.Contains((int)key);
 
     /// <summary>Returns the code for a button on one particular gamepad. Pass it to <see cref="IsHeld"/>, for example.</summary>
     public static KeyCode PadButton(int pad, int button) => KeyCode.JoystickButton0 + 20 * (pad + 1) + button;
@@ -88,59 +88,59 @@ public sealed class Input
 
     internal void BeginFrame(ReadOnlySpan<InputEvent> events, float seconds)
     {
-        wentDown.Clear();
-        wentUp.Clear();
+        keysPressedThisFrame.Clear();
+        keysReleasedThisFrame.Clear();
         Wheel = default;
         AnythingPressed = false;
         IsPadPressed = false;
-        sincePadPressed += seconds;
+        secondsSincePadPress += seconds;
 
-        touches.RemoveAll(t => t.IsOver);
-        newTouches.Clear();
-        newTouches.UnionWith(touches.Where(static t => t.Phase == TouchPhase.Began).Select(static t => t.Id));
-        for (int i = 0; i < touches.Count; i++) touches[i] = touches[i] with { Phase = TouchPhase.Stationary, Delta = seconds };
+        touches.RemoveAll(t => t.HasEnded);
+        recentTouchIds.Clear();
+        recentTouchIds.UnionWith(touches.Where(static t => t.Phase == TouchPhase.Began).Select(static t => t.Id));
+        for (int i = 0; i < touches.Count; i++) touches[i] = touches[i] with { Phase = TouchPhase.Stationary, DeltaTime = seconds };
 
-        var due = waiting.ToArray();
-        waiting.Clear();
-        foreach (var (id, phase, at) in due) Move(id, phase, at);
+        var due = delayedTouches.ToArray();
+        delayedTouches.Clear();
+        foreach (var (id, phase, position) in due) UpdateTouch(id, phase, position);
 
         Events = events.ToArray();
-        foreach (var e in events) Take(e);
+        foreach (var e in events) Process(e);
     }
 
-    private void Take(InputEvent happened)
+    private void Process(InputEvent inputEvent)
     {
-        switch (happened)
+        switch (inputEvent)
         {
             case InputEvent.PointerMoved e:
-                MousePosition = e.At;
-                Move(Touch.MouseId, TouchPhase.Moved, e.At);
+                MousePosition = e.Position;
+                UpdateTouch(Touch.MouseId, TouchPhase.Moved, e.Position);
                 break;
             case InputEvent.MouseButton e:
-                MousePosition = e.At;
+                MousePosition = e.Position;
                 AnythingPressed |= e.Down;
-                IsPadInHand = false;
-                if (e.Button == 0) Move(Touch.MouseId, e.Down ? TouchPhase.Began : TouchPhase.Ended, e.At);
+                IsUsingPad = false;
+                if (e.Button == 0) UpdateTouch(Touch.MouseId, e.Down ? TouchPhase.Began : TouchPhase.Ended, e.Position);
                 break;
             case InputEvent.Wheel e:
                 Wheel += e.Steps;
                 break;
             case InputEvent.Finger e:
                 AnythingPressed |= e.Phase == TouchPhase.Began;
-                IsPadInHand = false;
-                Move(e.Id, e.Phase, e.At);
+                IsUsingPad = false;
+                UpdateTouch(e.Id, e.Phase, e.Position);
                 break;
             case InputEvent.Key { Repeated: false } e:
-                IsPadInHand = false;
-                Press((int)e.Code, e.Down);
+                IsUsingPad = false;
+                UpdateKey((int)e.Code, e.Down);
                 break;
             case InputEvent.PadButton e:
-                if (e.Down) TakeInHand(e.Pad);
-                Press((int)KeyCode.JoystickButton0 + e.Button, e.Down);
-                Press((int)PadButton(e.Pad, e.Button), e.Down);
+                if (e.Down) OnPadPressed(e.Pad);
+                UpdateKey((int)KeyCode.JoystickButton0 + e.Button, e.Down);
+                UpdateKey((int)PadButton(e.Pad, e.Button), e.Down);
                 break;
             case InputEvent.PadAxis e:
-                if (IsPushed(e.Value) && !IsPushed(Axis(e.Pad, e.Axis))) TakeInHand(e.Pad);
+                if (IsPushed(e.Value) && !IsPushed(Axis(e.Pad, e.Axis))) OnPadPressed(e.Pad);
                 axes[(e.Pad, e.Axis)] = e.Value;
                 break;
         }
@@ -148,48 +148,48 @@ public sealed class Input
         static bool IsPushed(float axis) => axis is > 0.5f or < -0.5f;
     }
 
-    private void TakeInHand(int pad)
+    private void OnPadPressed(int pad)
     {
-        IsPadInHand = true;
+        IsUsingPad = true;
         IsPadPressed = true;
-        if (pad != ActivePad && sincePadPressed < PadEcho) return;
+        if (pad != ActivePad && secondsSincePadPress < PadEchoSeconds) return;
         ActivePad = pad;
-        sincePadPressed = 0;
+        secondsSincePadPress = 0;
     }
 
-    private void Press(int code, bool down)
+    private void UpdateKey(int code, bool down)
     {
         AnythingPressed |= down;
-        if (down ? !held.Add(code) : !held.Remove(code)) return;
-        (down ? wentDown : wentUp).Add(code);
+        if (down ? !heldKeys.Add(code) : !heldKeys.Remove(code)) return;
+        (down ? keysPressedThisFrame : keysReleasedThisFrame).Add(code);
     }
 
     /// <summary>
     /// Applies a touch event. A touch has only one phase per frame, so a quick tap or swipe is spread over several frames. An event that
     /// comes too early waits for the next frame, and so do all later events of the same touch.
     /// </summary>
-    private void Move(long id, TouchPhase phase, Vector2 at)
+    private void UpdateTouch(long id, TouchPhase phase, Vector2 position)
     {
         int index = touches.FindIndex(t => t.Id == id);
         bool isEnd = phase is TouchPhase.Ended or TouchPhase.Canceled;
         bool isEarly = index >= 0 && touches[index].Phase switch
         {
             TouchPhase.Began => phase != TouchPhase.Began,
-            TouchPhase.Moved => isEnd && newTouches.Contains(id),
-            _ => touches[index].IsOver,
+            TouchPhase.Moved => isEnd && recentTouchIds.Contains(id),
+            _ => touches[index].HasEnded,
         };
 
-        if (isEarly || waiting.Exists(it => it.Id == id))
+        if (isEarly || delayedTouches.Exists(it => it.Id == id))
         {
-            waiting.Add((id, phase, at));
+            delayedTouches.Add((id, phase, position));
         }
         else if (index >= 0 && phase != TouchPhase.Began)
         {
-            touches[index] = touches[index] with { Position = at, Phase = phase };
+            touches[index] = touches[index] with { Position = position, Phase = phase };
         }
         else if (index < 0 && phase == TouchPhase.Began && (multiTouch || touches.Count == 0))
         {
-            touches.Add(new Touch(id, at, phase, 0));
+            touches.Add(new Touch(id, position, phase, 0));
         }
     }
 }

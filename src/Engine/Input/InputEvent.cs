@@ -8,21 +8,21 @@ namespace Kelthorn.Engine;
 public abstract record InputEvent
 {
     /// <summary>The mouse pointer has moved.</summary>
-    public sealed record PointerMoved(Vector2 At) : InputEvent;
+    public sealed record PointerMoved(Vector2 Position) : InputEvent;
 
     /// <summary>A mouse button was pressed or released. 0 is the left button, 1 the right and 2 the middle one.</summary>
-    public sealed record MouseButton(int Button, bool Down, Vector2 At) : InputEvent;
+    public sealed record MouseButton(int Button, bool Down, Vector2 Position) : InputEvent;
 
     /// <summary>The mouse wheel was turned. Positive y is away from the player, positive x is to the right.</summary>
     public sealed record Wheel(Vector2 Steps) : InputEvent;
 
     /// <summary>A finger touched the screen, moved or was lifted.</summary>
-    public sealed record Finger(long Id, TouchPhase Phase, Vector2 At) : InputEvent;
+    public sealed record Finger(long Id, TouchPhase Phase, Vector2 Position) : InputEvent;
 
     public sealed record Key(KeyCode Code, bool Down, bool Repeated = false) : InputEvent;
 
     /// <summary>Text was entered with the keyboard or an input method.</summary>
-    public sealed record Text(string Written) : InputEvent;
+    public sealed record Text(string Value) : InputEvent;
 
     /// <summary>A button of gamepad 0 or 1 was pressed or released.</summary>
     public sealed record PadButton(int Pad, int Button, bool Down) : InputEvent;

@@ -6,11 +6,11 @@ namespace Kelthorn.Engine;
 /// <param name="Id">Identifies the finger until it is lifted. <see cref="MouseId"/> is the left mouse button.</param>
 /// <param name="Position">Position in pixels from the bottom left corner of the window.</param>
 /// <param name="Phase">Whether the finger was put down, moved, kept still or lifted in this frame.</param>
-/// <param name="Delta">Time since the previous frame, in seconds. 0 in the frame in which the touch begins.</param>
-public readonly record struct Touch(long Id, Vector2 Position, TouchPhase Phase, float Delta)
+/// <param name="DeltaTime">Time since the previous frame, in seconds. 0 in the frame in which the touch begins.</param>
+public readonly record struct Touch(long Id, Vector2 Position, TouchPhase Phase, float DeltaTime)
 {
     /// <summary>Touch ID of the left mouse button.</summary>
     public const long MouseId = 0;
 
-    public bool IsOver => Phase is TouchPhase.Ended or TouchPhase.Canceled;
+    public bool HasEnded => Phase is TouchPhase.Ended or TouchPhase.Canceled;
 }

@@ -11,7 +11,7 @@ public static class Angles
     /// <summary>
     /// Returns the angle of a rotation about the z axis, in degrees from -180 to 180. Measured from the x axis to the rotated x axis.
     /// </summary>
-    public static float OfZ(Quaternion rotation)
+    public static float AboutZ(Quaternion rotation)
     {
         var x = Vector3.Transform(Vector3.UnitX, rotation);
         return MathF.Atan2(x.Y, x.X) * ToDegrees;

@@ -22,5 +22,5 @@ public readonly record struct Area(float Left, float Bottom, float Width, float 
     public bool Contains(Area other) => other.Left >= Left && other.Right <= Right && other.Bottom >= Bottom && other.Top <= Top;
 
     /// <summary>Returns a larger rectangle with a margin around this one.</summary>
-    public Area Grown(float by) => new(Left - by, Bottom - by, Width + 2 * by, Height + 2 * by);
+    public Area ExpandedBy(float margin) => new(Left - margin, Bottom - margin, Width + 2 * margin, Height + 2 * margin);
 }

@@ -15,7 +15,7 @@ namespace Kelthorn.Engine;
 /// <item>A routine starts immediately and runs up to its first wait. <c>yield return null</c> always waits for the next frame, even if the
 /// routines of the current frame haven't run yet.</item>
 /// <item>A routine belongs to a component and stops when that component is destroyed.</item>
-/// <item>Scenes are loaded at the end of the frame. To let an object survive a scene change, call <see cref="SceneObject.Keep"/>.</item>
+/// <item>Scenes are loaded at the end of the frame. To let an object survive a scene change, call <see cref="SceneObject.MakePersistent"/>.</item>
 /// <item>An exception in a callback, a UI event handler or a routine is logged with the object's path. It ends only that call or routine,
 /// and the frame continues.</item>
 /// <item>While <see cref="Time.Scale"/> is 0, game time stands still. Waits in real time and the network continue.</item>
@@ -26,7 +26,7 @@ namespace Kelthorn.Engine;
 public abstract class Component : EngineObject
 {
     private SceneObject? sceneObject;
-    private List<Action>? endings;
+    private List<Action>? cleanupActions;
     private bool enabled = true;
     private bool created;
 
@@ -47,19 +47,19 @@ public abstract class Component : EngineObject
         {
             if (enabled == value) return;
             enabled = value;
-            if (sceneObject is not null && !IsDestroyed) FollowActive();
+            if (sceneObject is not null && !IsDestroyed) UpdateIsRunning();
         }
     }
 
     /// <summary>Whether the component is enabled and its object is active. Only then does it receive frame calls and events.</summary>
     public bool IsRunning { get; private set; }
 
-    internal bool Started { get; set; }
+    internal bool HasStarted { get; set; }
 
     /// <summary>
     /// Whether the component is being destroyed. Lets <see cref="OnDisabled"/> distinguish this from merely being disabled.
     /// </summary>
-    protected internal bool IsLeaving { get; private set; }
+    protected internal bool IsBeingDestroyed { get; private set; }
 
     /// <summary>
     /// Number that increases with each component created on the stage. Among components with the same <see cref="StepOrderAttribute"/>,
@@ -67,47 +67,47 @@ public abstract class Component : EngineObject
     /// </summary>
     internal long CreationNumber { get; private set; }
 
-    internal void Attach(SceneObject to)
+    internal void Attach(SceneObject owner)
     {
         if (sceneObject is not null)
             throw new InvalidOperationException($"{GetType().Name} is already attached to {sceneObject.Path}.");
-        sceneObject = to;
-        CreationNumber = to.Stage.NextAge();
+        sceneObject = owner;
+        CreationNumber = owner.Stage.GetNextCreationNumber();
     }
 
     /// <summary>
     /// Updates <see cref="IsRunning"/> after the component or its object was switched on or off, and notifies the component.
     /// </summary>
-    internal void FollowActive()
+    internal void UpdateIsRunning()
     {
         if (IsDestroyed) return;
-        bool run = enabled && Object.IsActive;
+        bool shouldRun = enabled && Object.IsActive;
         if (Object.IsActive && !created)
         {
-            Stage.Awaken(this);
+            Stage.StartOrDelay(this);
             return;
         }
-        if (!created || run == IsRunning) return;
+        if (!created || shouldRun == IsRunning) return;
 
-        IsRunning = run;
-        if (run)
+        IsRunning = shouldRun;
+        if (shouldRun)
         {
-            Stage.Enlist(this);
-            Guarded(OnEnabled);
+            Stage.StartUpdating(this);
+            RunGuarded(OnEnabled);
         }
         else
         {
-            Stage.Dismiss(this);
+            Stage.StopUpdating(this);
             if (!Object.IsActive) StopAllRoutines();
-            Guarded(OnDisabled);
+            RunGuarded(OnDisabled);
         }
     }
 
-    internal void BeCreated()
+    internal void NotifyCreated()
     {
         if (created || IsDestroyed || !Object.IsActive) return;
         created = true;
-        Guarded(OnCreated);
+        RunGuarded(OnCreated);
     }
 
     /// <summary>Destroys this component at the end of the frame. Its object remains.</summary>
@@ -117,19 +117,19 @@ public abstract class Component : EngineObject
     public void DestroyNow()
     {
         if (IsDestroyed) return;
-        IsLeaving = true;
+        IsBeingDestroyed = true;
         if (IsRunning)
         {
             IsRunning = false;
-            Stage.Dismiss(this);
-            Guarded(OnDisabled);
+            Stage.StopUpdating(this);
+            RunGuarded(OnDisabled);
         }
 
         StopAllRoutines();
-        if (created) Guarded(OnDestroyed);
-        if (endings is not null)
-            foreach (var end in endings) Guarded(end);
-        endings = null;
+        if (created) RunGuarded(OnDestroyed);
+        if (cleanupActions is not null)
+            foreach (var end in cleanupActions) RunGuarded(end);
+        cleanupActions = null;
 
         IsDestroyed = true;
         Stage.Unregister(this);
@@ -140,7 +140,7 @@ public abstract class Component : EngineObject
     public void Listen(Action subscribe, Action unsubscribe)
     {
         subscribe();
-        (endings ??= []).Add(unsubscribe);
+        (cleanupActions ??= []).Add(unsubscribe);
     }
 
     /// <summary>
@@ -159,9 +159,9 @@ public abstract class Component : EngineObject
     public void StopAllRoutines() => Stage.Routines.StopAll(this);
 
     /// <summary>Runs a callback. If it throws an exception, this is logged with the object's path and doesn't reach the caller.</summary>
-    protected internal void Guarded(Action call)
+    protected internal void RunGuarded(Action callback)
     {
-        try { call(); }
+        try { callback(); }
         catch (Exception error) { Log.Exception(error, this); }
     }
 

@@ -6,10 +6,10 @@ namespace Kelthorn.Engine;
 public static class Liveness
 {
     /// <summary>Whether the object exists: false if it is null or has been destroyed.</summary>
-    public static bool IsAlive([NotNullWhen(true)] this EngineObject? it) => it is { IsDestroyed: false };
+    public static bool IsAlive([NotNullWhen(true)] this EngineObject? engineObject) => engineObject is { IsDestroyed: false };
 
     /// <summary>
     /// Returns the object, or null if it has been destroyed. Use this before ?. and ??, which don't notice destroyed objects.
     /// </summary>
-    public static T? Alive<T>(this T? it) where T : EngineObject => it is { IsDestroyed: false } ? it : null;
+    public static T? Alive<T>(this T? engineObject) where T : EngineObject => engineObject is { IsDestroyed: false } ? engineObject : null;
 }

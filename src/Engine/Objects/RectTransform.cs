@@ -16,7 +16,7 @@ public sealed class RectTransform : Transform
     private Vector2 sizeDelta = new(100);
     private float depth;
     private Vector2 size;
-    private bool sizeStale = true;
+    private bool isSizeStale = true;
 
     internal RectTransform(SceneObject owner) : base(owner) { }
 
@@ -25,21 +25,21 @@ public sealed class RectTransform : Transform
     /// </summary>
     public event Action? SizeChanged;
 
-    public Vector2 AnchorMin { get => anchorMin; set { anchorMin = value; Resized(); } }
+    public Vector2 AnchorMin { get => anchorMin; set { anchorMin = value; OnResized(); } }
 
-    public Vector2 AnchorMax { get => anchorMax; set { anchorMax = value; Resized(); } }
+    public Vector2 AnchorMax { get => anchorMax; set { anchorMax = value; OnResized(); } }
 
     /// <summary>
     /// The point to which <see cref="AnchoredPosition"/> refers, and the centre of rotation and scaling. (0, 0) is the bottom left corner
     /// of the rectangle, (1, 1) the top right one.
     /// </summary>
-    public Vector2 Pivot { get => pivot; set { pivot = value; Moved(); } }
+    public Vector2 Pivot { get => pivot; set { pivot = value; OnMoved(); } }
 
     /// <summary>Position of the pivot relative to the anchors.</summary>
-    public Vector2 AnchoredPosition { get => anchoredPosition; set { anchoredPosition = value; Moved(); } }
+    public Vector2 AnchoredPosition { get => anchoredPosition; set { anchoredPosition = value; OnMoved(); } }
 
     /// <summary>Size of the rectangle minus the distance between its anchors.</summary>
-    public Vector2 SizeDelta { get => sizeDelta; set { sizeDelta = value; Resized(); } }
+    public Vector2 SizeDelta { get => sizeDelta; set { sizeDelta = value; OnResized(); } }
 
     /// <summary>Offset of the bottom left corner from the bottom left anchor.</summary>
     public Vector2 OffsetMin
@@ -50,7 +50,7 @@ public sealed class RectTransform : Transform
             var change = value - OffsetMin;
             sizeDelta -= change;
             anchoredPosition += change * (Vector2.One - pivot);
-            Resized();
+            OnResized();
         }
     }
 
@@ -63,7 +63,7 @@ public sealed class RectTransform : Transform
             var change = value - OffsetMax;
             sizeDelta += change;
             anchoredPosition += change * pivot;
-            Resized();
+            OnResized();
         }
     }
 
@@ -71,9 +71,9 @@ public sealed class RectTransform : Transform
     {
         get
         {
-            if (!sizeStale) return size;
+            if (!isSizeStale) return size;
             size = sizeDelta + (anchorMax - anchorMin) * ParentSize;
-            sizeStale = false;
+            isSizeStale = false;
             return size;
         }
     }
@@ -94,7 +94,7 @@ public sealed class RectTransform : Transform
         {
             anchoredPosition = new Vector2(value.X, value.Y) - AnchorPoint;
             depth = value.Z;
-            Moved();
+            OnMoved();
         }
     }
 
@@ -112,7 +112,7 @@ public sealed class RectTransform : Transform
     }
 
     /// <summary>Sets the size, regardless of the anchors.</summary>
-    public void SetSize(Vector2 wanted) => SizeDelta = wanted - (anchorMax - anchorMin) * ParentSize;
+    public void SetSize(Vector2 newSize) => SizeDelta = newSize - (anchorMax - anchorMin) * ParentSize;
 
     public void SetWidth(float width) => SetSize(new(width, Height));
 
@@ -122,7 +122,7 @@ public sealed class RectTransform : Transform
     public RectTransform Anchor(float x, float y)
     {
         anchorMin = anchorMax = new(x, y);
-        Resized();
+        OnResized();
         return this;
     }
 
@@ -136,7 +136,7 @@ public sealed class RectTransform : Transform
     }
 
     /// <summary>Fills a span with the four corners in world coordinates: bottom left, top left, top right, bottom right.</summary>
-    public void WorldCorners(Span<Vector3> corners)
+    public void GetWorldCorners(Span<Vector3> corners)
     {
         var r = Rect;
         corners[0] = ToWorld(new(r.Left, r.Bottom, 0));
@@ -148,18 +148,18 @@ public sealed class RectTransform : Transform
     /// <summary>Whether a point lies in this rectangle. The point is in the rectangle's own coordinates.</summary>
     public bool Contains(Vector2 local) => Rect.Contains(local);
 
-    private void Resized()
+    private void OnResized()
     {
         var former = size;
-        bool known = !sizeStale;
-        sizeStale = true;
-        Moved();
-        if (!known || former != Size) SizeChanged?.Invoke();
+        bool isSizeKnown = !isSizeStale;
+        isSizeStale = true;
+        OnMoved();
+        if (!isSizeKnown || former != Size) SizeChanged?.Invoke();
     }
 
     private protected override void OnParentMoved()
     {
-        if (anchorMin == anchorMax) Moved();
-        else Resized();
+        if (anchorMin == anchorMax) OnMoved();
+        else OnResized();
     }
 }

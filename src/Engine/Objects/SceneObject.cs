@@ -19,7 +19,7 @@ public sealed class SceneObject : EngineObject
         Stage = Stage.Current;
         Name = name;
         Transform = rect || parent is RectTransform ? new RectTransform(this) : new Transform(this);
-        Scene = parent?.Object.Scene ?? Stage.Scenes.Building;
+        Scene = parent?.Object.Scene ?? Stage.Scenes.TargetScene;
         if (parent is null) Scene.Roots.Add(this);
         else Transform.SetParent(parent, keepWorld: false);
         IsActive = parent?.Object.IsActive ?? true;
@@ -40,14 +40,14 @@ public sealed class SceneObject : EngineObject
         {
             if (field == value) return;
             field = value;
-            LayerChanges++;
+            LayerChangeCount++;
         }
     }
 
     /// <summary>
     /// Increases whenever any object changes its layer. Caches that depend on layers remain valid as long as this stays the same.
     /// </summary>
-    internal static long LayerChanges { get; private set; }
+    internal static long LayerChangeCount { get; private set; }
 
     public Transform Transform { get; }
 
@@ -102,49 +102,49 @@ public sealed class SceneObject : EngineObject
     /// <summary>Returns the first component of a class or interface on this object or its nearest ancestor that has one.</summary>
     public T? GetInParents<T>() where T : class
     {
-        for (var at = Transform; at is not null; at = at.Parent)
-            if (at.Object.Get<T>() is { } it) return it;
+        for (var node = Transform; node is not null; node = node.Parent)
+            if (node.Object.Get<T>() is { } it) return it;
         return null;
     }
 
     /// <summary>Returns the first component of a class or interface on this object or its descendants, searched depth first.</summary>
-    public T? GetInChildren<T>(bool inactiveToo = false) where T : class => GetAllInChildren<T>(inactiveToo).FirstOrDefault();
+    public T? GetInChildren<T>(bool includeInactive = false) where T : class => GetAllInChildren<T>(includeInactive).FirstOrDefault();
 
-    public IEnumerable<T> GetAllInChildren<T>(bool inactiveToo = false) where T : class
+    public IEnumerable<T> GetAllInChildren<T>(bool includeInactive = false) where T : class
     {
-        if (!inactiveToo && !IsActive) yield break;
+        if (!includeInactive && !IsActive) yield break;
         foreach (var component in components.ToArray())
             if (component is T it) yield return it;
         foreach (var child in Transform.Children.ToArray())
-            foreach (var it in child.Object.GetAllInChildren<T>(inactiveToo)) yield return it;
+            foreach (var it in child.Object.GetAllInChildren<T>(includeInactive)) yield return it;
     }
 
     public void SetActive(bool active)
     {
         if (IsDestroyed || activeSelf == active) return;
         activeSelf = active;
-        FollowParent();
+        UpdateIsActive();
     }
 
     /// <summary>
     /// Updates <see cref="IsActive"/> after this object or its parent was switched on or off, and notifies components and descendants.
     /// </summary>
-    internal void FollowParent()
+    internal void UpdateIsActive()
     {
         bool active = activeSelf && (Transform.Parent?.Object.IsActive ?? true);
         if (active == IsActive || IsDestroyed) return;
-        using (Stage.Build()) Spread(active);
+        using (Stage.DelayCallbacks()) PropagateActive(active);
     }
 
-    private void Spread(bool active)
+    private void PropagateActive(bool active)
     {
         IsActive = active;
-        foreach (var component in components.ToArray()) component.FollowActive();
+        foreach (var component in components.ToArray()) component.UpdateIsRunning();
         foreach (var child in Transform.Children.ToArray())
         {
             // A callback may have switched this object or the child in the meantime.
             if (child.Object.activeSelf && child.Object.IsActive != active && IsActive == active)
-                child.Object.Spread(active);
+                child.Object.PropagateActive(active);
         }
     }
 
@@ -162,13 +162,13 @@ public sealed class SceneObject : EngineObject
         IsActive = false;
         IsDestroyed = true;
         if (Transform.Parent is null) Scene.Roots.Remove(this);
-        Transform.Leave();
+        Transform.DetachFromParent();
     }
 
     internal void Forget(Component component) => components.Remove(component);
 
     /// <summary>Lets this object survive scene changes. If it has a parent, it is detached first.</summary>
-    public void Keep()
+    public void MakePersistent()
     {
         if (Transform.Parent is not null) Transform.SetParent(null);
         MoveTo(Stage.Scenes.Persistent);
@@ -182,20 +182,20 @@ public sealed class SceneObject : EngineObject
             Scene.Roots.Remove(this);
             scene.Roots.Add(this);
         }
-        Adopt(scene);
+        SetSceneRecursively(scene);
     }
 
-    private void Adopt(Scene scene)
+    private void SetSceneRecursively(Scene scene)
     {
         Scene = scene;
-        foreach (var child in Transform.Children) child.Object.Adopt(scene);
+        foreach (var child in Transform.Children) child.Object.SetSceneRecursively(scene);
     }
 
     /// <summary>Sets the layer of this object and all its descendants.</summary>
-    public void SetLayerOfAll(int layer)
+    public void SetLayerRecursively(int layer)
     {
         Layer = layer;
-        foreach (var child in Transform.Children) child.Object.SetLayerOfAll(layer);
+        foreach (var child in Transform.Children) child.Object.SetLayerRecursively(layer);
     }
 
     public Vector3 Position { get => Transform.Position; set => Transform.Position = value; }

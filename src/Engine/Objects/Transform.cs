@@ -13,7 +13,7 @@ public class Transform
     private Vector3 localPosition, localScale = Vector3.One;
     private Quaternion localRotation = Quaternion.Identity;
     private Matrix4x4 world = Matrix4x4.Identity;
-    private bool stale = true;
+    private bool isWorldStale = true;
 
     internal Transform(SceneObject owner) => Object = owner;
 
@@ -24,7 +24,7 @@ public class Transform
     public IReadOnlyList<Transform> Children => children;
 
     /// <summary>Increases whenever any object moves. Caches that depend on positions remain valid as long as this stays the same.</summary>
-    internal static long Moves { get; private set; }
+    internal static long MoveCount { get; private set; }
 
     /// <summary>
     /// Increases whenever this object may have moved in the world. Caches that depend on its position remain valid as long as this stays
@@ -35,19 +35,19 @@ public class Transform
     public virtual Vector3 LocalPosition
     {
         get => localPosition;
-        set { localPosition = value; Moved(); }
+        set { localPosition = value; OnMoved(); }
     }
 
     public Quaternion LocalRotation
     {
         get => localRotation;
-        set { localRotation = value; Moved(); }
+        set { localRotation = value; OnMoved(); }
     }
 
     public Vector3 LocalScale
     {
         get => localScale;
-        set { localScale = value; Moved(); }
+        set { localScale = value; OnMoved(); }
     }
 
     /// <summary>
@@ -55,26 +55,26 @@ public class Transform
     /// </summary>
     public float LocalAngle
     {
-        get => Angles.OfZ(localRotation);
+        get => Angles.AboutZ(localRotation);
         set => LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, value * Angles.ToRadians);
     }
 
     /// <summary>Matrix that converts local coordinates to world coordinates, for row vectors as in System.Numerics.</summary>
-    public Matrix4x4 World
+    public Matrix4x4 WorldMatrix
     {
         get
         {
-            if (!stale) return world;
+            if (!isWorldStale) return world;
             var local = Matrix4x4.CreateScale(localScale) * Matrix4x4.CreateFromQuaternion(localRotation) * Matrix4x4.CreateTranslation(LocalPosition);
-            world = Parent is null ? local : local * Parent.World;
-            stale = false;
+            world = Parent is null ? local : local * Parent.WorldMatrix;
+            isWorldStale = false;
             return world;
         }
     }
 
     public Vector3 Position
     {
-        get => World.Translation;
+        get => WorldMatrix.Translation;
         set => LocalPosition = Parent is null ? value : Parent.ToLocal(value);
     }
 
@@ -83,7 +83,7 @@ public class Transform
         get
         {
             var rotation = localRotation;
-            for (var at = Parent; at is not null; at = at.Parent) rotation = at.localRotation * at.Mirrored(rotation);
+            for (var node = Parent; node is not null; node = node.Parent) rotation = node.localRotation * node.ApplyMirroring(rotation);
             return Parent is null ? rotation : Quaternion.Normalize(rotation);
         }
         set => LocalRotation = Parent is null ? value : Quaternion.Normalize(Parent.ToLocal(value));
@@ -92,7 +92,7 @@ public class Transform
     /// <summary>Rotation about the world's z axis, in degrees anticlockwise. Setting it removes any rotation about other axes.</summary>
     public float Angle
     {
-        get => Angles.OfZ(Rotation);
+        get => Angles.AboutZ(Rotation);
         set => Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, value * Angles.ToRadians);
     }
 
@@ -101,7 +101,7 @@ public class Transform
     {
         get
         {
-            var m = World;
+            var m = WorldMatrix;
             return new(
                 new Vector3(m.M11, m.M12, m.M13).Length(),
                 new Vector3(m.M21, m.M22, m.M23).Length(),
@@ -109,16 +109,16 @@ public class Transform
         }
     }
 
-    public Vector3 Right => Direction(Vector3.UnitX);
-    public Vector3 Up => Direction(Vector3.UnitY);
-    public Vector3 Forward => Direction(Vector3.UnitZ);
+    public Vector3 Right => ToWorldDirection(Vector3.UnitX);
+    public Vector3 Up => ToWorldDirection(Vector3.UnitY);
+    public Vector3 Forward => ToWorldDirection(Vector3.UnitZ);
 
-    public Vector3 ToWorld(Vector3 point) => Vector3.Transform(point, World);
+    public Vector3 ToWorld(Vector3 point) => Vector3.Transform(point, WorldMatrix);
 
-    public Vector3 ToLocal(Vector3 point) => Matrix4x4.Invert(World, out var back) ? Vector3.Transform(point, back) : default;
+    public Vector3 ToLocal(Vector3 point) => Matrix4x4.Invert(WorldMatrix, out var back) ? Vector3.Transform(point, back) : default;
 
     /// <summary>Rotates a direction from local to world coordinates. Its length doesn't change.</summary>
-    public Vector3 Direction(Vector3 local) => Vector3.Transform(local, Rotation);
+    public Vector3 ToWorldDirection(Vector3 localDirection) => Vector3.Transform(localDirection, Rotation);
 
     /// <summary>Moves this object below another one.</summary>
     /// <param name="parent">The new parent, or null for the top level of the scene.</param>
@@ -128,15 +128,15 @@ public class Transform
     public void SetParent(Transform? parent, bool keepWorld = true)
     {
         if (parent == Parent) return;
-        for (var at = parent; at is not null; at = at.Parent)
+        for (var node = parent; node is not null; node = node.Parent)
         {
-            if (at == this)
+            if (node == this)
                 throw new InvalidOperationException($"{Object.Path} can't be moved below {parent!.Object.Path}, which is the same object or a descendant.");
         }
 
         var position = Position;
         var rotation = Rotation;
-        var scale = WorldScale * Sides;
+        var scale = WorldScale * WorldScaleSigns;
         var former = Parent;
         if (former is null) Object.Scene.Roots.Remove(Object);
         else former.children.Remove(this);
@@ -153,48 +153,48 @@ public class Transform
         {
             Position = position;
             Rotation = rotation;
-            var over = parent is null ? Vector3.One : parent.WorldScale * parent.Sides;
-            localScale = new(Share(scale.X, over.X, localScale.X), Share(scale.Y, over.Y, localScale.Y), Share(scale.Z, over.Z, localScale.Z));
+            var parentScale = parent is null ? Vector3.One : parent.WorldScale * parent.WorldScaleSigns;
+            localScale = new(ToLocalScale(scale.X, parentScale.X, localScale.X), ToLocalScale(scale.Y, parentScale.Y, localScale.Y), ToLocalScale(scale.Z, parentScale.Z, localScale.Z));
         }
 
-        Moved();
-        Object.FollowParent();
-        former?.TellChildrenChanged();
-        parent?.TellChildrenChanged();
+        OnMoved();
+        Object.UpdateIsActive();
+        former?.NotifyChildrenChanged();
+        parent?.NotifyChildrenChanged();
     }
 
     /// <summary>Converts a world scale along one axis to a local scale.</summary>
-    /// <param name="world">Scale of the object in the world.</param>
-    /// <param name="parent">Scale of the parent in the world.</param>
-    /// <param name="former">The result if the parent's scale is 0.</param>
-    private static float Share(float world, float parent, float former) => parent == 0 ? former : world / parent;
+    /// <param name="worldScale">Scale of the object in the world.</param>
+    /// <param name="parentScale">Scale of the parent in the world.</param>
+    /// <param name="fallback">The result if the parent's scale is 0.</param>
+    private static float ToLocalScale(float worldScale, float parentScale, float fallback) => parentScale == 0 ? fallback : worldScale / parentScale;
 
     /// <summary>Sign of the scale along each axis, including the scales of all ancestors. -1 means that the axis is mirrored.</summary>
-    private Vector3 Sides
+    private Vector3 WorldScaleSigns
     {
         get
         {
-            var sides = Vector3.One;
-            for (var at = this; at is not null; at = at.Parent) sides *= SidesOf(at.localScale);
-            return sides;
+            var signs = Vector3.One;
+            for (var node = this; node is not null; node = node.Parent) signs *= SignsOf(node.localScale);
+            return signs;
         }
     }
 
-    private static Vector3 SidesOf(Vector3 scale) => new(MathF.CopySign(1, scale.X), MathF.CopySign(1, scale.Y), MathF.CopySign(1, scale.Z));
+    private static Vector3 SignsOf(Vector3 scale) => new(MathF.CopySign(1, scale.X), MathF.CopySign(1, scale.Y), MathF.CopySign(1, scale.Z));
 
     /// <summary>
     /// Adjusts a child's rotation for mirroring by this object's scale. A negative x scale, for example, reverses rotations about y and z.
     /// </summary>
-    private Quaternion Mirrored(Quaternion rotation)
+    private Quaternion ApplyMirroring(Quaternion rotation)
     {
         if (localScale is { X: >= 0, Y: >= 0, Z: >= 0 }) return rotation;
-        var sides = SidesOf(localScale);
-        return new(new Vector3(rotation.X, rotation.Y, rotation.Z) * sides * (sides.X * sides.Y * sides.Z), rotation.W);
+        var signs = SignsOf(localScale);
+        return new(new Vector3(rotation.X, rotation.Y, rotation.Z) * signs * (signs.X * signs.Y * signs.Z), rotation.W);
     }
 
     /// <summary>Converts a world rotation to the local rotation of a child of this object.</summary>
     private Quaternion ToLocal(Quaternion rotation) =>
-        Mirrored(Quaternion.Inverse(localRotation) * (Parent?.ToLocal(rotation) ?? rotation));
+        ApplyMirroring(Quaternion.Inverse(localRotation) * (Parent?.ToLocal(rotation) ?? rotation));
 
     /// <summary>Index of this object among its siblings. On a canvas, later siblings are drawn over earlier ones.</summary>
     public int SiblingIndex
@@ -211,7 +211,7 @@ public class Transform
             }
             siblings.Remove(this);
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
-            Parent!.TellChildrenChanged();
+            Parent!.NotifyChildrenChanged();
         }
     }
 
@@ -232,40 +232,40 @@ public class Transform
     }
 
     /// <summary>Whether this object is a descendant of <paramref name="other"/>, or the same object.</summary>
-    public bool IsBelow(Transform other)
+    public bool IsWithin(Transform other)
     {
-        for (var at = this; at is not null; at = at.Parent)
-            if (at == other) return true;
+        for (var node = this; node is not null; node = node.Parent)
+            if (node == other) return true;
         return false;
     }
 
     /// <summary>
     /// Invalidates the world matrix of this object and its descendants. Called after every change of position, rotation or scale.
     /// </summary>
-    protected internal void Moved()
+    protected internal void OnMoved()
     {
         Version++;
-        Moves++;
-        stale = true;
+        MoveCount++;
+        isWorldStale = true;
         foreach (var child in children) child.OnParentMoved();
     }
 
-    private protected virtual void OnParentMoved() => Moved();
+    private protected virtual void OnParentMoved() => OnMoved();
 
-    internal void Leave()
+    internal void DetachFromParent()
     {
         var former = Parent;
         former?.children.Remove(this);
         Parent = null;
-        former?.TellChildrenChanged();
+        former?.NotifyChildrenChanged();
     }
 
     private List<Transform>? Siblings() => Parent?.children;
 
-    private void TellChildrenChanged()
+    private void NotifyChildrenChanged()
     {
         if (Object.IsDestroyed) return;
         foreach (var component in Object.Components.ToArray())
-            if (component.IsRunning) component.Guarded(component.OnChildrenChanged);
+            if (component.IsRunning) component.RunGuarded(component.OnChildrenChanged);
     }
 }

@@ -15,39 +15,39 @@ public sealed class Body : Component
     internal const float DefaultFriction = 0.6f;
 
     /// <summary>Maximum speed, in metres per second. Faster bodies would pass through thin floors and tear their joints apart.</summary>
-    private const float TopSpeed = 20;
+    private const float MaxSpeed = 20;
 
     /// <summary>Maximum spin, in radians per second.</summary>
-    private const float TopSpin = 25;
+    private const float MaxSpin = 25;
 
     /// <summary>
     /// Maximum distance, in metres, that a kinematic body moves smoothly in one step. Beyond that it teleports, so that attached bodies
     /// aren't flung away.
     /// </summary>
-    private const float Leap = 1;
+    private const float TeleportDistance = 1;
 
     private bool isKinematic, hasGravity = true;
     private float mass = 1, inertia = 1, friction = DefaultFriction, bounce, drag = 0.002f, spinDrag = 0.02f, spin;
     private Vector2 velocity;
 
     /// <summary>Whether the shapes, mass and pose of the rigid body are up to date.</summary>
-    private bool isWhole;
+    private bool isUpToDate;
 
     /// <summary>Last known pose of the rigid body. Its position is the centre of mass.</summary>
-    private PlanePose now;
+    private PlanePose currentPose;
 
     /// <summary>Offset from the centre of mass to the object, in the rigid body's own coordinates.</summary>
-    private Vector2 arm;
+    private Vector2 objectOffset;
 
     /// <summary>The object's local rotation when the rigid body's angle is zero.</summary>
-    private Quaternion turn;
+    private Quaternion objectRotation;
 
     // The object's local transform at the last sync.
-    private Vector3 seenPosition, seenScale;
-    private Quaternion seenRotation;
-    private int seenVersion;
+    private Vector3 syncedPosition, syncedScale;
+    private Quaternion syncedRotation;
+    private int syncedVersion;
 
-    private FixedStepInterpolation motion = null!;
+    private FixedStepInterpolation interpolation = null!;
 
     /// <summary>Whether the body follows its object instead of being moved by physics. Making a body kinematic stops it.</summary>
     public bool IsKinematic
@@ -59,91 +59,91 @@ public sealed class Body : Component
             isKinematic = value;
             (velocity, spin) = (default, 0);
             if (Rigid is null) return;
-            Configure();
-            Reassemble();
-            Stage.Physics.RegroupColliders();
+            ApplySettings();
+            Invalidate();
+            Stage.Physics.ResyncColliders();
         }
     }
 
     /// <summary>Total mass in kilograms, distributed over the colliders by area.</summary>
-    public float Mass { get => mass; set { mass = value; Reassemble(); } }
+    public float Mass { get => mass; set { mass = value; Invalidate(); } }
 
-    public bool HasGravity { get => hasGravity; set { hasGravity = value; Configure(); } }
+    public bool HasGravity { get => hasGravity; set { hasGravity = value; ApplySettings(); } }
 
     /// <summary>Friction coefficient. 0 is frictionless.</summary>
-    public float Friction { get => friction; set { friction = value; Configure(); } }
+    public float Friction { get => friction; set { friction = value; ApplySettings(); } }
 
     /// <summary>Bounciness, from 0 (doesn't bounce) to 1 (bounces back to the original height).</summary>
-    public float Bounce { get => bounce; set { bounce = value; Configure(); } }
+    public float Bounce { get => bounce; set { bounce = value; ApplySettings(); } }
 
     /// <summary>Fraction of its velocity that the body loses in each physics step.</summary>
-    public float Drag { get => drag; set { drag = value; Configure(); } }
+    public float Drag { get => drag; set { drag = value; ApplySettings(); } }
 
     /// <summary>Fraction of its spin that the body loses in each physics step.</summary>
-    public float SpinDrag { get => spinDrag; set { spinDrag = value; Configure(); } }
+    public float SpinDrag { get => spinDrag; set { spinDrag = value; ApplySettings(); } }
 
     /// <summary>Velocity of the centre of mass, in metres per second. Always zero for a kinematic body.</summary>
     public Vector2 Velocity
     {
-        get => Falls ? new(Rigid.Velocity.X, Rigid.Velocity.Y) : velocity;
+        get => IsDynamic ? new(Rigid.Velocity.X, Rigid.Velocity.Y) : velocity;
         set
         {
             if (isKinematic) return;
             velocity = value;
-            if (Falls) Drive(value, Spin);
+            if (IsDynamic) SetMotion(value, Spin);
         }
     }
 
     /// <summary>Angular velocity, in radians per second anticlockwise. Always zero for a kinematic body.</summary>
     public float Spin
     {
-        get => Falls ? Rigid.AngularVelocity.Z : spin;
+        get => IsDynamic ? Rigid.AngularVelocity.Z : spin;
         set
         {
             if (isKinematic) return;
             spin = value;
-            if (Falls) Drive(Velocity, value);
+            if (IsDynamic) SetMotion(Velocity, value);
         }
     }
 
     /// <summary>Whether the body has come to rest. Physics ignores a sleeping body until something touches or pushes it.</summary>
-    public bool IsAsleep => Falls && !Rigid.IsActive;
+    public bool IsAsleep => IsDynamic && !Rigid.IsActive;
 
     internal RigidBody? Rigid { get; private set; }
 
     /// <summary>The colliders that are part of this body while it is dynamic.</summary>
-    internal List<Collider> Parts { get; } = [];
+    internal List<Collider> Colliders { get; } = [];
 
     /// <summary>The ragdoll that this body belongs to, or null. Bodies of the same ragdoll don't collide with each other.</summary>
     internal object? Figure { get; set; }
 
     /// <summary>Whether the object's transform is unchanged since the last sync.</summary>
-    internal bool StandsWhereSeen => seenVersion == Transform.Version;
+    internal bool IsInSync => syncedVersion == Transform.Version;
 
     [MemberNotNullWhen(true, nameof(Rigid))]
-    private bool Falls => Rigid is not null && !isKinematic;
+    private bool IsDynamic => Rigid is not null && !isKinematic;
 
     /// <summary>Applies an impulse at the centre of mass, in kg·m/s. Does nothing if the body is kinematic or disabled.</summary>
     public void AddImpulse(Vector2 impulse)
     {
-        if (Falls) Drive(Velocity + impulse / mass, Spin);
+        if (IsDynamic) SetMotion(Velocity + impulse / mass, Spin);
     }
 
     /// <summary>Applies an impulse, in kg·m/s, at a point in the world. This can also change the spin.</summary>
     public void AddImpulse(Vector2 impulse, Vector2 point)
     {
-        if (!Falls) return;
-        Stage.Physics.Follow();                         // the centre of mass may have changed since the last step
+        if (!IsDynamic) return;
+        Stage.Physics.SyncAll();                         // the centre of mass may have changed since the last step
         var lever = point - PlanePose.Of(Rigid.Position, Rigid.Orientation).Position;
-        Drive(Velocity + impulse / mass, Spin + (lever.X * impulse.Y - lever.Y * impulse.X) / inertia);
+        SetMotion(Velocity + impulse / mass, Spin + (lever.X * impulse.Y - lever.Y * impulse.X) / inertia);
     }
 
     /// <summary>Applies an angular impulse, in kg·m²/s. Positive values turn the body anticlockwise.</summary>
     public void AddSpinImpulse(float impulse)
     {
-        if (!Falls) return;
-        Stage.Physics.Follow();
-        Drive(Velocity, Spin + impulse / inertia);
+        if (!IsDynamic) return;
+        Stage.Physics.SyncAll();
+        SetMotion(Velocity, Spin + impulse / inertia);
     }
 
     protected internal override void OnEnabled()
@@ -151,10 +151,10 @@ public sealed class Body : Component
         Rigid = Stage.Physics.World.CreateRigidBody();
         Rigid.Tag = this;
         Rigid.AllowedMotion = MotionAxes.PlaneXY;
-        isWhole = false;
-        motion = Object.GetOrAdd<FixedStepInterpolation>();
-        Configure();
-        if (!isKinematic) Drive(velocity, spin);
+        isUpToDate = false;
+        interpolation = Object.GetOrAdd<FixedStepInterpolation>();
+        ApplySettings();
+        if (!isKinematic) SetMotion(velocity, spin);
         Stage.Physics.Add(this);
     }
 
@@ -168,26 +168,26 @@ public sealed class Body : Component
     }
 
     /// <summary>Marks the shapes and the mass as outdated. They are updated before the next step or query.</summary>
-    internal void Reassemble()
+    internal void Invalidate()
     {
-        isWhole = false;
-        if (Rigid is not null) Stage.Physics.Touch();
+        isUpToDate = false;
+        if (Rigid is not null) Stage.Physics.RequestSync();
     }
 
     /// <summary>Updates the rigid body if its colliders have changed or, for a dynamic body, if its object has been moved.</summary>
-    internal void Follow()
+    internal void Sync()
     {
-        if (isWhole && (isKinematic || StandsWhereSeen)) return;
-        if (isWhole && IsWherePut) seenVersion = Transform.Version;
-        else Assemble();
+        if (isUpToDate && (isKinematic || IsInSync)) return;
+        if (isUpToDate && IsObjectUnmoved) syncedVersion = Transform.Version;
+        else Rebuild();
     }
 
     /// <summary>Returns the collider whose shape has one of two IDs.</summary>
-    internal Collider PartOf(ulong shape, ulong orShape = 0)
+    internal Collider FindCollider(ulong shapeId, ulong otherShapeId = 0)
     {
-        foreach (var part in Parts)
-            if (part.InWorld is { } its && (its.ShapeId == shape || its.ShapeId == orShape)) return part;
-        throw new InvalidOperationException($"{Object.Path} has no collider with the shape ID {shape}.");
+        foreach (var collider in Colliders)
+            if (collider.AttachedShape is { } attachedShape && (attachedShape.ShapeId == shapeId || attachedShape.ShapeId == otherShapeId)) return collider;
+        throw new InvalidOperationException($"{Object.Path} has no collider with the shape ID {shapeId}.");
     }
 
     /// <summary>
@@ -202,8 +202,8 @@ public sealed class Body : Component
         }
 
         float speed = Velocity.Length();
-        if (speed > TopSpeed) Rigid!.Velocity *= TopSpeed / speed;
-        if (MathF.Abs(Spin) > TopSpin) Rigid!.AngularVelocity = new JVector(0, 0, MathF.CopySign(TopSpin, Spin));
+        if (speed > MaxSpeed) Rigid!.Velocity *= MaxSpeed / speed;
+        if (MathF.Abs(Spin) > MaxSpin) Rigid!.AngularVelocity = new JVector(0, 0, MathF.CopySign(MaxSpin, Spin));
     }
 
     /// <summary>Moves the object to the body after a physics step. Returns false if this wasn't necessary.</summary>
@@ -211,26 +211,26 @@ public sealed class Body : Component
     {
         var pose = PlanePose.Of(Rigid!.Position, Rigid.Orientation);
 
-        bool isThere = pose == now && StandsWhereSeen;
-        now = pose;
-        if (isKinematic || isThere) return false;
-        Transform.LocalRotation = Turned(pose.Angle) * turn;
-        Transform.Position = new(pose.ToWorld(arm), Transform.Position.Z);
-        Remember();
+        bool isUnchanged = pose == currentPose && IsInSync;
+        currentPose = pose;
+        if (isKinematic || isUnchanged) return false;
+        Transform.LocalRotation = GetParentSpaceRotation(pose.Angle) * objectRotation;
+        Transform.Position = new(pose.ToWorld(objectOffset), Transform.Position.Z);
+        RememberTransform();
         return true;
     }
 
-    private void Drive(Vector2 to, float spinTo)
+    private void SetMotion(Vector2 newVelocity, float newSpin)
     {
-        if (!float.IsFinite(to.X + to.Y + spinTo))
-            throw new ArgumentException($"{Object.Path} can't have the velocity {to} and the spin {spinTo}. Both must be finite.");
+        if (!float.IsFinite(newVelocity.X + newVelocity.Y + newSpin))
+            throw new ArgumentException($"{Object.Path} can't have the velocity {newVelocity} and the spin {newSpin}. Both must be finite.");
 
-        Rigid!.Velocity = new JVector(to.X, to.Y, 0);
-        Rigid.AngularVelocity = new JVector(0, 0, spinTo);
+        Rigid!.Velocity = new JVector(newVelocity.X, newVelocity.Y, 0);
+        Rigid.AngularVelocity = new JVector(0, 0, newSpin);
         Stage.Physics.KeepAwake();
     }
 
-    private void Configure()
+    private void ApplySettings()
     {
         if (Rigid is null) return;
         Rigid.MotionType = isKinematic ? MotionType.Kinematic : MotionType.Dynamic;
@@ -241,61 +241,61 @@ public sealed class Body : Component
         if (isKinematic) Rigid.Velocity = Rigid.AngularVelocity = JVector.Zero;         // otherwise the body would keep drifting
     }
 
-    private void Assemble()
+    private void Rebuild()
     {
         var rigid = Rigid!;
-        var world = Transform.World;
-        isWhole = true;
+        var world = Transform.WorldMatrix;
+        isUpToDate = true;
         if (!world.IsFinite())
             throw new InvalidOperationException($"{Object.Path} has an invalid position: {Transform.Position}. Its body continues from its previous position.");
 
         rigid.ClearShapes(MassInertiaUpdateMode.Preserve);
-        if (Parts.Count == 1)
+        if (Colliders.Count == 1)
         {
-            SetPose(Parts[0].Fit(Parts[0].Transform.World, out _));
-            rigid.AddShape(Parts[0].InWorld = Parts[0].Shape, MassInertiaUpdateMode.Preserve);
-            inertia = mass * Parts[0].Reach;
+            SetPose(Colliders[0].FitShape(Colliders[0].Transform.WorldMatrix, out _));
+            rigid.AddShape(Colliders[0].AttachedShape = Colliders[0].Shape, MassInertiaUpdateMode.Preserve);
+            inertia = mass * Colliders[0].InertiaPerMass;
         }
-        else if (Parts.Count > 1) AddParts(rigid);
+        else if (Colliders.Count > 1) AddColliders(rigid);
         else
         {
-            SetPose(new(world.Flat(default), world.Axis().Angle));
+            SetPose(new(world.TransformToPlane(default), world.GetXAxis().Angle));
             inertia = mass;
         }
 
         rigid.SetMassInertia(new JSymmetricMatrix(inertia, 0, 0, inertia, 0, inertia), mass);
 
-        arm = now.ToLocal(world.Flat(default));
-        turn = Turned(-now.Angle) * Transform.LocalRotation;
-        Remember();
+        objectOffset = currentPose.ToLocal(world.TransformToPlane(default));
+        objectRotation = GetParentSpaceRotation(-currentPose.Angle) * Transform.LocalRotation;
+        RememberTransform();
     }
 
     /// <summary>
     /// Attaches several colliders around their common centre of mass. A collider's share of the mass depends on its area.
     /// </summary>
-    private void AddParts(RigidBody rigid)
+    private void AddColliders(RigidBody rigid)
     {
-        var poses = Parts.ConvertAll(part => part.Fit(part.Transform.World, out _));
-        float surface = Parts.Sum(part => part.Surface);
-        var middle = Vector2.Zero;
-        for (int i = 0; i < poses.Count; i++) middle += poses[i].Position * (Parts[i].Surface / surface);
-        SetPose(new(middle, 0));
+        var poses = Colliders.ConvertAll(collider => collider.FitShape(collider.Transform.WorldMatrix, out _));
+        float totalArea = Colliders.Sum(collider => collider.SurfaceArea);
+        var centre = Vector2.Zero;
+        for (int i = 0; i < poses.Count; i++) centre += poses[i].Position * (Colliders[i].SurfaceArea / totalArea);
+        SetPose(new(centre, 0));
 
         inertia = 0;
         for (int i = 0; i < poses.Count; i++)
         {
-            var (part, off) = (Parts[i], poses[i].Position - middle);
-            part.InWorld = new TransformedShape(part.Shape, new JVector(off.X, off.Y, 0), JMatrix.CreateRotationZ(poses[i].Angle));
-            rigid.AddShape(part.InWorld, MassInertiaUpdateMode.Preserve);
-            inertia += mass * part.Surface / surface * (part.Reach + off.LengthSquared());
+            var (collider, offset) = (Colliders[i], poses[i].Position - centre);
+            collider.AttachedShape = new TransformedShape(collider.Shape, new JVector(offset.X, offset.Y, 0), JMatrix.CreateRotationZ(poses[i].Angle));
+            rigid.AddShape(collider.AttachedShape, MassInertiaUpdateMode.Preserve);
+            inertia += mass * collider.SurfaceArea / totalArea * (collider.InertiaPerMass + offset.LengthSquared());
         }
     }
 
     private void SetPose(in PlanePose pose)
     {
-        now = pose;
-        Rigid!.Data.Position = pose.Place;                             // takes effect when Orientation is set in the next line
-        Rigid.Orientation = pose.Turn;
+        currentPose = pose;
+        Rigid!.Data.Position = pose.Position3D;                             // takes effect when Orientation is set in the next line
+        Rigid.Orientation = pose.Orientation;
         if (!isKinematic || Rigid.Contacts.Count + Rigid.Constraints.Count > 0) Stage.Physics.KeepAwake();
     }
 
@@ -305,48 +305,48 @@ public sealed class Body : Component
     /// </summary>
     private void FollowObject(float seconds)
     {
-        var world = Transform.World;
+        var world = Transform.WorldMatrix;
         if (!world.IsFinite()) return;
-        var goal = new PlanePose(world.Flat(default), world.Axis().Angle);
-        var way = goal.Position - now.Position;
+        var target = new PlanePose(world.TransformToPlane(default), world.GetXAxis().Angle);
+        var delta = target.Position - currentPose.Position;
 
-        if (Rigid!.Constraints.Count == 0 || way.Length() > Leap)
+        if (Rigid!.Constraints.Count == 0 || delta.Length() > TeleportDistance)
         {
-            if (goal != now) SetPose(goal);
-            way = default;
+            if (target != currentPose) SetPose(target);
+            delta = default;
         }
 
-        Rigid.Velocity = new JVector(way.X / seconds, way.Y / seconds, 0);
-        Rigid.AngularVelocity = new JVector(0, 0, PlanePose.TurnTo(now, goal) / seconds);
+        Rigid.Velocity = new JVector(delta.X / seconds, delta.Y / seconds, 0);
+        Rigid.AngularVelocity = new JVector(0, 0, PlanePose.AngleBetween(currentPose, target) / seconds);
     }
 
     /// <summary>
     /// Converts an angle in the plane of play to a rotation relative to the object's parent. If the parent is mirrored, the direction is
     /// reversed.
     /// </summary>
-    private Quaternion Turned(float angle) =>
-        Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle * (Transform.Parent?.World.Handedness() ?? 1));
+    private Quaternion GetParentSpaceRotation(float angle) =>
+        Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle * (Transform.Parent?.WorldMatrix.Handedness() ?? 1));
 
-    private void Remember()
+    private void RememberTransform()
     {
-        seenVersion = Transform.Version;
-        seenPosition = Transform.LocalPosition;
-        seenRotation = Transform.LocalRotation;
-        seenScale = Transform.LocalScale;
+        syncedVersion = Transform.Version;
+        syncedPosition = Transform.LocalPosition;
+        syncedRotation = Transform.LocalRotation;
+        syncedScale = Transform.LocalScale;
     }
 
     /// <summary>
     /// Whether the object is still where physics last put it, apart from interpolation. Writing the same values to the transform again must
     /// not wake the body.
     /// </summary>
-    private bool IsWherePut
+    private bool IsObjectUnmoved
     {
         get
         {
-            if (Transform.LocalScale != seenScale) return false;
-            if (motion.IsAsShown) return true;
-            return Vector3.DistanceSquared(Transform.LocalPosition, seenPosition) < 1e-9f
-                && MathF.Abs(Quaternion.Dot(Transform.LocalRotation, seenRotation)) > 0.999999f;
+            if (Transform.LocalScale != syncedScale) return false;
+            if (interpolation.IsAtDisplayedPose) return true;
+            return Vector3.DistanceSquared(Transform.LocalPosition, syncedPosition) < 1e-9f
+                && MathF.Abs(Quaternion.Dot(Transform.LocalRotation, syncedRotation)) > 0.999999f;
         }
     }
 }

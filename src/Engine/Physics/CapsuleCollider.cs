@@ -9,32 +9,32 @@ namespace Kelthorn.Engine;
 public sealed class CapsuleCollider : Collider
 {
     private readonly CapsuleShape shape = new(0.25f, 0.5f);
-    private Vector2 from = new(0, -0.25f), to = new(0, 0.25f);
+    private Vector2 start = new(0, -0.25f), end = new(0, 0.25f);
     private float radius = 0.25f;
 
-    public Vector2 From { get => from; set { from = value; Refit(); } }
+    public Vector2 Start { get => start; set { start = value; OnShapeChanged(); } }
 
-    public Vector2 To { get => to; set { to = value; Refit(); } }
+    public Vector2 End { get => end; set { end = value; OnShapeChanged(); } }
 
-    public float Radius { get => radius; set { radius = value; Refit(); } }
+    public float Radius { get => radius; set { radius = value; OnShapeChanged(); } }
 
     internal override RigidBodyShape Shape => shape;
 
-    internal override float Surface => shape.Radius * (MathF.PI * shape.Radius + 2 * shape.Length);
+    internal override float SurfaceArea => shape.Radius * (MathF.PI * shape.Radius + 2 * shape.Length);
 
-    internal override PlanePose Fit(in Matrix4x4 world, out bool resized)
+    internal override PlanePose FitShape(in Matrix4x4 world, out bool resized)
     {
-        Vector2 a = world.Flat(from);
-        Vector2 along = world.Flat(to) - a;
-        float size = MathF.Max(radius * world.Scale(), Thinnest);
-        float length = along.Length();
+        Vector2 worldStart = world.TransformToPlane(start);
+        Vector2 axis = world.TransformToPlane(end) - worldStart;
+        float worldRadius = MathF.Max(radius * world.GetMaxScale(), MinSize);
+        float length = axis.Length();
 
-        resized = size != shape.Radius || MathF.Abs(length - shape.Length) > 1e-5f;     // rotation alone changes the last digit of the length
+        resized = worldRadius != shape.Radius || MathF.Abs(length - shape.Length) > 1e-5f;     // rotation alone changes the last digit of the length
         if (resized)
         {
-            shape.Radius = size;
+            shape.Radius = worldRadius;
             shape.Length = length;
         }
-        return new(a + along / 2, MathF.Atan2(-along.X, along.Y));
+        return new(worldStart + axis / 2, MathF.Atan2(-axis.X, axis.Y));
     }
 }

@@ -10,19 +10,19 @@ public sealed class CircleCollider : Collider
     private Vector2 offset;
     private float radius = 0.5f;
 
-    public Vector2 Offset { get => offset; set { offset = value; Refit(); } }
+    public Vector2 Offset { get => offset; set { offset = value; OnShapeChanged(); } }
 
-    public float Radius { get => radius; set { radius = value; Refit(); } }
+    public float Radius { get => radius; set { radius = value; OnShapeChanged(); } }
 
     internal override RigidBodyShape Shape => shape;
 
-    internal override float Surface => MathF.PI * shape.Radius * shape.Radius;
+    internal override float SurfaceArea => MathF.PI * shape.Radius * shape.Radius;
 
-    internal override PlanePose Fit(in Matrix4x4 world, out bool resized)
+    internal override PlanePose FitShape(in Matrix4x4 world, out bool resized)
     {
-        float size = MathF.Max(radius * world.Scale(), Thinnest);
-        resized = size != shape.Radius;
-        if (resized) shape.Radius = size;
-        return new(world.Flat(offset), 0);
+        float worldRadius = MathF.Max(radius * world.GetMaxScale(), MinSize);
+        resized = worldRadius != shape.Radius;
+        if (resized) shape.Radius = worldRadius;
+        return new(world.TransformToPlane(offset), 0);
     }
 }

@@ -23,7 +23,7 @@ public abstract class Collider : Component
     private protected const float Depth = 4;
 
     /// <summary>Minimum size of a shape, in world units. A shape can't be completely flat.</summary>
-    private protected const float Thinnest = 0.001f;
+    private protected const float MinSize = 0.001f;
 
     private bool isTrigger;
 
@@ -31,10 +31,10 @@ public abstract class Collider : Component
     private RigidBody? staticBody;
 
     /// <summary>Last known pose of the shape in the world. Not used while the collider is part of a dynamic body.</summary>
-    private PlanePose placed;
+    private PlanePose currentPose;
 
     /// <summary>Rotation and bounding box of a query-only collider. Null until a query needs them.</summary>
-    private (JQuaternion Turn, JBoundingBox Box)? spread;
+    private (JQuaternion Turn, JBoundingBox Box)? cachedBounds;
 
     /// <summary>
     /// Whether bodies pass through this collider. Components are notified when something enters or leaves it. Casts still hit it.
@@ -45,20 +45,20 @@ public abstract class Collider : Component
         set
         {
             isTrigger = value;
-            if (IsRunning) Stage.Physics.ForgetTouches();
+            if (IsRunning) Stage.Physics.RemoveObsoleteContacts();
         }
     }
 
     /// <summary>The nearest enabled body on this object or its ancestors, or null.</summary>
-    public Body? Body => IsRunning ? Stage.Physics.BodyOf(Object) : null;
+    public Body? Body => IsRunning ? Stage.Physics.FindBody(Object) : null;
 
     /// <summary>Axis-aligned bounding box in the world.</summary>
     public Area Bounds
     {
         get
         {
-            var pose = Locate();
-            Shape.CalculateBoundingBox(pose.Turn, pose.Place, out var box);
+            var pose = GetCurrentPose();
+            Shape.CalculateBoundingBox(pose.Orientation, pose.Position3D, out var box);
             return Area.Between(new(box.Min.X, box.Min.Y), new(box.Max.X, box.Max.Y));
         }
     }
@@ -70,46 +70,46 @@ public abstract class Collider : Component
     /// The shape that represents this collider in the physics world, or null. In a body with several colliders, this is <see cref="Shape"/>
     /// with an offset.
     /// </summary>
-    internal RigidBodyShape? InWorld { get; set; }
+    internal RigidBodyShape? AttachedShape { get; set; }
 
     /// <summary>
     /// Whether only casts and overlap queries can find this collider, because its layer collides with nothing. It isn't in the physics
     /// world, and only queries update its position.
     /// </summary>
-    internal bool IsTarget { get; private set; }
+    internal bool IsQueryOnly { get; private set; }
 
     /// <summary>The dynamic body that this collider is part of, or null.</summary>
-    internal Body? Carrier { get; private set; }
+    internal Body? AttachedBody { get; private set; }
 
     /// <summary>The dynamic or kinematic body that this collider belonged to at the last sync, or null.</summary>
-    internal Body? SeenBody { get; private set; }
+    internal Body? SyncedBody { get; private set; }
 
     /// <summary>Version of the object's transform at the last sync, or -1 to force a new sync.</summary>
-    internal int SeenVersion { get; set; }
+    internal int SyncedVersion { get; set; }
 
     /// <summary>The object's layer when physics last checked for layer changes.</summary>
-    internal int SeenLayer { get; set; }
+    internal int SyncedLayer { get; set; }
 
     /// <summary>
     /// Returns the point of this collider that is closest to a point in the world. Returns the given point if it lies inside.
     /// </summary>
     public Vector2 ClosestPoint(Vector2 point)
     {
-        var pose = Locate();
+        var pose = GetCurrentPose();
         var at = new JVector(point.X, point.Y, 0);
         bool isOutside = NarrowPhase.Distance(
-            SupportPrimitives.CreatePoint(), Shape, JQuaternion.Identity, pose.Turn, at, pose.Place, out _, out var nearest, out _, out _);
+            SupportPrimitives.CreatePoint(), Shape, JQuaternion.Identity, pose.Orientation, at, pose.Position3D, out _, out var nearest, out _, out _);
         return isOutside ? new(nearest.X, nearest.Y) : point;
     }
 
     /// <summary>Adapts the size of the shape to the object's world matrix, and returns the shape's pose in the world.</summary>
-    internal abstract PlanePose Fit(in Matrix4x4 world, out bool resized);
+    internal abstract PlanePose FitShape(in Matrix4x4 world, out bool resized);
 
     /// <summary>Approximate area of the shape, which determines its share of the body's mass.</summary>
-    internal abstract float Surface { get; }
+    internal abstract float SurfaceArea { get; }
 
     /// <summary>Moment of inertia per kilogram: the mean square distance from the centre, in square metres.</summary>
-    internal float Reach
+    internal float InertiaPerMass
     {
         get
         {
@@ -123,142 +123,142 @@ public abstract class Collider : Component
     protected internal override void OnDisabled()
     {
         Stage.Physics.Remove(this);
-        LeaveWorld();
-        SeenBody = null;
+        RemoveFromWorld();
+        SyncedBody = null;
     }
 
     /// <summary>Whether the bounding box of this query-only collider overlaps the area of a query.</summary>
-    internal bool IsNear(in JBoundingBox asked)
+    internal bool BoundsOverlap(in JBoundingBox queryBounds)
     {
-        spread ??= Spread();
-        var box = spread.Value.Box;
-        return box.Min.X <= asked.Max.X && box.Max.X >= asked.Min.X && box.Min.Y <= asked.Max.Y && box.Max.Y >= asked.Min.Y;
+        cachedBounds ??= ComputeBounds();
+        var box = cachedBounds.Value.Box;
+        return box.Min.X <= queryBounds.Max.X && box.Max.X >= queryBounds.Min.X && box.Min.Y <= queryBounds.Max.Y && box.Max.Y >= queryBounds.Min.Y;
     }
 
     /// <summary>
-    /// Intersects a line with this query-only collider, in the same way as the physics world. Call <see cref="IsNear"/> first.
+    /// Intersects a line with this query-only collider, in the same way as the physics world. Call <see cref="BoundsOverlap"/> first.
     /// </summary>
-    internal bool IsMet(in JVector start, in JVector way, out JVector normal, out float part)
+    internal bool RayCast(in JVector start, in JVector delta, out JVector normal, out float fraction)
     {
-        var turn = spread!.Value.Turn;
-        var localStart = JVector.ConjugatedTransform(start - placed.Place, turn);
-        var localWay = JVector.ConjugatedTransform(way, turn);
-        bool met = Shape.LocalRayCast(localStart, localWay, out normal, out part);
-        JVector.Transform(normal, turn, out normal);
-        return met;
+        var rotation = cachedBounds!.Value.Turn;
+        var localStart = JVector.ConjugatedTransform(start - currentPose.Position3D, rotation);
+        var localDelta = JVector.ConjugatedTransform(delta, rotation);
+        bool isHit = Shape.LocalRayCast(localStart, localDelta, out normal, out fraction);
+        JVector.Transform(normal, rotation, out normal);
+        return isHit;
     }
 
-    /// <summary>Whether this query-only collider overlaps a shape. Call <see cref="IsNear"/> first.</summary>
-    internal bool IsTouched<T>(in T shape, in JQuaternion turn, in JVector place) where T : ISupportMappable =>
-        NarrowPhase.Overlap(shape, Shape, turn, spread!.Value.Turn, place, placed.Place);
+    /// <summary>Whether this query-only collider overlaps a shape. Call <see cref="BoundsOverlap"/> first.</summary>
+    internal bool Overlaps<T>(in T shape, in JQuaternion rotation, in JVector position) where T : ISupportMappable =>
+        NarrowPhase.Overlap(shape, Shape, rotation, cachedBounds!.Value.Turn, position, currentPose.Position3D);
 
     /// <summary>Moves the collider to its object, or attaches it to the dynamic body that it now belongs to.</summary>
-    internal void Follow()
+    internal void Sync()
     {
-        SeenVersion = Transform.Version;
-        if (!Transform.World.IsFinite())
+        SyncedVersion = Transform.Version;
+        if (!Transform.WorldMatrix.IsFinite())
             throw new InvalidOperationException($"{Object.Path} has an invalid position: {Transform.Position}.");
 
-        SeenBody = Stage.Physics.BodyOf(Object);
-        var carrier = SeenBody is { IsKinematic: false } ? SeenBody : null;
-        if (carrier is not null && carrier == Carrier)
+        SyncedBody = Stage.Physics.FindBody(Object);
+        var dynamicBody = SyncedBody is { IsKinematic: false } ? SyncedBody : null;
+        if (dynamicBody is not null && dynamicBody == AttachedBody)
         {
-            if (carrier.StandsWhereSeen) carrier.Reassemble();      // the collider was moved relative to the body
+            if (dynamicBody.IsInSync) dynamicBody.Invalidate();      // the collider was moved relative to the body
             return;
         }
 
-        if (carrier is null && Stage.Physics.MaskOf(Object.Layer) == 0)
+        if (dynamicBody is null && Stage.Physics.GetCollisionMask(Object.Layer) == 0)
         {
-            BecomeTarget();
+            BecomeQueryOnly();
             return;
         }
 
-        if (carrier is not null || staticBody is null)
+        if (dynamicBody is not null || staticBody is null)
         {
-            LeaveWorld();
-            if (carrier is null) AddStaticBody();
-            else AttachTo(carrier);
+            RemoveFromWorld();
+            if (dynamicBody is null) AddStaticBody();
+            else AttachTo(dynamicBody);
             return;
         }
 
-        var pose = Fit(Transform.World, out bool resized);
-        if (InWorld != Shape) ChangeShape();
-        if (resized || pose != placed) Place(pose);
+        var pose = FitShape(Transform.WorldMatrix, out bool resized);
+        if (AttachedShape != Shape) ReplaceShape();
+        if (resized || pose != currentPose) SetPose(pose);
     }
 
     /// <summary>Updates the shape before the next step or query. Called when a size or an offset changes.</summary>
-    private protected void Refit()
+    private protected void OnShapeChanged()
     {
         if (!IsRunning) return;
-        SeenVersion = -1;
-        Carrier?.Reassemble();
-        Stage.Physics.Touch();
+        SyncedVersion = -1;
+        AttachedBody?.Invalidate();
+        Stage.Physics.RequestSync();
     }
 
     /// <summary>Returns the current pose of the shape in the world.</summary>
-    private PlanePose Locate()
+    private PlanePose GetCurrentPose()
     {
-        if (IsRunning) Stage.Physics.Follow();              // FitShape reports a new size only once, and the physics world must not miss it
-        return Fit(Transform.World, out _);
+        if (IsRunning) Stage.Physics.SyncAll();              // FitShape reports a new size only once, and the physics world must not miss it
+        return FitShape(Transform.WorldMatrix, out _);
     }
 
-    private void AttachTo(Body carrier)
+    private void AttachTo(Body dynamicBody)
     {
-        Carrier = carrier;
-        carrier.Parts.Add(this);
-        carrier.Reassemble();
+        AttachedBody = dynamicBody;
+        dynamicBody.Colliders.Add(this);
+        dynamicBody.Invalidate();
     }
 
-    private void BecomeTarget()
+    private void BecomeQueryOnly()
     {
-        if (!IsTarget)
+        if (!IsQueryOnly)
         {
-            LeaveWorld();
-            IsTarget = true;
-            Stage.Physics.Targets.Add(this);
+            RemoveFromWorld();
+            IsQueryOnly = true;
+            Stage.Physics.QueryOnlyColliders.Add(this);
         }
-        placed = Fit(Transform.World, out _);
-        spread = null;
+        currentPose = FitShape(Transform.WorldMatrix, out _);
+        cachedBounds = null;
     }
 
-    private (JQuaternion, JBoundingBox) Spread()
+    private (JQuaternion, JBoundingBox) ComputeBounds()
     {
-        var turn = placed.Turn;
-        Shape.CalculateBoundingBox(turn, placed.Place, out var box);
-        return (turn, box);
+        var rotation = currentPose.Orientation;
+        Shape.CalculateBoundingBox(rotation, currentPose.Position3D, out var box);
+        return (rotation, box);
     }
 
     private void AddStaticBody()
     {
-        var pose = Fit(Transform.World, out _);
+        var pose = FitShape(Transform.WorldMatrix, out _);
         staticBody = Stage.Physics.World.CreateRigidBody();
         staticBody.Tag = this;
         staticBody.MotionType = MotionType.Static;
         staticBody.Friction = Body.DefaultFriction;
-        Place(pose);
-        ChangeShape();
+        SetPose(pose);
+        ReplaceShape();
     }
 
-    private void ChangeShape()
+    private void ReplaceShape()
     {
         RemoveShape();
-        staticBody!.AddShape(InWorld = Shape, MassInertiaUpdateMode.Preserve);
+        staticBody!.AddShape(AttachedShape = Shape, MassInertiaUpdateMode.Preserve);
         WakeNeighbours();
     }
 
     private void RemoveShape()
     {
         WakeNeighbours();
-        InWorld?.RigidBody?.RemoveShape(InWorld, MassInertiaUpdateMode.Preserve);
-        InWorld = null;
+        AttachedShape?.RigidBody?.RemoveShape(AttachedShape, MassInertiaUpdateMode.Preserve);
+        AttachedShape = null;
     }
 
-    private void Place(in PlanePose pose)
+    private void SetPose(in PlanePose pose)
     {
-        placed = pose;
+        currentPose = pose;
         WakeNeighbours();
-        staticBody!.Data.Position = pose.Place;                          // takes effect when Orientation is set in the next line
-        staticBody.Orientation = pose.Turn;
+        staticBody!.Data.Position = pose.Position3D;                          // takes effect when Orientation is set in the next line
+        staticBody.Orientation = pose.Orientation;
         if (staticBody.Contacts.Count > 0) Stage.Physics.KeepAwake();
         WakeNeighbours();
     }
@@ -266,24 +266,24 @@ public abstract class Collider : Component
     /// <summary>Makes the next step check the sleeping bodies near this collider, because they may have lost their support.</summary>
     private void WakeNeighbours()
     {
-        if (InWorld is not null) Stage.Physics.WakeNeighbours(SeenLayer, InWorld.WorldBoundingBox);
+        if (AttachedShape is not null) Stage.Physics.WakeNeighbours(SyncedLayer, AttachedShape.WorldBoundingBox);
     }
 
-    private void LeaveWorld()
+    private void RemoveFromWorld()
     {
         RemoveShape();
-        if (Carrier is not null)
+        if (AttachedBody is not null)
         {
-            Carrier.Parts.Remove(this);
-            Carrier.Reassemble();
-            Carrier = null;
+            AttachedBody.Colliders.Remove(this);
+            AttachedBody.Invalidate();
+            AttachedBody = null;
         }
         if (staticBody is not null)
         {
             Stage.Physics.World.Remove(staticBody);
             staticBody = null;
         }
-        if (IsTarget) Stage.Physics.Targets.Remove(this);
-        IsTarget = false;
+        if (IsQueryOnly) Stage.Physics.QueryOnlyColliders.Remove(this);
+        IsQueryOnly = false;
     }
 }

@@ -7,10 +7,10 @@ namespace Kelthorn.Engine;
 /// <param name="Other">The collider that <paramref name="Own"/> has touched.</param>
 /// <param name="Point">Position of the contact in the world.</param>
 /// <param name="Normal">Contact normal, pointing from <paramref name="Other"/> to <paramref name="Own"/>. Its length is 1.</param>
-/// <param name="Speed">
+/// <param name="RelativeVelocity">
 /// Velocity of <paramref name="Other"/> relative to <paramref name="Own"/> at the contact point, just before the collision.
 /// </param>
-public readonly record struct Contact(Collider Own, Collider Other, Vector2 Point, Vector2 Normal, Vector2 Speed)
+public readonly record struct Contact(Collider Own, Collider Other, Vector2 Point, Vector2 Normal, Vector2 RelativeVelocity)
 {
-    internal Contact FromOtherSide() => new(Other, Own, Point, -Normal, -Speed);
+    internal Contact FromOtherSide() => new(Other, Own, Point, -Normal, -RelativeVelocity);
 }

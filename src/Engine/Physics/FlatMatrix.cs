@@ -6,21 +6,21 @@ namespace Kelthorn.Engine;
 internal static class FlatMatrix
 {
     /// <summary>Transforms a point from local space to the plane of play.</summary>
-    public static Vector2 Flat(this in Matrix4x4 world, Vector2 point) =>
+    public static Vector2 TransformToPlane(this in Matrix4x4 world, Vector2 point) =>
         new(point.X * world.M11 + point.Y * world.M21 + world.M41, point.X * world.M12 + point.Y * world.M22 + world.M42);
 
     /// <summary>Returns the larger of the x and y scales, for shapes that always stay round.</summary>
-    public static float Scale(this in Matrix4x4 world) => MathF.Sqrt(MathF.Max(
+    public static float GetMaxScale(this in Matrix4x4 world) => MathF.Sqrt(MathF.Max(
         world.M11 * world.M11 + world.M12 * world.M12 + world.M13 * world.M13, world.M21 * world.M21 + world.M22 * world.M22 + world.M23 * world.M23));
 
     /// <summary>
     /// Returns the projected x axis and its angle in radians. If the object is seen edge-on and its x axis vanishes, the y axis determines
     /// the angle.
     /// </summary>
-    public static (Vector2 Across, float Angle) Axis(this in Matrix4x4 world)
+    public static (Vector2 Across, float Angle) GetXAxis(this in Matrix4x4 world)
     {
-        var across = new Vector2(world.M11, world.M12);
-        return (across, across.LengthSquared() > 1e-8f ? MathF.Atan2(across.Y, across.X) : MathF.Atan2(-world.M21, world.M22));
+        var xAxis = new Vector2(world.M11, world.M12);
+        return (xAxis, xAxis.LengthSquared() > 1e-8f ? MathF.Atan2(xAxis.Y, xAxis.X) : MathF.Atan2(-world.M21, world.M22));
     }
 
     public static bool IsFinite(this in Matrix4x4 world) => float.IsFinite(world.M11 + world.M12 + world.M21 + world.M22 + world.M41 + world.M42);

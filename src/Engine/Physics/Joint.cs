@@ -11,19 +11,19 @@ namespace Kelthorn.Engine;
 public sealed class Joint : Component
 {
     private readonly List<Constraint> constraints = [];
-    private Body? other;
+    private Body? connectedBody;
     private Vector2 anchor;
-    private Vector2? otherAnchor;
-    private float min = -180, max = 180, friction;
+    private Vector2? connectedAnchor;
+    private float minAngle = -180, maxAngle = 180, friction;
 
     /// <summary>The body to connect to, or null to disconnect. Can be changed at any time.</summary>
-    public Body? Other
+    public Body? ConnectedBody
     {
-        get => other;
+        get => connectedBody;
         set
         {
-            if (other == value) return;
-            other = value;
+            if (connectedBody == value) return;
+            connectedBody = value;
             Detach();
         }
     }
@@ -34,33 +34,33 @@ public sealed class Joint : Component
     /// <summary>
     /// Position of the joint in the connected object's local space. If this is null, the bodies are connected at their current positions.
     /// </summary>
-    public Vector2? OtherAnchor { get => otherAnchor; set { otherAnchor = value; Detach(); } }
+    public Vector2? ConnectedAnchor { get => connectedAnchor; set { connectedAnchor = value; Detach(); } }
 
     /// <summary>
     /// Minimum rotation relative to the connected body, in degrees. Positive values are anticlockwise, or clockwise if the object is
     /// mirrored. A range of 360 degrees means no limit.
     /// </summary>
-    public float Min { get => min; set { min = value; Detach(); } }
+    public float MinAngle { get => minAngle; set { minAngle = value; Detach(); } }
 
     /// <summary>
     /// Maximum rotation relative to the connected body, in degrees. Positive values are anticlockwise, or clockwise if the object is
     /// mirrored. A range of 360 degrees means no limit.
     /// </summary>
-    public float Max { get => max; set { max = value; Detach(); } }
+    public float MaxAngle { get => maxAngle; set { maxAngle = value; Detach(); } }
 
     /// <summary>Torque with which the joint resists rotation, in newton metres. Limbs without friction never come to rest.</summary>
     public float Friction { get => friction; set { friction = value; Detach(); } }
 
     /// <summary>Current rotation relative to the connected body, in degrees, or 0 if there is none.</summary>
-    public float Angle => other is null ? 0 : Side * Turn * Angles.ToDegrees;
+    public float Angle => connectedBody is null ? 0 : Handedness * RelativeAngle * Angles.ToDegrees;
 
-    private Body? Own => Get<Body>();
+    private Body? OwnBody => Get<Body>();
 
     /// <summary>-1 if the object is mirrored, which reverses its angles, otherwise 1.</summary>
-    private int Side => Transform.World.Handedness();
+    private int Handedness => Transform.WorldMatrix.Handedness();
 
     /// <summary>Current rotation relative to the connected body, in radians anticlockwise.</summary>
-    private float Turn => MathF.IEEERemainder(Transform.World.Axis().Angle - other!.Transform.World.Axis().Angle, MathF.Tau);
+    private float RelativeAngle => MathF.IEEERemainder(Transform.WorldMatrix.GetXAxis().Angle - connectedBody!.Transform.WorldMatrix.GetXAxis().Angle, MathF.Tau);
 
     protected internal override void OnEnabled() => Stage.Physics.Add(this);
 
@@ -71,35 +71,35 @@ public sealed class Joint : Component
     }
 
     /// <summary>Whether this joint connects two bodies, in either order.</summary>
-    internal bool Ties(Body a, Body b) => (other == a && Own == b) || (other == b && Own == a);
+    internal bool Connects(Body a, Body b) => (connectedBody == a && OwnBody == b) || (connectedBody == b && OwnBody == a);
 
     /// <summary>Whether both bodies are enabled but not connected yet.</summary>
-    internal bool IsToBeTied => other is { IsRunning: true } && Own is { IsRunning: true } && (constraints.Count == 0 || !constraints[0].IsValid);
+    internal bool IsAttachPending => connectedBody is { IsRunning: true } && OwnBody is { IsRunning: true } && (constraints.Count == 0 || !constraints[0].IsValid);
 
     /// <summary>Connects the two bodies if both are enabled and not connected yet.</summary>
-    internal void Tie()
+    internal void Attach()
     {
-        if (!IsToBeTied) return;
+        if (!IsAttachPending) return;
         constraints.Clear();                            // constraints become invalid when one of their bodies is removed
-        Tie(Own!, other!);
+        Attach(OwnBody!, connectedBody!);
     }
 
-    private void Tie(Body own, Body to)
+    private void Attach(Body own, Body connected)
     {
         var world = Stage.Physics.World;
-        var here = Transform.World.Flat(anchor);
-        var there = otherAnchor is { } point ? to.Transform.World.Flat(point) : here;
+        var anchorPosition = Transform.WorldMatrix.TransformToPlane(anchor);
+        var connectedAnchorPosition = connectedAnchor is { } point ? connected.Transform.WorldMatrix.TransformToPlane(point) : anchorPosition;
 
-        var ball = world.CreateConstraint<BallSocket>(to.Rigid!, own.Rigid!);
-        ball.Initialize(new JVector(here.X, here.Y, 0));
-        ball.Anchor1 = new JVector(there.X, there.Y, 0);
+        var ball = world.CreateConstraint<BallSocket>(connected.Rigid!, own.Rigid!);
+        ball.Initialize(new JVector(anchorPosition.X, anchorPosition.Y, 0));
+        ball.Anchor1 = new JVector(connectedAnchorPosition.X, connectedAnchorPosition.Y, 0);
         constraints.Add(ball);
 
-        if (max - min < 360) Limit(own, to);
+        if (maxAngle - minAngle < 360) AddLimit(own, connected);
 
         if (friction > 0)
         {
-            var motor = world.CreateConstraint<AngularMotor>(to.Rigid!, own.Rigid!);
+            var motor = world.CreateConstraint<AngularMotor>(connected.Rigid!, own.Rigid!);
             motor.Initialize(JVector.UnitZ);
             motor.MaximumTorque = friction;
             constraints.Add(motor);
@@ -112,16 +112,16 @@ public sealed class Joint : Component
     /// Limits the rotation. The constraint measures angles from the pose in which it is created, and they wrap around at half a turn. So
     /// the body is temporarily rotated to the centre of its range.
     /// </summary>
-    private void Limit(Body own, Body to)
+    private void AddLimit(Body own, Body connected)
     {
-        var limit = Stage.Physics.World.CreateConstraint<TwistAngle>(to.Rigid!, own.Rigid!);
-        float middle = Side * (min + max) / 2 * Angles.ToRadians;
-        float half = (max - min) / 2;
+        var limit = Stage.Physics.World.CreateConstraint<TwistAngle>(connected.Rigid!, own.Rigid!);
+        float centre = Handedness * (minAngle + maxAngle) / 2 * Angles.ToRadians;
+        float halfRange = (maxAngle - minAngle) / 2;
 
         ref var body = ref own.Rigid!.Data;
         var orientation = body.Orientation;
-        body.Orientation = JQuaternion.CreateRotationZ(middle - Turn) * orientation;
-        limit.Initialize(JVector.UnitZ, JVector.UnitZ, AngularLimit.FromDegree(-half, half));
+        body.Orientation = JQuaternion.CreateRotationZ(centre - RelativeAngle) * orientation;
+        limit.Initialize(JVector.UnitZ, JVector.UnitZ, AngularLimit.FromDegree(-halfRange, halfRange));
         body.Orientation = orientation;
 
         limit.Softness = 0.0005f;

@@ -8,11 +8,11 @@ public static class Layers
 {
     public const int Default = 0;
 
-    /// <summary>Layer for objects that casts should ignore. Such casts use the mask <see cref="Seen"/>.</summary>
+    /// <summary>Layer for objects that casts should ignore. Such casts use the mask <see cref="DefaultCastMask"/>.</summary>
     public const int IgnoreRaycast = 2;
 
     /// <summary>Mask of all layers except <see cref="IgnoreRaycast"/>.</summary>
-    public const int Seen = ~(1 << IgnoreRaycast);
+    public const int DefaultCastMask = ~(1 << IgnoreRaycast);
 
     private static readonly string?[] names = new string?[32];
 

@@ -5,5 +5,5 @@ namespace Kelthorn.Engine;
 /// <summary>Tells the physics world which colliders can collide, depending on their layers, triggers and joints.</summary>
 internal sealed class PairFilter(Physics physics) : IBroadPhaseFilter
 {
-    public bool Filter(IDynamicTreeProxy a, IDynamicTreeProxy b) => physics.MayBump(Physics.ColliderOf(a), Physics.ColliderOf(b));
+    public bool Filter(IDynamicTreeProxy a, IDynamicTreeProxy b) => physics.CanCollide(Physics.GetCollider(a), Physics.GetCollider(b));
 }

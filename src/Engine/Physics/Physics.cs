@@ -14,29 +14,29 @@ namespace Kelthorn.Engine;
 public sealed class Physics
 {
     /// <summary>Distance from a changed collider, in metres, within which sleeping bodies may have to wake up.</summary>
-    private const float Slack = 0.05f;
+    private const float WakeMargin = 0.05f;
 
     /// <summary>For each layer, a mask of the layers that it collides with.</summary>
-    private readonly int[] matrix = new int[32];
+    private readonly int[] collisionMasks = new int[32];
     private readonly List<Collider> colliders = [];
     private readonly List<Body> bodies = [];
     private readonly List<Joint> joints = [];
     private World? world;                               // created on first use, because most screens have no physics
-    private Casts? casts;
-    private Touches? touches;
+    private PhysicsQueries? queries;
+    private ContactTracker? contacts;
     private Vector2 gravity = new(0, -9.81f);
 
     /// <summary>Areas in which colliders have changed since the last step, with a mask of the layers that collide with them.</summary>
-    private readonly List<(int Mask, JBoundingBox Box)> stirred = [];
+    private readonly List<(int Mask, JBoundingBox Box)> changedAreas = [];
 
-    /// <summary>Value of <see cref="Transform.Moves"/> at the last sync.</summary>
-    private long seenMoves;
+    /// <summary>Value of <see cref="Transform.MoveCount"/> at the last sync.</summary>
+    private long syncedMoves;
 
-    /// <summary>Value of <see cref="SceneObject.LayerChanges"/> when layers were last checked.</summary>
-    private long seenLayers;
-    private bool isTouched, staysAwake;
+    /// <summary>Value of <see cref="SceneObject.LayerChangeCount"/> when layers were last checked.</summary>
+    private long syncedLayerChanges;
+    private bool isSyncRequested, mustStayAwake;
 
-    internal Physics() => Array.Fill(matrix, -1);
+    internal Physics() => Array.Fill(collisionMasks, -1);
 
     /// <summary>Gravity for bodies, in m/s². Objects that calculate their own flight, such as arrows, don't use it.</summary>
     public Vector2 Gravity
@@ -49,10 +49,10 @@ public sealed class Physics
         }
     }
 
-    internal World World => world ?? Open();
+    internal World World => world ?? CreateWorld();
 
     /// <summary>The colliders that only queries can find, because their layers collide with nothing.</summary>
-    internal Targets Targets { get; } = new();
+    internal QueryOnlyColliders QueryOnlyColliders { get; } = new();
 
     /// <summary>
     /// Sets whether colliders on two layers interact: solid ones collide, and triggers detect the others. By default, all layers interact.
@@ -60,24 +60,24 @@ public sealed class Physics
     /// </summary>
     public void SetCollision(int layer, int other, bool collide)
     {
-        if (Collide(layer, other) == collide) return;
-        matrix[layer] ^= 1 << other;
-        if (layer != other) matrix[other] ^= 1 << layer;
-        RegroupColliders();
-        if (!collide) ForgetTouches();
+        if (LayersCollide(layer, other) == collide) return;
+        collisionMasks[layer] ^= 1 << other;
+        if (layer != other) collisionMasks[other] ^= 1 << layer;
+        ResyncColliders();
+        if (!collide) RemoveObsoleteContacts();
     }
 
     /// <summary>Whether solid colliders on two layers collide.</summary>
-    public bool Collide(int layer, int other) => (matrix[layer] & 1 << other) != 0;
+    public bool LayersCollide(int layer, int other) => (collisionMasks[layer] & 1 << other) != 0;
 
     /// <summary>Returns a mask of the layers that a layer collides with.</summary>
-    internal int MaskOf(int layer) => matrix[layer];
+    internal int GetCollisionMask(int layer) => collisionMasks[layer];
 
     /// <summary>Finds the first collider on a line, ignoring those that contain its start. A line of length 0 hits nothing.</summary>
     public bool LineCast(Vector2 from, Vector2 to, int mask, out Hit hit)
     {
         hit = default;
-        return from != to && IsReady() && casts!.First(from, to, mask, out hit);
+        return from != to && PrepareQuery() && queries!.FindFirstHit(from, to, mask, out hit);
     }
 
     /// <summary>Finds the colliders on a line, nearest first. Returns how many were written to <paramref name="hits"/>.</summary>
@@ -87,13 +87,13 @@ public sealed class Physics
     public Hit[] LineCastAll(Vector2 from, Vector2 to, int mask) => [.. LineHits(from, to, mask)];
 
     /// <summary>Finds the colliders that touch a circle, oldest first. Returns how many were written to <paramref name="found"/>.</summary>
-    public int OverlapCircle(Vector2 middle, float radius, int mask, Span<Collider> found) => Copy(InCircle(middle, radius, mask), found);
+    public int OverlapCircle(Vector2 centre, float radius, int mask, Span<Collider> found) => Copy(InCircle(centre, radius, mask), found);
 
     /// <summary>Returns all colliders that touch a circle, oldest first.</summary>
-    public Collider[] OverlapCircle(Vector2 middle, float radius, int mask) => [.. InCircle(middle, radius, mask)];
+    public Collider[] OverlapCircle(Vector2 centre, float radius, int mask) => [.. InCircle(centre, radius, mask)];
 
     /// <summary>Returns all colliders that touch a box, oldest first. The angle is in degrees anticlockwise.</summary>
-    public Collider[] OverlapBox(Vector2 middle, Vector2 size, float angle, int mask) => [.. InBox(middle, size, angle, mask)];
+    public Collider[] OverlapBox(Vector2 centre, Vector2 size, float angle, int mask) => [.. InBox(centre, size, angle, mask)];
 
     /// <summary>
     /// Finds the colliders within a radius of a line segment, oldest first. Returns how many were written to <paramref name="found"/>.
@@ -104,24 +104,24 @@ public sealed class Physics
     public Collider[] OverlapCapsule(Vector2 from, Vector2 to, float radius, int mask) => [.. InCapsule(from, to, radius, mask)];
 
     /// <summary>Whether a circle touches any collider.</summary>
-    public bool TouchesCircle(Vector2 middle, float radius, int mask) => !InCircle(middle, radius, mask).IsEmpty;
+    public bool TouchesCircle(Vector2 centre, float radius, int mask) => !InCircle(centre, radius, mask).IsEmpty;
 
-    private ReadOnlySpan<Hit> LineHits(Vector2 from, Vector2 to, int mask) => from != to && IsReady() ? casts!.All(from, to, mask) : default;
+    private ReadOnlySpan<Hit> LineHits(Vector2 from, Vector2 to, int mask) => from != to && PrepareQuery() ? queries!.FindAllHits(from, to, mask) : default;
 
-    private ReadOnlySpan<Collider> InCircle(Vector2 middle, float radius, int mask) =>
-        IsReady() ? casts!.Overlaps(SupportPrimitives.CreateSphere(radius), new PlanePose(middle, 0), mask) : default;
+    private ReadOnlySpan<Collider> InCircle(Vector2 centre, float radius, int mask) =>
+        PrepareQuery() ? queries!.FindOverlaps(SupportPrimitives.CreateSphere(radius), new PlanePose(centre, 0), mask) : default;
 
-    private ReadOnlySpan<Collider> InBox(Vector2 middle, Vector2 size, float angle, int mask) => IsReady()
-        ? casts!.Overlaps(SupportPrimitives.CreateBox(new JVector(size.X / 2, size.Y / 2, 1)), new PlanePose(middle, angle * Angles.ToRadians), mask)
+    private ReadOnlySpan<Collider> InBox(Vector2 centre, Vector2 size, float angle, int mask) => PrepareQuery()
+        ? queries!.FindOverlaps(SupportPrimitives.CreateBox(new JVector(size.X / 2, size.Y / 2, 1)), new PlanePose(centre, angle * Angles.ToRadians), mask)
         : default;
 
     private ReadOnlySpan<Collider> InCapsule(Vector2 from, Vector2 to, float radius, int mask)
     {
-        if (!IsReady()) return default;
+        if (!PrepareQuery()) return default;
         var along = to - from;
         var capsule = SupportPrimitives.CreateCapsule(radius, along.Length() / 2);
         var pose = new PlanePose(from + along / 2, MathF.Atan2(-along.X, along.Y));
-        return casts!.Overlaps(capsule, pose, mask);
+        return queries!.FindOverlaps(capsule, pose, mask);
     }
 
     private static int Copy<T>(ReadOnlySpan<T> from, Span<T> to)
@@ -132,40 +132,40 @@ public sealed class Physics
     }
 
     /// <summary>Brings all colliders up to date for a query. Returns false if there are none.</summary>
-    private bool IsReady()
+    private bool PrepareQuery()
     {
         if (colliders.Count == 0) return false;
         _ = World;
-        Follow();
+        SyncAll();
         return true;
     }
 
     /// <summary>Moves all colliders and bodies to the positions of their objects. This costs nothing if no object has moved.</summary>
-    internal void Follow()
+    internal void SyncAll()
     {
-        FollowBodies();
-        Targets.Follow(Guard);
+        SyncBodies();
+        QueryOnlyColliders.Sync(CallSafely);
     }
 
     /// <summary>
     /// Moves bodies and colliders to the positions of their objects. Skips query-only colliders, which a physics step doesn't need.
     /// </summary>
-    internal void FollowBodies()
+    internal void SyncBodies()
     {
-        if (seenMoves == Transform.Moves && !isTouched) return;
+        if (syncedMoves == Transform.MoveCount && !isSyncRequested) return;
         foreach (var collider in colliders)
         {
-            if (collider.SeenVersion == collider.Transform.Version) continue;
-            bool isForced = collider.SeenVersion < 0;
-            if (!collider.IsTarget || isForced) Guard(collider, static it => ((Collider)it).Follow());
+            if (collider.SyncedVersion == collider.Transform.Version) continue;
+            bool isForced = collider.SyncedVersion < 0;
+            if (!collider.IsQueryOnly || isForced) CallSafely(collider, static it => ((Collider)it).Sync());
         }
-        foreach (var body in bodies) Guard(body, static it => ((Body)it).Follow());
-        seenMoves = Transform.Moves;
-        isTouched = false;
+        foreach (var body in bodies) CallSafely(body, static it => ((Body)it).Sync());
+        syncedMoves = Transform.MoveCount;
+        isSyncRequested = false;
     }
 
     /// <summary>Calls a method for a component and logs exceptions, so that one faulty object doesn't affect the others.</summary>
-    private static void Guard(Component component, Action<Component> call)
+    private static void CallSafely(Component component, Action<Component> call)
     {
         try { call(component); }
         catch (Exception error) { Log.Exception(error, component); }
@@ -176,61 +176,61 @@ public sealed class Physics
     {
         if (bodies.Count == 0)
         {
-            stirred.Clear();
+            changedAreas.Clear();
             return;
         }
 
-        SeeLayers();
-        FollowBodies();
-        if (!IsAtRest()) Move();
-        stirred.Clear();
-        touches!.Tell(colliders, casts!);
+        ApplyLayerChanges();
+        SyncBodies();
+        if (!CanSkipStep()) Simulate();
+        changedAreas.Clear();
+        contacts!.Notify(colliders, queries!);
     }
 
     /// <summary>
     /// Whether the simulation can skip this step: all dynamic bodies are asleep, nothing near them has changed, and no kinematic body can
     /// pull them along by a joint.
     /// </summary>
-    private bool IsAtRest()
+    private bool CanSkipStep()
     {
-        if (staysAwake || joints.Exists(static joint => joint.IsToBeTied)) return false;
+        if (mustStayAwake || joints.Exists(static joint => joint.IsAttachPending)) return false;
 
-        bool falls = false, leads = false;
+        bool hasDynamicBodies = false, hasKinematicJoints = false;
         foreach (var body in bodies)
         {
             if (body.IsKinematic)
             {
-                leads |= body.Rigid!.Constraints.Count > 0;
+                hasKinematicJoints |= body.Rigid!.Constraints.Count > 0;
                 continue;
             }
 
-            falls = true;
+            hasDynamicBodies = true;
             if (!body.IsAsleep || IsDisturbed(body)) return false;
         }
-        return !falls || !leads;
+        return !hasDynamicBodies || !hasKinematicJoints;
     }
 
     /// <summary>Whether a collider that can collide with this body has changed near it since the last step.</summary>
     private bool IsDisturbed(Body body)
     {
-        foreach (var collider in body.Parts)
-            foreach (var (mask, box) in stirred)
+        foreach (var collider in body.Colliders)
+            foreach (var (mask, box) in changedAreas)
             {
                 bool canCollide = (mask & 1 << collider.Object.Layer) != 0;
-                if (canCollide && !JBoundingBox.Disjoint(box, collider.InWorld!.WorldBoundingBox)) return true;
+                if (canCollide && !JBoundingBox.Disjoint(box, collider.AttachedShape!.WorldBoundingBox)) return true;
             }
         return false;
     }
 
     /// <summary>Simulates one step and moves the objects of all dynamic bodies.</summary>
-    private void Move()
+    private void Simulate()
     {
         foreach (var body in bodies) body.BeforeStep(Time.FixedDelta);
-        foreach (var joint in joints) joint.Tie();
+        foreach (var joint in joints) joint.Attach();
 
         // A body that fell asleep in this step would lose an impulse that it has just received.
-        World.AllowDeactivation = !staysAwake;
-        staysAwake = false;
+        World.AllowDeactivation = !mustStayAwake;
+        mustStayAwake = false;
         World.Step(Time.FixedDelta, multiThread: false);
 
         // Moving an object also moves the bodies below it in the hierarchy, so repeat this until all of them are in position.
@@ -242,10 +242,10 @@ public sealed class Physics
         }
 
         foreach (var collider in colliders)
-            if (collider.Carrier is not null) collider.SeenVersion = collider.Transform.Version;
+            if (collider.AttachedBody is not null) collider.SyncedVersion = collider.Transform.Version;
     }
 
-    private World Open()
+    private World CreateWorld()
     {
         world = new World
         {
@@ -256,8 +256,8 @@ public sealed class Physics
             BroadPhaseFilter = new PairFilter(this),
             NarrowPhaseFilter = new PlaneFilter(),
         };
-        casts = new Casts(world.DynamicTree, Targets);
-        touches = new Touches(this);
+        queries = new PhysicsQueries(world.DynamicTree, QueryOnlyColliders);
+        contacts = new ContactTracker(this);
         return world;
     }
 
@@ -265,16 +265,16 @@ public sealed class Physics
     {
         world?.Dispose();
         world = null;
-        casts = null;
-        touches = null;
+        queries = null;
+        contacts = null;
     }
 
     internal void Add(Collider collider)
     {
         colliders.Add(collider);
-        collider.SeenVersion = -1;
-        collider.SeenLayer = collider.Object.Layer;
-        Touch();
+        collider.SyncedVersion = -1;
+        collider.SyncedLayer = collider.Object.Layer;
+        RequestSync();
     }
 
     internal void Remove(Collider collider) => colliders.Remove(collider);
@@ -282,14 +282,14 @@ public sealed class Physics
     internal void Add(Body body)
     {
         bodies.Add(body);
-        body.Rigid!.BeginCollide += touches!.Begin;
-        RegroupColliders();
+        body.Rigid!.BeginCollide += contacts!.RecordContact;
+        ResyncColliders();
     }
 
     internal void Remove(Body body)
     {
         bodies.Remove(body);
-        RegroupColliders();
+        ResyncColliders();
     }
 
     internal void Add(Joint joint) => joints.Add(joint);
@@ -297,91 +297,91 @@ public sealed class Physics
     internal void Remove(Joint joint) => joints.Remove(joint);
 
     /// <summary>Forces a sync before the next step or query, even if no transform has changed.</summary>
-    internal void Touch() => isTouched = true;
+    internal void RequestSync() => isSyncRequested = true;
 
     /// <summary>
     /// Makes all colliders look for their body again, and check whether only queries can find them. Called when bodies or the collisions
     /// between layers change.
     /// </summary>
-    internal void RegroupColliders()
+    internal void ResyncColliders()
     {
-        foreach (var collider in colliders) collider.SeenVersion = -1;
-        Touch();
+        foreach (var collider in colliders) collider.SyncedVersion = -1;
+        RequestSync();
     }
 
     /// <summary>Returns the nearest enabled body on an object or its ancestors, or null.</summary>
-    internal Body? BodyOf(SceneObject of)
+    internal Body? FindBody(SceneObject sceneObject)
     {
         if (bodies.Count == 0) return null;
-        for (var at = of.Transform; at is not null; at = at.Parent)
-            if (at.Object.Get<Body>() is { IsRunning: true } body) return body;
+        for (var transform = sceneObject.Transform; transform is not null; transform = transform.Parent)
+            if (transform.Object.Get<Body>() is { IsRunning: true } body) return body;
         return null;
     }
 
     /// <summary>
     /// Makes sure that the next step is simulated and that no body falls asleep in it. Called after impulses and changes to joints.
     /// </summary>
-    internal void KeepAwake() => staysAwake = true;
+    internal void KeepAwake() => mustStayAwake = true;
 
     /// <summary>
     /// Marks the area of a collider that has appeared, moved or disappeared. The next step then checks the sleeping bodies there.
     /// </summary>
     /// <param name="layer">The collider's layer.</param>
-    /// <param name="at">The collider's bounding box.</param>
-    internal void WakeNeighbours(int layer, in JBoundingBox at) =>
-        stirred.Add((matrix[layer], new(at.Min - new JVector(Slack), at.Max + new JVector(Slack))));
+    /// <param name="bounds">The collider's bounding box.</param>
+    internal void WakeNeighbours(int layer, in JBoundingBox bounds) =>
+        changedAreas.Add((collisionMasks[layer], new(bounds.Min - new JVector(WakeMargin), bounds.Max + new JVector(WakeMargin))));
 
     /// <summary>
     /// Removes contacts between colliders that can no longer collide. Bodies that relied on such a contact start to fall.
     /// </summary>
-    internal void ForgetTouches()
+    internal void RemoveObsoleteContacts()
     {
-        Follow();
+        SyncAll();
         foreach (var body in bodies)
             foreach (var arbiter in body.Rigid!.Contacts.ToArray())
             {
-                var (a, b) = touches!.Pair(arbiter);
-                if (MayBump(a, b)) continue;
+                var (a, b) = contacts!.GetColliders(arbiter);
+                if (CanCollide(a, b)) continue;
                 World.Remove(arbiter);
                 KeepAwake();
             }
     }
 
     /// <summary>Whether two colliders can collide, depending on their layers, triggers and joints.</summary>
-    internal bool MayBump(Collider a, Collider b) =>
-        !a.IsTrigger && !b.IsTrigger && Collide(a.Object.Layer, b.Object.Layer) && !AreTied(a.Carrier, b.Carrier);
+    internal bool CanCollide(Collider a, Collider b) =>
+        !a.IsTrigger && !b.IsTrigger && LayersCollide(a.Object.Layer, b.Object.Layer) && !AreConnected(a.AttachedBody, b.AttachedBody);
 
     /// <summary>Whether two bodies are connected by a joint or belong to the same ragdoll.</summary>
-    private bool AreTied(Body? a, Body? b)
+    private bool AreConnected(Body? a, Body? b)
     {
         if (a is null || b is null) return false;
         if (a.Figure is not null && a.Figure == b.Figure) return true;
         foreach (var joint in joints)
-            if (joint.Ties(a, b)) return true;
+            if (joint.Connects(a, b)) return true;
         return false;
     }
 
     /// <summary>Applies layer changes since the last step to the colliders and their contacts.</summary>
-    private void SeeLayers()
+    private void ApplyLayerChanges()
     {
-        if (seenLayers == SceneObject.LayerChanges) return;
-        seenLayers = SceneObject.LayerChanges;
+        if (syncedLayerChanges == SceneObject.LayerChangeCount) return;
+        syncedLayerChanges = SceneObject.LayerChangeCount;
         bool changed = false;
         foreach (var collider in colliders)
         {
-            if (collider.SeenLayer == collider.Object.Layer) continue;
-            collider.SeenLayer = collider.Object.Layer;
-            collider.SeenVersion = -1;
+            if (collider.SyncedLayer == collider.Object.Layer) continue;
+            collider.SyncedLayer = collider.Object.Layer;
+            collider.SyncedVersion = -1;
             changed = true;
         }
-        if (changed) ForgetTouches();
+        if (changed) RemoveObsoleteContacts();
     }
 
     /// <summary>Returns the collider that a shape in the physics world belongs to.</summary>
-    internal static Collider ColliderOf(IDynamicTreeProxy proxy)
+    internal static Collider GetCollider(IDynamicTreeProxy proxy)
     {
         var shape = (RigidBodyShape)proxy;
         object tag = shape.RigidBody.Tag!;
-        return tag as Collider ?? ((Body)tag).PartOf(shape.ShapeId);
+        return tag as Collider ?? ((Body)tag).FindCollider(shape.ShapeId);
     }
 }

@@ -11,8 +11,8 @@ public sealed class PolygonCollider : Collider
     private PointCloudShape? shape;
 
     // These describe the current shape, which is built without the object's rotation.
-    private Vector2 across, up;                        // the object's scaled axes
-    private Vector2 middle;                            // offset from the object to the centre of the shape
+    private Vector2 shapeXAxis, shapeYAxis;                        // the object's scaled axes
+    private Vector2 shapeCentre;                            // offset from the object to the centre of the shape
 
     /// <summary>The points in the object's local space, in any order. At least three are needed.</summary>
     public IReadOnlyList<Vector2> Points
@@ -24,13 +24,13 @@ public sealed class PolygonCollider : Collider
                 throw new ArgumentException($"A polygon needs at least three points, not {value.Count}.", nameof(value));
             points = [.. value];
             shape = null;
-            Refit();
+            OnShapeChanged();
         }
     }
 
     internal override RigidBodyShape Shape => shape!;
 
-    internal override float Surface
+    internal override float SurfaceArea
     {
         get
         {
@@ -39,29 +39,29 @@ public sealed class PolygonCollider : Collider
         }
     }
 
-    internal override PlanePose Fit(in Matrix4x4 world, out bool resized)
+    internal override PlanePose FitShape(in Matrix4x4 world, out bool resized)
     {
-        var (x, angle) = world.Axis();
+        var (x, angle) = world.GetXAxis();
         x = PlanePose.Rotate(x, -angle);
         var y = PlanePose.Rotate(new(world.M21, world.M22), -angle);
-        if (MathF.Abs(x.X * y.Y) < Thinnest * Thinnest)     // a shape can't be completely flat
+        if (MathF.Abs(x.X * y.Y) < MinSize * MinSize)     // a shape can't be completely flat
         {
-            x = new(Thinnest, 0);
-            y = new(0, Thinnest);
+            x = new(MinSize, 0);
+            y = new(0, MinSize);
         }
 
-        resized = shape is null || Vector2.DistanceSquared(x, across) + Vector2.DistanceSquared(y, up) > 1e-9f;
+        resized = shape is null || Vector2.DistanceSquared(x, shapeXAxis) + Vector2.DistanceSquared(y, shapeYAxis) > 1e-9f;
         if (resized)
         {
-            (across, up) = (x, y);
-            shape = new PointCloudShape(points.SelectMany(p => Ends(p.X * x + p.Y * y)));
+            (shapeXAxis, shapeYAxis) = (x, y);
+            shape = new PointCloudShape(points.SelectMany(p => Extrude(p.X * x + p.Y * y)));
             shape.CalculateMassInertia(out _, out var centre, out _);
             shape.Shift = -centre;
-            middle = new(centre.X, centre.Y);
+            shapeCentre = new(centre.X, centre.Y);
         }
-        return new(world.Flat(default) + PlanePose.Rotate(middle, angle), angle);
+        return new(world.TransformToPlane(default) + PlanePose.Rotate(shapeCentre, angle), angle);
     }
 
     /// <summary>Returns the front and back corners of the 3D shape at a point of the polygon.</summary>
-    private static JVector[] Ends(Vector2 p) => [new(p.X, p.Y, -Depth / 2), new(p.X, p.Y, Depth / 2)];
+    private static JVector[] Extrude(Vector2 p) => [new(p.X, p.Y, -Depth / 2), new(p.X, p.Y, Depth / 2)];
 }

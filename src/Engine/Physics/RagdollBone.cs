@@ -7,7 +7,7 @@ namespace Kelthorn.Engine;
 /// <param name="To">Index of the point at the bone's far end.</param>
 /// <param name="Radius">Radius of the bone's collider, in the units of the figure's points.</param>
 /// <param name="Mass">Mass in kilograms.</param>
-/// <param name="Min">Minimum rotation relative to the parent, in degrees. 0 is the upright pose.</param>
-/// <param name="Max">Maximum rotation relative to the parent, in degrees. 0 is the upright pose.</param>
+/// <param name="MinAngle">Minimum rotation relative to the parent, in degrees. 0 is the upright pose.</param>
+/// <param name="MaxAngle">Maximum rotation relative to the parent, in degrees. 0 is the upright pose.</param>
 /// <param name="IsRound">Whether the collider is a circle around the far end, as for a head, instead of a capsule along the bone.</param>
-public sealed record RagdollBone(string Name, int Parent, int From, int To, float Radius, float Mass, float Min = 0, float Max = 0, bool IsRound = false);
+public sealed record RagdollBone(string Name, int Parent, int From, int To, float Radius, float Mass, float MinAngle = 0, float MaxAngle = 0, bool IsRound = false);

@@ -47,9 +47,9 @@ public sealed class Camera : Component
     /// </summary>
     public Vector3 ToScreen(Vector3 world)
     {
-        var at = ToViewport(world);
+        var position = ToViewport(world);
         var area = PixelArea;
-        return new(area.Left + at.X * area.Width, area.Bottom + at.Y * area.Height, at.Z);
+        return new(area.Left + position.X * area.Width, area.Bottom + position.Y * area.Height, position.Z);
     }
 
     /// <summary>
@@ -58,9 +58,9 @@ public sealed class Camera : Component
     /// </summary>
     public Vector3 ToViewport(Vector3 world)
     {
-        var seen = Vector4.Transform(new Vector4(world, 1), Seen(Aspect));
-        float w = MathF.Max(MathF.Abs(seen.W), 1e-6f);
-        return new(0.5f + seen.X / w / 2, 0.5f + seen.Y / w / 2, seen.Z);
+        var projected = Vector4.Transform(new Vector4(world, 1), GetProjection(Aspect));
+        float w = MathF.Max(MathF.Abs(projected.W), 1e-6f);
+        return new(0.5f + projected.X / w / 2, 0.5f + projected.Y / w / 2, projected.Z);
     }
 
     /// <summary>Returns the world position that appears at a screen position.</summary>
@@ -73,19 +73,19 @@ public sealed class Camera : Component
     }
 
     /// <summary>Returns the world position that appears at a position within the view.</summary>
-    /// <param name="at">Position within the view, from (0, 0) at the bottom left to (1, 1) at the top right.</param>
+    /// <param name="position">Position within the view, from (0, 0) at the bottom left to (1, 1) at the top right.</param>
     /// <param name="z">The z coordinate of the returned position.</param>
-    public Vector3 ViewportToWorld(Vector2 at, float z = 0)
+    public Vector3 ViewportToWorld(Vector2 position, float z = 0)
     {
-        float half = IsPerspective ? MathF.Tan(FieldOfView / 2 * Angles.ToRadians) : HalfHeight;
-        var aside = Transform.Right * ((at.X * 2 - 1) * half * Aspect * Side) + Transform.Up * ((at.Y * 2 - 1) * half);
-        var from = IsPerspective ? Transform.Position : Transform.Position + aside;
-        var way = IsPerspective ? Transform.Forward + aside : Transform.Forward;
-        return way.Z == 0 ? from : from + way * ((z - from.Z) / way.Z);
+        float halfHeight = IsPerspective ? MathF.Tan(FieldOfView / 2 * Angles.ToRadians) : HalfHeight;
+        var offset = Transform.Right * ((position.X * 2 - 1) * halfHeight * Aspect * MirrorSign) + Transform.Up * ((position.Y * 2 - 1) * halfHeight);
+        var origin = IsPerspective ? Transform.Position : Transform.Position + offset;
+        var direction = IsPerspective ? Transform.Forward + offset : Transform.Forward;
+        return direction.Z == 0 ? origin : origin + direction * ((z - origin.Z) / direction.Z);
     }
 
     /// <summary>Returns the area of the world that the camera shows at a given z coordinate. The camera must not be rotated.</summary>
-    public Area ViewAt(float z = 0)
+    public Area GetVisibleArea(float z = 0)
     {
         var (a, b) = (ViewportToWorld(Vector2.Zero, z), ViewportToWorld(Vector2.One, z));
         return Area.Between(new(a.X, a.Y), new(b.X, b.Y));
@@ -102,7 +102,7 @@ public sealed class Camera : Component
         return surface.Snapshot();
     }
 
-    private int Side => IsMirrored ? -1 : 1;
+    private int MirrorSign => IsMirrored ? -1 : 1;
 
     private float Aspect => PixelArea is { Height: > 0 } area ? area.Width / area.Height : 1;
 
@@ -110,16 +110,16 @@ public sealed class Camera : Component
     /// Returns the matrix that projects world positions into the view. After division by w, x and y range from -1 to 1. z isn't divided and
     /// is the distance in front of the camera.
     /// </summary>
-    private Matrix4x4 Seen(float aspect)
+    private Matrix4x4 GetProjection(float aspect)
     {
         var view = Matrix4x4.CreateTranslation(-Transform.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(Transform.Rotation));
         float y = 1 / (IsPerspective ? MathF.Tan(FieldOfView / 2 * Angles.ToRadians) : HalfHeight);
-        var lens = Matrix4x4.CreateScale(Side * y / aspect, y, 1);
+        var lens = Matrix4x4.CreateScale(MirrorSign * y / aspect, y, 1);
         if (IsPerspective) (lens.M34, lens.M44) = (1, 0);
         return view * lens;
     }
 
     /// <summary>Returns the matrix that projects world positions into a rectangle of a canvas, where y points down.</summary>
-    internal Matrix4x4 OnCanvas(SKRect place) => Seen(place.Width / place.Height)
-        * Matrix4x4.CreateScale(place.Width / 2, -place.Height / 2, 1) * Matrix4x4.CreateTranslation(place.MidX, place.MidY, 0);
+    internal Matrix4x4 GetCanvasMatrix(SKRect area) => GetProjection(area.Width / area.Height)
+        * Matrix4x4.CreateScale(area.Width / 2, -area.Height / 2, 1) * Matrix4x4.CreateTranslation(area.MidX, area.MidY, 0);
 }

@@ -9,7 +9,7 @@ namespace Kelthorn.Engine;
 internal sealed class DeferredDrawing : SKDrawable
 {
     /// <summary>Drawings that Skia hasn't drawn yet. The list protects them from the garbage collector until then.</summary>
-    private static readonly List<DeferredDrawing> all = [];
+    private static readonly List<DeferredDrawing> pending = [];
 
     private static bool isIncomplete;
 
@@ -24,30 +24,30 @@ internal sealed class DeferredDrawing : SKDrawable
     /// <param name="draw">Waits for the other threads, then draws.</param>
     public static void Draw(SKCanvas canvas, SKRect bounds, Action<SKCanvas> draw)
     {
-        var awaited = new DeferredDrawing(bounds, draw);
-        all.Add(awaited);
-        canvas.DrawDrawable(awaited, 0, 0);
+        var drawing = new DeferredDrawing(bounds, draw);
+        pending.Add(drawing);
+        canvas.DrawDrawable(drawing, 0, 0);
     }
 
     /// <summary>Marks the current frame as incomplete, because a drawing was left out that isn't painted yet.</summary>
-    public static void LeaveOut() => isIncomplete = true;
+    public static void MarkIncomplete() => isIncomplete = true;
 
     /// <summary>
     /// Resets the state at the end of a frame. Returns whether the frame is incomplete because a drawing wasn't painted yet.
     /// </summary>
-    public static bool Forget()
+    public static bool EndFrame()
     {
-        bool any = isIncomplete || all.Count > 0;
-        all.Clear();
+        bool wasIncomplete = isIncomplete || pending.Count > 0;
+        pending.Clear();
         isIncomplete = false;
-        return any;
+        return wasIncomplete;
     }
 
     protected override SKRect OnGetBounds() => bounds;
 
     protected override void OnDraw(SKCanvas canvas)
     {
-        all.Remove(this);
+        pending.Remove(this);
         try { draw(canvas); }
         catch (Exception error) { Log.Exception(error, "painting"); }
     }

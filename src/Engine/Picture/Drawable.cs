@@ -26,7 +26,7 @@ public abstract class Drawable : Component
     public float PixelsPerUnit { get; set; } = DefaultPixelsPerUnit;
 
     /// <summary>Matrix from the drawing's local space to world space, both in world units.</summary>
-    protected internal virtual Matrix4x4 Plane => Transform.World;
+    protected internal virtual Matrix4x4 LocalToWorld => Transform.WorldMatrix;
 
     protected internal abstract void Draw(SKCanvas canvas);
 }

@@ -8,21 +8,21 @@ internal static class Flattening
     /// Reduces the 3D transform of a plane to the x, y and w coordinates that a canvas uses. Returns false if the whole plane lies behind
     /// the camera.
     /// </summary>
-    public static bool Flatten(this in Matrix4x4 way, out Matrix4x4 flat)
+    public static bool Flatten(this in Matrix4x4 transform, out Matrix4x4 flat)
     {
-        flat = way;
+        flat = transform;
         flat.M13 = flat.M23 = flat.M43 = flat.M31 = flat.M32 = flat.M34 = 0;
         flat.M33 = 1;
-        bool facesCamera = MathF.Abs(way.M14) < 1e-6f * MathF.Abs(way.M44) && MathF.Abs(way.M24) < 1e-6f * MathF.Abs(way.M44);
+        bool facesCamera = MathF.Abs(transform.M14) < 1e-6f * MathF.Abs(transform.M44) && MathF.Abs(transform.M24) < 1e-6f * MathF.Abs(transform.M44);
         if (!facesCamera) return true;
 
         // All points of the plane have the same w. Dividing by it leaves only scaling and translation, which are drawn much faster.
-        float over = 1 / way.M44;
-        flat.M11 *= over; flat.M12 *= over;
-        flat.M21 *= over; flat.M22 *= over;
-        flat.M41 *= over; flat.M42 *= over;
+        float inverseW = 1 / transform.M44;
+        flat.M11 *= inverseW; flat.M12 *= inverseW;
+        flat.M21 *= inverseW; flat.M22 *= inverseW;
+        flat.M41 *= inverseW; flat.M42 *= inverseW;
         flat.M14 = flat.M24 = 0;
         flat.M44 = 1;
-        return way.M44 > 0;
+        return transform.M44 > 0;
     }
 }

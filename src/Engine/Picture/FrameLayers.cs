@@ -7,92 +7,92 @@ namespace Kelthorn.Engine;
 /// recording, the drawing code also reports everything that its output depends on. This shows which areas have to be drawn again.
 /// </summary>
 /// <param name="canvas">Canvas that the finished layers are drawn on.</param>
-/// <param name="isFrame">Whether to compare the frame with the previous one. Pass false for a snapshot.</param>
-/// <param name="canWait">Whether another frame follows immediately. Small pictures that aren't painted yet may then be left out.</param>
-internal sealed class FrameLayers(SKCanvas canvas, bool isFrame, bool canWait)
+/// <param name="isWindowFrame">Whether to compare the frame with the previous one. Pass false for a snapshot.</param>
+/// <param name="canPostpone">Whether another frame follows immediately. Small pictures that aren't painted yet may then be left out.</param>
+internal sealed class FrameLayers(SKCanvas canvas, bool isWindowFrame, bool canPostpone)
 {
     private static FrameLayers? current;
 
-    private readonly bool isFrame = isFrame, canWait = canWait;
-    private readonly List<FrameLayer> taken = [];
-    private readonly SKRectI whole = canvas.DeviceClipBounds;
-    private int lowest;
+    private readonly bool isWindowFrame = isWindowFrame, canPostpone = canPostpone;
+    private readonly List<FrameLayer> layers = [];
+    private readonly SKRectI frameArea = canvas.DeviceClipBounds;
+    private int lowestVisible;
 
     /// <summary>
     /// Number of semi-transparent groups that contain the current drawing. Unless this is 0, even an opaque image doesn't hide the layers
     /// below.
     /// </summary>
-    public static int Fading { get; set; }
+    public static int TransparentGroupCount { get; set; }
 
     /// <summary>Records a layer on top of the previous ones.</summary>
     public void Add(Action<SKCanvas> draw)
     {
-        var sheet = new FrameLayer(whole);
-        taken.Add(sheet);
+        var layer = new FrameLayer(frameArea);
+        layers.Add(layer);
         current = this;
-        Fading = 0;
-        sheet.Canvas.SetMatrix(canvas.TotalMatrix);
-        draw(sheet.Canvas);
+        TransparentGroupCount = 0;
+        layer.Canvas.SetMatrix(canvas.TotalMatrix);
+        draw(layer.Canvas);
         current = null;
     }
 
     /// <summary>Returns whether a picture on this canvas may be left out of the frame if it isn't painted yet.</summary>
-    public static bool CanWait(SKCanvas canvas) => Find(canvas) is not null && current!.canWait;
+    public static bool CanPostpone(SKCanvas canvas) => FindLayer(canvas) is not null && current!.canPostpone;
 
     /// <summary>Reports that an opaque image was drawn. If the image fills the frame, the layers below aren't drawn.</summary>
     /// <param name="canvas">Canvas that the image was drawn on.</param>
-    /// <param name="place">Area of the image, in the canvas's current units.</param>
-    public static void Cover(SKCanvas canvas, SKRect place)
+    /// <param name="area">Area of the image, in the canvas's current units.</param>
+    public static void ReportOpaqueArea(SKCanvas canvas, SKRect area)
     {
-        if (Fading > 0 || Find(canvas) is null || !canvas.IsClipRect) return;
-        var whole = current!.whole;
-        if (canvas.DeviceClipBounds == whole && canvas.TotalMatrix.MapRect(place).Contains(whole))
-            current.lowest = current.taken.Count - 1;
+        if (TransparentGroupCount > 0 || FindLayer(canvas) is null || !canvas.IsClipRect) return;
+        var frameArea = current!.frameArea;
+        if (canvas.DeviceClipBounds == frameArea && canvas.TotalMatrix.MapRect(area).Contains(frameArea))
+            current.lowestVisible = current.layers.Count - 1;
     }
 
     /// <summary>Reports a value that affects the drawing. If it differs from the previous frame, the whole frame is drawn again.</summary>
-    public static void Tell<T>(SKCanvas canvas, T look) => Find(canvas)?.Look.Add(look);
+    public static void Report<T>(SKCanvas canvas, T value) => FindLayer(canvas)?.StateHash.Add(value);
 
     /// <summary>
     /// Reports how a graphic looks. If this has changed since the previous frame, the area of the graphic is marked as moving.
     /// </summary>
     /// <param name="canvas">Canvas that the graphic is drawn on.</param>
     /// <param name="graphic">The graphic that is about to be drawn.</param>
-    /// <param name="seen">Hash of everything that affects how the graphic looks.</param>
-    public static void Tell(SKCanvas canvas, Graphic graphic, int seen)
+    /// <param name="lookHash">Hash of everything that affects how the graphic looks.</param>
+    public static void Report(SKCanvas canvas, Graphic graphic, int lookHash)
     {
-        if (Find(canvas) is not { } sheet || !current!.isFrame) return;
-        if (graphic.LastSeen == seen) sheet.Look.Add(seen);
-        else sheet.Moving = Unite(sheet.Moving, Within(current.whole, canvas.TotalMatrix.MapRect(graphic.Reach)));
-        graphic.LastSeen = seen;
+        if (FindLayer(canvas) is not { } layer || !current!.isWindowFrame) return;
+        if (graphic.LastDrawnHash == lookHash) layer.StateHash.Add(lookHash);
+        else layer.MovingArea = Unite(layer.MovingArea, ToPixels(current.frameArea, canvas.TotalMatrix.MapRect(graphic.MaxBounds)));
+        graphic.LastDrawnHash = lookHash;
     }
 
     /// <summary>Marks the whole frame as moving, which means that it may look different in the next frame.</summary>
-    public static void Move(SKCanvas canvas)
+    public static void MarkAllMoving(SKCanvas canvas)
     {
-        if (Find(canvas) is { } sheet) sheet.Moving = current!.whole;
+        if (FindLayer(canvas) is { } layer) layer.MovingArea = current!.frameArea;
     }
 
     /// <summary>Draws something that may look different in every frame. Only the area that it covers is marked as moving.</summary>
     public static void DrawMoving(SKCanvas canvas, Action<SKCanvas> draw)
     {
-        if (Find(canvas) is not { } sheet)
+        if (FindLayer(canvas) is not { } layer)
         {
             draw(canvas);
             return;
         }
 
         using var recorder = new SKPictureRecorder();
-        var own = recorder.BeginRecording(current!.whole, useRTree: true);          // the R-tree limits CullRect to the area that is really drawn
-        own.SetMatrix(canvas.TotalMatrix);
-        draw(own);
+        var recordingCanvas = recorder.BeginRecording(current!.frameArea, useRTree: true);          // the R-tree limits CullRect to the area that is really drawn
+        recordingCanvas.SetMatrix(canvas.TotalMatrix);
+        draw(recordingCanvas);
         using var picture = recorder.EndRecording();
 
         canvas.Save();
         canvas.ResetMatrix();
         canvas.DrawPicture(picture);
         canvas.Restore();
-        sheet.Moving = Unite(sheet.Moving, Within(current.whole, picture.CullRect));
+        layer.MovingArea = Unite(layer.MovingArea, ToPixels(current.frameArea, picture.CullRect));
     }
 
     /// <summary>Returns the smallest rectangle that contains both rectangles. An empty rectangle is ignored.</summary>
@@ -103,44 +103,44 @@ internal sealed class FrameLayers(SKCanvas canvas, bool isFrame, bool canWait)
     }
 
     /// <summary>Draws the visible layers and ends the frame.</summary>
-    public SeenFrame Finish()
+    public DrawnFrame Finish()
     {
-        var look = new HashCode();
-        var moving = SKRectI.Empty;
+        var hash = new HashCode();
+        var movingArea = SKRectI.Empty;
 
         canvas.Save();
         canvas.ResetMatrix();
-        for (int i = 0; i < taken.Count; i++)
+        for (int i = 0; i < layers.Count; i++)
         {
-            using var recorder = taken[i].Recorder;
-            if (i < lowest) continue;
+            using var recorder = layers[i].Recorder;
+            if (i < lowestVisible) continue;
 
             using var picture = recorder.EndRecording();
             canvas.DrawPicture(picture);
 
-            look.Add(i);
-            look.Add(taken[i].Look.ToHashCode());
-            moving = Unite(moving, taken[i].Moving);
+            hash.Add(i);
+            hash.Add(layers[i].StateHash.ToHashCode());
+            movingArea = Unite(movingArea, layers[i].MovingArea);
         }
 
         canvas.Restore();
-        return new(look.ToHashCode(), moving, IsComplete: !DeferredDrawing.Forget());
+        return new(hash.ToHashCode(), movingArea, IsComplete: !DeferredDrawing.EndFrame());
     }
 
     /// <summary>Rounds an area outwards to whole pixels and limits it to the frame.</summary>
-    private static SKRectI Within(SKRectI whole, SKRect place)
+    private static SKRectI ToPixels(SKRectI frameArea, SKRect area)
     {
-        place.Inflate(1, 1);                                // cached pictures snap to whole pixels
-        return SKRectI.Intersect(whole, SKRectI.Ceiling(place, outwards: true));
+        area.Inflate(1, 1);                                // cached pictures snap to whole pixels
+        return SKRectI.Intersect(frameArea, SKRectI.Ceiling(area, outwards: true));
     }
 
     /// <summary>Returns the layer that is being recorded on this canvas, or null if there is none.</summary>
-    private static FrameLayer? Find(SKCanvas canvas) => current?.taken[^1] is { } sheet && sheet.Canvas == canvas ? sheet : null;
+    private static FrameLayer? FindLayer(SKCanvas canvas) => current?.layers[^1] is { } layer && layer.Canvas == canvas ? layer : null;
 
     private sealed class FrameLayer
     {
         /// <summary>Hash of everything that was reported for this layer. This is a field, because HashCode is a mutable struct.</summary>
-        public HashCode Look;
+        public HashCode StateHash;
 
         public FrameLayer(SKRectI whole) => Canvas = Recorder.BeginRecording(whole);
 
@@ -149,6 +149,6 @@ internal sealed class FrameLayers(SKCanvas canvas, bool isFrame, bool canWait)
         public SKCanvas Canvas { get; }
 
         /// <summary>Area that may look different in the next frame, in pixels.</summary>
-        public SKRectI Moving { get; set; }
+        public SKRectI MovingArea { get; set; }
     }
 }

@@ -10,21 +10,21 @@ namespace Kelthorn.Engine;
 public sealed class Particles : Drawable
 {
     /// <summary>Number of particles by which the drawing arrays grow and shrink at a time.</summary>
-    private const int Step = 64;
+    private const int ArrayStep = 64;
 
     private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
     private static readonly Lazy<SKImage> dot = new(DrawDot);
-    private readonly List<Particle> all = [];
-    private SKRect[] cells = [];
-    private SKRotationScaleMatrix[] places = [];
+    private readonly List<Particle> particles = [];
+    private SKRect[] sourceRects = [];
+    private SKRotationScaleMatrix[] transforms = [];
     private SKColor[] colors = [];
     private Random random = new(0);
 
     /// <summary>Seconds since the start of the current round.</summary>
-    private float time;
+    private float roundTime;
 
     /// <summary>Number of particles that are due but not emitted yet, including fractions.</summary>
-    private float owed;
+    private float pendingCount;
 
     /// <summary>Image of the particles. White areas take the colour of each particle. The default is a white dot.</summary>
     public SKImage? Image { get; init; }
@@ -33,7 +33,7 @@ public sealed class Particles : Drawable
     public int Cells { get; init; } = 1;
 
     /// <summary>Whether the first round starts as soon as the component is enabled.</summary>
-    public bool PlaysAtOnce { get; init; } = true;
+    public bool PlaysWhenEnabled { get; init; } = true;
 
     /// <summary>
     /// Duration of a round, in seconds. Unless <see cref="Loops"/> is set, no more particles are emitted after the first round.
@@ -52,25 +52,25 @@ public sealed class Particles : Drawable
     public int Limit { get; set; } = 1000;
 
     /// <summary>Size of the area around the object in which particles start.</summary>
-    public Vector2 Box { get; set; }
+    public Vector2 SpawnArea { get; set; }
 
     /// <summary>Lifetime of each particle, in seconds.</summary>
-    public Within Life { get; set; } = 1;
+    public RandomRange Lifetime { get; set; } = 1;
 
     /// <summary>Initial flight direction of each particle, in degrees.</summary>
-    public Within Direction { get; set; } = (0, 360);
+    public RandomRange Direction { get; set; } = (0, 360);
 
     /// <summary>Initial speed of each particle, in world units per second.</summary>
-    public Within Speed { get; set; } = 1;
+    public RandomRange Speed { get; set; } = 1;
 
     /// <summary>Width of each particle, in world units. <see cref="Growth"/> can change it during the lifetime.</summary>
-    public Within Size { get; set; } = 0.2f;
+    public RandomRange Size { get; set; } = 0.2f;
 
     /// <summary>Initial rotation of each particle, in degrees.</summary>
-    public Within Turn { get; set; }
+    public RandomRange Rotation { get; set; }
 
     /// <summary>Rotation speed of each particle, in degrees per second.</summary>
-    public Within Spin { get; set; }
+    public RandomRange Spin { get; set; }
 
     /// <summary>Acceleration of all particles, for example by gravity or wind, in world units per second squared.</summary>
     public Vector2 Force { get; set; }
@@ -88,10 +88,10 @@ public sealed class Particles : Drawable
     public SKColor Tint { get; set; } = SKColors.White;
 
     /// <summary>Whether existing particles stay behind when the object moves, rather than moving with it.</summary>
-    public bool LeavesThemBehind { get; set; } = true;
+    public bool UsesWorldSpace { get; set; } = true;
 
     /// <summary>Speed of the simulation. 1 is normal speed, and 2 is twice as fast.</summary>
-    public float Pace { get; set; } = 1;
+    public float SimulationSpeed { get; set; } = 1;
 
     public SKBlendMode BlendMode { get; set; } = SKBlendMode.SrcOver;
 
@@ -99,33 +99,33 @@ public sealed class Particles : Drawable
     public bool IsPlaying { get; private set; }
 
     /// <summary>Whether any particles are left, or more will be emitted.</summary>
-    public bool IsAlive => IsPlaying || all.Count > 0;
+    public bool IsAlive => IsPlaying || particles.Count > 0;
 
-    protected internal override Matrix4x4 Plane => LeavesThemBehind ? Matrix4x4.CreateTranslation(0, 0, Transform.Position.Z) : base.Plane;
+    protected internal override Matrix4x4 LocalToWorld => UsesWorldSpace ? Matrix4x4.CreateTranslation(0, 0, Transform.Position.Z) : base.LocalToWorld;
 
     /// <summary>Starts a new round. Existing particles fly on.</summary>
     public void Play()
     {
         IsPlaying = true;
-        time = owed = 0;
+        roundTime = pendingCount = 0;
         EmitBursts(-1, 0);
     }
 
     /// <summary>Stops emitting new particles. Existing ones fly on.</summary>
     public void Stop() => IsPlaying = false;
 
-    public void Clear() => all.Clear();
+    public void Clear() => particles.Clear();
 
     public void Emit(int count)
     {
-        for (int i = 0; i < count && all.Count < Limit; i++) all.Add(Begin());
+        for (int i = 0; i < count && particles.Count < Limit; i++) particles.Add(CreateParticle());
     }
 
     protected internal override void OnCreated() => random = new Random((int)CreationNumber);
 
     protected internal override void OnEnabled()
     {
-        if (PlaysAtOnce) Play();
+        if (PlaysWhenEnabled) Play();
     }
 
     protected internal override void OnDisabled()
@@ -136,22 +136,22 @@ public sealed class Particles : Drawable
 
     protected internal override void OnFrame()
     {
-        float seconds = Time.Delta * Pace;
-        float kept = MathF.Exp(-Drag * seconds);
+        float seconds = Time.Delta * SimulationSpeed;
+        float speedFactor = MathF.Exp(-Drag * seconds);
 
-        for (int i = all.Count - 1; i >= 0; i--)
+        for (int i = particles.Count - 1; i >= 0; i--)
         {
-            var it = all[i];
-            it.Age += seconds;
-            if (it.Age >= it.Life)
+            var particle = particles[i];
+            particle.Age += seconds;
+            if (particle.Age >= particle.Lifetime)
             {
-                all.RemoveAt(i);
+                particles.RemoveAt(i);
                 continue;
             }
-            it.Velocity = (it.Velocity + Force * seconds) * kept;
-            it.At += it.Velocity * seconds;
-            it.Turn += it.Spin * seconds;
-            all[i] = it;
+            particle.Velocity = (particle.Velocity + Force * seconds) * speedFactor;
+            particle.Position += particle.Velocity * seconds;
+            particle.Rotation += particle.Spin * seconds;
+            particles[i] = particle;
         }
 
         if (IsPlaying) Emit(seconds);
@@ -160,48 +160,48 @@ public sealed class Particles : Drawable
     /// <summary>Advances the current round and emits the particles that are due.</summary>
     private void Emit(float seconds)
     {
-        float former = time;
-        time += seconds;
-        EmitBursts(former, time);
+        float previousTime = roundTime;
+        roundTime += seconds;
+        EmitBursts(previousTime, roundTime);
 
-        owed += Rate * seconds;
-        Emit((int)owed);
-        owed -= (int)owed;
+        pendingCount += Rate * seconds;
+        Emit((int)pendingCount);
+        pendingCount -= (int)pendingCount;
 
-        if (time < Duration) return;
+        if (roundTime < Duration) return;
         if (!Loops)
         {
             Stop();
             return;
         }
-        time %= Duration;
-        EmitBursts(-1, time);
+        roundTime %= Duration;
+        EmitBursts(-1, roundTime);
     }
 
     /// <summary>Emits the bursts that are later than <paramref name="after"/>, up to and including <paramref name="until"/>.</summary>
     private void EmitBursts(float after, float until)
     {
-        foreach (var (at, count) in Bursts)
-            if (at > after && at <= until && at < Duration) Emit(count);
+        foreach (var (burstTime, count) in Bursts)
+            if (burstTime > after && burstTime <= until && burstTime < Duration) Emit(count);
     }
 
-    private Particle Begin()
+    private Particle CreateParticle()
     {
-        var at = new Vector3(Box * new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f), 0);
-        var way = new Vector3(Angles.Direction(Direction.Pick(random)) * Speed.Pick(random), 0);
-        if (LeavesThemBehind)
+        var position = new Vector3(SpawnArea * new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f), 0);
+        var velocity = new Vector3(Angles.Direction(Direction.Pick(random)) * Speed.Pick(random), 0);
+        if (UsesWorldSpace)
         {
-            at = Transform.ToWorld(at);
-            way = Vector3.Transform(way, Transform.Rotation);
+            position = Transform.ToWorld(position);
+            velocity = Vector3.Transform(velocity, Transform.Rotation);
         }
 
         return new Particle
         {
-            At = new(at.X, at.Y),
-            Velocity = new(way.X, way.Y),
-            Life = Life.Pick(random),
+            Position = new(position.X, position.Y),
+            Velocity = new(velocity.X, velocity.Y),
+            Lifetime = Lifetime.Pick(random),
             Size = Size.Pick(random),
-            Turn = Turn.Pick(random),
+            Rotation = Rotation.Pick(random),
             Spin = Spin.Pick(random),
             Cell = random.Next(Cells),
             Tint = Tint,
@@ -210,50 +210,50 @@ public sealed class Particles : Drawable
 
     protected internal override void Draw(SKCanvas canvas)
     {
-        if (all.Count == 0) return;
+        if (particles.Count == 0) return;
 
         var image = Image ?? dot.Value;
         float width = (float)image.Width / Cells;
-        MakeRoom();
-        for (int i = 0; i < all.Count; i++)
+        ResizeArrays();
+        for (int i = 0; i < particles.Count; i++)
         {
-            var it = all[i];
-            float part = it.Age / it.Life;
-            float scale = it.Size * (Growth?.Invoke(part) ?? 1) * PixelsPerUnit / width;
-            cells[i] = SKRect.Create(it.Cell * width, 0, width, image.Height);
-            places[i] = SKRotationScaleMatrix.CreateDegrees(scale, -it.Turn, it.At.X * PixelsPerUnit, -it.At.Y * PixelsPerUnit, width / 2, image.Height / 2f);
-            colors[i] = ColorAt(part, it.Tint);
+            var particle = particles[i];
+            float progress = particle.Age / particle.Lifetime;
+            float scale = particle.Size * (Growth?.Invoke(progress) ?? 1) * PixelsPerUnit / width;
+            sourceRects[i] = SKRect.Create(particle.Cell * width, 0, width, image.Height);
+            transforms[i] = SKRotationScaleMatrix.CreateDegrees(scale, -particle.Rotation, particle.Position.X * PixelsPerUnit, -particle.Position.Y * PixelsPerUnit, width / 2, image.Height / 2f);
+            colors[i] = ColorAt(progress, particle.Tint);
         }
 
         using var paint = new SKPaint { BlendMode = BlendMode };
-        canvas.DrawAtlas(image, cells, places, colors, SKBlendMode.Modulate, smooth, paint);
+        canvas.DrawAtlas(image, sourceRects, transforms, colors, SKBlendMode.Modulate, smooth, paint);
     }
 
     /// <summary>
     /// Resizes the drawing arrays for the current number of particles. The arrays are always drawn completely, so unused entries get the
     /// size 0.
     /// </summary>
-    private void MakeRoom()
+    private void ResizeArrays()
     {
-        int wanted = (all.Count + Step - 1) / Step * Step;
-        if (cells.Length != wanted)
+        int length = (particles.Count + ArrayStep - 1) / ArrayStep * ArrayStep;
+        if (sourceRects.Length != length)
         {
-            cells = new SKRect[wanted];
-            places = new SKRotationScaleMatrix[wanted];
-            colors = new SKColor[wanted];
+            sourceRects = new SKRect[length];
+            transforms = new SKRotationScaleMatrix[length];
+            colors = new SKColor[length];
         }
         else
         {
-            Array.Clear(places, all.Count, wanted - all.Count);
+            Array.Clear(transforms, particles.Count, length - particles.Count);
         }
     }
 
-    private SKColor ColorAt(float part, SKColor tint)
+    private SKColor ColorAt(float progress, SKColor tint)
     {
-        float place = part * (Colors.Count - 1);
-        int index = Math.Min((int)place, Colors.Count - 1);
+        float position = progress * (Colors.Count - 1);
+        int index = Math.Min((int)position, Colors.Count - 1);
         var (a, b) = (Colors[index], Colors[Math.Min(index + 1, Colors.Count - 1)]);
-        float t = place - index;
+        float t = position - index;
         return new(
             Mix(a.Red, b.Red, tint.Red),
             Mix(a.Green, b.Green, tint.Green),
@@ -273,8 +273,8 @@ public sealed class Particles : Drawable
 
     private struct Particle
     {
-        public Vector2 At, Velocity;
-        public float Age, Life, Size, Turn, Spin;
+        public Vector2 Position, Velocity;
+        public float Age, Lifetime, Size, Rotation, Spin;
         public int Cell;
         public SKColor Tint;
     }

@@ -10,7 +10,7 @@ namespace Kelthorn.Engine;
 public static class PictureCache
 {
     /// <summary>Time after which an unused picture is compressed, in seconds. Before that, it can be shown again without delay.</summary>
-    private const float UntilPacked = 6;
+    private const float PackDelaySeconds = 6;
 
     /// <summary>
     /// Maximum size of a compressed picture, as a fraction of its original size. Pictures that compress worse, such as grainy scenery, are
@@ -18,16 +18,16 @@ public static class PictureCache
     /// </summary>
     private const float MaxPackedRatio = 0.25f;
 
-    private static readonly Dictionary<(object Owner, object? Variant), LinkedListNode<Entry>> all = [];
+    private static readonly Dictionary<(object Owner, object? Variant), LinkedListNode<Entry>> entries = [];
 
     /// <summary>All entries, starting with the least recently used.</summary>
-    private static readonly LinkedList<Entry> byAge = new();
+    private static readonly LinkedList<Entry> byLastUse = new();
 
-    private static LinkedListNode<Entry>? beingPacked;
-    private static Task<PackedImage?>? packing;
+    private static LinkedListNode<Entry>? nodeBeingPacked;
+    private static Task<PackedImage?>? packingTask;
 
     /// <summary>Maximum total size of all pictures, in bytes.</summary>
-    public static long Room { get; set; } = 256L << 20;
+    public static long Capacity { get; set; } = 256L << 20;
 
     /// <summary>Current total size of all pictures, in bytes.</summary>
     public static long Size { get; private set; }
@@ -44,16 +44,16 @@ public static class PictureCache
     /// <param name="paint">
     /// Paints the drawing in the canvas's current units. Runs on another thread, so it must not change any state.
     /// </param>
-    /// <param name="through">Paint for the finished picture, such as a tint. Pass null to show the picture unchanged.</param>
-    public static void Draw(SKCanvas canvas, object owner, object? variant, SKRect bounds, float fullScale, Action<SKCanvas> paint, SKPaint? through = null) =>
-        TryDraw(canvas, owner, variant, bounds, fullScale, paint, through, mayBeLate: false);
+    /// <param name="imagePaint">Paint for the finished picture, such as a tint. Pass null to show the picture unchanged.</param>
+    public static void Draw(SKCanvas canvas, object owner, object? variant, SKRect bounds, float fullScale, Action<SKCanvas> paint, SKPaint? imagePaint = null) =>
+        TryDraw(canvas, owner, variant, bounds, fullScale, paint, imagePaint, canPostpone: false);
 
     /// <summary>Shows a drawing from the cache. If it isn't painted yet, it may be left out of this frame.</summary>
     /// <inheritdoc cref="Draw"/>
-    /// <param name="mayBeLate">Whether the drawing may appear in a later frame, so that no frame has to wait for it.</param>
+    /// <param name="canPostpone">Whether the drawing may appear in a later frame, so that no frame has to wait for it.</param>
     /// <returns>False if the drawing isn't painted yet and was left out of this frame.</returns>
     internal static bool TryDraw(
-        SKCanvas canvas, object owner, object? variant, SKRect bounds, float fullScale, Action<SKCanvas> paint, SKPaint? through, bool mayBeLate)
+        SKCanvas canvas, object owner, object? variant, SKRect bounds, float fullScale, Action<SKCanvas> paint, SKPaint? imagePaint, bool canPostpone)
     {
         if (bounds.Width <= 0 || bounds.Height <= 0) return true;
 
@@ -61,13 +61,13 @@ public static class PictureCache
         float scale = MathF.Sqrt(MathF.Abs(matrix.ScaleX * matrix.ScaleY - matrix.SkewX * matrix.SkewY));
         if (scale < 1e-4f) return true;
 
-        var kept = Find(owner, variant, bounds, fullScale, scale, paint);
-        if (mayBeLate && !kept.IsPainted && FrameLayers.CanWait(canvas))
+        var entry = GetOrCreate(owner, variant, bounds, fullScale, scale, paint);
+        if (canPostpone && !entry.IsPainted && FrameLayers.CanPostpone(canvas))
         {
-            DeferredDrawing.LeaveOut();
+            DeferredDrawing.MarkIncomplete();
             return false;
         }
-        kept.Show(canvas, matrix, through);
+        entry.Show(canvas, matrix, imagePaint);
         return true;
     }
 
@@ -75,13 +75,13 @@ public static class PictureCache
     /// <inheritdoc cref="Draw"/>
     public static void Prepare(object owner, object? variant, SKRect bounds, float fullScale, Action<SKCanvas> paint)
     {
-        if (bounds.Width > 0 && bounds.Height > 0) Find(owner, variant, bounds, fullScale, fullScale, paint);
+        if (bounds.Width > 0 && bounds.Height > 0) GetOrCreate(owner, variant, bounds, fullScale, fullScale, paint);
     }
 
     /// <summary>Removes all pictures of an owner, so that they are painted again when they are next shown.</summary>
     public static void Forget(object owner)
     {
-        for (var node = byAge.First; node is not null;)
+        for (var node = byLastUse.First; node is not null;)
         {
             var next = node.Next;
             if (node.Value.Key.Owner.Equals(owner)) Drop(node);
@@ -92,30 +92,30 @@ public static class PictureCache
     /// <summary>Removes all pictures, so that they are painted again when they are next shown.</summary>
     public static void ForgetAll()
     {
-        while (byAge.First is { } first) Drop(first);
+        while (byLastUse.First is { } first) Drop(first);
     }
 
     /// <summary>Compresses pictures that haven't been shown for a while, one at a time on another thread. Called every frame.</summary>
     internal static void PackUnseen()
     {
-        if (packing is { IsCompleted: false }) return;
-        if (packing is not null) FinishPacking(beingPacked!, packing.GetAwaiter().GetResult());
+        if (packingTask is { IsCompleted: false }) return;
+        if (packingTask is not null) FinishPacking(nodeBeingPacked!, packingTask.GetAwaiter().GetResult());
 
-        var node = byAge.First;
+        var node = byLastUse.First;
         while (node is { Value: { IsUnseen: true, IsPainted: false } }) node = node.Next;
         if (node is not { Value.IsUnseen: true }) return;
 
         var image = node.Value.Image;
-        long most = (long)(node.Value.PaintedBytes * MaxPackedRatio);
-        packing = Task.Run(() => PackedImage.TryPack(image, most));
-        beingPacked = node;
+        long maxBytes = (long)(node.Value.UnpackedBytes * MaxPackedRatio);
+        packingTask = Task.Run(() => PackedImage.TryPack(image, maxBytes));
+        nodeBeingPacked = node;
     }
 
     private static void FinishPacking(LinkedListNode<Entry> node, PackedImage? packed)
     {
-        packing = null;
-        beingPacked = null;
-        if (node.List is null) node.Value.Forget();             // dropped while it was being compressed
+        packingTask = null;
+        nodeBeingPacked = null;
+        if (node.List is null) node.Value.FreeImage();             // dropped while it was being compressed
         else if (node.Value.IsUnseen && packed is null) Drop(node);
         else if (node.Value.IsUnseen) Pack(node, packed!);
     }
@@ -128,36 +128,36 @@ public static class PictureCache
     }
 
     /// <summary>Returns the entry of a drawing. If there is none that fits the requested size, creates one and starts painting.</summary>
-    private static Entry Find(object owner, object? variant, SKRect bounds, float fullScale, float scale, Action<SKCanvas> paint)
+    private static Entry GetOrCreate(object owner, object? variant, SKRect bounds, float fullScale, float scale, Action<SKCanvas> paint)
     {
         var key = (owner, variant);
-        if (all.TryGetValue(key, out var node))
+        if (entries.TryGetValue(key, out var node))
         {
-            if (node.Value.Serves(bounds, fullScale, scale))
+            if (node.Value.IsUsable(bounds, fullScale, scale))
             {
-                byAge.Remove(node);
-                byAge.AddLast(node);
+                byLastUse.Remove(node);
+                byLastUse.AddLast(node);
                 Size -= node.Value.Bytes;
-                node.Value.See();
+                node.Value.MarkUsed();
                 Size += node.Value.Bytes;
                 return node.Value;
             }
             Drop(node);
         }
 
-        var kept = new Entry(key, bounds, fullScale, MathF.Max(fullScale, scale), paint);
-        all[key] = byAge.AddLast(kept);
-        Size += kept.Bytes;
-        while (Size > Room && !byAge.First!.Value.IsBeingPainted) Drop(byAge.First);
-        return kept;
+        var entry = new Entry(key, bounds, fullScale, MathF.Max(fullScale, scale), paint);
+        entries[key] = byLastUse.AddLast(entry);
+        Size += entry.Bytes;
+        while (Size > Capacity && !byLastUse.First!.Value.IsBeingPainted) Drop(byLastUse.First);
+        return entry;
     }
 
     private static void Drop(LinkedListNode<Entry> node)
     {
-        byAge.Remove(node);
-        all.Remove(node.Value.Key);
+        byLastUse.Remove(node);
+        entries.Remove(node.Value.Key);
         Size -= node.Value.Bytes;
-        if (node != beingPacked) node.Value.Forget();           // an entry that is being compressed is freed afterwards
+        if (node != nodeBeingPacked) node.Value.FreeImage();           // an entry that is being compressed is freed afterwards
     }
 
     private sealed class Entry
@@ -181,91 +181,91 @@ public static class PictureCache
         private readonly float fullScale;
 
         /// <summary>The highest scale that <see cref="MaxPixels"/> allows, in pixels per unit.</summary>
-        private readonly float finest;
+        private readonly float maxScale;
 
         /// <summary>Scale at which the picture is painted, in pixels per unit.</summary>
         private readonly float scale;
 
         /// <summary>The painted image without its transparent margins, and its position within the untrimmed picture, in pixels.</summary>
-        private Lazy<(SKImage Image, SKPointI Corner)> painted;
-        private Task painting;
-        private PackedImage? packed;
-        private double seenAt;
-        private float lastSeen;
+        private Lazy<(SKImage Image, SKPointI Corner)> trimmedImage;
+        private Task paintingTask;
+        private PackedImage? packedImage;
+        private double lastUseTime;
+        private float lastScale;
 
         public Entry((object, object?) key, SKRect bounds, float fullScale, float scale, Action<SKCanvas> paint)
         {
-            finest = MathF.Sqrt(MaxPixels / (bounds.Width * bounds.Height));
-            scale = MathF.Min(scale, finest);
+            maxScale = MathF.Sqrt(MaxPixels / (bounds.Width * bounds.Height));
+            scale = MathF.Min(scale, maxScale);
             (Key, this.bounds, this.fullScale, this.scale) = (key, bounds, fullScale, scale);
             size = new(Math.Max(1, (int)MathF.Ceiling(bounds.Width * scale)), Math.Max(1, (int)MathF.Ceiling(bounds.Height * scale)));
-            painted = new(() => Paint(paint));
-            seenAt = Time.UnscaledNow;
-            painting = Task.Run(() => painted.Value);
+            trimmedImage = new(() => Paint(paint));
+            lastUseTime = Time.UnscaledNow;
+            paintingTask = Task.Run(() => trimmedImage.Value);
         }
 
         public (object Owner, object? Variant) Key { get; }
 
-        public bool IsPainted => painted.IsValueCreated;
+        public bool IsPainted => trimmedImage.IsValueCreated;
 
         /// <summary>Whether the picture is still being painted. False if that has failed, so that the entry can be dropped.</summary>
-        public bool IsBeingPainted => !painting.IsCompleted;
+        public bool IsBeingPainted => !paintingTask.IsCompleted;
 
-        public bool IsUnseen => Time.UnscaledNow - seenAt > UntilPacked;
+        public bool IsUnseen => Time.UnscaledNow - lastUseTime > PackDelaySeconds;
 
         /// <summary>The painted image without its transparent margins. Blocks until the image is painted.</summary>
-        public SKImage Image => painted.Value.Image;
+        public SKImage Image => trimmedImage.Value.Image;
 
         /// <summary>Size of the picture without compression, in bytes.</summary>
-        public long PaintedBytes => size.BytesSize64;
+        public long UnpackedBytes => size.BytesSize64;
 
         /// <summary>Current size of the picture in memory, in bytes.</summary>
-        public long Bytes => packed?.Bytes ?? PaintedBytes;
+        public long Bytes => packedImage?.Bytes ?? UnpackedBytes;
 
         /// <summary>
         /// Returns whether the picture can still be used. It can't if the drawing has new bounds or a new normal size, or if the picture
         /// would be stretched too far.
         /// </summary>
-        /// <param name="wanted">Area that the drawing covers now.</param>
-        /// <param name="wantedFullScale">Pixels per unit at the drawing's normal size.</param>
-        /// <param name="seen">Pixels per unit at which the drawing is about to be shown.</param>
-        public bool Serves(SKRect wanted, float wantedFullScale, float seen)
+        /// <param name="newBounds">Area that the drawing covers now.</param>
+        /// <param name="newFullScale">Pixels per unit at the drawing's normal size.</param>
+        /// <param name="newScale">Pixels per unit at which the drawing is about to be shown.</param>
+        public bool IsUsable(SKRect newBounds, float newFullScale, float newScale)
         {
             const float maxStretchAtRest = 1.15f;
             const float maxStretchInMotion = 2;
 
-            bool still = MathF.Abs(seen - lastSeen) < 1e-4f * seen;
-            lastSeen = seen;
-            float maxStretch = still ? maxStretchAtRest : maxStretchInMotion;
-            return wanted == bounds && wantedFullScale == fullScale && MathF.Min(seen, finest) < scale * maxStretch;
+            bool isAtRest = MathF.Abs(newScale - lastScale) < 1e-4f * newScale;
+            lastScale = newScale;
+            float maxStretch = isAtRest ? maxStretchAtRest : maxStretchInMotion;
+            return newBounds == bounds && newFullScale == fullScale && MathF.Min(newScale, maxScale) < scale * maxStretch;
         }
 
         /// <summary>Replaces the image with a compressed version, which is unpacked when the picture is next used.</summary>
         public void Pack(PackedImage image)
         {
-            packed = image;
-            var corner = painted.Value.Corner;
+            packedImage = image;
+            var corner = trimmedImage.Value.Corner;
             Image.Dispose();
-            painted = new(() => (image.Unpack(), corner));
+            trimmedImage = new(() => (image.Unpack(), corner));
         }
 
         /// <summary>Marks the picture as just used. Starts to unpack the image if it is compressed.</summary>
-        public void See()
+        public void MarkUsed()
         {
-            seenAt = Time.UnscaledNow;
-            if (packed is null) return;
-            packed = null;
-            painting = Task.Run(() => painted.Value);
+            lastUseTime = Time.UnscaledNow;
+            if (packedImage is null) return;
+            packedImage = null;
+            paintingTask = Task.Run(() => trimmedImage.Value);
         }
 
-        public void Show(SKCanvas canvas, in SKMatrix matrix, SKPaint? through)
+        public void Show(SKCanvas canvas, in SKMatrix matrix, SKPaint? imagePaint)
         {
-            FrameLayers.Tell(canvas, IsPainted ? Image : null);
+            FrameLayers.Report(canvas, IsPainted ? Image : null);
 
             int saveCount = canvas.Save();
-            bool upright = matrix.SkewX == 0 && matrix.SkewY == 0 && matrix.Persp0 == 0 && matrix.Persp1 == 0;
-            bool fits = upright && MathF.Abs(MathF.Abs(matrix.ScaleX) - scale) < 1e-4f && MathF.Abs(matrix.ScaleY - scale) < 1e-4f;
-            if (fits)
+            bool isUnrotated = matrix.SkewX == 0 && matrix.SkewY == 0 && matrix.Persp0 == 0 && matrix.Persp1 == 0;
+            bool isPixelPerfect = isUnrotated && MathF.Abs(MathF.Abs(matrix.ScaleX) - scale) < 1e-4f && MathF.Abs(matrix.ScaleY - scale) < 1e-4f;
+            if (isPixelPerfect)
             {
                 // One image pixel per screen pixel is sharp, and the fastest way to draw an image.
                 var at = matrix.MapPoint(bounds.Location);
@@ -279,13 +279,13 @@ public static class PictureCache
 
             if (IsPainted)
             {
-                Draw(canvas, fits ? exact : smooth, through ?? (fits ? null : softEdges));
-                if (through is null && painted.Value is { Image.AlphaType: SKAlphaType.Opaque, Corner: var corner })
-                    FrameLayers.Cover(canvas, SKRect.Create(corner, painted.Value.Image.Info.Size));
+                Draw(canvas, isPixelPerfect ? exact : smooth, imagePaint ?? (isPixelPerfect ? null : softEdges));
+                if (imagePaint is null && trimmedImage.Value is { Image.AlphaType: SKAlphaType.Opaque, Corner: var corner })
+                    FrameLayers.ReportOpaqueArea(canvas, SKRect.Create(corner, trimmedImage.Value.Image.Info.Size));
             }
             else
             {
-                if (through is not null) canvas.SaveLayer(size.Rect, through);
+                if (imagePaint is not null) canvas.SaveLayer(size.Rect, imagePaint);
                 DeferredDrawing.Draw(canvas, size.Rect, complete => Draw(complete, smooth, softEdges));
             }
 
@@ -293,22 +293,22 @@ public static class PictureCache
         }
 
         /// <summary>Frees the image. An image that is still being painted is left to the garbage collector.</summary>
-        public void Forget()
+        public void FreeImage()
         {
             if (IsPainted) Image.Dispose();
         }
 
-        private void Draw(SKCanvas canvas, SKSamplingOptions sampling, SKPaint? through)
+        private void Draw(SKCanvas canvas, SKSamplingOptions sampling, SKPaint? imagePaint)
         {
-            var (image, corner) = painted.Value;
-            canvas.DrawImage(image, corner.X, corner.Y, sampling, through);
+            var (image, corner) = trimmedImage.Value;
+            canvas.DrawImage(image, corner.X, corner.Y, sampling, imagePaint);
         }
 
         private (SKImage Image, SKPointI Corner) Paint(Action<SKCanvas> paint)
         {
             using var surface = SKSurface.Create(size)
                 ?? throw new InvalidOperationException($"Can't create a picture of {size.Width} x {size.Height} pixels.");
-            Bands.Draw(surface, canvas =>
+            BandRenderer.Draw(surface, canvas =>
             {
                 canvas.Scale(scale);
                 canvas.Translate(-bounds.Left, -bounds.Top);

@@ -8,17 +8,17 @@ namespace Kelthorn.Engine;
 /// </summary>
 /// <param name="bounds">Area that the drawing covers, in its own units.</param>
 /// <param name="paint">Paints the drawing in its own units. Runs on other threads.</param>
-/// <param name="isFarOff">
+/// <param name="isLowPriority">
 /// Whether the drawing won't be needed soon. If so, each image is painted on a single CPU core, which leaves the others free to draw frames
 /// in the meantime.
 /// </param>
-public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool isFarOff = false) : IDisposable
+public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool isLowPriority = false) : IDisposable
 {
     /// <summary>
     /// Distance per frame, in pixels, above which a stretched picture is drawn without smoothing. This takes a quarter of the time, and
     /// nobody notices it while the picture moves fast.
     /// </summary>
-    private const float Blurring = 4;
+    private const float FastMotionPixels = 4;
 
     private static readonly SKSamplingOptions exact = new(SKFilterMode.Nearest);
 
@@ -30,23 +30,23 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
     private static readonly SKPaint softEdges = new() { IsAntialias = true };
 
     private float[] scales = [];
-    private SKMatrix last;
-    private Task<Image[]>? painting;
+    private SKMatrix lastMatrix;
+    private Task<Image[]>? paintingTask;
     private Image[] images = [];
 
     /// <summary>Whether the picture can be drawn without waiting for other threads.</summary>
-    public bool IsReady => images.Length > 0 || painting is { IsCompleted: true };
+    public bool IsReady => images.Length > 0 || paintingTask is { IsCompleted: true };
 
     /// <summary>
     /// Starts painting the picture at the given scales. Previous images are shown until the new ones are complete. Further calls have no
     /// effect until the new images have been shown.
     /// </summary>
-    /// <param name="wanted">Scales at which the picture is shown at rest, in pixels per unit, from smallest to largest.</param>
-    public void Prepare(params ReadOnlySpan<float> wanted)
+    /// <param name="requestedScales">Scales at which the picture is shown at rest, in pixels per unit, from smallest to largest.</param>
+    public void Prepare(params ReadOnlySpan<float> requestedScales)
     {
-        if (painting is not null || wanted.SequenceEqual(scales)) return;
-        scales = [.. wanted];
-        painting = Task.WhenAll(Array.ConvertAll(scales, size => Task.Run(() => new Image(bounds, size, paint, isFarOff))));
+        if (paintingTask is not null || requestedScales.SequenceEqual(scales)) return;
+        scales = [.. requestedScales];
+        paintingTask = Task.WhenAll(Array.ConvertAll(scales, size => Task.Run(() => new Image(bounds, size, paint, isLowPriority))));
     }
 
     /// <summary>
@@ -77,9 +77,9 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
     /// <returns>False if the picture was left out.</returns>
     public bool TryDraw(SKCanvas canvas)
     {
-        if (!IsReady && FrameLayers.CanWait(canvas))
+        if (!IsReady && FrameLayers.CanPostpone(canvas))
         {
-            DeferredDrawing.LeaveOut();
+            DeferredDrawing.MarkIncomplete();
             return false;
         }
         Draw(canvas);
@@ -88,39 +88,39 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
 
     private void Show(SKCanvas canvas)
     {
-        if (painting is not null && (images.Length == 0 || painting.IsCompleted)) TakeOver(painting);
+        if (paintingTask is not null && (images.Length == 0 || paintingTask.IsCompleted)) UseNewImages(paintingTask);
 
         var matrix = canvas.TotalMatrix;
-        float seen = MathF.Abs(matrix.ScaleY);
-        var image = Array.Find(images, i => i.Scale > seen * 0.98f) ?? images[^1];
+        float currentScale = MathF.Abs(matrix.ScaleY);
+        var image = Array.Find(images, i => i.Scale > currentScale * 0.98f) ?? images[^1];
 
         bool isFast = IsFast(matrix);
-        FrameLayers.Tell(canvas, (image, isFast));
-        image.Show(canvas, matrix, seen, isFast ? exact : smooth);
-        last = matrix;
+        FrameLayers.Report(canvas, (image, isFast));
+        image.Show(canvas, matrix, currentScale, isFast ? exact : smooth);
+        lastMatrix = matrix;
     }
 
     public void Dispose()
     {
-        painting?.ContinueWith(static done => Free(done.Result), TaskContinuationOptions.OnlyOnRanToCompletion);
-        painting = null;
+        paintingTask?.ContinueWith(static done => Free(done.Result), TaskContinuationOptions.OnlyOnRanToCompletion);
+        paintingTask = null;
         Free(images);
         images = [];
     }
 
     /// <summary>Returns whether the picture has moved fast since it was last drawn.</summary>
-    private bool IsFast(in SKMatrix now)
+    private bool IsFast(in SKMatrix matrix)
     {
-        float way = MathF.Abs(now.TransX - last.TransX) + MathF.Abs(now.TransY - last.TransY);
-        bool isSameView = MathF.Abs(now.ScaleY - last.ScaleY) < 0.1f * now.ScaleY;          // another camera may show it at another scale
-        return way > Blurring && isSameView;
+        float distance = MathF.Abs(matrix.TransX - lastMatrix.TransX) + MathF.Abs(matrix.TransY - lastMatrix.TransY);
+        bool isSameView = MathF.Abs(matrix.ScaleY - lastMatrix.ScaleY) < 0.1f * matrix.ScaleY;          // another camera may show it at another scale
+        return distance > FastMotionPixels && isSameView;
     }
 
-    private void TakeOver(Task<Image[]> done)
+    private void UseNewImages(Task<Image[]> task)
     {
-        painting = null;
+        paintingTask = null;
         var former = images;
-        images = done.GetAwaiter().GetResult();
+        images = task.GetAwaiter().GetResult();
         Free(former);
     }
 
@@ -135,14 +135,14 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
         /// <summary>Top left corner of the trimmed image, in the drawing's units.</summary>
         private readonly SKPoint corner;
 
-        public Image(SKRect bounds, float scale, Action<SKCanvas> paint, bool isFarOff)
+        public Image(SKRect bounds, float scale, Action<SKCanvas> paint, bool isLowPriority)
         {
             Scale = scale;
             var size = new SKImageInfo((int)MathF.Ceiling(bounds.Width * scale), (int)MathF.Ceiling(bounds.Height * scale));
             using var surface = SKSurface.Create(size)
                 ?? throw new InvalidOperationException($"Can't create a picture of {size.Width} x {size.Height} pixels.");
-            if (isFarOff) Draw(surface.Canvas);
-            else Bands.Draw(surface, Draw, hasTime: true);
+            if (isLowPriority) Draw(surface.Canvas);
+            else BandRenderer.Draw(surface, Draw, isBackgroundWork: true);
 
             Picture = surface.Trim(out var cut);
             corner = new(bounds.Left + cut.X / scale, bounds.Top + cut.Y / scale);
@@ -160,11 +160,11 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
 
         public SKImage Picture { get; }
 
-        public void Show(SKCanvas canvas, in SKMatrix matrix, float seen, SKSamplingOptions stretched)
+        public void Show(SKCanvas canvas, in SKMatrix matrix, float currentScale, SKSamplingOptions stretchedSampling)
         {
-            if (MathF.Abs(seen - Scale) > 1e-3f * Scale || matrix.SkewX != 0 || matrix.SkewY != 0)
+            if (MathF.Abs(currentScale - Scale) > 1e-3f * Scale || matrix.SkewX != 0 || matrix.SkewY != 0)
             {
-                canvas.DrawImage(Picture, SKRect.Create(corner.X, corner.Y, Picture.Width / Scale, Picture.Height / Scale), stretched, softEdges);
+                canvas.DrawImage(Picture, SKRect.Create(corner.X, corner.Y, Picture.Width / Scale, Picture.Height / Scale), stretchedSampling, softEdges);
                 return;
             }
 
@@ -173,7 +173,7 @@ public sealed class PreparedPicture(SKRect bounds, Action<SKCanvas> paint, bool 
             canvas.Save();
             canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(matrix.ScaleX), 1, MathF.Round(at.X), MathF.Round(at.Y)));
             canvas.DrawImage(Picture, 0, 0, exact, null);
-            if (Picture.AlphaType == SKAlphaType.Opaque) FrameLayers.Cover(canvas, Picture.Info.Rect);
+            if (Picture.AlphaType == SKAlphaType.Opaque) FrameLayers.ReportOpaqueArea(canvas, Picture.Info.Rect);
             canvas.Restore();
         }
     }

@@ -18,11 +18,11 @@ public sealed class SceneRenderer
     private readonly List<DebugLine> debugLines = [];
 
     /// <summary>List that is reused every frame to sort the drawables. Null while it is in use.</summary>
-    private List<Turn>? turnBuffer;
+    private List<DrawItem>? itemBuffer;
 
-    private SeenFrame last;
+    private DrawnFrame lastFrame;
     private int? screenVersion;
-    private int framesOfThisSize = FramesUntilSettled;
+    private int framesSinceResize = FramesUntilSettled;
 
     internal SceneRenderer(Stage stage) => this.stage = stage;
 
@@ -35,7 +35,7 @@ public sealed class SceneRenderer
     /// <summary>
     /// Whether anybody can see the stage. Set this to false in a simulation that isn't displayed, to skip purely visual motion.
     /// </summary>
-    public bool IsWanted { get; set; } = true;
+    public bool HasViewer { get; set; } = true;
 
     /// <summary>
     /// Whether frames follow each other continuously, as in a window. Small pictures that aren't painted yet may then appear a few frames
@@ -50,7 +50,7 @@ public sealed class SceneRenderer
     public bool IsReady { get; private set; } = true;
 
     /// <summary>Area in which the last frame differs from the one before, in pixels.</summary>
-    internal SKRectI Changed { get; private set; }
+    internal SKRectI ChangedArea { get; private set; }
 
     /// <summary>The enabled camera that draws on top of all others.</summary>
     public Camera? MainCamera => cameras.MaxBy(c => c.Order);
@@ -65,14 +65,14 @@ public sealed class SceneRenderer
     public void Draw(SKCanvas canvas)
     {
         IsShown = true;
-        FollowScreen();
+        ClearCacheAfterResize();
         PictureCache.PackUnseen();
 
-        var frame = DrawAll(canvas, isFrame: true);
-        Changed = frame.DifferenceTo(last, canvas.DeviceClipBounds);
-        last = frame;
+        var frame = DrawAll(canvas, isWindowFrame: true);
+        ChangedArea = frame.DifferenceTo(lastFrame, canvas.DeviceClipBounds);
+        lastFrame = frame;
         IsReady = frame.IsComplete;
-        debugLines.RemoveAll(line => line.Until <= stage.Clock.Now);
+        debugLines.RemoveAll(line => line.EndTime <= stage.Clock.Now);
     }
 
     /// <summary>Draws the current state of the stage to a new image.</summary>
@@ -80,17 +80,17 @@ public sealed class SceneRenderer
     /// Size of the image, relative to the screen. A blurred image only needs a quarter, which is many times faster.
     /// </param>
     /// <param name="blur">Blur radius (sigma), in screen pixels. 0 gives a sharp image.</param>
-    /// <param name="shows">Returns whether to include a screen layer. Pass null to include all of them.</param>
-    public SKImage Snapshot(float scale = 1, float blur = 0, Func<IScreenLayer, bool>? shows = null)
+    /// <param name="includesLayer">Returns whether to include a screen layer. Pass null to include all of them.</param>
+    public SKImage Snapshot(float scale = 1, float blur = 0, Func<IScreenLayer, bool>? includesLayer = null)
     {
         int width = Math.Max(1, (int)(stage.Screen.Width * scale));
         int height = Math.Max(1, (int)(stage.Screen.Height * scale));
         var info = new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Opaque);
         using var surface = SKSurface.Create(info);
-        Bands.Draw(surface, canvas =>
+        BandRenderer.Draw(surface, canvas =>
         {
             canvas.Scale((float)info.Width / stage.Screen.Width, (float)info.Height / stage.Screen.Height);
-            DrawAll(canvas, shows);
+            DrawAll(canvas, includesLayer);
         });
 
         var sharp = surface.Snapshot();
@@ -123,47 +123,47 @@ public sealed class SceneRenderer
     /// Clears the picture cache once the screen size is final after a resize. While the player is resizing the window, cached pictures are
     /// only stretched.
     /// </summary>
-    private void FollowScreen()
+    private void ClearCacheAfterResize()
     {
         screenVersion ??= stage.Screen.Version;
         if (screenVersion != stage.Screen.Version)
         {
             screenVersion = stage.Screen.Version;
-            framesOfThisSize = 0;
+            framesSinceResize = 0;
         }
-        else if (++framesOfThisSize == FramesUntilSettled)
+        else if (++framesSinceResize == FramesUntilSettled)
         {
             PictureCache.ForgetAll();
         }
     }
 
-    private SeenFrame DrawAll(SKCanvas canvas, Func<IScreenLayer, bool>? shows = null, bool isFrame = false)
+    private DrawnFrame DrawAll(SKCanvas canvas, Func<IScreenLayer, bool>? includesLayer = null, bool isWindowFrame = false)
     {
-        var sheets = new FrameLayers(canvas, isFrame, canWait: isFrame && IsLive);
-        sheets.Add(DrawCameras);
+        var frameLayers = new FrameLayers(canvas, isWindowFrame, canPostpone: isWindowFrame && IsLive);
+        frameLayers.Add(DrawCameras);
 
-        var layers = screenLayers.Where(shows ?? (static _ => true)).OrderBy(l => l.SortingLayer).ThenBy(l => l.SortingOrder);
+        var layers = screenLayers.Where(includesLayer ?? (static _ => true)).OrderBy(l => l.SortingLayer).ThenBy(l => l.SortingOrder);
         foreach (var layer in layers)
         {
-            sheets.Add(sheet =>
+            frameLayers.Add(layerCanvas =>
             {
-                if (layer is not Canvas) FrameLayers.Move(sheet);       // other layers don't report what they depend on
-                Guarded(sheet, () => layer.Draw(sheet), layer as Component);
+                if (layer is not Canvas) FrameLayers.MarkAllMoving(layerCanvas);       // other layers don't report what they depend on
+                Guarded(layerCanvas, () => layer.Draw(layerCanvas), layer as Component);
             });
         }
 
-        return sheets.Finish();
+        return frameLayers.Finish();
     }
 
     private void DrawCameras(SKCanvas canvas)
     {
         canvas.Clear(Background);
-        FrameLayers.Tell(canvas, Background);
+        FrameLayers.Report(canvas, Background);
         foreach (var camera in cameras.OrderBy(c => c.Order))
         {
             var area = camera.PixelArea;
-            var place = SKRect.Create(area.Left, stage.Screen.Height - area.Top, area.Width, area.Height);
-            if (place.Width >= 1 && place.Height >= 1) DrawWorld(canvas, camera, place);
+            var canvasArea = SKRect.Create(area.Left, stage.Screen.Height - area.Top, area.Width, area.Height);
+            if (canvasArea.Width >= 1 && canvasArea.Height >= 1) DrawWorld(canvas, camera, canvasArea);
         }
     }
 
@@ -171,53 +171,53 @@ public sealed class SceneRenderer
     /// Draws the view of a camera into a rectangle of the canvas. Drawables are sorted by sorting layer, then by sorting order. Within the
     /// same order, the nearest is on top, and at equal distance the newest.
     /// </summary>
-    internal void DrawWorld(SKCanvas canvas, Camera camera, SKRect place)
+    internal void DrawWorld(SKCanvas canvas, Camera camera, SKRect area)
     {
-        var turns = turnBuffer ?? [];
-        turnBuffer = null;                                       // a drawable may make another camera draw, which then needs its own list
-        var way = camera.OnCanvas(place);
+        var items = itemBuffer ?? [];
+        itemBuffer = null;                                       // a drawable may make another camera draw, which then needs its own list
+        var projection = camera.GetCanvasMatrix(area);
 
         foreach (var drawable in drawables)
         {
             if (!camera.Sees(drawable.Object.Layer)) continue;
-            var plane = drawable.Plane;
-            float depth = Vector3.Dot(plane.Translation - camera.Transform.Position, camera.Transform.Forward);
-            turns.Add(new(drawable, plane, MathF.Round(depth, 4)));
+            var localToWorld = drawable.LocalToWorld;
+            float depth = Vector3.Dot(localToWorld.Translation - camera.Transform.Position, camera.Transform.Forward);
+            items.Add(new(drawable, localToWorld, MathF.Round(depth, 4)));
         }
 
-        turns.Sort();
-        if (turns.Count + debugLines.Count > 0) FrameLayers.Move(canvas);
+        items.Sort();
+        if (items.Count + debugLines.Count > 0) FrameLayers.MarkAllMoving(canvas);
 
-        int before = canvas.Save();
-        canvas.ClipRect(place);
-        foreach (var turn in turns)
+        int saveCount = canvas.Save();
+        canvas.ClipRect(area);
+        foreach (var item in items)
         {
-            float unit = 1 / turn.Drawable.PixelsPerUnit;
-            if ((Matrix4x4.CreateScale(unit, -unit, 1) * turn.Plane * way).Flatten(out var flat))
+            float unit = 1 / item.Drawable.PixelsPerUnit;
+            if ((Matrix4x4.CreateScale(unit, -unit, 1) * item.LocalToWorld * projection).Flatten(out var flat))
             {
                 Guarded(canvas, () =>
                 {
                     canvas.Concat(flat);
-                    turn.Drawable.Draw(canvas);
-                }, turn.Drawable);
+                    item.Drawable.Draw(canvas);
+                }, item.Drawable);
             }
         }
 
-        if (camera.Sees(0)) DrawDebugLines(canvas, way);
-        canvas.RestoreToCount(before);
+        if (camera.Sees(0)) DrawDebugLines(canvas, projection);
+        canvas.RestoreToCount(saveCount);
 
-        turns.Clear();
-        turnBuffer = turns;
+        items.Clear();
+        itemBuffer = items;
     }
 
-    private void DrawDebugLines(SKCanvas canvas, Matrix4x4 way)
+    private void DrawDebugLines(SKCanvas canvas, Matrix4x4 projection)
     {
         if (debugLines.Count == 0) return;
 
         using var paint = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 2 };
         foreach (var line in debugLines)
         {
-            var (a, b) = (Vector4.Transform(new Vector4(line.From, 1), way), Vector4.Transform(new Vector4(line.To, 1), way));
+            var (a, b) = (Vector4.Transform(new Vector4(line.From, 1), projection), Vector4.Transform(new Vector4(line.To, 1), projection));
             if (a.W <= 0 || b.W <= 0) continue;
             paint.Color = line.Color;
             canvas.DrawLine(a.X / a.W, a.Y / a.W, b.X / b.W, b.Y / b.W, paint);
@@ -225,19 +225,19 @@ public sealed class SceneRenderer
     }
 
     /// <summary>Calls a draw function and then restores the canvas state. An exception is logged and doesn't reach the caller.</summary>
-    private static void Guarded(SKCanvas canvas, Action draw, Component? what)
+    private static void Guarded(SKCanvas canvas, Action draw, Component? component)
     {
-        int before = canvas.Save();
+        int saveCount = canvas.Save();
         try { draw(); }
-        catch (Exception error) { Log.Exception(error, what); }
-        canvas.RestoreToCount(before);
+        catch (Exception error) { Log.Exception(error, component); }
+        canvas.RestoreToCount(saveCount);
     }
 
-    private readonly record struct DebugLine(Vector3 From, Vector3 To, SKColor Color, double Until);
+    private readonly record struct DebugLine(Vector3 From, Vector3 To, SKColor Color, double EndTime);
 
-    private readonly record struct Turn(Drawable Drawable, Matrix4x4 Plane, float Depth) : IComparable<Turn>
+    private readonly record struct DrawItem(Drawable Drawable, Matrix4x4 LocalToWorld, float Depth) : IComparable<DrawItem>
     {
-        public int CompareTo(Turn other)
+        public int CompareTo(DrawItem other)
         {
             var (a, b) = (Drawable, other.Drawable);
             if (a.SortingLayer != b.SortingLayer) return a.SortingLayer - b.SortingLayer;

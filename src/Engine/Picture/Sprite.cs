@@ -8,7 +8,7 @@ public sealed class Sprite
 {
     private static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear, SKMipmapMode.Nearest);
     private readonly Action<SKCanvas>? paint;
-    private PreparedPicture? prepared;
+    private PreparedPicture? preparedPicture;
     private float preparedScale;
 
     public Sprite(SKImage image, string name = "")
@@ -56,49 +56,49 @@ public sealed class Sprite
     public void Prepare(float scale)
     {
         if (!IsCostly) return;
-        prepared ??= new(Bounds, paint!);
+        preparedPicture ??= new(Bounds, paint!);
         preparedScale = MathF.Max(preparedScale, scale);
-        prepared.Prepare(preparedScale);
+        preparedPicture.Prepare(preparedScale);
     }
 
     /// <summary>Draws the sprite.</summary>
     /// <param name="canvas">Canvas to draw on.</param>
-    /// <param name="into">Rectangle to fill, in the canvas's current units.</param>
+    /// <param name="area">Rectangle to fill, in the canvas's current units.</param>
     /// <param name="fullScale">
     /// Pixels per canvas unit at the sprite's normal size, see <see cref="PictureCache.Draw"/>. Pass 0 if it has none.
     /// </param>
-    /// <param name="through">Paint for the finished picture, such as a tint. Pass null to show the picture unchanged.</param>
-    public void Draw(SKCanvas canvas, SKRect into, float fullScale = 1, SKPaint? through = null) => TryDraw(canvas, into, fullScale, through, mayBeLate: false);
+    /// <param name="imagePaint">Paint for the finished picture, such as a tint. Pass null to show the picture unchanged.</param>
+    public void Draw(SKCanvas canvas, SKRect area, float fullScale = 1, SKPaint? imagePaint = null) => TryDraw(canvas, area, fullScale, imagePaint, canPostpone: false);
 
     /// <summary>Draws the sprite. If it isn't painted yet, it may be left out of this frame.</summary>
     /// <inheritdoc cref="Draw"/>
-    /// <param name="mayBeLate">Whether the sprite may appear in a later frame, so that no frame has to wait for it.</param>
+    /// <param name="canPostpone">Whether the sprite may appear in a later frame, so that no frame has to wait for it.</param>
     /// <returns>False if the sprite isn't painted yet and was left out of this frame.</returns>
-    internal bool TryDraw(SKCanvas canvas, SKRect into, float fullScale, SKPaint? through, bool mayBeLate)
+    internal bool TryDraw(SKCanvas canvas, SKRect area, float fullScale, SKPaint? imagePaint, bool canPostpone)
     {
         if (Image is not null)
         {
-            canvas.DrawImage(Image, into, smooth, through);
-            if (through is null && Image.AlphaType == SKAlphaType.Opaque) FrameLayers.Cover(canvas, into);
+            canvas.DrawImage(Image, area, smooth, imagePaint);
+            if (imagePaint is null && Image.AlphaType == SKAlphaType.Opaque) FrameLayers.ReportOpaqueArea(canvas, area);
             return true;
         }
 
         canvas.Save();
-        canvas.Translate(into.Left, into.Top);
-        canvas.Scale(into.Width / Size.X, into.Height / Size.Y);
+        canvas.Translate(area.Left, area.Top);
+        canvas.Scale(area.Width / Size.X, area.Height / Size.Y);
 
         bool isShown = true;
-        float full = MathF.Round(fullScale * MathF.Max(into.Width / Size.X, into.Height / Size.Y), 3);
+        float spriteScale = MathF.Round(fullScale * MathF.Max(area.Width / Size.X, area.Height / Size.Y), 3);
         if (IsCostly)
         {
-            Prepare(full > 0 ? full : 1);
-            if (through is not null) canvas.SaveLayer(Bounds, through);
-            prepared!.Draw(canvas);
-            if (through is not null) canvas.Restore();
+            Prepare(spriteScale > 0 ? spriteScale : 1);
+            if (imagePaint is not null) canvas.SaveLayer(Bounds, imagePaint);
+            preparedPicture!.Draw(canvas);
+            if (imagePaint is not null) canvas.Restore();
         }
         else
         {
-            isShown = PictureCache.TryDraw(canvas, this, full, Bounds, full, paint!, through, mayBeLate);
+            isShown = PictureCache.TryDraw(canvas, this, spriteScale, Bounds, spriteScale, paint!, imagePaint, canPostpone);
         }
 
         canvas.Restore();

@@ -25,15 +25,15 @@ public sealed class SpriteDrawing : Drawable
     {
         if (sprite is null || Color.Alpha == 0) return;
         var (size, pivot) = (sprite.Size, sprite.Pivot);
-        var place = SKRect.Create(-pivot.X * size.X, (pivot.Y - 1) * size.Y, size.X, size.Y);
+        var area = SKRect.Create(-pivot.X * size.X, (pivot.Y - 1) * size.Y, size.X, size.Y);
         if (Color == SKColors.White)
         {
-            sprite.Draw(canvas, place, fullScale: 0);
+            sprite.Draw(canvas, area, fullScale: 0);
             return;
         }
 
         using var tint = SKColorFilter.CreateBlendMode(Color.WithAlpha(255), SKBlendMode.Modulate);
         using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White.WithAlpha(Color.Alpha), ColorFilter = tint };
-        sprite.Draw(canvas, place, fullScale: 0, paint);
+        sprite.Draw(canvas, area, fullScale: 0, paint);
     }
 }

@@ -3,21 +3,21 @@ namespace Kelthorn.Engine;
 /// <summary>Provides sprites by name, as used in settings and saved games. Each sprite is created on first use and then reused.</summary>
 public static class Sprites
 {
-    private static readonly Dictionary<string, Func<Sprite>> makers = [];
-    private static readonly Dictionary<string, Func<string, Sprite?>> folders = [];
-    private static readonly Dictionary<string, Sprite> made = [];
+    private static readonly Dictionary<string, Func<Sprite>> factories = [];
+    private static readonly Dictionary<string, Func<string, Sprite?>> folderFactories = [];
+    private static readonly Dictionary<string, Sprite> createdSprites = [];
 
     /// <summary>Registers a function that creates the sprite of a given name. Replaces any earlier sprite of that name.</summary>
     public static void Register(string name, Func<Sprite> make)
     {
-        makers[name] = make;
-        made.Remove(name);
+        factories[name] = make;
+        createdSprites.Remove(name);
     }
 
     /// <summary>Registers a function that creates all sprites of a folder.</summary>
     /// <param name="folder">Part of the sprite names before the last slash.</param>
     /// <param name="make">Receives the part of the name after the last slash. Returns null if there is no such sprite.</param>
-    public static void RegisterFolder(string folder, Func<string, Sprite?> make) => folders[folder] = make;
+    public static void RegisterFolder(string folder, Func<string, Sprite?> make) => folderFactories[folder] = make;
 
     public static bool Exists(string name) => Find(name) is not null;
 
@@ -31,19 +31,19 @@ public static class Sprites
 
     private static Sprite? Find(string name)
     {
-        if (made.TryGetValue(name, out var former)) return former;
+        if (createdSprites.TryGetValue(name, out var existing)) return existing;
 
-        var sprite = Make(name);
-        if (sprite is not null) made[name] = sprite;
+        var sprite = Create(name);
+        if (sprite is not null) createdSprites[name] = sprite;
         return sprite;
     }
 
-    private static Sprite? Make(string name)
+    private static Sprite? Create(string name)
     {
-        if (makers.TryGetValue(name, out var make)) return make();
+        if (factories.TryGetValue(name, out var make)) return make();
 
         int slash = name.LastIndexOf('/');
-        if (slash >= 0 && folders.TryGetValue(name[..slash], out var makeOne)) return makeOne(name[(slash + 1)..]);
+        if (slash >= 0 && folderFactories.TryGetValue(name[..slash], out var makeOne)) return makeOne(name[(slash + 1)..]);
         return null;
     }
 }

@@ -6,19 +6,19 @@ namespace Kelthorn.Engine;
 internal static class Trimming
 {
     /// <summary>Number of pixels below which an image isn't trimmed, because it is drawn quickly anyway.</summary>
-    private const int SmallArea = 300 * 300;
+    private const int MinPixels = 300 * 300;
 
     /// <summary>
     /// Returns the content of a surface as an image that is quick to draw. Transparent margins are cut off, and an image without
     /// transparent pixels is marked as opaque.
     /// </summary>
     /// <param name="surface">Surface that the image was painted on.</param>
-    /// <param name="cut">Receives the size of the margins that were cut off on the left (x) and at the top (y), in pixels.</param>
-    public static SKImage Trim(this SKSurface surface, out SKPointI cut)
+    /// <param name="trimmedMargin">Receives the size of the margins that were cut off on the left (x) and at the top (y), in pixels.</param>
+    public static SKImage Trim(this SKSurface surface, out SKPointI trimmedMargin)
     {
-        cut = default;
+        trimmedMargin = default;
         using var pixels = surface.PeekPixels();
-        if (pixels is not { BytesPerPixel: 4 } || pixels.Width * pixels.Height < SmallArea) return surface.Snapshot();
+        if (pixels is not { BytesPerPixel: 4 } || pixels.Width * pixels.Height < MinPixels) return surface.Snapshot();
 
         var all = MemoryMarshal.Cast<byte, uint>(pixels.GetPixelSpan());
         int stride = pixels.RowBytes / 4;
@@ -40,15 +40,15 @@ internal static class Trimming
             left = top = 0;
             right = bottom = 1;
         }
-        cut = new(left, top);
+        trimmedMargin = new(left, top);
 
-        bool solid = true;
-        for (int y = top; solid && y < bottom; y++)
-            solid = !all.Slice(y * stride + left, right - left).ContainsAnyInRange(0u, 0xFEFFFFFFu);       // alpha is the highest byte
-        if (!solid && right - left == pixels.Width && bottom - top == pixels.Height) return surface.Snapshot();
+        bool isOpaque = true;
+        for (int y = top; isOpaque && y < bottom; y++)
+            isOpaque = !all.Slice(y * stride + left, right - left).ContainsAnyInRange(0u, 0xFEFFFFFFu);       // alpha is the highest byte
+        if (!isOpaque && right - left == pixels.Width && bottom - top == pixels.Height) return surface.Snapshot();
 
-        using var part = pixels.ExtractSubset(new SKRectI(left, top, right, bottom))!;
-        using var typed = part.WithAlphaType(solid ? SKAlphaType.Opaque : SKAlphaType.Premul);
+        using var trimmedPixels = pixels.ExtractSubset(new SKRectI(left, top, right, bottom))!;
+        using var typed = trimmedPixels.WithAlphaType(isOpaque ? SKAlphaType.Opaque : SKAlphaType.Premul);
         return SKImage.FromPixelCopy(typed);
     }
 }

@@ -12,20 +12,20 @@ internal sealed class CallList
     private readonly List<(int Order, Component? Component)> items = [];
 
     /// <summary>Components that were added while the callbacks run. They are first called the next time.</summary>
-    private readonly List<Component> newcomers = [];
+    private readonly List<Component> addedDuringRun = [];
 
-    private bool running, holes;
+    private bool isRunning, hasRemovedItems;
 
     public void Add(Component component)
     {
-        if (running)
+        if (isRunning)
         {
-            newcomers.Add(component);
+            addedDuringRun.Add(component);
             return;
         }
 
         // Binary search for the position: first by order, then by age.
-        int order = CallKinds.Of(component.GetType()).Order;
+        int order = UpdateCallbacks.Of(component.GetType()).Order;
         int low = 0;
         int high = items.Count;
         while (low < high)
@@ -40,32 +40,32 @@ internal sealed class CallList
 
     public void Remove(Component component)
     {
-        if (newcomers.Remove(component)) return;
-        int at = items.FindIndex(item => item.Component == component);
-        if (at < 0) return;
-        if (running)
+        if (addedDuringRun.Remove(component)) return;
+        int index = items.FindIndex(item => item.Component == component);
+        if (index < 0) return;
+        if (isRunning)
         {
-            items[at] = (items[at].Order, null);
-            holes = true;
+            items[index] = (items[index].Order, null);
+            hasRemovedItems = true;
         }
-        else items.RemoveAt(at);
+        else items.RemoveAt(index);
     }
 
     /// <summary>Calls all components in order. An exception is logged and doesn't stop the other calls.</summary>
-    public void Run(Action<Component> call)
+    public void Run(Action<Component> callback)
     {
-        running = true;
+        isRunning = true;
         for (int i = 0; i < items.Count; i++)
         {
             if (items[i].Component is not { } component) continue;
-            try { call(component); }
+            try { callback(component); }
             catch (Exception error) { Log.Exception(error, component); }
         }
-        running = false;
+        isRunning = false;
 
-        if (holes) items.RemoveAll(item => item.Component is null);
-        holes = false;
-        foreach (var component in newcomers) Add(component);
-        newcomers.Clear();
+        if (hasRemovedItems) items.RemoveAll(item => item.Component is null);
+        hasRemovedItems = false;
+        foreach (var component in addedDuringRun) Add(component);
+        addedDuringRun.Clear();
     }
 }

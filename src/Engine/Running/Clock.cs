@@ -37,10 +37,10 @@ public sealed class Clock
     public bool InFixedStep { get; private set; }
 
     /// <summary>How much of the time until the next fixed step has passed, from 0 to 1.</summary>
-    internal float PartOfStep => (float)Math.Clamp((frameNow - fixedNow) / Time.FixedDelta, 0, 1);
+    internal float StepProgress => (float)Math.Clamp((frameNow - fixedNow) / Time.FixedDelta, 0, 1);
 
     /// <summary>Advances real time without a frame, for example after the computer was asleep. Game time doesn't change.</summary>
-    internal void Skip(double seconds) => UnscaledNow += seconds;
+    internal void SkipRealTime(double seconds) => UnscaledNow += seconds;
 
     internal void BeginFrame(double seconds)
     {

@@ -13,13 +13,13 @@ namespace Kelthorn.Engine;
 public sealed class FixedStepInterpolation : Component
 {
     /// <summary>The poses after the last two fixed steps, and the interpolated pose that was displayed last.</summary>
-    private Pose before, now, shown;
+    private Pose previousPose, latestPose, displayedPose;
 
     /// <summary>Whether the object was enabled during the current fixed step.</summary>
-    private bool isNew;
+    private bool wasEnabledInStep;
 
     /// <summary>The current position and rotation of the transform, relative to its parent.</summary>
-    private Pose Current
+    private Pose CurrentPose
     {
         get => new(Transform.LocalPosition, Transform.LocalRotation);
         set
@@ -30,7 +30,7 @@ public sealed class FixedStepInterpolation : Component
     }
 
     /// <summary>Whether the object is still where this component last displayed it, relative to its parent.</summary>
-    internal bool IsAsShown => Current == shown;
+    internal bool IsAtDisplayedPose => CurrentPose == displayedPose;
 
     /// <summary>
     /// Stops the object at its displayed position. Call this when code that runs every frame takes over an object that has moved in fixed
@@ -38,39 +38,39 @@ public sealed class FixedStepInterpolation : Component
     /// </summary>
     public void Settle()
     {
-        if (!Stage.Clock.InFixedStep) before = now = shown = Current;
+        if (!Stage.Clock.InFixedStep) previousPose = latestPose = displayedPose = CurrentPose;
     }
 
     protected internal override void OnEnabled()
     {
-        before = now = shown = Current;
-        isNew = Stage.Clock.InFixedStep;
+        previousPose = latestPose = displayedPose = CurrentPose;
+        wasEnabledInStep = Stage.Clock.InFixedStep;
     }
 
     /// <summary>Returns the object from its displayed pose to its exact one, so that the next fixed steps continue from there.</summary>
-    internal void BeginFrame()
+    internal void RestoreExactPose()
     {
-        bool wasMovedByOthers = Current != shown;
-        if (wasMovedByOthers) before = now = Current;
-        else Current = now;
+        bool wasMovedByOthers = CurrentPose != displayedPose;
+        if (wasMovedByOthers) previousPose = latestPose = CurrentPose;
+        else CurrentPose = latestPose;
     }
 
     /// <summary>Records the pose after a fixed step. An object that was enabled during this step isn't interpolated yet.</summary>
     internal void EndStep()
     {
-        before = isNew ? Current : now;
-        now = Current;
-        isNew = false;
+        previousPose = wasEnabledInStep ? CurrentPose : latestPose;
+        latestPose = CurrentPose;
+        wasEnabledInStep = false;
     }
 
     /// <summary>Displays the object between its poses at the last two fixed steps.</summary>
-    /// <param name="part">How much of the time until the next step has passed, from 0 to 1.</param>
-    internal void Show(float part)
+    /// <param name="stepProgress">How much of the time until the next step has passed, from 0 to 1.</param>
+    internal void Interpolate(float stepProgress)
     {
-        Current = before == now
-            ? now
-            : new(Vector3.Lerp(before.Position, now.Position, part), Quaternion.Slerp(before.Rotation, now.Rotation, part));
-        shown = Current;
+        CurrentPose = previousPose == latestPose
+            ? latestPose
+            : new(Vector3.Lerp(previousPose.Position, latestPose.Position, stepProgress), Quaternion.Slerp(previousPose.Rotation, latestPose.Rotation, stepProgress));
+        displayedPose = CurrentPose;
     }
 
     private readonly record struct Pose(Vector3 Position, Quaternion Rotation);

@@ -20,10 +20,10 @@ public static class FlatJson
     {
         try
         {
-            var read = JsonNode.Parse(json, documentOptions: options) as JsonObject ?? throw new JsonException("A JSON object was expected.");
+            var values = JsonNode.Parse(json, documentOptions: options) as JsonObject ?? throw new JsonException("A JSON object was expected.");
             // Strings are only decoded here. One that contains half a surrogate pair throws an exception.
-            _ = read.ToJsonString();
-            return read;
+            _ = values.ToJsonString();
+            return values;
         }
         catch (InvalidOperationException error) { throw new JsonException(error.Message, error); }
     }

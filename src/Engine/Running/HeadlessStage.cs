@@ -9,7 +9,7 @@ public class HeadlessStage : IDisposable
     protected const double FrameLength = 1 / 60.0;
 
     /// <summary>How long a simulated key or button press lasts, in seconds.</summary>
-    private const double Touch = 0.05;
+    private const double PressDuration = 0.05;
 
     private readonly List<string> errors = [];
 
@@ -20,14 +20,14 @@ public class HeadlessStage : IDisposable
     {
         Stage = new Stage { Platform = dataFolder is null ? new() : new() { DataFolder = dataFolder } };
         Stage.Screen.Resize(width, height);
-        Log.Received += Note;
+        Log.Received += RecordError;
     }
 
     /// <summary>Wraps a stage that other code runs, for example in a window. Its errors are neither recorded nor thrown.</summary>
     protected HeadlessStage(Stage stage)
     {
         Stage = stage;
-        AllowsFaults = true;
+        AllowsErrors = true;
     }
 
     public Stage Stage { get; }
@@ -38,7 +38,7 @@ public class HeadlessStage : IDisposable
     /// <summary>
     /// Whether the stage keeps running after an error. Otherwise, the frame ends with an exception that lists all <see cref="Errors"/>.
     /// </summary>
-    public bool AllowsFaults { get; set; }
+    public bool AllowsErrors { get; set; }
 
     /// <summary>Adds a component to a new top-level object.</summary>
     public T Add<T>(T component) where T : Component
@@ -85,10 +85,10 @@ public class HeadlessStage : IDisposable
 
     /// <summary>Runs the stage until a condition is true. Returns false if this takes too long.</summary>
     /// <param name="condition">Checked before every frame.</param>
-    /// <param name="atMost">Maximum time to run, in seconds.</param>
-    public bool RunUntil(Func<bool> condition, double atMost = 30)
+    /// <param name="timeout">Maximum time to run, in seconds.</param>
+    public bool RunUntil(Func<bool> condition, double timeout = 30)
     {
-        for (double passed = 0; passed < atMost; passed += FrameLength)
+        for (double passed = 0; passed < timeout; passed += FrameLength)
         {
             if (condition()) return true;
             Frame();
@@ -97,67 +97,67 @@ public class HeadlessStage : IDisposable
     }
 
     /// <summary>Presses and releases a key. Then runs the stage for a moment so that the game can respond.</summary>
-    public void Press(KeyCode key, double after = Touch)
+    public void Press(KeyCode key, double secondsAfterwards = PressDuration)
     {
-        Run(Touch, new InputEvent.Key(key, true));
-        Run(after, new InputEvent.Key(key, false));
+        Run(PressDuration, new InputEvent.Key(key, true));
+        Run(secondsAfterwards, new InputEvent.Key(key, false));
     }
 
     /// <summary>
     /// Presses and releases a button on the first player's gamepad. Then runs the stage for a moment so that the game can respond.
     /// </summary>
-    public void PressPad(int button, double after = Touch)
+    public void PressPad(int button, double secondsAfterwards = PressDuration)
     {
-        Run(Touch, new InputEvent.PadButton(0, button, true));
-        Run(after, new InputEvent.PadButton(0, button, false));
+        Run(PressDuration, new InputEvent.PadButton(0, button, true));
+        Run(secondsAfterwards, new InputEvent.PadButton(0, button, false));
     }
 
     /// <summary>Clicks at a position on the screen, in pixels from the bottom left corner. Then runs the stage for a moment.</summary>
-    public void Click(Vector2 at, double after = Touch)
+    public void Click(Vector2 position, double secondsAfterwards = PressDuration)
     {
-        Run(Touch, new InputEvent.PointerMoved(at), new InputEvent.MouseButton(0, true, at));
-        Run(after, new InputEvent.MouseButton(0, false, at));
+        Run(PressDuration, new InputEvent.PointerMoved(position), new InputEvent.MouseButton(0, true, position));
+        Run(secondsAfterwards, new InputEvent.MouseButton(0, false, position));
     }
 
     /// <summary>Clicks at the centre of an element. If another element covers that point, it receives the click instead.</summary>
-    public void Click(RectTransform what, double after = Touch) => Click(Canvas.MiddleOf(what), after);
+    public void Click(RectTransform element, double secondsAfterwards = PressDuration) => Click(Canvas.CenterOf(element), secondsAfterwards);
 
     /// <summary>
     /// Drags the mouse from one position to another and releases the button. Positions are in pixels from the bottom left corner.
     /// </summary>
-    public void Drag(Vector2 from, Vector2 to, double after = Touch)
+    public void Drag(Vector2 from, Vector2 to, double secondsAfterwards = PressDuration)
     {
-        Carry(from, to);
+        DragAndHold(from, to);
         // A real hand never keeps the mouse perfectly still.
         var afterRelease = new InputEvent.PointerMoved(to + Vector2.One);
-        Run(after, new InputEvent.MouseButton(0, false, to), afterRelease);
+        Run(secondsAfterwards, new InputEvent.MouseButton(0, false, to), afterRelease);
     }
 
     /// <summary>
     /// Drags the mouse from one position to another and keeps the button pressed. Positions are in pixels from the bottom left corner.
     /// </summary>
-    public void Carry(Vector2 from, Vector2 to)
+    public void DragAndHold(Vector2 from, Vector2 to)
     {
         const int steps = 20;
-        Run(Touch, new InputEvent.PointerMoved(from), new InputEvent.MouseButton(0, true, from));
+        Run(PressDuration, new InputEvent.PointerMoved(from), new InputEvent.MouseButton(0, true, from));
         for (int i = 1; i <= steps; i++) Frame(events: new InputEvent.PointerMoved(Vector2.Lerp(from, to, (float)i / steps)));
     }
 
     public void Dispose()
     {
         Stage.Dispose();
-        Log.Received -= Note;
+        Log.Received -= RecordError;
         GC.SuppressFinalize(this);
     }
 
-    private void Note(string text, string stack, LogLevel level)
+    private void RecordError(string text, string stack, LogLevel level)
     {
         if (level is LogLevel.Error or LogLevel.Exception) errors.Add(text + Environment.NewLine + stack);
     }
 
     private void ThrowErrors()
     {
-        if (!AllowsFaults && errors.Count > 0)
+        if (!AllowsErrors && errors.Count > 0)
             throw new InvalidOperationException(string.Join(Environment.NewLine, errors));
     }
 }

@@ -12,7 +12,7 @@ public static class Log
     public static event Action<string, string, LogLevel>? Received;
 
     /// <summary>Raised for every logged exception, on the thread that logs it.</summary>
-    public static event Action<Exception>? Faulted;
+    public static event Action<Exception>? ExceptionLogged;
 
     public static void Write(string text, LogLevel level = LogLevel.Log)
     {
@@ -22,13 +22,13 @@ public static class Log
     public static void Error(string text) => Write(text, LogLevel.Error);
 
     /// <summary>Logs an exception from a callback, together with the path of the component's object.</summary>
-    public static void Exception(Exception error, Component? from = null) =>
-        Exception(error, from is null ? "" : $"{from.Object.Path} ({from.GetType().Name})");
+    public static void Exception(Exception error, Component? source = null) =>
+        Exception(error, source is null ? "" : $"{source.Object.Path} ({source.GetType().Name})");
 
     /// <summary>Logs an exception. The place, such as "saving", is put in front of the message.</summary>
     public static void Exception(Exception error, string place)
     {
         Received?.Invoke(place == "" ? error.Message : $"{place}: {error.Message}", error.ToString(), LogLevel.Exception);
-        Faulted?.Invoke(error);
+        ExceptionLogged?.Invoke(error);
     }
 }

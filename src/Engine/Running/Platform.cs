@@ -29,14 +29,14 @@ public class Platform
     public virtual bool IsFullScreen { get; set; }
 
     /// <summary>Whether the game's window has the keyboard focus. The game continues either way.</summary>
-    public virtual bool IsInFront { get; set; } = true;
+    public virtual bool HasFocus { get; set; } = true;
 
-    public virtual SystemNotifications Notices { get; } = new();
+    public virtual SystemNotifications Notifications { get; } = new();
 
-    public virtual bool ShowsPointer { get; set; } = true;
+    public virtual bool IsPointerVisible { get; set; } = true;
 
     /// <summary>Whether text input is switched on. The entered text arrives as <see cref="InputEvent.Text"/>.</summary>
-    public bool IsWriting { get; private set; }
+    public bool IsTextInputActive { get; private set; }
 
     /// <summary>The web or mail address that was last opened, or null if there is none.</summary>
     public string? OpenedAddress { get; private set; }
@@ -50,7 +50,7 @@ public class Platform
     public virtual string Region => "IV";
 
     /// <summary>Returns the label on a button of the player's gamepad, or null if it is unknown.</summary>
-    public virtual string? NameOfPadButton(int button) => null;
+    public virtual string? GetPadButtonLabel(int button) => null;
 
     /// <summary>Whether two gamepads are connected, so that two players can have one each.</summary>
     public virtual bool HasTwoPads => false;
@@ -62,17 +62,17 @@ public class Platform
     /// <param name="field">
     /// Area of the text field, in pixels from the bottom left corner. Input methods show their suggestions next to it.
     /// </param>
-    public void StartWriting(Area field)
+    public void StartTextInput(Area field)
     {
-        IsWriting = true;
-        OnWriting(field);
+        IsTextInputActive = true;
+        OnTextInputChanged(field);
     }
 
-    public void StopWriting()
+    public void StopTextInput()
     {
-        if (!IsWriting) return;
-        IsWriting = false;
-        OnWriting(null);
+        if (!IsTextInputActive) return;
+        IsTextInputActive = false;
+        OnTextInputChanged(null);
     }
 
     /// <summary>
@@ -86,23 +86,23 @@ public class Platform
             return;
         }
         OpenedAddress = address;
-        OnOpen(uri);
+        OnOpenAddress(uri);
     }
 
     /// <summary>The folder that <see cref="ChooseFolder"/> returns if there is no window. Tests can set it.</summary>
     public string? ChosenFolder { get; set; }
 
     /// <summary>Lets the player choose a folder in the system's own dialog. The returned task may complete on another thread.</summary>
-    /// <param name="former">Folder in which the dialog opens, or an empty string for the system's default.</param>
+    /// <param name="initialFolder">Folder in which the dialog opens, or an empty string for the system's default.</param>
     /// <returns>The folder, an empty string if the player cancels the dialog, or null if the system has no such dialog.</returns>
-    public virtual Task<string?> ChooseFolder(string former) => Task.FromResult(ChosenFolder);
+    public virtual Task<string?> ChooseFolder(string initialFolder) => Task.FromResult(ChosenFolder);
 
     /// <summary>Brings the game's window to the front.</summary>
-    public virtual void ComeForward() => IsInFront = true;
+    public virtual void BringToFront() => HasFocus = true;
 
     /// <summary>Sets how many screen refreshes each frame waits for. 0 switches vertical sync off.</summary>
     /// <returns>False if vertical sync isn't available, because the game is drawn without a graphics card.</returns>
-    public virtual bool SetVerticalSync(int count) => false;
+    public virtual bool SetVerticalSync(int refreshCount) => false;
 
     /// <summary>Saves the game and exits, as if the player had closed the window.</summary>
     public void Quit() => IsQuitting = true;
@@ -113,11 +113,11 @@ public class Platform
     /// <summary>Deletes the temporary folder, if there is one.</summary>
     internal void Close()
     {
-        if (temporaryFolder is not null) SafeFile.RemoveFolder(temporaryFolder);
+        if (temporaryFolder is not null) SafeFile.DeleteFolder(temporaryFolder);
     }
 
     /// <summary>Called with the area of the text field when text input starts, and with null when it ends.</summary>
-    protected virtual void OnWriting(Area? field) { }
+    protected virtual void OnTextInputChanged(Area? field) { }
 
-    protected virtual void OnOpen(Uri address) { }
+    protected virtual void OnOpenAddress(Uri address) { }
 }

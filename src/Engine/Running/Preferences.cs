@@ -12,7 +12,7 @@ namespace Kelthorn.Engine;
 public sealed class Preferences
 {
     /// <summary>How long to keep trying if the file can't be opened at start-up.</summary>
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan timeout = TimeSpan.FromSeconds(1);
 
     private readonly string file;
     private readonly JsonObject values = [];
@@ -21,16 +21,16 @@ public sealed class Preferences
     internal Preferences(string folder)
     {
         file = Path.Combine(folder, "preferences.json");
-        Try(() => Read(patience));
+        Try(() => Read(timeout));
     }
 
     public bool Has(string key) => values.ContainsKey(key);
 
-    public int GetInt(string key, int absent = 0) => Get(key, absent);
+    public int GetInt(string key, int defaultValue = 0) => Get(key, defaultValue);
 
-    public float GetFloat(string key, float absent = 0) => Get(key, absent);
+    public float GetFloat(string key, float defaultValue = 0) => Get(key, defaultValue);
 
-    public string GetString(string key, string absent = "") => Get(key, absent);
+    public string GetString(string key, string defaultValue = "") => Get(key, defaultValue);
 
     public void SetInt(string key, int value) => values[key] = value;
 
@@ -46,14 +46,14 @@ public sealed class Preferences
     });
 
     /// <summary>Returns a stored value, or the default if there is none or if it has a different type.</summary>
-    private T Get<T>(string key, T absent) => values[key] is JsonValue value && value.TryGetValue(out T? it) ? it : absent;
+    private T Get<T>(string key, T defaultValue) => values[key] is JsonValue value && value.TryGetValue(out T? result) ? result : defaultValue;
 
     /// <summary>Adds the values from the file. Values that were set in the meantime are newer, so they stay.</summary>
-    private void Read(TimeSpan patience)
+    private void Read(TimeSpan timeout)
     {
         try
         {
-            if (SafeFile.Read(file, patience) is { } bytes)
+            if (SafeFile.Read(file, timeout) is { } bytes)
             {
                 foreach (var (key, value) in FlatJson.Read(bytes)) values.TryAdd(key, value?.DeepClone());
             }
@@ -72,7 +72,7 @@ public sealed class Preferences
     private static void Try(Action work)
     {
         try { work(); }
-        catch (Exception error) when (SafeFile.IsRefused(error))
+        catch (Exception error) when (SafeFile.IsFileError(error))
         {
             Log.Error($"preferences: {error.Message}");
         }

@@ -8,19 +8,19 @@ namespace Kelthorn.Engine;
 public sealed class Routine
 {
     /// <summary>The sequences that are running. Each one waits for the one above it, and the innermost is on top.</summary>
-    private readonly Stack<IEnumerator> steps = new();
+    private readonly Stack<IEnumerator> sequences = new();
     private readonly Component owner;
     private readonly Clock clock;
-    private IEnumerator? lastEnded;
+    private IEnumerator? lastEndedSequence;
 
     /// <summary>The value that was last yielded, which determines when the routine continues.</summary>
-    private object? waiting;
+    private object? yieldedValue;
 
     /// <summary>End of the current wait: a time in seconds or a frame number, depending on the kind of wait.</summary>
-    private double due;
+    private double waitEnd;
 
     /// <summary>Frame in which the current wait began. The wait never ends in the same frame.</summary>
-    private long frameOfWait;
+    private long waitStartFrame;
 
     private bool isStepping;
 
@@ -28,7 +28,7 @@ public sealed class Routine
     {
         this.owner = owner;
         clock = owner.Stage.Clock;
-        steps.Push(first);
+        sequences.Push(first);
     }
 
     /// <summary>Whether the routine is still running. False once it has finished, was stopped or has thrown an exception.</summary>
@@ -43,31 +43,31 @@ public sealed class Routine
     {
         if (!IsRunning) return;
         IsRunning = false;
-        owner.Stage.Routines.Forget(this);
+        owner.Stage.Routines.RemoveFromOwner(this);
         // A routine that stops itself still has to finish its current step. Until then, no finally block may run.
-        if (!isStepping) DisposeSteps();
+        if (!isStepping) DisposeSequences();
     }
 
     /// <summary>Continues the routine if its current wait is over.</summary>
     internal void Continue()
     {
-        if (IsRunning && IsOver()) Step();
+        if (IsRunning && IsWaitOver()) RunToNextWait();
     }
 
     /// <summary>Runs the routine up to its next wait.</summary>
-    internal void Step()
+    internal void RunToNextWait()
     {
         try
         {
-            while (IsRunning && steps.TryPeek(out var step))
+            while (IsRunning && sequences.TryPeek(out var sequence))
             {
                 isStepping = true;
-                bool goesOn = step.MoveNext();
+                bool hasYielded = sequence.MoveNext();
                 isStepping = false;
 
                 if (!IsRunning) break;
-                if (!goesOn) lastEnded = steps.Pop();
-                else if (WaitFor(step.Current)) return;
+                if (!hasYielded) lastEndedSequence = sequences.Pop();
+                else if (WaitFor(sequence.Current)) return;
             }
         }
         catch (Exception error)
@@ -77,15 +77,15 @@ public sealed class Routine
 
         isStepping = false;
         if (IsRunning) Stop();
-        else DisposeSteps();
+        else DisposeSequences();
     }
 
     /// <summary>Runs the finally blocks of all sequences that haven't ended, innermost first.</summary>
-    private void DisposeSteps()
+    private void DisposeSequences()
     {
-        while (steps.TryPop(out var step))
+        while (sequences.TryPop(out var sequence))
         {
-            try { (step as IDisposable)?.Dispose(); }
+            try { (sequence as IDisposable)?.Dispose(); }
             // An exception in one finally block mustn't stop the others from running.
             catch (Exception error) { Log.Exception(error, owner); }
         }
@@ -97,26 +97,26 @@ public sealed class Routine
     private bool WaitFor(object? value)
     {
         Phase = RoutinePhase.Frame;
-        waiting = value;
+        yieldedValue = value;
 
         switch (value)
         {
             // A paused sequence yields its last value again. If that is a nested sequence that has already ended, it mustn't run again. The
             // routine waits for the next frame instead.
-            case IEnumerator inner when inner != lastEnded:
-                steps.Push(inner);
+            case IEnumerator inner when inner != lastEndedSequence:
+                sequences.Push(inner);
                 return false;
             case Routine { IsRunning: false }:
-                waiting = null;
+                yieldedValue = null;
                 return false;
             case Wait.AtEndOfFrame:
                 Phase = RoutinePhase.EndOfFrame;
                 break;
             case Wait.ForSeconds wait:
-                due = (wait.Real ? clock.UnscaledNow : clock.Now) + wait.Length;
+                waitEnd = (wait.IsRealTime ? clock.UnscaledNow : clock.Now) + wait.Length;
                 break;
             case Wait.ForFrames wait:
-                due = clock.Frame + wait.Count;
+                waitEnd = clock.Frame + wait.Count;
                 break;
             case null or IEnumerator or Routine or Wait or Task:
                 break;
@@ -125,19 +125,19 @@ public sealed class Routine
                     $"A routine can't wait for a {value.GetType().Name}. Yield null, a Wait, a sequence, a routine or a task.");
         }
 
-        frameOfWait = clock.Frame;
+        waitStartFrame = clock.Frame;
         return true;
     }
 
-    private bool IsOver()
+    private bool IsWaitOver()
     {
         if (Phase != RoutinePhase.Frame) return true;
-        if (clock.Frame == frameOfWait) return false;
-        return waiting switch
+        if (clock.Frame == waitStartFrame) return false;
+        return yieldedValue switch
         {
-            Wait.ForSeconds wait => (wait.Real ? clock.UnscaledNow : clock.Now) >= due,
-            Wait.ForFrames => clock.Frame >= due,
-            Wait.UntilTrue wait => Holds(wait.Condition),
+            Wait.ForSeconds wait => (wait.IsRealTime ? clock.UnscaledNow : clock.Now) >= waitEnd,
+            Wait.ForFrames => clock.Frame >= waitEnd,
+            Wait.UntilTrue wait => CheckCondition(wait.Condition),
             Routine other => !other.IsRunning,
             Task task => task.IsCompleted,
             _ => true,
@@ -145,7 +145,7 @@ public sealed class Routine
     }
 
     /// <summary>Checks the condition of a wait. If it throws an exception, the routine stops.</summary>
-    private bool Holds(Func<bool> condition)
+    private bool CheckCondition(Func<bool> condition)
     {
         try { return condition(); }
         catch (Exception error)

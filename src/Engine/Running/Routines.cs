@@ -5,16 +5,16 @@ namespace Kelthorn.Engine;
 /// <summary>All routines of a stage. They run in the order in which they were started.</summary>
 internal sealed class Routines
 {
-    private readonly List<Routine> all = [];
+    private readonly List<Routine> routines = [];
     private readonly Dictionary<Component, List<Routine>> byOwner = [];
 
     public Routine Start(Component owner, IEnumerator steps)
     {
         var routine = new Routine(owner, steps);
-        all.Add(routine);
-        if (!byOwner.TryGetValue(owner, out var own)) byOwner[owner] = own = [];
-        own.Add(routine);
-        routine.Step();
+        routines.Add(routine);
+        if (!byOwner.TryGetValue(owner, out var ownRoutines)) byOwner[owner] = ownRoutines = [];
+        ownRoutines.Add(routine);
+        routine.RunToNextWait();
         return routine;
     }
 
@@ -22,24 +22,24 @@ internal sealed class Routines
     public void Run(RoutinePhase phase)
     {
         // Routines may start or end during the loop. New ones are added at the end of the list and don't run yet.
-        int count = all.Count;
+        int count = routines.Count;
         for (int i = 0; i < count; i++)
         {
-            if (all[i].IsRunning && all[i].Phase == phase) all[i].Continue();
+            if (routines[i].IsRunning && routines[i].Phase == phase) routines[i].Continue();
         }
-        all.RemoveAll(r => !r.IsRunning);
+        routines.RemoveAll(r => !r.IsRunning);
     }
 
     public void StopAll(Component owner)
     {
-        if (!byOwner.Remove(owner, out var own)) return;
-        foreach (var routine in own.ToArray()) routine.Stop();
+        if (!byOwner.Remove(owner, out var ownRoutines)) return;
+        foreach (var routine in ownRoutines.ToArray()) routine.Stop();
     }
 
-    public void Forget(Routine routine)
+    public void RemoveFromOwner(Routine routine)
     {
-        if (!byOwner.TryGetValue(routine.Owner, out var own)) return;
-        own.Remove(routine);
-        if (own.Count == 0) byOwner.Remove(routine.Owner);
+        if (!byOwner.TryGetValue(routine.Owner, out var ownRoutines)) return;
+        ownRoutines.Remove(routine);
+        if (ownRoutines.Count == 0) byOwner.Remove(routine.Owner);
     }
 }

@@ -21,7 +21,7 @@ public static class SafeFile
     /// <summary>Windows error code for a file that another program has open.</summary>
     private const int SharingViolation = unchecked((int)0x80070020);
 
-    private static readonly TimeSpan pause = TimeSpan.FromMilliseconds(50);
+    private static readonly TimeSpan retryDelay = TimeSpan.FromMilliseconds(50);
 
     /// <summary>The computer's own time, in UTC. Used for file names and last-modified times.</summary>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Other programs use this clock for their files, too")]
@@ -32,11 +32,11 @@ public static class SafeFile
     /// is returned, so that it is treated as damaged.
     /// </summary>
     /// <param name="path">Path of the file.</param>
-    /// <param name="patience">How long to keep trying if the file can't be opened.</param>
+    /// <param name="timeout">How long to keep trying if the file can't be opened.</param>
     /// <exception cref="IOException">The file still can't be opened after this time.</exception>
     /// <exception cref="UnauthorizedAccessException">The system still denies access to the file after this time.</exception>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Waits for other programs on a background thread")]
-    public static byte[]? Read(string path, TimeSpan patience)
+    public static byte[]? Read(string path, TimeSpan timeout)
     {
         for (long start = Stopwatch.GetTimestamp(); ;)
         {
@@ -47,9 +47,9 @@ public static class SafeFile
                 return bytes[..file.ReadAtLeast(bytes, bytes.Length, throwOnEndOfStream: false)];
             }
             catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException) { return null; }
-            catch (Exception error) when (IsRefused(error) && Stopwatch.GetElapsedTime(start) < patience)
+            catch (Exception error) when (IsFileError(error) && Stopwatch.GetElapsedTime(start) < timeout)
             {
-                Thread.Sleep(pause);
+                Thread.Sleep(retryDelay);
             }
         }
     }
@@ -63,17 +63,17 @@ public static class SafeFile
     /// <param name="time">Last-modified time to store with the file, in UTC.</param>
     public static void Write(string path, byte[] bytes, DateTime time)
     {
-        string fresh = $"{path}.new";
+        string temporaryPath = $"{path}.new";
         try
         {
             Retry(() =>
             {
-                using var file = File.OpenHandle(fresh, FileMode.Create, FileAccess.Write);
+                using var file = File.OpenHandle(temporaryPath, FileMode.Create, FileAccess.Write);
                 RandomAccess.Write(file, bytes, 0);
                 File.SetLastWriteTimeUtc(file, time);
                 RandomAccess.FlushToDisk(file);
             });
-            Retry(() => File.Move(fresh, path, overwrite: true));
+            Retry(() => File.Move(temporaryPath, path, overwrite: true));
 
             // Flush again for the new name. Otherwise, a power failure could bring back the old file.
             Retry(() =>
@@ -91,9 +91,9 @@ public static class SafeFile
     /// <summary>Replaces a file without waiting for the disk. For data that changes often and that the player can do without.</summary>
     public static void WriteQuickly(string path, string text)
     {
-        string fresh = $"{path}.new";
-        Retry(() => File.WriteAllText(fresh, text));
-        Retry(() => File.Move(fresh, path, overwrite: true));
+        string temporaryPath = $"{path}.new";
+        Retry(() => File.WriteAllText(temporaryPath, text));
+        Retry(() => File.Move(temporaryPath, path, overwrite: true));
     }
 
     /// <summary>
@@ -101,33 +101,33 @@ public static class SafeFile
     /// it.
     /// </summary>
     /// <param name="path">Path of the file.</param>
-    /// <param name="why">A word that describes the reason. It becomes the ending of the new name.</param>
+    /// <param name="reason">A word that describes the reason. It becomes the ending of the new name.</param>
     /// <returns>The new path.</returns>
-    public static string SetAside(string path, string why)
+    public static string SetAside(string path, string reason)
     {
-        string kept = NameAside(path, why);
-        Retry(() => File.Move(path, kept, overwrite: true));
-        return kept;
+        string newPath = GetSetAsidePath(path, reason);
+        Retry(() => File.Move(path, newPath, overwrite: true));
+        return newPath;
     }
 
     /// <summary>Returns the path that <see cref="SetAside"/> would give to a file. It contains the current time.</summary>
     /// <param name="path">Path of the file.</param>
-    /// <param name="why">A word that describes the reason. It becomes the ending of the new name.</param>
-    public static string NameAside(string path, string why) => $"{path}.{Now:yyyyMMdd-HHmmss}.{why}";
+    /// <param name="reason">A word that describes the reason. It becomes the ending of the new name.</param>
+    public static string GetSetAsidePath(string path, string reason) => $"{path}.{Now:yyyyMMdd-HHmmss}.{reason}";
 
     /// <summary>Deletes a folder with everything in it. Tries again if files are still being written there.</summary>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Waits until a save has finished")]
-    public static void RemoveFolder(string folder)
+    public static void DeleteFolder(string folder)
     {
         for (int attempt = 1; Directory.Exists(folder); attempt++)
         {
             try { Directory.Delete(folder, recursive: true); }
-            catch (IOException) when (attempt < MaxAttempts) { Thread.Sleep(pause); }
+            catch (IOException) when (attempt < MaxAttempts) { Thread.Sleep(retryDelay); }
         }
     }
 
     /// <summary>Whether an exception comes from the file system, for example because a file is locked or the disk is full.</summary>
-    public static bool IsRefused(Exception error) => error is IOException or UnauthorizedAccessException;
+    public static bool IsFileError(Exception error) => error is IOException or UnauthorizedAccessException;
 
     /// <summary>Runs a file operation, and repeats it while another program has locked the file.</summary>
     /// <param name="work">
@@ -144,12 +144,12 @@ public static class SafeFile
                 work();
                 return;
             }
-            catch (Exception error) when (attempt < MaxAttempts && IsHeld(error)) { Thread.Sleep(pause); }
+            catch (Exception error) when (attempt < MaxAttempts && IsLocked(error)) { Thread.Sleep(retryDelay); }
         }
     }
 
     /// <summary>Whether another program has locked a file. This only happens on Windows, where open files can't be replaced.</summary>
-    private static bool IsHeld(Exception error) =>
+    private static bool IsLocked(Exception error) =>
         OperatingSystem.IsWindows() && (error is UnauthorizedAccessException || error.HResult is SharingViolation);
 
     /// <summary>Whether an exception means that the disk is full or that the user's quota is used up.</summary>

@@ -6,13 +6,13 @@ public sealed class Scenes
     private readonly Stage stage;
     private readonly Dictionary<string, Action> builders = [];
     private readonly List<Scene> loaded = [];
-    private readonly Queue<Action> asked = new();
+    private readonly Queue<Action> pendingLoads = new();
 
     internal Scenes(Stage stage)
     {
         this.stage = stage;
         Persistent = new Scene("Kept");
-        Active = Building = new Scene("Empty");
+        Active = TargetScene = new Scene("Empty");
         loaded.AddRange([Persistent, Active]);
     }
 
@@ -22,7 +22,7 @@ public sealed class Scenes
     public Scene Persistent { get; }
 
     /// <summary>The scene to which new objects without a parent are added.</summary>
-    internal Scene Building { get; private set; }
+    internal Scene TargetScene { get; private set; }
 
     internal IReadOnlyList<Scene> Loaded => loaded;
 
@@ -40,50 +40,50 @@ public sealed class Scenes
     /// <summary>Replaces the active scene at the end of the current frame. Persistent objects stay.</summary>
     public void Load(string name)
     {
-        Action build = Builder(name);
-        asked.Enqueue(() =>
+        Action build = FindBuilder(name);
+        pendingLoads.Enqueue(() =>
         {
-            Empty(Active);
+            DestroyObjects(Active);
             Active = new Scene(name);
             loaded.Add(Active);
-            stage.Guard(() => ActiveChanged?.Invoke(Active), "ActiveChanged");
+            stage.RunGuarded(() => ActiveChanged?.Invoke(Active), "ActiveChanged");
             Fill(Active, build);
         });
     }
 
     /// <summary>Loads the requested scenes. If another one is requested in the process, it is loaded after the next frame.</summary>
-    internal void CarryOut()
+    internal void RunPendingLoads()
     {
-        for (int count = asked.Count; count > 0; count--) asked.Dequeue()();
+        for (int count = pendingLoads.Count; count > 0; count--) pendingLoads.Dequeue()();
     }
 
     /// <summary>Destroys all objects. Persistent objects are destroyed last, because other objects may need them until then.</summary>
-    internal void EmptyAll()
+    internal void DestroyAllObjects()
     {
         foreach (var scene in loaded.ToArray())
         {
-            if (scene != Persistent) Empty(scene);
+            if (scene != Persistent) DestroyObjects(scene);
         }
-        Empty(Persistent);
-        Empty(Active); // persistent objects may have created new ones there
+        DestroyObjects(Persistent);
+        DestroyObjects(Active); // persistent objects may have created new ones there
     }
 
-    private Action Builder(string name) => builders.TryGetValue(name, out var build)
+    private Action FindBuilder(string name) => builders.TryGetValue(name, out var build)
         ? build
         : throw new ArgumentException($"There is no scene \"{name}\". Known scenes: {string.Join(", ", builders.Keys)}.", nameof(name));
 
     private void Fill(Scene scene, Action build)
     {
-        using (stage.Build())
+        using (stage.DelayCallbacks())
         {
-            Building = scene;
-            stage.Guard(build, $"scene {scene.Name}");
-            Building = Active;
+            TargetScene = scene;
+            stage.RunGuarded(build, $"scene {scene.Name}");
+            TargetScene = Active;
         }
-        stage.Guard(() => SceneLoaded?.Invoke(scene), "SceneLoaded");
+        stage.RunGuarded(() => SceneLoaded?.Invoke(scene), "SceneLoaded");
     }
 
-    private void Empty(Scene scene)
+    private void DestroyObjects(Scene scene)
     {
         // Objects may create new ones while they are destroyed. The limit prevents an endless loop.
         const int maxRounds = 10;

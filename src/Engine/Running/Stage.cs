@@ -17,21 +17,21 @@ public sealed class Stage : IDisposable
     private readonly List<Component> components = [];
 
     /// <summary>Enabled components whose <see cref="Component.OnStarted"/> callback hasn't run yet.</summary>
-    private readonly List<Component> starting = [];
+    private readonly List<Component> unstartedComponents = [];
 
     /// <summary>Objects and components that will be destroyed, and the game time at which this is due.</summary>
-    private readonly List<(EngineObject What, double Due)> leaving = [];
-    private readonly List<FixedStepInterpolation> smoothMotions = [];
-    private readonly CallList frameCalls = new(), fixedSteps = new(), lateCalls = new();
+    private readonly List<(EngineObject What, double Due)> pendingDestructions = [];
+    private readonly List<FixedStepInterpolation> interpolations = [];
+    private readonly CallList frameCalls = new(), fixedStepCalls = new(), lateFrameCalls = new();
     /// <summary>
-    /// New components whose first callbacks are delayed by <see cref="Build"/>. Null if callbacks aren't delayed at the moment.
+    /// New components whose first callbacks are delayed by <see cref="DelayCallbacks"/>. Null if callbacks aren't delayed at the moment.
     /// </summary>
-    private List<Component>? underConstruction;
-    private long lastAge;
+    private List<Component>? delayedComponents;
+    private long lastCreationNumber;
     private readonly FrameEffort effort = new();
 
     /// <summary>Whether a frame has begun and <see cref="EndFrame"/> hasn't been called for it yet.</summary>
-    private bool frameOpen;
+    private bool isFrameOpen;
 
     /// <summary>Creates a stage. Only one can exist at a time, so dispose of the previous one first.</summary>
     public Stage()
@@ -71,40 +71,40 @@ public sealed class Stage : IDisposable
     /// <param name="events">The player's input since the previous frame, in order.</param>
     public void Advance(double seconds, params ReadOnlySpan<InputEvent> events)
     {
-        if (frameOpen) EndFrame();
-        frameOpen = true;
+        if (isFrameOpen) EndFrame();
+        isFrameOpen = true;
         Clock.BeginFrame(seconds);
         Input.BeginFrame(events, (float)seconds);
 
         // Bodies take over positions that were set since the last step. This must happen first, or such a change would count as motion.
-        Physics.FollowBodies();
-        foreach (var motion in smoothMotions) motion.BeginFrame();
+        Physics.SyncBodies();
+        foreach (var motion in interpolations) motion.RestoreExactPose();
         while (Clock.BeginFixedStep())
         {
-            StartNewcomers();
-            fixedSteps.Run(static c => c.OnFixedStep());
+            StartNewComponents();
+            fixedStepCalls.Run(static c => c.OnFixedStep());
             Physics.Step();
-            foreach (var motion in smoothMotions) motion.EndStep();
+            foreach (var motion in interpolations) motion.EndStep();
         }
-        foreach (var motion in smoothMotions) motion.Show(Clock.PartOfStep);
+        foreach (var motion in interpolations) motion.Interpolate(Clock.StepProgress);
 
-        StartNewcomers();
+        StartNewComponents();
         frameCalls.Run(static c => c.OnFrame());
         Tweens.Run();
         Routines.Run(RoutinePhase.Frame);
 
-        StartNewcomers();
-        lateCalls.Run(static c => c.OnLateFrame());
+        StartNewComponents();
+        lateFrameCalls.Run(static c => c.OnLateFrame());
     }
 
     /// <summary>Draws the current frame and returns the area that was redrawn, in pixels.</summary>
     /// <param name="surface">Surface to draw on. It must be as large as <see cref="Screen"/>.</param>
-    /// <param name="showsLast">Whether the surface still contains the previous frame. Then only the changes are drawn.</param>
-    public SKRectI Draw(SKSurface surface, bool showsLast = false)
+    /// <param name="keepsLastFrame">Whether the surface still contains the previous frame. Then only the changes are drawn.</param>
+    public SKRectI Draw(SKSurface surface, bool keepsLastFrame = false)
     {
         var whole = surface.Canvas.DeviceClipBounds;
-        Bands.Draw(surface, Renderer.Draw, effort, changed: showsLast ? () => Renderer.Changed : null);
-        return showsLast ? Renderer.Changed : whole;
+        BandRenderer.Draw(surface, Renderer.Draw, effort, getChangedArea: keepsLastFrame ? () => Renderer.ChangedArea : null);
+        return keepsLastFrame ? Renderer.ChangedArea : whole;
     }
 
     /// <summary>
@@ -112,22 +112,22 @@ public sealed class Stage : IDisposable
     /// </summary>
     public void EndFrame()
     {
-        frameOpen = false;
+        isFrameOpen = false;
         Routines.Run(RoutinePhase.EndOfFrame);
-        foreach (var (what, due) in leaving.ToArray())
+        foreach (var (target, due) in pendingDestructions.ToArray())
         {
             if (due > Clock.Now) continue;
-            leaving.Remove((what, due));
-            Destroy(what);
+            pendingDestructions.Remove((target, due));
+            Destroy(target);
         }
-        Scenes.CarryOut();
+        Scenes.RunPendingLoads();
     }
 
     /// <summary>
     /// Delays the first callbacks of new components until the returned object is disposed. This lets a group of objects find each other in
     /// their callbacks, which run in the order in which the components were added.
     /// </summary>
-    public IDisposable Build() => new Construction(this);
+    public IDisposable DelayCallbacks() => new CallbackDelay(this);
 
     /// <summary>Returns the oldest component of a class or interface on an active object, or null if there is none.</summary>
     public T? Find<T>() where T : class
@@ -139,14 +139,14 @@ public sealed class Stage : IDisposable
         return null;
     }
 
-    public IEnumerable<T> FindAll<T>(bool inactiveToo = false) where T : class =>
-        components.ToArray().Where(c => c is T && !c.IsDestroyed && (inactiveToo || c.Object.IsActive)).Cast<T>();
+    public IEnumerable<T> FindAll<T>(bool includeInactive = false) where T : class =>
+        components.ToArray().Where(c => c is T && !c.IsDestroyed && (includeInactive || c.Object.IsActive)).Cast<T>();
 
-    public void TellFocus(bool hasFocus) => TellAll(c => c.OnFocusChanged(hasFocus));
+    public void NotifyFocusChanged(bool hasFocus) => NotifyAll(c => c.OnFocusChanged(hasFocus));
 
-    public void TellPause(bool paused) => TellAll(c => c.OnPauseChanged(paused));
+    public void NotifyPauseChanged(bool paused) => NotifyAll(c => c.OnPauseChanged(paused));
 
-    public void TellMinimised() => TellAll(static c => c.OnMinimised());
+    public void NotifyMinimised() => NotifyAll(static c => c.OnMinimised());
 
     /// <summary>
     /// Tells all components that no frames ran for a while, for example because the computer was asleep. Real time advances between the
@@ -155,17 +155,17 @@ public sealed class Stage : IDisposable
     /// <param name="seconds">Length of the interruption, in seconds.</param>
     public void NotifyInterruption(double seconds)
     {
-        TellPause(true);
-        Clock.Skip(seconds);
-        TellPause(false);
+        NotifyPauseChanged(true);
+        Clock.SkipRealTime(seconds);
+        NotifyPauseChanged(false);
     }
 
     /// <summary>Runs a callback. If it throws an exception, this is logged and doesn't reach the caller.</summary>
-    /// <param name="call">The callback.</param>
+    /// <param name="callback">The callback.</param>
     /// <param name="place">Description of the callback for the log, such as "scene Menu".</param>
-    public void Guard(Action call, string place)
+    public void RunGuarded(Action callback, string place)
     {
-        try { call(); }
+        try { callback(); }
         catch (Exception error) { Log.Exception(error, place); }
     }
 
@@ -173,117 +173,117 @@ public sealed class Stage : IDisposable
     public void Dispose()
     {
         if (current != this) return;
-        Scenes.EmptyAll();
+        Scenes.DestroyAllObjects();
         Physics.Close();
         Platform.Close();
         current = null;
     }
 
-    internal long NextAge() => ++lastAge;
+    internal long GetNextCreationNumber() => ++lastCreationNumber;
 
     internal void Register(Component component)
     {
         components.Add(component);
-        if (component.Object.IsActive) Awaken(component);
+        if (component.Object.IsActive) StartOrDelay(component);
     }
 
     internal void Unregister(Component component)
     {
         components.Remove(component);
-        starting.Remove(component);
+        unstartedComponents.Remove(component);
     }
 
-    /// <summary>Runs the first callbacks of a component, unless <see cref="Build"/> delays them.</summary>
-    internal void Awaken(Component component)
+    /// <summary>Runs the first callbacks of a component, unless <see cref="DelayCallbacks"/> delays them.</summary>
+    internal void StartOrDelay(Component component)
     {
-        if (underConstruction is not null)
+        if (delayedComponents is not null)
         {
-            underConstruction.Add(component);
+            delayedComponents.Add(component);
             return;
         }
-        component.BeCreated();
-        component.FollowActive();
+        component.NotifyCreated();
+        component.UpdateIsRunning();
     }
 
     /// <summary>Starts the frame callbacks and the drawing of a component that was enabled.</summary>
-    internal void Enlist(Component component)
+    internal void StartUpdating(Component component)
     {
-        var kinds = CallKinds.Of(component.GetType());
-        if (!component.Started) starting.Add(component);
-        if (kinds.Frame) frameCalls.Add(component);
-        if (kinds.FixedStep) fixedSteps.Add(component);
-        if (kinds.LateFrame) lateCalls.Add(component);
-        if (component is FixedStepInterpolation motion) smoothMotions.Add(motion);
+        var callbacks = UpdateCallbacks.Of(component.GetType());
+        if (!component.HasStarted) unstartedComponents.Add(component);
+        if (callbacks.Frame) frameCalls.Add(component);
+        if (callbacks.FixedStep) fixedStepCalls.Add(component);
+        if (callbacks.LateFrame) lateFrameCalls.Add(component);
+        if (component is FixedStepInterpolation motion) interpolations.Add(motion);
         Renderer.Enlist(component);
     }
 
     /// <summary>Stops the frame callbacks and the drawing of a component that was disabled.</summary>
-    internal void Dismiss(Component component)
+    internal void StopUpdating(Component component)
     {
-        var kinds = CallKinds.Of(component.GetType());
-        if (!component.Started) starting.Remove(component);
-        if (kinds.Frame) frameCalls.Remove(component);
-        if (kinds.FixedStep) fixedSteps.Remove(component);
-        if (kinds.LateFrame) lateCalls.Remove(component);
-        if (component is FixedStepInterpolation motion) smoothMotions.Remove(motion);
+        var callbacks = UpdateCallbacks.Of(component.GetType());
+        if (!component.HasStarted) unstartedComponents.Remove(component);
+        if (callbacks.Frame) frameCalls.Remove(component);
+        if (callbacks.FixedStep) fixedStepCalls.Remove(component);
+        if (callbacks.LateFrame) lateFrameCalls.Remove(component);
+        if (component is FixedStepInterpolation motion) interpolations.Remove(motion);
         Renderer.Dismiss(component);
     }
 
-    internal void DestroyLater(EngineObject what, float delay)
+    internal void DestroyLater(EngineObject target, float delay)
     {
-        if (!what.IsDestroyed) leaving.Add((what, Clock.Now + delay));
+        if (!target.IsDestroyed) pendingDestructions.Add((target, Clock.Now + delay));
     }
 
-    private static void Destroy(EngineObject what)
+    private static void Destroy(EngineObject target)
     {
-        if (what is SceneObject sceneObject) sceneObject.DestroyNow();
-        else ((Component)what).DestroyNow();
+        if (target is SceneObject sceneObject) sceneObject.DestroyNow();
+        else ((Component)target).DestroyNow();
     }
 
     /// <summary>Calls <see cref="Component.OnStarted"/> on all new components, including those that are created in the process.</summary>
-    private void StartNewcomers()
+    private void StartNewComponents()
     {
-        while (starting.Count > 0)
+        while (unstartedComponents.Count > 0)
         {
-            var batch = starting.ToArray();
-            starting.Clear();
+            var batch = unstartedComponents.ToArray();
+            unstartedComponents.Clear();
             foreach (var component in batch)
             {
-                if (!component.IsRunning || component.Started) continue;
-                component.Started = true;
-                component.Guarded(component.OnStarted);
+                if (!component.IsRunning || component.HasStarted) continue;
+                component.HasStarted = true;
+                component.RunGuarded(component.OnStarted);
             }
         }
     }
 
-    private void TellAll(Action<Component> call)
+    private void NotifyAll(Action<Component> callback)
     {
         foreach (var component in components.ToArray())
         {
-            if (component.IsRunning) component.Guarded(() => call(component));
+            if (component.IsRunning) component.RunGuarded(() => callback(component));
         }
     }
 
     /// <summary>
     /// Runs the delayed callbacks when it is disposed. If several of these objects are nested, only the outermost does so.
     /// </summary>
-    private sealed class Construction : IDisposable
+    private sealed class CallbackDelay : IDisposable
     {
         private readonly Stage stage;
-        private readonly List<Component>? mine;
+        private readonly List<Component>? delayedComponents;
 
-        public Construction(Stage stage)
+        public CallbackDelay(Stage stage)
         {
             this.stage = stage;
-            if (stage.underConstruction is null) stage.underConstruction = mine = [];
+            if (stage.delayedComponents is null) stage.delayedComponents = delayedComponents = [];
         }
 
         public void Dispose()
         {
-            if (mine is null) return;
-            stage.underConstruction = null;
-            foreach (var component in mine) component.BeCreated();
-            foreach (var component in mine) component.FollowActive();
+            if (delayedComponents is null) return;
+            stage.delayedComponents = null;
+            foreach (var component in delayedComponents) component.NotifyCreated();
+            foreach (var component in delayedComponents) component.UpdateIsRunning();
         }
     }
 }

@@ -6,8 +6,8 @@ namespace Kelthorn.Engine;
 /// </summary>
 public class SystemNotifications
 {
-    private readonly List<SystemNotification> shown = [];
-    private uint last;
+    private readonly List<SystemNotification> notifications = [];
+    private uint lastNumber;
 
     /// <summary>Raised with the number of a notification when the player clicks on it.</summary>
     public event Action<uint>? Clicked;
@@ -16,27 +16,27 @@ public class SystemNotifications
     public virtual bool IsAvailable { get; set; }
 
     /// <summary>All notifications that haven't been removed, oldest first.</summary>
-    public IReadOnlyList<SystemNotification> Shown => shown;
+    public IReadOnlyList<SystemNotification> Shown => notifications;
 
     /// <summary>Shows a notification. Returns its number, or 0 if it can't be shown.</summary>
     public uint Show(string title, string text)
     {
         uint number = IsAvailable ? OnShow(title, text) : 0;
-        if (number != 0) shown.Add(new(number, title, text));
+        if (number != 0) notifications.Add(new(number, title, text));
         return number;
     }
 
     /// <summary>Removes a notification if it is still there.</summary>
     public void Remove(uint number)
     {
-        if (shown.RemoveAll(notice => notice.Number == number) > 0) OnRemove(number);
+        if (notifications.RemoveAll(notification => notification.Number == number) > 0) OnRemove(number);
     }
 
     /// <summary>Reports that the player has clicked on a notification.</summary>
-    public void Click(uint number) => Clicked?.Invoke(number);
+    public void NotifyClicked(uint number) => Clicked?.Invoke(number);
 
     /// <summary>Shows a notification. Returns its number, or 0 if this has failed.</summary>
-    protected virtual uint OnShow(string title, string text) => ++last;
+    protected virtual uint OnShow(string title, string text) => ++lastNumber;
 
     protected virtual void OnRemove(uint number) { }
 }

@@ -6,16 +6,16 @@ namespace Kelthorn.Engine;
 /// </summary>
 public static class Templates
 {
-    private static readonly Dictionary<string, Func<Transform?, SceneObject>> known = [];
+    private static readonly Dictionary<string, Func<Transform?, SceneObject>> builders = [];
 
-    public static void Register(string path, Func<Transform?, SceneObject> build) => known[path] = build;
+    public static void Register(string path, Func<Transform?, SceneObject> build) => builders[path] = build;
 
-    public static bool Exists(string path) => known.ContainsKey(path);
+    public static bool Exists(string path) => builders.ContainsKey(path);
 
     /// <summary>Creates an object from a template. If there is no such template, logs an error and returns null.</summary>
     public static SceneObject? Create(string path, Transform? parent = null)
     {
-        if (known.TryGetValue(path, out var build)) return Build(() => build(parent));
+        if (builders.TryGetValue(path, out var build)) return Build(() => build(parent));
         Log.Error($"There is no template \"{path}\".");
         return null;
     }
@@ -23,6 +23,6 @@ public static class Templates
     /// <summary>Runs a function that creates several objects. Their callbacks are delayed until all of them exist.</summary>
     public static T Build<T>(Func<T> build)
     {
-        using (Stage.Current.Build()) return build();
+        using (Stage.Current.DelayCallbacks()) return build();
     }
 }

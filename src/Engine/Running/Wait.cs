@@ -11,10 +11,10 @@ public abstract record Wait
     public static readonly Wait EndOfFrame = new AtEndOfFrame();
 
     /// <summary>Waits for a number of seconds in game time, which stands still while <see cref="Time.Scale"/> is 0.</summary>
-    public static Wait Seconds(float seconds) => new ForSeconds(seconds, Real: false);
+    public static Wait Seconds(float seconds) => new ForSeconds(seconds, IsRealTime: false);
 
     /// <summary>Waits for a number of seconds in real time.</summary>
-    public static Wait RealSeconds(float seconds) => new ForSeconds(seconds, Real: true);
+    public static Wait RealSeconds(float seconds) => new ForSeconds(seconds, IsRealTime: true);
 
     public static Wait Frames(int count) => new ForFrames(count);
 
@@ -22,7 +22,7 @@ public abstract record Wait
     public static Wait Until(Func<bool> condition) => new UntilTrue(condition);
 
     internal sealed record AtEndOfFrame : Wait;
-    internal sealed record ForSeconds(float Length, bool Real) : Wait;
+    internal sealed record ForSeconds(float Length, bool IsRealTime) : Wait;
     internal sealed record ForFrames(int Count) : Wait;
     internal sealed record UntilTrue(Func<bool> Condition) : Wait;
 }

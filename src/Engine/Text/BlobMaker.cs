@@ -12,16 +12,16 @@ internal sealed class BlobMaker : IDisposable
     private FontFace? face;
     private float size;
 
-    public void Add(GlyphRun stretch, float x, float size)
+    public void Add(GlyphRun run, float x, float size)
     {
-        if (stretch.Face != face || size != this.size) EndRun();
-        (face, this.size) = (stretch.Face, size);
-        glyphs.AddRange(stretch.Glyphs);
-        foreach (var point in stretch.Points) points.Add(new(x + point.X * size, point.Y * size));
+        if (run.Face != face || size != this.size) EndRun();
+        (face, this.size) = (run.Face, size);
+        glyphs.AddRange(run.Glyphs);
+        foreach (var point in run.Points) points.Add(new(x + point.X * size, point.Y * size));
     }
 
     /// <summary>Returns everything added since the last call as a blob, or null if there is nothing to draw.</summary>
-    public SKTextBlob? Done()
+    public SKTextBlob? Build()
     {
         EndRun();
         return builder.Build();
@@ -30,7 +30,7 @@ internal sealed class BlobMaker : IDisposable
     private void EndRun()
     {
         if (glyphs.Count == 0) return;
-        using var font = face!.Font(size);
+        using var font = face!.CreateFont(size);
         builder.AddPositionedRun(CollectionsMarshal.AsSpan(glyphs), font, CollectionsMarshal.AsSpan(points));
         glyphs.Clear();
         points.Clear();

@@ -9,35 +9,35 @@ namespace Kelthorn.Engine;
 internal sealed class FontChain
 {
     private readonly string language;
-    private readonly Func<int, SKTypeface?> match;
+    private readonly Func<int, SKTypeface?> findFallback;
     private readonly SKFontStyleWeight weight;
-    private readonly FontFace? own;
+    private readonly FontFace? mainFace;
 
     /// <summary>Fallback font for each Unicode code point that the typeface lacks, or null if no font has it.</summary>
-    private readonly ConcurrentDictionary<int, FontFace?> standIns = new();
-    private readonly RecentTexts<Word> words;
+    private readonly ConcurrentDictionary<int, FontFace?> fallbackFaces = new();
+    private readonly RecentTexts<Word> wordCache;
 
-    public FontChain(SKTypeface? typeface, string language, Func<int, SKTypeface?>? match = null)
+    public FontChain(SKTypeface? typeface, string language, Func<int, SKTypeface?>? findFallback = null)
     {
         this.language = language == "zh" ? "zh-CN" : language; // with plain "zh", the system chooses a Japanese font
-        this.match = match ?? MatchSystem;
+        this.findFallback = findFallback ?? FindSystemTypeface;
 
         // Fallback fonts are at least Medium, because the game's regular typeface is heavier than usual.
         weight = typeface is { FontWeight: >= 600 } ? SKFontStyleWeight.Bold : SKFontStyleWeight.Medium;
 
-        own = FontFace.Of(typeface);
-        words = new(4000, Shape);
+        mainFace = FontFace.Get(typeface);
+        wordCache = new(4000, Shape);
     }
 
-    public Word Word(ReadOnlySpan<char> text) => words.Get(text);
+    public Word GetWord(ReadOnlySpan<char> text) => wordCache.Get(text);
 
     /// <summary>Whether the typeface or a system font has a glyph for every character of a text.</summary>
-    public bool Has(ReadOnlySpan<char> text)
+    public bool HasGlyphs(ReadOnlySpan<char> text)
     {
         for (int length; text.Length > 0; text = text[length..])
         {
             length = StringInfo.GetNextTextElementLength(text);
-            if (own?.Has(text[..length]) != true && StandInFor(text[..length]) is null) return false;
+            if (mainFace?.HasGlyphs(text[..length]) != true && GetFallback(text[..length]) is null) return false;
         }
         return true;
     }
@@ -52,7 +52,7 @@ internal sealed class FontChain
         for (int i = 0, length; i < text.Length; i += length)
         {
             length = StringInfo.GetNextTextElementLength(text.AsSpan(i));
-            var next = FaceFor(text.AsSpan(i, length), face);
+            var next = ChooseFace(text.AsSpan(i, length), face);
             if (next != face)
             {
                 word.Add(face, language, start, i);
@@ -62,25 +62,25 @@ internal sealed class FontChain
         }
 
         word.Add(face, language, start, text.Length);
-        return word.Done();
+        return word.Build();
     }
 
     /// <summary>
     /// Chooses the font for a character. Neighbouring characters that the typeface lacks use the same fallback font if possible.
     /// </summary>
-    private FontFace? FaceFor(ReadOnlySpan<char> sign, FontFace? before)
+    private FontFace? ChooseFace(ReadOnlySpan<char> character, FontFace? previousFace)
     {
-        if (own is not null && own.Has(sign)) return own;
-        if (before is not null && before != own && before.Has(sign)) return before;
-        return StandInFor(sign) ?? own;
+        if (mainFace is not null && mainFace.HasGlyphs(character)) return mainFace;
+        if (previousFace is not null && previousFace != mainFace && previousFace.HasGlyphs(character)) return previousFace;
+        return GetFallback(character) ?? mainFace;
     }
 
-    private FontFace? StandInFor(ReadOnlySpan<char> sign)
+    private FontFace? GetFallback(ReadOnlySpan<char> character)
     {
-        Rune.DecodeFromUtf16(sign, out var rune, out _);
-        return standIns.GetOrAdd(rune.Value, code => FontFace.Of(match(code), weight));
+        Rune.DecodeFromUtf16(character, out var rune, out _);
+        return fallbackFaces.GetOrAdd(rune.Value, code => FontFace.Get(findFallback(code), weight));
     }
 
-    private SKTypeface? MatchSystem(int code) =>
+    private SKTypeface? FindSystemTypeface(int code) =>
         SKFontManager.Default.MatchCharacter(null, weight, SKFontStyleWidth.Normal, SKFontStyleSlant.Upright, [language], code);
 }

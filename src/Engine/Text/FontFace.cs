@@ -12,12 +12,12 @@ namespace Kelthorn.Engine;
 internal sealed class FontFace
 {
     /// <summary>Number of HarfBuzz units per em. It is large because HarfBuzz returns positions as whole numbers.</summary>
-    private const int Unit = 1 << 14;
+    private const int UnitsPerEm = 1 << 14;
 
     /// <summary>Length of one HarfBuzz unit, as a fraction of the font size.</summary>
-    public const float Em = 1f / Unit;
+    public const float UnitLength = 1f / UnitsPerEm;
 
-    private static readonly ConcurrentDictionary<(nint Handle, SKFontStyleWeight? Weight), FontFace?> all = new();
+    private static readonly ConcurrentDictionary<(nint Handle, SKFontStyleWeight? Weight), FontFace?> cache = new();
     private static readonly Feature[] features = [new(Tag.Parse("tnum"))]; // all digits have the same width, so that counters don't jitter
 
     private readonly SKTypeface typeface;
@@ -31,7 +31,7 @@ internal sealed class FontFace
         embolden = weight is SKFontStyleWeight.Bold && typeface.FontWeight < 600;
         Thickening = weight is SKFontStyleWeight.Medium && typeface.FontWeight < 500 && !face.HasColorLayers ? 0.016f : 0;
         shaper = new Font(face);
-        shaper.SetScale(Unit, Unit);
+        shaper.SetScale(UnitsPerEm, UnitsPerEm);
         shaper.SetFunctionsOpenType();
         shaper.SetVariations([.. typeface.VariationDesignPosition.Select(at => new Variation { Tag = at.Axis, Value = at.Value })]);
     }
@@ -45,8 +45,8 @@ internal sealed class FontFace
     /// </summary>
     /// <param name="typeface">The typeface to use.</param>
     /// <param name="weight">Weight that a fallback font should imitate. Pass null to leave the typeface as it is.</param>
-    public static FontFace? Of(SKTypeface? typeface, SKFontStyleWeight? weight = null) =>
-        typeface is null || typeface.GlyphCount == 0 ? null : all.GetOrAdd((typeface.Handle, weight), _ => Open(typeface, weight));
+    public static FontFace? Get(SKTypeface? typeface, SKFontStyleWeight? weight = null) =>
+        typeface is null || typeface.GlyphCount == 0 ? null : cache.GetOrAdd((typeface.Handle, weight), _ => Open(typeface, weight));
 
     private static FontFace? Open(SKTypeface typeface, SKFontStyleWeight? weight)
     {
@@ -57,9 +57,9 @@ internal sealed class FontFace
     /// <summary>
     /// Whether the typeface has a glyph for every code point of a character. Joiners and other invisible code points don't need one.
     /// </summary>
-    public bool Has(ReadOnlySpan<char> sign)
+    public bool HasGlyphs(ReadOnlySpan<char> character)
     {
-        foreach (var rune in sign.EnumerateRunes())
+        foreach (var rune in character.EnumerateRunes())
         {
             if (shaper.TryGetNominalGlyph(rune.Value, out _)) continue;
             if (Rune.GetUnicodeCategory(rune) is not (UnicodeCategory.Format or UnicodeCategory.Control)) return false;
@@ -67,7 +67,7 @@ internal sealed class FontFace
         return true;
     }
 
-    public SKFont Font(float size) => new(typeface, size)
+    public SKFont CreateFont(float size) => new(typeface, size)
     {
         Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias, Embolden = embolden,
     };

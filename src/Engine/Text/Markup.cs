@@ -22,26 +22,26 @@ public static class Markup
     private static readonly ConcurrentDictionary<string, string> styles = new();
 
     /// <summary>Defines a style as a series of opening tags, as in <c>Define("RarityEpic", "&lt;color=#A040FF&gt;")</c>.</summary>
-    public static void Define(string style, string opening) => styles[style] = opening;
+    public static void DefineStyle(string style, string openingTags) => styles[style] = openingTags;
 
     /// <summary>Returns a text whose tags are shown as typed. Use it for player names and other untrusted text within rich text.</summary>
     public static string Escape(string text) => text.Replace("<", "<\u2060"); // word joiner: invisible, and no tag starts with it
 
-    internal static (string Text, List<TextRun> Runs) Plain(string text, TextStyle style) =>
-        (text, [new(0, Typefaces.Chain(style.Face, style.Language), 1, null)]);
+    internal static (string Text, List<TextRun> Runs) ReadPlain(string text, TextStyle style) =>
+        (text, [new(0, Typefaces.GetChain(style.Face, style.Language), 1, null)]);
 
     internal static (string Text, List<TextRun> Runs) Read(string source, TextStyle style) =>
-        source.Contains('<') ? new Reader(style).Read(source) : Plain(source, style);
+        source.Contains('<') ? new Reader(style).Read(source) : ReadPlain(source, style);
 
-    private readonly record struct Look(string Face, float Scale, SKColor? Color);
+    private readonly record struct TextFormat(string Face, float Scale, SKColor? Color);
 
     private sealed class Reader(TextStyle style)
     {
         private readonly StringBuilder text = new();
         private readonly List<TextRun> runs = [];
-        private readonly List<(string Tag, Look Before)> open = [];
-        private Look look = new(style.Face, 1, null);
-        private bool inStyle;
+        private readonly List<(string Tag, TextFormat Before)> openTags = [];
+        private TextFormat format = new(style.Face, 1, null);
+        private bool isInStyle;
 
         public (string, List<TextRun>) Read(string source)
         {
@@ -55,55 +55,55 @@ public static class Markup
             for (int i = 0; i < source.Length;)
             {
                 int end = source[i] == '<' ? source.IndexOf('>', i) : -1;
-                if (end > 0 && Apply(source[(i + 1)..end])) i = end + 1;
+                if (end > 0 && TryApply(source[(i + 1)..end])) i = end + 1;
                 else text.Append(source[i++]);
             }
         }
 
-        private bool Apply(string tag)
+        private bool TryApply(string tag)
         {
             switch (tag.ToLowerInvariant().Split('=', 2))
             {
                 case ["br"]: text.Append('\n'); return true;
-                case ["b"]: return Open("b", look with { Face = Typefaces.Heavy });
-                case ["color", var value]: return Color(value) is { } color && Open("color", look with { Color = color });
-                case ["size", var value]: return Scale(value) is { } scale && Open("size", look with { Scale = scale });
-                case ["style", _] when !inStyle: return OpenStyle(tag[6..]); // style names are case-sensitive
+                case ["b"]: return Open("b", format with { Face = Typefaces.Heavy });
+                case ["color", var value]: return Color(value) is { } color && Open("color", format with { Color = color });
+                case ["size", var value]: return Scale(value) is { } scale && Open("size", format with { Scale = scale });
+                case ["style", _] when !isInStyle: return OpenStyle(tag[6..]); // style names are case-sensitive
                 case [['/', .. var name]] when name is "b" or "color" or "size" or "style": return Close(name);
                 default: return false;
             }
         }
 
-        private bool Open(string tag, Look next)
+        private bool Open(string tag, TextFormat next)
         {
-            open.Add((tag, look));
-            look = next;
+            openTags.Add((tag, format));
+            format = next;
             return StartRun();
         }
 
         private bool OpenStyle(string name)
         {
-            open.Add(("style", look));
-            inStyle = true;
-            if (styles.TryGetValue(name, out string? opening)) Append(opening);
-            inStyle = false;
+            openTags.Add(("style", format));
+            isInStyle = true;
+            if (styles.TryGetValue(name, out string? openingTags)) Append(openingTags);
+            isInStyle = false;
             return true;
         }
 
         private bool Close(string tag)
         {
-            int last = open.FindLastIndex(o => o.Tag == tag);
+            int last = openTags.FindLastIndex(o => o.Tag == tag);
             if (last < 0) return true;
 
-            var before = open[last].Before;
-            if (tag == "style") open.RemoveRange(last, open.Count - last);
-            else open.RemoveAt(last);
+            var before = openTags[last].Before;
+            if (tag == "style") openTags.RemoveRange(last, openTags.Count - last);
+            else openTags.RemoveAt(last);
 
-            look = tag switch
+            format = tag switch
             {
-                "b" => look with { Face = before.Face },
-                "color" => look with { Color = before.Color },
-                "size" => look with { Scale = before.Scale },
+                "b" => format with { Face = before.Face },
+                "color" => format with { Color = before.Color },
+                "size" => format with { Scale = before.Scale },
                 _ => before,
             };
             return StartRun();
@@ -112,7 +112,7 @@ public static class Markup
         private bool StartRun()
         {
             if (runs.Count > 0 && runs[^1].Start == text.Length) runs.RemoveAt(runs.Count - 1);
-            runs.Add(new(text.Length, Typefaces.Chain(look.Face, style.Language), look.Scale, look.Color));
+            runs.Add(new(text.Length, Typefaces.GetChain(format.Face, style.Language), format.Scale, format.Color));
             return true;
         }
 

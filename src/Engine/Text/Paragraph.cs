@@ -5,13 +5,13 @@ namespace Kelthorn.Engine;
 /// <param name="End">Index after the last character, including spaces and a newline at the end.</param>
 /// <param name="Width">Width at font size 1, without spaces at the end.</param>
 /// <param name="Scale">Largest font size on the line, relative to the text's own.</param>
-/// <param name="Dots">Whether an ellipsis follows the last character.</param>
-internal readonly record struct LineSpan(int Start, int End, float Width, float Scale, bool Dots = false);
+/// <param name="HasEllipsis">Whether an ellipsis follows the last character.</param>
+internal readonly record struct LineSpan(int Start, int End, float Width, float Scale, bool HasEllipsis = false);
 
 /// <summary>Part of a text that has been shaped in a single format. Never extends across a possible line break.</summary>
 internal readonly record struct Piece(int Start, Word Word, TextRun Run)
 {
-    public int Length => Word.Carets.Length - 1;
+    public int Length => Word.CaretPositions.Length - 1;
 }
 
 /// <summary>
@@ -22,15 +22,15 @@ internal sealed class Paragraph
 {
     /// <summary>The text between two possible line breaks.</summary>
     /// <param name="Start">Index of the first character.</param>
-    /// <param name="InkEnd">Index after the last visible character. Only spaces or a newline follow.</param>
+    /// <param name="VisibleEnd">Index after the last visible character. Only spaces or a newline follow.</param>
     /// <param name="End">Index after the last character.</param>
-    /// <param name="Ink">Width up to <paramref name="InkEnd"/>.</param>
+    /// <param name="VisibleWidth">Width up to <paramref name="VisibleEnd"/>.</param>
     /// <param name="Width">Width including the spaces at the end.</param>
     /// <param name="Scale">Largest font size in the unit, relative to the text's own.</param>
-    private readonly record struct Unit(int Start, int InkEnd, int End, float Ink, float Width, float Scale);
+    private readonly record struct Unit(int Start, int VisibleEnd, int End, float VisibleWidth, float Width, float Scale);
 
     /// <summary>Maximum fraction of a line that may move to the next or previous line to keep a word whole.</summary>
-    private const float MayMove = 0.4f;
+    private const float MaxMovedFraction = 0.4f;
 
     private readonly string text;
     private readonly List<TextRun> runs;
@@ -43,7 +43,7 @@ internal sealed class Paragraph
         this.runs = runs;
         for (int start = 0, end; start < text.Length; start = end)
         {
-            end = LineBreaks.Next(text, start);
+            end = LineBreaks.FindNext(text, start);
             units.Add(Measure(start, end));
         }
     }
@@ -52,8 +52,8 @@ internal sealed class Paragraph
     {
         int lineEnd = end;
         while (lineEnd > start && LineBreaks.IsNewline(text[lineEnd - 1])) lineEnd--;
-        int inkEnd = lineEnd;
-        while (inkEnd > start && LineBreaks.IsBlank(text[inkEnd - 1])) inkEnd--;
+        int visibleEnd = lineEnd;
+        while (visibleEnd > start && LineBreaks.IsBreakingSpace(text[visibleEnd - 1])) visibleEnd--;
 
         float scale = runs[RunAt(start)].Scale;
         float width = 0;
@@ -61,13 +61,13 @@ internal sealed class Paragraph
         {
             int run = RunAt(at);
             to = run + 1 < runs.Count ? Math.Min(lineEnd, runs[run + 1].Start) : lineEnd;
-            pieces.Add(new(at, runs[run].Fonts.Word(text.AsSpan(at, to - at)), runs[run]));
+            pieces.Add(new(at, runs[run].Fonts.GetWord(text.AsSpan(at, to - at)), runs[run]));
             scale = Math.Max(scale, runs[run].Scale);
             width += pieces[^1].Word.Width * runs[run].Scale;
         }
 
-        float ink = inkEnd == lineEnd ? width : Width(start, inkEnd);
-        return new(start, inkEnd, end, ink, width, scale);
+        float visibleWidth = visibleEnd == lineEnd ? width : Width(start, visibleEnd);
+        return new(start, visibleEnd, end, visibleWidth, width, scale);
     }
 
     private int RunAt(int index)
@@ -78,40 +78,40 @@ internal sealed class Paragraph
     }
 
     /// <summary>Breaks the text into lines.</summary>
-    /// <param name="room">Maximum width of a line, at font size 1.</param>
+    /// <param name="maxWidth">Maximum width of a line, at font size 1.</param>
     /// <returns>The lines, and whether a word had to be broken.</returns>
-    public (List<LineSpan> Lines, bool HasBrokenWord) Break(float room)
+    public (List<LineSpan> Lines, bool HasBrokenWord) Break(float maxWidth)
     {
         var lines = new List<LineSpan>();
-        bool parted = false;
+        bool hasBrokenWord = false;
         int start = 0;
         float x = 0;                                        // width of the line so far, with the spaces at its end
-        float ink = 0;                                      // width of the line so far, without them
+        float visibleWidth = 0;                                      // width of the line so far, without them
         float scale = 0;
 
         void End(int at)
         {
-            lines.Add(new(start, at, ink, scale));
+            lines.Add(new(start, at, visibleWidth, scale));
             start = at;
-            x = ink = scale = 0;
+            x = visibleWidth = scale = 0;
         }
 
         foreach (var unit in units)
         {
-            if (x + unit.Ink > room && start < unit.Start) End(unit.Start);
+            if (x + unit.VisibleWidth > maxWidth && start < unit.Start) End(unit.Start);
             scale = Math.Max(scale, unit.Scale);
             x += unit.Width;
-            ink = x - unit.Width + unit.Ink;
+            visibleWidth = x - unit.Width + unit.VisibleWidth;
 
-            while (ink > room && Reach(start, unit.InkEnd, room) is var at && at < unit.InkEnd)
+            while (visibleWidth > maxWidth && FindFittingEnd(start, unit.VisibleEnd, maxWidth) is var at && at < unit.VisibleEnd)
             {
-                parted = true;
-                float whole = ink;
-                ink = Width(start, at);
-                float rest = whole - ink;
+                hasBrokenWord = true;
+                float whole = visibleWidth;
+                visibleWidth = Width(start, at);
+                float rest = whole - visibleWidth;
                 End(at);
-                x = rest + unit.Width - unit.Ink;
-                ink = rest;
+                x = rest + unit.Width - unit.VisibleWidth;
+                visibleWidth = rest;
                 scale = unit.Scale;
             }
             if (LineBreaks.IsNewline(text[unit.End - 1])) End(unit.End);
@@ -123,7 +123,7 @@ internal sealed class Paragraph
             End(text.Length);
         }
 
-        return (lines, parted);
+        return (lines, hasBrokenWord);
     }
 
     /// <summary>
@@ -131,47 +131,47 @@ internal sealed class Paragraph
     /// may break within words, but broken words are hard to read.
     /// </summary>
     /// <param name="lines">Lines to adjust.</param>
-    /// <param name="room">Maximum width of a line, at font size 1.</param>
-    public void EndAtWords(List<LineSpan> lines, float room)
+    /// <param name="maxWidth">Maximum width of a line, at font size 1.</param>
+    public void BreakAtWords(List<LineSpan> lines, float maxWidth)
     {
         for (int i = lines.Count - 1; i > 0; i--)
         {
             var (above, below) = (lines[i - 1], lines[i]);
-            if (LineBreaks.IsNewline(text[below.Start - 1]) || LineBreaks.BeginsWord(text, below.Start) || above.Scale != below.Scale)
+            if (LineBreaks.IsNewline(text[below.Start - 1]) || LineBreaks.IsWordStart(text, below.Start) || above.Scale != below.Scale)
                 continue;
 
             float minDistance = float.PositiveInfinity;
             for (int u = 1; u < units.Count; u++)
             {
                 int at = units[u].Start;
-                if (at <= above.Start || at >= below.End || !LineBreaks.BeginsWord(text, at)) continue;
+                if (at <= above.Start || at >= below.End || !LineBreaks.IsWordStart(text, at)) continue;
 
                 float shift = at < below.Start ? Width(at, below.Start) : -Width(below.Start, at); // positive if text moves down
                 float distance = Math.Abs(shift);
-                float maxDistance = MayMove * (shift > 0 ? above : below).Width;
+                float maxDistance = MaxMovedFraction * (shift > 0 ? above : below).Width;
                 if (distance >= minDistance || distance > maxDistance) continue;
-                if (above.Width - shift > room || below.Width + shift > room) continue;
+                if (above.Width - shift > maxWidth || below.Width + shift > maxWidth) continue;
 
                 minDistance = distance;
-                lines[i - 1] = above with { End = at, Width = Width(above.Start, units[u - 1].InkEnd) };
+                lines[i - 1] = above with { End = at, Width = Width(above.Start, units[u - 1].VisibleEnd) };
                 lines[i] = below with { Start = at, Width = below.Width + shift };
             }
         }
     }
 
     /// <summary>Returns a line that ends in an ellipsis, without the characters that no longer fit.</summary>
-    public LineSpan Shorten(LineSpan line, float room)
+    public LineSpan Shorten(LineSpan line, float maxWidth)
     {
-        var dots = Dots(line.End);
-        int end = Reach(line.Start, line.End, room - dots.Word.Width * dots.Run.Scale);
-        while (end > line.Start && (LineBreaks.IsBlank(text[end - 1]) || LineBreaks.IsNewline(text[end - 1]))) end--;
-        return line with { End = end, Width = Width(line.Start, end) + dots.Word.Width * dots.Run.Scale, Dots = true };
+        var ellipsis = GetEllipsis(line.End);
+        int end = FindFittingEnd(line.Start, line.End, maxWidth - ellipsis.Word.Width * ellipsis.Run.Scale);
+        while (end > line.Start && (LineBreaks.IsBreakingSpace(text[end - 1]) || LineBreaks.IsNewline(text[end - 1]))) end--;
+        return line with { End = end, Width = Width(line.Start, end) + ellipsis.Word.Width * ellipsis.Run.Scale, HasEllipsis = true };
     }
 
     /// <summary>Returns the shaped text of a line, from left to right.</summary>
-    public IEnumerable<Piece> On(LineSpan line)
+    public IEnumerable<Piece> GetPieces(LineSpan line)
     {
-        foreach (var (piece, from, to) in Between(line.Start, line.End))
+        foreach (var (piece, from, to) in GetPiecesBetween(line.Start, line.End))
         {
             if (to - from == piece.Length)
             {
@@ -180,32 +180,32 @@ internal sealed class Paragraph
             }
 
             int start = piece.Start + from;
-            yield return piece with { Start = start, Word = piece.Run.Fonts.Word(text.AsSpan(start, to - from)) };
+            yield return piece with { Start = start, Word = piece.Run.Fonts.GetWord(text.AsSpan(start, to - from)) };
         }
-        if (line.Dots) yield return Dots(line.End);
+        if (line.HasEllipsis) yield return GetEllipsis(line.End);
     }
 
     public float Width(int from, int to) =>
-        Between(from, to).Sum(part => (part.Piece.Word.Carets[part.To] - part.Piece.Word.Carets[part.From]) * part.Piece.Run.Scale);
+        GetPiecesBetween(from, to).Sum(part => (part.Piece.Word.CaretPositions[part.To] - part.Piece.Word.CaretPositions[part.From]) * part.Piece.Run.Scale);
 
     /// <summary>
     /// Returns the index up to which a part of the text fits into a width. At least one character always counts as fitting.
     /// </summary>
-    private int Reach(int start, int end, float room)
+    private int FindFittingEnd(int start, int end, float maxWidth)
     {
         float x = 0;
         int reached = start;
-        foreach (var (piece, from, to) in Between(start, end))
+        foreach (var (piece, from, to) in GetPiecesBetween(start, end))
         {
             var word = piece.Word;
             for (int i = from + 1; i <= to; i++)
             {
-                if (!word.Parts(i)) continue;
-                if (x + (word.Carets[i] - word.Carets[from]) * piece.Run.Scale > room && reached > start)
+                if (!word.CanSplitAt(i)) continue;
+                if (x + (word.CaretPositions[i] - word.CaretPositions[from]) * piece.Run.Scale > maxWidth && reached > start)
                     return reached;
                 reached = piece.Start + i;
             }
-            x += (word.Carets[to] - word.Carets[from]) * piece.Run.Scale;
+            x += (word.CaretPositions[to] - word.CaretPositions[from]) * piece.Run.Scale;
         }
         return end;
     }
@@ -217,45 +217,45 @@ internal sealed class Paragraph
     /// <param name="start">Index of the line's first character.</param>
     /// <param name="end">Index after the line's last character.</param>
     /// <param name="x">Distance from the start of the line, at font size 1.</param>
-    public int Nearest(int start, int end, float x)
+    public int FindNearestIndex(int start, int end, float x)
     {
-        if (end > start && (LineBreaks.IsNewline(text[end - 1]) || (end < text.Length && LineBreaks.IsBlank(text[end - 1]))))
+        if (end > start && (LineBreaks.IsNewline(text[end - 1]) || (end < text.Length && LineBreaks.IsBreakingSpace(text[end - 1]))))
             end -= text.AsSpan(start, end - start).EndsWith("\r\n") ? 2 : 1;
 
         int nearest = start;
         float at = 0;
-        float least = Math.Abs(x);
-        foreach (var (piece, from, to) in Between(start, end))
+        float minDistance = Math.Abs(x);
+        foreach (var (piece, from, to) in GetPiecesBetween(start, end))
         {
-            float[] carets = piece.Word.Carets;
+            float[] carets = piece.Word.CaretPositions;
             for (int i = from + 1; i <= to; i++)
             {
-                float off = Math.Abs(at + (carets[i] - carets[from]) * piece.Run.Scale - x);
-                if (!piece.Word.Parts(i) || off >= least) continue;
+                float distance = Math.Abs(at + (carets[i] - carets[from]) * piece.Run.Scale - x);
+                if (!piece.Word.CanSplitAt(i) || distance >= minDistance) continue;
 
                 nearest = piece.Start + i;
-                least = off;
+                minDistance = distance;
             }
             at += (carets[to] - carets[from]) * piece.Run.Scale;
         }
         return nearest;
     }
 
-    private Piece Dots(int at)
+    private Piece GetEllipsis(int at)
     {
         var run = runs[RunAt(Math.Max(0, at - 1))];
-        return new(at, run.Fonts.Word("…"), run);
+        return new(at, run.Fonts.GetWord("…"), run);
     }
 
     /// <summary>Returns the pieces between two character indices, each with the range of its characters that lies between them.</summary>
-    private IEnumerable<(Piece Piece, int From, int To)> Between(int start, int end)
+    private IEnumerable<(Piece Piece, int From, int To)> GetPiecesBetween(int start, int end)
     {
-        for (int i = First(start); i < pieces.Count && pieces[i].Start < end; i++)
+        for (int i = FindPieceIndex(start); i < pieces.Count && pieces[i].Start < end; i++)
             yield return (pieces[i], Math.Max(start - pieces[i].Start, 0), Math.Min(end - pieces[i].Start, pieces[i].Length));
     }
 
     /// <summary>Returns the index of the first piece that ends after a character index.</summary>
-    private int First(int index)
+    private int FindPieceIndex(int index)
     {
         int low = 0, high = pieces.Count;
         while (low < high)

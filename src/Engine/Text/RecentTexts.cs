@@ -3,36 +3,36 @@ using System.Collections.Concurrent;
 namespace Kelthorn.Engine;
 
 /// <summary>A thread-safe cache of values that are calculated from texts. Values that haven't been used recently are discarded.</summary>
-/// <param name="size">Number of recently used values to keep. Up to twice as many can be in memory.</param>
-/// <param name="make">Calculates the value for a text.</param>
-internal sealed class RecentTexts<T>(int size, Func<string, T> make)
+/// <param name="capacity">Number of recently used values to keep. Up to twice as many can be in memory.</param>
+/// <param name="create">Calculates the value for a text.</param>
+internal sealed class RecentTexts<T>(int capacity, Func<string, T> create)
 {
-    private readonly Lock turning = new();
-    private ConcurrentDictionary<string, T> young = new(StringComparer.Ordinal);
-    private ConcurrentDictionary<string, T> old = new(StringComparer.Ordinal);
-    private int count;
+    private readonly Lock discardLock = new();
+    private ConcurrentDictionary<string, T> recentValues = new(StringComparer.Ordinal);
+    private ConcurrentDictionary<string, T> olderValues = new(StringComparer.Ordinal);
+    private int recentCount;
 
     public T Get(ReadOnlySpan<char> text)
     {
-        var current = young;
+        var current = recentValues;
         if (current.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(text, out var value)) return value;
-        if (!old.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(text, out string? key, out value))
+        if (!olderValues.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(text, out string? key, out value))
         {
             key = text.ToString();
-            value = make(key);
+            value = create(key);
         }
-        if (current.TryAdd(key, value) && Interlocked.Increment(ref count) > size) Turn();
+        if (current.TryAdd(key, value) && Interlocked.Increment(ref recentCount) > capacity) DiscardUnused();
         return value;
     }
 
     /// <summary>Discards all values that haven't been used since the last call.</summary>
-    private void Turn()
+    private void DiscardUnused()
     {
-        lock (turning)
+        lock (discardLock)
         {
-            if (count <= size) return;
-            (old, young) = (young, new(StringComparer.Ordinal));
-            count = 0;
+            if (recentCount <= capacity) return;
+            (olderValues, recentValues) = (recentValues, new(StringComparer.Ordinal));
+            recentCount = 0;
         }
     }
 }

@@ -13,11 +13,11 @@ public sealed record TextConstraints(float Width = float.PositiveInfinity, float
     /// <summary>
     /// Whether all lines get about the same length. Otherwise lines are filled one by one, but a very short last line is still avoided.
     /// </summary>
-    public bool Even { get; init; }
+    public bool HasEvenLines { get; init; }
 
     /// <summary>Smallest font size to which a text may shrink to fit. 0 prevents shrinking.</summary>
     public float MinFontSize { get; init; }
 
     /// <summary>Whether a text that still doesn't fit is cut off with an ellipsis. Otherwise it extends beyond its space.</summary>
-    public bool Ellipsis { get; init; }
+    public bool HasEllipsis { get; init; }
 }

@@ -16,57 +16,57 @@ public sealed class TextLayout : IDisposable
     public const float Descent = 0.25f;
 
     /// <summary>Height of capital letters, as a fraction of the font size.</summary>
-    public const float Capitals = 0.71f;
+    public const float CapHeight = 0.71f;
 
     /// <summary>Factor that allows for rounding errors, so that a text always fits into a space that was measured for it.</summary>
-    private const float Slack = 1.0005f;
+    private const float RoundingTolerance = 1.0005f;
 
     /// <summary>Fraction of the longest line below which the last line counts as too short.</summary>
-    private const float ShortLine = 0.45f;
+    private const float ShortLineRatio = 0.45f;
 
     [ThreadStatic] private static SKPaint? threadPaint;
 
     private readonly TextStyle style;
-    private readonly TextConstraints room;
+    private readonly TextConstraints constraints;
     private readonly Paragraph paragraph;
     private readonly TextLine[] lines;
-    private readonly List<Ink> inks = [];
+    private readonly List<TextPart> textParts = [];
     private readonly SKShader? gradient;
     private readonly SKRect bounds;                         // includes outline and shadow, with some margin
-    private bool disposed;
+    private bool isDisposed;
 
     /// <summary>
     /// Lays out a text. Set <paramref name="rich"/> to apply the tags of <see cref="Markup"/>. Never do so for player names, whose tags
     /// must be shown as typed.
     /// </summary>
-    public TextLayout(string text, TextStyle style, TextConstraints? room = null, bool rich = false)
+    public TextLayout(string text, TextStyle style, TextConstraints? constraints = null, bool rich = false)
     {
         this.style = style;
-        this.room = room ?? TextConstraints.Unlimited;
-        (Text, var runs) = rich ? Markup.Read(text, style) : Markup.Plain(text, style);
+        this.constraints = constraints ?? TextConstraints.Unlimited;
+        (Text, var runs) = rich ? Markup.Read(text, style) : Markup.ReadPlain(text, style);
         paragraph = new(Text, runs);
-        Size = FittingSize();
+        FontSize = FindFittingSize();
 
-        var spans = Break(Size).Lines;
-        if (this.room.Even || EndsShort(spans)) spans = Even(spans);
-        paragraph.EndAtWords(spans, this.room.Width * Slack / Size);
-        if (this.room.Ellipsis) Shorten(spans);
+        var spans = Break(FontSize).Lines;
+        if (this.constraints.HasEvenLines || IsLastLineShort(spans)) spans = BalanceLines(spans);
+        paragraph.BreakAtWords(spans, this.constraints.Width * RoundingTolerance / FontSize);
+        if (this.constraints.HasEllipsis) Shorten(spans);
 
-        lines = Place(spans);
+        lines = PlaceLines(spans);
         if (style.Gradient is { } colors)
-            gradient = SKShader.CreateLinearGradient(new(0, -Capitals * Size), new(0, 0), [colors.Top, colors.Bottom], SKShaderTileMode.Clamp);
-        MakeInks(spans);
+            gradient = SKShader.CreateLinearGradient(new(0, -CapHeight * FontSize), new(0, 0), [colors.Top, colors.Bottom], SKShaderTileMode.Clamp);
+        CreateTextParts(spans);
 
         Width = lines.Max(line => line.Width);
         bounds = new(lines.Min(line => line.X), lines[0].Top, lines.Max(line => line.X + line.Width), lines[^1].Bottom);
-        bounds.Inflate(Size + style.Outline + Math.Abs(style.Shadow.X), Size + style.Outline + Math.Abs(style.Shadow.Y));
+        bounds.Inflate(FontSize + style.OutlineWidth + Math.Abs(style.ShadowOffset.X), FontSize + style.OutlineWidth + Math.Abs(style.ShadowOffset.Y));
     }
 
     /// <summary>The visible text, without markup tags.</summary>
     public string Text { get; }
 
     /// <summary>Font size at which the text is drawn. Smaller than the requested size if the text had to shrink.</summary>
-    public float Size { get; }
+    public float FontSize { get; }
 
     public IReadOnlyList<TextLine> Lines => lines;
     public float Width { get; }
@@ -85,71 +85,71 @@ public sealed class TextLayout : IDisposable
     /// </summary>
     public void Draw(SKCanvas canvas, float x, float y, SKColor color)
     {
-        ObjectDisposedException.ThrowIf(disposed, this);
+        ObjectDisposedException.ThrowIf(isDisposed, this);
         var paint = threadPaint ??= new() { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
-        bool sheer = color.Alpha < 255 && (style.Outline > 0 || !style.Shadow.IsEmpty);
-        if (sheer)
+        bool isTranslucent = color.Alpha < 255 && (style.OutlineWidth > 0 || !style.ShadowOffset.IsEmpty);
+        if (isTranslucent)
         {
             paint.Color = color;
             canvas.SaveLayer(SKRect.Create(x + bounds.Left, y + bounds.Top, bounds.Width, bounds.Height), paint);
             color = color.WithAlpha(255);
         }
 
-        DrawBehind(canvas, x, y, paint);
-        DrawFace(canvas, x, y, color, paint);
+        DrawShadowAndOutline(canvas, x, y, paint);
+        DrawLetters(canvas, x, y, color, paint);
 
-        if (sheer) canvas.Restore();
+        if (isTranslucent) canvas.Restore();
     }
 
-    private void DrawBehind(SKCanvas canvas, float x, float y, SKPaint paint)
+    private void DrawShadowAndOutline(SKCanvas canvas, float x, float y, SKPaint paint)
     {
-        float scale = Size / style.Size;
-        paint.StrokeWidth = style.Outline * 2 * scale;
+        float scale = FontSize / style.Size;
+        paint.StrokeWidth = style.OutlineWidth * 2 * scale;
 
-        if (!style.Shadow.IsEmpty)
+        if (!style.ShadowOffset.IsEmpty)
         {
-            paint.Style = style.Outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
+            paint.Style = style.OutlineWidth > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
             paint.Color = style.ShadowColor;
-            foreach (var ink in inks) canvas.DrawText(ink.Blob, x + ink.X + style.Shadow.X * scale, y + ink.Y + style.Shadow.Y * scale, paint);
+            foreach (var part in textParts) canvas.DrawText(part.Blob, x + part.X + style.ShadowOffset.X * scale, y + part.Y + style.ShadowOffset.Y * scale, paint);
         }
 
-        if (style.Outline > 0)
+        if (style.OutlineWidth > 0)
         {
             paint.Style = SKPaintStyle.Stroke;
             paint.Color = style.OutlineColor;
-            foreach (var ink in inks) canvas.DrawText(ink.Blob, x + ink.X, y + ink.Y, paint);
+            foreach (var part in textParts) canvas.DrawText(part.Blob, x + part.X, y + part.Y, paint);
         }
     }
 
-    private void DrawFace(SKCanvas canvas, float x, float y, SKColor color, SKPaint paint)
+    private void DrawLetters(SKCanvas canvas, float x, float y, SKColor color, SKPaint paint)
     {
-        foreach (var ink in inks)
+        foreach (var part in textParts)
         {
-            paint.Color = ink.Color?.WithAlpha(color.Alpha) ?? color;
-            paint.Style = ink.Thickening > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
-            paint.StrokeWidth = ink.Thickening;
+            paint.Color = part.Color?.WithAlpha(color.Alpha) ?? color;
+            paint.Style = part.Thickening > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
+            paint.StrokeWidth = part.Thickening;
 
-            if (gradient is null || ink.Color is not null)
+            if (gradient is null || part.Color is not null)
             {
-                canvas.DrawText(ink.Blob, x + ink.X, y + ink.Y, paint);
+                canvas.DrawText(part.Blob, x + part.X, y + part.Y, paint);
                 continue;
             }
 
             canvas.Save();
-            canvas.Translate(x + ink.X, y + ink.Y);
+            canvas.Translate(x + part.X, y + part.Y);
             paint.Shader = gradient;
-            canvas.DrawText(ink.Blob, 0, 0, paint);
+            canvas.DrawText(part.Blob, 0, 0, paint);
             paint.Shader = null;
             canvas.Restore();
         }
     }
 
     /// <summary>Returns the position of a caret before a character, as a rectangle of zero width.</summary>
-    public SKRect Caret(int index)
+    public SKRect GetCaret(int index)
     {
         index = Math.Clamp(index, 0, Text.Length);
         var line = lines.LastOrDefault(line => line.Start <= index, lines[0]);
-        float x = line.X + paragraph.Width(line.Start, Math.Min(index, line.End)) * Size;
+        float x = line.X + paragraph.Width(line.Start, Math.Min(index, line.End)) * FontSize;
         return new(x, line.Top, x, line.Bottom);
     }
 
@@ -157,20 +157,20 @@ public sealed class TextLayout : IDisposable
     public int IndexAt(float x, float y)
     {
         var line = lines.FirstOrDefault(line => y < line.Bottom, lines[^1]);
-        return paragraph.Nearest(line.Start, line.End, (x - line.X) / Size);
+        return paragraph.FindNearestIndex(line.Start, line.End, (x - line.X) / FontSize);
     }
 
     public void Dispose()
     {
-        disposed = true;
-        foreach (var ink in inks) ink.Blob.Dispose();
+        isDisposed = true;
+        foreach (var part in textParts) part.Blob.Dispose();
         gradient?.Dispose();
     }
 
     /// <summary>Returns the largest font size at which the text fits, found by binary search. Never less than the minimum size.</summary>
-    private float FittingSize()
+    private float FindFittingSize()
     {
-        float low = room.MinFontSize, high = style.Size;
+        float low = constraints.MinFontSize, high = style.Size;
         if (low <= 0 || low >= high || Fits(high)) return high;
         for (int i = 0; i < 6; i++)
         {
@@ -183,27 +183,27 @@ public sealed class TextLayout : IDisposable
 
     private bool Fits(float size)
     {
-        var (spans, parted) = Break(size);
-        return !parted && spans.All(span => IsIn(span, size)) && HeightOf(spans) * size <= room.Height * Slack;
+        var (spans, hasBrokenWord) = Break(size);
+        return !hasBrokenWord && spans.All(span => FitsWidth(span, size)) && HeightOf(spans) * size <= constraints.Height * RoundingTolerance;
     }
 
-    private bool IsIn(LineSpan span, float size) => span.Width * size <= room.Width * Slack;
+    private bool FitsWidth(LineSpan span, float size) => span.Width * size <= constraints.Width * RoundingTolerance;
 
     private (List<LineSpan> Lines, bool HasBrokenWord) Break(float size) =>
-        paragraph.Break(room.Wrap ? room.Width * Slack / size : float.PositiveInfinity);
+        paragraph.Break(constraints.Wrap ? constraints.Width * RoundingTolerance / size : float.PositiveInfinity);
 
     /// <summary>Whether the last line is much shorter than the others, for example a single word.</summary>
-    private static bool EndsShort(List<LineSpan> spans) => spans.Count > 1 && spans[^1].Width < ShortLine * spans.Max(static span => span.Width);
+    private static bool IsLastLineShort(List<LineSpan> spans) => spans.Count > 1 && spans[^1].Width < ShortLineRatio * spans.Max(static span => span.Width);
 
     /// <summary>Makes all lines about equally long: finds the smallest width that doesn't need more lines.</summary>
-    private List<LineSpan> Even(List<LineSpan> spans)
+    private List<LineSpan> BalanceLines(List<LineSpan> spans)
     {
         float low = 0, high = spans.Max(span => span.Width);
         for (int i = 0; i < 8 && spans.Count > 1; i++)
         {
             float middle = (low + high) / 2;
-            var (lines, parted) = paragraph.Break(middle);
-            if (parted || lines.Count > spans.Count) low = middle;
+            var (lines, hasBrokenWord) = paragraph.Break(middle);
+            if (hasBrokenWord || lines.Count > spans.Count) low = middle;
             else
             {
                 spans = lines;
@@ -219,7 +219,7 @@ public sealed class TextLayout : IDisposable
     private void Shorten(List<LineSpan> spans)
     {
         bool cut = false;
-        while (spans.Count > 1 && HeightOf(spans) * Size > room.Height * Slack)
+        while (spans.Count > 1 && HeightOf(spans) * FontSize > constraints.Height * RoundingTolerance)
         {
             spans.RemoveAt(spans.Count - 1);
             cut = true;
@@ -228,19 +228,19 @@ public sealed class TextLayout : IDisposable
         for (int i = 0; i < spans.Count; i++)
         {
             bool isCutHere = cut && i == spans.Count - 1;
-            if (!IsIn(spans[i], Size) || isCutHere) spans[i] = paragraph.Shorten(spans[i], room.Width * Slack / Size);
+            if (!FitsWidth(spans[i], FontSize) || isCutHere) spans[i] = paragraph.Shorten(spans[i], constraints.Width * RoundingTolerance / FontSize);
         }
     }
 
-    private TextLine[] Place(List<LineSpan> spans)
+    private TextLine[] PlaceLines(List<LineSpan> spans)
     {
-        float top = Offset(room.Height, HeightOf(spans) * Size, (int)style.VerticalAlign);
+        float top = Offset(constraints.Height, HeightOf(spans) * FontSize, (int)style.VerticalAlign);
         var placed = new TextLine[spans.Count];
         for (int i = 0; i < placed.Length; i++)
         {
-            float size = spans[i].Scale * Size;
-            float width = spans[i].Width * Size;
-            placed[i] = new(spans[i].Start, spans[i].End, Offset(room.Width, width, (int)style.Align), top + Ascent * size, width, size);
+            float size = spans[i].Scale * FontSize;
+            float width = spans[i].Width * FontSize;
+            placed[i] = new(spans[i].Start, spans[i].End, Offset(constraints.Width, width, (int)style.Align), top + Ascent * size, width, size);
             top += style.LineSpacing * size;
         }
         return placed;
@@ -257,36 +257,36 @@ public sealed class TextLayout : IDisposable
         return (available - length) * align / 2;
     }
 
-    private void MakeInks(List<LineSpan> spans)
+    private void CreateTextParts(List<LineSpan> spans)
     {
-        using var maker = new BlobMaker();
+        using var blobMaker = new BlobMaker();
         for (int i = 0; i < lines.Length; i++)
         {
             float x = 0;
-            var look = default((SKColor? Color, float Thickening));
+            var format = default((SKColor? Color, float Thickening));
 
-            foreach (var piece in paragraph.On(spans[i]))
+            foreach (var piece in paragraph.GetPieces(spans[i]))
             {
-                float size = piece.Run.Scale * Size;
-                foreach (var stretch in piece.Word.Stretches)
+                float size = piece.Run.Scale * FontSize;
+                foreach (var run in piece.Word.GlyphRuns)
                 {
-                    var next = (piece.Run.Color, stretch.Face.Thickening * size);
-                    if (next != look) Keep(maker.Done(), lines[i], look);
-                    look = next;
-                    maker.Add(stretch, x, size);
+                    var next = (piece.Run.Color, run.Face.Thickening * size);
+                    if (next != format) AddTextPart(blobMaker.Build(), lines[i], format);
+                    format = next;
+                    blobMaker.Add(run, x, size);
                 }
                 x += piece.Word.Width * size;
             }
 
-            Keep(maker.Done(), lines[i], look);
+            AddTextPart(blobMaker.Build(), lines[i], format);
         }
     }
 
-    private void Keep(SKTextBlob? blob, TextLine line, (SKColor? Color, float Thickening) look)
+    private void AddTextPart(SKTextBlob? blob, TextLine line, (SKColor? Color, float Thickening) format)
     {
-        if (blob is not null) inks.Add(new(blob, line.X, line.Baseline, look.Color, look.Thickening));
+        if (blob is not null) textParts.Add(new(blob, line.X, line.Baseline, format.Color, format.Thickening));
     }
 
     /// <summary>Part of a line that has a single format, ready to be drawn. A colour of null stands for the text's own.</summary>
-    private readonly record struct Ink(SKTextBlob Blob, float X, float Y, SKColor? Color, float Thickening);
+    private readonly record struct TextPart(SKTextBlob Blob, float X, float Y, SKColor? Color, float Thickening);
 }

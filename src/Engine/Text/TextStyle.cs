@@ -17,12 +17,12 @@ public sealed record TextStyle
     public float LineSpacing { get; init; } = 1.21f;
 
     /// <summary>How far the outline extends beyond the letters. 0 draws none.</summary>
-    public float Outline { get; init; }
+    public float OutlineWidth { get; init; }
 
     public SKColor OutlineColor { get; init; } = SKColors.Black;
 
     /// <summary>Offset of a hard shadow, with y pointing down. (0, 0) draws none.</summary>
-    public SKPoint Shadow { get; init; }
+    public SKPoint ShadowOffset { get; init; }
 
     public SKColor ShadowColor { get; init; } = SKColors.Black;
 

@@ -12,7 +12,7 @@ public static class Typefaces
 {
     public const string Regular = "regular", Heavy = "heavy";
 
-    private static readonly ConcurrentDictionary<string, SKTypeface> own = new();
+    private static readonly ConcurrentDictionary<string, SKTypeface> registered = new();
     private static readonly ConcurrentDictionary<(string Name, string Language), FontChain> chains = new();
 
     /// <summary>
@@ -35,20 +35,20 @@ public static class Typefaces
     /// </summary>
     public static void Register(string name, SKTypeface? typeface)
     {
-        if (typeface is null) own.TryRemove(name, out _);
-        else own[name] = typeface;
+        if (typeface is null) registered.TryRemove(name, out _);
+        else registered[name] = typeface;
         foreach (var key in chains.Keys.Where(key => key.Name == name)) chains.TryRemove(key, out _);
     }
 
     /// <summary>Whether the regular typeface or a system font has a glyph for every character of a text.</summary>
-    public static bool CanWrite(string text) => Chain(Regular, null).Has(text);
+    public static bool CanWrite(string text) => GetChain(Regular, null).HasGlyphs(text);
 
-    internal static FontChain Chain(string name, string? language) =>
+    internal static FontChain GetChain(string name, string? language) =>
         chains.GetOrAdd((name, language ?? Language), static key => new(Find(key.Name), key.Language));
 
     private static SKTypeface Find(string name)
     {
-        if (own.TryGetValue(name, out var typeface)) return typeface;
+        if (registered.TryGetValue(name, out var typeface)) return typeface;
         return SKTypeface.FromFamilyName(null, name == Heavy ? SKFontStyle.Bold : SKFontStyle.Normal);
     }
 }

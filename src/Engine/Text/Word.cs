@@ -6,22 +6,22 @@ namespace Kelthorn.Engine;
 internal readonly record struct GlyphRun(FontFace Face, ushort[] Glyphs, SKPoint[] Points);
 
 /// <summary>A shaped piece of text, usually a word. All lengths are for font size 1.</summary>
-/// <param name="Stretches">The glyphs, grouped by font.</param>
-/// <param name="Carets">
+/// <param name="GlyphRuns">The glyphs, grouped by font.</param>
+/// <param name="CaretPositions">
 /// Caret position before each character and after the last one. A character that can't be separated from the previous one has the same
 /// position.
 /// </param>
-internal sealed record Word(GlyphRun[] Stretches, float[] Carets)
+internal sealed record Word(GlyphRun[] GlyphRuns, float[] CaretPositions)
 {
-    public float Width => Carets[^1];
+    public float Width => CaretPositions[^1];
 
     /// <summary>Whether the word can be split before a character.</summary>
-    public bool Parts(int index) => index == Carets.Length - 1 || Carets[index] > Carets[index - 1];
+    public bool CanSplitAt(int index) => index == CaretPositions.Length - 1 || CaretPositions[index] > CaretPositions[index - 1];
 }
 
 internal sealed class WordBuilder(string text)
 {
-    private readonly List<GlyphRun> stretches = [];
+    private readonly List<GlyphRun> glyphRuns = [];
     private readonly float[] advances = new float[text.Length];
     private float x;
 
@@ -30,20 +30,20 @@ internal sealed class WordBuilder(string text)
         if (face is null || start == end) return;
         using var shaped = face.Shape(text, start, end, language);
         var infos = shaped.GetGlyphInfoSpan();
-        var places = shaped.GetGlyphPositionSpan();
+        var positions = shaped.GetGlyphPositionSpan();
         var glyphs = new ushort[infos.Length];
         var points = new SKPoint[infos.Length];
         for (int i = 0; i < glyphs.Length; i++)
         {
             glyphs[i] = (ushort)infos[i].Codepoint;
-            points[i] = new(x + places[i].XOffset * FontFace.Em, -places[i].YOffset * FontFace.Em);
-            advances[infos[i].Cluster] += places[i].XAdvance * FontFace.Em;
-            x += places[i].XAdvance * FontFace.Em;
+            points[i] = new(x + positions[i].XOffset * FontFace.UnitLength, -positions[i].YOffset * FontFace.UnitLength);
+            advances[infos[i].Cluster] += positions[i].XAdvance * FontFace.UnitLength;
+            x += positions[i].XAdvance * FontFace.UnitLength;
         }
-        stretches.Add(new(face, glyphs, points));
+        glyphRuns.Add(new(face, glyphs, points));
     }
 
-    public Word Done()
+    public Word Build()
     {
         var carets = new float[advances.Length + 1];
         float at = 0;
@@ -53,6 +53,6 @@ internal sealed class WordBuilder(string text)
             at += advances[i];
         }
         carets[^1] = at;
-        return new([.. stretches], carets);
+        return new([.. glyphRuns], carets);
     }
 }

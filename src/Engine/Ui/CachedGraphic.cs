@@ -13,7 +13,7 @@ public abstract class CachedGraphic : Graphic
     /// Number of calls to <see cref="Redraw"/> on any graphic. Static because graphics with the same <see cref="SharedKey"/> are redrawn
     /// together.
     /// </summary>
-    private static int redraws;
+    private static int redrawCount;
 
     protected CachedGraphic() => Overhang = 30;               // enough for a card's shadow
 
@@ -33,19 +33,19 @@ public abstract class CachedGraphic : Graphic
     /// Largest area to cache, in square canvas units. Larger graphics are drawn every frame. Set a limit for simple drawings, because
     /// allocating memory for a large image can take longer than a frame.
     /// </summary>
-    public float MaxCachedPixels { get; set; } = float.PositiveInfinity;
+    public float MaxCachedArea { get; set; } = float.PositiveInfinity;
 
     /// <summary>
     /// Stays the same while the graphic is cached, because <see cref="PictureCache"/> reports changes of the image itself.
     /// </summary>
-    protected internal sealed override object? Look => IsKept(Rect.Size) ? "" : (Variant, redraws);
+    protected internal sealed override object? AppearanceKey => IsCached(Rect.Size) ? "" : (Variant, redrawCount);
 
     /// <summary>
     /// Discards the cached images of this graphic and of all that share its key. Call this after a change that affects the drawing.
     /// </summary>
     public void Redraw()
     {
-        redraws++;
+        redrawCount++;
         PictureCache.Forget(SharedKey ?? this);
     }
 
@@ -53,7 +53,7 @@ public abstract class CachedGraphic : Graphic
     public void Prepare()
     {
         var (size, variant) = (Rect.Size, Variant);
-        PictureCache.Prepare(SharedKey ?? this, KeyOf(size, variant), Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size, variant));
+        PictureCache.Prepare(SharedKey ?? this, GetVariantKey(size, variant), Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size, variant));
     }
 
     /// <summary>
@@ -67,17 +67,17 @@ public abstract class CachedGraphic : Graphic
     protected internal sealed override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (Alpha <= 0) return;
-        using var through = Tint.Of(Color, Grey);
+        using var tintPaint = Tint.CreatePaint(Color, Grey);
         var variant = Variant;
 
-        if (!IsKept(size))
+        if (!IsCached(size))
         {
-            if (through is not null) canvas.SaveLayer(Bounds, through);
+            if (tintPaint is not null) canvas.SaveLayer(Bounds, tintPaint);
             Paint(canvas, size, variant);
             return;
         }
 
-        PictureCache.Draw(canvas, SharedKey ?? this, KeyOf(size, variant), Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size, variant), through);
+        PictureCache.Draw(canvas, SharedKey ?? this, GetVariantKey(size, variant), Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, size, variant), tintPaint);
     }
 
     protected internal override void OnDestroyed()
@@ -85,7 +85,7 @@ public abstract class CachedGraphic : Graphic
         if (SharedKey is null) Redraw();
     }
 
-    private bool IsKept(Vector2 size) => size.X * size.Y <= MaxCachedPixels;
+    private bool IsCached(Vector2 size) => size.X * size.Y <= MaxCachedArea;
 
-    private object? KeyOf(Vector2 size, object? variant) => SharedKey is null ? variant : (size, variant);
+    private object? GetVariantKey(Vector2 size, object? variant) => SharedKey is null ? variant : (size, variant);
 }

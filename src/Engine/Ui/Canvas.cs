@@ -39,7 +39,7 @@ public sealed class Canvas : Component, IScreenLayer
 
     /// <summary>Compares elements by drawing order, even on different canvases. The greater one is drawn later, and so on top.</summary>
     public static IComparer<Transform> DrawingOrder { get; } =
-        Comparer<Transform>.Create(static (a, b) => PlaceOf(a).AsSpan().SequenceCompareTo(PlaceOf(b)));
+        Comparer<Transform>.Create(static (a, b) => GetSortKey(a).AsSpan().SequenceCompareTo(GetSortKey(b)));
 
     /// <summary>
     /// Returns the height of a full-window canvas, in canvas units. It is 1080 for 16:9 and wider windows, and more for narrower ones.
@@ -50,17 +50,17 @@ public sealed class Canvas : Component, IScreenLayer
     /// <summary>Creates a canvas that fills the window and reacts to the pointer.</summary>
     public static Canvas Create(string name = "Canvas", SortingLayer layer = SortingLayer.Default, int order = 0)
     {
-        var ground = new SceneObject(name, rect: true);
-        var canvas = ground.Add(new Canvas { SortingLayer = layer, SortingOrder = order });
-        ground.Add<Raycaster>();
-        canvas.Fit();
+        var root = new SceneObject(name, rect: true);
+        var canvas = root.Add(new Canvas { SortingLayer = layer, SortingOrder = order });
+        root.Add<Raycaster>();
+        canvas.FitToWindow();
         return canvas;
     }
 
     protected internal override void OnCreated()
     {
-        Listen(() => Stage.Screen.Resized += Fit, () => Stage.Screen.Resized -= Fit);
-        Fit();
+        Listen(() => Stage.Screen.Resized += FitToWindow, () => Stage.Screen.Resized -= FitToWindow);
+        FitToWindow();
     }
 
     protected internal override void OnEnabled()
@@ -77,18 +77,18 @@ public sealed class Canvas : Component, IScreenLayer
     /// <summary>
     /// Returns the sort key of an element: the sorting of its canvas, then the sibling index at each level of the hierarchy.
     /// </summary>
-    private static int[] PlaceOf(Transform at)
+    private static int[] GetSortKey(Transform element)
     {
-        var layer = at.Object.GetInParents<Canvas>();
+        var layer = element.Object.GetInParents<Canvas>();
         while (layer is { IsLayer: false }) layer = layer.Parent;
 
-        var place = new Stack<int>();
-        for (var step = at; step is not null && step != layer?.Transform; step = step.Parent) place.Push(step.SiblingIndex);
+        var siblingIndices = new Stack<int>();
+        for (var step = element; step is not null && step != layer?.Transform; step = step.Parent) siblingIndices.Push(step.SiblingIndex);
 
-        return layer is null ? [.. place] : [(int)layer.SortingLayer, layer.SortingOrder, running.IndexOf(layer), .. place];
+        return layer is null ? [.. siblingIndices] : [(int)layer.SortingLayer, layer.SortingOrder, running.IndexOf(layer), .. siblingIndices];
     }
 
-    private void Fit()
+    private void FitToWindow()
     {
         if (Parent is not null) return;
 
@@ -108,7 +108,7 @@ public sealed class Canvas : Component, IScreenLayer
     public static Vector2 ToPixels(Vector3 world) => new Vector2(world.X, world.Y) * (Screen.Height / WorldHeight) + Screen.Size / 2;
 
     /// <summary>Returns the centre of a rectangle in screen pixels, with y pointing up.</summary>
-    public static Vector2 MiddleOf(RectTransform rect) => ToPixels(rect.ToWorld(new(rect.Rect.Center, 0)));
+    public static Vector2 CenterOf(RectTransform rect) => ToPixels(rect.ToWorld(new(rect.Rect.Center, 0)));
 
     /// <summary>
     /// Converts screen pixels, with y pointing up, to the local space of a rectangle, whose origin is its pivot. If the rectangle is seen
@@ -117,11 +117,11 @@ public sealed class Canvas : Component, IScreenLayer
     public static Vector2 ToLocal(RectTransform rect, Vector2 pixels)
     {
         var world = ToWorld(pixels);
-        return Matrix3x2.Invert(Flat(rect.World), out var back) ? Vector2.Transform(new(world.X, world.Y), back) : new(float.MaxValue);
+        return Matrix3x2.Invert(Flatten(rect.WorldMatrix), out var inverse) ? Vector2.Transform(new(world.X, world.Y), inverse) : new(float.MaxValue);
     }
 
     /// <summary>Reduces a transform to two dimensions, as seen from the front.</summary>
-    private static Matrix3x2 Flat(in Matrix4x4 m) => new(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42);
+    private static Matrix3x2 Flatten(in Matrix4x4 m) => new(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42);
 
     /// <summary>
     /// Returns the matrix that converts positions within a rectangle to screen pixels. Both are measured from the top left corner, with y
@@ -129,17 +129,17 @@ public sealed class Canvas : Component, IScreenLayer
     /// </summary>
     internal static SKMatrix ToPixels(RectTransform rect)
     {
-        var m = rect.World;
-        var own = rect.Rect;
-        float k = Screen.Height / WorldHeight;
+        var m = rect.WorldMatrix;
+        var bounds = rect.Rect;
+        float pixelsPerWorldUnit = Screen.Height / WorldHeight;
         return new SKMatrix(
-            Tidy(k * m.M11), -k * m.M21, k * (own.Left * m.M11 + own.Top * m.M21 + m.M41) + Screen.Width / 2f,
-            -k * m.M12, Tidy(k * m.M22), Screen.Height / 2f - k * (own.Left * m.M12 + own.Top * m.M22 + m.M42),
+            RoundScale(pixelsPerWorldUnit * m.M11), -pixelsPerWorldUnit * m.M21, pixelsPerWorldUnit * (bounds.Left * m.M11 + bounds.Top * m.M21 + m.M41) + Screen.Width / 2f,
+            -pixelsPerWorldUnit * m.M12, RoundScale(pixelsPerWorldUnit * m.M22), Screen.Height / 2f - pixelsPerWorldUnit * (bounds.Left * m.M12 + bounds.Top * m.M22 + m.M42),
             0, 0, 1);
     }
 
     /// <summary>Rounds a scale. Glyphs are cached by their exact size, so equal sizes must not differ in the last digit.</summary>
-    private static float Tidy(float scale) => MathF.Round(scale, 5);
+    private static float RoundScale(float scale) => MathF.Round(scale, 5);
 
     private static Screen Screen => Stage.Current.Screen;
 

@@ -19,17 +19,17 @@ public sealed class CanvasGroup : Component
     public bool IgnoresParents { get; set; }
 
     /// <summary>Whether the groups on an object and its parents let the player use its controls.</summary>
-    public static bool IsInteractableAt(Transform? at) => Holds(at, group => group.Interactable);
+    public static bool IsInteractableAt(Transform? node) => AllAllow(node, group => group.Interactable);
 
     /// <summary>Whether the groups on an object and its parents let it react to the pointer.</summary>
-    public static bool BlocksPointerAt(Transform? at) => Holds(at, group => group.BlocksPointer);
+    public static bool BlocksPointerAt(Transform? node) => AllAllow(node, group => group.BlocksPointer);
 
-    private static bool Holds(Transform? at, Func<CanvasGroup, bool> says)
+    private static bool AllAllow(Transform? node, Func<CanvasGroup, bool> isAllowedBy)
     {
-        for (; at is not null; at = at.Parent)
+        for (; node is not null; node = node.Parent)
         {
-            if (at.Object.Get<CanvasGroup>() is not { IsRunning: true } group) continue;
-            if (!says(group)) return false;
+            if (node.Object.Get<CanvasGroup>() is not { IsRunning: true } group) continue;
+            if (!isAllowedBy(group)) return false;
             if (group.IgnoresParents) return true;
         }
         return true;

@@ -21,7 +21,7 @@ internal static class CanvasPainter
         if (!rect.Object.ActiveSelf) return;
         var components = rect.Object.Components;
         int saveCount = canvas.SaveCount;
-        int fading = FrameLayers.Fading;
+        int fading = FrameLayers.TransparentGroupCount;
         Mask? mask = null;
         for (int i = 0; i < components.Count; i++)
         {
@@ -32,7 +32,7 @@ internal static class CanvasPainter
                     return;
                 case CanvasGroup { Alpha: <= 0 }:
                     canvas.RestoreToCount(saveCount);
-                    FrameLayers.Fading = fading;
+                    FrameLayers.TransparentGroupCount = fading;
                     return;
                 case CanvasGroup { Alpha: < 1 } group:
                     BeginLayer(canvas, rect, group.Alpha);
@@ -55,7 +55,7 @@ internal static class CanvasPainter
         }
 
         canvas.RestoreToCount(saveCount);
-        FrameLayers.Fading = fading;
+        FrameLayers.TransparentGroupCount = fading;
         EventSystem.DrawFocus(canvas, rect);
     }
 
@@ -68,7 +68,7 @@ internal static class CanvasPainter
         {
             try
             {
-                object? look = graphic.Look;
+                object? look = graphic.AppearanceKey;
                 if (look is null && graphic is Sketch)
                 {
                     FrameLayers.DrawMoving(canvas, moving => graphic.Draw(moving, graphic.Rect.Size));
@@ -90,39 +90,39 @@ internal static class CanvasPainter
     {
         if (look is null)
         {
-            FrameLayers.Move(canvas);
+            FrameLayers.MarkAllMoving(canvas);
             return;
         }
 
         int hash = HashCode.Combine(canvas.TotalMatrix, canvas.DeviceClipBounds, graphic.Rect.Size, graphic.Color, graphic.Grey, look);
-        FrameLayers.Tell(canvas, graphic, hash);
+        FrameLayers.Report(canvas, graphic, hash);
     }
 
     private static void Clip(SKCanvas canvas, Mask mask)
     {
         var rect = mask.Object.Rect;
         var toPixels = Canvas.ToPixels(rect);
-        var own = new SKRect(0, 0, rect.Width, rect.Height);
+        var area = new SKRect(0, 0, rect.Width, rect.Height);
         canvas.Save();
 
         if (mask.Hole is not null)
         {
-            FrameLayers.Move(canvas);
+            FrameLayers.MarkAllMoving(canvas);
             using var hole = mask.Hole(rect.Size);
             hole.Transform(toPixels);
             canvas.ClipPath(hole, SKClipOperation.Difference, antialias: true);
             return;
         }
 
-        if (mask.Round == 0 && toPixels.SkewX == 0 && toPixels.SkewY == 0)
+        if (mask.CornerRadius == 0 && toPixels.SkewX == 0 && toPixels.SkewY == 0)
         {
-            canvas.ClipRect(toPixels.MapRect(own), antialias: true);
+            canvas.ClipRect(toPixels.MapRect(area), antialias: true);
             return;
         }
 
-        FrameLayers.Tell(canvas, (toPixels, mask.Round));
+        FrameLayers.Report(canvas, (toPixels, mask.CornerRadius));
         using var outline = new SKPathBuilder();
-        outline.AddRoundRect(own, mask.Round, mask.Round);
+        outline.AddRoundRect(area, mask.CornerRadius, mask.CornerRadius);
         using var shape = outline.Detach();
         shape.Transform(toPixels);
         canvas.ClipPath(shape, antialias: true);
@@ -132,8 +132,8 @@ internal static class CanvasPainter
     private static float AlphaAbove(Canvas layer)
     {
         float alpha = 1;
-        for (var at = layer.Transform.Parent; at is not null; at = at.Parent)
-            if (at.Object.Get<CanvasGroup>() is { IsRunning: true } group) alpha *= group.Alpha;
+        for (var node = layer.Transform.Parent; node is not null; node = node.Parent)
+            if (node.Object.Get<CanvasGroup>() is { IsRunning: true } group) alpha *= group.Alpha;
         return alpha;
     }
 
@@ -142,30 +142,30 @@ internal static class CanvasPainter
     {
         using var paint = new SKPaint { ColorF = SKColorF.Empty.WithAlpha(alpha) };
         var bounds = SKRect.Empty;
-        Cover(rect, ref bounds);
+        ExtendBounds(rect, ref bounds);
 
         canvas.SaveLayer(bounds, paint);
-        FrameLayers.Tell(canvas, alpha);
-        FrameLayers.Fading++;
+        FrameLayers.Report(canvas, alpha);
+        FrameLayers.TransparentGroupCount++;
     }
 
     /// <summary>
     /// Extends the bounds to include everything that a rectangle and its descendants draw, in pixels. Smaller layers are cheaper.
     /// </summary>
-    private static void Cover(RectTransform rect, ref SKRect bounds)
+    private static void ExtendBounds(RectTransform rect, ref SKRect bounds)
     {
         if (!rect.Object.ActiveSelf) return;
         var components = rect.Object.Components;
         for (int i = 0; i < components.Count; i++)
         {
             if (components[i] is not Graphic { IsRunning: true } graphic) continue;
-            var own = Canvas.ToPixels(rect).MapRect(graphic.Bounds);
-            if (bounds.IsEmpty) bounds = own;
-            else bounds.Union(own);
+            var area = Canvas.ToPixels(rect).MapRect(graphic.Bounds);
+            if (bounds.IsEmpty) bounds = area;
+            else bounds.Union(area);
         }
 
         var children = rect.Children;
         for (int i = 0; i < children.Count; i++)
-            if (children[i] is RectTransform child) Cover(child, ref bounds);
+            if (children[i] is RectTransform child) ExtendBounds(child, ref bounds);
     }
 }

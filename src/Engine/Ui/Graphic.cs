@@ -24,7 +24,7 @@ public abstract class Graphic : Component
     public float Grey { get; set; }
 
     /// <summary>Whether the graphic reacts to the pointer. Otherwise the pointer reaches what lies behind it.</summary>
-    public bool IsTarget { get; set; }
+    public bool IsPointerTarget { get; set; }
 
     /// <summary>How far the drawing extends beyond the rectangle on each side, for example because of a shadow.</summary>
     public float Overhang { get; set; }
@@ -35,20 +35,20 @@ public abstract class Graphic : Component
     /// <summary>
     /// Largest area that the graphic could cover, in the same coordinates as <see cref="Bounds"/>. Texts can be wider than their rectangle.
     /// </summary>
-    protected internal virtual SKRect Reach => Bounds;
+    protected internal virtual SKRect MaxBounds => Bounds;
 
     /// <summary>Hash of the graphic's appearance and position when it was last drawn.</summary>
-    internal int LastSeen { get; set; }
+    internal int LastDrawnHash { get; set; }
 
     /// <summary>
     /// A value that describes the graphic's appearance, apart from its position, size and tint. While it stays equal, the graphic needn't
     /// be drawn again. Null if the appearance can change at any time.
     /// </summary>
-    protected internal virtual object? Look => null;
+    protected internal virtual object? AppearanceKey => null;
 
     /// <summary>Draws the graphic in canvas units. The origin is the top left corner of its rectangle, with y pointing down.</summary>
     protected internal abstract void Draw(SKCanvas canvas, Vector2 size);
 
     /// <summary>Whether the pointer hits the graphic at a position in the local space of its rectangle.</summary>
-    protected internal virtual bool IsHit(Vector2 local) => Rect.Contains(local);
+    protected internal virtual bool IsHit(Vector2 localPosition) => Rect.Contains(localPosition);
 }

@@ -8,9 +8,9 @@ namespace Kelthorn.Engine;
 /// </summary>
 public sealed class HitArea : Graphic
 {
-    public HitArea() => IsTarget = true;
+    public HitArea() => IsPointerTarget = true;
 
-    protected internal override object? Look => "";
+    protected internal override object? AppearanceKey => "";
 
     protected internal override void Draw(SKCanvas canvas, Vector2 size) { }
 }

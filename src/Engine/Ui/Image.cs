@@ -8,9 +8,9 @@ namespace Kelthorn.Engine;
 /// </summary>
 public class Image : Graphic
 {
-    private Sprite? shown;
+    private Sprite? lastShownSprite;
 
-    public Image() => IsTarget = true;
+    public Image() => IsPointerTarget = true;
 
     public Sprite? Sprite
     {
@@ -18,20 +18,20 @@ public class Image : Graphic
         set
         {
             field = value;
-            if (value is null) shown = null;
+            if (value is null) lastShownSprite = null;
             value?.Prepare(Canvas.PixelsPerUnit);
         }
     }
 
     /// <summary>Whether the sprite is fitted into the rectangle. Otherwise it is stretched to fill it.</summary>
-    public bool KeepsShape { get; set; } = true;
+    public bool KeepsAspectRatio { get; set; } = true;
 
     /// <summary>Visible fraction of the image, from 0 to 1. <see cref="Fill"/> decides which part is visible.</summary>
     public float FillAmount { get; set; } = 1;
 
     public ImageFill Fill { get; set; }
 
-    protected internal override SKRect Reach
+    protected internal override SKRect MaxBounds
     {
         get
         {
@@ -42,7 +42,7 @@ public class Image : Graphic
         }
     }
 
-    protected internal override object? Look => (Sprite, KeepsShape, FillAmount, Fill);
+    protected internal override object? AppearanceKey => (Sprite, KeepsAspectRatio, FillAmount, Fill);
 
     protected internal override void Draw(SKCanvas canvas, Vector2 size)
     {
@@ -56,22 +56,22 @@ public class Image : Graphic
             return;
         }
 
-        using var through = Tint.Of(Color, Grey);
-        if (Sprite.TryDraw(canvas, Place(Sprite.Size, size), Canvas.PixelsPerUnit, through, mayBeLate: Sprite != shown))
+        using var tintPaint = Tint.CreatePaint(Color, Grey);
+        if (Sprite.TryDraw(canvas, FitSprite(Sprite.Size, size), Canvas.PixelsPerUnit, tintPaint, canPostpone: Sprite != lastShownSprite))
         {
-            shown = Sprite;
+            lastShownSprite = Sprite;
         }
-        else if (shown is { Image: null })
+        else if (lastShownSprite is { Image: null })
         {
-            shown.Draw(canvas, Place(shown.Size, size), Canvas.PixelsPerUnit, through);
+            lastShownSprite.Draw(canvas, FitSprite(lastShownSprite.Size, size), Canvas.PixelsPerUnit, tintPaint);
         }
     }
 
-    private SKRect Place(Vector2 picture, Vector2 room)
+    private SKRect FitSprite(Vector2 spriteSize, Vector2 availableSize)
     {
-        if (!KeepsShape) return new(0, 0, room.X, room.Y);
-        var fitted = picture * MathF.Min(room.X / picture.X, room.Y / picture.Y);
-        var corner = (room - fitted) / 2;
+        if (!KeepsAspectRatio) return new(0, 0, availableSize.X, availableSize.Y);
+        var fitted = spriteSize * MathF.Min(availableSize.X / spriteSize.X, availableSize.Y / spriteSize.Y);
+        var corner = (availableSize - fitted) / 2;
         return SKRect.Create(corner.X, corner.Y, fitted.X, fitted.Y);
     }
 
@@ -88,11 +88,11 @@ public class Image : Graphic
                 break;
 
             default:
-                float reach = size.Length();                 // extends beyond every corner
+                float radius = size.Length();                 // extends beyond every corner
                 using (var outline = new SKPathBuilder())
                 {
                     outline.MoveTo(size.X / 2, size.Y / 2);
-                    outline.ArcTo(SKRect.Create(size.X / 2 - reach, size.Y / 2 - reach, 2 * reach, 2 * reach), -90, 360 * FillAmount, false);
+                    outline.ArcTo(SKRect.Create(size.X / 2 - radius, size.Y / 2 - radius, 2 * radius, 2 * radius), -90, 360 * FillAmount, false);
                     outline.Close();
                     using var slice = outline.Detach();
                     canvas.ClipPath(slice, antialias: true);

@@ -9,7 +9,7 @@ public class Label : Graphic, ILayoutItem
     private string text = "";
     private TextStyle style = new();
     private TextLayout? layout;
-    private Vector2 room;
+    private Vector2 layoutSize;
     private float? preferredWidth, preferredHeight;
 
     /// <summary>The text, which may contain the tags of <see cref="Markup"/> unless it <see cref="IsPlain"/>.</summary>
@@ -21,12 +21,12 @@ public class Label : Graphic, ILayoutItem
             value ??= "";
             if (text == value) return;
             text = value;
-            Changed();
+            InvalidateLayout();
         }
     }
 
     /// <summary>Whether tags are shown as typed. Always set this for player names and other untrusted texts.</summary>
-    public bool IsPlain { get; set { field = value; Changed(); } }
+    public bool IsPlain { get; set { field = value; InvalidateLayout(); } }
 
     /// <summary>Style of the text. Setting it also sets <see cref="Graphic.Color"/>, which can be changed separately afterwards.</summary>
     public TextStyle Style
@@ -36,36 +36,36 @@ public class Label : Graphic, ILayoutItem
         {
             style = value;
             Color = value.Color;
-            Changed();
+            InvalidateLayout();
         }
     }
 
     /// <summary>Font size. If <see cref="MinFontSize"/> is set, this is the largest size.</summary>
-    public float Size
+    public float FontSize
     {
         get => style.Size;
         set
         {
             if (style.Size == value) return;
             style = style with { Size = value };
-            Changed();
+            InvalidateLayout();
         }
     }
 
     /// <summary>Smallest font size to which a text may shrink to fit. 0 prevents shrinking.</summary>
-    public float MinFontSize { get; set { if (field != value) { field = value; Changed(); } } }
+    public float MinFontSize { get; set { if (field != value) { field = value; InvalidateLayout(); } } }
 
     /// <summary>Whether lines break at the edge of the rectangle.</summary>
-    public bool Wraps { get; set { if (field != value) { field = value; Changed(); } } } = true;
+    public bool Wraps { get; set { if (field != value) { field = value; InvalidateLayout(); } } } = true;
 
     /// <summary>Whether all lines get about the same length. Suits centred texts.</summary>
-    public bool HasEvenLines { get; set { if (field != value) { field = value; Changed(); } } }
+    public bool HasEvenLines { get; set { if (field != value) { field = value; InvalidateLayout(); } } }
 
     /// <summary>Whether a text that still doesn't fit is cut off with an ellipsis.</summary>
-    public bool HasEllipsis { get; set { if (field != value) { field = value; Changed(); } } }
+    public bool HasEllipsis { get; set { if (field != value) { field = value; InvalidateLayout(); } } }
 
-    /// <summary>Font size at which the text is drawn, which can be smaller than <see cref="Size"/>.</summary>
-    public float FittedSize => Layout.Size;
+    /// <summary>Font size at which the text is drawn, which can be smaller than <see cref="FontSize"/>.</summary>
+    public float FittedFontSize => Layout.FontSize;
 
     public float PreferredWidth => preferredWidth ??= text == "" ? 0 : MathF.Ceiling(Layout.PreferredWidth);
 
@@ -84,26 +84,26 @@ public class Label : Graphic, ILayoutItem
     {
         get
         {
-            if (layout is not null && room == Rect.Size) return layout;
+            if (layout is not null && layoutSize == Rect.Size) return layout;
             layout?.Dispose();
-            room = Rect.Size;
+            layoutSize = Rect.Size;
             preferredHeight = null;
-            var box = new TextConstraints(room.X, room.Y) { Wrap = Wraps, Even = HasEvenLines, MinFontSize = MinFontSize, Ellipsis = HasEllipsis };
+            var box = new TextConstraints(layoutSize.X, layoutSize.Y) { Wrap = Wraps, HasEvenLines = HasEvenLines, MinFontSize = MinFontSize, HasEllipsis = HasEllipsis };
             return layout = new TextLayout(text, style, box, rich: !IsPlain);
         }
     }
 
-    protected internal override SKRect Reach
+    protected internal override SKRect MaxBounds
     {
         get
         {
             var reach = Bounds;
-            reach.Inflate(PreferredWidth + Size, PreferredHeight + Size);
+            reach.Inflate(PreferredWidth + FontSize, PreferredHeight + FontSize);
             return reach;
         }
     }
 
-    protected internal override object? Look => text == "" ? "" : Layout;
+    protected internal override object? AppearanceKey => text == "" ? "" : Layout;
 
     protected internal override void Draw(SKCanvas canvas, Vector2 size)
     {
@@ -116,7 +116,7 @@ public class Label : Graphic, ILayoutItem
         layout = null;
     }
 
-    private void Changed()
+    private void InvalidateLayout()
     {
         layout?.Dispose();
         layout = null;

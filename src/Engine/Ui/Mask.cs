@@ -7,7 +7,7 @@ namespace Kelthorn.Engine;
 public sealed class Mask : Component
 {
     /// <summary>Radius of the rectangle's rounded corners.</summary>
-    public float Round { get; set; }
+    public float CornerRadius { get; set; }
 
     /// <summary>
     /// Returns a shape to cut out of the content, which is then no longer clipped to the rectangle. Called every frame with the size of the

@@ -15,15 +15,15 @@ public sealed class Sketch : Graphic
     /// </summary>
     public Func<object?>? State { get; set; }
 
-    protected internal override object? Look => State is null ? null : State() ?? "";
+    protected internal override object? AppearanceKey => State is null ? null : State() ?? "";
 
     protected internal override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (Alpha <= 0) return;
         if (Alpha < 1 || Grey > 0)
         {
-            using var through = Tint.Of(SKColors.White.WithAlpha((byte)(255 * Alpha)), Grey);
-            canvas.SaveLayer(Bounds, through);
+            using var tintPaint = Tint.CreatePaint(SKColors.White.WithAlpha((byte)(255 * Alpha)), Grey);
+            canvas.SaveLayer(Bounds, tintPaint);
         }
         Drawer(canvas, size);
     }

@@ -8,7 +8,7 @@ internal static class Tint
     /// <summary>Returns a paint that tints a picture, or null if the picture stays as it is.</summary>
     /// <param name="tint">Colour that is multiplied with every pixel. White changes nothing. Components above 1 count as 1.</param>
     /// <param name="grey">How grey the picture becomes, from 0 (full colour) to 1 (greyscale).</param>
-    public static SKPaint? Of(SKColorF tint, float grey = 0)
+    public static SKPaint? CreatePaint(SKColorF tint, float grey = 0)
     {
         tint = tint.Clamp();
         if (tint == SKColors.White && grey <= 0) return null;
@@ -28,13 +28,13 @@ internal static class Tint
     private static float[] Matrix(SKColorF tint, float grey)
     {
         const float red = 0.299f, green = 0.587f, blue = 0.114f; // luma weights
-        float own = 1 - grey;
+        float saturation = 1 - grey;
 
         return
         [
-            tint.Red * (own + grey * red), tint.Red * grey * green, tint.Red * grey * blue, 0, 0,
-            tint.Green * grey * red, tint.Green * (own + grey * green), tint.Green * grey * blue, 0, 0,
-            tint.Blue * grey * red, tint.Blue * grey * green, tint.Blue * (own + grey * blue), 0, 0,
+            tint.Red * (saturation + grey * red), tint.Red * grey * green, tint.Red * grey * blue, 0, 0,
+            tint.Green * grey * red, tint.Green * (saturation + grey * green), tint.Green * grey * blue, 0, 0,
+            tint.Blue * grey * red, tint.Blue * grey * green, tint.Blue * (saturation + grey * blue), 0, 0,
             0, 0, 0, 1, 0,
         ];
     }

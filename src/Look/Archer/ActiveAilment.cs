@@ -3,9 +3,9 @@ namespace Kelthorn.Look;
 /// <summary>An <see cref="Ailment"/> that is currently visible on an archer or object. It fades in and out.</summary>
 public sealed class ActiveAilment
 {
-    private float left;
+    private float secondsLeft;
 
-    internal ActiveAilment(Ailment kind, float seconds, float strength) => (Kind, left, Strength) = (kind, seconds, strength);
+    internal ActiveAilment(Ailment kind, float seconds, float strength) => (Kind, secondsLeft, Strength) = (kind, seconds, strength);
 
     public Ailment Kind { get; }
 
@@ -17,12 +17,12 @@ public sealed class ActiveAilment
 
     internal float Age { get; private set; }
 
-    internal bool IsEnding => left <= 0;
+    internal bool IsEnding => secondsLeft <= 0;
 
     internal bool IsGone => IsEnding && Strength <= 0;
 
     /// <summary>Seconds that the effect takes to grow to full strength, and to fade out again. 0 means immediately.</summary>
-    private (float Grow, float Fade) Pace => Kind switch
+    private (float Grow, float Fade) TransitionTimes => Kind switch
     {
         Ailment.Burning => (0.25f, 1.6f),
         Ailment.Smoking => (0.3f, 1.2f),
@@ -34,16 +34,16 @@ public sealed class ActiveAilment
     };
 
     /// <summary>Lets the effect fade out.</summary>
-    public void End() => left = 0;
+    public void End() => secondsLeft = 0;
 
     internal void Step(float dt)
     {
         Age += dt;
-        left -= dt;
+        secondsLeft -= dt;
 
-        float goal = IsEnding ? 0 : TargetStrength;
-        float seconds = goal > Strength ? Pace.Grow : Pace.Fade;
+        float target = IsEnding ? 0 : TargetStrength;
+        float seconds = target > Strength ? TransitionTimes.Grow : TransitionTimes.Fade;
         float step = seconds > 0 ? dt / seconds : 1;
-        Strength += Math.Clamp(goal - Strength, -step, step);
+        Strength += Math.Clamp(target - Strength, -step, step);
     }
 }

@@ -11,11 +11,11 @@ public sealed class Ailments
     /// <summary>Duration of each flash, and of the pause after it, in seconds.</summary>
     private const float BlinkTime = 0.1f;
 
-    private readonly List<ActiveAilment> all = [];
+    private readonly List<ActiveAilment> activeAilments = [];
     private float time;
 
     /// <summary>The layers of effects. Each of them only shows its newest effect.</summary>
-    private enum Place { Behind, Before, Over }
+    private enum Layer { Behind, Before, Over }
 
     /// <summary>Adds an effect. Use the returned object to change its strength or to end it.</summary>
     /// <param name="kind">The effect to show.</param>
@@ -26,73 +26,73 @@ public sealed class Ailments
     public ActiveAilment Add(Ailment kind, float seconds = float.PositiveInfinity, float strength = 0)
     {
         var added = new ActiveAilment(kind, seconds, strength);
-        all.Add(added);
+        activeAilments.Add(added);
         return added;
     }
 
     public void Step(float dt)
     {
         time += dt;
-        foreach (var one in all) one.Step(dt);
-        all.RemoveAll(static one => one.IsGone);
+        foreach (var ailment in activeAilments) ailment.Step(dt);
+        activeAilments.RemoveAll(static ailment => ailment.IsGone);
     }
 
     /// <summary>Draws an object together with its effects.</summary>
     /// <param name="p">Paper in the object's own coordinates. It may be rotated: flames still rise and acid still runs down.</param>
-    /// <param name="outline">Returns the object's outline. Only called while there are effects.</param>
+    /// <param name="getOutline">Returns the object's outline. Only called while there are effects.</param>
     /// <param name="wind">Wind on the screen, from -1 (to the left) to 1 (to the right).</param>
     /// <param name="draw">Draws the object without effects.</param>
-    public void Draw(Paper p, Func<SKPath> outline, float wind, Action draw)
+    public void Draw(Paper p, Func<SKPath> getOutline, float wind, Action draw)
     {
-        if (all.Count == 0)
+        if (activeAilments.Count == 0)
         {
             draw();
             return;
         }
-        var cut = outline();
+        var cut = getOutline();
 
-        Upright(p, cut, shape => Show(one => OutlineCuts.Behind(p, shape, one.Kind, one.Strength, wind, time)));
+        DrawUpright(p, cut, shape => DrawVisible(ailment => ObjectAilmentPainter.DrawBehind(p, shape, ailment.Kind, ailment.Strength, wind, time)));
         draw();
-        Upright(p, cut, shape => Show(one => OutlineCuts.Before(p, shape, one.Kind, one.Strength, wind, time)));
+        DrawUpright(p, cut, shape => DrawVisible(ailment => ObjectAilmentPainter.DrawInFront(p, shape, ailment.Kind, ailment.Strength, wind, time)));
     }
 
     internal void DrawBehind(Paper p, Body body, float wind) =>
-        Show(one => BodyCuts.Behind(p, body, one.Kind, one.Strength, wind, time));
+        DrawVisible(ailment => ArcherAilmentPainter.DrawBehind(p, body, ailment.Kind, ailment.Strength, wind, time));
 
-    internal void DrawBefore(Paper p, Body body, Team team, float wind) =>
-        Show(one => BodyCuts.Before(p, body, one.Kind, one.Strength, team, wind, time));
+    internal void DrawInFront(Paper p, Body body, Team team, float wind) =>
+        DrawVisible(ailment => ArcherAilmentPainter.DrawInFront(p, body, ailment.Kind, ailment.Strength, team, wind, time));
 
     /// <summary>Calls <paramref name="draw"/> for each visible effect.</summary>
-    private void Show(Action<ActiveAilment> draw)
+    private void DrawVisible(Action<ActiveAilment> draw)
     {
-        if (Newest(Place.Behind) is { } behind) draw(behind);
-        if (Newest(Place.Before) is { } before) draw(before);
-        if (Newest(Place.Over) is { } flash && (flash.Kind == Ailment.Charged || (int)(flash.Age / BlinkTime) % 2 == 0))
+        if (Newest(Layer.Behind) is { } behind) draw(behind);
+        if (Newest(Layer.Before) is { } before) draw(before);
+        if (Newest(Layer.Over) is { } flash && (flash.Kind == Ailment.Charged || (int)(flash.Age / BlinkTime) % 2 == 0))
             draw(flash);
     }
 
     /// <summary>Returns the newest effect in a layer. Effects that are fading out only count if there is no other.</summary>
-    private ActiveAilment? Newest(Place place) =>
-        all.FindLast(one => PlaceOf(one) == place && !one.IsEnding) ?? all.FindLast(one => PlaceOf(one) == place);
+    private ActiveAilment? Newest(Layer layer) =>
+        activeAilments.FindLast(ailment => LayerOf(ailment) == layer && !ailment.IsEnding) ?? activeAilments.FindLast(ailment => LayerOf(ailment) == layer);
 
-    private static Place PlaceOf(ActiveAilment one) => one.Kind switch
+    private static Layer LayerOf(ActiveAilment ailment) => ailment.Kind switch
     {
-        Ailment.Burning or Ailment.Smoking or Ailment.Healing => Place.Behind,
-        Ailment.Electrified or Ailment.Charged => Place.Over,
-        _ => Place.Before,
+        Ailment.Burning or Ailment.Smoking or Ailment.Healing => Layer.Behind,
+        Ailment.Electrified or Ailment.Charged => Layer.Over,
+        _ => Layer.Before,
     };
 
     /// <summary>Undoes the rotation of the canvas while drawing, and rotates the outline instead.</summary>
-    private static void Upright(Paper p, SKPath outline, Action<SKPath> draw)
+    private static void DrawUpright(Paper p, SKPath outline, Action<SKPath> draw)
     {
-        var now = p.Canvas.TotalMatrix;
-        float scale = MathF.Sqrt(MathF.Abs(now.ScaleX * now.ScaleY - now.SkewX * now.SkewY));
-        var turn = new SKMatrix(now.ScaleX / scale, now.SkewX / scale, 0, now.SkewY / scale, now.ScaleY / scale, 0, 0, 0, 1);
-        if (scale < 1e-4f || !turn.TryInvert(out var back)) return;
+        var matrix = p.Canvas.TotalMatrix;
+        float scale = MathF.Sqrt(MathF.Abs(matrix.ScaleX * matrix.ScaleY - matrix.SkewX * matrix.SkewY));
+        var rotation = new SKMatrix(matrix.ScaleX / scale, matrix.SkewX / scale, 0, matrix.SkewY / scale, matrix.ScaleY / scale, 0, 0, 0, 1);
+        if (scale < 1e-4f || !rotation.TryInvert(out var inverse)) return;
 
         p.Canvas.Save();
-        p.Canvas.Concat(back);
-        draw(turn.IsIdentity ? outline : Shape.Moved(outline, turn));
+        p.Canvas.Concat(inverse);
+        draw(rotation.IsIdentity ? outline : Shape.Moved(outline, rotation));
         p.Canvas.Restore();
     }
 }

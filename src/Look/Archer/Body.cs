@@ -11,19 +11,19 @@ namespace Kelthorn.Look;
 internal sealed class Body(SKPoint feet, float head, int face, in Joints j)
 {
     public readonly SKPoint
-        Hip = Heads(j.Hips), Waist = Heads(j.Waist), Chest = Heads(j.Chest), Neck = Heads(j.Neck), Skull = Heads(j.Head),
-        BowShoulder = Heads(j.LShoulder), BowElbow = Heads(j.LElbow), BowHand = Heads(j.LHand),
-        StringShoulder = Heads(j.RShoulder), StringElbow = Heads(j.RElbow), StringHand = Heads(j.RHand),
-        FrontHip = Heads(j.LHip), FrontKnee = Heads(j.LKnee), FrontAnkle = Heads(j.LAnkle), FrontToe = Heads(j.LToe),
-        BackHip = Heads(j.RHip), BackKnee = Heads(j.RKnee), BackAnkle = Heads(j.RAnkle), BackToe = Heads(j.RToe);
+        Hip = ToHeads(j.Hips), Waist = ToHeads(j.Waist), Chest = ToHeads(j.Chest), Neck = ToHeads(j.Neck), HeadCenter = ToHeads(j.Head),
+        BowShoulder = ToHeads(j.LShoulder), BowElbow = ToHeads(j.LElbow), BowHand = ToHeads(j.LHand),
+        StringShoulder = ToHeads(j.RShoulder), StringElbow = ToHeads(j.RElbow), StringHand = ToHeads(j.RHand),
+        FrontHip = ToHeads(j.LHip), FrontKnee = ToHeads(j.LKnee), FrontAnkle = ToHeads(j.LAnkle), FrontToe = ToHeads(j.LToe),
+        BackHip = ToHeads(j.RHip), BackKnee = ToHeads(j.RKnee), BackAnkle = ToHeads(j.RAnkle), BackToe = ToHeads(j.RToe);
 
-    public readonly float Tilt = j.HeadTilt, Gaze = j.Gaze, BowAngle = j.BowAngle, ArrowAngle = j.ArrowAngle;
+    public readonly float HeadTilt = j.HeadTilt, Gaze = j.Gaze, BowAngle = j.BowAngle, ArrowAngle = j.ArrowAngle;
 
     /// <summary>The point on the ground below the archer, in canvas units.</summary>
     public SKPoint Feet => feet;
 
     /// <summary>Height of the head without its tip, in canvas units.</summary>
-    public float Head => head;
+    public float HeadHeight => head;
 
     /// <summary>1 if the archer faces right, -1 if left.</summary>
     public int Face => face;
@@ -31,7 +31,7 @@ internal sealed class Body(SKPoint feet, float head, int face, in Joints j)
     public SKPoint BackFoot => BackAnkle - P(0, 0.12f);
 
     /// <summary>Converts a joint position from hundredths of a head to heads.</summary>
-    public static SKPoint Heads(Vector2 v) => P(v.X / 100, v.Y / 100);
+    public static SKPoint ToHeads(Vector2 v) => P(v.X / 100, v.Y / 100);
 
     /// <summary>Converts a position from heads to canvas units.</summary>
     public SKPoint At(SKPoint q) => feet + P(q.X * head * face, -q.Y * head);
@@ -53,9 +53,9 @@ internal sealed class Body(SKPoint feet, float head, int face, in Joints j)
     public SKPath BowArm(float inset = 0) => Arm(BowShoulder, BowElbow, BowHand, 2 * inset);
     public SKPath StringArm(float inset = 0) => Arm(StringShoulder, StringElbow, StringHand, 2 * inset);
 
-    private SKPath Leg(SKPoint hip, SKPoint knee, SKPoint ankle, SKPoint toe, float less) =>
-        Join(Limb([0.36f - less, 0.3f - less, 0.22f - less], hip, knee, ankle), Limb([0.22f - less, 0.24f - less], ankle, toe));
+    private SKPath Leg(SKPoint hip, SKPoint knee, SKPoint ankle, SKPoint toe, float reduction) =>
+        Join(Limb([0.36f - reduction, 0.3f - reduction, 0.22f - reduction], hip, knee, ankle), Limb([0.22f - reduction, 0.24f - reduction], ankle, toe));
 
-    private SKPath Arm(SKPoint shoulder, SKPoint elbow, SKPoint hand, float less) =>
-        Join(Limb([0.28f - less, 0.25f - less, 0.2f - less], shoulder, elbow, hand), Disc(At(hand), (0.14f - less / 2) * head));
+    private SKPath Arm(SKPoint shoulder, SKPoint elbow, SKPoint hand, float reduction) =>
+        Join(Limb([0.28f - reduction, 0.25f - reduction, 0.2f - reduction], shoulder, elbow, hand), Disc(At(hand), (0.14f - reduction / 2) * head));
 }

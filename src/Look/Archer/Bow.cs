@@ -11,32 +11,32 @@ namespace Kelthorn.Look;
 public static class Bow
 {
     /// <summary>Number of steps from an undrawn to a fully drawn bow. The bow's shape is cached for each step.</summary>
-    private const int Steps = 16;
+    private const int PullSteps = 16;
 
     /// <summary>Length of a limb, in heads.</summary>
-    private const float Limb = 1.34f;
+    private const float LimbLength = 1.34f;
 
     /// <summary>Position of the nock on a limb, from 0 at the hand to 1 at the end.</summary>
     private const float Nock = 0.86f;
 
     /// <summary>Distance between the hands at full draw, in heads.</summary>
-    private const float Reach = 1.12f;
+    private const float FullDrawLength = 1.12f;
 
     /// <summary>The shape of a bow at a certain pull: its pieces and the position of its upper nock.</summary>
     private sealed record State(Piece[] Pieces, SKPoint Nock);
-    private static readonly ConcurrentDictionary<(Item, int), State> kept = new();
+    private static readonly ConcurrentDictionary<(Item, int), State> cachedStates = new();
 
     /// <summary>
     /// Draws the string from the nocks to the fingers. Call this before drawing the body, and <see cref="Draw"/> after it.
     /// </summary>
     /// <inheritdoc cref="Draw"/>
-    public static void DrawString(Paper p, Item bow, SKPoint hand, float head, int face, float aim, float pull) =>
-        Place(p, hand, head, face, aim, () =>
+    public static void DrawString(Paper p, Item bow, SKPoint hand, float head, int face, float angle, float pull) =>
+        DrawAtHand(p, hand, head, face, angle, () =>
     {
-        SKPoint up = At(bow, pull).Nock;
-        SKPoint fingers = P(-Pulled(pull, At(bow, 0).Nock.X), 0);
+        SKPoint up = GetState(bow, pull).Nock;
+        SKPoint fingers = P(-GetStringDistance(pull, GetState(bow, 0).Nock.X), 0);
         foreach (SKPoint nock in new[] { up, P(up.X, -up.Y) })
-            p.Line(nock, fingers, 2 * Item.Scale / head, p.Ink);
+            p.Line(nock, fingers, 2 * Item.UnitsPerHead / head, p.Ink);
     });
 
     /// <summary>Draws a bow without its string.</summary>
@@ -45,12 +45,12 @@ public static class Bow
     /// <param name="hand">Position of the hand that holds the bow.</param>
     /// <param name="head">Height of the archer's head, in canvas units.</param>
     /// <param name="face">1 if the archer faces right, -1 if left.</param>
-    /// <param name="aim">Direction of the arrow, in degrees: 0 is straight ahead and 90 is up.</param>
+    /// <param name="angle">Direction of the arrow, in degrees: 0 is straight ahead and 90 is up.</param>
     /// <param name="pull">How far the string is drawn, from 0 to 1.</param>
-    public static void Draw(Paper p, Item bow, SKPoint hand, float head, int face, float aim, float pull) =>
-        Place(p, hand, head, face, aim, () =>
+    public static void Draw(Paper p, Item bow, SKPoint hand, float head, int face, float angle, float pull) =>
+        DrawAtHand(p, hand, head, face, angle, () =>
     {
-        var pieces = At(bow, pull).Pieces;
+        var pieces = GetState(bow, pull).Pieces;
         foreach (var piece in pieces)
             piece.DrawEdge(p);
         foreach (var piece in pieces)
@@ -58,23 +58,23 @@ public static class Bow
     });
 
     /// <summary>
-    /// Moves the origin to the bow hand and turns the x axis along the arrow while drawing. A head is <see cref="Item.Scale"/> units tall.
+    /// Moves the origin to the bow hand and turns the x axis along the arrow while drawing. A head is <see cref="Item.UnitsPerHead"/> units tall.
     /// </summary>
-    private static void Place(Paper p, SKPoint hand, float head, int face, float aim, Action draw)
+    private static void DrawAtHand(Paper p, SKPoint hand, float head, int face, float angle, Action draw)
     {
         p.Canvas.Save();
         p.Canvas.Translate(hand.X, hand.Y);
-        p.Canvas.Scale(face * head / Item.Scale, head / Item.Scale);
-        p.Canvas.RotateDegrees(-aim);
+        p.Canvas.Scale(face * head / Item.UnitsPerHead, head / Item.UnitsPerHead);
+        p.Canvas.RotateDegrees(-angle);
         draw();
         p.Canvas.Restore();
     }
 
     /// <summary>Returns the distance between the bow hand and the middle of the string.</summary>
-    private static float Pulled(float pull, float restX) => Lerp(-restX, Reach * Item.Scale, pull);
+    private static float GetStringDistance(float pull, float restX) => Lerp(-restX, FullDrawLength * Item.UnitsPerHead, pull);
 
-    private static State At(Item bow, float pull) =>
-        kept.GetOrAdd((bow, (int)MathF.Round(Math.Clamp(pull, 0, 1) * Steps)), key => PathArena.Keep(() => Make(key.Item1, key.Item2)));
+    private static State GetState(Item bow, float pull) =>
+        cachedStates.GetOrAdd((bow, (int)MathF.Round(Math.Clamp(pull, 0, 1) * PullSteps)), key => PathArena.Keep(() => Make(key.Item1, key.Item2)));
 
     /// <summary>
     /// Computes and caches all shapes of a bow on other threads. Call this as soon as an archer gets the bow. Otherwise, the first shot has
@@ -82,42 +82,42 @@ public static class Bow
     /// </summary>
     public static void Prepare(Item bow)
     {
-        if (!kept.ContainsKey((bow, Steps)))
-            Task.Run(() => Parallel.For(0, Steps + 1, step => At(bow, step / (float)Steps)));
+        if (!cachedStates.ContainsKey((bow, PullSteps)))
+            Task.Run(() => Parallel.For(0, PullSteps + 1, step => GetState(bow, step / (float)PullSteps)));
     }
 
     private static State Make(Item bow, int step)
     {
-        var n = bow.String!.Numbers;
+        var n = bow.BowString!.Numbers;
         float belly = n[0], curl = n[1];
-        float pull = step / (float)Steps;
+        float pull = step / (float)PullSteps;
 
         // The string can't stretch, so search for the additional bend, in degrees, at which it just reaches the fingers.
-        SKPoint rest = Line(belly, curl, 0)(Nock);
+        SKPoint rest = GetLimbCurve(belly, curl, 0)(Nock);
         float low = 0, high = 120;
         for (int i = 0; i < 24 && step > 0; i++)
         {
             float mid = (low + high) / 2;
-            SKPoint tip = Line(belly, curl, mid)(Nock);
-            if ((tip - P(-Pulled(pull, rest.X * Item.Scale) / Item.Scale, 0)).Length > -rest.Y)
+            SKPoint tip = GetLimbCurve(belly, curl, mid)(Nock);
+            if ((tip - P(-GetStringDistance(pull, rest.X * Item.UnitsPerHead) / Item.UnitsPerHead, 0)).Length > -rest.Y)
                 low = mid;
             else
                 high = mid;
         }
 
-        var line = Line(belly, curl, low);
+        var line = GetLimbCurve(belly, curl, low);
         SKPoint Bend(SKPoint q)
         {
-            q = Mul(q, 1 / Item.Scale);
-            float along = MathF.Abs(q.Y) / Limb;
+            q = Mul(q, 1 / Item.UnitsPerHead);
+            float along = MathF.Abs(q.Y) / LimbLength;
             SKPoint c = line(along), d = line(along + 0.02f) - line(along - 0.02f);
             d = Mul(d, 1 / d.Length);
             SKPoint to = c + P(-d.Y * q.X, d.X * q.X);
-            return P(to.X * Item.Scale, to.Y * Item.Scale * (q.Y > 0 ? -1 : 1));
+            return P(to.X * Item.UnitsPerHead, to.Y * Item.UnitsPerHead * (q.Y > 0 ? -1 : 1));
         }
 
-        Piece[] pieces = [.. bow.Facing(1).Select(x => x.Through(Bend))];
-        return new(pieces, Mul(line(Nock), Item.Scale));
+        Piece[] pieces = [.. bow.GetPieces(1).Select(x => x.Transform(Bend))];
+        return new(pieces, Mul(line(Nock), Item.UnitsPerHead));
     }
 
     /// <summary>
@@ -125,8 +125,8 @@ public static class Bow
     /// </summary>
     /// <param name="belly">How far the limb leans back at the nock, in degrees.</param>
     /// <param name="curl">How far the end of the limb curls forwards again, in degrees.</param>
-    /// <param name="more">Additional bend at the end of the limb, in degrees, caused by drawing the string.</param>
-    private static Func<float, SKPoint> Line(float belly, float curl, float more)
+    /// <param name="extraBend">Additional bend at the end of the limb, in degrees, caused by drawing the string.</param>
+    private static Func<float, SKPoint> GetLimbCurve(float belly, float curl, float extraBend)
     {
         const int n = 60;
         var at = new SKPoint[n + 1];
@@ -134,8 +134,8 @@ public static class Bow
         {
             float s = i / (float)n;
             float lean = belly * MathF.Sin(MathF.Min(s / Nock, 1) * MathF.PI / 2) - curl * Engine.Ease.Smooth(Math.Clamp((s - 0.68f) / 0.32f, 0, 1))
-                + more * s * s;
-            at[i] = at[i - 1] + Mul(Dir(90 + lean), Limb / n);
+                + extraBend * s * s;
+            at[i] = at[i - 1] + Mul(Dir(90 + lean), LimbLength / n);
         }
 
         return s =>

@@ -26,7 +26,7 @@ public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard =
     public static Outfit Of(params string[] names) => Of([.. names.Select(name => Items.All[name])]);
 
     /// <summary>Whether the hat covers the top of the head, so that the pointed tip isn't drawn.</summary>
-    public bool CoversTip => hat?.Bare == false;
+    public bool CoversTip => hat?.ShowsTip == false;
 
     /// <summary>Draws the parts of the outfit that lie behind the head.</summary>
     public void DrawBehind(Paper p, SKPoint at, float head, int face, float wind)
@@ -39,7 +39,7 @@ public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard =
     /// <summary>
     /// Draws the parts of the outfit that lie in front of the head. Beard and glasses are left out if the face is turned away.
     /// </summary>
-    public void DrawFront(Paper p, SKPoint at, float head, int face, float wind, bool turnedAway = false)
+    public void DrawInFront(Paper p, SKPoint at, float head, int face, float wind, bool turnedAway = false)
     {
         if (!turnedAway)
             Beard?.Draw(p, at, head, face, behind: false, wind);
@@ -49,18 +49,18 @@ public sealed class Outfit(Item? hat = null, Item? glasses = null, Item? beard =
     }
 
     /// <summary>Draws only the head with the items on it, for portraits, lists and prizes.</summary>
-    public void Draw(Paper p, SKPoint at, float head, int face = 1, float wind = -0.7f, bool isDoll = false)
+    public void Draw(Paper p, SKPoint at, float head, int face = 1, float wind = -0.7f, bool isTrainingDummy = false)
     {
         DrawBehind(p, at, head, face, wind);
-        DrawSkull(p, at, head, face, wind * 0.84f, new Eyes(), p.Light(at), isDoll);
-        DrawFront(p, at, head, face, wind);
+        DrawBareHead(p, at, head, face, wind * 0.84f, new Eyes(), p.Light(at), isTrainingDummy);
+        DrawInFront(p, at, head, face, wind);
     }
 
     /// <summary>Draws the head under the items, including its eyes.</summary>
-    internal void DrawSkull(Paper p, SKPoint at, float head, int face, float tip, Eyes eyes, SKPoint light, bool isDoll)
+    internal void DrawBareHead(Paper p, SKPoint at, float head, int face, float tip, Eyes eyes, SKPoint light, bool isTrainingDummy)
     {
-        Skull.Draw(p, at, head, tip, light, CoversTip);
-        if (isDoll) Sackcloth.DrawHead(p, at, head, tip, CoversTip);
-        Skull.Draw(p, at, head, face, eyes, isDoll ? p.Ink : null);
+        BareHead.Draw(p, at, head, tip, light, CoversTip);
+        if (isTrainingDummy) Sackcloth.DrawHead(p, at, head, tip, CoversTip);
+        BareHead.Draw(p, at, head, face, eyes, isTrainingDummy ? p.Ink : null);
     }
 }

@@ -7,30 +7,30 @@ namespace Kelthorn.Look;
 internal static class Sackcloth
 {
     /// <summary>Width of the body's dark edge that the cloth leaves visible, as a fraction of the head's height.</summary>
-    private const float Edge = 0.045f;
+    private const float EdgeWidth = 0.045f;
 
-    private static readonly SKColor cloth = Style.Rgb(0xE0B56E), fold = Style.Rgb(0xC08F48), paint = Style.Rgb(0xA8432F);
+    private static readonly SKColor clothColor = Style.Rgb(0xE0B56E), seamColor = Style.Rgb(0xC08F48), targetColor = Style.Rgb(0xA8432F);
 
     public static void DrawTrunk(Paper p, Body body)
     {
-        p.Fill(cloth, body.Trunk(Edge));
+        p.Fill(clothColor, body.Trunk(EdgeWidth));
         SKPoint middle = body.At(Mid(body.Waist, body.Chest));
-        foreach (var (color, size) in new[] { (paint, 0.17f), (cloth, 0.12f), (paint, 0.06f) })
-            p.Fill(color, Disc(middle, size * body.Head));
+        foreach (var (color, size) in new[] { (targetColor, 0.17f), (clothColor, 0.12f), (targetColor, 0.06f) })
+            p.Fill(color, Disc(middle, size * body.HeadHeight));
     }
 
     /// <summary>Draws the cloth on an arm. Pass <see cref="Body.BowArm"/> or <see cref="Body.StringArm"/> as the outline.</summary>
-    public static void DrawArm(Paper p, Func<float, SKPath> arm) => p.Fill(cloth, arm(Edge));
+    public static void DrawArm(Paper p, Func<float, SKPath> arm) => p.Fill(clothColor, arm(EdgeWidth));
 
     /// <summary>Draws the cloth on the head, with a seam down the back.</summary>
     public static void DrawHead(Paper p, SKPoint at, float head, float tip, bool covered)
     {
-        float r = head * (0.5f - Edge);
-        p.Fill(cloth, covered ? Disc(at, r) : Drop(at, r, tip));
+        float r = head * (0.5f - EdgeWidth);
+        p.Fill(clothColor, covered ? Disc(at, r) : Drop(at, r, tip));
         for (int i = 0; i < 4; i++)
         {
             SKPoint stitch = at + P((-0.3f + i * 0.03f) * head, (-0.26f + i * 0.16f) * head);
-            p.Line(stitch - P(head * 0.06f, 0), stitch + P(head * 0.06f, head * 0.02f), head * 0.03f, fold);
+            p.Line(stitch - P(head * 0.06f, 0), stitch + P(head * 0.06f, head * 0.02f), head * 0.03f, seamColor);
         }
     }
 }

@@ -12,16 +12,16 @@ public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
     /// <summary>
     /// Rotation of each piece of a broken shield, in degrees, and its offset from the shield's centre, in heads. y points down.
     /// </summary>
-    private static readonly (float Turn, float X, float Y)[] pieces =
+    private static readonly (float Turn, float X, float Y)[] piecePlacements =
         [(-12, -0.2f, -0.16f), (16, 0.24f, -0.24f), (-26, -0.16f, 0.24f), (30, 0.26f, 0.2f)];
 
     /// <summary>Half the width and half the height of the shield, in heads.</summary>
-    public (float X, float Y) Half =>
+    public (float X, float Y) HalfSize =>
         Size switch { ShieldForm.Small => (0.58f, 0.58f), ShieldForm.Medium => (0.66f, 0.9f), _ => (0.74f, 1.24f) };
 
     private SKPath Outline(float head, float inset)
     {
-        float x = Half.X * head - inset, y = Half.Y * head - inset;
+        float x = HalfSize.X * head - inset, y = HalfSize.Y * head - inset;
         if (Size == ShieldForm.Small)
             return Disc(default, x);
         if (Size == ShieldForm.Big)
@@ -49,64 +49,64 @@ public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
 
     private void Draw(Paper p, float head, Team team)
     {
-        float x = Half.X * head, y = Half.Y * head, r = head * 0.1f;
+        float x = HalfSize.X * head, y = HalfSize.Y * head, r = head * 0.1f;
         if (Wear == ShieldWear.Whole)
-            Sheet(p, head, team);
+            DrawWhole(p, head, team);
         else if (Wear == ShieldWear.Damaged)
         {
             // Cut two holes into the edge and a crack into the top.
             var all = Box(-x * 2, -y * 2, x * 4, y * 4);
             var rest = all.Less(
                 Jag(P(x * 0.96f, -y * 0.34f), r * 3.2f, 3), Jag(P(-x * 0.9f, y * 0.3f), r * 2.4f, 5), Crack(x, y, 0.09f * head));
-            Torn(p, rest, head, team);
+            DrawTorn(p, rest, head, team);
         }
         else
             for (int i = 0; i < PieceCount; i++)
             {
                 p.Canvas.Save();
-                p.Canvas.Translate(pieces[i].X * head, pieces[i].Y * head);
-                p.Canvas.RotateDegrees(pieces[i].Turn);
-                Torn(p, Piece(i, x, y), head, team);
+                p.Canvas.Translate(piecePlacements[i].X * head, piecePlacements[i].Y * head);
+                p.Canvas.RotateDegrees(piecePlacements[i].Turn);
+                DrawTorn(p, GetPieceOutline(i, x, y), head, team);
                 p.Canvas.Restore();
             }
     }
 
     /// <summary>Draws one piece of the broken shield, at its position in the whole shield.</summary>
-    public void DrawPiece(Paper p, int piece, float head, Team team) => Torn(p, Piece(piece, Half.X * head, Half.Y * head), head, team);
+    public void DrawPiece(Paper p, int piece, float head, Team team) => DrawTorn(p, GetPieceOutline(piece, HalfSize.X * head, HalfSize.Y * head), head, team);
 
-    /// <summary>Draws the part of the shield that lies inside <paramref name="rest"/>. The torn edge is white, like torn paper.</summary>
-    private void Torn(Paper p, SKPath rest, float head, Team team)
+    /// <summary>Draws the part of the shield that lies inside <paramref name="remainder"/>. The torn edge is white, like torn paper.</summary>
+    private void DrawTorn(Paper p, SKPath remainder, float head, Team team)
     {
         var outline = Outline(head, 0);
-        var shape = outline.Within(rest);
+        var shape = outline.Intersect(remainder);
         p.Outline(p.Ink, 5, shape);
         p.Fill(p.Ink, shape);
-        SKPath tear = Rim(rest, head * 0.055f);
-        var inner = rest.Less(tear);
+        SKPath tear = Rim(remainder, head * 0.055f);
+        var inner = remainder.Less(tear);
         var within = Outline(head, 2.5f);
-        var white = tear.Within(within).Within(rest);
+        var white = tear.Intersect(within).Intersect(remainder);
         p.Canvas.Save();
         p.Canvas.ClipPath(inner, antialias: true);
-        Sheet(p, head, team);
+        DrawWhole(p, head, team);
         p.Canvas.Restore();
         p.Fill(SKColors.White, white);
     }
 
-    private void Sheet(Paper p, float head, Team team)
+    private void DrawWhole(Paper p, float head, Team team)
     {
         var edge = Outline(head, 0);
         var face = Outline(head, head * 0.09f);
         var field = Outline(head, head * 0.2f);
         p.Cut(p.Ink, p.World.Tone(1.5f), P(0.5f, -0.8f), 2, edge);
-        Icons.Folded(p, Style.Steel, face, 0);
+        Icons.DrawFolded(p, Style.Steel, face, 0);
         p.Canvas.Save();
         p.Canvas.ClipPath(field, antialias: true);
-        float x = Half.X * head, y = Half.Y * head;
+        float x = HalfSize.X * head, y = HalfSize.Y * head;
         p.Fill(team.Color, Box(-x, -x * 0.34f, 2 * x, x * 0.68f));
         p.Fill(team.Dark, Box(0, -x * 0.34f, x, x * 0.68f));
         p.Canvas.Restore();
         p.Fill(p.Ink, Disc(default, head * 0.17f));
-        p.Fill(Element.Iron.In, Disc(P(-head * 0.02f, -head * 0.03f), head * 0.1f));
+        p.Fill(Element.Iron.Inner, Disc(P(-head * 0.02f, -head * 0.03f), head * 0.1f));
         if (Size == ShieldForm.Big)
             foreach (int s in new[] { -1, 1 })
             {
@@ -121,7 +121,7 @@ public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
         0, P(-x * 0.1f - wide, -y * 1.2f), P(-x * 0.24f, -y * 0.62f), P(x * 0.06f, -y * 0.4f), P(-x * 0.16f, -y * 0.02f),
         P(x * 0.16f, -y * 0.34f), P(-x * 0.04f, -y * 0.64f), P(-x * 0.1f + wide * 1.4f, -y * 1.2f));
 
-    private static SKPath Piece(int part, float x, float y)
+    private static SKPath GetPieceOutline(int index, float x, float y)
     {
         // A vertical and a horizontal crack, which meet in the middle.
         SKPoint top = P(-x * 0.08f, -y * 2);
@@ -133,7 +133,7 @@ public sealed record Shield(ShieldForm Size, ShieldWear Wear = ShieldWear.Whole)
         SKPoint innerLeft = P(-x * 0.5f, -y * 0.06f);
         SKPoint right = P(x * 2, -y * 0.02f);
         SKPoint innerRight = P(x * 0.5f, y * 0.16f);
-        return part switch
+        return index switch
         {
             0 => Poly(0, P(-x * 2, -y * 2), top, upper, middle, innerLeft, left),
             1 => Poly(0, top, P(x * 2, -y * 2), right, innerRight, middle, upper),

@@ -11,10 +11,10 @@ namespace Kelthorn.Look;
 public sealed class Wispling
 {
     /// <summary>Height of the head without its tip, in world units. A standing wispling is 3.2 heads or 2.2 world units tall.</summary>
-    public const float WorldHead = 2.2f / 3.2f;
+    public const float WorldHeadHeight = 2.2f / 3.2f;
 
     /// <summary>Height of the head in a battle, without its tip, in canvas units.</summary>
-    public const float Head = WorldHead * Style.Unit;
+    public const float HeadHeight = WorldHeadHeight * Style.WorldUnit;
 
     /// <summary>Distance from the string hand to the centre of the arrow it holds, in hundredths of a head.</summary>
     public const float HandToArrow = 84;
@@ -22,16 +22,16 @@ public sealed class Wispling
     /// <summary>Offset from the bow hand to the centre of the shield it holds, in hundredths of a head. x points ahead and y up.</summary>
     public static readonly Vector2 HandToShield = new(6, -2);
 
-    private readonly Ribbon upper = new(8, 23);
-    private readonly Ribbon lower = new(7, 22);
-    private readonly Wobble tip = new(3.2f, .22f);
-    private readonly Wobble squash = new(4.5f, .3f);
+    private readonly Ribbon upperScarfEnd = new(8, 23);
+    private readonly Ribbon lowerScarfEnd = new(7, 22);
+    private readonly Wobble tipSway = new(3.2f, .22f);
+    private readonly Wobble headSquash = new(4.5f, .3f);
     private Joints joints;
-    private Vector2 lastHead, lastSpeed;
+    private Vector2 lastHeadPosition, lastHeadVelocity;
     private float clock;
 
     /// <summary>Wind from -1 to 1. Positive values blow in the direction that the archer faces.</summary>
-    private float blow;
+    private float tailwind;
 
     /// <summary>
     /// Creates a wispling in a named stance from content/Look/moves.txt. If <paramref name="face"/> is 0, the opponent looks left and the
@@ -55,12 +55,12 @@ public sealed class Wispling
     public int Face { get; }
 
     /// <summary>Whether this is the training dummy, which is made of sackcloth.</summary>
-    public bool IsDoll { get; init; }
+    public bool IsTrainingDummy { get; init; }
 
     public Outfit Outfit { get; set; }
 
     /// <summary>The kind of arrow on the string or in the string hand, or null if there is none.</summary>
-    public ArrowKind? InHand { get; set; }
+    public ArrowKind? ArrowInHand { get; set; }
 
     /// <summary>How much of the moon on an arc arrow is golden, from 0 to 1. This shows the arrow's damage bonus.</summary>
     public float ArrowFill { get; set; }
@@ -83,14 +83,14 @@ public sealed class Wispling
 
     /// <summary>Creates a wispling for a still picture, some time into a move. The scarf has already settled in the wind.</summary>
     public static Wispling Still(
-        string move, Team team, Outfit? outfit = null, float wind = -0.7f, int variant = 1, float time = 1, int face = 0,
+        string move, Team team, Outfit? outfit = null, float wind = -0.7f, int variant = 1, float seconds = 1, int face = 0,
         string stance = "stand")
     {
         var w = new Wispling(team, outfit, stance, face);
         for (int i = 0; i < 60; i++)
             w.Step(1 / 60f, wind);
         w.Motion.Play(move, variant);
-        for (int i = 0; i < time * 60; i++)
+        for (int i = 0; i < seconds * 60; i++)
             w.Step(1 / 60f, wind);
         return w;
     }
@@ -102,7 +102,7 @@ public sealed class Wispling
         float degrees, Team team, Outfit? outfit = null, float wind = -0.7f, float pull = 1, int face = 0,
         ArrowKind arrow = ArrowKind.Plain)
     {
-        var w = new Wispling(team, outfit, "ready", face) { InHand = arrow };
+        var w = new Wispling(team, outfit, "ready", face) { ArrowInHand = arrow };
         w.Aim(degrees, pull);
         w.Motion.Play("aim");
         for (int i = 0; i < 90; i++)
@@ -116,8 +116,8 @@ public sealed class Wispling
     /// <summary>Releases the arrow and plays the given number of seconds of the shot. Continue with <see cref="Step"/>.</summary>
     public Wispling Shoot(float seconds = 0, float wind = -0.7f)
     {
-        InHand = null;
-        Motion.Stand("stand");
+        ArrowInHand = null;
+        Motion.SetStance("stand");
         Motion.Play("shot");
         for (int i = 0; i < seconds * 60; i++)
             Step(1 / 60f, wind);
@@ -127,105 +127,105 @@ public sealed class Wispling
     /// <summary>Advances the animation. Call this once per frame.</summary>
     /// <param name="dt">Elapsed time, in seconds.</param>
     /// <param name="wind">Wind on the screen, from -1 (to the left) to 1 (to the right).</param>
-    /// <param name="fallen">Joints of the ragdoll, or null if the archer isn't one.</param>
-    /// <param name="isSeen">Whether the archer is visible. If not, the scarf and the tip of the head aren't simulated.</param>
-    public void Step(float dt, float wind, Joints? fallen = null, bool isSeen = true)
+    /// <param name="ragdollJoints">Joints of the ragdoll, or null if the archer isn't one.</param>
+    /// <param name="isVisible">Whether the archer is visible. If not, the scarf and the tip of the head aren't simulated.</param>
+    public void Step(float dt, float wind, Joints? ragdollJoints = null, bool isVisible = true)
     {
-        blow = wind * Face;
+        tailwind = wind * Face;
         Ailments.Step(dt);
-        Motion.Wind = blow;
+        Motion.Wind = tailwind;
         Motion.Step(dt);
 
-        joints = fallen ?? Motion.Joints;
+        joints = ragdollJoints ?? Motion.Joints;
         dt *= Motion.Tempo;
-        if (dt > 0 && isSeen)
-            Follow(dt);
+        if (dt > 0 && isVisible)
+            StepSecondaryMotion(dt);
     }
 
     /// <summary>Simulates the scarf, the tip of the head, and how the head is squashed by sudden movements.</summary>
-    private void Follow(float dt)
+    private void StepSecondaryMotion(float dt)
     {
         clock += dt;
         var knot = joints.Neck + Rig.Dir(joints.HeadTilt + 180) * 14;
         // A scarf that is blown forwards is pushed down, so that it shows below the arms.
-        var air = new Vector2(blow * 5200 - 900 * (1 - MathF.Abs(blow)), -1000 - 2000 * MathF.Max(0, blow));
-        upper.Step(knot, air, clock, dt);
-        lower.Step(knot, air * .8f + new Vector2(0, -500), clock + 1, dt);
+        var air = new Vector2(tailwind * 5200 - 900 * (1 - MathF.Abs(tailwind)), -1000 - 2000 * MathF.Max(0, tailwind));
+        upperScarfEnd.Step(knot, air, clock, dt);
+        lowerScarfEnd.Step(knot, air * .8f + new Vector2(0, -500), clock + 1, dt);
 
-        var speed = lastHead == default ? default : (joints.Head - lastHead) / dt;
-        var jerk = lastHead == default ? default : speed - lastSpeed;
-        lastHead = joints.Head;
-        lastSpeed = speed;
-        tip.Step(blow * 42 - Vector2.Dot(speed, Rig.Dir(joints.HeadTilt)) * .06f, dt);
-        squash.Push(Math.Clamp(Vector2.Dot(jerk, Rig.Dir(joints.HeadTilt + 90)) * .004f, -1.5f, 1.5f));
-        squash.Step(0, dt);
+        var headVelocity = lastHeadPosition == default ? default : (joints.Head - lastHeadPosition) / dt;
+        var velocityChange = lastHeadPosition == default ? default : headVelocity - lastHeadVelocity;
+        lastHeadPosition = joints.Head;
+        lastHeadVelocity = headVelocity;
+        tipSway.Step(tailwind * 42 - Vector2.Dot(headVelocity, Rig.Dir(joints.HeadTilt)) * .06f, dt);
+        headSquash.Push(Math.Clamp(Vector2.Dot(velocityChange, Rig.Dir(joints.HeadTilt + 90)) * .004f, -1.5f, 1.5f));
+        headSquash.Step(0, dt);
     }
 
     /// <summary>
     /// Draws the archer. <paramref name="feet"/> is the point on the ground below, and <paramref name="head"/> the height of the head.
     /// </summary>
-    public void Draw(Paper p, SKPoint feet, float head = Head)
+    public void Draw(Paper p, SKPoint feet, float head = HeadHeight)
     {
         var body = new Body(feet, head, Face, joints);
         Pose pose = Motion.Pose;
         SKPoint light = p.Light(feet);
         SKColor rim = p.World.Tone(1.5f), seam = p.World.Tone(6);
-        float flutter = blow * Face + 0.15f * MathF.Sin(6 * clock);
+        float flutter = tailwind * Face + 0.15f * MathF.Sin(6 * clock);
         bool turnedAway = MathF.Cos(body.Gaze * MathF.PI / 180) < 0.2f;
 
-        Ailments.DrawBehind(p, body, blow * Face);
-        OnHead(p, body, () => Outfit.DrawBehind(p, default, head, Face, flutter));
-        Tail(p, body, lower, Team.Dark);
-        Tail(p, body, upper, Team.Color);
+        Ailments.DrawBehind(p, body, tailwind * Face);
+        DrawOnHead(p, body, () => Outfit.DrawBehind(p, default, head, Face, flutter));
+        DrawScarfEnd(p, body, lowerScarfEnd, Team.Dark);
+        DrawScarfEnd(p, body, upperScarfEnd, Team.Color);
         if (IsBowOnBack)
         {
             var back = Vector2.Lerp(joints.Waist, joints.Chest, .6f) - Rig.Dir(joints.HeadTilt) * 16;
             Bow.Draw(
-                p, Outfit.Bow, body.At(Body.Heads(back)), head, Face, Rig.LayBow(Rig.Angle(joints.Neck - joints.Waist) - 55, back.Y), 0);
+                p, Outfit.Bow, body.At(Body.ToHeads(back)), head, Face, Rig.KeepBowAboveGround(Rig.Angle(joints.Neck - joints.Waist) - 55, back.Y), 0);
         }
         else
             Bow.DrawString(p, Outfit.Bow, body.At(body.BowHand), head, Face, body.BowAngle, pose.Pull);
 
         p.Cut(p.Ink, rim, light, 2, body.Trunk());
-        if (IsDoll)
+        if (IsTrainingDummy)
             Sackcloth.DrawTrunk(p, body);
-        OnHead(p, body, () => Outfit.DrawSkull(
-            p, default, head, Face, Math.Clamp(tip.Value, -46, 46) / 50 * Face, new(pose.Lids, pose.Brow, body.Gaze), light, IsDoll));
-        Scarf(p, body);
-        OnHead(p, body, () => Outfit.DrawFront(p, default, head, Face, flutter, turnedAway));
+        DrawOnHead(p, body, () => Outfit.DrawBareHead(
+            p, default, head, Face, Math.Clamp(tipSway.Value, -46, 46) / 50 * Face, new(pose.Lids, pose.Brow, body.Gaze), light, IsTrainingDummy));
+        DrawScarf(p, body);
+        DrawOnHead(p, body, () => Outfit.DrawInFront(p, default, head, Face, flutter, turnedAway));
 
         if (!IsBowOnBack)
             Bow.Draw(p, Outfit.Bow, body.At(body.BowHand), head, Face, body.BowAngle, pose.Pull);
         p.Cut(p.Ink, seam, light, 1.5f, body.BowArm());
-        if (IsDoll)
+        if (IsTrainingDummy)
             Sackcloth.DrawArm(p, body.BowArm);
-        if (InHand is { } kind)
+        if (ArrowInHand is { } kind)
         {
-            SKPoint middle = body.StringHand + Body.Heads(Rig.Dir(body.ArrowAngle) * HandToArrow);
+            SKPoint middle = body.StringHand + Body.ToHeads(Rig.Dir(body.ArrowAngle) * HandToArrow);
             float degrees = Face > 0 ? body.ArrowAngle : 180 - body.ArrowAngle;
-            Arrow.Draw(p, body.At(middle), 0.86f * head, degrees, kind, edge: true, fill: ArrowFill);
+            Arrow.Draw(p, body.At(middle), 0.86f * head, degrees, kind, hasEdge: true, fill: ArrowFill);
         }
         p.Cut(p.Ink, seam, light, 1.5f, body.StringArm());
-        if (IsDoll)
+        if (IsTrainingDummy)
             Sackcloth.DrawArm(p, body.StringArm);
-        Shield?.Draw(p, body.At(body.BowHand + Body.Heads(HandToShield)), head, Face, Team, ShieldAilments, blow * Face);
-        Ailments.DrawBefore(p, body, Team, blow * Face);
+        Shield?.Draw(p, body.At(body.BowHand + Body.ToHeads(HandToShield)), head, Face, Team, ShieldAilments, tailwind * Face);
+        Ailments.DrawInFront(p, body, Team, tailwind * Face);
     }
 
     /// <summary>Moves the origin to the centre of the head while drawing, and rotates and squashes the canvas like the head.</summary>
-    private void OnHead(Paper p, Body body, Action draw)
+    private void DrawOnHead(Paper p, Body body, Action draw)
     {
-        SKPoint at = body.At(body.Skull);
-        float give = Math.Clamp(squash.Value * .08f, -.08f, .08f);
+        SKPoint at = body.At(body.HeadCenter);
+        float give = Math.Clamp(headSquash.Value * .08f, -.08f, .08f);
         p.Canvas.Save();
         p.Canvas.Translate(at.X, at.Y);
-        p.Canvas.RotateDegrees(-body.Tilt * Face);
+        p.Canvas.RotateDegrees(-body.HeadTilt * Face);
         p.Canvas.Scale(1 + give, 1 - give);
         draw();
         p.Canvas.Restore();
     }
 
-    private void Scarf(Paper p, Body body)
+    private void DrawScarf(Paper p, Body body)
     {
         float tilt = joints.HeadTilt * MathF.PI / 180;
         SKPoint On(float x, float y) => body.Neck + P(x * MathF.Cos(tilt) - y * MathF.Sin(tilt), x * MathF.Sin(tilt) + y * MathF.Cos(tilt));
@@ -233,9 +233,9 @@ public sealed class Wispling
         p.Fill(Team.Color, body.Limb([0.26f, 0.32f, 0.26f], On(-0.24f, 0.1f), On(0.02f, 0.02f), On(0.27f, 0.12f)));
     }
 
-    private void Tail(Paper p, Body body, Ribbon cloth, SKColor color)
+    private void DrawScarfEnd(Paper p, Body body, Ribbon cloth, SKColor color)
     {
-        SKPoint[] line = [.. cloth.Points.Select(q => body.At(Body.Heads(q)))];
-        p.Fill(color, Shape.Ribbon(line, 0.2f * body.Head, 0.4f * body.Head, Team.Notch * body.Head * 0.16f));
+        SKPoint[] line = [.. cloth.Points.Select(q => body.At(Body.ToHeads(q)))];
+        p.Fill(color, Shape.Ribbon(line, 0.2f * body.HeadHeight, 0.4f * body.HeadHeight, Team.Notch * body.HeadHeight * 0.16f));
     }
 }

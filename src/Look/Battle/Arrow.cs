@@ -12,19 +12,19 @@ public static class Arrow
         () => Enum.GetValues<ArrowKind>().Select(k => (Part[])[.. Shaft(k), .. Head(k)]).ToArray());
 
     /// <summary>The shaft with its feathers. Not valid for ghost arrows, whose shaft has an additional piece.</summary>
-    public static readonly Range Stick = ..2;
+    public static readonly Range ShaftPieces = ..2;
 
     /// <summary>The arrowhead. Not valid for ghost arrows, whose shaft has an additional piece.</summary>
-    public static readonly Range Tip = 2..;
+    public static readonly Range HeadPieces = 2..;
 
     /// <summary>The spark in the head of a laser arrow.</summary>
-    public static readonly Range Spark = ^1..;
+    public static readonly Range SparkPiece = ^1..;
 
     /// <summary>A laser arrow without its spark.</summary>
-    public static readonly Range Shell = ..^1;
+    public static readonly Range ShellPieces = ..^1;
 
     /// <summary>No pieces. Used to draw an arrow's trail without the arrow.</summary>
-    public static readonly Range None = ..0;
+    public static readonly Range NoPieces = ..0;
 
     private static readonly SKPath[] outlines = PathArena.Keep(
         () => kinds.Select(parts => Unite([.. parts.Select(part => part.Shape)])).ToArray());
@@ -32,29 +32,29 @@ public static class Arrow
     /// <summary>Draws an arrow.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="at">Centre of the arrow.</param>
-    /// <param name="half">Half the length of the arrow, in canvas units.</param>
+    /// <param name="halfLength">Half the length of the arrow, in canvas units.</param>
     /// <param name="degrees">Direction of the arrow, in degrees anticlockwise from the right.</param>
     /// <param name="kind">The kind of arrow.</param>
-    /// <param name="edge">Whether to add a dark edge. Arrows in the world need one to stand out against any background.</param>
-    /// <param name="wood">
+    /// <param name="hasEdge">Whether to add a dark edge. Arrows in the world need one to stand out against any background.</param>
+    /// <param name="defaultColor">
     /// Colour of the shaft and of other pieces without their own colour. The default is the lightest tone of the world.
     /// </param>
-    /// <param name="pieces">The pieces to draw, such as <see cref="Stick"/>. The default is the whole arrow.</param>
+    /// <param name="pieces">The pieces to draw, such as <see cref="ShaftPieces"/>. The default is the whole arrow.</param>
     /// <param name="fill">Fraction of an arc arrow's moon that is golden, from 0 to 1.</param>
     public static void Draw(
-        Paper p, SKPoint at, float half, float degrees, ArrowKind kind, bool edge, SKColor? wood = null, Range? pieces = null, float fill = 0)
+        Paper p, SKPoint at, float halfLength, float degrees, ArrowKind kind, bool hasEdge, SKColor? defaultColor = null, Range? pieces = null, float fill = 0)
     {
         p.Canvas.Save();
         p.Canvas.Translate(at.X, at.Y);
-        p.Canvas.Scale(half);
+        p.Canvas.Scale(halfLength);
         p.Canvas.RotateDegrees(-degrees);
         var parts = kinds[(int)kind].AsSpan()[pieces ?? Range.All];
-        if (edge)
+        if (hasEdge)
             foreach (Part s in parts)
                 p.Outline(p.Ink, 0.13f, s.Shape);
 
         foreach (Part s in parts)
-            p.Fill(s.Color ?? wood ?? p.World.Tone(0), s.Shape);
+            p.Fill(s.Color ?? defaultColor ?? p.World.Tone(0), s.Shape);
         if (fill > 0)
         {
             p.Canvas.ClipRect(SKRect.Create(-0.3f, -0.7f, 1.4f * fill, 1.4f), antialias: true);
@@ -73,7 +73,7 @@ public static class Arrow
             feathers = Poly(0.03f, P(-1, -0.26f), P(-0.66f, -0.26f), P(-0.46f, 0), P(-0.66f, 0.26f), P(-1, 0.26f), P(-0.8f, 0));
         return kind switch
         {
-            ArrowKind.Sword => [new(Box(-0.86f, -0.07f, 0.8f, 0.14f, 0.06f)), new(Disc(P(-0.9f, 0), 0.14f), Element.Iron.Mid)],
+            ArrowKind.Sword => [new(Box(-0.86f, -0.07f, 0.8f, 0.14f, 0.06f)), new(Disc(P(-0.9f, 0), 0.14f), Element.Iron.Middle)],
             ArrowKind.Ghost => [new(Box(-0.5f, -0.055f, 0.2f, 0.11f, 0.05f)), new(Box(-0.16f, -0.055f, 0.2f, 0.11f, 0.05f)), new(feathers)],
             ArrowKind.Arc => [new(Box(-0.95f, -0.09f, 1.5f, 0.18f, 0.05f)), new(feathers)],
             _ => [new(stick), new(feathers)],
@@ -91,7 +91,7 @@ public static class Arrow
                         Brush([P(0.98f, -0.04f), P(0.62f, -0.2f * size), P(0.66f - 0.72f * size, -0.5f * size)], 0.04f, 0.4f * size, 0.02f),
                         Brush([P(0.98f, 0.04f), P(0.62f, 0.2f * size), P(0.66f - 0.62f * size, 0.48f * size)], 0.04f, 0.4f * size, 0.02f)),
                     color);
-                return [Flame(Element.Fire.Out, 1), Flame(Element.Fire.Mid, 0.66f), Flame(Element.Fire.In, 0.34f)];
+                return [Flame(Element.Fire.Outer, 1), Flame(Element.Fire.Middle, 0.66f), Flame(Element.Fire.Inner, 0.34f)];
             case ArrowKind.Cluster:
                 return [.. new[] { -1, 1, 0 }.SelectMany(s => new[] {
                     new Part(Brush([P(0, 0), P(0.3f, s * 0.2f), P(s == 0 ? 0.84f : 0.72f, s * 0.42f)], 0.1f, 0.1f)),
@@ -101,46 +101,46 @@ public static class Arrow
             case ArrowKind.Bomb:
                 return [
                     new(Brush([P(0.8f, -0.3f), P(0.94f, -0.5f), P(1.06f, -0.5f)], 0.12f, 0.1f, 0.08f)),
-                    new(Disc(P(0.62f, 0), 0.43f), Element.Iron.Mid), new(Disc(P(0.49f, -0.17f), 0.1f), Element.Iron.In),
-                    new(Disc(P(1.09f, -0.5f), 0.13f), Element.Fire.Out)];
+                    new(Disc(P(0.62f, 0), 0.43f), Element.Iron.Middle), new(Disc(P(0.49f, -0.17f), 0.1f), Element.Iron.Inner),
+                    new(Disc(P(1.09f, -0.5f), 0.13f), Element.Fire.Outer)];
             case ArrowKind.Ice:
                 return [
-                    new(Poly(0, P(1.18f, 0), P(0.62f, -0.42f), P(0.08f, 0), P(0.62f, 0.42f)), Element.Ice.Mid),
-                    new(Poly(0, P(1.18f, 0), P(0.62f, -0.42f), P(0.54f, 0)), Element.Ice.In)];
+                    new(Poly(0, P(1.18f, 0), P(0.62f, -0.42f), P(0.08f, 0), P(0.62f, 0.42f)), Element.Ice.Middle),
+                    new(Poly(0, P(1.18f, 0), P(0.62f, -0.42f), P(0.54f, 0)), Element.Ice.Inner)];
             case ArrowKind.Tesla:
                 return [new(
                     Poly(0, P(1.2f, -0.04f), P(0.5f, -0.44f), P(0.62f, -0.1f), P(0.02f, -0.26f), P(0.62f, 0.42f), P(0.56f, 0.1f)),
-                    Element.Spark.Mid)];
+                    Element.Spark.Middle)];
             case ArrowKind.Arc:
                 SKPath moon = Disc(P(0.42f, 0), 0.62f);
                 return [
-                    new(moon.Less(Disc(P(-0.06f, 0), 0.66f)), Element.Iron.Mid),
-                    new(moon.Less(Disc(P(0.32f, 0), 0.62f)), Element.Iron.In)];
+                    new(moon.Less(Disc(P(-0.06f, 0), 0.66f)), Element.Iron.Middle),
+                    new(moon.Less(Disc(P(0.32f, 0), 0.62f)), Element.Iron.Inner)];
             case ArrowKind.Sword:
                 return [
                     new(Poly(0.02f, P(1.25f, 0), P(0.98f, -0.17f), P(0, -0.17f), P(0, 0.17f), P(0.98f, 0.17f)), Style.Steel),
                     new(Poly(0, P(1.25f, 0), P(0.98f, -0.17f), P(0, -0.17f), P(0, 0)), SKColors.White),
-                    new(Box(-0.14f, -0.42f, 0.16f, 0.84f, 0.06f), Element.Iron.Mid)];
+                    new(Box(-0.14f, -0.42f, 0.16f, 0.84f, 0.06f), Element.Iron.Middle)];
             case ArrowKind.Laser:
                 return [
                     new(Join(
                         Brush([P(0.2f, 0), P(0.24f, -0.34f), P(0.62f, -0.36f), P(1.14f, -0.3f)], 0.16f, 0.2f, 0.06f),
                         Brush([P(0.2f, 0), P(0.24f, 0.34f), P(0.62f, 0.36f), P(1.14f, 0.3f)], 0.16f, 0.2f, 0.06f))),
-                    new(Disc(P(0.74f, 0), 0.17f), Element.Beam.Mid)];
+                    new(Disc(P(0.74f, 0), 0.17f), Element.Beam.Middle)];
             case ArrowKind.Shard:
-                return [new(Star(P(0.6f, 0), 9, 0.58f, 0.3f, 0), Element.Needle.In), new(Disc(P(0.6f, 0), 0.2f), Element.Needle.Mid)];
+                return [new(Star(P(0.6f, 0), 9, 0.58f, 0.3f, 0), Element.Needle.Inner), new(Disc(P(0.6f, 0), 0.2f), Element.Needle.Middle)];
             case ArrowKind.Acid:
                 SKPath clot = Join(
                     Disc(P(0.7f, 0.02f), 0.32f), Disc(P(0.36f, -0.27f), 0.24f), Disc(P(0.34f, 0.26f), 0.2f), Disc(P(0.4f, 0), 0.24f));
                 return [
-                    new(clot, Element.Acid.Mid),
-                    new(Disc(P(1.06f, -0.34f), 0.1f), Element.Acid.Mid),
-                    new(Disc(P(1, 0.4f), 0.08f), Element.Acid.Mid),
-                    new(Disc(P(0.78f, -0.1f), 0.1f), Element.Acid.In)];
+                    new(clot, Element.Acid.Middle),
+                    new(Disc(P(1.06f, -0.34f), 0.1f), Element.Acid.Middle),
+                    new(Disc(P(1, 0.4f), 0.08f), Element.Acid.Middle),
+                    new(Disc(P(0.78f, -0.1f), 0.1f), Element.Acid.Inner)];
             case ArrowKind.Vampire:
-                return [new(Bat(), Element.Blood.Mid), new(Disc(P(0.92f, -0.07f), 0.045f)), new(Disc(P(0.92f, 0.07f), 0.045f))];
+                return [new(Bat(), Element.Blood.Middle), new(Disc(P(0.92f, -0.07f), 0.045f)), new(Disc(P(0.92f, 0.07f), 0.045f))];
             case ArrowKind.Dispel:
-                return [new(Disc(P(0.64f, 0), 0.5f).Less(Disc(P(0.64f, 0), 0.3f)), Element.Poison.In)];
+                return [new(Disc(P(0.64f, 0), 0.5f).Less(Disc(P(0.64f, 0), 0.3f)), Element.Poison.Inner)];
             case ArrowKind.Ghost:
                 SKPath sheet = Poly(
                     0, P(0.7f, -0.4f), P(0.04f, -0.46f), P(0.2f, -0.24f), P(-0.02f, 0), P(0.2f, 0.24f), P(0.04f, 0.46f), P(0.7f, 0.4f));
@@ -172,26 +172,26 @@ public static class Arrow
 
     /// <summary>The path of a flying arrow under constant gravity and wind, in canvas units and seconds. y points down.</summary>
     /// <param name="From">Start position.</param>
-    /// <param name="Speed">Initial velocity.</param>
-    /// <param name="Pull">Downward acceleration.</param>
+    /// <param name="Velocity">Initial velocity.</param>
+    /// <param name="Gravity">Downward acceleration.</param>
     /// <param name="Wind">Acceleration to the right, caused by the wind.</param>
-    public sealed record Flight(SKPoint From, SKPoint Speed, float Pull, float Wind)
+    public sealed record Flight(SKPoint From, SKPoint Velocity, float Gravity, float Wind)
     {
         /// <summary>
         /// The path before the arrow last changed direction, and the time spent on it in seconds. Null if the arrow hasn't changed
         /// direction.
         /// </summary>
-        public (Flight Way, float Time)? Former { get; init; }
+        public (Flight Way, float Time)? Previous { get; init; }
 
         /// <summary>Time between the shot and the start of this path, in seconds.</summary>
-        public float Flown => Former is { } former ? former.Way.Flown + former.Time : 0;
+        public float StartTime => Previous is { } former ? former.Way.StartTime + former.Time : 0;
 
         /// <summary>
         /// Returns the arrow's position <paramref name="t"/> seconds after the start of this path. Negative times are on the previous path.
         /// </summary>
-        public SKPoint At(float t) => t < 0 && Former is { } former
+        public SKPoint At(float t) => t < 0 && Previous is { } former
             ? former.Way.At(former.Time + t)
-            : From + P(Speed.X * t + Wind * t * t / 2, Speed.Y * t + Pull * t * t / 2);
+            : From + P(Velocity.X * t + Wind * t * t / 2, Velocity.Y * t + Gravity * t * t / 2);
 
         /// <summary>Returns the direction of flight as a vector of length 1.</summary>
         public SKPoint Heading(float t)
@@ -210,19 +210,19 @@ public static class Arrow
         }
 
         /// <summary>Returns a point beside the path. Positive offsets are to the right of the direction of flight.</summary>
-        public SKPoint Beside(float t, float side)
+        public SKPoint Beside(float t, float offset)
         {
             SKPoint d = Heading(t);
-            return At(t) + P(-d.Y * side, d.X * side);
+            return At(t) + P(-d.Y * offset, d.X * offset);
         }
     }
 
     /// <summary>Draws the predicted path of an arrow as a row of dots, which get smaller towards the end.</summary>
-    public static void Dots(Paper p, Flight f, float from, int count)
+    public static void Dots(Paper p, Flight f, float startTime, int count)
     {
         for (int i = 0; i < count; i++)
         {
-            SKPoint at = f.At(from + i * 0.055f);
+            SKPoint at = f.At(startTime + i * 0.055f);
             Dot(p, at, Lerp(10.5f, 6, i / (count - 1f)), p.World.Tone(0), p.Ink);
         }
     }

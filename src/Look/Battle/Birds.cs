@@ -46,10 +46,10 @@ public static class Birds
     }
 
     /// <summary>How much larger a bird's eyes become when it is hit, as a factor.</summary>
-    private const float Startled = 1.7f;
+    private const float StartledEyeScale = 1.7f;
 
     /// <summary>Draws a bird that carries a stone in its claws.</summary>
-    public static void Dropper(Paper p, SKPoint at, float size, float time, bool loaded = true, bool isHit = false)
+    public static void Dropper(Paper p, SKPoint at, float size, float time, bool hasStone = true, bool isHit = false)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
         SKPoint light = p.Light(at);
@@ -63,11 +63,11 @@ public static class Birds
         Wing(p, On(0.08f, 0.02f), 0.86f * size, 1.1f * size, beat);
         var beak = Poly(0, On(-0.82f, -0.32f), On(-1.2f, -0.1f), On(-0.8f, -0.08f));
         p.Outline(p.Ink, 4, beak);
-        p.Fill(Element.Fire.Mid, beak);
-        Eye(p, On(-0.68f, -0.26f), 0.1f * size * (isHit ? Startled : 1));
+        p.Fill(Element.Fire.Middle, beak);
+        Eye(p, On(-0.68f, -0.26f), 0.1f * size * (isHit ? StartledEyeScale : 1));
         p.Line(On(-0.02f, 0.2f), On(-0.02f, 0.46f), 0.06f * size, p.Ink);
         p.Line(On(0.22f, 0.2f), On(0.2f, 0.46f), 0.06f * size, p.Ink);
-        if (loaded)
+        if (hasStone)
             Stone(p, On(0.1f, 0.68f), 0.3f * size);
     }
 
@@ -77,7 +77,7 @@ public static class Birds
             r * 0.24f, at + P(-r, -r * 0.3f), at + P(-r * 0.4f, -r), at + P(r * 0.6f, -r * 0.9f), at + P(r, 0), at + P(r * 0.5f, r * 0.8f),
             at + P(-r * 0.6f, r * 0.8f));
         p.Outline(p.Ink, 5, stone);
-        Icons.Folded(p, Element.Iron.Mid, stone, at.X);
+        Icons.DrawFolded(p, Element.Iron.Middle, stone, at.X);
     }
 
     /// <summary>Draws an explosive bird, which is as round as a bomb and has a burning fuse.</summary>
@@ -89,12 +89,12 @@ public static class Birds
         var body = Disc(at, 0.74f * size, 0.7f * size);
         p.Cut(p.Ink, p.World.Tone(1.5f), light, 2, body, Tail(On(0.6f, 0), 0.84f * size));
         p.Fill(
-            Element.Fire.Out, Disc(On(-0.1f, 0.16f), 0.56f * size, 0.46f * size).Less(Disc(On(0.12f, -0.3f), 0.74f * size, 0.6f * size)));
+            Element.Fire.Outer, Disc(On(-0.1f, 0.16f), 0.56f * size, 0.46f * size).Less(Disc(On(0.12f, -0.3f), 0.74f * size, 0.6f * size)));
         Wing(p, On(0.26f, -0.06f), 0.56f * size, 0.8f * size, beat);
         var beak = Poly(0, On(-0.66f, -0.22f), On(-1.04f, 0), On(-0.68f, 0.08f));
         p.Outline(p.Ink, 4, beak);
-        p.Fill(Element.Fire.Mid, beak);
-        Eye(p, On(-0.4f, -0.2f), 0.15f * size * (isHit ? Startled : 1));
+        p.Fill(Element.Fire.Middle, beak);
+        Eye(p, On(-0.4f, -0.2f), 0.15f * size * (isHit ? StartledEyeScale : 1));
         if (!isHit) p.Line(On(-0.62f, -0.46f), On(-0.28f, -0.3f), 0.08f * size, p.Ink);   // an angry eyebrow
         var fuse = Brush([On(0, -0.66f), On(0.06f, -0.92f), On(0.26f, -1)], 0.1f * size, 0.08f * size, 0.07f * size);
         p.Fill(p.Ink, fuse);
@@ -103,20 +103,20 @@ public static class Birds
     }
 
     /// <summary>Draws a pelican, optionally with a fish in its bill.</summary>
-    public static void Pelican(Paper p, SKPoint at, float size, float time, bool fish)
+    public static void Pelican(Paper p, SKPoint at, float size, float time, bool hasFish)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
         SKPoint light = p.Light(at);
         float beat = 0.4f + 0.6f * MathF.Sin(time * 7);
         Wing(p, On(0.06f, -0.04f), size, 0.96f * size, beat * 0.86f, true);
-        if (fish)
+        if (hasFish)
             Fish(p, On(-1.04f, -0.34f), 0.4f * size, -98);
         var pouch = Poly(0, [.. Smooth([On(-0.6f, -0.22f), On(-0.74f, 0.24f), On(-1.06f, 0.36f), On(-1.4f, 0.1f), On(-1.74f, -0.12f)], 8)]);
         p.Outline(p.Ink, 5, pouch);
-        Icons.Folded(p, Element.Fire.Mid, pouch, On(-1.04f, 0).X);
+        Icons.DrawFolded(p, Element.Fire.Middle, pouch, On(-1.04f, 0).X);
         var bill = Brush([On(-0.56f, -0.3f), On(-1.1f, -0.24f), On(-1.78f, -0.12f)], 0.16f * size, 0.11f * size, 0.05f * size);
         p.Outline(p.Ink, 5, bill);
-        p.Fill(Element.Fire.In, bill);
+        p.Fill(Element.Fire.Inner, bill);
         p.Cut(
             p.Ink, p.World.Tone(1.5f), light, 2, Tail(On(0.8f, 0.04f), 0.7f * size),
             Brush(
@@ -142,7 +142,7 @@ public static class Birds
         p.Outline(p.Ink, 0.2f, body);
         p.Fill(Style.Steel, body);
         p.Fill(
-            Element.Iron.Out, Poly(0, P(-0.3f, -0.42f), P(0.14f, -0.66f), P(0.24f, -0.32f)),
+            Element.Iron.Outer, Poly(0, P(-0.3f, -0.42f), P(0.14f, -0.66f), P(0.24f, -0.32f)),
             Disc(P(-0.2f, -0.1f), 0.5f, 0.36f).Less(Disc(P(-0.2f, 0.1f), 0.6f, 0.36f)));
         p.Fill(p.Ink, Disc(P(-0.62f, -0.08f), 0.1f));
         p.Canvas.Restore();

@@ -11,7 +11,7 @@ public static class Bits
     /// <summary>Number of pieces in each picture, side by side.</summary>
     public const int Count = 4;
 
-    private const int Size = 64;
+    private const int CellSize = 64;
 
     private static readonly Lazy<SKImage>
         drops = Cut(i => Drop(P(0, 4 - i), 17 + i * 2, 0, i * 7 - 10), edge: 0),
@@ -32,16 +32,16 @@ public static class Bits
     public static SKImage Puffs => puffs.Value;
 
     private static Lazy<SKImage> Cut(Func<int, SKPath> shape, float edge) => new(() =>
-        Paper.Keep(PaperWorld.Camp, p =>
+        Paper.Render(PaperWorld.Camp, p =>
         {
             for (int i = 0; i < Count; i++)
             {
                 p.Canvas.Save();
-                p.Canvas.Translate((i + 0.5f) * Size, Size / 2f);
+                p.Canvas.Translate((i + 0.5f) * CellSize, CellSize / 2f);
                 var piece = shape(i);
                 if (edge > 0) p.Outline(new SKColor(0x2A, 0x2A, 0x34), edge, piece);
                 p.Fill(SKColors.White, piece);
                 p.Canvas.Restore();
             }
-        }, Count * Size, Size));
+        }, Count * CellSize, CellSize));
 }

@@ -8,26 +8,26 @@ public static class Bosses
 {
     /// <summary>Draws a tower on wheels with four windows and a cannon.</summary>
     /// <param name="p">The paper to draw on.</param>
-    /// <param name="foot">Centre of the tower's bottom edge.</param>
+    /// <param name="bottom">Centre of the tower's bottom edge.</param>
     /// <param name="size">Scale of the tower, in canvas units. The walls are about three times as high.</param>
-    /// <param name="roll">Rotation of the wheels, in degrees anticlockwise.</param>
-    /// <param name="open">How far each of the four windows is open, from 0 to 1.</param>
-    /// <param name="aim">Rotation of the cannon's barrel, in degrees anticlockwise. At 0, the barrel points left.</param>
-    /// <param name="health">Remaining health of the cannon, from 0 to 1.</param>
-    /// <param name="charge">Charge of the cannon, from 0 to 1.</param>
-    public static void CastleTower(Paper p, SKPoint foot, float size, float roll, float[] open, float aim, float health, float charge)
+    /// <param name="wheelAngle">Rotation of the wheels, in degrees anticlockwise.</param>
+    /// <param name="windowOpenings">How far each of the four windows is open, from 0 to 1.</param>
+    /// <param name="barrelAngle">Rotation of the cannon's barrel, in degrees anticlockwise. At 0, the barrel points left.</param>
+    /// <param name="cannonHealth">Remaining health of the cannon, from 0 to 1.</param>
+    /// <param name="cannonCharge">Charge of the cannon, from 0 to 1.</param>
+    public static void CastleTower(Paper p, SKPoint bottom, float size, float wheelAngle, float[] windowOpenings, float barrelAngle, float cannonHealth, float cannonCharge)
     {
-        SKPoint On(float x, float y) => foot + P(x * size, -y * size);
-        SKPoint light = p.Light(foot);
+        SKPoint On(float x, float y) => bottom + P(x * size, -y * size);
+        SKPoint light = p.Light(bottom);
         SKColor rim = p.World.Tone(1.5f), ink = p.Ink;
         // The barrel sticks out of the middle floor, to the left.
         var barrel = Moved(
             Poly(
                 0.04f * size, P(0.3f * size, -0.15f * size), P(-0.62f * size, -0.11f * size), P(-0.66f * size, -0.17f * size),
                 P(-0.8f * size, -0.17f * size), P(-0.8f * size, 0.17f * size), P(-0.66f * size, 0.17f * size),
-                P(-0.62f * size, 0.11f * size), P(0.3f * size, 0.15f * size)), On(-0.5f, 1.72f), -aim);
+                P(-0.62f * size, 0.11f * size), P(0.3f * size, 0.15f * size)), On(-0.5f, 1.72f), -barrelAngle);
         p.Outline(ink, 8, barrel);
-        Icons.Folded(p, Element.Iron.Mid, barrel, On(-0.9f, 0).X);
+        Icons.DrawFolded(p, Element.Iron.Middle, barrel, On(-0.9f, 0).X);
 
         SKPath[] walls = [
             Poly(0, On(-0.62f, 0.3f), On(0.62f, 0.3f), On(0.54f, 2.6f), On(-0.54f, 2.6f)),
@@ -44,21 +44,21 @@ public static class Bosses
             p.Cut(ink, rim, light, 2.5f, Disc(hub, 0.22f * size));
             p.Fill(Style.Wood, Disc(hub, 0.15f * size));
             for (int i = 0; i < 2; i++)
-                p.Line(hub - Mul(Dir(roll + i * 90), 0.14f * size), hub + Mul(Dir(roll + i * 90), 0.14f * size), 0.05f * size, ink);
+                p.Line(hub - Mul(Dir(wheelAngle + i * 90), 0.14f * size), hub + Mul(Dir(wheelAngle + i * 90), 0.14f * size), 0.05f * size, ink);
         }
         (float X, float Y)[] places = [(-0.22f, 2.1f), (0.2f, 2.1f), (-0.24f, 0.72f), (0.22f, 0.72f)];
         for (int i = 0; i < places.Length; i++)
         {
             SKPoint at = On(places[i].X, places[i].Y);
-            float w = 0.26f * size, h = 0.4f * size, shut = 1 - open[i];
+            float w = 0.26f * size, h = 0.4f * size, shut = 1 - windowOpenings[i];
             var hole = Arch(at.X, at.Y, w, h);
-            p.Outline(Element.Iron.Mid, 5, hole);
-            p.Fill(p.World.Tone(open[i] > 0.1f ? 0.6f : 7.4f), hole);
-            if (open[i] > 0.5f)
+            p.Outline(Element.Iron.Middle, 5, hole);
+            p.Fill(p.World.Tone(windowOpenings[i] > 0.1f ? 0.6f : 7.4f), hole);
+            if (windowOpenings[i] > 0.5f)
             {
                 SKPoint guard = at - P(0, 0.06f * size);
-                Skull.Draw(p, guard, 0.24f * size, 0, light, covered: true);
-                Skull.Draw(p, guard, 0.24f * size, -1, new Eyes());
+                BareHead.Draw(p, guard, 0.24f * size, 0, light, covered: true);
+                BareHead.Draw(p, guard, 0.24f * size, -1, new Eyes());
             }
             p.Canvas.Save();
             p.Canvas.ClipPath(hole, antialias: true);
@@ -68,20 +68,20 @@ public static class Bosses
             p.Canvas.Restore();
         }
         var port = Disc(On(-0.3f, 1.56f), 0.25f * size);
-        p.Cut(ink, Element.Iron.In, light, 3, port);
-        p.Fill(Element.Iron.Out, Disc(On(-0.3f, 1.56f), 0.15f * size));
-        CardParts.Bar(p, On(0.02f, 0).X, On(0, 1.72f).Y, 0.46f * size, 16, health, Style.Steel);
-        CardParts.Bar(p, On(0.02f, 0).X, On(0, 1.72f).Y + 22, 0.46f * size, 16, charge, Element.Fire.Mid);
+        p.Cut(ink, Element.Iron.Inner, light, 3, port);
+        p.Fill(Element.Iron.Outer, Disc(On(-0.3f, 1.56f), 0.15f * size));
+        CardParts.Bar(p, On(0.02f, 0).X, On(0, 1.72f).Y, 0.46f * size, 16, cannonHealth, Style.Steel);
+        CardParts.Bar(p, On(0.02f, 0).X, On(0, 1.72f).Y + 22, 0.46f * size, 16, cannonCharge, Element.Fire.Middle);
     }
 
     /// <summary>
-    /// Draws a burning pillar that rises out of the ground. <paramref name="up"/> goes from 0 (hidden) to 1 (fully raised).
+    /// Draws a burning pillar that rises out of the ground. <paramref name="progress"/> goes from 0 (hidden) to 1 (fully raised).
     /// </summary>
-    public static void FirePole(Paper p, SKPoint foot, float w, float h, float up, float time)
+    public static void FirePole(Paper p, SKPoint bottom, float w, float h, float progress, float time)
     {
         p.Canvas.Save();
-        p.Canvas.ClipRect(new(foot.X - w * 4, foot.Y - h * 2, foot.X + w * 4, foot.Y + 2));
-        SKPoint at = foot + P(0, (1 - up) * h * 1.2f);
+        p.Canvas.ClipRect(new(bottom.X - w * 4, bottom.Y - h * 2, bottom.X + w * 4, bottom.Y + 2));
+        SKPoint at = bottom + P(0, (1 - progress) * h * 1.2f);
         p.Nest(Element.Fire, s => Join([.. Enumerable.Range(0, 9).Select(i =>
         {
             float side = i % 2 == 0 ? 1 : -1;
@@ -94,50 +94,50 @@ public static class Bosses
                 5, at + P(-w * (0.46f - i * 0.03f), -h * i / 5f + 2), at + P(w * (0.46f - i * 0.03f), -h * i / 5f + 2),
                 at + P(w * (0.38f - i * 0.03f), -h * (i + 0.92f) / 5f), at + P(-w * (0.38f - i * 0.03f), -h * (i + 0.92f) / 5f))),
             Thorn(at - P(0, h * 0.97f), w * 0.6f, h * 0.2f, 0)];
-        p.Cut(p.Ink, Element.Fire.In, P(0, -1), 2.5f, pole);
+        p.Cut(p.Ink, Element.Fire.Inner, P(0, -1), 2.5f, pole);
         for (int i = 1; i < 5; i += 2)
             p.Fill(
-                Element.Fire.Mid, Disc(at - P(w * 0.12f, h * (i + 0.5f) / 5), w * 0.07f, w * 0.12f),
+                Element.Fire.Middle, Disc(at - P(w * 0.12f, h * (i + 0.5f) / 5), w * 0.07f, w * 0.12f),
                 Disc(at - P(-w * 0.12f, h * (i + 0.5f) / 5), w * 0.07f, w * 0.12f));
         p.Canvas.Restore();
     }
 
     /// <summary>Number of plates on a <see cref="Wheel"/>.</summary>
-    public const int Plates = 8;
+    public const int PlateCount = 8;
 
     /// <summary>Returns the position of a plate on a <see cref="Wheel"/>, in degrees anticlockwise from the right.</summary>
     /// <param name="plate">Index of the plate.</param>
-    /// <param name="turn">Rotation of the wheel, in degrees anticlockwise.</param>
-    /// <param name="open">0 spreads the plates evenly around the wheel, and 1 crowds them together on the right.</param>
-    public static float GetPlateAngle(int plate, float turn, float open)
+    /// <param name="wheelAngle">Rotation of the wheel, in degrees anticlockwise.</param>
+    /// <param name="openProgress">0 spreads the plates evenly around the wheel, and 1 crowds them together on the right.</param>
+    public static float GetPlateAngle(int plate, float wheelAngle, float openProgress)
     {
-        float a = MathF.IEEERemainder(turn + plate * 360f / Plates, 360);
-        return Lerp(a, a * 0.25f, open);
+        float a = MathF.IEEERemainder(wheelAngle + plate * 360f / PlateCount, 360);
+        return Lerp(a, a * 0.25f, openProgress);
     }
 
     /// <summary>Draws a wheel of plates that rotate around a hub.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="at">Centre of the wheel.</param>
     /// <param name="radius">Distance of the plates from the centre, in canvas units.</param>
-    /// <param name="turn">Rotation of the wheel, in degrees anticlockwise.</param>
-    /// <param name="open">0 spreads the plates evenly around the wheel, and 1 crowds them together on the right.</param>
-    public static void Wheel(Paper p, SKPoint at, float radius, float turn, float open)
+    /// <param name="wheelAngle">Rotation of the wheel, in degrees anticlockwise.</param>
+    /// <param name="openProgress">0 spreads the plates evenly around the wheel, and 1 crowds them together on the right.</param>
+    public static void Wheel(Paper p, SKPoint at, float radius, float wheelAngle, float openProgress)
     {
         SKPoint light = p.Light(at);
         p.Outline(p.World.Tone(4), 3, Disc(at, radius));
-        for (int i = 0; i < Plates; i++)
+        for (int i = 0; i < PlateCount; i++)
         {
-            float a = GetPlateAngle(i, turn, open);
+            float a = GetPlateAngle(i, wheelAngle, openProgress);
             SKPoint mid = at + Mul(Dir(a), radius);
             float w = radius * 0.22f;
             SKPath[] plate = [
                 Moved(Poly(w * 0.2f, P(-w, -w * 0.26f), P(w, -w * 0.26f), P(w * 0.9f, w * 0.3f), P(-w * 0.9f, w * 0.3f)), mid, 90 - a),
                 Moved(Thorn(P(0, -w * 0.2f), w * 0.8f, w * 0.8f, w * 0.3f), mid, 90 - a)];
             p.Cut(p.Ink, p.World.Tone(1.5f), light, 2.5f, plate);
-            p.Fill(Element.Iron.Mid, Moved(Box(-w * 0.7f, -w * 0.08f, w * 1.4f, w * 0.2f, w * 0.1f), mid, 90 - a));
+            p.Fill(Element.Iron.Middle, Moved(Box(-w * 0.7f, -w * 0.08f, w * 1.4f, w * 0.2f, w * 0.1f), mid, 90 - a));
         }
         p.Cut(p.Ink, p.World.Tone(1.5f), light, 2.5f, Disc(at, radius * 0.2f));
-        p.Fill(Element.Iron.Mid, Disc(at, radius * 0.11f));
+        p.Fill(Element.Iron.Middle, Disc(at, radius * 0.11f));
     }
 
     /// <summary>Draws a sphere of poison that flies to the left and leaves a trail of bubbles.</summary>
@@ -147,7 +147,7 @@ public static class Bosses
         {
             SKPoint b = at + P(r * (0.8f + i * 0.5f), r * 0.3f * MathF.Sin(time * 5 + i));
             p.Fill(p.Ink, Disc(b, r * (0.34f - i * 0.05f) + 3));
-            p.Fill(Element.Poison.Mid, Disc(b, r * (0.34f - i * 0.05f)));
+            p.Fill(Element.Poison.Middle, Disc(b, r * (0.34f - i * 0.05f)));
         }
         p.Cut(p.Ink, p.World.Tone(1.5f), p.Light(at), 2, Disc(at, r + 4));
         p.Nest(Element.Poison, s => Join([

@@ -9,63 +9,63 @@ public static class DrawnString
     /// <summary>Radius of the grip, which is the disc at the player's end of the string, in canvas units.</summary>
     public const float GripRadius = 25;
 
-    private const float Edge = 3;
+    private const float EdgeWidth = 3;
 
     /// <summary>Width of the string before it is pulled, in canvas units.</summary>
-    private const float Slack = 15;
+    private const float SlackWidth = 15;
 
     /// <summary>Width of the string at full pull, in canvas units.</summary>
-    private const float Taut = 7;
+    private const float TautWidth = 7;
 
     /// <summary>Draws the string, the grip, and the ring within which the string is too slack for a shot.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="start">Where the drag began.</param>
     /// <param name="hand">Where the player holds the string.</param>
-    /// <param name="calm">How far the string must be pulled for a shot, in canvas units.</param>
+    /// <param name="minLength">How far the string must be pulled for a shot, in canvas units.</param>
     /// <param name="pull">How far the string is pulled, from 0 to 1.</param>
-    /// <param name="shoots">Whether the string is pulled far enough for a shot.</param>
-    /// <param name="turn">Rotation of the grip, in degrees anticlockwise.</param>
+    /// <param name="canShoot">Whether the string is pulled far enough for a shot.</param>
+    /// <param name="gripAngle">Rotation of the grip, in degrees anticlockwise.</param>
     /// <param name="team">The player's team. Its colour shows that the string is ready for a shot.</param>
-    public static void Draw(Paper p, SKPoint start, SKPoint hand, float calm, float pull, bool shoots, float turn, Team team)
+    public static void Draw(Paper p, SKPoint start, SKPoint hand, float minLength, float pull, bool canShoot, float gripAngle, Team team)
     {
-        SKColor pale = p.World.Tone(0), strip = shoots ? team.Color : pale;
-        Ring(p, start, calm, shoots);
+        SKColor pale = p.World.Tone(0), strip = canShoot ? team.Color : pale;
+        Ring(p, start, minLength, canShoot);
 
-        float thick = Lerp(Slack, Taut, pull);
+        float thick = Lerp(SlackWidth, TautWidth, pull);
         if (SKPoint.Distance(start, hand) > 1)
         {
-            var edge = Brush([start, hand], thick + 2 * Edge, thick * 0.6f + 2 * Edge);
+            var edge = Brush([start, hand], thick + 2 * EdgeWidth, thick * 0.6f + 2 * EdgeWidth);
             var band = Brush([start, hand], thick, thick * 0.6f);
             p.Fill(p.Ink, edge);
             p.Fill(strip, band);
         }
-        Grip(p, hand, pull, shoots, turn, strip);
+        Grip(p, hand, pull, canShoot, gripAngle, strip);
     }
 
     /// <summary>
     /// Draws the ring within which the string is too slack for a shot. Once the string has left the ring, only a thin line remains.
     /// </summary>
-    private static void Ring(Paper p, SKPoint at, float radius, bool isLeft)
+    private static void Ring(Paper p, SKPoint at, float radius, bool isOutside)
     {
         var ring = Disc(at, radius);
-        if (!isLeft) p.Fill(p.World.Tone(0).WithAlpha(90), ring);
-        p.Outline(p.Ink.WithAlpha((byte)(isLeft ? 90 : 255)), isLeft ? 2 : 8, ring);
-        if (!isLeft) p.Outline(p.World.Tone(0), 3, ring);
+        if (!isOutside) p.Fill(p.World.Tone(0).WithAlpha(90), ring);
+        p.Outline(p.Ink.WithAlpha((byte)(isOutside ? 90 : 255)), isOutside ? 2 : 8, ring);
+        if (!isOutside) p.Outline(p.World.Tone(0), 3, ring);
     }
 
-    private static void Grip(Paper p, SKPoint at, float pull, bool shoots, float turn, SKColor face)
+    private static void Grip(Paper p, SKPoint at, float pull, bool canShoot, float gripAngle, SKColor face)
     {
-        var edge = Disc(at, GripRadius + Edge);
+        var edge = Disc(at, GripRadius + EdgeWidth);
         var disc = Disc(at, GripRadius);
         p.Fill(p.Ink, edge);
         p.Fill(face, disc);
-        if (!shoots)
+        if (!canShoot)
         {
-            Icons.Flat(p, Icon.Cross, at, GripRadius * 0.5f, p.Ink);
+            Icons.DrawFlat(p, Icon.Cross, at, GripRadius * 0.5f, p.Ink);
             return;
         }
         p.Arc(at, GripRadius - 7, 6, pull, p.World.Tone(0));
-        var bolts = Enumerable.Range(0, 3).Select(i => Disc(at + Mul(Dir(turn + i * 120), 7), 3)).ToArray();
+        var bolts = Enumerable.Range(0, 3).Select(i => Disc(at + Mul(Dir(gripAngle + i * 120), 7), 3)).ToArray();
         p.Fill(p.Ink, bolts);
     }
 }

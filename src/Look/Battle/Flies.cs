@@ -23,15 +23,15 @@ public static class Flies
     }
 
     /// <summary>Draws an eye, or a cross if the fly is dead. <paramref name="lid"/> goes from 0 (open) to 1 (closed).</summary>
-    private static void Eye(Paper p, SKPoint at, float r, SKPoint look, bool dead = false, float lid = 0)
+    private static void Eye(Paper p, SKPoint at, float r, SKPoint look, bool isDead = false, float lid = 0)
     {
         p.Canvas.Save();
         p.Canvas.ClipRect(new(at.X - 2 * r, at.Y - r * (1.26f - 2.52f * lid), at.X + 2 * r, at.Y + 2 * r), antialias: true);
         p.Fill(p.World.Tone(0), Disc(at, r, r * 1.26f));
-        if (!dead)
+        if (!isDead)
             p.Fill(p.Ink, Disc(at + P(look.X * r * 0.46f, look.Y * r * 0.62f), r * 0.38f, r * 0.48f));
         p.Canvas.Restore();
-        if (!dead)
+        if (!isDead)
             return;
         foreach (int s in new[] { -1, 1 })
             p.Line(at - P(r * 0.5f, r * 0.6f * s), at + P(r * 0.5f, r * 0.6f * s), r * 0.34f, p.Ink);
@@ -46,11 +46,11 @@ public static class Flies
     }
 
     /// <summary>Draws the small fly, which an arrow skewers and carries along.</summary>
-    public static void Small(Paper p, SKPoint at, float size, float time, SKPoint look, bool dead = false, float lid = 0)
+    public static void Small(Paper p, SKPoint at, float size, float time, SKPoint look, bool isDead = false, float lid = 0)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
         SKPoint light = p.Light(at);
-        if (dead)
+        if (isDead)
             time = 0;
         Wings(p, On(0.1f, -0.2f), size, time, (-66, 0.98f), (-26, 0.86f));
         for (int i = 0; i < 3; i++)
@@ -63,8 +63,8 @@ public static class Flies
         var head = Disc(On(-0.4f, -0.04f), 0.36f * size);
         p.Cut(p.Ink, p.World.Tone(1.5f), light, 2, body, head);
         Bands(p, body, Box(On(0.22f, 0).X, at.Y - size, 0.1f * size, 2 * size), Box(On(0.46f, 0).X, at.Y - size, 0.1f * size, 2 * size));
-        Eye(p, On(-0.6f, -0.1f), 0.15f * size, look, dead, lid);
-        Eye(p, On(-0.28f, -0.1f), 0.15f * size, look, dead, lid);
+        Eye(p, On(-0.6f, -0.1f), 0.15f * size, look, isDead, lid);
+        Eye(p, On(-0.28f, -0.1f), 0.15f * size, look, isDead, lid);
     }
 
     /// <summary>Draws the fat fly, which stops arrows. Its half-closed eyes make it look unimpressed.</summary>
@@ -73,10 +73,10 @@ public static class Flies
     /// <param name="size">Half the length of the fly, in canvas units.</param>
     /// <param name="time">Time in seconds, which moves the wings.</param>
     /// <param name="look">Direction in which the eyes look, from -1 to 1 on each axis. y points down.</param>
-    /// <param name="hurt">Whether the fly has been hit and wears a plaster.</param>
-    /// <param name="squint">Direction in which the right eye looks, if it differs from the left eye.</param>
-    /// <param name="dead">Whether the fly is dead and has crosses for eyes.</param>
-    public static void Fat(Paper p, SKPoint at, float size, float time, SKPoint look, bool hurt = false, SKPoint? squint = null, bool dead = false)
+    /// <param name="isHurt">Whether the fly has been hit and wears a plaster.</param>
+    /// <param name="rightLook">Direction in which the right eye looks, if it differs from the left eye.</param>
+    /// <param name="isDead">Whether the fly is dead and has crosses for eyes.</param>
+    public static void Fat(Paper p, SKPoint at, float size, float time, SKPoint look, bool isHurt = false, SKPoint? rightLook = null, bool isDead = false)
     {
         SKPoint On(float x, float y) => at + P(x * size, y * size);
         SKPoint light = p.Light(at);
@@ -94,13 +94,13 @@ public static class Flies
             Disc(On(-0.1f, 0.1f), 0.98f * size).Less(Disc(On(-0.24f, 0.1f), 0.97f * size)));
         var trunk = Brush([On(-0.86f, 0.1f), On(-1.12f, 0.24f), On(-1.1f, 0.46f)], 0.16f * size, 0.11f * size, 0.18f * size);
         p.Fill(p.Ink, trunk);
-        foreach (var (x, r, seen) in new[] { (-0.82f, 0.25f, look), (-0.28f, 0.29f, squint ?? look) })
+        foreach (var (x, r, seen) in new[] { (-0.82f, 0.25f, look), (-0.28f, 0.29f, rightLook ?? look) })
         {
             var rim = Disc(On(x, -0.36f), (r + 0.07f) * size, (r * 1.26f + 0.07f) * size);
             p.Cut(p.Ink, p.World.Tone(1.5f), light, 2, rim);
-            Eye(p, On(x, -0.36f), r * size, seen, dead, dead ? 0 : 0.42f);
+            Eye(p, On(x, -0.36f), r * size, seen, isDead, isDead ? 0 : 0.42f);
         }
-        if (!hurt)
+        if (!isHurt)
             return;
         foreach (int s in new[] { -1, 1 })                                    // a plaster
         {

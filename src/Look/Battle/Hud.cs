@@ -9,65 +9,65 @@ namespace Kelthorn.Look;
 public static class Hud
 {
     /// <summary>Width of a player's panel, in canvas units.</summary>
-    public const float Wide = 476;
+    public const float PanelWidth = 476;
 
     /// <summary>Height of a player's panel, in canvas units.</summary>
-    public const float High = 104;
+    public const float PanelHeight = 104;
 
     /// <summary>Width of the wind strip, in canvas units.</summary>
-    public const float TopWide = 430;
+    public const float WindStripWidth = 430;
 
     /// <summary>Height of the wind strip, in canvas units.</summary>
-    public const float TopHigh = 56;
+    public const float WindStripHeight = 56;
 
     /// <summary>Radius of the turn timer, which covers the centre of the wind strip, in canvas units.</summary>
-    public const float TimeRadius = 50;
+    public const float TimeDiscRadius = 50;
 
     /// <summary>Distance from the centre of the wind strip to the first chevron on each side, in canvas units.</summary>
-    private const float FirstChevron = 66;
+    private const float FirstChevronOffset = 66;
 
     /// <summary>Distance between neighbouring chevrons on the wind strip, in canvas units.</summary>
-    private const float ChevronStep = 28;
+    private const float ChevronSpacing = 28;
 
     /// <summary>Width and height of an arrow slot, in canvas units.</summary>
     public const float SlotSize = 84;
 
     /// <summary>Distance from one arrow slot to the next, in canvas units.</summary>
-    public const float SlotStep = 96;
+    public const float SlotSpacing = 96;
 
     /// <summary>How much higher the selected arrow slot is drawn, in canvas units.</summary>
     public const float SlotRise = 16;
 
     /// <summary>Bounds of the health bar within the left player's panel.</summary>
-    private static readonly SKRect health = SKRect.Create(118, 44, 338, 32);
+    private static readonly SKRect healthBar = SKRect.Create(118, 44, 338, 32);
 
     /// <summary>Bounds of the shield bar within the left player's panel.</summary>
-    private static readonly SKRect shield = SKRect.Create(142, 82, 200, 13);
+    private static readonly SKRect shieldBar = SKRect.Create(142, 82, 200, 13);
 
     /// <summary>Returns the bounds of the health bar within the left or the right player's panel.</summary>
-    public static SKRect HealthBar(bool right) => Mirror(health, right);
+    public static SKRect HealthBar(bool right) => Mirror(healthBar, right);
 
     /// <summary>Returns the bounds of the shield bar within the left or the right player's panel.</summary>
-    public static SKRect ShieldBar(bool right) => Mirror(shield, right);
+    public static SKRect ShieldBar(bool right) => Mirror(shieldBar, right);
 
     /// <summary>
     /// Returns the bounds of an element in a player's panel, given its bounds in the left player's panel. The right panel is mirrored.
     /// </summary>
-    public static SKRect Mirror(SKRect place, bool right) =>
-        right ? SKRect.Create(Wide - place.Right, place.Top, place.Width, place.Height) : place;
+    public static SKRect Mirror(SKRect bounds, bool right) =>
+        right ? SKRect.Create(PanelWidth - bounds.Right, bounds.Top, bounds.Width, bounds.Height) : bounds;
 
     /// <summary>Draws a player's panel with the portrait, the level and empty bars. A level of 0 is hidden.</summary>
     public static void Panel(Paper p, Wispling archer, int level, float x, float y, bool right)
     {
         Team team = archer.Team;
-        float At(float offset, float width = 0) => right ? x + Wide - offset - width : x + offset;
-        CardParts.Card(p, Box(x, y, Wide, High, Style.Round), team.Color);
+        float At(float offset, float width = 0) => right ? x + PanelWidth - offset - width : x + offset;
+        CardParts.Card(p, Box(x, y, PanelWidth, PanelHeight, Style.CornerRadius), team.Color);
 
         var hole = Disc(P(At(58), y + 51), 43);
         p.Hole(team.Color, 4, hole);
         p.Canvas.Save();
-        p.Canvas.ClipRect(new(x - 40, y - 60, x + Wide + 40, y + 94));          // hats extend beyond the card, but beards end at the level
-        archer.Outfit.Draw(p, P(At(57), y + 56), 54, right ? -1 : 1, isDoll: archer.IsDoll);
+        p.Canvas.ClipRect(new(x - 40, y - 60, x + PanelWidth + 40, y + 94));          // hats extend beyond the card, but beards end at the level
+        archer.Outfit.Draw(p, P(At(57), y + 56), 54, right ? -1 : 1, isTrainingDummy: archer.IsTrainingDummy);
         p.Canvas.Restore();
         if (level > 0)
         {
@@ -75,8 +75,8 @@ public static class Hud
             p.Text(level.ToString(), At(58), y + 103, 23, p.World.Tone(0), SKTextAlign.Center);
         }
 
-        CardParts.Bar(p, At(health.Left, health.Width), y + health.Top, health.Width, health.Height, 0, team.Color);
-        CardParts.Bar(p, At(shield.Left, shield.Width), y + shield.Top, shield.Width, shield.Height, 0, Style.Steel);
+        CardParts.Bar(p, At(healthBar.Left, healthBar.Width), y + healthBar.Top, healthBar.Width, healthBar.Height, 0, team.Color);
+        CardParts.Bar(p, At(shieldBar.Left, shieldBar.Width), y + shieldBar.Top, shieldBar.Width, shieldBar.Height, 0, Style.Steel);
         p.Fill(p.Ink, Icons.Outline(Icon.Shield, P(At(127), y + 88), 9));
     }
 
@@ -84,19 +84,19 @@ public static class Hud
     /// Draws the heart at the outer end of a health bar whose top left corner is at <paramref name="x"/>, <paramref name="y"/>.
     /// </summary>
     public static void Heart(Paper p, float x, float y, bool right, bool isEmpty) =>
-        p.Fill(isEmpty ? p.World.Tone(3) : p.Ink, Icons.Outline(Icon.Heart, P(right ? x + health.Width - 18 : x + 18, y + 16), 9));
+        p.Fill(isEmpty ? p.World.Tone(3) : p.Ink, Icons.Outline(Icon.Heart, P(right ? x + healthBar.Width - 18 : x + 18, y + 16), 9));
 
     /// <summary>
     /// Returns how far a health bar's number is from the bar's outer end. If the coloured strip is too short, the number is beside it.
     /// </summary>
-    public static (float Offset, bool IsOnStrip) NumberPlace(float part) =>
-        health.Width * part > 90 ? (34, true) : (MathF.Max(health.Height, health.Width * part) + 6, false);
+    public static (float Offset, bool IsOnStrip) GetNumberPosition(float fraction) =>
+        healthBar.Width * fraction > 90 ? (34, true) : (MathF.Max(healthBar.Height, healthBar.Width * fraction) + 6, false);
 
     /// <summary>Draws the wind strip with all its chevrons switched off.</summary>
     public static void WindStrip(Paper p, float x, float y)
     {
-        CardParts.Card(p, Box(x - TopWide / 2, y - TopHigh / 2, TopWide, TopHigh, TopHigh / 2), p.World.Tone(3.4f));
-        for (int i = 1; i <= 5; i++) p.Fill(CardParts.Faint(p), Chevron(x, y, i, -1), Chevron(x, y, i, 1));
+        CardParts.Card(p, Box(x - WindStripWidth / 2, y - WindStripHeight / 2, WindStripWidth, WindStripHeight, WindStripHeight / 2), p.World.Tone(3.4f));
+        for (int i = 1; i <= 5; i++) p.Fill(CardParts.GetDisabledColor(p), Chevron(x, y, i, -1), Chevron(x, y, i, 1));
     }
 
     /// <summary>Returns the outline of a chevron on the wind strip.</summary>
@@ -106,24 +106,24 @@ public static class Hud
     /// <param name="side">-1 for the left, 1 for the right.</param>
     public static SKPath Chevron(float x, float y, int number, int side)
     {
-        float cx = x + side * (FirstChevron + (number - 1) * ChevronStep), s = side * 9;
+        float cx = x + side * (FirstChevronOffset + (number - 1) * ChevronSpacing), s = side * 9;
         return Poly(2, P(cx - s, y - 14), P(cx, y - 14), P(cx + s, y), P(cx, y + 14), P(cx - s, y + 14), P(cx, y));
     }
 
     /// <summary>Draws the turn timer with an empty ring.</summary>
     public static void TimeDisc(Paper p, float x, float y, SKColor strip)
     {
-        CardParts.Card(p, Disc(P(x, y), TimeRadius), strip);
-        p.Arc(P(x, y), 40, 9, 1, CardParts.Faint(p));
+        CardParts.Card(p, Disc(P(x, y), TimeDiscRadius), strip);
+        p.Arc(P(x, y), 40, 9, 1, CardParts.GetDisabledColor(p));
     }
 
     /// <summary>Draws the remaining time as a part of the turn timer's ring. 1 is the full ring.</summary>
-    public static void TimeRing(Paper p, float x, float y, float part, Team turn) => p.Arc(P(x, y), 40, 9, part, turn.Color);
+    public static void TimeRing(Paper p, float x, float y, float fraction, Team turn) => p.Arc(P(x, y), 40, 9, fraction, turn.Color);
 
-    public static void PauseSign(Paper p, float x, float y) => p.Fill(p.Ink, Box(x + 23, y + 21, 9, 30, 4), Box(x + 40, y + 21, 9, 30, 4));
+    public static void PauseIcon(Paper p, float x, float y) => p.Fill(p.Ink, Box(x + 23, y + 21, 9, 30, 4), Box(x + 40, y + 21, 9, 30, 4));
 
     /// <summary>Draws a speech bubble.</summary>
-    public static void ChatSign(Paper p, SKPoint middle, SKColor color) =>
+    public static void ChatIcon(Paper p, SKPoint middle, SKColor color) =>
         p.Fill(color, Box(middle.X - 23, middle.Y - 19, 46, 34, 12).With(Thorn(middle + P(-6, 12), 18, -17, -7)));
 
     /// <summary>Draws an arrow in its slot.</summary>
@@ -132,16 +132,16 @@ public static class Hud
     /// <param name="y">Top edge of the slot when it isn't selected.</param>
     /// <param name="kind">The kind of arrow.</param>
     /// <param name="rarity">Rarity of the arrow, from 0. It determines the slot's colour.</param>
-    /// <param name="chosen">Whether the slot is selected. Selected slots are drawn higher.</param>
-    /// <param name="hasFloor">Whether to add a dark strip for a text at the bottom. The arrow is then smaller.</param>
-    /// <param name="strength">Opacity of the arrow, from 0 to 1. Below 1, the slot looks disabled.</param>
-    public static void Slot(Paper p, float x, float y, ArrowKind kind, int rarity, bool chosen, bool hasFloor = false, float strength = 1)
+    /// <param name="isSelected">Whether the slot is selected. Selected slots are drawn higher.</param>
+    /// <param name="hasTextStrip">Whether to add a dark strip for a text at the bottom. The arrow is then smaller.</param>
+    /// <param name="opacity">Opacity of the arrow, from 0 to 1. Below 1, the slot looks disabled.</param>
+    public static void Slot(Paper p, float x, float y, ArrowKind kind, int rarity, bool isSelected, bool hasTextStrip = false, float opacity = 1)
     {
-        CardParts.Slot(p, x, y, SlotSize, rarity, chosen, isOff: strength < 1);
-        if (chosen) y -= SlotRise;
+        CardParts.Slot(p, x, y, SlotSize, rarity, isSelected, isDisabled: opacity < 1);
+        if (isSelected) y -= SlotRise;
         SKPath hole = Box(x + 7, y + 7, SlotSize - 14, SlotSize - 14, 12);
-        if (hasFloor) p.Fill(p.Ink, hole.Within(Box(x, y + SlotSize - 31, SlotSize, 24)));
-        Arrow.Draw(p, P(x + 41, y + (hasFloor ? 35 : 43)), hasFloor ? 24.5f : 29, 45, kind, false);
-        if (strength < 1) p.Fill(p.World.Tone(6.6f).WithAlpha((byte)(255 * (1 - strength))), hole);
+        if (hasTextStrip) p.Fill(p.Ink, hole.Intersect(Box(x, y + SlotSize - 31, SlotSize, 24)));
+        Arrow.Draw(p, P(x + 41, y + (hasTextStrip ? 35 : 43)), hasTextStrip ? 24.5f : 29, 45, kind, false);
+        if (opacity < 1) p.Fill(p.World.Tone(6.6f).WithAlpha((byte)(255 * (1 - opacity))), hole);
     }
 }

@@ -10,21 +10,21 @@ namespace Kelthorn.Look;
 public static class Impact
 {
     /// <summary>Draws flames along the ground. All red layers come first, so that no flame covers the bright core of another.</summary>
-    public static void Flames(Paper p, IReadOnlyList<Foothold> feet, float wind, float time)
+    public static void Flames(Paper p, IReadOnlyList<Foothold> footholds, float wind, float time)
     {
-        foreach (var (color, size) in new[] { (Element.Fire.Out, 1f), (Element.Fire.Mid, 0.66f), (Element.Fire.In, 0.34f) })
-            for (int i = 0; i < feet.Count; i++)
+        foreach (var (color, size) in new[] { (Element.Fire.Outer, 1f), (Element.Fire.Middle, 0.66f), (Element.Fire.Inner, 0.34f) })
+            for (int i = 0; i < footholds.Count; i++)
             {
-                float h = feet[i].Height * (0.82f + 0.18f * MathF.Sin(time * 11 + i * 1.9f));
+                float h = footholds[i].Height * (0.82f + 0.18f * MathF.Sin(time * 11 + i * 1.9f));
                 if (h >= 6)
-                    p.Fill(color, Thorn(feet[i].At, feet[i].Width * size, h * (0.2f + 0.8f * size), wind * h * 0.4f, 0.1f));
+                    p.Fill(color, Thorn(footholds[i].At, footholds[i].Width * size, h * (0.2f + 0.8f * size), wind * h * 0.4f, 0.1f));
             }
     }
 
     /// <summary>Draws ice spikes along the ground. The first spike in the list is in front.</summary>
-    public static void Spikes(Paper p, IReadOnlyList<Foothold> feet)
+    public static void Spikes(Paper p, IReadOnlyList<Foothold> footholds)
     {
-        foreach (var (at, up, h, wide, lean) in feet.Reverse())
+        foreach (var (at, up, h, wide, lean) in footholds.Reverse())
         {
             if (h < 6)
                 continue;
@@ -32,33 +32,33 @@ public static class Impact
             SKPoint tip = On(lean, h), right = On(wide * 0.36f + lean * 0.5f, h * 0.62f), foot = On(wide / 2, -4);
             var whole = Poly(0, On(-wide / 2, -4), On(-wide * 0.4f + lean * 0.3f, h * 0.55f), tip, right, foot);
             var lit = Poly(0, On(wide * 0.05f, -4), On(-wide * 0.1f + lean * 0.4f, h * 0.5f), tip, right, foot);
-            p.Outline(Element.Ice.Out, 5, whole);
-            p.Fill(Element.Ice.Mid, whole);
-            p.Fill(Element.Ice.In, lit);
+            p.Outline(Element.Ice.Outer, 5, whole);
+            p.Fill(Element.Ice.Middle, whole);
+            p.Fill(Element.Ice.Inner, lit);
         }
     }
 
     /// <summary>Draws a crackling ring that shows the range of a lightning strike.</summary>
-    public static void Reach(Paper p, SKPoint at, float radius, float time)
+    public static void RangeRing(Paper p, SKPoint at, float radius, float time)
     {
         const int corners = 36;
         int beat = (int)(time / 0.07f);
         var ring = Poly(0, [.. Enumerable.Range(0, corners).Select(
             i => at + Mul(Dir(i * 360f / corners), radius * (i % 2 == 0 ? 1 : 0.9f + (i * 5 + beat) % 3 * 0.02f)))]);
-        p.Outline(Element.Spark.Out, 6, ring);
-        p.Outline(Element.Spark.In, 2.5f, ring);
+        p.Outline(Element.Spark.Outer, 6, ring);
+        p.Outline(Element.Spark.Inner, 2.5f, ring);
     }
 
     /// <summary>
-    /// Draws lightning that strikes a target, with smaller bolts all around. Change <paramref name="beat"/> to make the bolts flicker.
+    /// Draws lightning that strikes a target, with smaller bolts all around. Change <paramref name="seed"/> to make the bolts flicker.
     /// </summary>
-    public static void Discharge(Paper p, SKPoint at, float radius, SKPoint? target, int beat)
+    public static void Discharge(Paper p, SKPoint at, float radius, SKPoint? target, int seed)
     {
         for (int i = 0; i < (target is null ? 5 : 3); i++)
-            Trail.Bolt(p, at, at + Mul(Dir(i * 131 + beat * 47), radius * (0.7f + (beat + i) % 3 * 0.15f)), 3.5f, beat * 7 + i);
+            Trail.Bolt(p, at, at + Mul(Dir(i * 131 + seed * 47), radius * (0.7f + (seed + i) % 3 * 0.15f)), 3.5f, seed * 7 + i);
         if (target is { } struck)
-            Trail.Bolt(p, at, struck, 8, beat);
-        p.Nest(Element.Spark, size => Shape.Star(at, 7, 26 * size, 12 * size, beat * 29));
+            Trail.Bolt(p, at, struck, 8, seed);
+        p.Nest(Element.Spark, size => Shape.Star(at, 7, 26 * size, 12 * size, seed * 29));
     }
 
     /// <summary>
@@ -66,32 +66,32 @@ public static class Impact
     /// </summary>
     public static void Burst(Paper p, SKPoint at, float radius, float age, float wind = 0)
     {
-        float r = radius * OutSquare(Math.Clamp(age, 0, 1));
-        float late = Math.Max(0, age - 1);
-        float spent = Math.Min(late / 0.5f, 1);
-        float gone = Math.Clamp((late - 0.4f) / 2.6f, 0, 1);
+        float r = radius * OutQuad(Math.Clamp(age, 0, 1));
+        float ageAfterPeak = Math.Max(0, age - 1);
+        float fireFade = Math.Min(ageAfterPeak / 0.5f, 1);
+        float smokeFade = Math.Clamp((ageAfterPeak - 0.4f) / 2.6f, 0, 1);
         void Smoke(int count, float turn, float away, float size)
         {
             for (int i = 0; i < count; i++)
             {
-                SKPoint drift = P(wind * r * 0.8f * gone, -r * (0.3f + i * 3 % 4 * 0.1f) * gone * (2 - gone));
+                SKPoint drift = P(wind * r * 0.8f * smokeFade, -r * (0.3f + i * 3 % 4 * 0.1f) * smokeFade * (2 - smokeFade));
                 var puff = Disc(
-                    at + Mul(Dir(i * 360f / count + turn), r * away * (1 + 0.2f * gone)) + drift, r * (size - i % 3 * 0.06f) * (1 - gone * gone));
-                p.Cut(i % 2 == 0 ? Element.Iron.Mid : Element.Iron.Out, Element.Iron.In, P(0, -1), 2.5f, puff);
+                    at + Mul(Dir(i * 360f / count + turn), r * away * (1 + 0.2f * smokeFade)) + drift, r * (size - i % 3 * 0.06f) * (1 - smokeFade * smokeFade));
+                p.Cut(i % 2 == 0 ? Element.Iron.Middle : Element.Iron.Outer, Element.Iron.Inner, P(0, -1), 2.5f, puff);
             }
         }
 
-        if (gone < 1)
+        if (smokeFade < 1)
             Smoke(9, 10, 0.92f, 0.34f);
-        if (spent < 1)
+        if (fireFade < 1)
             p.Nest(Element.Fire, size => Poly(0, [.. Enumerable.Range(0, 28).Select(
-                i => at + Mul(Dir(i * 360f / 28 + size * 40), r * size * (1 - In(spent)) * (i % 2 == 0 ? 1.05f - i % 3 * 0.1f : 0.68f)))]));
-        if (late > 0 && gone < 1)
-            Smoke(6, 40, 0.42f, 0.5f * OutSquare(spent));
-        for (int i = 0; i < 12 && gone < 1; i++)
+                i => at + Mul(Dir(i * 360f / 28 + size * 40), r * size * (1 - In(fireFade)) * (i % 2 == 0 ? 1.05f - i % 3 * 0.1f : 0.68f)))]));
+        if (ageAfterPeak > 0 && smokeFade < 1)
+            Smoke(6, 40, 0.42f, 0.5f * OutQuad(fireFade));
+        for (int i = 0; i < 12 && smokeFade < 1; i++)
         {
-            SKPoint scrap = at + Mul(Dir(i * 30 + 7), r * (1.12f + i % 4 * 0.14f + Math.Min(late, 1) * 0.2f)) + P(0, late * late * 34);
-            p.Fill(p.Ink, Moved(Poly(0, Mul(P(-9, -5), 1 - gone), Mul(P(8, -7), 1 - gone), Mul(P(4, 7), 1 - gone)), scrap, i * 50 + late * 120));
+            SKPoint scrap = at + Mul(Dir(i * 30 + 7), r * (1.12f + i % 4 * 0.14f + Math.Min(ageAfterPeak, 1) * 0.2f)) + P(0, ageAfterPeak * ageAfterPeak * 34);
+            p.Fill(p.Ink, Moved(Poly(0, Mul(P(-9, -5), 1 - smokeFade), Mul(P(8, -7), 1 - smokeFade), Mul(P(4, 7), 1 - smokeFade)), scrap, i * 50 + ageAfterPeak * 120));
         }
     }
 
@@ -113,79 +113,79 @@ public static class Impact
         {
             float up = 20 + (i * 31 + time * 400) % 90;
             p.Fill(
-                i % 2 == 0 ? Element.Beam.Out : p.Ink,
+                i % 2 == 0 ? Element.Beam.Outer : p.Ink,
                 Moved(Poly(0, P(-8, -4), P(7, -5), P(2, 7)), at + P((i - 4) * width * 0.34f, -up), i * 40 + up * 3));
         }
     }
 
     /// <summary>Draws the glowing ground below a beam.</summary>
-    public static void Melt(Paper p, SKPoint at, float half) => p.Nest(Element.Beam, size => Disc(at, half * size, half * size * 0.24f));
+    public static void Melt(Paper p, SKPoint at, float halfWidth) => p.Nest(Element.Beam, size => Disc(at, halfWidth * size, halfWidth * size * 0.24f));
 
     /// <summary>Draws the shell that a laser arrow drops in flight, which falls in two halves.</summary>
-    public static void Shell(Paper p, SKPoint at, float half, float degrees, float age) =>
-        Halves(p, at, -degrees, 3 + 70 * age, () => Arrow.Draw(p, at, half, degrees, ArrowKind.Laser, true, pieces: Arrow.Shell), age);
+    public static void Shell(Paper p, SKPoint at, float halfLength, float degrees, float progress) =>
+        Halves(p, at, -degrees, 3 + 70 * progress, () => Arrow.Draw(p, at, halfLength, degrees, ArrowKind.Laser, true, pieces: Arrow.ShellPieces), progress);
 
     /// <summary>Draws a flash of light where something has been hit, in the colours of a beam by default.</summary>
-    public static void Flash(Paper p, SKPoint at, float radius, float age, Element? force = null) => p.Nest(
-        force ?? Element.Beam,
-        size => Shape.Star(at, 8, radius * size * Out(age) * (1 - In(age)), radius * size * 0.4f * (1 - age), 11 + age * 30));
+    public static void Flash(Paper p, SKPoint at, float radius, float progress, Element? element = null) => p.Nest(
+        element ?? Element.Beam,
+        size => Shape.Star(at, 8, radius * size * Out(progress) * (1 - In(progress)), radius * size * 0.4f * (1 - progress), 11 + progress * 30));
 
     /// <summary>Draws a flying needle and the trail behind it.</summary>
-    public static void Needle(Paper p, SKPoint at, float turn, float trail)
+    public static void Needle(Paper p, SKPoint at, float degrees, float trailLength)
     {
-        SKPoint ahead = Dir(turn);
+        SKPoint ahead = Dir(degrees);
         SKPoint tip = at + Mul(ahead, 26);
         SKPoint back = at - Mul(ahead, 20);
-        SKPoint end = back - Mul(ahead, trail);
-        SKPoint side = Mul(Dir(turn + 90), 7);
+        SKPoint end = back - Mul(ahead, trailLength);
+        SKPoint side = Mul(Dir(degrees + 90), 7);
         var needle = Poly(0, tip, back + side, back - side);
         var line = Poly(0, back, end + Mul(side, 0.2f), end - Mul(side, 0.2f));
         p.Fill(p.Ink, line);
         p.Outline(p.Ink, 5, needle);
-        p.Fill(Element.Needle.In, needle);
+        p.Fill(Element.Needle.Inner, needle);
     }
 
     /// <summary>Draws a puddle of acid on the ground.</summary>
-    public static void Puddle(Paper p, SKPoint at, float half) => p.Nest(Element.Acid, s => Join([.. Enumerable.Range(0, 7).Select(i => Disc(
-        at + P((i - 3) * half * 0.28f * (0.3f + 0.7f * s), -2),
-        half * (0.3f - MathF.Abs(i - 3) * 0.05f) * s,
-        half * (0.15f - MathF.Abs(i - 3) * 0.02f) * s))]));
+    public static void Puddle(Paper p, SKPoint at, float halfWidth) => p.Nest(Element.Acid, s => Join([.. Enumerable.Range(0, 7).Select(i => Disc(
+        at + P((i - 3) * halfWidth * 0.28f * (0.3f + 0.7f * s), -2),
+        halfWidth * (0.3f - MathF.Abs(i - 3) * 0.05f) * s,
+        halfWidth * (0.15f - MathF.Abs(i - 3) * 0.02f) * s))]));
 
     /// <summary>
-    /// Draws a drop of acid that is flying or, once <paramref name="landed"/> is above 0, splashing. The splash ends at 1.
+    /// Draws a drop of acid that is flying or, once <paramref name="splashProgress"/> is above 0, splashing. The splash ends at 1.
     /// </summary>
-    public static void Clot(Paper p, SKPoint at, SKPoint way, float r, float landed = 0)
+    public static void Clot(Paper p, SKPoint at, SKPoint direction, float r, float splashProgress = 0)
     {
-        float turn = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI - 90;
-        if (landed <= 0)
+        float turn = MathF.Atan2(direction.Y, direction.X) * 180 / MathF.PI - 90;
+        if (splashProgress <= 0)
             p.Nest(Element.Acid, s => Drop(at, r * (0.25f + 0.75f * s), 0, turn));
         else
             for (int i = 0; i < 5; i++)
-                p.Nest(Element.Acid, s => Disc(at + Mul(Dir(i * 72 + turn), r * 2.2f * Out(landed)), r * 0.62f * s * (1 - landed)));
+                p.Nest(Element.Acid, s => Disc(at + Mul(Dir(i * 72 + turn), r * 2.2f * Out(splashProgress)), r * 0.62f * s * (1 - splashProgress)));
     }
 
     /// <summary>Draws a ribbon of blood with hearts that flows from a victim to the shooter.</summary>
-    public static void Drain(Paper p, SKPoint from, SKPoint to, float age, Team team)
+    public static void Drain(Paper p, SKPoint from, SKPoint to, float progress, Team team)
     {
         SKPoint On(float t) => OnArc(from, to, 90, t);
-        float first = Math.Clamp(age * 2, 0.02f, 1), last = Math.Clamp(age * 2 - 1, 0, 0.98f);
+        float first = Math.Clamp(progress * 2, 0.02f, 1), last = Math.Clamp(progress * 2 - 1, 0, 0.98f);
         p.Nest(Element.Blood, size => Brush(
             [.. Enumerable.Range(0, 4).Select(i => On(Lerp(last, first, i / 3f)))], 6 * size, 30 * size, 20 * size, 5 * size));
-        for (int i = 0; i < 3; i++) Health(p, On(Lerp(last, first, 0.2f + i * 0.3f)), 17, team);
+        for (int i = 0; i < 3; i++) Heart(p, On(Lerp(last, first, 0.2f + i * 0.3f)), 17, team);
     }
 
     /// <summary>Draws a row of hearts that fly from one archer to another.</summary>
-    public static void Gift(Paper p, SKPoint from, SKPoint to, float age, Team giver)
+    public static void Gift(Paper p, SKPoint from, SKPoint to, float progress, Team giver)
     {
         const int count = 5;
         for (int i = 0; i < count; i++)
         {
-            float t = age * 2 - i / (count - 1f);
-            if (t is > 0 and < 1) Health(p, OnArc(from, to, 420, t), 14 + 18 * MathF.Sin(t * MathF.PI), giver);
+            float t = progress * 2 - i / (count - 1f);
+            if (t is > 0 and < 1) Heart(p, OnArc(from, to, 420, t), 14 + 18 * MathF.Sin(t * MathF.PI), giver);
         }
     }
 
-    private static void Health(Paper p, SKPoint at, float r, Team team)
+    private static void Heart(Paper p, SKPoint at, float r, Team team)
     {
         var heart = Icons.Outline(Icon.Heart, at, r);
         p.Outline(p.Ink, 6, heart);
@@ -196,12 +196,12 @@ public static class Impact
         Mul(from, (1 - t) * (1 - t)) + Mul(Mid(from, to) - P(0, height), 2 * t * (1 - t)) + Mul(to, t * t);
 
     /// <summary>Draws an expanding ring that sweeps away status effects. Their remains fly off in the given colours.</summary>
-    public static void Sweep(Paper p, SKPoint at, float radius, float age, params IReadOnlyList<SKColor> colors)
+    public static void Sweep(Paper p, SKPoint at, float radius, float progress, params IReadOnlyList<SKColor> colors)
     {
-        float r = radius * OutSquare(age);
+        float r = radius * OutQuad(progress);
         var ring = Disc(at, r);
-        p.Outline(Element.Poison.Mid, 22 * (1 - age * 0.6f), ring);
-        p.Outline(Element.Poison.In, 12 * (1 - age * 0.6f), ring);
+        p.Outline(Element.Poison.Middle, 22 * (1 - progress * 0.6f), ring);
+        p.Outline(Element.Poison.Inner, 12 * (1 - progress * 0.6f), ring);
         for (int i = 0; i < 6 && colors.Count > 0; i++)
         {
             SKPoint off = at + Mul(Dir(i * 60 + 20), r + 34);
@@ -215,16 +215,16 @@ public static class Impact
     /// <summary>Draws waves in the ground and flying lumps of earth after a heavy impact.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="at">Point of the impact.</param>
-    /// <param name="age">Progress of the effect, from 0 to 1.</param>
-    /// <param name="left">How far the ground extends to the left, in canvas units. The waves end there.</param>
-    /// <param name="right">How far the ground extends to the right, in canvas units. The waves end there.</param>
-    public static void Quake(Paper p, SKPoint at, float age, float left = 400, float right = 400)
+    /// <param name="progress">Progress of the effect, from 0 to 1.</param>
+    /// <param name="groundLeft">How far the ground extends to the left, in canvas units. The waves end there.</param>
+    /// <param name="groundRight">How far the ground extends to the right, in canvas units. The waves end there.</param>
+    public static void Quake(Paper p, SKPoint at, float progress, float groundLeft = 400, float groundRight = 400)
     {
         foreach (int side in new[] { -1, 1 })
             for (int i = 0; i < 3; i++)
             {
-                float x = (50 + i * 46) * OutSquare(age), r = 52 - i * 12;
-                if (x + r > (side < 0 ? left : right))
+                float x = (50 + i * 46) * OutQuad(progress), r = 52 - i * 12;
+                if (x + r > (side < 0 ? groundLeft : groundRight))
                     continue;
                 var wave = Disc(at + P(side * x, 0), r).Less(
                     Disc(at + P(side * (x - r * 0.34f), 0), r * 1.02f), Box(at.X - 400, at.Y, 800, 200));
@@ -232,7 +232,7 @@ public static class Impact
             }
         for (int i = 0; i < 9; i++)
         {
-            float t = age * 0.8f, r = 6 + i * 5 % 9;
+            float t = progress * 0.8f, r = 6 + i * 5 % 9;
             SKPoint lump = at + P((i - 4) * 52 * t, -(260 + i * 61 % 140) * t + 260 * t * t);
             p.Cut(p.World.Tone(7), p.World.Tone(2), P(0, -1), 2, Moved(
                 Poly(0, P(-r, -r * 0.6f), P(r * 0.7f, -r), P(r, r * 0.6f), P(-r * 0.4f, r)), lump, i * 30));
@@ -240,20 +240,20 @@ public static class Impact
     }
 
     /// <summary>Draws the white paper star that bursts out behind an archer's head after a headshot.</summary>
-    public static void Star(Paper p, SKPoint at, float radius, float age)
+    public static void Star(Paper p, SKPoint at, float radius, float progress)
     {
         var star = Poly(0, [.. Enumerable.Range(0, 20).Select(
-            i => at + Mul(Dir(i * 18 + 9), radius * OutSquare(age) * (i % 2 == 0 ? 1.1f - i % 3 * 0.14f : 0.62f)))]);
+            i => at + Mul(Dir(i * 18 + 9), radius * OutQuad(progress) * (i % 2 == 0 ? 1.1f - i % 3 * 0.14f : 0.62f)))]);
         p.Outline(p.Ink, 7, star);
         p.Fill(SKColors.White, star);
     }
 
-    /// <summary>Draws the slash of a blade. <paramref name="way"/> must have length 1.</summary>
-    public static void Slash(Paper p, SKPoint at, SKPoint way, float age)
+    /// <summary>Draws the slash of a blade. <paramref name="direction"/> must have length 1.</summary>
+    public static void Slash(Paper p, SKPoint at, SKPoint direction, float progress)
     {
-        float length = Lerp(40, 170, OutSquare(age)), width = 20 * (1 - age);
-        SKPoint side = Mul(P(-way.Y, way.X), width), ahead = Mul(way, length), behind = Mul(way, -length * 0.8f);
-        p.Fill(Element.Iron.Mid, Poly(0, at + ahead, at + side, at + behind, at - side));
+        float length = Lerp(40, 170, OutQuad(progress)), width = 20 * (1 - progress);
+        SKPoint side = Mul(P(-direction.Y, direction.X), width), ahead = Mul(direction, length), behind = Mul(direction, -length * 0.8f);
+        p.Fill(Element.Iron.Middle, Poly(0, at + ahead, at + side, at + behind, at - side));
         p.Fill(SKColors.White, Poly(0, at + ahead, at + Mul(side, 0.5f), at + behind, at - Mul(side, 0.5f)));
     }
 
@@ -261,18 +261,18 @@ public static class Impact
     /// <param name="p">The paper to draw on.</param>
     /// <param name="at">A point on the cut.</param>
     /// <param name="degrees">Direction of the cut, in degrees anticlockwise from the right.</param>
-    /// <param name="apart">Distance of each half from the cut, in canvas units.</param>
+    /// <param name="gap">Distance of each half from the cut, in canvas units.</param>
     /// <param name="draw">Draws the whole object. Called once for each half.</param>
-    /// <param name="fall">Progress of the fall, from 0 to 1. The halves shrink at the end and disappear.</param>
-    public static void Halves(Paper p, SKPoint at, float degrees, float apart, Action draw, float fall = 0)
+    /// <param name="fallProgress">Progress of the fall, from 0 to 1. The halves shrink at the end and disappear.</param>
+    public static void Halves(Paper p, SKPoint at, float degrees, float gap, Action draw, float fallProgress = 0)
     {
         SKPoint along = Mul(Dir(degrees), 600), off = Dir(degrees + 90);
         foreach (int s in new[] { -1, 1 })
         {
             p.Canvas.Save();
-            p.Canvas.Translate(off.X * apart * s, off.Y * apart * s + 300 * fall * fall);
-            p.Canvas.RotateDegrees(-s * apart * 0.5f, at.X, at.Y);
-            p.Canvas.Scale(Math.Min(1, 5 * (1 - fall)), Math.Min(1, 5 * (1 - fall)), at.X, at.Y);
+            p.Canvas.Translate(off.X * gap * s, off.Y * gap * s + 300 * fallProgress * fallProgress);
+            p.Canvas.RotateDegrees(-s * gap * 0.5f, at.X, at.Y);
+            p.Canvas.Scale(Math.Min(1, 5 * (1 - fallProgress)), Math.Min(1, 5 * (1 - fallProgress)), at.X, at.Y);
             var side = Poly(0, at - along, at + along, at + along + Mul(off, 900 * s), at - along + Mul(off, 900 * s));
             p.Canvas.ClipPath(side, antialias: true);
             draw();

@@ -7,45 +7,45 @@ namespace Kelthorn.Look;
 public static class Wake
 {
     /// <summary>How long each particle is visible, in seconds.</summary>
-    public const float Seconds = 1.2f;
+    public const float Lifetime = 1.2f;
 
     /// <summary>Time between two particles, in seconds.</summary>
-    private const float Every = 0.05f;
+    private const float Interval = 0.05f;
 
     /// <summary>Draws embers, which rise and shrink.</summary>
     /// <param name="p">The paper to draw on.</param>
-    /// <param name="way">The arrow's path.</param>
+    /// <param name="path">The arrow's path.</param>
     /// <param name="time">Time since the start of the path, in seconds.</param>
     /// <param name="end">
     /// Time between the start of the path and the end of the flight, in seconds. The arrow loses no particles after that.
     /// </param>
-    public static void Embers(Paper p, Arrow.Flight way, float time, float end)
+    public static void Embers(Paper p, Arrow.Flight path, float time, float end)
     {
-        foreach (var (at, age, i) in Lost(way, time, end))
-            p.Fill(i % 3 == 0 ? Element.Fire.Out : Element.Fire.Mid, Disc(at + P(7 * MathF.Sin(age * 6 + i), -46 * age), 5.5f * (1 - age)));
+        foreach (var (at, age, i) in GetParticles(path, time, end))
+            p.Fill(i % 3 == 0 ? Element.Fire.Outer : Element.Fire.Middle, Disc(at + P(7 * MathF.Sin(age * 6 + i), -46 * age), 5.5f * (1 - age)));
     }
 
     /// <summary>Draws snowflakes, which sink and sway.</summary>
     /// <inheritdoc cref="Embers"/>
-    public static void Flakes(Paper p, Arrow.Flight way, float time, float end)
+    public static void Flakes(Paper p, Arrow.Flight path, float time, float end)
     {
-        foreach (var (lost, age, i) in Lost(way, time, end))
+        foreach (var (lost, age, i) in GetParticles(path, time, end))
         {
             SKPoint at = lost + P(12 * MathF.Sin(age * 5 + i), 60 * age);
             SKPath Flake(float r) => Poly(0, [.. Enumerable.Range(0, 6).Select(k => at + Mul(Dir(k * 60 + i * 25 + age * 90), r))]);
             float size = 7.5f * MathF.Min(1, 2 - 2 * age);
-            p.Fill(Element.Ice.Out, Flake(size));
-            p.Fill(Element.Ice.In, Flake(size * 0.64f));
+            p.Fill(Element.Ice.Outer, Flake(size));
+            p.Fill(Element.Ice.Inner, Flake(size * 0.64f));
         }
     }
 
     /// <summary>Returns where the visible particles came off the arrow, and their age from 0 to 1.</summary>
-    private static IEnumerable<(SKPoint At, float Age, int Number)> Lost(Arrow.Flight way, float time, float end)
+    private static IEnumerable<(SKPoint At, float Age, int Number)> GetParticles(Arrow.Flight path, float time, float end)
     {
         // Negative times are on the path before the arrow last changed direction.
-        int first = (int)MathF.Ceiling(MathF.Max(-way.Flown, time - Seconds) / Every);
-        int last = (int)MathF.Floor(MathF.Min(time, end) / Every);
+        int first = (int)MathF.Ceiling(MathF.Max(-path.StartTime, time - Lifetime) / Interval);
+        int last = (int)MathF.Floor(MathF.Min(time, end) / Interval);
         for (int i = first; i <= last; i++)
-            yield return (way.Beside(i * Every, 13 * MathF.Sin(i * 2.4f)), (time - i * Every) / Seconds, i);
+            yield return (path.Beside(i * Interval, 13 * MathF.Sin(i * 2.4f)), (time - i * Interval) / Lifetime, i);
     }
 }

@@ -8,19 +8,19 @@ namespace Kelthorn.Look;
 internal sealed class ButtonFace : Component
 {
     /// <summary>Opacity of the text and icons on a disabled button.</summary>
-    public const float OffAlpha = 0.43f;
+    public const float DisabledAlpha = 0.43f;
 
     private const float PressSeconds = 0.08f;
     private const float RiseSeconds = 0.15f;
 
     public required Button Button { get; init; }
 
-    public required ButtonEmphasis Loudness { get; set; }
+    public required ButtonEmphasis Emphasis { get; set; }
 
     public required float TextSize { get; init; }
 
     /// <summary>Whether pressing the button spends something. The confirm key only presses such a button while it is selected.</summary>
-    public bool Costs { get; set; }
+    public bool HasCost { get; set; }
 
     /// <summary>Texts and icons on the button. They are faint while the button is disabled.</summary>
     public List<Graphic> Contents { get; } = [];
@@ -28,12 +28,12 @@ internal sealed class ButtonFace : Component
     protected override void OnFrame()
     {
         var state = Button.State;
-        foreach (var graphic in Contents) graphic.Alpha = state == ControlState.Off ? OffAlpha : 1;
+        foreach (var graphic in Contents) graphic.Alpha = state == ControlState.Off ? DisabledAlpha : 1;
 
         var rect = Object.Rect;
-        float goal = CardParts.Show(state) - Style.Strip, at = rect.AnchoredPosition.Y;
-        if (at == goal) return;
-        float step = Style.Strip * Time.UnscaledDelta / (goal < at ? PressSeconds : RiseSeconds);
-        rect.AnchoredPosition = new(0, goal < at ? MathF.Max(goal, at - step) : MathF.Min(goal, at + step));
+        float targetY = CardParts.GetStripHeight(state) - Style.StripHeight, y = rect.AnchoredPosition.Y;
+        if (y == targetY) return;
+        float step = Style.StripHeight * Time.UnscaledDelta / (targetY < y ? PressSeconds : RiseSeconds);
+        rect.AnchoredPosition = new(0, targetY < y ? MathF.Max(targetY, y - step) : MathF.Min(targetY, y + step));
     }
 }

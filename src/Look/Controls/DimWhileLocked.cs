@@ -11,5 +11,5 @@ public sealed class DimWhileLocked(Selectable control, Func<bool> isChosen) : Co
 
     protected override void OnCreated() => group = Object.GetOrAdd<CanvasGroup>();
 
-    protected override void OnFrame() => group.Alpha = isChosen() || EventSystem.Current.IsOpen(control) ? 1 : ButtonFace.OffAlpha;
+    protected override void OnFrame() => group.Alpha = isChosen() || EventSystem.Current.CanUse(control) ? 1 : ButtonFace.DisabledAlpha;
 }

@@ -16,5 +16,5 @@ public sealed class PaperBadge(Label label) : Component
     }
 
     /// <summary>Shows a number, or hides the badge if the number is 0.</summary>
-    public void Show(int count) => Text = count > 0 ? Letters.Number(count) : "";
+    public void Show(int count) => Text = count > 0 ? Letters.FormatNumber(count) : "";
 }

@@ -9,7 +9,7 @@ namespace Kelthorn.Look;
 public sealed partial class PaperControls
 {
     /// <summary>Width and height of a page button, in canvas units.</summary>
-    private const float DoorSize = 92;
+    private const float PageButtonSize = 92;
 
     /// <summary>Height of the price line in a tall button, in canvas units.</summary>
     private const float PriceHeight = 38;
@@ -35,12 +35,12 @@ public sealed partial class PaperControls
     /// <param name="parent">Parent of the button.</param>
     /// <param name="icon">Icon on the button, or null if the caller adds another picture.</param>
     /// <param name="name">The caption.</param>
-    public Button Door(RectTransform parent, Icon? icon, string name)
+    public Button PageButton(RectTransform parent, Icon? icon, string name)
     {
-        var door = Button(parent, "", icon, ButtonEmphasis.Quiet, DoorSize * 0.54f);
-        door.Rect.SizeDelta = new(DoorSize);
+        var door = Button(parent, "", icon, ButtonEmphasis.Quiet, PageButtonSize * 0.54f);
+        door.Rect.SizeDelta = new(PageButtonSize);
 
-        var label = Text(door.Rect, name, 22, Writing(ButtonEmphasis.Quiet), align: SKTextAlign.Center);
+        var label = Text(door.Rect, name, 22, GetTextColor(ButtonEmphasis.Quiet), align: SKTextAlign.Center);
         label.Wraps = false;
         label.Rect.Anchor(0.5f, 0).AnchoredPosition = new(0, -27);
         label.Rect.SizeDelta = new(160, 30);
@@ -53,14 +53,14 @@ public sealed partial class PaperControls
     public Label AddPrice(Button button, Icon currency, int amount)
     {
         var face = FaceOf(button);
-        var sign = Icon(face.Object.Rect, currency, face.Loudness == ButtonEmphasis.Gold ? world.Ink : null);
+        var sign = Icon(face.Object.Rect, currency, face.Emphasis == ButtonEmphasis.Gold ? world.Ink : null);
         sign.Rect.SizeDelta = new(face.TextSize);
 
-        var number = Text(face.Object.Rect, Letters.Number(amount), face.TextSize, Writing(face.Loudness));
+        var number = Text(face.Object.Rect, Letters.FormatNumber(amount), face.TextSize, GetTextColor(face.Emphasis));
         number.Wraps = false;
 
         face.Contents.AddRange([sign, number]);
-        face.Costs = true;
+        face.HasCost = true;
         return number;
     }
 
@@ -69,7 +69,7 @@ public sealed partial class PaperControls
     public Action<int> AddPriceBelow(Button button, Icon currency)
     {
         var face = FaceOf(button);
-        var number = Tagged(face.Object.Rect, currency, "");
+        var number = IconLabel(face.Object.Rect, currency, "");
         var line = number.Rect.Parent!.Object;
         line.Add(new LayoutElement { IsIgnored = true });
         line.Rect.Anchor(0.5f, 0).AnchoredPosition = new(0, PriceHeight);
@@ -78,10 +78,10 @@ public sealed partial class PaperControls
         return amount =>
         {
             bool hasPrice = amount > 0;
-            number.Text = Letters.Number(amount);
-            face.Costs = hasPrice;
+            number.Text = Letters.FormatNumber(amount);
+            face.HasCost = hasPrice;
             line.SetActive(hasPrice);
-            face.Object.Get<HorizontalLayout>()!.Padding = new(Margin, 0, Margin, hasPrice ? PriceHeight : 0);
+            face.Object.Get<HorizontalLayout>()!.Padding = new(ButtonPadding, 0, ButtonPadding, hasPrice ? PriceHeight : 0);
         };
     }
 
@@ -89,7 +89,7 @@ public sealed partial class PaperControls
     /// Adds an invisible button on top of another button. Activate it only while the visible one is disabled. It then receives the clicks,
     /// so that the page can explain why.
     /// </summary>
-    public static Button AddReason(Button button)
+    public static Button AddExplanationButton(Button button)
     {
         var cover = new SceneObject("Reason", button.Rect);
         cover.Rect.Stretch();
@@ -98,19 +98,19 @@ public sealed partial class PaperControls
     }
 
     /// <summary>Marks a button as the next step (gold) or as a choice (pale).</summary>
-    public static void SetGold(Button button, bool gold) => FaceOf(button).Loudness = gold ? ButtonEmphasis.Gold : ButtonEmphasis.Pale;
+    public static void SetGold(Button button, bool gold) => FaceOf(button).Emphasis = gold ? ButtonEmphasis.Gold : ButtonEmphasis.Pale;
 
     /// <summary>Sets whether pressing a button spends something. Only needed if the button has no price label.</summary>
-    public static void SetCosts(Button button, bool costs) => FaceOf(button).Costs = costs;
+    public static void SetHasCost(Button button, bool hasCost) => FaceOf(button).HasCost = hasCost;
 
     /// <summary>
     /// Whether the confirm key presses a control even if nothing is selected. This is the case for the next step, if it costs nothing.
     /// </summary>
-    public static bool IsFreeStep(Selectable control) =>
-        control is ClickAnywhereButton || FindFace(control) is { Loudness: ButtonEmphasis.Gold, Costs: false };
+    public static bool IsFreeNextStep(Selectable control) =>
+        control is ClickAnywhereButton || FindFace(control) is { Emphasis: ButtonEmphasis.Gold, HasCost: false };
 
     /// <summary>Whether a control is a gold button, which marks the next step.</summary>
-    public static bool IsGold(Selectable control) => FindFace(control)?.Loudness == ButtonEmphasis.Gold;
+    public static bool IsGold(Selectable control) => FindFace(control)?.Emphasis == ButtonEmphasis.Gold;
 
     private static ButtonFace FaceOf(Button button) =>
         FindFace(button) ?? throw new ArgumentException($"{button.Object.Path} was not created by {nameof(PaperControls)}.", nameof(button));
@@ -119,73 +119,73 @@ public sealed partial class PaperControls
     /// Returns the face of a button, or null for other controls. Ignores the faces of buttons that lie on top of the control.
     /// </summary>
     private static ButtonFace? FindFace(Selectable control) =>
-        control.Object.GetAllInChildren<ButtonFace>(inactiveToo: true).FirstOrDefault(face => face.Button == control);
+        control.Object.GetAllInChildren<ButtonFace>(includeInactive: true).FirstOrDefault(face => face.Button == control);
 
-    private Button Button(RectTransform parent, string text, Icon? icon, ButtonEmphasis loudness, float size)
+    private Button Button(RectTransform parent, string text, Icon? icon, ButtonEmphasis emphasis, float size)
     {
         var button = new Button();
-        var made = new ButtonFace { Button = button, Loudness = loudness, TextSize = size };
+        var made = new ButtonFace { Button = button, Emphasis = emphasis, TextSize = size };
         string name = text == "" ? $"{icon}" : text;
-        var ground = Paint(
+        var background = Paint(
             parent,
             name,
-            () => (Emphasis: made.Loudness, button.State),
+            () => (Emphasis: made.Emphasis, button.State),
             static (p, s, now) => Strip(p, s, now.Emphasis, now.State),
             "strip",
             overhang: 30);
-        ground.IsTarget = true;
+        background.IsPointerTarget = true;
 
         var face = Paint(
-            ground.Rect,
+            background.Rect,
             "Face",
-            () => (Emphasis: made.Loudness, button.State),
-            static (p, s, now) => p.Fill(Face(p, now.Emphasis, now.State), Box(0, 0, s.X, s.Y, Corner(s))),
+            () => (Emphasis: made.Emphasis, button.State),
+            static (p, s, now) => p.Fill(Face(p, now.Emphasis, now.State), Box(0, 0, s.X, s.Y, GetCornerRadius(s))),
             "face");
         face.Rect.Stretch();
-        face.Object.Add(new HorizontalLayout { Alignment = new(0.5f), Spacing = size * 0.36f, Padding = new(Margin, 0, Margin, 0) });
+        face.Object.Add(new HorizontalLayout { Alignment = new(0.5f), Spacing = size * 0.36f, Padding = new(ButtonPadding, 0, ButtonPadding, 0) });
 
         if (icon is { } sign)
         {
-            bool isFlat = loudness == ButtonEmphasis.Gold || Icons.IsSign(sign);
-            var picture = Icon(face.Rect, sign, isFlat ? Writing(loudness) : null);
+            bool isFlat = emphasis == ButtonEmphasis.Gold || Icons.IsSymbol(sign);
+            var picture = Icon(face.Rect, sign, isFlat ? GetTextColor(emphasis) : null);
             picture.Rect.SizeDelta = new(size * 1.2f);
             made.Contents.Add(picture);
         }
         if (text != "")
         {
-            var label = Text(face.Rect, text, size, Writing(loudness), align: SKTextAlign.Center);
+            var label = Text(face.Rect, text, size, GetTextColor(emphasis), align: SKTextAlign.Center);
             label.Wraps = false;
-            label.Object.Add(new LayoutElement { Yields = true });
+            label.Object.Add(new LayoutElement { CanShrink = true });
             made.Contents.Add(label);
         }
 
         face.Object.Add(made);
-        return ground.Object.Add(button);
+        return background.Object.Add(button);
     }
 
-    private SKColor Writing(ButtonEmphasis loudness) => loudness == ButtonEmphasis.Quiet ? world.Tone(0.5f) : world.Ink;
+    private SKColor GetTextColor(ButtonEmphasis emphasis) => emphasis == ButtonEmphasis.Quiet ? world.Tone(0.5f) : world.Ink;
 
-    private static float Corner(Vector2 size) => MathF.Min(Style.Round, size.Y * 0.32f);
+    private static float GetCornerRadius(Vector2 size) => MathF.Min(Style.CornerRadius, size.Y * 0.32f);
 
     /// <summary>
     /// Draws the coloured strip below a button's face, and the shadow. A disabled button has neither, and a pressed button has no shadow.
     /// </summary>
-    private static void Strip(Paper p, Vector2 size, ButtonEmphasis loudness, ControlState state)
+    private static void Strip(Paper p, Vector2 size, ButtonEmphasis emphasis, ControlState state)
     {
         if (state == ControlState.Off) return;
-        if (state != ControlState.Pressed) p.Shadow(8, 8, Box(0, 0, size.X, size.Y, Corner(size)));
-        var color = loudness switch
+        if (state != ControlState.Pressed) p.Shadow(8, 8, Box(0, 0, size.X, size.Y, GetCornerRadius(size)));
+        var color = emphasis switch
         {
             ButtonEmphasis.Gold => Style.GoldDark,
             ButtonEmphasis.Pale => p.World.Tone(3.4f),
             _ => p.World.Tone(7.7f),
         };
-        p.Fill(color, Box(0, Style.Strip, size.X, size.Y, Corner(size)));
+        p.Fill(color, Box(0, Style.StripHeight, size.X, size.Y, GetCornerRadius(size)));
     }
 
-    private static SKColor Face(Paper p, ButtonEmphasis loudness, ControlState state)
+    private static SKColor Face(Paper p, ButtonEmphasis emphasis, ControlState state)
     {
-        if (loudness != ButtonEmphasis.Quiet) return CardParts.ButtonFace(p, state, loudness == ButtonEmphasis.Gold);
+        if (emphasis != ButtonEmphasis.Quiet) return CardParts.GetButtonColor(p, state, emphasis == ButtonEmphasis.Gold);
         return p.World.Tone(state switch { ControlState.Hover => 5.5f, ControlState.Pressed => 6.3f, ControlState.Off => 6.7f, _ => 6 });
     }
 }

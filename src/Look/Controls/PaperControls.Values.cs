@@ -11,17 +11,17 @@ public sealed partial class PaperControls
     /// <summary>
     /// Diameter of the small round marks on a slot, in canvas units. In the bottom left corner, they don't hide the face of a head.
     /// </summary>
-    public const float CornerMark = 36;
+    public const float CornerMarkSize = 36;
 
     /// <summary>Width of a slot's frame, in canvas units.</summary>
-    private const float SlotEdge = 7;
+    private const float SlotFrameWidth = 7;
 
     /// <summary>Creates a progress bar. To move or resize the bar, use its parent: <c>bar.Rect.Parent</c>.</summary>
-    public PaperBar Bar(RectTransform parent, SKColor? strip = null, float part = 0, bool fromRight = false)
+    public PaperBar Bar(RectTransform parent, SKColor? strip = null, float fraction = 0, bool fromRight = false)
     {
         var slot = BarSlot(parent, "Bar");
         slot.Rect.SizeDelta = new(240, 32);
-        var bar = new SceneObject("Strip", slot.Rect).Add(new PaperBar(world) { Strip = strip ?? Style.Gold, Part = part, FromRight = fromRight });
+        var bar = new SceneObject("Strip", slot.Rect).Add(new PaperBar(world) { StripColor = strip ?? Style.Gold, Fraction = fraction, FromRight = fromRight });
         bar.Rect.Stretch();
         return bar;
     }
@@ -34,12 +34,12 @@ public sealed partial class PaperControls
     /// <param name="color">Text colour, or null for the ink colour.</param>
     /// <param name="flat">Whether the icon has the colour of the text instead of its own colours.</param>
     /// <returns>The label, so that the text can be changed later.</returns>
-    public Label Tagged(RectTransform parent, Icon icon, string text, float size = 28, SKColor? color = null, bool flat = false)
+    public Label IconLabel(RectTransform parent, Icon icon, string text, float size = 28, SKColor? color = null, bool flat = false)
     {
         var line = new SceneObject($"{icon}", parent);
         line.Add(new HorizontalLayout { Spacing = size * 0.28f, Alignment = new(0.5f) });
         line.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
-        Icon(line.Rect, icon, flat || Icons.IsSign(icon) ? color ?? world.Ink : null).Rect.SizeDelta = new(size);
+        Icon(line.Rect, icon, flat || Icons.IsSymbol(icon) ? color ?? world.Ink : null).Rect.SizeDelta = new(size);
         var label = Text(line.Rect, text, size, color);
         label.Wraps = false;
         return label;
@@ -48,16 +48,16 @@ public sealed partial class PaperControls
     /// <summary>Creates a badge on the top right corner of a control.</summary>
     /// <param name="parent">The control.</param>
     /// <param name="text">Text of the badge. The badge is hidden while this is empty.</param>
-    /// <param name="news">Whether the badge is gold instead of ink. Use gold for something new, or for something to collect.</param>
-    public PaperBadge Badge(RectTransform parent, string text = "", bool news = false)
+    /// <param name="isHighlighted">Whether the badge is gold instead of ink. Use gold for something new, or for something to collect.</param>
+    public PaperBadge Badge(RectTransform parent, string text = "", bool isHighlighted = false)
     {
-        var badge = Paint(parent, "Badge", news ? News : Note, ("badge", news), overhang: 20);
+        var badge = Paint(parent, "Badge", isHighlighted ? News : Note, ("badge", isHighlighted), overhang: 20);
         badge.Object.Add(new LayoutElement { IsIgnored = true });
-        badge.Object.Add(new HorizontalLayout { Padding = news ? new(10, 2, 10, 3) : new(12, 3, 12, 5), Alignment = new(0.5f) });
+        badge.Object.Add(new HorizontalLayout { Padding = isHighlighted ? new(10, 2, 10, 3) : new(12, 3, 12, 5), Alignment = new(0.5f) });
         badge.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
-        badge.Rect.Anchor(1, 1).AnchoredPosition = news ? new(-4, -4) : default;
+        badge.Rect.Anchor(1, 1).AnchoredPosition = isHighlighted ? new(-4, -4) : default;
 
-        var label = Text(badge.Rect, text, news ? 23 : 28, news ? world.Ink : world.Tone(0), align: SKTextAlign.Center);
+        var label = Text(badge.Rect, text, isHighlighted ? 23 : 28, isHighlighted ? world.Ink : world.Tone(0), align: SKTextAlign.Center);
         label.Wraps = false;
         label.MinFontSize = 0;
         var made = badge.Object.Add(new PaperBadge(label));
@@ -85,13 +85,13 @@ public sealed partial class PaperControls
     public PaperSlot Slot(RectTransform parent, int rarity = 0, bool lit = false)
     {
         var slot = new PaperSlot { Rarity = rarity, IsLit = lit };
-        var place = new SceneObject("Slot", parent);
-        place.Rect.SizeDelta = new(124);
-        place.Add<HitArea>();
+        var root = new SceneObject("Slot", parent);
+        root.Rect.SizeDelta = new(124);
+        root.Add<HitArea>();
 
-        var card = Paint(place.Rect, "Card", () => (slot.Rarity, slot.IsChosen, slot.IsLocked, GetLightRadius()), Frame, "slot", overhang: 30);
+        var card = Paint(root.Rect, "Card", () => (slot.Rarity, slot.IsChosen, slot.IsLocked, GetLightRadius()), Frame, "slot", overhang: 30);
         slot.Card = card.Rect.Stretch();
-        slot.Inside = new SceneObject("Inside", card.Rect).Rect.Stretch(SlotEdge, SlotEdge, SlotEdge, SlotEdge);
+        slot.Inside = new SceneObject("Inside", card.Rect).Rect.Stretch(SlotFrameWidth, SlotFrameWidth, SlotFrameWidth, SlotFrameWidth);
         if (!lit)
         {
             var dots = Paint(card.Rect, "Dots", () => slot.Rarity, static (p, _, rarity) => CardParts.Dots(p, 17, 17, 3, rarity), "slot dots");
@@ -99,10 +99,10 @@ public sealed partial class PaperControls
         }
 
         var lockCover = Paint(card.Rect, "Lock", lit ? CornerLock : Lock, ("slot lock", lit), overhang: 0);
-        slot.Lock = lockCover.Rect.Stretch(SlotEdge, SlotEdge, SlotEdge, SlotEdge);
+        slot.Lock = lockCover.Rect.Stretch(SlotFrameWidth, SlotFrameWidth, SlotFrameWidth, SlotFrameWidth);
         slot.Lock.Object.SetActive(false);
-        place.Add(new DimWhileLocked(slot, () => slot.IsChosen));
-        return place.Add(slot);
+        root.Add(new DimWhileLocked(slot, () => slot.IsChosen));
+        return root.Add(slot);
 
         // Radius of the innermost light, as a fraction of the slot's height.
         float GetLightRadius()
@@ -115,7 +115,7 @@ public sealed partial class PaperControls
         {
             bool isPale = slot is { Light: > 0, IsLocked: true };
             CardParts.Card(p, Box(0, 0, size.X, size.Y, 18), isPale ? p.World.Tone(3.4f) : Rarity.Colors[slot.Rarity], slot.IsChosen ? 10 : 7);
-            var hole = Box(SlotEdge, SlotEdge, size.X - 2 * SlotEdge, size.Y - 2 * SlotEdge, 12);
+            var hole = Box(SlotFrameWidth, SlotFrameWidth, size.X - 2 * SlotFrameWidth, size.Y - 2 * SlotFrameWidth, 12);
             if (isPale) p.Hole(p.World.Tone(1.3f), 4, hole);
             else if (slot.Light > 0)
             {
@@ -127,9 +127,9 @@ public sealed partial class PaperControls
         // Covers only a corner, so that the player can see what there is to win.
         static void CornerLock(Paper p, Vector2 size)
         {
-            var corner = P(CornerMark / 2, size.Y - CornerMark / 2);
-            p.Fill(p.Ink, Disc(corner, CornerMark / 2));
-            Icons.Draw(p, Look.Icon.Lock, corner, CornerMark * 0.3f);
+            var corner = P(CornerMarkSize / 2, size.Y - CornerMarkSize / 2);
+            p.Fill(p.Ink, Disc(corner, CornerMarkSize / 2));
+            Icons.Draw(p, Look.Icon.Lock, corner, CornerMarkSize * 0.3f);
         }
 
         static void Lock(Paper p, Vector2 size)

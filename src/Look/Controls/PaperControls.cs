@@ -13,10 +13,10 @@ namespace Kelthorn.Look;
 public sealed partial class PaperControls(PaperWorld world)
 {
     /// <summary>Minimum font size of texts that are scaled down to fit.</summary>
-    private const float SmallestText = 18;
+    private const float MinTextSize = 18;
 
     /// <summary>Space to the left and right of a button's content, in canvas units.</summary>
-    private const float Margin = 14;
+    private const float ButtonPadding = 14;
 
     /// <summary>
     /// Largest card whose picture is cached, in square canvas units. Larger cards are drawn every frame, because allocating a picture of
@@ -30,12 +30,12 @@ public sealed partial class PaperControls(PaperWorld world)
     /// <param name="parent">Parent of the new object.</param>
     /// <param name="name">Name of the new object.</param>
     /// <param name="draw">Draws the picture in the given size. The origin is the top left corner.</param>
-    /// <param name="look">
+    /// <param name="cacheKey">
     /// Key of the cached picture. Drawings with equal keys must look the same. Pass null if the drawing is unique.
     /// </param>
     /// <param name="overhang">How far the drawing extends beyond its rectangle on each side, in canvas units.</param>
-    public Painting Paint(RectTransform parent, string name, Action<Paper, Vector2> draw, object? look = null, float overhang = 0) =>
-        AddPainting(parent, name, null, (paper, size, _) => draw(paper, size), look, overhang);
+    public Painting Paint(RectTransform parent, string name, Action<Paper, Vector2> draw, object? cacheKey = null, float overhang = 0) =>
+        AddPainting(parent, name, null, (paper, size, _) => draw(paper, size), cacheKey, overhang);
 
     /// <summary>Creates an object whose drawing depends on a state. The picture for each state is cached.</summary>
     /// <param name="parent">Parent of the new object.</param>
@@ -45,34 +45,34 @@ public sealed partial class PaperControls(PaperWorld world)
     /// Draws the picture for the given state. May run on another thread, when the current state is already a different one. The function
     /// must therefore be static and use only its arguments.
     /// </param>
-    /// <param name="look">
+    /// <param name="cacheKey">
     /// Key of the cached pictures. Drawings with equal keys must look the same. Pass null if the drawing is unique.
     /// </param>
     /// <param name="overhang">How far the drawing extends beyond its rectangle on each side, in canvas units.</param>
-    public Painting Paint<T>(RectTransform parent, string name, Func<T> state, Action<Paper, Vector2, T> draw, object? look = null, float overhang = 0)
+    public Painting Paint<T>(RectTransform parent, string name, Func<T> state, Action<Paper, Vector2, T> draw, object? cacheKey = null, float overhang = 0)
     {
         const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
         if (draw.Target?.GetType().GetFields(own).Length > 0)
             throw new ArgumentException($"The function that draws \"{name}\" must be static. Pass everything it needs as its state.", nameof(draw));
 
-        return AddPainting(parent, name, () => state(), (paper, size, now) => draw(paper, size, (T)now!), look, overhang);
+        return AddPainting(parent, name, () => state(), (paper, size, now) => draw(paper, size, (T)now!), cacheKey, overhang);
     }
 
     /// <summary>Creates a pale card with a coloured strip along its bottom edge. The card blocks clicks on anything behind it.</summary>
     /// <param name="parent">Parent of the card.</param>
     /// <param name="strip">Colour of the strip, or null for a neutral tone.</param>
-    /// <param name="round">Corner radius, in canvas units.</param>
-    /// <param name="show">Height of the strip, in canvas units. At 0 the card also has no shadow.</param>
-    public RectTransform Card(RectTransform parent, SKColor? strip = null, float round = Style.Round, float show = Style.Strip)
+    /// <param name="cornerRadius">Corner radius, in canvas units.</param>
+    /// <param name="stripHeight">Height of the strip, in canvas units. At 0 the card also has no shadow.</param>
+    public RectTransform Card(RectTransform parent, SKColor? strip = null, float cornerRadius = Style.CornerRadius, float stripHeight = Style.StripHeight)
     {
         var card = Paint(
             parent,
             "Card",
-            (p, s) => CardParts.Card(p, Box(0, 0, s.X, s.Y, round), strip ?? world.Tone(3.4f), show),
-            ("card", strip, round, show),
+            (p, s) => CardParts.Card(p, Box(0, 0, s.X, s.Y, cornerRadius), strip ?? world.Tone(3.4f), stripHeight),
+            ("card", strip, cornerRadius, stripHeight),
             overhang: 30);
-        card.IsTarget = true;
-        card.MaxCachedPixels = MaxCachedCardPixels;
+        card.IsPointerTarget = true;
+        card.MaxCachedArea = MaxCachedCardPixels;
         return card.Rect;
     }
 
@@ -88,7 +88,7 @@ public sealed partial class PaperControls(PaperWorld world)
                 Align = align,
                 VerticalAlign = VerticalAlign.Middle,
             },
-            MinFontSize = SmallestText,
+            MinFontSize = MinTextSize,
             Text = text,
         });
 
@@ -97,13 +97,13 @@ public sealed partial class PaperControls(PaperWorld world)
     /// </summary>
     public Painting Icon(RectTransform parent, Icon icon, SKColor? flat = null)
     {
-        if (Icons.IsSign(icon)) flat ??= world.Ink;
+        if (Icons.IsSymbol(icon)) flat ??= world.Ink;
         return Paint(parent, icon.ToString(), Draw, ("icon", icon, flat), overhang: 4);
 
         void Draw(Paper p, Vector2 size)
         {
             var (at, r) = (P(size.X / 2, size.Y / 2), MathF.Min(size.X, size.Y) / 2);
-            if (flat is { } color) Icons.Flat(p, icon, at, r, color);
+            if (flat is { } color) Icons.DrawFlat(p, icon, at, r, color);
             else Icons.Draw(p, icon, at, r);
         }
     }
@@ -114,13 +114,13 @@ public sealed partial class PaperControls(PaperWorld world)
         var toggle = new Toggle { IsOn = isOn };
         var slot = Paint(
             parent, "Switch", () => toggle.IsOn, static (p, s, isOn) => p.Hole(p.World.Tone(isOn ? 4.4f : 6.6f), 4, Box(0, 0, s.X, s.Y, s.Y / 2)), "switch");
-        slot.IsTarget = true;
+        slot.IsPointerTarget = true;
         slot.Rect.SizeDelta = new(128, 64);
 
         var knob = Paint(slot.Rect, "Knob", () => toggle.IsOn, Knob, "knob", overhang: 20);
         knob.Rect.SizeDelta = new(56);
         knob.Rect.Anchor(0, 0.5f);
-        knob.Object.Add(new SwitchKnob { Toggle = toggle, Off = 32, On = 96 });
+        knob.Object.Add(new SwitchKnob { Toggle = toggle, OffX = 32, OnX = 96 });
 
         return slot.Object.Add(toggle);
 
@@ -128,24 +128,24 @@ public sealed partial class PaperControls(PaperWorld world)
         {
             var middle = P(size.X / 2, size.Y / 2);
             CardParts.Card(p, Disc(middle, size.X / 2), p.World.Tone(isOn ? 6 : 7.6f), 4);
-            if (isOn) Icons.Flat(p, Look.Icon.Check, middle, 14, p.Ink);
+            if (isOn) Icons.DrawFlat(p, Look.Icon.Check, middle, 14, p.Ink);
         }
     }
 
     /// <summary>Creates a text field. If the length is limited, the field also shows the number of characters.</summary>
     /// <param name="parent">Parent of the field.</param>
     /// <param name="hint">Text that is shown while the field is empty.</param>
-    /// <param name="limit">Maximum number of characters, or 0 for no limit.</param>
-    public TextField Field(RectTransform parent, string hint = "", int limit = 0)
+    /// <param name="maxLength">Maximum number of characters, or 0 for no limit.</param>
+    public TextField Field(RectTransform parent, string hint = "", int maxLength = 0)
     {
         var hole = Paint(parent, "Field", (p, s) => p.Hole(world.Tone(7), 4, Box(0, 0, s.X, s.Y, 16)), "field");
         var style = new TextStyle { Face = Typefaces.Heavy, Size = 40, Color = world.Tone(0) };
-        var field = TextField.Create(hole.Rect, style, hint, padding: 28, beside: limit == 0 ? 0 : 90);
-        field.Limit = limit;
+        var field = TextField.Create(hole.Rect, style, hint, padding: 28, extraRightPadding: maxLength == 0 ? 0 : 90);
+        field.MaxLength = maxLength;
         field.CaretColor = Style.Gold;
         field.SelectionColor = world.Tone(5);
-        field.Refused += () => PaperMotion.Shake(hole.Rect);
-        if (limit == 0) return field;
+        field.InputRejected += () => PaperMotion.Shake(hole.Rect);
+        if (maxLength == 0) return field;
 
         var count = Text(hole.Rect, "", 23, world.Tone(2), heavy: false, SKTextAlign.Right);
         count.Rect.Stretch(right: 28);
@@ -153,13 +153,13 @@ public sealed partial class PaperControls(PaperWorld world)
         Count("");
         return field;
 
-        void Count(string text) => count.Text = $"{text.Length} / {limit}";
+        void Count(string text) => count.Text = $"{text.Length} / {maxLength}";
     }
 
-    private Painting AddPainting(RectTransform parent, string name, Func<object?>? state, Action<Paper, Vector2, object?> draw, object? look, float overhang) =>
+    private Painting AddPainting(RectTransform parent, string name, Func<object?>? state, Action<Paper, Vector2, object?> draw, object? cacheKey, float overhang) =>
         new SceneObject(name, parent).Add(new Painting
         {
-            SharedKey = look is null ? null : (look, world),
+            SharedKey = cacheKey is null ? null : (cacheKey, world),
             State = state,
             Overhang = overhang,
             Painter = (canvas, size, now) =>
@@ -174,11 +174,11 @@ public sealed partial class PaperControls(PaperWorld world)
     {
         // Gold alone would be hard to see on light paper.
         using var pen = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 9, Color = SKColors.Black.WithAlpha(150) };
-        var outline = SKRect.Create(-9, -9, size.X + 18, size.Y + 18 + Style.Strip);
-        canvas.DrawRoundRect(outline, Style.Round + 8, Style.Round + 8, pen);
+        var outline = SKRect.Create(-9, -9, size.X + 18, size.Y + 18 + Style.StripHeight);
+        canvas.DrawRoundRect(outline, Style.CornerRadius + 8, Style.CornerRadius + 8, pen);
 
         pen.StrokeWidth = 5;
         pen.Color = Style.Gold;
-        canvas.DrawRoundRect(outline, Style.Round + 8, Style.Round + 8, pen);
+        canvas.DrawRoundRect(outline, Style.CornerRadius + 8, Style.CornerRadius + 8, pen);
     }
 }

@@ -13,37 +13,37 @@ public static class PaperMotion
     private const float FadeSeconds = 0.15f;
 
     /// <summary>Distance by which a panel slides up as it appears, in canvas units.</summary>
-    private const float Below = 24;
+    private const float SlideDistance = 24;
 
     /// <summary>Angle by which a tip turns as it appears, in degrees.</summary>
-    private const float Tilt = 12;
+    private const float TipAngle = 12;
 
     private const float ShakeSeconds = 0.35f;
 
     /// <summary>Largest angle of a shaking element, in degrees.</summary>
-    private const float ShakeTilt = 1.6f;
+    private const float MaxShakeAngle = 1.6f;
 
     /// <summary>Number of times that a shaking element swings to and fro.</summary>
-    private const float ShakeTurns = 3;
+    private const float ShakeCount = 3;
 
     /// <summary>Minimum width of an element that is turned edge-on, as a fraction of its full width.</summary>
-    private const float Edge = 0.06f;
+    private const float MinWidthFactor = 0.06f;
 
     /// <summary>Adds an animator that slides a panel up to its current position as it appears, and down again as it disappears.</summary>
     /// <param name="panel">The panel, at the position where it will be shown.</param>
     /// <param name="show">Name of the trigger that shows the panel.</param>
     /// <param name="hide">Name of the trigger that hides the panel.</param>
-    /// <param name="shown">State of the animator once the panel has appeared.</param>
-    /// <param name="hidden">State of the animator once the panel has disappeared.</param>
-    /// <param name="carrier">Object that gets the animator, or null for the panel itself.</param>
+    /// <param name="shownState">State of the animator once the panel has appeared.</param>
+    /// <param name="hiddenState">State of the animator once the panel has disappeared.</param>
+    /// <param name="animatorObject">Object that gets the animator, or null for the panel itself.</param>
     public static Animator Panel(
-        RectTransform panel, string show = "OpenAnim", string hide = "CloseAnim", string shown = "Shown", string hidden = "Hidden", SceneObject? carrier = null)
+        RectTransform panel, string show = "OpenAnim", string hide = "CloseAnim", string shownState = "Shown", string hiddenState = "Hidden", SceneObject? animatorObject = null)
     {
         var group = panel.Object.GetOrAdd<CanvasGroup>();
-        Vector2 rest = panel.AnchoredPosition, below = rest - new Vector2(0, Below);
-        return (carrier ?? panel.Object).Add<Animator>()
-            .On(show, new Clip().Move(panel, rest, SlideSeconds, from: below).Fade(group, 1, FadeSeconds, from: 0), shown)
-            .On(hide, new Clip().Move(panel, below, FadeSeconds, ease: Engine.Ease.In).Fade(group, 0, FadeSeconds, ease: Engine.Ease.Linear), hidden);
+        Vector2 rest = panel.AnchoredPosition, below = rest - new Vector2(0, SlideDistance);
+        return (animatorObject ?? panel.Object).Add<Animator>()
+            .On(show, new Clip().Move(panel, rest, SlideSeconds, from: below).Fade(group, 1, FadeSeconds, from: 0), shownState)
+            .On(hide, new Clip().Move(panel, below, FadeSeconds, ease: Engine.Ease.In).Fade(group, 0, FadeSeconds, ease: Engine.Ease.Linear), hiddenState);
     }
 
     /// <summary>Adds an animator that fades a full-window page in and out, without moving it.</summary>
@@ -58,15 +58,15 @@ public static class PaperMotion
     /// <summary>
     /// Makes an element look as if it were turned about its vertical axis. Its width never drops to zero, so it stays visible.
     /// </summary>
-    public static void TurnAside(RectTransform what, float degrees)
+    public static void RotateY(RectTransform element, float degrees)
     {
-        float wide = MathF.Cos(degrees * MathF.PI / 180);
-        what.LocalScale = new(MathF.CopySign(MathF.Max(Edge, MathF.Abs(wide)), wide), 1, 1);
+        float widthFactor = MathF.Cos(degrees * MathF.PI / 180);
+        element.LocalScale = new(MathF.CopySign(MathF.Max(MinWidthFactor, MathF.Abs(widthFactor)), widthFactor), 1, 1);
     }
 
     /// <summary>Shakes an element briefly, to show that something isn't possible.</summary>
-    public static void Shake(RectTransform what) => what.Object.Tween(
-        0, 1, ShakeSeconds, way => what.LocalAngle = ShakeTilt * (1 - way) * MathF.Sin(way * ShakeTurns * MathF.Tau), Engine.Ease.Linear, real: true);
+    public static void Shake(RectTransform element) => element.Object.Tween(
+        0, 1, ShakeSeconds, progress => element.LocalAngle = MaxShakeAngle * (1 - progress) * MathF.Sin(progress * ShakeCount * MathF.Tau), Engine.Ease.Linear, useRealTime: true);
 
     /// <summary>
     /// Adds an animator that turns a tip about its pivot as it appears and disappears. The pivot should be at the end of the tip's tail.
@@ -75,7 +75,7 @@ public static class PaperMotion
     {
         var group = tip.Object.GetOrAdd<CanvasGroup>();
         return tip.Object.Add<Animator>()
-            .On(show, new Clip().Turn(tip, 0, TurnSeconds, from: Tilt).Fade(group, 1, FadeSeconds, from: 0))
-            .On(hide, new Clip().Turn(tip, Tilt, TurnSeconds, ease: Engine.Ease.In).Fade(group, 0, FadeSeconds, ease: Engine.Ease.Linear));
+            .On(show, new Clip().Turn(tip, 0, TurnSeconds, from: TipAngle).Fade(group, 1, FadeSeconds, from: 0))
+            .On(hide, new Clip().Turn(tip, TipAngle, TurnSeconds, ease: Engine.Ease.In).Fade(group, 0, FadeSeconds, ease: Engine.Ease.Linear));
     }
 }

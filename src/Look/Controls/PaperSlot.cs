@@ -40,16 +40,16 @@ public sealed class PaperSlot : Button
 
     internal RectTransform Lock { get; set; } = null!;
 
-    protected override RectTransform Face => Card;
+    protected override RectTransform FocusRect => Card;
 
     protected override void OnFrame()
     {
         Lock.Object.SetActive(IsLocked);
-        float goal = GetTargetY();
-        float at = Card.AnchoredPosition.Y;
-        if (at == goal) return;
-        float step = ChosenRise * Time.UnscaledDelta / (goal < at ? PressSeconds : RiseSeconds);
-        Card.AnchoredPosition = new(0, goal < at ? MathF.Max(goal, at - step) : MathF.Min(goal, at + step));
+        float targetY = GetTargetY();
+        float y = Card.AnchoredPosition.Y;
+        if (y == targetY) return;
+        float step = ChosenRise * Time.UnscaledDelta / (targetY < y ? PressSeconds : RiseSeconds);
+        Card.AnchoredPosition = new(0, targetY < y ? MathF.Max(targetY, y - step) : MathF.Min(targetY, y + step));
     }
 
     private float GetTargetY()

@@ -10,20 +10,20 @@ internal sealed class SwitchKnob : Component
     public required Toggle Toggle { get; init; }
 
     /// <summary>Position of the knob while the switch is off, in canvas units from the switch's left edge.</summary>
-    public required float Off { get; init; }
+    public required float OffX { get; init; }
 
     /// <summary>Position of the knob while the switch is on, in canvas units from the switch's left edge.</summary>
-    public required float On { get; init; }
+    public required float OnX { get; init; }
 
-    private float Goal => Toggle.IsOn ? On : Off;
+    private float TargetX => Toggle.IsOn ? OnX : OffX;
 
-    protected override void OnEnabled() => Object.Rect.AnchoredPosition = new(Goal, 0);
+    protected override void OnEnabled() => Object.Rect.AnchoredPosition = new(TargetX, 0);
 
     protected override void OnFrame()
     {
-        float at = Object.Rect.AnchoredPosition.X;
-        if (at == Goal) return;
-        float step = (On - Off) * Time.UnscaledDelta / SlideSeconds;
-        Object.Rect.AnchoredPosition = new(Goal > at ? MathF.Min(Goal, at + step) : MathF.Max(Goal, at - step), 0);
+        float x = Object.Rect.AnchoredPosition.X;
+        if (x == TargetX) return;
+        float step = (OnX - OffX) * Time.UnscaledDelta / SlideSeconds;
+        Object.Rect.AnchoredPosition = new(TargetX > x ? MathF.Min(TargetX, x + step) : MathF.Max(TargetX, x - step), 0);
     }
 }

@@ -10,23 +10,23 @@ namespace Kelthorn.Look;
 public static class Bubble
 {
     /// <summary>Maximum width of a line of text, in canvas units.</summary>
-    public const float WidestText = Widest - 2 * Pad;
+    public const float MaxTextWidth = MaxWidth - 2 * TextPadding;
 
     /// <summary>Space to the left and right of the text, in canvas units.</summary>
-    public const float Pad = 30;
+    public const float TextPadding = 30;
 
     /// <summary>Width and height of a card with an emoji, in canvas units.</summary>
-    public const float MoodSize = 205;
+    public const float EmojiCardSize = 205;
 
     /// <summary>Horizontal distance from the end of the tail to the outer edge of the card, in canvas units.</summary>
-    public const float Lead = 40;
+    public const float TailOffset = 40;
 
     /// <summary>Vertical distance from the end of the tail to the bottom edge of the card, in canvas units.</summary>
     public const float TailLength = 40;
 
-    private const float Widest = 400;
-    private const float Step = 34;
-    private const float Size = 28;
+    private const float MaxWidth = 400;
+    private const float LineHeight = 34;
+    private const float FontSize = 28;
 
     /// <summary>Draws a phrase above the speaker's mouth. Long texts wrap, and the card grows upwards.</summary>
     /// <param name="p">Paper to draw on.</param>
@@ -35,14 +35,14 @@ public static class Bubble
     /// <param name="text">The phrase.</param>
     /// <param name="mood">Sticker that conveys the mood, or null for none.</param>
     /// <param name="team">The speaker's team, which gives the card its colour.</param>
-    public static void Phrase(Paper p, SKPoint mouth, int side, string text, Item? mood, Team team)
+    public static void DrawPhrase(Paper p, SKPoint mouth, int side, string text, Item? mood, Team team)
     {
         var lines = Wrap(text);
-        float w = WidthOf(lines), h = 46 + Step * lines.Count;
-        SKPoint top = Card(p, mouth, side, w, h, team);
+        float w = WidthOf(lines), h = 46 + LineHeight * lines.Count;
+        SKPoint top = DrawCard(p, mouth, side, w, h, team);
         for (int i = 0; i < lines.Count; i++)
-            p.Text(lines[i], top.X + w / 2, top.Y + 23 + Step * (i + 0.78f), Size, p.Ink, SKTextAlign.Center);
-        if (mood is not null) Mark(p, top, w, side, mood);
+            p.Text(lines[i], top.X + w / 2, top.Y + 23 + LineHeight * (i + 0.78f), FontSize, p.Ink, SKTextAlign.Center);
+        if (mood is not null) DrawMoodSticker(p, top, w, side, mood);
     }
 
     /// <summary>Draws a mood sticker on a card, at the top corner that is closer to the centre of the screen.</summary>
@@ -51,10 +51,10 @@ public static class Bubble
     /// <param name="w">Width of the card.</param>
     /// <param name="side">1 for a speaker on the left of the screen, -1 for a speaker on the right.</param>
     /// <param name="mood">The sticker.</param>
-    public static void Mark(Paper p, SKPoint top, float w, int side, Item mood) => Sticker.Draw(p, mood, top + P(side > 0 ? w - 4 : 4, 2), 26, side * 10);
+    public static void DrawMoodSticker(Paper p, SKPoint top, float w, int side, Item mood) => Sticker.Draw(p, mood, top + P(side > 0 ? w - 4 : 4, 2), 26, side * 10);
 
     /// <summary>Draws a phrase without a speaker. The card is centred above the given point.</summary>
-    public static void Alone(Paper p, SKPoint at, string text, Team team) => Phrase(p, at - P(WidthOf(Wrap(text)) / 2 - Lead, 0), 1, text, null, team);
+    public static void DrawCentredPhrase(Paper p, SKPoint at, string text, Team team) => DrawPhrase(p, at - P(WidthOf(Wrap(text)) / 2 - TailOffset, 0), 1, text, null, team);
 
     /// <summary>Draws a bubble with an animated emoji above the speaker's mouth.</summary>
     /// <param name="p">Paper to draw on.</param>
@@ -63,21 +63,21 @@ public static class Bubble
     /// <param name="emoji">The emoji.</param>
     /// <param name="time">Seconds since the animation began.</param>
     /// <param name="team">The speaker's team, which gives the card its colour.</param>
-    public static void Moving(Paper p, SKPoint mouth, int side, Emoji emoji, float time, Team team)
+    public static void DrawEmojiBubble(Paper p, SKPoint mouth, int side, Emoji emoji, float time, Team team)
     {
-        SKPoint top = Card(p, mouth, side, MoodSize, MoodSize, team);
+        SKPoint top = DrawCard(p, mouth, side, EmojiCardSize, EmojiCardSize, team);
         p.Canvas.Save();
         p.Canvas.Translate(top);
-        Mood(p, emoji, time, team);
+        DrawEmoji(p, emoji, time, team);
         p.Canvas.Restore();
     }
 
     /// <summary>Draws the animated emoji of a bubble, without the card. The origin is the top left corner of the card.</summary>
-    public static void Mood(Paper p, Emoji emoji, float time, Team team)
+    public static void DrawEmoji(Paper p, Emoji emoji, float time, Team team)
     {
         p.Canvas.Save();
-        p.Canvas.ClipRect(SKRect.Create(-60, -60, MoodSize + 120, MoodSize + 60));       // only the bottom edge clips the emoji
-        emoji.Draw(p, P(MoodSize * 0.48f, MoodSize * 0.57f), MoodSize * 0.5f, time, team);
+        p.Canvas.ClipRect(SKRect.Create(-60, -60, EmojiCardSize + 120, EmojiCardSize + 60));       // only the bottom edge clips the emoji
+        emoji.Draw(p, P(EmojiCardSize * 0.48f, EmojiCardSize * 0.57f), EmojiCardSize * 0.5f, time, team);
         p.Canvas.Restore();
     }
 
@@ -86,42 +86,42 @@ public static class Bubble
     /// <param name="w">Width of the card.</param>
     /// <param name="h">Height of the card.</param>
     /// <param name="side">1 for a speaker on the left of the screen, -1 for a speaker on the right.</param>
-    /// <param name="isFromBeyond">Whether the speaker is off screen. The tail then points to the side.</param>
+    /// <param name="isSpeakerOffScreen">Whether the speaker is off screen. The tail then points to the side.</param>
     /// <param name="team">The speaker's team, which gives the card its colour.</param>
-    public static void Ground(Paper p, float w, float h, int side, bool isFromBeyond, Team team)
+    public static void DrawEmptyBubble(Paper p, float w, float h, int side, bool isSpeakerOffScreen, Team team)
     {
-        if (!isFromBeyond)
+        if (!isSpeakerOffScreen)
         {
-            Card(p, P(side > 0 ? Lead : w - Lead, h + TailLength), side, w, h, team);
+            DrawCard(p, P(side > 0 ? TailOffset : w - TailOffset, h + TailLength), side, w, h, team);
             return;
         }
         var tail = Moved(Thorn(default, 44, TailLength, side * 14), P(side > 0 ? 8 : w - 8, h / 2 + 6), -90 * side);
-        CardParts.Card(p, Box(0, 0, w, h, Style.Round).With(tail), team.Color);
+        CardParts.Card(p, Box(0, 0, w, h, Style.CornerRadius).With(tail), team.Color);
     }
 
     /// <summary>
     /// Draws a large empty bubble for a speaker on the left. The origin is the top left corner of its card. The tail ends 90 units to the
     /// left of the card, 12 units above its bottom edge.
     /// </summary>
-    public static void Beside(Paper p, float w, float h, Team team)
+    public static void DrawLargeBubble(Paper p, float w, float h, Team team)
     {
         using var tail = new SKPathBuilder();
         tail.MoveTo(24, h - 92);
         tail.QuadTo(-20, h - 68, -90, h - 12);
         tail.QuadTo(-40, h - 4, 24, h - 15);
         tail.Close();
-        CardParts.Card(p, Box(0, 0, w, h, Style.Round).With(tail.Done()), team.Color, 9);
+        CardParts.Card(p, Box(0, 0, w, h, Style.CornerRadius).With(tail.Done()), team.Color, 9);
     }
 
-    private static IReadOnlyList<string> Wrap(string text) => Letters.Wrap(text, Size, Widest - 2 * Pad, heavy: true);
+    private static IReadOnlyList<string> Wrap(string text) => Letters.Wrap(text, FontSize, MaxWidth - 2 * TextPadding, heavy: true);
 
-    private static float WidthOf(IReadOnlyList<string> lines) => lines.Max(static line => Letters.Width(line, Size)) + 2 * Pad;
+    private static float WidthOf(IReadOnlyList<string> lines) => lines.Max(static line => Letters.Width(line, FontSize)) + 2 * TextPadding;
 
     /// <summary>Draws the card and the tail of a bubble, and returns the top left corner of the card.</summary>
-    private static SKPoint Card(Paper p, SKPoint mouth, int side, float w, float h, Team team)
+    private static SKPoint DrawCard(Paper p, SKPoint mouth, int side, float w, float h, Team team)
     {
-        SKPoint top = mouth + P(side > 0 ? -Lead : Lead - w, -TailLength - h);
-        var card = Box(top.X, top.Y, w, h, Style.Round);
+        SKPoint top = mouth + P(side > 0 ? -TailOffset : TailOffset - w, -TailLength - h);
+        var card = Box(top.X, top.Y, w, h, Style.CornerRadius);
         var tail = Thorn(P(mouth.X + side * 26, top.Y + h - 6), 44, -40, -side * 20);
         var all = card.With(tail);
         CardParts.Card(p, all, team.Color);

@@ -8,45 +8,45 @@ namespace Kelthorn.Look;
 /// A paper shape that is part of an item: its outline, colour, position and copies. The top of <c>content/Look/items.txt</c> explains how
 /// shapes are written.
 /// </summary>
-internal sealed class Cut(char laid, bool behind, ItemKind kind)
+internal sealed class Cut(char operation, bool isBehindHead, ItemKind kind)
 {
     private static readonly SKPoint[] Eyes = [P(0.06f, 0), P(0.32f, 0)];
 
     /// <summary>
     /// Position of the vertical axis about which the shape is folded and mirrored. For glasses and beards, the axis lies between the eyes.
     /// </summary>
-    private readonly float axis = kind is ItemKind.Glasses or ItemKind.Beard ? 0.19f : 0;
+    private readonly float axisX = kind is ItemKind.Glasses or ItemKind.Beard ? 0.19f : 0;
 
-    private readonly List<SKPoint> places = [];
+    private readonly List<SKPoint> positions = [];
 
     /// <summary>
     /// Copies that are made before the shape is moved to its position. A fan of copies turns about the shape's own origin.
     /// </summary>
-    private readonly List<Copy> near = [];
+    private readonly List<Copy> copiesBeforeMove = [];
 
     /// <summary>
     /// Copies that are made after the shape has been moved to its position. A fan of copies turns about the centre of the head.
     /// </summary>
-    private readonly List<Copy> far = [];
+    private readonly List<Copy> copiesAfterMove = [];
 
     private float scale = 1;
-    private float turn;
+    private float angle;
 
     /// <summary>
     /// How the shape is applied: '/' starts a new piece, '+' pastes the shape on the previous piece, and '-' cuts it out of that piece.
     /// </summary>
-    public char Laid => laid;
+    public char Operation => operation;
 
     /// <summary>Whether the piece lies behind the head.</summary>
-    public bool Behind => behind;
+    public bool IsBehindHead => isBehindHead;
 
     /// <summary>Name of the outline that <see cref="Outlines"/> creates for this shape.</summary>
-    public string Word { get; private set; } = "";
+    public string OutlineName { get; private set; } = "";
 
     public SKColor Color { get; private set; }
 
     /// <summary>Whether the shape also has a mirrored copy.</summary>
-    public bool Twin { get; private set; }
+    public bool HasMirroredCopy { get; private set; }
 
     /// <summary>Angle by which the piece swings in full wind, in degrees.</summary>
     public float Sway { get; private set; }
@@ -60,12 +60,12 @@ internal sealed class Cut(char laid, bool behind, ItemKind kind)
     /// <summary>
     /// Point about which the piece swings in the wind, relative to the centre of the head. 1 is the diameter of the head.
     /// </summary>
-    public SKPoint Foot
+    public SKPoint SwingPivot
     {
         get
         {
-            if (places.Count > 0)
-                return places[0];
+            if (positions.Count > 0)
+                return positions[0];
             return Points.Count > 0 ? Points[0] : default;
         }
     }
@@ -73,22 +73,22 @@ internal sealed class Cut(char laid, bool behind, ItemKind kind)
     /// <summary>Reads a word of the shape's definition.</summary>
     public void Read(string token)
     {
-        if (Word == "")
-            Word = Outlines.Knows(token) ? token : throw new FormatException($"\"{token}\" is not a known shape.");
+        if (OutlineName == "")
+            OutlineName = Outlines.Contains(token) ? token : throw new FormatException($"\"{token}\" is not a known shape.");
         else if (token == "|")
-            Twin = true;
+            HasMirroredCopy = true;
         else if (token == "@eyes")
-            places.AddRange(Eyes);
+            positions.AddRange(Eyes);
         else if (token[0] == '@')
-            places.Add(TableLine.ToPoint(token[1..]));
+            positions.Add(TableLine.ToPoint(token[1..]));
         else if (token[0] == '^')
-            turn = TableLine.ToNumber(token[1..]);
+            angle = TableLine.ToNumber(token[1..]);
         else if (token[0] == '*')
             scale = TableLine.ToNumber(token[1..]);
         else if (token[0] == '~')
             Sway = TableLine.ToNumber(token[1..]);
         else if (token[0] == 'x')
-            (places.Count > 0 ? far : near).Add(Copy.Read(token));
+            (positions.Count > 0 ? copiesAfterMove : copiesBeforeMove).Add(Copy.Read(token));
         else if (Palette.TryGet(token, out SKColor color))
             Color = color;
         else if (token.Contains(','))
@@ -103,32 +103,32 @@ internal sealed class Cut(char laid, bool behind, ItemKind kind)
     /// Builds the outline with all its copies. The second path is the part to the right of the fold, which is drawn darker.
     /// </summary>
     /// <param name="face">1 for an item that faces right, -1 for one that faces left.</param>
-    /// <param name="twin">Whether to build the mirrored copy instead of the shape itself.</param>
-    public (SKPath Shape, SKPath Dark) Make(int face, bool twin = false)
+    /// <param name="isMirrored">Whether to build the mirrored copy instead of the shape itself.</param>
+    public (SKPath Shape, SKPath Dark) Make(int face, bool isMirrored = false)
     {
-        var one = Outlines.Of(this);
+        var one = Outlines.Create(this);
         SKPath shape = new(), dark = new();
-        SKMatrix end = SKMatrix.CreateScale(face * Item.Scale, Item.Scale);
-        if (twin)
-            end = (kind == ItemKind.Bow ? SKMatrix.CreateScale(1, -1) : SKMatrix.CreateScale(-1, 1, axis, 0)).PostConcat(end);
+        SKMatrix end = SKMatrix.CreateScale(face * Item.UnitsPerHead, Item.UnitsPerHead);
+        if (isMirrored)
+            end = (kind == ItemKind.Bow ? SKMatrix.CreateScale(1, -1) : SKMatrix.CreateScale(-1, 1, axisX, 0)).PostConcat(end);
 
-        foreach (SKPoint place in places.Count > 0 ? places : [default])
+        foreach (SKPoint position in positions.Count > 0 ? positions : [default])
         {
-            var own = SKMatrix.CreateScale(scale, scale).PostConcat(SKMatrix.CreateRotationDegrees(turn));
-            var all = Copies([own], near).Select(m => m.PostConcat(SKMatrix.CreateTranslation(place.X, place.Y)));
+            var own = SKMatrix.CreateScale(scale, scale).PostConcat(SKMatrix.CreateRotationDegrees(angle));
+            var all = ApplyCopies([own], copiesBeforeMove).Select(m => m.PostConcat(SKMatrix.CreateTranslation(position.X, position.Y)));
 
             // Copies in a fan, such as petals, are folded one by one. Copies in a row have a common fold.
-            bool petals = near.Concat(far).Any(c => c.Turn != 0);
-            foreach (var m in Copies(all, far))
+            bool petals = copiesBeforeMove.Concat(copiesAfterMove).Any(c => c.Turn != 0);
+            foreach (var m in ApplyCopies(all, copiesAfterMove))
             {
                 SKMatrix to = m.PostConcat(end);
-                SKMatrix crease = petals ? to : own.PostConcat(SKMatrix.CreateTranslation(place.X, place.Y)).PostConcat(end);
+                SKMatrix crease = petals ? to : own.PostConcat(SKMatrix.CreateTranslation(position.X, position.Y)).PostConcat(end);
                 var placed = Moved(one, to);
 
                 // Shapes at several positions, such as both eyes, also have a common fold: the axis.
-                bool isFoldedAtAxis = places.Count > 1 && !petals;
-                float creaseX = places.Count > 0 ? 0 : axis;
-                SKPoint o = isFoldedAtAxis ? end.MapPoint(axis, 0) : crease.MapPoint(creaseX, 0);
+                bool isFoldedAtAxis = positions.Count > 1 && !petals;
+                float creaseX = positions.Count > 0 ? 0 : axisX;
+                SKPoint o = isFoldedAtAxis ? end.MapPoint(axisX, 0) : crease.MapPoint(creaseX, 0);
                 SKPoint across = crease.MapVector(9, 0);
                 if (across.X < 0)
                     across = Mul(across, -1);                   // the right half is always the darker one
@@ -136,14 +136,14 @@ internal sealed class Cut(char laid, bool behind, ItemKind kind)
                 var half = Poly(0, o + along, o - along, o - along + across, o + along + across);
 
                 shape = shape.With(placed);
-                dark = dark.With(placed.Within(half));
+                dark = dark.With(placed.Intersect(half));
             }
         }
 
         return (shape, dark);
     }
 
-    private static IEnumerable<SKMatrix> Copies(IEnumerable<SKMatrix> of, List<Copy> copies) =>
+    private static IEnumerable<SKMatrix> ApplyCopies(IEnumerable<SKMatrix> of, List<Copy> copies) =>
         copies.Aggregate(of, (all, copy) => [.. all.SelectMany(copy.Spread)]);
 
     /// <summary>

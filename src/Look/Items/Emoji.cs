@@ -10,11 +10,11 @@ namespace Kelthorn.Look;
 public sealed class Emoji
 {
     /// <summary>Duration of the movement from one pose to the next, in seconds.</summary>
-    private const float MoveTime = 0.3f;
+    private const float TransitionSeconds = 0.3f;
 
     private readonly IReadOnlyDictionary<string, Item> items;
     /// <summary>The character: "wispling", or the name of an item that gets eyes, a mouth and arms.</summary>
-    private readonly string cast;
+    private readonly string character;
     private readonly List<Pose> poses = [new()];
 
     /// <summary>
@@ -23,10 +23,10 @@ public sealed class Emoji
     internal Emoji(string name, int rarity, TableLine line, IReadOnlyDictionary<string, Item> items)
     {
         (Name, Rarity, this.items) = (name, rarity, items);
-        cast = line.Next("a cast");
-        if (cast != "wispling")
-            Check(cast);
-        while (line.More)
+        character = line.Next("a cast");
+        if (character != "wispling")
+            RequireItem(character);
+        while (line.HasMore)
             Read(line);
     }
 
@@ -34,7 +34,7 @@ public sealed class Emoji
     public int Rarity { get; }
 
     /// <summary>Duration of the animation, in seconds. After that, it starts again.</summary>
-    public float Length => poses.Sum(pose => pose.Wait);
+    public float Duration => poses.Sum(pose => pose.Duration);
 
     private void Read(TableLine line)
     {
@@ -42,7 +42,7 @@ public sealed class Emoji
         switch (line.Next())
         {
             case ">":
-                poses.Add(pose with { Things = pose.Things.ToDictionary(t => t.Key, t => t.Value with { Moved = true }), Wait = MoveTime });
+                poses.Add(pose with { Items = pose.Items.ToDictionary(t => t.Key, t => t.Value with { SlidesIn = true }), Duration = TransitionSeconds });
                 break;
             case "eyes":
                 pose.Eyes = line.Next("the name of the eyes");
@@ -57,7 +57,7 @@ public sealed class Emoji
                 pose.Up = line.Number();
                 break;
             case "wait":
-                pose.Wait = line.Number();
+                pose.Duration = line.Number();
                 break;
             case "l":
                 pose.Left = line.Point();
@@ -66,16 +66,16 @@ public sealed class Emoji
                 pose.Right = line.Point();
                 break;
             case "no":
-                pose.Things.Remove(line.Next("an item"));
+                pose.Items.Remove(line.Next("an item"));
                 break;
             case var thing:
-                Check(thing);
-                pose.Things[thing] = new(line.Point(), line.Number("the size"), line.Number("the angle"), pose.Things.ContainsKey(thing));
+                RequireItem(thing);
+                pose.Items[thing] = new(line.Point(), line.Number("the size"), line.Number("the angle"), pose.Items.ContainsKey(thing));
                 break;
         }
     }
 
-    private void Check(string item)
+    private void RequireItem(string item)
     {
         if (!items.ContainsKey(item))
             throw new FormatException($"\"{item}\" is neither a known word nor an item that is defined above.");
@@ -87,17 +87,17 @@ public sealed class Emoji
     /// </summary>
     private Pose At(float time)
     {
-        time %= Length;
+        time %= Duration;
         int i = 0;
-        while (time >= poses[i].Wait)
-            time -= poses[i++].Wait;
+        while (time >= poses[i].Duration)
+            time -= poses[i++].Duration;
         Pose a = poses[i], b = poses[(i + 1) % poses.Count];
 
         // A pose is held at first. It changes into the next one at the end of its time.
-        float t = Engine.Ease.Smooth(Math.Clamp((time - (a.Wait - MoveTime)) / MoveTime, 0, 1));
+        float t = Engine.Ease.Smooth(Math.Clamp((time - (a.Duration - TransitionSeconds)) / TransitionSeconds, 0, 1));
         SKPoint Between(SKPoint x, SKPoint y) => P(Lerp(x.X, y.X, t), Lerp(x.Y, y.Y, t));
-        Thing Moving(string name, Thing from) =>
-            b.Things.TryGetValue(name, out Thing? to) && to.Moved
+        PlacedItem Moving(string name, PlacedItem from) =>
+            b.Items.TryGetValue(name, out PlacedItem? to) && to.SlidesIn
                 ? new(Between(from.At, to.At), Lerp(from.Size, to.Size, t), Lerp(from.Turn, to.Turn, t), true)
                 : from;
 
@@ -107,7 +107,7 @@ public sealed class Emoji
             Up = Lerp(a.Up, b.Up, t),
             Left = Between(a.Left, b.Left),
             Right = Between(a.Right, b.Right),
-            Things = a.Things.ToDictionary(thing => thing.Key, thing => Moving(thing.Key, thing.Value)),
+            Items = a.Items.ToDictionary(thing => thing.Key, thing => Moving(thing.Key, thing.Value)),
         };
     }
 
@@ -120,7 +120,7 @@ public sealed class Emoji
     public void Draw(Paper p, SKPoint at, float half, float time, Team team)
     {
         Pose pose = At(time);
-        bool ink = cast == "wispling";
+        bool ink = character == "wispling";
         p.Canvas.Save();
         p.Canvas.Translate(at.X, at.Y);
         p.Canvas.Scale(half);
@@ -131,11 +131,11 @@ public sealed class Emoji
             var body = Brush([P(0, 0.5f), P(0, 0.75f), P(0, 1)], 0.3f, 0.44f, 0.4f);
             var scarf = Brush([P(-0.25f, 0.48f), P(0, 0.58f), P(0.27f, 0.46f)], 0.2f, 0.26f, 0.2f);
             p.Fill(p.Ink, body);
-            Skull.Draw(p, default, 1, -0.4f, default);
+            BareHead.Draw(p, default, 1, -0.4f, default);
             p.Fill(team.Color, scarf);
         }
         else
-            items[cast].Draw(p, default, 1);
+            items[character].Draw(p, default, 1);
         foreach (int side in new[] { 0, 1 })
             Face.Eye(p, pose.Eyes, side, ink ? p.World.Tone(0) : p.Ink);
         Face.Mouth(p, pose.Mouth);
@@ -145,13 +145,13 @@ public sealed class Emoji
             var arm = Brush([shoulder, elbow, hand], 0.16f, 0.14f, 0.12f);
             p.Fill(p.Ink, arm);
         }
-        foreach (var (thing, where) in pose.Things)
+        foreach (var (thing, where) in pose.Items)
             Put(p, items[thing], where);
         p.Fill(p.Ink, Disc(pose.Left, 0.12f), Disc(pose.Right, 0.12f));              // hands are in front of the items, arms behind them
         p.Canvas.Restore();
     }
 
-    private static void Put(Paper p, Item item, Thing where)
+    private static void Put(Paper p, Item item, PlacedItem where)
     {
         p.Canvas.Save();
         p.Canvas.Translate(where.At.X, where.At.Y);
@@ -164,14 +164,14 @@ public sealed class Emoji
     /// <param name="At">Position of the item, relative to the centre of the character's head. 1 is the diameter of the head.</param>
     /// <param name="Size">Size of the item. 1 is the normal size.</param>
     /// <param name="Turn">Angle of the item, in degrees clockwise.</param>
-    /// <param name="Moved">Whether the item slides here from its position in the previous pose. Otherwise, it appears at once.</param>
-    private sealed record Thing(SKPoint At, float Size, float Turn, bool Moved);
+    /// <param name="SlidesIn">Whether the item slides here from its position in the previous pose. Otherwise, it appears at once.</param>
+    private sealed record PlacedItem(SKPoint At, float Size, float Turn, bool SlidesIn);
 
     private sealed record Pose
     {
         public string Eyes = "open", Mouth = "";
-        public float Lean, Up, Wait = MoveTime;
+        public float Lean, Up, Duration = TransitionSeconds;
         public SKPoint Left = P(-0.42f, 0.92f), Right = P(0.42f, 0.92f);
-        public Dictionary<string, Thing> Things = [];
+        public Dictionary<string, PlacedItem> Items = [];
     }
 }

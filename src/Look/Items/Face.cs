@@ -54,15 +54,15 @@ internal static class Face
                 p.Fill(p.Ink, Disc(at + P(0, 0.02f), 0.07f, 0.1f));
                 break;
             case "laugh":
-                SKPath open = Disc(at + P(0, -0.06f), 0.2f, 0.22f).Within(Box(-1, at.Y - 0.05f, 2, 1));
+                SKPath open = Disc(at + P(0, -0.06f), 0.2f, 0.22f).Intersect(Box(-1, at.Y - 0.05f, 2, 1));
                 p.Fill(p.Ink, open);
-                p.Fill(tongue, Disc(at + P(0, 0.16f), 0.12f, 0.09f).Within(open));
+                p.Fill(tongue, Disc(at + P(0, 0.16f), 0.12f, 0.09f).Intersect(open));
                 break;
             case "teeth":
                 SKPath grin = Brush([at + P(-0.2f, -0.05f), at + P(0, 0.05f), at + P(0.2f, -0.05f)], 0.05f, 0.16f, 0.05f);
                 SKPath[] teeth = [.. Enumerable.Range(0, 5).Select(i => Thorn(at + P(-0.14f + i * 0.07f, -0.02f), 0.06f, -0.07f, 0))];
                 p.Fill(p.Ink, grin);
-                p.Fill(p.World.Tone(0), Join(teeth).Within(grin));
+                p.Fill(p.World.Tone(0), Join(teeth).Intersect(grin));
                 break;
         }
     }

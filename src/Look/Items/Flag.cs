@@ -9,22 +9,22 @@ namespace Kelthorn.Look;
 public static class Flag
 {
     /// <summary>Width and height of a flag's picture, in pixels.</summary>
-    public const int Picture = 256;
+    public const int PictureSize = 256;
 
     /// <summary>Height of the cloth's top edge above the bottom of the pole, in world units.</summary>
-    public const float Height = 3.5f;
+    public const float PoleHeight = 3.5f;
 
     /// <summary>Width of the cloth, in world units.</summary>
-    public const float Length = 1.2f;
+    public const float ClothWidth = 1.2f;
 
     /// <summary>Height of the cloth, in world units.</summary>
-    public const float Drop = 0.98f;
+    public const float ClothHeight = 0.98f;
 
     /// <summary>
     /// Aspect ratio (width / height) of the cloth. The picture is square and gets stretched to fit the cloth, so stickers are painted
     /// narrower.
     /// </summary>
-    public const float Aspect = Length / Drop;
+    public const float Aspect = ClothWidth / ClothHeight;
 
     /// <summary>A wispling's head, which is shown on flags without stickers.</summary>
     private static readonly SKPath emblem = PathArena.Keep(
@@ -37,7 +37,7 @@ public static class Flag
     /// the width, as a fraction of the cloth's height. Turn is the angle in degrees.
     /// </param>
     public static SKImage Paint(PaperWorld world, params IEnumerable<(string Name, float X, float Y, float Radius, float Turn)> stickers) =>
-        Paint(world, Picture, Picture, null, stickers);
+        Paint(world, PictureSize, PictureSize, null, stickers);
 
     /// <summary>Paints the picture of a flag in any size, or adds stickers to an earlier picture.</summary>
     /// <param name="world">World whose paper colours the stickers use.</param>
@@ -54,7 +54,7 @@ public static class Flag
             p.Canvas.DrawImage(below, 0, 0, SKSamplingOptions.Default);
         p.Canvas.Scale(width / (height * Aspect), 1);
         foreach (var s in stickers)
-            Stick(p, height, Items.All["Sticker" + s.Name], s.X, s.Y, s.Radius, s.Turn);
+            DrawSticker(p, height, Items.All["Sticker" + s.Name], s.X, s.Y, s.Radius, s.Turn);
         return surface.Snapshot();
     }
 
@@ -70,7 +70,7 @@ public static class Flag
     /// <param name="y">Centre of the sticker, from 0 at the top edge of the cloth to 1 at the bottom edge.</param>
     /// <param name="radius">Half the width of the sticker, as a fraction of the cloth's height.</param>
     /// <param name="turn">Angle of the sticker, in degrees.</param>
-    public static void Stick(Paper p, float height, Item sticker, float x, float y, float radius, float turn) =>
+    public static void DrawSticker(Paper p, float height, Item sticker, float x, float y, float radius, float turn) =>
         Sticker.Draw(p, sticker, P(x * height * Aspect, y * height), radius * height, turn);
 
     /// <summary>Draws a flag on its pole.</summary>
@@ -78,24 +78,24 @@ public static class Flag
     /// <param name="foot">Bottom of the pole.</param>
     /// <param name="team">Team that determines the colour and the shape of the cloth.</param>
     /// <param name="wind">Wind, from -1 (full wind to the left) to 1 (full wind to the right).</param>
-    /// <param name="time">Phase of the waves, in radians. One full turn moves a wave along the whole cloth.</param>
+    /// <param name="phase">Phase of the waves, in radians. One full turn moves a wave along the whole cloth.</param>
     /// <param name="picture">Picture of the flag, or null for a flag without stickers.</param>
-    /// <param name="u">Length of a world unit, in canvas units.</param>
-    public static void Draw(Paper p, SKPoint foot, Team team, float wind, float time, SKImage? picture = null, float u = Style.Unit)
+    /// <param name="unit">Length of a world unit, in canvas units.</param>
+    public static void Draw(Paper p, SKPoint foot, Team team, float wind, float phase, SKImage? picture = null, float unit = Style.WorldUnit)
     {
-        float length = Length * u, drop = Drop * u;
+        float length = ClothWidth * unit, drop = ClothHeight * unit;
         float dir = wind < 0 ? -1 : 1, force = MathF.Abs(wind);
-        float k = u / Style.Unit;
-        SKPoint top = foot - P(0, Height * u);
+        float k = unit / Style.WorldUnit;
+        SKPoint top = foot - P(0, PoleHeight * unit);
         SKPoint Cloth(SKPoint q)
         {
-            float along = dir * q.X * length * (0.93f + 0.04f * MathF.Sin(q.X * 6 - time));
-            float sag = q.X * (1 - force) * 40, wave = q.X * 9 * MathF.Sin(q.X * 6.5f - time + q.Y * 0.9f);
+            float along = dir * q.X * length * (0.93f + 0.04f * MathF.Sin(q.X * 6 - phase));
+            float sag = q.X * (1 - force) * 40, wave = q.X * 9 * MathF.Sin(q.X * 6.5f - phase + q.Y * 0.9f);
             return top + P(along, k * (6 + sag + wave) + q.Y * drop * (1 - 0.06f * q.X));
         }
 
         float thick = MathF.Sqrt(k) * 3.5f;
-        var pole = Box(foot.X - thick, top.Y - 8 * k, thick * 2, Height * u + 8 * k, thick);
+        var pole = Box(foot.X - thick, top.Y - 8 * k, thick * 2, PoleHeight * unit + 8 * k, thick);
         var knob = Disc(top - P(0, 10 * k), thick * 2);
         SKPath Patch(float from, float to) => Warp(Box(from, 0, to - from, 1), 0.03f, Cloth);
         var cloth = Warp(Poly(0, P(0, 0), P(1, 0), P(1 - team.Notch * 0.2f, 0.5f), P(1, 1), P(0, 1)), 0.03f, Cloth);
@@ -108,7 +108,7 @@ public static class Flag
             p.Fill(p.World.Tone(0), Warp(emblem, 0.03f, Cloth));
         for (int i = 0; i < 2; i++)
         {
-            float at = (i + time % MathF.Tau / MathF.Tau) * 0.5f;
+            float at = (i + phase % MathF.Tau / MathF.Tau) * 0.5f;
             var fold = Patch(at, at + 0.14f);
             p.Fill(p.Ink.WithAlpha(44), fold);
         }

@@ -11,20 +11,20 @@ public sealed class Item
     /// <summary>
     /// Outline units per length of 1 in the item table. That length is the diameter of a head, or half the width of a sticker or prop.
     /// </summary>
-    internal const float Scale = 100;
+    internal const float UnitsPerHead = 100;
 
     private readonly string flags;
     private readonly Cut[] cuts;
 
     /// <summary>The item's pieces when it faces left (index 0) and right (index 1). Null until they are needed.</summary>
-    private readonly Piece[]?[] kept = new Piece[]?[2];
+    private readonly Piece[]?[] piecesByDirection = new Piece[]?[2];
 
-    private bool? bare;
+    private bool? showsTip;
     private readonly Lazy<SKRect> bounds;
 
-    internal Item(string name, ItemKind kind, int rarity, string flags, string line, Cut[] cuts)
+    internal Item(string name, ItemKind kind, int rarity, string flags, string definition, Cut[] cuts)
     {
-        (Name, Kind, Rarity, this.flags, Line, this.cuts) = (name, kind, rarity, flags, line, cuts);
+        (Name, Kind, Rarity, this.flags, Definition, this.cuts) = (name, kind, rarity, flags, definition, cuts);
         bounds = new(MeasureBounds);
     }
 
@@ -36,14 +36,14 @@ public sealed class Item
     public int Rarity { get; }
 
     /// <summary>The item's shapes, written as in the item table.</summary>
-    public string Line { get; }
+    public string Definition { get; }
 
     public bool HidesGlasses => flags.Contains('g');
 
     public bool HidesBeard => flags.Contains('b');
 
     /// <summary>Whether the pointed tip of a wispling's head stays visible. Most hats cover it.</summary>
-    public bool Bare => bare ??= flags.Contains('t') || (!flags.Contains('r') && !Facing(1).Any(piece => !piece.Behind && CoversCrown(piece)));
+    public bool ShowsTip => showsTip ??= flags.Contains('t') || (!flags.Contains('r') && !GetPieces(1).Any(piece => !piece.IsBehindHead && CoversCrown(piece)));
 
     /// <summary>
     /// Bounds of the item when it faces right, relative to the centre of the head. 1 is the diameter of the head, and y points down.
@@ -51,39 +51,39 @@ public sealed class Item
     public SKRect Bounds => bounds.Value;
 
     /// <summary>The table entry that describes how a bow bends, or null for other items.</summary>
-    internal Cut? String => cuts.FirstOrDefault(cut => cut.Word == "string");
+    internal Cut? BowString => cuts.FirstOrDefault(cut => cut.OutlineName == "string");
 
     private SKRect MeasureBounds()
     {
-        var all = Facing(1).Select(piece => piece.Shape.Bounds).Aggregate(SKRect.Union);
-        return new(all.Left / Scale, all.Top / Scale, all.Right / Scale, all.Bottom / Scale);
+        var all = GetPieces(1).Select(piece => piece.Shape.Bounds).Aggregate(SKRect.Union);
+        return new(all.Left / UnitsPerHead, all.Top / UnitsPerHead, all.Right / UnitsPerHead, all.Bottom / UnitsPerHead);
     }
 
-    private static bool CoversCrown(Piece piece) => new[] { -0.1f, 0, 0.1f }.Any(x => piece.Shape.Contains(x * Scale, -0.53f * Scale));
+    private static bool CoversCrown(Piece piece) => new[] { -0.1f, 0, 0.1f }.Any(x => piece.Shape.Contains(x * UnitsPerHead, -0.53f * UnitsPerHead));
 
     /// <summary>Returns the item's pieces, from back to front. The first call builds them.</summary>
     /// <param name="face">1 for an item that faces right, -1 for one that faces left.</param>
-    internal Piece[] Facing(int face) => kept[face > 0 ? 1 : 0] ??= PathArena.Keep(() => Make(face).ToArray());
+    internal Piece[] GetPieces(int face) => piecesByDirection[face > 0 ? 1 : 0] ??= PathArena.Keep(() => BuildPieces(face).ToArray());
 
-    private IEnumerable<Piece> Make(int face)
+    private IEnumerable<Piece> BuildPieces(int face)
     {
         var pieces = new List<(Piece Piece, bool Twin)>();
-        int sheet = 0;                                       // index of the latest piece, or of the first one of a mirrored pair
-        foreach (var cut in cuts.Where(c => c != String))
+        int latestPiece = 0;                                       // index of the latest piece, or of the first one of a mirrored pair
+        foreach (var cut in cuts.Where(c => c != BowString))
         {
-            bool[] sides = cut.Twin ? [true, false] : [false];
-            if (cut.Laid == '/')
+            bool[] sides = cut.HasMirroredCopy ? [true, false] : [false];
+            if (cut.Operation == '/')
             {
-                sheet = pieces.Count;
+                latestPiece = pieces.Count;
                 foreach (bool twin in sides)
                     pieces.Add((new(cut.Make(face, twin), cut), twin));
             }
             else
-                foreach (var (piece, mirrored) in pieces[sheet..])
+                foreach (var (piece, mirrored) in pieces[latestPiece..])
                     foreach (bool twin in sides)
                     {
                         var (shape, _) = cut.Make(face, twin != mirrored);
-                        if (cut.Laid == '+')
+                        if (cut.Operation == '+')
                             piece.Paste(shape, cut.Color);
                         else
                             piece.CutOut(shape);
@@ -93,7 +93,7 @@ public sealed class Item
         SKPath below = new();
         foreach (var (piece, _) in pieces)
         {
-            yield return piece.Lay(below);
+            yield return piece.AddLightAndShadow(below);
             below = below.With(piece.Shape);
         }
     }
@@ -110,15 +110,15 @@ public sealed class Item
     {
         p.Canvas.Save();
         p.Canvas.Translate(at.X, at.Y);
-        p.Canvas.Scale(size / Scale);
+        p.Canvas.Scale(size / UnitsPerHead);
         if (Kind == ItemKind.Head && !HidesGlasses)
             p.Canvas.RotateDegrees(-7 * face);          // hats tilt back a little, except for those that cover the face
-        var pieces = Facing(face).Where(s => s.Behind == behind).ToArray();
+        var pieces = GetPieces(face).Where(s => s.IsBehindHead == behind).ToArray();
         if (edge)
             foreach (var s in pieces)
-                s.Swinging(p, face, wind, () => s.DrawEdge(p));
+                s.DrawSwinging(p, face, wind, () => s.DrawEdge(p));
         foreach (var s in pieces)
-            s.Swinging(p, face, wind, () => s.Draw(p));
+            s.DrawSwinging(p, face, wind, () => s.Draw(p));
         p.Canvas.Restore();
     }
 }

@@ -12,7 +12,7 @@ public sealed class ItemTable
     private readonly List<Emoji> emoji = [];
 
     /// <summary>Shapes that several items share, keyed by name. "$1", "$2" and so on are placeholders.</summary>
-    private readonly Dictionary<string, string[]> families = [];
+    private readonly Dictionary<string, string[]> sharedShapes = [];
 
     /// <summary>Kind of the items in the section that is being read.</summary>
     private ItemKind kind;
@@ -38,7 +38,7 @@ public sealed class ItemTable
         string rarity = line.Next("a rarity");
         if (rarity == "=")
         {
-            families[name] = line.Rest();
+            sharedShapes[name] = line.Rest();
             return;
         }
 
@@ -53,7 +53,7 @@ public sealed class ItemTable
         else
         {
             string[] words = line.Rest();
-            items.Add(name, new(name, kind, rank, rarity[1..], string.Join(' ', words), [.. Cuts(Expand(words), kind)]));
+            items.Add(name, new(name, kind, rank, rarity[1..], string.Join(' ', words), [.. ReadCuts(Expand(words), kind)]));
         }
     }
 
@@ -62,19 +62,19 @@ public sealed class ItemTable
     /// </summary>
     private string[] Expand(string[] words)
     {
-        int at = Array.FindIndex(words, families.ContainsKey);
+        int at = Array.FindIndex(words, sharedShapes.ContainsKey);
         if (at < 0)
             return words;
 
-        string[] line = families[words[at]], own = words[(at + 1)..];
-        int gaps = line.Where(word => word[0] == '$').Select(word => word[1] - '0').DefaultIfEmpty().Max();
-        if (own.Length < gaps)
-            throw new FormatException($"\"{words[at]}\" must be followed by {gaps} value(s).");
-        return [.. words[..at], .. Expand([.. line.Select(word => word[0] == '$' ? own[word[1] - '1'] : word), .. own[gaps..]])];
+        string[] line = sharedShapes[words[at]], arguments = words[(at + 1)..];
+        int placeholderCount = line.Where(word => word[0] == '$').Select(word => word[1] - '0').DefaultIfEmpty().Max();
+        if (arguments.Length < placeholderCount)
+            throw new FormatException($"\"{words[at]}\" must be followed by {placeholderCount} value(s).");
+        return [.. words[..at], .. Expand([.. line.Select(word => word[0] == '$' ? arguments[word[1] - '1'] : word), .. arguments[placeholderCount..]])];
     }
 
     /// <summary>Reads the shapes that an item consists of.</summary>
-    internal static IEnumerable<Cut> Cuts(string[] words, ItemKind kind)
+    internal static IEnumerable<Cut> ReadCuts(string[] words, ItemKind kind)
     {
         bool behind = words.Contains("O");                  // "O" stands for the head, and shapes before it lie behind the head
         Cut? cut = null;

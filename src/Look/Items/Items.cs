@@ -3,7 +3,7 @@ namespace Kelthorn.Look;
 /// <summary>All items and emoji in the game.</summary>
 public static class Items
 {
-    private static readonly Lazy<ItemTable> table = new(() => ItemTable.Load(LookContent.Table("items.txt")));
+    private static readonly Lazy<ItemTable> table = new(() => ItemTable.Load(LookContent.GetTablePath("items.txt")));
 
     /// <summary>All items except emoji, keyed by name, in the order of <c>content/Look/items.txt</c>.</summary>
     public static IReadOnlyDictionary<string, Item> All => table.Value.Items;
@@ -15,7 +15,7 @@ public static class Items
     /// <summary>Creates an item that isn't in the item table, to try out its shapes.</summary>
     /// <param name="name">Name of the item.</param>
     /// <param name="kind">Kind of the item.</param>
-    /// <param name="line">The item's shapes, written as in the item table.</param>
-    public static Item Make(string name, ItemKind kind, string line) =>
-        new(name, kind, 0, "", line, [.. ItemTable.Cuts(line.Split(' '), kind)]);
+    /// <param name="definition">The item's shapes, written as in the item table.</param>
+    public static Item Create(string name, ItemKind kind, string definition) =>
+        new(name, kind, 0, "", definition, [.. ItemTable.ReadCuts(definition.Split(' '), kind)]);
 }

@@ -10,9 +10,9 @@ namespace Kelthorn.Look;
 internal static class Outlines
 {
     /// <summary>Radius of a wispling's head.</summary>
-    private const float Skull = 0.5f;
+    private const float HeadRadius = 0.5f;
 
-    private static readonly Dictionary<string, Func<Number, Cut, SKPath>> words = new()
+    private static readonly Dictionary<string, Func<Number, Cut, SKPath>> builders = new()
     {
         // For all items.
         ["disc"] = (n, _) => Disc(default, n(0, 0.1f), n(1, n(0, 0.1f))),
@@ -37,8 +37,8 @@ internal static class Outlines
         ["brim"] = (n, _) => Brim(n(0, 1.4f) / 2, n(1, 0.13f), n(2, 0.04f)),
         ["peak"] = (n, _) => Peak(n(0, 0.62f), n(1, 0.1f), n(2, 0.05f)),
         ["wing"] = (n, _) => Wing((int)n(0, 3)),
-        ["wrap"] = (n, _) => Disc(default, Skull + 0.03f).Within(Sash(n(0, 0.25f), n(1, 0.16f))),
-        ["jaw"] = (n, _) => Disc(default, Skull + 0.03f).Within(Sash(n(0, -0.2f) - 0.5f, 1, 0.14f)),
+        ["wrap"] = (n, _) => Disc(default, HeadRadius + 0.03f).Intersect(Sash(n(0, 0.25f), n(1, 0.16f))),
+        ["jaw"] = (n, _) => Disc(default, HeadRadius + 0.03f).Intersect(Sash(n(0, -0.2f) - 0.5f, 1, 0.14f)),
         ["band"] = (n, _) => Sash(n(0, 0.3f), n(1, 0.12f)),
 
         // Draws nothing. Its numbers describe how a bow bends.
@@ -50,11 +50,11 @@ internal static class Outlines
     /// <param name="otherwise">The default value.</param>
     private delegate float Number(int place, float otherwise);
 
-    public static bool Knows(string word) => words.ContainsKey(word);
+    public static bool Contains(string word) => builders.ContainsKey(word);
 
     /// <summary>Creates the outline of a shape, before the shape is scaled, turned or moved.</summary>
-    public static SKPath Of(Cut cut) =>
-        words[cut.Word]((place, otherwise) => place < cut.Numbers.Count ? cut.Numbers[place] : otherwise, cut);
+    public static SKPath Create(Cut cut) =>
+        builders[cut.OutlineName]((index, defaultValue) => index < cut.Numbers.Count ? cut.Numbers[index] : defaultValue, cut);
 
     private static SKPath Ring(float x, float y, float width) =>
         Disc(default, x + width / 2, y + width / 2).Less(Disc(default, x - width / 2, y - width / 2));

@@ -8,10 +8,10 @@ namespace Kelthorn.Look;
 internal static class Palette
 {
     /// <summary>Placeholder for the colour "night", for which each world has its own dark tone.</summary>
-    private static readonly SKColor Dark = new(1, 1, 1);
+    private static readonly SKColor NightPlaceholder = new(1, 1, 1);
 
     /// <summary>Returns the colour to use in a world. Only "night" differs from world to world.</summary>
-    public static SKColor In(PaperWorld world, SKColor color) => color == Dark ? world.Tone(7.05f) : color;
+    public static SKColor ForWorld(PaperWorld world, SKColor color) => color == NightPlaceholder ? world.Tone(7.05f) : color;
 
     private static readonly Dictionary<string, SKColor> All = new()
     {
@@ -30,7 +30,7 @@ internal static class Palette
         ["sky"] = Style.Frost,
         ["steel"] = Style.Steel,
         ["slate"] = Style.Rgb(0x6F7FA6),
-        ["night"] = Dark,
+        ["night"] = NightPlaceholder,
         ["lime"] = Style.Rgb(0xA9C93B),
         ["moss"] = Style.Rgb(0x5C7F35),
     };

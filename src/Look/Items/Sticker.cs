@@ -7,14 +7,14 @@ namespace Kelthorn.Look;
 /// <summary>Draws stickers. They have a pale margin, so that they stand out on any cloth.</summary>
 public static class Sticker
 {
-    /// <summary>Width of a picture painted by <see cref="Fold"/>, as a multiple of the sticker's width.</summary>
-    public const float FoldRoom = 1.3f;
+    /// <summary>Width of a picture painted by <see cref="PaintFolded"/>, as a multiple of the sticker's width.</summary>
+    public const float FoldedPictureScale = 1.3f;
 
     /// <summary>Width of the pale margin, in outline units.</summary>
     private const float Margin = 9;
 
     /// <summary>Cached outlines of the stickers, including their margins.</summary>
-    private static readonly ConcurrentDictionary<Item, SKPath> backs = new();
+    private static readonly ConcurrentDictionary<Item, SKPath> outlines = new();
 
     /// <summary>Draws a sticker with its shadow.</summary>
     /// <param name="p">Paper to draw on.</param>
@@ -25,18 +25,18 @@ public static class Sticker
     /// <param name="lift">Height above the cloth, from 0 (stuck on) to 1 (held in the hand).</param>
     public static void Draw(Paper p, Item item, SKPoint at, float half, float turn = 0, float lift = 0)
     {
-        SKPath back = BackOf(item);
+        SKPath back = GetOutline(item);
         p.Canvas.Save();
         p.Canvas.Translate(at.X, at.Y);
         p.Canvas.RotateDegrees(turn);
-        p.Canvas.Scale(half / Item.Scale);
+        p.Canvas.Scale(half / Item.UnitsPerHead);
         p.Canvas.Save();
         var below = SKMatrix.CreateRotationDegrees(-turn).MapPoint(P(0, lift * 26));
         p.Canvas.Translate(below.X, below.Y + 7);
         p.Fill(p.Ink.WithAlpha(70), back);
         p.Canvas.Restore();
         p.Fill(p.World.Tone(0), back);
-        foreach (var piece in item.Facing(1))
+        foreach (var piece in item.GetPieces(1))
             piece.Draw(p);
         p.Canvas.Restore();
     }
@@ -44,15 +44,15 @@ public static class Sticker
     /// <summary>Whether a point lies on a sticker. Points near the centre always count, even if the sticker has a hole there.</summary>
     /// <param name="item">The sticker.</param>
     /// <param name="at">Position of the point relative to the sticker's centre. 1 is half the sticker's width, and y points down.</param>
-    public static bool Covers(Item item, SKPoint at) => at.Length < 0.35f || BackOf(item).Contains(at.X * Item.Scale, at.Y * Item.Scale);
+    public static bool Covers(Item item, SKPoint at) => at.Length < 0.35f || GetOutline(item).Contains(at.X * Item.UnitsPerHead, at.Y * Item.UnitsPerHead);
 
     /// <summary>Draws a sticker that is being crumpled up, because the player is throwing it away.</summary>
     /// <param name="p">Paper to draw on.</param>
-    /// <param name="flat">Picture of the sticker, painted by <see cref="Fold"/>.</param>
+    /// <param name="picture">Picture of the sticker, painted by <see cref="PaintFolded"/>.</param>
     /// <param name="at">Centre of the picture.</param>
     /// <param name="half">Half the width of the picture before crumpling.</param>
-    /// <param name="part">How far the sticker is crumpled, from 0 (flat) to 1 (a ball).</param>
-    public static void DrawCrumpled(Paper p, SKImage flat, SKPoint at, float half, float part) => p.Mesh(flat, false, q =>
+    /// <param name="progress">How far the sticker is crumpled, from 0 (flat) to 1 (a ball).</param>
+    public static void DrawCrumpled(Paper p, SKImage picture, SKPoint at, float half, float progress) => p.Mesh(picture, false, q =>
     {
         // With only a few folds, the paper between their corners stays smooth.
         const int folds = 4;
@@ -67,7 +67,7 @@ public static class Sticker
             var home = P(2f * i / folds - 1, 2f * j / folds - 1);
             int seed = i * 7 + j * 13;
             var moved = Mul(home, 0.42f + 0.2f * (seed % 3)) + P(0.24f * MathF.Sin(seed * 2.1f), 0.24f * MathF.Cos(seed * 1.7f));
-            return Mix(home, moved, part);
+            return Mix(home, moved, progress);
         }
     });
 
@@ -76,11 +76,11 @@ public static class Sticker
     /// <param name="item">The sticker.</param>
     /// <param name="turn">Angle of the sticker, in degrees.</param>
     /// <param name="size">Width and height of the picture, in pixels.</param>
-    public static SKImage Fold(PaperWorld world, Item item, float turn, int size)
+    public static SKImage PaintFolded(PaperWorld world, Item item, float turn, int size)
     {
         using var surface = SKSurface.Create(new SKImageInfo(size, size));
         using var p = new Paper(surface.Canvas, world);
-        Draw(p, item, P(size / 2f, size / 2f), size / 2f / FoldRoom, turn);
+        Draw(p, item, P(size / 2f, size / 2f), size / 2f / FoldedPictureScale, turn);
         const int folds = 4;
         float step = (float)size / folds;
         using var shade = new SKPaint { IsAntialias = true, BlendMode = SKBlendMode.SrcATop };
@@ -93,6 +93,6 @@ public static class Sticker
         return surface.Snapshot();
     }
 
-    private static SKPath BackOf(Item item) => backs.GetOrAdd(item, static i => PathArena.Keep(() => Grow(
-        i.Facing(1).Aggregate(new SKPath(), (a, b) => a.With(b.Shape)), Margin)));
+    private static SKPath GetOutline(Item item) => outlines.GetOrAdd(item, static i => PathArena.Keep(() => Grow(
+        i.GetPieces(1).Aggregate(new SKPath(), (a, b) => a.With(b.Shape)), Margin)));
 }

@@ -11,17 +11,17 @@ public static class Aiming
     /// <summary>Returns the pose of an aiming archer.</summary>
     /// <param name="aim">Direction of the arrow: 0 is straight down, 0.5 ahead and 1 straight up.</param>
     /// <param name="pull">How far the string is drawn, from 0 to 1.</param>
-    public static Pose At(float aim, float pull)
+    public static Pose GetPose(float aim, float pull)
     {
-        float up = aim * 180 - 90;                           // degrees
-        float tilt = -up * .48f;
+        float angle = aim * 180 - 90;                           // degrees
+        float tilt = -angle * .48f;
         Pose p = new()
         {
-            X = 5 + up * .22f,
-            Y = -6 - Abs(up) * .05f,
+            X = 5 + angle * .22f,
+            Y = -6 - Abs(angle) * .05f,
             Lean = tilt * .5f,
             Bend = tilt * .5f - 4 * pull,
-            Nod = 2 - up * .16f,
+            Nod = 2 - angle * .16f,
             LFoot = 54,
             RFoot = -52,
             LElbow = .7f,
@@ -33,16 +33,16 @@ public static class Aiming
         };
 
         var j = Rig.Solve(p);
-        var ahead = Rig.Dir(up);
-        var chin = j.RShoulder + ahead * (8 + .12f * Max(up, 0)) + Rig.Dir(up + 90) * (22 - .14f * Max(up, 0));
+        var ahead = Rig.Dir(angle);
+        var chin = j.RShoulder + ahead * (8 + .12f * Max(angle, 0)) + Rig.Dir(angle + 90) * (22 - .14f * Max(angle, 0));
 
         // At full draw the string hand reaches the chin. The bow is a full draw length ahead of it.
-        var grip = chin + ahead * (Rig.Brace + Rig.Draw);
-        (p.LArm, p.LReach) = Rig.Arm(grip - j.LShoulder, p);
-        p.LWrist = up - Rig.Angle(grip - j.LShoulder);
+        var grip = chin + ahead * (Rig.GripToString + Rig.DrawLength);
+        (p.LArm, p.LReach) = Rig.SolveArm(grip - j.LShoulder, p);
+        p.LWrist = angle - Rig.Angle(grip - j.LShoulder);
 
         // The string hand's own numbers match the string, so that the hand doesn't jump when it lets go.
-        (p.RArm, p.RReach) = Rig.Arm(grip - ahead * (Rig.Brace + Rig.Draw * pull) - j.RShoulder, p);
+        (p.RArm, p.RReach) = Rig.SolveArm(grip - ahead * (Rig.GripToString + Rig.DrawLength * pull) - j.RShoulder, p);
         return p;
     }
 
@@ -50,5 +50,5 @@ public static class Aiming
     /// Returns the centre of the arrow at full draw, where its flight starts. In hundredths of a head from the ground below the archer.
     /// </summary>
     /// <param name="aim">Direction of the arrow: 0 is straight down, 0.5 ahead and 1 straight up.</param>
-    public static Vector2 Origin(float aim) => Rig.Solve(At(aim, 1)).RHand + Rig.Dir(aim * 180 - 90) * Wispling.HandToArrow;
+    public static Vector2 GetArrowStart(float aim) => Rig.Solve(GetPose(aim, 1)).RHand + Rig.Dir(aim * 180 - 90) * Wispling.HandToArrow;
 }

@@ -10,26 +10,26 @@ namespace Kelthorn.Look;
 public sealed class ArcherMotion
 {
     /// <summary>Duration of the transition from a ragdoll to a pose, in seconds.</summary>
-    private const float FadeTime = .3f;
+    private const float RagdollFadeTime = .3f;
 
     private readonly MoveBook book;
-    private MoveSetting setting;
+    private MoveParameters parameters;
     private Move move;
 
     /// <summary>Pose of the current move, without breathing and other idle movement.</summary>
-    private Pose pose;
+    private Pose movePose;
 
-    /// <summary>How fast each number of <see cref="pose"/> changes, per second.</summary>
-    private Pose speed;
+    /// <summary>How fast each number of <see cref="movePose"/> changes, per second.</summary>
+    private Pose movePoseSpeed;
 
     /// <summary>Offsets of a ragdoll's joints from the pose that replaced it.</summary>
-    private Joints loose;
+    private Joints ragdollOffsets;
 
-    /// <summary>How much of <see cref="loose"/> is still applied, from 1 down to 0.</summary>
-    private float slack;
+    /// <summary>How much of <see cref="ragdollOffsets"/> is still applied, from 1 down to 0.</summary>
+    private float ragdollWeight;
 
     /// <summary>Aim and pull for which the aiming pose was last calculated.</summary>
-    private (float Aim, float Pull) aimed = (float.NaN, 0);
+    private (float Aim, float Pull) posedAim = (float.NaN, 0);
 
     /// <summary>Time since the current move started, in seconds.</summary>
     private float time;
@@ -38,21 +38,21 @@ public sealed class ArcherMotion
     private float clock;
 
     /// <summary>Strength of the idle movement. Approaches 0.25 during a move and 1 after it.</summary>
-    private float calm;
+    private float idleStrength;
 
     /// <summary>Upward angle at which the archer looks, in degrees.</summary>
-    private float look;
+    private float lookAngle;
 
     /// <summary>Sideways turn of the head, in degrees: 0 looks ahead, and -60 looks back.</summary>
-    private float gaze;
+    private float headTurn;
 
-    private bool middle;
-    private bool ended;
+    private bool isMiddleReported;
+    private bool isEndReported;
 
     public ArcherMotion(MoveBook book, string stance)
     {
         (this.book, move) = (book, book["idle"][0]);
-        setting.Stand = setting.From = pose = book.Stance(stance);
+        parameters.Stance = parameters.StartPose = movePose = book.GetStance(stance);
         Step(0);
     }
 
@@ -80,7 +80,7 @@ public sealed class ArcherMotion
     /// <summary>
     /// Point that the archer looks at, in hundredths of a head from the ground below the archer. x points ahead. Null looks straight ahead.
     /// </summary>
-    public Vector2? Watch { get; set; }
+    public Vector2? LookTarget { get; set; }
 
     /// <summary>The most recently played move. It may already have ended.</summary>
     public Move Move => move;
@@ -93,7 +93,7 @@ public sealed class ArcherMotion
 
     /// <summary>Sets the stance to which moves return.</summary>
     /// <param name="stance">Name of a pose in content/Look/moves.txt.</param>
-    public void Stand(string stance) => setting.Stand = book.Stance(stance);
+    public void SetStance(string stance) => parameters.Stance = book.GetStance(stance);
 
     /// <summary>Starts a move from the current pose.</summary>
     /// <param name="kind">Name of a move in content/Look/moves.txt.</param>
@@ -102,32 +102,32 @@ public sealed class ArcherMotion
     public void Play(string kind, int variant = 1, float force = 1)
     {
         Move next = book[kind][variant - 1];
-        while (!ended)                                   // repeats if an event handler has played another move
+        while (!isEndReported)                                   // repeats if an event handler has played another move
         {
-            ended = true;
+            isEndReported = true;
             Replaced?.Invoke(move);
         }
 
         move = next;
         time = 0;
-        middle = false;
-        ended = false;
-        setting.From = pose;
-        setting.Speed = speed;
-        setting.Force = force;
+        isMiddleReported = false;
+        isEndReported = false;
+        parameters.StartPose = movePose;
+        parameters.StartSpeed = movePoseSpeed;
+        parameters.Force = force;
     }
 
     /// <summary>Continues from the joints of a ragdoll. Differences that a pose can't express fade out. Play "rise" next.</summary>
-    /// <param name="fallen">Current joints of the ragdoll.</param>
-    public void TakeOver(Joints fallen)
+    /// <param name="ragdollJoints">Current joints of the ragdoll.</param>
+    public void TakeOver(Joints ragdollJoints)
     {
-        pose = Rig.Read(fallen, setting.Stand);
-        speed = default;
-        loose = fallen;
-        slack = 1;
-        Joints read = Rig.Solve(pose);
-        for (int i = 0; i < read.Points.Length; i++)
-            loose.Points[i] -= read.Points[i];
+        movePose = Rig.ReadPose(ragdollJoints, parameters.Stance);
+        movePoseSpeed = default;
+        ragdollOffsets = ragdollJoints;
+        ragdollWeight = 1;
+        Joints poseJoints = Rig.Solve(movePose);
+        for (int i = 0; i < poseJoints.Points.Length; i++)
+            ragdollOffsets.Points[i] -= poseJoints.Points[i];
     }
 
     /// <summary>Advances the animation. Call this once per frame.</summary>
@@ -136,35 +136,35 @@ public sealed class ArcherMotion
     {
         time += dt * Tempo;
         clock += dt * Tempo;
-        if (aimed != (Aim, Pull)) setting.Aim = Aiming.At(Aim, Pull);
-        aimed = (Aim, Pull);
+        if (posedAim != (Aim, Pull)) parameters.AimPose = Aiming.GetPose(Aim, Pull);
+        posedAim = (Aim, Pull);
 
-        move.Sample(time, setting, out pose, out speed);
-        Pose = Live(pose, dt);
+        move.Sample(time, parameters, out movePose, out movePoseSpeed);
+        Pose = AddIdleMovement(movePose, dt);
 
-        Joints joints = Rig.Solve(Pose, move.Lead);
-        slack = Max(0, slack - dt / FadeTime);
-        for (int i = 0; slack > 0 && i < joints.Points.Length; i++)
-            joints.Points[i] += loose.Points[i] * slack * slack;
+        Joints joints = Rig.Solve(Pose, move.LeadingRegion);
+        ragdollWeight = Max(0, ragdollWeight - dt / RagdollFadeTime);
+        for (int i = 0; ragdollWeight > 0 && i < joints.Points.Length; i++)
+            joints.Points[i] += ragdollOffsets.Points[i] * ragdollWeight * ragdollWeight;
         Joints = joints;
 
-        Report();
+        RaiseEvents();
     }
 
     /// <summary>
     /// Raises the events that are due. A handler may play another move, so the end is reported only if the move is still the same.
     /// </summary>
-    private void Report()
+    private void RaiseEvents()
     {
         Move reported = move;
-        if (!middle && time >= move.Middle)
+        if (!isMiddleReported && time >= move.Middle)
         {
-            middle = true;
+            isMiddleReported = true;
             MiddleReached?.Invoke(reported);
         }
-        if (!ended && move == reported && time >= move.Length)
+        if (!isEndReported && move == reported && time >= move.Length)
         {
-            ended = true;
+            isEndReported = true;
             Ended?.Invoke(reported);
         }
     }
@@ -172,29 +172,29 @@ public sealed class ArcherMotion
     /// <summary>
     /// Adds breathing, swaying, leaning into the wind, trembling, glances and blinking to a pose. Most of this is weaker during a move.
     /// </summary>
-    private Pose Live(Pose p, float dt)
+    private Pose AddIdleMovement(Pose p, float dt)
     {
-        calm += ((time > move.Length ? 1 : .25f) - calm) * (1 - Exp(-8 * dt));
+        idleStrength += ((time > move.Length ? 1 : .25f) - idleStrength) * (1 - Exp(-8 * dt));
         float alive = Math.Clamp(1 + p.Lids, 0, 1);
-        float still = 1 - .8f * Math.Clamp(p.Pull, 0, 1);        // an archer at full draw holds their breath
-        float life = calm * alive * still;
+        float unsteadiness = 1 - .8f * Math.Clamp(p.Pull, 0, 1);        // an archer at full draw holds their breath
+        float life = idleStrength * alive * unsteadiness;
         float chest = p.Lean + p.Bend;
         float breath = Sin(clock * 2.1f) * life;
         float sway = (Sin(clock * .7f) + .5f * Sin(clock * 1.13f + 1)) * life;
         p.X += sway * 3.5f;
         p.Y += breath * .8f - life;
-        p.Lean += sway * .7f - Wind * alive * still * (7 + .8f * Sin(clock * 7) + Sin(clock * 3.1f)) + p.Shiver * 1.6f * Sin(clock * 71);
+        p.Lean += sway * .7f - Wind * alive * unsteadiness * (7 + .8f * Sin(clock * 7) + Sin(clock * 3.1f)) + p.Shiver * 1.6f * Sin(clock * 71);
         p.Bend += breath * 1.3f + p.Shiver * 2.5f * Sin(clock * 83);
         p.LArm += p.String * (p.Lean + p.Bend - chest) + p.Shiver * 5 * Sin(clock * 77);        // keeps the arrow on its aim
         p.RArm -= (breath + sway) * 2 - p.Shiver * 5 * Sin(clock * 91);
 
-        Vector2 d = Watch is { } target ? target - Joints.Head : Vector2.UnitX;
+        Vector2 d = LookTarget is { } target ? target - Joints.Head : Vector2.UnitX;
         float up = Math.Clamp(Rig.Angle(new(Abs(d.X), d.Y)), -35, 50);
-        float soon = 1 - Exp(-9 * dt);
-        look += (up - look) * soon;
-        gaze += ((d.X < 0 ? -60 : 0) - gaze) * soon;
-        p.Nod -= look * .55f * (1 + gaze / 30) * life;          // when the archer looks back, the head tilts the other way
-        p.Face += gaze * life;
+        float followFraction = 1 - Exp(-9 * dt);
+        lookAngle += (up - lookAngle) * followFraction;
+        headTurn += ((d.X < 0 ? -60 : 0) - headTurn) * followFraction;
+        p.Nod -= lookAngle * .55f * (1 + headTurn / 30) * life;          // when the archer looks back, the head tilts the other way
+        p.Face += headTurn * life;
 
         if (p.Lids > 0)                                          // dead archers don't blink
             p.Lids *= Math.Clamp(Abs(clock % 3.7f - .07f) / .07f, 0, 1);

@@ -9,27 +9,27 @@ internal sealed class Beat
     public float Start;
 
     /// <summary>Height of a jump that lasts until the next beat, in hundredths of a head. 0 if there is no jump.</summary>
-    public float Jump;
+    public float JumpHeight;
 
     /// <summary>Number of times that the beat is played. Every other time, it swings to the opposite side.</summary>
-    public int Times = 1;
+    public int SwingCount = 1;
 
     /// <summary>Time between two swings, in seconds.</summary>
-    public float Every;
+    public float SwingInterval;
 
-    public PoseEase Ease = PoseEase.Go;
+    public PoseEase Ease = PoseEase.Default;
 
     /// <summary>
-    /// Pose that fills in the targets missing in <see cref="Value"/>: "stand", "aim", or "hold" for the pose at the start of the move. Null
+    /// Pose that fills in the targets missing in <see cref="Targets"/>: "stand", "aim", or "hold" for the pose at the start of the move. Null
     /// if none does.
     /// </summary>
-    public string? Base;
+    public string? BasePose;
 
     /// <summary>Target for each number of a pose, or NaN if this beat doesn't set it.</summary>
-    public readonly float[] Value = [.. Pose.Names.Select(_ => float.NaN)];
+    public readonly float[] Targets = [.. Pose.Names.Select(_ => float.NaN)];
 
     /// <summary>Scales the distance from the stance to each target. 1 reaches the target exactly.</summary>
-    public readonly float[] Factor = new float[Pose.Names.Length];
+    public readonly float[] Factors = new float[Pose.Names.Length];
 
-    public void Set(int i, float value, float factor = 1) => (Value[i], Factor[i]) = (value, factor);
+    public void Set(int i, float value, float factor = 1) => (Targets[i], Factors[i]) = (value, factor);
 }

@@ -6,13 +6,13 @@ namespace Kelthorn.Look;
 public sealed class Move
 {
     /// <summary>Delay between neighbouring body regions, in seconds. The leading region moves first.</summary>
-    private const float Overlap = .028f;
+    private const float RegionDelay = .028f;
 
     /// <summary>Duration of a single step of a foot, in seconds.</summary>
     private const float StepTime = .2f;
 
     /// <summary>Body region of each number in a pose, as a value of <see cref="BodyRegion"/>.</summary>
-    private static readonly float[] Place = [.. Pose.Names.Select(n => n switch
+    private static readonly float[] Regions = [.. Pose.Names.Select(n => n switch
     {
         "X" or "Y" or "Lean" or "Roll" or "Turn" => 1f,
         "Bend" => 2,
@@ -21,21 +21,21 @@ public sealed class Move
     })];
 
     /// <summary>Marks the numbers of a pose that move without delay, regardless of their body region.</summary>
-    private static readonly bool[] Exact = Marked("String", "Pull");
+    private static readonly bool[] Immediate = Mark("String", "Pull");
 
     /// <summary>Marks the angles of a pose that can make full turns.</summary>
-    private static readonly bool[] Turning = Marked("Lean", "Roll", "Turn", "LArm", "LWrist", "RArm", "RWrist");
+    private static readonly bool[] Spinning = Mark("Lean", "Roll", "Turn", "LArm", "LWrist", "RArm", "RWrist");
 
     /// <summary>Marks the numbers of a pose that the force of a hit scales in the first beat.</summary>
-    private static readonly bool[] Blown = Marked("X", "Lean", "Bend", "Nod");
+    private static readonly bool[] ForceScaled = Mark("X", "Lean", "Bend", "Nod");
 
-    private static readonly int LFoot = Pose.Index("LFoot");
-    private static readonly int RFoot = Pose.Index("RFoot");
+    private static readonly int LFoot = Pose.IndexOf("LFoot");
+    private static readonly int RFoot = Pose.IndexOf("RFoot");
 
     private readonly Beat[] beats;
 
     internal Move(string kind, float length, float middle, BodyRegion lead, Beat[] beats) =>
-        (Kind, Length, Middle, Lead, this.beats) = (kind, length, middle, lead, beats);
+        (Kind, Length, Middle, LeadingRegion, this.beats) = (kind, length, middle, lead, beats);
 
     public string Kind { get; }
 
@@ -48,27 +48,27 @@ public sealed class Move
     public float Middle { get; }
 
     /// <summary>The region of the body that moves first.</summary>
-    public BodyRegion Lead { get; }
+    public BodyRegion LeadingRegion { get; }
 
     /// <summary>Returns an array that marks the given numbers of a pose.</summary>
-    private static bool[] Marked(params string[] names) => [.. Pose.Names.Select(names.Contains)];
+    private static bool[] Mark(params string[] names) => [.. Pose.Names.Select(names.Contains)];
 
     /// <summary>Calculates the pose at a point in time.</summary>
     /// <param name="time">Time since the start of the move, in seconds.</param>
     /// <param name="s">Poses and force with which the move is played.</param>
     /// <param name="pose">The calculated pose.</param>
     /// <param name="speed">How fast each number of the pose changes, per second.</param>
-    internal void Sample(float time, MoveSetting s, out Pose pose, out Pose speed)
+    internal void Sample(float time, MoveParameters s, out Pose pose, out Pose speed)
     {
-        (pose, speed) = (s.From, s.Speed);
-        for (int i = 0; i < Place.Length; i++)
+        (pose, speed) = (s.StartPose, s.StartSpeed);
+        for (int i = 0; i < Regions.Length; i++)
             if (i != LFoot && i != RFoot)
-                Travel(i, time, ref s, ref pose.All[i], ref speed.All[i]);
+                AdvanceNumber(i, time, ref s, ref pose.All[i], ref speed.All[i]);
 
-        float air = Air(time);
-        pose.Y += air;
-        pose.LLift = Max(pose.LLift, 0) + air + Walk(LFoot, time, ref s, ref pose.LFoot);
-        pose.RLift = Max(pose.RLift, 0) + air + Walk(RFoot, time, ref s, ref pose.RFoot);
+        float jumpHeight = GetJumpHeight(time);
+        pose.Y += jumpHeight;
+        pose.LLift = Max(pose.LLift, 0) + jumpHeight + StepFoot(LFoot, time, ref s, ref pose.LFoot);
+        pose.RLift = Max(pose.RLift, 0) + jumpHeight + StepFoot(RFoot, time, ref s, ref pose.RFoot);
     }
 
     /// <summary>Moves a number towards the target of each beat in turn, up to the given time.</summary>
@@ -77,68 +77,68 @@ public sealed class Move
     /// <param name="s">Poses and force with which the move is played.</param>
     /// <param name="x">Value of the number at the start of the move. Receives the new value.</param>
     /// <param name="v">Speed of the number at the start of the move, per second. Receives the new speed.</param>
-    private void Travel(int i, float time, ref MoveSetting s, ref float x, ref float v)
+    private void AdvanceNumber(int i, float time, ref MoveParameters s, ref float x, ref float v)
     {
-        float lag = Exact[i] ? 0 : Abs(Place[i] - (int)Lead) * Overlap;
-        float now = 0;
-        float goal = x;
-        var ease = PoseEase.Go;
+        float delay = Immediate[i] ? 0 : Abs(Regions[i] - (int)LeadingRegion) * RegionDelay;
+        float reachedTime = 0;
+        float target = x;
+        var ease = PoseEase.Default;
         foreach (var beat in beats)
         {
-            if (beat.Start + lag >= time)
+            if (beat.Start + delay >= time)
                 break;
 
-            float next = Goal(beat, i, ref s);
-            if (float.IsNaN(next))
+            float nextTarget = GetTarget(beat, i, ref s);
+            if (float.IsNaN(nextTarget))
                 continue;
-            if (Turning[i] && float.IsNaN(beat.Value[i]))
-                next += 360 * Round((goal - next) / 360);        // completed turns don't unwind
+            if (Spinning[i] && float.IsNaN(beat.Targets[i]))
+                nextTarget += 360 * Round((target - nextTarget) / 360);        // completed turns don't unwind
 
-            ease.Run(ref x, ref v, goal, beat.Start + lag - now);
-            now = beat.Start + lag;
-            goal = next;
+            ease.Advance(ref x, ref v, target, beat.Start + delay - reachedTime);
+            reachedTime = beat.Start + delay;
+            target = nextTarget;
             ease = beat.Ease;
-            v += ease.Kick * (goal - x);
+            v += ease.PushSpeed * (target - x);
         }
 
-        ease.Run(ref x, ref v, goal, time - now);
+        ease.Advance(ref x, ref v, target, time - reachedTime);
     }
 
     /// <summary>Moves a foot to its next position and returns its height above the ground. Feet are lifted rather than slid.</summary>
-    private float Walk(int i, float time, ref MoveSetting s, ref float x)
+    private float StepFoot(int i, float time, ref MoveParameters s, ref float x)
     {
         float lift = 0;
         foreach (var beat in beats)
         {
-            float next = Goal(beat, i, ref s);
+            float target = GetTarget(beat, i, ref s);
             float u = Math.Clamp((time - beat.Start) / StepTime, 0, 1);
             if (beat.Start >= time)
                 break;
-            if (float.IsNaN(next))
+            if (float.IsNaN(target))
                 continue;
-            lift = Max(lift, Min(Abs(next - x) * .4f, 16) * 4 * u * (1 - u));
-            x += (next - x) * Engine.Ease.Smooth(u);
+            lift = Max(lift, Min(Abs(target - x) * .4f, 16) * 4 * u * (1 - u));
+            x += (target - x) * Engine.Ease.Smooth(u);
         }
         return lift;
     }
 
     /// <summary>Returns the current height of a jump, which starts with a beat and lands at the next one.</summary>
-    private float Air(float time)
+    private float GetJumpHeight(float time)
     {
         int i = Array.FindLastIndex(beats, b => b.Start < time);
         if (i < 0 || i == beats.Length - 1)
             return 0;
         float u = (time - beats[i].Start) / (beats[i + 1].Start - beats[i].Start);
-        return beats[i].Jump * 4 * u * (1 - u);
+        return beats[i].JumpHeight * 4 * u * (1 - u);
     }
 
     /// <summary>Returns the target that a beat sets for a number, or NaN if it doesn't set one.</summary>
-    private float Goal(Beat beat, int i, ref MoveSetting s)
+    private float GetTarget(Beat beat, int i, ref MoveParameters s)
     {
-        float stand = s.Stand.All[i];
-        float force = Blown[i] && beat == beats[0] ? s.Force : 1;
-        if (!float.IsNaN(beat.Value[i]))
-            return stand + (beat.Value[i] - stand) * beat.Factor[i] * force;
-        return beat.Base switch { "stand" => stand, "aim" => s.Aim.All[i], "hold" => s.From.All[i], _ => float.NaN };
+        float stand = s.Stance.All[i];
+        float force = ForceScaled[i] && beat == beats[0] ? s.Force : 1;
+        if (!float.IsNaN(beat.Targets[i]))
+            return stand + (beat.Targets[i] - stand) * beat.Factors[i] * force;
+        return beat.BasePose switch { "stand" => stand, "aim" => s.AimPose.All[i], "hold" => s.StartPose.All[i], _ => float.NaN };
     }
 }

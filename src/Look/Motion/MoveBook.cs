@@ -5,7 +5,7 @@ namespace Kelthorn.Look;
 /// </summary>
 public sealed class MoveBook
 {
-    private static readonly Lazy<MoveBook> game = new(() => Load(LookContent.Table("moves.txt")));
+    private static readonly Lazy<MoveBook> game = new(() => Load(LookContent.GetTablePath("moves.txt")));
 
     private readonly Dictionary<string, Beat> poses = [];
     private readonly Dictionary<string, List<Move>> moves = [];
@@ -28,17 +28,17 @@ public sealed class MoveBook
     public static MoveBook Load(string file) => new(File.ReadAllText(file), file);
 
     /// <summary>Returns a named pose. Numbers that it doesn't set come from the pose "stand".</summary>
-    public Pose Stance(string name)
+    public Pose GetStance(string name)
     {
         Pose stance = default;
-        foreach (Beat pose in new[] { Find("stand"), Find(name) })
-            for (int i = 0; i < pose.Value.Length; i++)
-                if (!float.IsNaN(pose.Value[i]))
-                    stance.All[i] = pose.Value[i];
+        foreach (Beat pose in new[] { FindPose("stand"), FindPose(name) })
+            for (int i = 0; i < pose.Targets.Length; i++)
+                if (!float.IsNaN(pose.Targets[i]))
+                    stance.All[i] = pose.Targets[i];
         return stance;
     }
 
-    private Beat Find(string pose) =>
+    private Beat FindPose(string pose) =>
         poses.TryGetValue(pose, out Beat? found) ? found : throw new ArgumentException($"There is no pose called \"{pose}\".");
 
     /// <summary>Reads a pose, "name = beat", or a move, "kind length middle region: beat | beat | ...".</summary>
@@ -58,15 +58,15 @@ public sealed class MoveBook
             throw new FormatException($"\"{lead}\" should be a region of the body, followed by a colon.");
 
         List<Beat> beats = [];
-        var goals = new Beat();                                // all targets set by the beats so far
-        while (text.More)
+        var targets = new Beat();                                // all targets set by the beats so far
+        while (text.HasMore)
         {
             Beat beat = ReadBeat(text);
-            for (int i = 0; i < beat.Times; i++)
-                beats.Add(i == 0 ? beat : Swing(beat, i, goals));
-            if (beat.Base != null)
-                goals = new();
-            Add(goals, beat, 1);
+            for (int i = 0; i < beat.SwingCount; i++)
+                beats.Add(i == 0 ? beat : CreateSwing(beat, i, targets));
+            if (beat.BasePose != null)
+                targets = new();
+            CopyTargets(targets, beat, 1);
         }
 
         if (!moves.TryGetValue(kind, out var variants))
@@ -76,19 +76,19 @@ public sealed class MoveBook
 
     /// <summary>Creates a repetition of a "swing" beat. Every other swing goes equally far to the opposite side.</summary>
     /// <param name="beat">The first swing.</param>
-    /// <param name="time">Number of the repetition, starting at 1.</param>
-    /// <param name="was">Targets set by the beats before the first swing.</param>
-    private static Beat Swing(Beat beat, int time, Beat was)
+    /// <param name="repetition">Number of the repetition, starting at 1.</param>
+    /// <param name="previousTargets">Targets set by the beats before the first swing.</param>
+    private static Beat CreateSwing(Beat beat, int repetition, Beat previousTargets)
     {
-        var next = new Beat { Start = beat.Start + time * beat.Every, Ease = beat.Ease, Jump = beat.Jump };
-        for (int i = 0; i < next.Value.Length; i++)
+        var next = new Beat { Start = beat.Start + repetition * beat.SwingInterval, Ease = beat.Ease, JumpHeight = beat.JumpHeight };
+        for (int i = 0; i < next.Targets.Length; i++)
         {
-            if (time % 2 == 0)
-                next.Set(i, beat.Value[i], beat.Factor[i]);
-            else if (float.IsNaN(was.Value[i]))
-                next.Set(i, beat.Value[i], -beat.Factor[i]);                             // mirrored about the stance
+            if (repetition % 2 == 0)
+                next.Set(i, beat.Targets[i], beat.Factors[i]);
+            else if (float.IsNaN(previousTargets.Targets[i]))
+                next.Set(i, beat.Targets[i], -beat.Factors[i]);                             // mirrored about the stance
             else
-                next.Set(i, 2 * was.Value[i] - beat.Value[i], beat.Factor[i]);           // mirrored about the previous target
+                next.Set(i, 2 * previousTargets.Targets[i] - beat.Targets[i], beat.Factors[i]);           // mirrored about the previous target
         }
 
         return next;
@@ -98,7 +98,7 @@ public sealed class MoveBook
     private Beat ReadBeat(TableLine text)
     {
         var beat = new Beat();
-        while (text.More && text.Next() is var word && word != "|")
+        while (text.HasMore && text.Next() is var word && word != "|")
         {
             string[] pose = word.Split('*');
             if (char.IsDigit(word[0]) || word[0] == '.')
@@ -106,15 +106,15 @@ public sealed class MoveBook
             else if (PoseEase.ByName.TryGetValue(word, out PoseEase ease))
                 beat.Ease = ease;
             else if (word == "jump")
-                beat.Jump = text.Number("a jump height");
+                beat.JumpHeight = text.Number("a jump height");
             else if (word == "swing")
-                (beat.Times, beat.Every) = ((int)text.Number("the number of swings"), text.Number("the seconds between swings"));
+                (beat.SwingCount, beat.SwingInterval) = ((int)text.Number("the number of swings"), text.Number("the seconds between swings"));
             else if (word is "stand" or "aim" or "hold")
-                beat.Base = word;
-            else if (Pose.Index(word) is >= 0 and var number)
+                beat.BasePose = word;
+            else if (Pose.IndexOf(word) is >= 0 and var number)
                 beat.Set(number, text.Number($"a number for {word}"));
             else if (poses.TryGetValue(pose[0], out Beat? named))
-                Add(beat, named, pose.Length > 1 ? TableLine.ToNumber(pose[1]) : 1);
+                CopyTargets(beat, named, pose.Length > 1 ? TableLine.ToNumber(pose[1]) : 1);
             else
                 throw new FormatException($"unknown word \"{word}\".");
         }
@@ -122,13 +122,13 @@ public sealed class MoveBook
     }
 
     /// <summary>Copies all targets that a pose sets into a beat.</summary>
-    /// <param name="to">The beat that receives the targets.</param>
+    /// <param name="destination">The beat that receives the targets.</param>
     /// <param name="pose">The pose or beat to copy.</param>
     /// <param name="factor">Strength of the pose. 1 copies it as it is.</param>
-    private static void Add(Beat to, Beat pose, float factor)
+    private static void CopyTargets(Beat destination, Beat pose, float factor)
     {
-        for (int i = 0; i < pose.Value.Length; i++)
-            if (!float.IsNaN(pose.Value[i]))
-                to.Set(i, pose.Value[i], pose.Factor[i] * factor);
+        for (int i = 0; i < pose.Targets.Length; i++)
+            if (!float.IsNaN(pose.Targets[i]))
+                destination.Set(i, pose.Targets[i], pose.Factors[i] * factor);
     }
 }

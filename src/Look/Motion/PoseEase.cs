@@ -18,12 +18,12 @@ internal readonly record struct PoseEase(float Hertz, float Damping, float Push 
     private const float BounceHeight = .07f;
 
     /// <summary>Default easing: a deliberate movement that first swings back a little.</summary>
-    public static readonly PoseEase Go = new(2.1f, .75f, -.14f);
+    public static readonly PoseEase Default = new(2.1f, .75f, -.14f);
 
     /// <summary>All easings by their names in content/Look/moves.txt.</summary>
     public static readonly Dictionary<string, PoseEase> ByName = new()
     {
-        ["go"] = Go,
+        ["go"] = Default,
         ["quick"] = new(3.6f, .68f, -.1f),
         ["soft"] = new(1.7f, .9f),           // settles gently
         ["hit"] = new(3.4f, .42f, 1),        // starts at full speed and overshoots
@@ -34,21 +34,21 @@ internal readonly record struct PoseEase(float Hertz, float Damping, float Push 
     };
 
     /// <summary>Speed that a number gains when it gets a new target, in units per second for each unit of distance.</summary>
-    public float Kick => Push * Hertz * Tau;
+    public float PushSpeed => Push * Hertz * Tau;
 
     /// <summary>
     /// Advances a number towards its target. The calculation is exact for any duration, so the frame rate doesn't matter.
     /// </summary>
     /// <param name="x">The number to change.</param>
     /// <param name="v">Current speed of the number, per second.</param>
-    /// <param name="goal">Target of the number.</param>
+    /// <param name="target">Target of the number.</param>
     /// <param name="time">Elapsed time, in seconds.</param>
-    public void Run(ref float x, ref float v, float goal, float time)
+    public void Advance(ref float x, ref float v, float target, float time)
     {
-        if (time <= 0 || (x == goal && v == 0))
+        if (time <= 0 || (x == target && v == 0))
             return;
 
-        float d = x - goal;
+        float d = x - target;
         float w = Hertz * Tau;
         float a = Damping * w;
         float e = Exp(-a * time);
@@ -58,22 +58,22 @@ internal readonly record struct PoseEase(float Hertz, float Damping, float Push 
             if (u < 1)
             {
                 float left = 1 - u;
-                x = goal + d * (1 - u * u) + v * time * left * left;
+                x = target + d * (1 - u * u) + v * time * left * left;
                 v = -2 * d * u / FallTime;
             }
             else
             {
-                x = goal + d * BounceHeight * Sin(Min(u - 1, BounceTime) / BounceTime * PI);
+                x = target + d * BounceHeight * Sin(Min(u - 1, BounceTime) / BounceTime * PI);
                 v = 0;
             }
         }
         else if (Damping >= 1)
-            (x, v) = (goal + (d + (v + w * d) * time) * e, (v - w * (v + w * d) * time) * e);
+            (x, v) = (target + (d + (v + w * d) * time) * e, (v - w * (v + w * d) * time) * e);
         else
         {
             float f = w * Sqrt(1 - Damping * Damping);
             var (sin, cos) = SinCos(f * time);
-            (x, v) = (goal + e * (d * cos + (v + a * d) / f * sin), e * (v * cos - (a * v + w * w * d) / f * sin));
+            (x, v) = (target + e * (d * cos + (v + a * d) / f * sin), e * (v * cos - (a * v + w * w * d) / f * sin));
         }
     }
 }

@@ -9,20 +9,20 @@ namespace Kelthorn.Look;
 public sealed class Ribbon(int count, float length)
 {
     /// <summary>Duration of a simulation step, in seconds.</summary>
-    private const float Tick = 1 / 120f;
+    private const float StepSeconds = 1 / 120f;
 
     public readonly Vector2[] Points = new Vector2[count];
-    private readonly Vector2[] last = new Vector2[count];
+    private readonly Vector2[] previousPoints = new Vector2[count];
 
     /// <summary>Elapsed time that hasn't been simulated yet, in seconds.</summary>
-    private float owed;
+    private float pendingSeconds;
 
     /// <summary>Advances the simulation.</summary>
     /// <param name="root">New position of the first point.</param>
-    /// <param name="push">Acceleration due to wind and gravity, in units per second squared.</param>
+    /// <param name="acceleration">Acceleration due to wind and gravity, in units per second squared.</param>
     /// <param name="clock">Total time, in seconds. Drives the flutter.</param>
     /// <param name="dt">Elapsed time, in seconds.</param>
-    public void Step(Vector2 root, Vector2 push, float clock, float dt)
+    public void Step(Vector2 root, Vector2 acceleration, float clock, float dt)
     {
         const float keptSpeed = .94f;                    // per step
         const float minSpan = 1.8f;                      // between every other point, in segment lengths
@@ -30,17 +30,17 @@ public sealed class Ribbon(int count, float length)
 
         if (Points[0] == default)
             for (int i = 0; i < count; i++)
-                Points[i] = last[i] = root - new Vector2(i * length, 0);
+                Points[i] = previousPoints[i] = root - new Vector2(i * length, 0);
 
-        for (owed += dt; owed > 0; owed -= Tick)
+        for (pendingSeconds += dt; pendingSeconds > 0; pendingSeconds -= StepSeconds)
         {
             Points[0] = root;
             for (int i = 1; i < count; i++)
             {
-                var flutter = new Vector2(0, Sin(clock * 6 - i * .9f) * (120 + Abs(push.X) * .45f));
-                var move = (Points[i] - last[i]) * keptSpeed;
-                last[i] = Points[i];
-                Points[i] += move + (push + flutter) * (Tick * Tick);
+                var flutter = new Vector2(0, Sin(clock * 6 - i * .9f) * (120 + Abs(acceleration.X) * .45f));
+                var move = (Points[i] - previousPoints[i]) * keptSpeed;
+                previousPoints[i] = Points[i];
+                Points[i] += move + (acceleration + flutter) * (StepSeconds * StepSeconds);
             }
 
             for (int i = 1; i < count; i++)
@@ -50,9 +50,9 @@ public sealed class Ribbon(int count, float length)
                 if (i > 1)                                                       // cloth bends, but doesn't curl up
                 {
                     var fold = Points[i] - Points[i - 2];
-                    float less = minSpan * length - fold.Length();
-                    if (less > 0)
-                        Points[i] += fold * (less / Max(fold.Length(), 1) * .5f);
+                    float missingLength = minSpan * length - fold.Length();
+                    if (missingLength > 0)
+                        Points[i] += fold * (missingLength / Max(fold.Length(), 1) * .5f);
                 }
                 Points[i].Y = Max(Points[i].Y, minHeight);
             }

@@ -10,31 +10,31 @@ public static class Rig
     public const float HipHeight = 120;
 
     /// <summary>Length of a leg bone, in hundredths of a head.</summary>
-    public const float Thigh = 60, Shin = 60, Foot = 20;
+    public const float Thigh = 60, Shin = 60, FootLength = 20;
 
     /// <summary>Height of the ankle above the ground, in hundredths of a head.</summary>
-    public const float Ankle = 12;
+    public const float AnkleHeight = 12;
 
     /// <summary>Distance from the centre of the hips to each hip joint, in hundredths of a head.</summary>
-    public const float HipWidth = 8;
+    public const float HipOffset = 8;
 
     /// <summary>Distance from the hips to the waist, in hundredths of a head.</summary>
-    public const float Lumbar = 30;
+    public const float HipsToWaist = 30;
 
     /// <summary>Distance from the waist to the chest, in hundredths of a head.</summary>
-    public const float Ribs = 36;
+    public const float WaistToChest = 36;
 
     /// <summary>Distance from the chest to the neck, in hundredths of a head.</summary>
-    public const float Collar = 18;
+    public const float ChestToNeck = 18;
 
     /// <summary>Distance from the neck to the centre of the head, in hundredths of a head.</summary>
-    public const float Skull = 58;
+    public const float NeckToHead = 58;
 
     /// <summary>Radius of the head, in hundredths of its height.</summary>
-    public const float HeadSize = 50;
+    public const float HeadRadius = 50;
 
     /// <summary>Distance from the chest to each shoulder, in hundredths of a head.</summary>
-    public const float Shoulders = 11;
+    public const float ShoulderOffset = 11;
 
     /// <summary>Length of an arm bone, in hundredths of a head.</summary>
     public const float UpperArm = 56, Forearm = 56;
@@ -43,65 +43,65 @@ public static class Rig
     public const float ArmLength = UpperArm + Forearm;
 
     /// <summary>Distance from the grip of the bow to each nock, where the string is attached, in hundredths of a head.</summary>
-    public const float BowHalf = 116;
+    public const float GripToNock = 116;
 
     /// <summary>Distance from a nock to the end of the bow's limb, in hundredths of a head.</summary>
-    public const float BowTip = 18;
+    public const float NockToTip = 18;
 
     /// <summary>Distance from the grip of the bow to the undrawn string, in hundredths of a head.</summary>
-    public const float Brace = 28;
+    public const float GripToString = 28;
 
     /// <summary>Distance by which the string is pulled back at full draw, in hundredths of a head.</summary>
-    public const float Draw = 84;
+    public const float DrawLength = 84;
 
-    private const float Deg = PI / 180;
+    private const float RadiansPerDegree = PI / 180;
 
     /// <summary>Returns the unit vector for an angle in degrees: 0 is straight ahead and 90 is up.</summary>
-    public static Vector2 Dir(float degrees) => new(Cos(degrees * Deg), Sin(degrees * Deg));
+    public static Vector2 Dir(float degrees) => new(Cos(degrees * RadiansPerDegree), Sin(degrees * RadiansPerDegree));
 
     /// <summary>Returns the angle of a vector in degrees: 0 is straight ahead and 90 is up.</summary>
-    public static float Angle(Vector2 v) => Atan2(v.Y, v.X) / Deg;
+    public static float Angle(Vector2 v) => Atan2(v.Y, v.X) / RadiansPerDegree;
 
     /// <summary>Returns the joint positions of a pose.</summary>
     /// <param name="p">The pose.</param>
-    /// <param name="sore">
+    /// <param name="soreRegion">
     /// Region of the body that hurts. <see cref="Pose.LTouch"/> and <see cref="Pose.RTouch"/> move the hands there.
     /// </param>
-    public static Joints Solve(Pose p, BodyRegion sore = BodyRegion.Head)
+    public static Joints Solve(Pose p, BodyRegion soreRegion = BodyRegion.Head)
     {
         Joints j = default;
-        j.LAnkle = new(p.LFoot, Ankle + Max(p.LLift, 0));
-        j.RAnkle = new(p.RFoot, Ankle + Max(p.RLift, 0));
+        j.LAnkle = new(p.LFoot, AnkleHeight + Max(p.LLift, 0));
+        j.RAnkle = new(p.RFoot, AnkleHeight + Max(p.RLift, 0));
 
         // The hips can't be higher than the planted feet allow.
         float x = p.X;
-        float highest = Min(Highest(x + HipWidth, j.LAnkle), Highest(x - HipWidth, j.RAnkle));
-        float y = Max(20, Min(HipHeight + p.Y, highest));
+        float maxHeight = Min(GetMaxHipHeight(x + HipOffset, j.LAnkle), GetMaxHipHeight(x - HipOffset, j.RAnkle));
+        float y = Max(20, Min(HipHeight + p.Y, maxHeight));
 
         float chest = p.Lean + p.Bend;
         j.Hips = new(x, y);
-        j.Waist = j.Hips + Dir(90 - p.Lean) * Lumbar;
-        j.Chest = j.Waist + Dir(90 - p.Lean - p.Bend * .6f) * Ribs;
-        j.Neck = j.Chest + Dir(90 - chest) * Collar;
-        j.Head = j.Neck + Dir(90 - chest - p.Nod) * Skull;
-        j.Head.Y = Max(j.Head.Y, HeadSize);
+        j.Waist = j.Hips + Dir(90 - p.Lean) * HipsToWaist;
+        j.Chest = j.Waist + Dir(90 - p.Lean - p.Bend * .6f) * WaistToChest;
+        j.Neck = j.Chest + Dir(90 - chest) * ChestToNeck;
+        j.Head = j.Neck + Dir(90 - chest - p.Nod) * NeckToHead;
+        j.Head.Y = Max(j.Head.Y, HeadRadius);
         j.HeadTilt = -chest - p.Nod;
-        j.Gaze = p.Face + Eyes.Default + p.Turn;
+        j.Gaze = p.Face + Eyes.DefaultGaze + p.Turn;
 
         // A turned body is drawn as the same flat figure, but narrower and then mirrored. The feet stay in place and pivot.
-        float flat = Cos(p.Turn * Deg);
-        j.LHip = j.Hips + Dir(-p.Lean) * HipWidth * flat;
-        j.RHip = j.Hips - Dir(-p.Lean) * HipWidth * flat;
-        j.LKnee = Bend(j.LHip, ref j.LAnkle, Thigh, Shin, flat);
-        j.RKnee = Bend(j.RHip, ref j.RAnkle, Thigh, Shin, flat);
-        j.LToe = j.LAnkle + Dir(p.LToe) * new Vector2(flat, 1) * Foot;
-        j.RToe = j.RAnkle + Dir(p.RToe) * new Vector2(flat, 1) * Foot;
+        float widthFactor = Cos(p.Turn * RadiansPerDegree);
+        j.LHip = j.Hips + Dir(-p.Lean) * HipOffset * widthFactor;
+        j.RHip = j.Hips - Dir(-p.Lean) * HipOffset * widthFactor;
+        j.LKnee = BendLimb(j.LHip, ref j.LAnkle, Thigh, Shin, widthFactor);
+        j.RKnee = BendLimb(j.RHip, ref j.RAnkle, Thigh, Shin, widthFactor);
+        j.LToe = j.LAnkle + Dir(p.LToe) * new Vector2(widthFactor, 1) * FootLength;
+        j.RToe = j.RAnkle + Dir(p.RToe) * new Vector2(widthFactor, 1) * FootLength;
 
         var ahead = Dir(-chest);
-        j.LShoulder = j.Chest + ahead * Shoulders;
-        j.RShoulder = j.Chest - ahead * Shoulders;
+        j.LShoulder = j.Chest + ahead * ShoulderOffset;
+        j.RShoulder = j.Chest - ahead * ShoulderOffset;
 
-        var hurt = sore switch
+        var sorePoint = soreRegion switch
         {
             BodyRegion.Leg => Vector2.Lerp(j.LKnee, j.LHip, .3f) + ahead * 16,
             BodyRegion.Belly => j.Waist + ahead * 16,
@@ -109,19 +109,19 @@ public static class Rig
             _ => j.Head + ahead * 30,
         };
 
-        j.LHand = Carry(j.LShoulder, j.LShoulder + Dir(p.LArm - 90 - chest) * p.LReach * ArmLength, hurt, p.LTouch, chest);
-        j.LElbow = Bend(j.LShoulder, ref j.LHand, UpperArm, Forearm, -p.LElbow);
-        j.BowAngle = LayBow(p.LArm - 90 - chest + p.LWrist, j.LHand.Y);
+        j.LHand = SwingHand(j.LShoulder, j.LShoulder + Dir(p.LArm - 90 - chest) * p.LReach * ArmLength, sorePoint, p.LTouch, chest);
+        j.LElbow = BendLimb(j.LShoulder, ref j.LHand, UpperArm, Forearm, -p.LElbow);
+        j.BowAngle = KeepBowAboveGround(p.LArm - 90 - chest + p.LWrist, j.LHand.Y);
 
-        j.RHand = Carry(j.RShoulder, j.RShoulder + Dir(p.RArm - 90 - chest) * p.RReach * ArmLength, hurt, p.RTouch, chest);
-        j.RHand = Carry(j.RShoulder, j.RHand, j.LHand - Dir(j.BowAngle) * (Brace + Draw * p.Pull), p.String, chest);
-        j.RElbow = Bend(j.RShoulder, ref j.RHand, UpperArm, Forearm, -p.RElbow);
+        j.RHand = SwingHand(j.RShoulder, j.RShoulder + Dir(p.RArm - 90 - chest) * p.RReach * ArmLength, sorePoint, p.RTouch, chest);
+        j.RHand = SwingHand(j.RShoulder, j.RHand, j.LHand - Dir(j.BowAngle) * (GripToString + DrawLength * p.Pull), p.String, chest);
+        j.RElbow = BendLimb(j.RShoulder, ref j.RHand, UpperArm, Forearm, -p.RElbow);
         j.ArrowAngle = p.RArm - 90 - chest + p.RWrist;
         j.ArrowAngle += IEEERemainder(j.BowAngle - j.ArrowAngle, 360) * p.String;
 
         // Only the upper body, because the legs are already narrowed.
         foreach (ref var point in j.Points[..11])
-            point.X = x + (point.X - x) * flat;
+            point.X = x + (point.X - x) * widthFactor;
         if (p.Roll != 0)
         {
             foreach (ref var point in j.Points)
@@ -142,7 +142,7 @@ public static class Rig
     /// <param name="next">
     /// Pose that follows. The arms take the shorter way to it, and it provides everything that the joints don't show.
     /// </param>
-    public static Pose Read(in Joints j, Pose next)
+    public static Pose ReadPose(in Joints j, Pose next)
     {
         float Near(float angle, float goal) => goal + IEEERemainder(angle - goal, 360);
         float Tilt(Vector2 from, Vector2 to) => 90 - Angle(to - from);
@@ -151,48 +151,48 @@ public static class Rig
         p.Lean = Near(Tilt(j.Hips, j.Waist), 0);
         p.Bend = Near(Tilt(j.Chest, j.Neck) - p.Lean, 0);
         p.Nod = Near(Tilt(j.Neck, j.Head) - p.Lean - p.Bend, 0);
-        (p.LArm, p.LReach) = Arm(j.LHand - j.LShoulder, p);
-        (p.RArm, p.RReach) = Arm(j.RHand - j.RShoulder, p);
+        (p.LArm, p.LReach) = SolveArm(j.LHand - j.LShoulder, p);
+        (p.RArm, p.RReach) = SolveArm(j.RHand - j.RShoulder, p);
         p.LArm = Near(p.LArm, next.LArm);
         p.RArm = Near(p.RArm, next.RArm);
 
         p.LFoot = j.LAnkle.X;
-        p.LLift = j.LAnkle.Y - Ankle;
+        p.LLift = j.LAnkle.Y - AnkleHeight;
         p.RFoot = j.RAnkle.X;
-        p.RLift = j.RAnkle.Y - Ankle;
+        p.RLift = j.RAnkle.Y - AnkleHeight;
         return p;
     }
 
     /// <summary>Returns the values of <see cref="Pose.LArm"/> and <see cref="Pose.LReach"/> that bring a hand to a position.</summary>
     /// <param name="hand">Position of the hand relative to the shoulder, in hundredths of a head.</param>
     /// <param name="p">Pose of the body to which the arm belongs.</param>
-    public static (float Angle, float Reach) Arm(Vector2 hand, in Pose p) =>
+    public static (float Angle, float Reach) SolveArm(Vector2 hand, in Pose p) =>
         (Angle(hand) + 90 + p.Lean + p.Bend, hand.Length() / ArmLength);
 
     /// <summary>Limits the angle of a bow so that its lower end stays above the ground.</summary>
     /// <param name="angle">Desired direction of the arrow, in degrees: 0 is straight ahead and 90 is up.</param>
     /// <param name="height">Height of the grip above the ground, in hundredths of a head.</param>
-    public static float LayBow(float angle, float height)
+    public static float KeepBowAboveGround(float angle, float height)
     {
-        float room = Max(0, height - 14) / (BowHalf + BowTip);
-        var (sin, cos) = SinCos(angle * Deg);
-        return Abs(cos) <= room ? angle : Angle(new(CopySign(room, cos), CopySign(Sqrt(1 - room * room), sin - .3f)));
+        float maxCos = Max(0, height - 14) / (GripToNock + NockToTip);
+        var (sin, cos) = SinCos(angle * RadiansPerDegree);
+        return Abs(cos) <= maxCos ? angle : Angle(new(CopySign(maxCos, cos), CopySign(Sqrt(1 - maxCos * maxCos), sin - .3f)));
     }
 
     /// <summary>Moves a hand towards a target, in an arc around the front of the shoulder rather than through the body.</summary>
     /// <param name="shoulder">Position of the shoulder.</param>
     /// <param name="hand">Position of the hand.</param>
-    /// <param name="goal">Target position of the hand.</param>
+    /// <param name="target">Target position of the hand.</param>
     /// <param name="amount">How far the hand moves, from 0 to 1 (to the target).</param>
     /// <param name="chest">Forward tilt of the chest, in degrees.</param>
-    private static Vector2 Carry(Vector2 shoulder, Vector2 hand, Vector2 goal, float amount, float chest)
+    private static Vector2 SwingHand(Vector2 shoulder, Vector2 hand, Vector2 target, float amount, float chest)
     {
         amount = Math.Clamp(amount, 0, 1);
         if (amount > 0)
         {
             float Front(Vector2 v) => IEEERemainder(Angle(v) + chest + 80, 360) - 80;
             var a = hand - shoulder;
-            var b = goal - shoulder;
+            var b = target - shoulder;
             hand = shoulder + Dir(float.Lerp(Front(a), Front(b), amount) - chest) * float.Lerp(a.Length(), b.Length(), amount);
         }
         return hand with { Y = Max(hand.Y, 10) };
@@ -201,7 +201,7 @@ public static class Rig
     /// <summary>Returns the maximum height of a hip while the foot below stays in place.</summary>
     /// <param name="hip">Horizontal position of the hip.</param>
     /// <param name="ankle">Position of the ankle.</param>
-    private static float Highest(float hip, Vector2 ankle)
+    private static float GetMaxHipHeight(float hip, Vector2 ankle)
     {
         const float leg = Thigh + Shin - .5f;
         float dx = Min(Abs(hip - ankle.X), leg * .95f);
@@ -214,7 +214,7 @@ public static class Rig
     /// <param name="upper">Length of the upper bone.</param>
     /// <param name="lower">Length of the lower bone.</param>
     /// <param name="side">Side to which the limb bends, from -1 to 1. Intermediate values let it change sides smoothly.</param>
-    private static Vector2 Bend(Vector2 root, ref Vector2 end, float upper, float lower, float side)
+    private static Vector2 BendLimb(Vector2 root, ref Vector2 end, float upper, float lower, float side)
     {
         var d = end - root;
         float far = Max(d.Length(), .01f);

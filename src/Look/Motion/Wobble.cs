@@ -12,15 +12,15 @@ public sealed class Wobble(float hertz, float damping)
     public float Value { get; private set; }
 
     /// <summary>Gives the number a sudden push. Higher values let it swing further.</summary>
-    public void Push(float kick) => speed += kick * hertz * Tau;
+    public void Push(float strength) => speed += strength * hertz * Tau;
 
     /// <summary>Advances the spring towards a target.</summary>
-    /// <param name="goal">Target of the number.</param>
+    /// <param name="target">Target of the number.</param>
     /// <param name="dt">Elapsed time, in seconds.</param>
-    public void Step(float goal, float dt)
+    public void Step(float target, float dt)
     {
         float x = Value;
-        new PoseEase(hertz, damping).Run(ref x, ref speed, goal, dt);
+        new PoseEase(hertz, damping).Advance(ref x, ref speed, target, dt);
         Value = x;
     }
 }

@@ -3,10 +3,10 @@ using SkiaSharp;
 namespace Kelthorn.Look;
 
 /// <summary>Colours of an elemental effect, such as fire or ice, which is drawn as three sheets of paper on top of each other.</summary>
-/// <param name="Out">Colour of the largest sheet, at the bottom.</param>
-/// <param name="Mid">Colour of the middle sheet.</param>
-/// <param name="In">Colour of the smallest sheet, at the top.</param>
-public sealed record Element(SKColor Out, SKColor Mid, SKColor In)
+/// <param name="Outer">Colour of the largest sheet, at the bottom.</param>
+/// <param name="Middle">Colour of the middle sheet.</param>
+/// <param name="Inner">Colour of the smallest sheet, at the top.</param>
+public sealed record Element(SKColor Outer, SKColor Middle, SKColor Inner)
 {
     public static readonly Element
         Fire = new(0xF2452E, 0xFF8F1F, 0xFFE889),

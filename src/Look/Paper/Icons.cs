@@ -17,22 +17,22 @@ public static class Icons
     /// <param name="color">Colour of the icon, or null for its usual one.</param>
     public static void Draw(Paper p, Icon icon, SKPoint at, float r, SKColor? color = null)
     {
-        Folded(p, color ?? Color(icon), Outline(icon, at, r), at.X);
+        DrawFolded(p, color ?? Color(icon), Outline(icon, at, r), at.X);
     }
 
     /// <summary>Draws an icon in a single colour, without a fold. Use this for symbols and for icons less than 24 units high.</summary>
     /// <inheritdoc cref="Draw"/>
-    public static void Flat(Paper p, Icon icon, SKPoint at, float r, SKColor color) => p.Fill(color, Outline(icon, at, r));
+    public static void DrawFlat(Paper p, Icon icon, SKPoint at, float r, SKColor color) => p.Fill(color, Outline(icon, at, r));
 
     /// <summary>Whether an icon is a flat symbol, rather than an object with a colour of its own.</summary>
-    public static bool IsSign(Icon icon) => icon >= Icon.Clock;
+    public static bool IsSymbol(Icon icon) => icon >= Icon.Clock;
 
     /// <summary>Fills a shape that looks folded along a vertical line. The part on the right is darker.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="color">Colour of the part on the left.</param>
     /// <param name="shape">The shape to fill.</param>
     /// <param name="fold">Horizontal position of the fold.</param>
-    public static void Folded(Paper p, SKColor color, SKPath shape, float fold)
+    public static void DrawFolded(Paper p, SKColor color, SKPath shape, float fold)
     {
         p.Fill(color, shape);
         p.Canvas.Save();
@@ -50,28 +50,28 @@ public static class Icons
         Icon.Chest or Icon.Hat or Icon.Quiver or Icon.Bow => Style.Rgb(0xD68A55),
         Icon.Dust => Style.Dust,
         Icon.Royal => Style.Rgb(0xC08BF0),
-        Icon.Token or Icon.Offer => Element.Fire.Mid,
+        Icon.Token or Icon.Offer => Element.Fire.Middle,
         Icon.Flag => Team.You.Color,
         Icon.Shop or Icon.Calendar => Style.Rgb(0xFFF3E4),
         _ => Style.Gold,
     };
 
     /// <summary>The outlines of all icons, centred on the origin and 2 units high.</summary>
-    private static readonly SKPath[] units = PathArena.Keep(() => Enum.GetValues<Icon>().Select(Unit).ToArray());
+    private static readonly SKPath[] unitOutlines = PathArena.Keep(() => Enum.GetValues<Icon>().Select(CreateOutline).ToArray());
 
     /// <summary>Returns the outline of an icon.</summary>
     /// <param name="icon">The icon.</param>
     /// <param name="at">Centre of the icon.</param>
     /// <param name="r">Half the height of the icon.</param>
     public static SKPath Outline(Icon icon, SKPoint at, float r) =>
-        Moved(units[(int)icon], SKMatrix.CreateScaleTranslation(r, r, at.X, at.Y));
+        Moved(unitOutlines[(int)icon], SKMatrix.CreateScaleTranslation(r, r, at.X, at.Y));
 
     private static SKPath Turn(SKPath shape, float degrees) => Moved(shape, default, degrees);
     private static SKPath Stroke(float width, params SKPoint[] line) => Brush(line, width, width);
     private static SKPath Ring(SKPoint at, float outer, float inner) => Disc(at, outer).Less(Disc(at, inner));
 
     /// <summary>Creates the outline of an icon, centred on the origin and 2 units high.</summary>
-    private static SKPath Unit(Icon icon)
+    private static SKPath CreateOutline(Icon icon)
     {
         using var b = new SKPathBuilder();
         switch (icon)
@@ -206,7 +206,7 @@ public static class Icons
             case Icon.Back:
                 return Unite(Stroke(0.34f, P(0.34f, -0.74f), P(-0.4f, 0)), Stroke(0.34f, P(-0.4f, 0), P(0.34f, 0.74f)));
             case Icon.Next:
-                return Turn(Unit(Icon.Back), 180);
+                return Turn(CreateOutline(Icon.Back), 180);
             case Icon.Again:
                 return Unite(
                     Ring(default, 0.9f, 0.52f).Less(Poly(0, P(0, 0), P(0.5f, -1.4f), P(1.4f, -0.3f))),
@@ -214,7 +214,7 @@ public static class Icons
             case Icon.Plus:
                 return Unite(Box(-0.2f, -0.8f, 0.4f, 1.6f, 0.12f), Box(-0.8f, -0.2f, 1.6f, 0.4f, 0.12f));
             case Icon.Cross:
-                return Turn(Unit(Icon.Plus), 45);
+                return Turn(CreateOutline(Icon.Plus), 45);
             case Icon.Check:
                 return Unite(Stroke(0.42f, P(-0.68f, 0.08f), P(-0.18f, 0.56f)), Stroke(0.42f, P(-0.18f, 0.56f), P(0.7f, -0.5f)));
             case Icon.Play:

@@ -10,21 +10,21 @@ namespace Kelthorn.Look;
 public static class Letters
 {
     private const int MaxCached = 2000;
-    private static readonly ConcurrentDictionary<(string Text, float Size, bool Heavy, float MaxWidth, string Language), TextLayout> kept =
+    private static readonly ConcurrentDictionary<(string Text, float Size, bool Heavy, float MaxWidth, string Language), TextLayout> cachedLayouts =
         new();
 
     /// <summary>Font sizes to which a text shrinks until it fits.</summary>
-    private static readonly float[] sizes = [66, 40, 28, 23, 20];
+    private static readonly float[] fontSizes = [66, 40, 28, 23, 20];
 
-    static Letters() => Open();
+    static Letters() => RegisterTypefaces();
 
     /// <summary>
     /// Registers the game's typefaces with the engine. Only needed if the engine shows text before this class is first used.
     /// </summary>
-    public static void Open()
+    public static void RegisterTypefaces()
     {
-        Register(Typefaces.Regular, LookContent.Font("Wispling-Regular.ttf"));
-        Register(Typefaces.Heavy, LookContent.Font("Wispling-Black.ttf"));
+        Register(Typefaces.Regular, LookContent.GetFontPath("Wispling-Regular.ttf"));
+        Register(Typefaces.Heavy, LookContent.GetFontPath("Wispling-Black.ttf"));
 
         static void Register(string name, string file)
         {
@@ -40,43 +40,43 @@ public static class Letters
     /// <param name="text">The text.</param>
     /// <param name="size">Font size, in canvas units.</param>
     /// <param name="heavy">Whether the text is bold.</param>
-    /// <param name="room">Width at which lines are wrapped, in canvas units.</param>
-    internal static TextLayout Set(string text, float size, bool heavy = true, float room = float.PositiveInfinity)
+    /// <param name="maxWidth">Width at which lines are wrapped, in canvas units.</param>
+    internal static TextLayout GetLayout(string text, float size, bool heavy = true, float maxWidth = float.PositiveInfinity)
     {
-        var key = (text, size, heavy, room, Typefaces.Language);
-        if (kept.TryGetValue(key, out var layout)) return layout;
-        if (kept.Count > MaxCached) kept.Clear();                // mostly outdated times and numbers
+        var key = (text, size, heavy, maxWidth, Typefaces.Language);
+        if (cachedLayouts.TryGetValue(key, out var layout)) return layout;
+        if (cachedLayouts.Count > MaxCached) cachedLayouts.Clear();                // mostly outdated times and numbers
 
-        return kept.GetOrAdd(key, static k => new(
+        return cachedLayouts.GetOrAdd(key, static k => new(
             k.Text,
             new() { Face = k.Heavy ? Typefaces.Heavy : Typefaces.Regular, Size = k.Size },
-            new(k.MaxWidth) { Even = true }));
+            new(k.MaxWidth) { HasEvenLines = true }));
     }
 
-    public static float Width(string text, float size, bool heavy = true) => Set(text, size, heavy).Width;
+    public static float Width(string text, float size, bool heavy = true) => GetLayout(text, size, heavy).Width;
 
     /// <summary>
-    /// Returns the largest font size, up to <paramref name="size"/>, at which a text fits into <paramref name="room"/>. If none fits,
+    /// Returns the largest font size, up to <paramref name="size"/>, at which a text fits into <paramref name="maxWidth"/>. If none fits,
     /// returns the smallest one.
     /// </summary>
-    public static float Fit(string text, float size, float room, bool heavy = true) =>
-        room == float.MaxValue ? size : Fit(size, room, s => Width(text, s, heavy));
+    public static float FitSize(string text, float size, float maxWidth, bool heavy = true) =>
+        maxWidth == float.MaxValue ? size : FitSize(size, maxWidth, s => Width(text, s, heavy));
 
     /// <summary>
     /// Returns the largest font size, up to <paramref name="size"/>, at which the measured width fits. If none fits, returns the smallest
     /// one.
     /// </summary>
     /// <param name="size">Preferred font size.</param>
-    /// <param name="room">Available width, in canvas units.</param>
+    /// <param name="maxWidth">Available width, in canvas units.</param>
     /// <param name="measure">Returns the width at a given font size.</param>
-    public static float Fit(float size, float room, Func<float, float> measure) =>
-        sizes.Where(s => s < size).Prepend(size).FirstOrDefault(s => measure(s) <= room, sizes[^1]);
+    public static float FitSize(float size, float maxWidth, Func<float, float> measure) =>
+        fontSizes.Where(s => s < size).Prepend(size).FirstOrDefault(s => measure(s) <= maxWidth, fontSizes[^1]);
 
     /// <summary>Breaks a text into lines of similar length.</summary>
-    public static List<string> Wrap(string text, float size, float room, bool heavy = false) =>
-        [.. Set(text, size, heavy, room).Lines.Select(line => text[line.Start..line.End].TrimEnd())];
+    public static List<string> Wrap(string text, float size, float maxWidth, bool heavy = false) =>
+        [.. GetLayout(text, size, heavy, maxWidth).Lines.Select(line => text[line.Start..line.End].TrimEnd())];
 
     /// <summary>Formats a number with thin spaces between groups of thousands.</summary>
-    public static string Number(int n) =>
+    public static string FormatNumber(int n) =>
         n.ToString("#,0", Typefaces.Culture).Replace(Typefaces.Culture.NumberFormat.NumberGroupSeparator, "\u2009");
 }

@@ -10,16 +10,16 @@ namespace Kelthorn.Look;
 public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
 {
     /// <summary>Number of cells along each side of a mesh.</summary>
-    private const int MeshFields = 10;
+    private const int MeshCells = 10;
 
     /// <summary>Texture of the paper grain.</summary>
-    private static readonly SKShader tooth = MakeTooth(512, 0.28f);
+    private static readonly SKShader grainShader = CreateGrainShader(512, 0.28f);
     private static readonly ushort[] meshCorners = [.. MeshCorners()];
 
     private readonly SKPaint paint = new() { IsAntialias = true };
 
     /// <summary>Whether this paper frees the outlines. False if it was created while another one was open on the same thread.</summary>
-    private readonly bool sweeps = PathArena.Open();
+    private readonly bool ownsOutlines = PathArena.Open();
 
     public SKCanvas Canvas => canvas;
     public PaperWorld World => world;
@@ -31,20 +31,20 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     /// Position of the drawing's origin on the screen, in canvas units. Needed for the direction of the light if an object is drawn in its
     /// own coordinates.
     /// </summary>
-    public SKPoint Place { get; init; }
+    public SKPoint Origin { get; init; }
 
     /// <summary>Visible width of the drawing, in canvas units. It exceeds <see cref="Style.W"/> in a wide window.</summary>
     public float Width { get; init; } = Style.W;
 
     /// <summary>Returns the direction from a position in this drawing towards the lamp.</summary>
-    public SKPoint Light(SKPoint from) => world.Light(from + Place);
+    public SKPoint Light(SKPoint from) => world.Light(from + Origin);
 
     /// <summary>Draws an image that can be reused, for anything that rarely changes.</summary>
     /// <param name="world">World that provides the colours and the light.</param>
     /// <param name="draw">Draws the contents of the image.</param>
     /// <param name="width">Width of the image, in pixels.</param>
     /// <param name="height">Height of the image, in pixels.</param>
-    public static SKImage Keep(PaperWorld world, Action<Paper> draw, float width = Style.W, float height = Style.H)
+    public static SKImage Render(PaperWorld world, Action<Paper> draw, float width = Style.W, float height = Style.H)
     {
         using var surface = SKSurface.Create(new SKImageInfo((int)width, (int)height));
         using var paper = new Paper(surface.Canvas, world);
@@ -63,7 +63,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     /// <param name="near">Colour at the lamp.</param>
     /// <param name="far">Colour far away from the lamp.</param>
     /// <param name="shape">Outline of the sheet.</param>
-    public void Lit(SKColor near, SKColor far, SKPath shape)
+    public void FillLit(SKColor near, SKColor far, SKPath shape)
     {
         const float lightRadius = 1300;                     // canvas units
         using var shader = SKShader.CreateRadialGradient(world.Lamp, lightRadius, [near, far], SKShaderTileMode.Clamp);
@@ -91,18 +91,18 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
 
     /// <summary>Draws an elemental effect, such as fire, as three sheets of paper on top of each other.</summary>
     /// <param name="e">Colours of the sheets.</param>
-    /// <param name="cut">Returns the outline of a sheet. Called with the relative sizes 1, 0.68 and 0.36.</param>
-    public void Nest(Element e, Func<float, SKPath> cut)
+    /// <param name="getOutline">Returns the outline of a sheet. Called with the relative sizes 1, 0.68 and 0.36.</param>
+    public void Nest(Element e, Func<float, SKPath> getOutline)
     {
-        Fill(e.Out, cut(1));
-        Fill(e.Mid, cut(0.68f));
-        Fill(e.In, cut(0.36f));
+        Fill(e.Outer, getOutline(1));
+        Fill(e.Middle, getOutline(0.68f));
+        Fill(e.Inner, getOutline(0.36f));
     }
 
     /// <summary>Draws something as folded paper, with one half slightly darker.</summary>
     /// <param name="half">Area in which the drawing is darker.</param>
     /// <param name="draw">Draws the contents.</param>
-    public void Fold(SKPath half, Action draw)
+    public void DrawFolded(SKPath half, Action draw)
     {
         canvas.SaveLayer();
         draw();
@@ -119,13 +119,13 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     /// <param name="lift">Distance from the piece to the surface behind it, in canvas units.</param>
     /// <param name="tone">Tone of the shadow, from 0 (lightest) to 8 (darkest).</param>
     /// <param name="shapes">Outlines of the piece.</param>
-    public void Shadow(float lift, float tone, params ReadOnlySpan<SKPath> shapes) => Shade(lift, world.Tone(tone), shapes);
+    public void Shadow(float lift, float tone, params ReadOnlySpan<SKPath> shapes) => ShadowInColor(lift, world.Tone(tone), shapes);
 
     /// <summary>Draws the blurred shadow below a piece of paper, in any colour. Slow, like <see cref="Shadow"/>.</summary>
     /// <param name="lift">Distance from the piece to the surface behind it, in canvas units.</param>
     /// <param name="color">Colour of the shadow.</param>
     /// <param name="shapes">Outlines of the piece.</param>
-    public void Shade(float lift, SKColor color, params ReadOnlySpan<SKPath> shapes)
+    public void ShadowInColor(float lift, SKColor color, params ReadOnlySpan<SKPath> shapes)
     {
         using var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, MathF.Abs(lift) * 0.8f);
         canvas.Save();
@@ -152,7 +152,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     /// <param name="color">Colour of the shadow.</param>
     /// <param name="area">Area in which the shadow is visible.</param>
     /// <param name="sheet">Outline of the sheet.</param>
-    public void ShadeLarge(float lift, SKColor color, SKRect area, SKPath sheet)
+    public void LargeShadow(float lift, SKColor color, SKRect area, SKPath sheet)
     {
         const float scale = 0.25f;
         int width = (int)MathF.Ceiling(area.Width * scale);
@@ -175,44 +175,44 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     /// <param name="floor">Colour of the floor.</param>
     /// <param name="depth">Distance from the paper to the floor, in canvas units.</param>
     /// <param name="shape">Outline of the hole.</param>
-    /// <param name="shade">Colour of the shadow, or null for the ink of this world. Ink looks grey on the paper of another world.</param>
-    public void Hole(SKColor floor, float depth, SKPath shape, SKColor? shade = null)
+    /// <param name="shadowColor">Colour of the shadow, or null for the ink of this world. Ink looks grey on the paper of another world.</param>
+    public void Hole(SKColor floor, float depth, SKPath shape, SKColor? shadowColor = null)
     {
         Fill(floor, shape);
-        HoleEdge(depth, shape, shade);
+        HoleShadow(depth, shape, shadowColor);
     }
 
     /// <summary>Draws only the shadow inside a hole, over anything that is already visible through the hole.</summary>
     /// <inheritdoc cref="Hole"/>
-    public void HoleEdge(float depth, SKPath shape, SKColor? shade = null)
+    public void HoleShadow(float depth, SKPath shape, SKColor? shadowColor = null)
     {
         canvas.Save();
         canvas.ClipPath(shape, antialias: true);
         SKRect r = shape.Bounds;
-        Shade(depth, shade ?? Ink, Box(r.Left - 40, r.Top - 40, r.Width + 80, r.Height + 80).Less(shape));
+        ShadowInColor(depth, shadowColor ?? Ink, Box(r.Left - 40, r.Top - 40, r.Width + 80, r.Height + 80).Less(shape));
         canvas.Restore();
     }
 
-    /// <summary>Draws a line of text and returns its width. The font shrinks if the text is wider than <paramref name="room"/>.</summary>
+    /// <summary>Draws a line of text and returns its width. The font shrinks if the text is wider than <paramref name="maxWidth"/>.</summary>
     public float Text(
         string text, float x, float y, float size, SKColor color, SKTextAlign align = SKTextAlign.Left, bool heavy = true,
-        float room = float.MaxValue)
+        float maxWidth = float.MaxValue)
     {
-        var line = Letters.Set(text, Letters.Fit(text, size, room, heavy), heavy);
+        var line = Letters.GetLayout(text, Letters.FitSize(text, size, maxWidth, heavy), heavy);
         line.Draw(canvas, x - line.Width * (int)align / 2, y - line.Lines[0].Baseline, color);
         return line.Width;
     }
 
     public void Outline(SKColor color, float width, SKPath shape)
     {
-        Pen(color, width, SKStrokeJoin.Round, SKStrokeCap.Butt);
+        SetPen(color, width, SKStrokeJoin.Round, SKStrokeCap.Butt);
         canvas.DrawPath(shape, paint);
         paint.IsStroke = false;
     }
 
     public void Line(SKPoint a, SKPoint b, float width, SKColor color)
     {
-        Pen(color, width, SKStrokeJoin.Round, SKStrokeCap.Round);
+        SetPen(color, width, SKStrokeJoin.Round, SKStrokeCap.Round);
         canvas.DrawLine(a, b, paint);
         paint.IsStroke = false;
     }
@@ -222,7 +222,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     {
         using var b = new SKPathBuilder();
         b.AddPoly(points, false);
-        Pen(color, width, SKStrokeJoin.Miter, SKStrokeCap.Butt);
+        SetPen(color, width, SKStrokeJoin.Miter, SKStrokeCap.Butt);
         canvas.DrawPath(b.Done(), paint);
         paint.IsStroke = false;
     }
@@ -231,17 +231,17 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     /// <param name="at">Centre of the arc.</param>
     /// <param name="radius">Radius of the arc.</param>
     /// <param name="width">Thickness of the line.</param>
-    /// <param name="part">Fraction of a full circle. Negative values run anticlockwise.</param>
+    /// <param name="fraction">Fraction of a full circle. Negative values run anticlockwise.</param>
     /// <param name="color">Colour of the line.</param>
-    public void Arc(SKPoint at, float radius, float width, float part, SKColor color)
+    public void Arc(SKPoint at, float radius, float width, float fraction, SKColor color)
     {
-        Pen(color, width, SKStrokeJoin.Round, SKStrokeCap.Round);
-        canvas.DrawArc(new(at.X - radius, at.Y - radius, at.X + radius, at.Y + radius), -90, 360 * part, false, paint);
+        SetPen(color, width, SKStrokeJoin.Round, SKStrokeCap.Round);
+        canvas.DrawArc(new(at.X - radius, at.Y - radius, at.X + radius, at.Y + radius), -90, 360 * fraction, false, paint);
         paint.IsStroke = false;
     }
 
     /// <summary>Prepares the paint for lines. Set <see cref="SKPaint.IsStroke"/> to false again afterwards.</summary>
-    private void Pen(SKColor color, float width, SKStrokeJoin join, SKStrokeCap cap)
+    private void SetPen(SKColor color, float width, SKStrokeJoin join, SKStrokeCap cap)
     {
         paint.IsStroke = true;
         paint.Color = color;
@@ -267,25 +267,25 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     /// <summary>Draws an image on a curved surface, such as a flag in the wind.</summary>
     /// <param name="picture">The image.</param>
     /// <param name="mirrored">
-    /// Whether to mirror the image. Pass true if <paramref name="to"/> mirrors the surface, so that the image stays readable.
+    /// Whether to mirror the image. Pass true if <paramref name="toCanvas"/> mirrors the surface, so that the image stays readable.
     /// </param>
-    /// <param name="to">Converts a point on the surface, from (0, 0) to (1, 1), into a point on the canvas.</param>
-    public void Mesh(SKImage picture, bool mirrored, Func<SKPoint, SKPoint> to)
+    /// <param name="toCanvas">Converts a point on the surface, from (0, 0) to (1, 1), into a point on the canvas.</param>
+    public void Mesh(SKImage picture, bool mirrored, Func<SKPoint, SKPoint> toCanvas)
     {
-        const int n = MeshFields;
-        var at = new SKPoint[(n + 1) * (n + 1)];
-        var from = new SKPoint[at.Length];
-        for (int i = 0; i < at.Length; i++)
+        const int n = MeshCells;
+        var canvasPoints = new SKPoint[(n + 1) * (n + 1)];
+        var imagePoints = new SKPoint[canvasPoints.Length];
+        for (int i = 0; i < canvasPoints.Length; i++)
         {
             float x = i % (n + 1) / (float)n;
             float y = i / (n + 1) / (float)n;
-            at[i] = to(new(x, y));
-            from[i] = new((mirrored ? 1 - x : x) * picture.Width, y * picture.Height);
+            canvasPoints[i] = toCanvas(new(x, y));
+            imagePoints[i] = new((mirrored ? 1 - x : x) * picture.Width, y * picture.Height);
         }
 
         using var shader = picture.ToShader(
             SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-        using var mesh = SKVertices.CreateCopy(SKVertexMode.Triangles, at, from, null, meshCorners);
+        using var mesh = SKVertices.CreateCopy(SKVertexMode.Triangles, canvasPoints, imagePoints, null, meshCorners);
         paint.Color = SKColors.Black;
         paint.Shader = shader;
         canvas.DrawVertices(mesh, SKBlendMode.Dst, paint);
@@ -295,9 +295,9 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     /// <summary>Returns the vertex indices of a mesh: two triangles for each cell.</summary>
     private static IEnumerable<ushort> MeshCorners()
     {
-        const int row = MeshFields + 1;
-        for (int y = 0; y < MeshFields; y++)
-            for (int x = 0; x < MeshFields; x++)
+        const int row = MeshCells + 1;
+        for (int y = 0; y < MeshCells; y++)
+            for (int x = 0; x < MeshCells; x++)
                 foreach (int corner in new[] { 0, 1, row, 1, row + 1, row })
                     yield return (ushort)(y * row + x + corner);
     }
@@ -306,7 +306,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     public void Grain()
     {
         paint.Color = SKColors.Black;
-        paint.Shader = tooth;
+        paint.Shader = grainShader;
         paint.BlendMode = SKBlendMode.SrcATop;
         canvas.DrawPaint(paint);
         paint.Shader = null;
@@ -316,7 +316,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     /// <summary>Creates a texture of light and dark specks that can be repeated seamlessly.</summary>
     /// <param name="size">Width and height of the texture, in pixels.</param>
     /// <param name="strength">Contrast of the specks.</param>
-    private static SKShader MakeTooth(int size, float strength)
+    private static SKShader CreateGrainShader(int size, float strength)
     {
         using var surface = SKSurface.Create(new SKImageInfo(size, size));
         using var noise = SKShader.CreatePerlinNoiseFractalNoise(0.35f, 0.7f, 3, 7, new SKPointI(size, size));
@@ -336,7 +336,7 @@ public sealed class Paper(SKCanvas canvas, PaperWorld world) : IDisposable
     public void Dispose()
     {
         paint.Dispose();
-        if (sweeps)
-            PathArena.Sweep();
+        if (ownsOutlines)
+            PathArena.Free();
     }
 }

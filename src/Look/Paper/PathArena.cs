@@ -9,47 +9,47 @@ namespace Kelthorn.Look;
 public static class PathArena
 {
     /// <summary>Outlines to free when this thread closes its outermost paper. Null if no paper is open.</summary>
-    [ThreadStatic] private static List<SKPath>? floor;
+    [ThreadStatic] private static List<SKPath>? outlines;
 
     /// <summary>
     /// Starts to collect outlines on this thread. Returns false if an outer paper already does, which will also free them.
     /// </summary>
     internal static bool Open()
     {
-        if (floor != null)
+        if (outlines != null)
             return false;
-        floor = [];
+        outlines = [];
         return true;
     }
 
     /// <summary>Adds an outline to those that will be freed, if a paper is open.</summary>
-    internal static SKPath Take(SKPath outline)
+    internal static SKPath Collect(SKPath outline)
     {
-        floor?.Add(outline);
+        outlines?.Add(outline);
         return outline;
     }
 
     /// <summary>Frees all collected outlines and stops collecting.</summary>
-    internal static void Sweep()
+    internal static void Free()
     {
-        foreach (var outline in floor!)
+        foreach (var outline in outlines!)
             outline.Dispose();
-        floor = null;
+        outlines = null;
     }
 
     /// <summary>Creates outlines that outlive the current paper. They stay valid for as long as anything refers to them.</summary>
     /// <param name="make">Creates and returns the outlines.</param>
     public static T Keep<T>(Func<T> make)
     {
-        var was = floor;
-        floor = null;
+        var previous = outlines;
+        outlines = null;
         try
         {
             return make();
         }
         finally
         {
-            floor = was;
+            outlines = previous;
         }
     }
 }

@@ -7,87 +7,87 @@ namespace Kelthorn.Look;
 internal static class Polygon
 {
     /// <summary>Largest angle, in degrees, by which an outline may turn at a single point. Sharper outward corners are rounded.</summary>
-    private const float Soft = 20;
+    private const float MaxCornerAngle = 20;
 
     /// <summary>Inward corners sharper than this angle, in degrees, are treated as tips that point outwards.</summary>
-    private const float Back = 150;
+    private const float TipAngle = 150;
 
     /// <summary>Returns a shape with fewer points.</summary>
     /// <param name="shape">The shape to simplify.</param>
     /// <param name="tolerance">Maximum distance between the old and the new outline.</param>
-    public static SKPath Thin(SKPath shape, float tolerance)
+    public static SKPath Simplify(SKPath shape, float tolerance)
     {
         using var b = new SKPathBuilder { FillType = shape.FillType };
-        foreach (var line in Lines(shape, tolerance)) b.AddPoly([.. line]);
+        foreach (var line in GetContours(shape, tolerance)) b.AddPoly([.. line]);
         return b.Done();
     }
 
     /// <summary>Returns a shape enlarged by a margin, with round corners. Holes become smaller by the same margin.</summary>
     /// <param name="shape">The shape to enlarge.</param>
-    /// <param name="by">Width of the margin.</param>
+    /// <param name="margin">Width of the margin.</param>
     /// <param name="tolerance">Maximum error of the new outline.</param>
-    public static SKPath Grow(SKPath shape, float by, float tolerance)
+    public static SKPath Grow(SKPath shape, float margin, float tolerance)
     {
         using var b = new SKPathBuilder { FillType = SKPathFillType.Winding };
-        foreach (var line in Lines(shape, tolerance))
+        foreach (var line in GetContours(shape, tolerance))
         {
-            if (IsInsideOnTheLeft(shape, line)) line.Reverse();
-            b.AddPoly([.. Margin(line, by)]);
+            if (IsShapeOnLeft(shape, line)) line.Reverse();
+            b.AddPoly([.. OffsetLine(line, margin)]);
         }
         return b.Done();
     }
 
     /// <summary>Moves a closed line to its left by a margin. The shape must lie to the right of the line.</summary>
-    private static IEnumerable<SKPoint> Margin(List<SKPoint> line, float by)
+    private static IEnumerable<SKPoint> OffsetLine(List<SKPoint> line, float margin)
     {
         for (int i = 0; i < line.Count; i++)
         {
             SKPoint at = line[i];
-            SKPoint a = Left(line[(i + line.Count - 1) % line.Count], at);
-            SKPoint b = Left(at, line[(i + 1) % line.Count]);
+            SKPoint a = LeftNormal(line[(i + line.Count - 1) % line.Count], at);
+            SKPoint b = LeftNormal(at, line[(i + 1) % line.Count]);
             float turn = MathF.Atan2(a.X * b.Y - a.Y * b.X, a.X * b.X + a.Y * b.Y) * 180 / MathF.PI;
-            if (turn < -Back) turn += 360;
+            if (turn < -TipAngle) turn += 360;
 
-            if (MathF.Abs(turn) < Soft) yield return at + Mul(a + b, by / (1 + a.X * b.X + a.Y * b.Y));
+            if (MathF.Abs(turn) < MaxCornerAngle) yield return at + Mul(a + b, margin / (1 + a.X * b.X + a.Y * b.Y));
             else if (turn < 0)
             {
                 // An inward corner. Passing through the corner itself keeps both margins intact.
-                yield return at + Mul(a, by);
+                yield return at + Mul(a, margin);
                 yield return at;
-                yield return at + Mul(b, by);
+                yield return at + Mul(b, margin);
             }
             else
             {
-                int steps = (int)MathF.Ceiling(turn / Soft);
+                int steps = (int)MathF.Ceiling(turn / MaxCornerAngle);
                 for (int k = 0; k <= steps; k++)
                 {
-                    float way = turn * k / steps * MathF.PI / 180;
-                    float cos = MathF.Cos(way);
-                    float sin = MathF.Sin(way);
-                    yield return at + Mul(P(a.X * cos - a.Y * sin, a.X * sin + a.Y * cos), by);
+                    float angle = turn * k / steps * MathF.PI / 180;
+                    float cos = MathF.Cos(angle);
+                    float sin = MathF.Sin(angle);
+                    yield return at + Mul(P(a.X * cos - a.Y * sin, a.X * sin + a.Y * cos), margin);
                 }
             }
         }
     }
 
     /// <summary>Returns the unit vector that points to the left of a line.</summary>
-    private static SKPoint Left(SKPoint from, SKPoint to)
+    private static SKPoint LeftNormal(SKPoint from, SKPoint to)
     {
-        SKPoint way = to - from;
-        return Mul(P(way.Y, -way.X), 1 / way.Length);
+        SKPoint direction = to - from;
+        return Mul(P(direction.Y, -direction.X), 1 / direction.Length);
     }
 
-    private static bool IsInsideOnTheLeft(SKPath shape, List<SKPoint> line)
+    private static bool IsShapeOnLeft(SKPath shape, List<SKPoint> line)
     {
         int longest = Enumerable.Range(0, line.Count).MaxBy(i => (line[(i + 1) % line.Count] - line[i]).Length);
         SKPoint from = line[longest];
         SKPoint to = line[(longest + 1) % line.Count];
-        SKPoint side = Mid(from, to) + Mul(Left(from, to), 0.05f);
+        SKPoint side = Mid(from, to) + Mul(LeftNormal(from, to), 0.05f);
         return shape.Contains(side.X, side.Y);
     }
 
     /// <summary>Returns the contours of a shape as simplified polygons, without duplicate points.</summary>
-    private static List<List<SKPoint>> Lines(SKPath shape, float tolerance)
+    private static List<List<SKPoint>> GetContours(SKPath shape, float tolerance)
     {
         var all = new List<List<SKPoint>>();
         var line = new List<SKPoint>();
@@ -109,11 +109,11 @@ internal static class Polygon
                 SKPoint first = p[0] - p[1] - p[1] + p[2];
                 SKPoint second = isCubic ? p[1] - p[2] - p[2] + p[3] : default;
                 int steps = 1 + (int)MathF.Sqrt(MathF.Max(first.Length, second.Length) / tolerance);
-                for (int i = 1; i <= steps; i++) line.Add(On(p, isCubic, weight, i / (float)steps));
+                for (int i = 1; i <= steps; i++) line.Add(GetCurvePoint(p, isCubic, weight, i / (float)steps));
             }
         }
 
-        return [.. all.Select(points => Thin(points, tolerance)).Where(static points => points.Count > 2)];
+        return [.. all.Select(points => Simplify(points, tolerance)).Where(static points => points.Count > 2)];
     }
 
     /// <summary>Returns a point on a curve.</summary>
@@ -121,7 +121,7 @@ internal static class Polygon
     /// <param name="isCubic">Whether the curve has two control points instead of one.</param>
     /// <param name="weight">Weight of a single control point. 1 for a quadratic curve.</param>
     /// <param name="t">Position on the curve, from 0 to 1.</param>
-    private static SKPoint On(SKPoint[] p, bool isCubic, float weight, float t)
+    private static SKPoint GetCurvePoint(SKPoint[] p, bool isCubic, float weight, float t)
     {
         if (isCubic)
         {
@@ -139,28 +139,28 @@ internal static class Polygon
     }
 
     /// <summary>Removes points that lie on a straight line between the remaining ones, within the tolerance.</summary>
-    private static List<SKPoint> Thin(List<SKPoint> line, float tolerance)
+    private static List<SKPoint> Simplify(List<SKPoint> line, float tolerance)
     {
-        var kept = new List<SKPoint> { line[0] };
+        var remaining = new List<SKPoint> { line[0] };
         int from = 0;
         for (int to = 1; to < line.Count; to++)
         {
             if (IsStraight(line, from, to, tolerance)) continue;
             from = to - 1;
-            kept.Add(line[from]);
+            remaining.Add(line[from]);
         }
 
-        kept.Add(line[^1]);
-        for (int i = kept.Count - 1; i >= 0; i--)
-            if (kept.Count > 1 && (kept[i] - kept[(i + 1) % kept.Count]).Length < tolerance) kept.RemoveAt(i);
-        return kept;
+        remaining.Add(line[^1]);
+        for (int i = remaining.Count - 1; i >= 0; i--)
+            if (remaining.Count > 1 && (remaining[i] - remaining[(i + 1) % remaining.Count]).Length < tolerance) remaining.RemoveAt(i);
+        return remaining;
     }
 
     /// <summary>Whether all points between two others lie on the straight line between them, within the tolerance.</summary>
     private static bool IsStraight(List<SKPoint> line, int from, int to, float tolerance)
     {
-        SKPoint way = line[to] - line[from];
-        float length = way.Length;
+        SKPoint direction = line[to] - line[from];
+        float length = direction.Length;
         for (int i = from + 1; i < to; i++)
         {
             SKPoint p = line[i] - line[from];
@@ -170,8 +170,8 @@ internal static class Polygon
                 continue;
             }
 
-            float along = (p.X * way.X + p.Y * way.Y) / length;
-            float aside = (p.X * way.Y - p.Y * way.X) / length;
+            float along = (p.X * direction.X + p.Y * direction.Y) / length;
+            float aside = (p.X * direction.Y - p.Y * direction.X) / length;
             if (along < -tolerance || along > length + tolerance || MathF.Abs(aside) > tolerance) return false;
         }
         return true;

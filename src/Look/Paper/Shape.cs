@@ -29,8 +29,8 @@ public static class Shape
             SKPoint u = at - before;
             SKPoint v = after - at;
             float turn = MathF.Abs(MathF.Atan2(u.X * v.Y - u.Y * v.X, u.X * v.X + u.Y * v.Y));
-            float room = turn < 0.01f ? 0 : MathF.Min(u.Length, v.Length) / 2 / MathF.Tan(turn / 2);
-            b.ArcTo(at, Mid(at, after), MathF.Min(radius, room));
+            float maxRadius = turn < 0.01f ? 0 : MathF.Min(u.Length, v.Length) / 2 / MathF.Tan(turn / 2);
+            b.ArcTo(at, Mid(at, after), MathF.Min(radius, maxRadius));
             b.LineTo(Mid(at, after));
         }
         b.Close();
@@ -150,10 +150,10 @@ public static class Shape
 
     /// <summary>Creates a strip of cloth along a smooth line.</summary>
     /// <param name="line">Points through which the strip runs.</param>
-    /// <param name="from">Width at the start.</param>
-    /// <param name="to">Width at the end.</param>
+    /// <param name="startWidth">Width at the start.</param>
+    /// <param name="endWidth">Width at the end.</param>
     /// <param name="notch">Depth of the notch at the end. 0 cuts the cloth straight.</param>
-    public static SKPath Ribbon(SKPoint[] line, float from, float to, float notch)
+    public static SKPath Ribbon(SKPoint[] line, float startWidth, float endWidth, float notch)
     {
         var pts = Smooth(line, 10);
         int n = pts.Length;
@@ -164,7 +164,7 @@ public static class Shape
         {
             d = pts[Math.Min(i + 1, n - 1)] - pts[Math.Max(i - 1, 0)];
             d = Mul(d, 1 / d.Length);
-            float half = Lerp(from, to, i / (n - 1f)) / 2;
+            float half = Lerp(startWidth, endWidth, i / (n - 1f)) / 2;
             a[i] = pts[i] + P(-d.Y * half, d.X * half);
             b[n - 1 - i] = pts[i] - P(-d.Y * half, d.X * half);
         }
@@ -200,19 +200,19 @@ public static class Shape
     }
 
     /// <summary>Creates a thorn with a broad base and a curved tip. Also used for roofs, rocks and flames.</summary>
-    /// <param name="foot">Centre of the base.</param>
+    /// <param name="bottom">Centre of the base.</param>
     /// <param name="w">Width of the base.</param>
     /// <param name="h">Height of the thorn.</param>
     /// <param name="lean">Horizontal offset of the tip.</param>
-    /// <param name="belly">How far the sides bulge, as a fraction of the width. Above 0, the base is round as well.</param>
-    public static SKPath Thorn(SKPoint foot, float w, float h, float lean, float belly = 0)
+    /// <param name="bulge">How far the sides bulge, as a fraction of the width. Above 0, the base is round as well.</param>
+    public static SKPath Thorn(SKPoint bottom, float w, float h, float lean, float bulge = 0)
     {
         using var b = new SKPathBuilder();
-        b.MoveTo(foot + P(-w / 2, 0));
-        b.CubicTo(foot + P(-w / 2 - belly * w, -h * 0.4f), foot + P(lean * 0.1f - w * 0.16f, -h * 0.62f), foot + P(lean, -h));
-        b.CubicTo(foot + P(lean * 0.3f + w * 0.14f, -h * 0.76f), foot + P(w / 2 + belly * w, -h * 0.42f), foot + P(w / 2, 0));
-        if (belly > 0)
-            b.CubicTo(foot + P(w * 0.36f, h * 0.13f), foot + P(-w * 0.36f, h * 0.13f), foot + P(-w / 2, 0));
+        b.MoveTo(bottom + P(-w / 2, 0));
+        b.CubicTo(bottom + P(-w / 2 - bulge * w, -h * 0.4f), bottom + P(lean * 0.1f - w * 0.16f, -h * 0.62f), bottom + P(lean, -h));
+        b.CubicTo(bottom + P(lean * 0.3f + w * 0.14f, -h * 0.76f), bottom + P(w / 2 + bulge * w, -h * 0.42f), bottom + P(w / 2, 0));
+        if (bulge > 0)
+            b.CubicTo(bottom + P(w * 0.36f, h * 0.13f), bottom + P(-w * 0.36f, h * 0.13f), bottom + P(-w / 2, 0));
         b.Close();
         return b.Done();
     }
@@ -237,16 +237,16 @@ public static class Shape
 
     /// <summary>Creates a rectangle with a semicircular top, such as a gate, a window or the arch of a bridge.</summary>
     /// <param name="x">Horizontal centre.</param>
-    /// <param name="foot">Vertical position of the bottom edge.</param>
+    /// <param name="bottom">Vertical position of the bottom edge.</param>
     /// <param name="w">Width.</param>
     /// <param name="h">Height, including the semicircle.</param>
-    public static SKPath Arch(float x, float foot, float w, float h)
+    public static SKPath Arch(float x, float bottom, float w, float h)
     {
         using var b = new SKPathBuilder();
-        b.MoveTo(x - w / 2, foot);
-        b.LineTo(x - w / 2, foot - h + w / 2);
-        b.ArcTo(SKRect.Create(x - w / 2, foot - h, w, w), 180, 180, false);
-        b.LineTo(x + w / 2, foot);
+        b.MoveTo(x - w / 2, bottom);
+        b.LineTo(x - w / 2, bottom - h + w / 2);
+        b.ArcTo(SKRect.Create(x - w / 2, bottom - h, w, w), 180, 180, false);
+        b.LineTo(x + w / 2, bottom);
         b.Close();
         return b.Done();
     }
@@ -269,7 +269,7 @@ public static class Shape
     /// <summary>
     /// Finishes an outline. Use this rather than <see cref="SKPathBuilder.Detach"/>, so that <see cref="PathArena"/> frees it.
     /// </summary>
-    public static SKPath Done(this SKPathBuilder b) => PathArena.Take(b.Detach());
+    public static SKPath Done(this SKPathBuilder b) => PathArena.Collect(b.Detach());
 
     /// <summary>Returns a shape with holes cut into it.</summary>
     public static SKPath Less(this SKPath from, params SKPath[] holes) => holes.Aggregate(from, (a, b) => Op(a, b, SKPathOp.Difference));
@@ -278,34 +278,34 @@ public static class Shape
     public static SKPath With(this SKPath a, SKPath b) => Op(a, b, SKPathOp.Union);
 
     /// <summary>Returns the intersection of two shapes.</summary>
-    public static SKPath Within(this SKPath a, SKPath b) => Op(a, b, SKPathOp.Intersect);
+    public static SKPath Intersect(this SKPath a, SKPath b) => Op(a, b, SKPathOp.Intersect);
 
-    private static SKPath Op(SKPath a, SKPath b, SKPathOp how) => PathArena.Take(a.Op(b, how)!);
+    private static SKPath Op(SKPath a, SKPath b, SKPathOp operation) => PathArena.Collect(a.Op(b, operation)!);
 
     /// <summary>Returns a shape enlarged by a margin on all sides.</summary>
-    public static SKPath Grow(SKPath shape, float by) => shape.With(Rim(shape, by));
+    public static SKPath Grow(SKPath shape, float margin) => shape.With(Rim(shape, margin));
 
     /// <summary>Returns a strip along the outline of a shape, as if it were drawn with a pen.</summary>
     /// <param name="shape">The shape.</param>
-    /// <param name="by">Width of the strip on each side of the outline.</param>
+    /// <param name="halfWidth">Width of the strip on each side of the outline.</param>
     /// <param name="roundEnds">Whether open lines get round ends.</param>
-    public static SKPath Rim(SKPath shape, float by, bool roundEnds = false)
+    public static SKPath Rim(SKPath shape, float halfWidth, bool roundEnds = false)
     {
         using var pen = new SKPaint
         {
             IsStroke = true,
-            StrokeWidth = by * 2,
+            StrokeWidth = halfWidth * 2,
             StrokeJoin = SKStrokeJoin.Round,
             StrokeCap = roundEnds ? SKStrokeCap.Round : SKStrokeCap.Butt
         };
-        return PathArena.Take(pen.GetFillPath(shape)!);
+        return PathArena.Collect(pen.GetFillPath(shape)!);
     }
 
     /// <summary>Returns a shape with every point of its outline moved by a function.</summary>
     /// <param name="shape">The shape to distort.</param>
     /// <param name="step">Approximate distance between the points of the new outline.</param>
-    /// <param name="to">Returns the new position of a point.</param>
-    public static SKPath Warp(SKPath shape, float step, Func<SKPoint, SKPoint> to)
+    /// <param name="move">Returns the new position of a point.</param>
+    public static SKPath Warp(SKPath shape, float step, Func<SKPoint, SKPoint> move)
     {
         using var b = new SKPathBuilder { FillType = SKPathFillType.EvenOdd };
         using var measure = new SKPathMeasure(shape, true, 10);
@@ -313,21 +313,21 @@ public static class Shape
         {
             int n = Math.Max(8, (int)(measure.Length / step));
             if (measure.Length > 0)
-                b.AddPoly([.. Enumerable.Range(0, n).Select(i => to(measure.GetPosition(measure.Length * i / n)))]);
+                b.AddPoly([.. Enumerable.Range(0, n).Select(i => move(measure.GetPosition(measure.Length * i / n)))]);
         } while (measure.NextContour());
         return b.Done();
     }
 
     /// <summary>Removes the small loops of an outline that crosses itself. Only its longest contour remains.</summary>
-    public static SKPath Longest(SKPath outline)
+    public static SKPath LongestContour(SKPath outline)
     {
         using var simple = outline.Simplify()!;
         using var measure = new SKPathMeasure(simple, true);
         SKPath? best = null;
-        float most = 0;
+        float maxLength = 0;
         do
         {
-            if (measure.Length <= most)
+            if (measure.Length <= maxLength)
                 continue;
             using var b = new SKPathBuilder();
             if (!measure.GetSegment(0, measure.Length, b, true))
@@ -335,7 +335,7 @@ public static class Shape
             b.Close();
 
             best = b.Done();
-            most = measure.Length;
+            maxLength = measure.Length;
         } while (measure.NextContour());
         return best ?? outline;
     }

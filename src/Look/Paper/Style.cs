@@ -9,22 +9,22 @@ public static class Style
     public const float W = 1920, H = 1080;
 
     /// <summary>Length of a world unit at the default zoom of a battle, in canvas units.</summary>
-    public const float Unit = W / 26;
+    public const float WorldUnit = W / 26;
 
     /// <summary>Corner radius of cards and buttons, in canvas units.</summary>
-    public const float Round = 22;
+    public const float CornerRadius = 22;
 
     /// <summary>Height of the coloured strip that is visible below cards and buttons, in canvas units.</summary>
-    public const float Strip = 6;
+    public const float StripHeight = 6;
 
     /// <summary>Margin on the left and right of a page, in canvas units.</summary>
-    public const float Side = 36;
+    public const float SideMargin = 36;
 
     /// <summary>Margin at the top of a page, in canvas units.</summary>
-    public const float Top = 30;
+    public const float TopMargin = 30;
 
     /// <summary>Minimum width and height of anything that can be pressed, in canvas units.</summary>
-    public const float Touch = 72;
+    public const float MinTouchSize = 72;
 
     public static readonly SKColor
         Gold = Rgb(0xFFC23C),

@@ -13,40 +13,40 @@ public static class ArrowCard
     public const float InfoSize = 30;
 
     /// <summary>Centre of the info icon, relative to the card's top left corner.</summary>
-    public static readonly SKPoint Info = P(Width - 32, Height - 104);
+    public static readonly SKPoint InfoCenter = P(Width - 32, Height - 104);
 
     /// <summary>How far the card's shadow extends beyond its edges.</summary>
     public const float Overhang = 30;
 
     /// <summary>How far the shadow extends beyond the card's edges while the player is dragging the card.</summary>
-    public const float CarriedOverhang = 120;
+    public const float DraggedOverhang = 120;
 
     /// <summary>
     /// Draws a card with its top left corner at the origin. A locked arrow's card is greyed out, and a dragged card has a larger shadow.
     /// </summary>
-    public static void Draw(Paper p, ArrowKind kind, int rarity, bool isLocked, bool isCarried)
+    public static void Draw(Paper p, ArrowKind kind, int rarity, bool isLocked, bool isDragged)
     {
-        var paper = Box(0, 0, Width, Height, Style.Round);
+        var paper = Box(0, 0, Width, Height, Style.CornerRadius);
         var window = Box(10, 10, Width - 20, Height - 92, 14);
-        if (isCarried) p.Shadow(34, 7, paper);
-        float stripHeight = isCarried ? 10 : Style.Strip;
-        CardParts.Card(p, paper, Rarity.Colors[rarity], isLocked ? 0 : stripHeight, isLocked ? CardParts.Faint(p) : null);
+        if (isDragged) p.Shadow(34, 7, paper);
+        float stripHeight = isDragged ? 10 : Style.StripHeight;
+        CardParts.Card(p, paper, Rarity.Colors[rarity], isLocked ? 0 : stripHeight, isLocked ? CardParts.GetDisabledColor(p) : null);
         var middle = P(Width / 2, 10 + (Height - 92) / 2);
         Halo.Draw(p, window, middle, 56, rarity);
         Arrow.Draw(p, middle - P(4, -4), 66, 45, kind, true);
         if (isLocked)
         {
-            p.Fill(CardParts.Faint(p).WithAlpha(150), window);
+            p.Fill(CardParts.GetDisabledColor(p).WithAlpha(150), window);
             p.Fill(p.Ink, Disc(P(32, 32), 18));
             Icons.Draw(p, Icon.Lock, P(32, 31), 11);
         }
-        DrawInfo(p, Info);
+        DrawInfo(p, InfoCenter);
     }
 
     /// <summary>Draws the info icon, which leads to more details about an arrow.</summary>
     public static void DrawInfo(Paper p, SKPoint at)
     {
         p.Fill(p.World.Tone(1), Disc(at, InfoSize / 2));
-        Icons.Flat(p, Icon.Info, at, InfoSize * 0.3f, p.World.Tone(6));
+        Icons.DrawFlat(p, Icon.Info, at, InfoSize * 0.3f, p.World.Tone(6));
     }
 }

@@ -7,18 +7,18 @@ namespace Kelthorn.Look;
 public static partial class CardParts
 {
     /// <summary>Distance between an icon and its text, as a fraction of the font size.</summary>
-    private const float Gap = 0.28f;
+    private const float IconGap = 0.28f;
 
     /// <summary>
-    /// Draws an icon followed by a text, and returns their total width. Both shrink if necessary to fit into <paramref name="room"/>.
+    /// Draws an icon followed by a text, and returns their total width. Both shrink if necessary to fit into <paramref name="maxWidth"/>.
     /// </summary>
-    public static float Tagged(
+    public static float IconAndText(
         Paper p, Icon icon, string text, float x, float y, float size, SKColor color, SKTextAlign align = SKTextAlign.Left,
-        bool flat = false, float room = float.MaxValue)
+        bool flat = false, float maxWidth = float.MaxValue)
     {
         List<(Icon?, string)> parts = [(icon, ""), (null, text)];
-        if (room < float.MaxValue)
-            size = Letters.Fit(size, room, s => Width(s, parts));
+        if (maxWidth < float.MaxValue)
+            size = Letters.FitSize(size, maxWidth, s => Width(s, parts));
         Row(p, x, y, size, color, align, flat, parts);
         return Width(size, parts);
     }
@@ -37,39 +37,39 @@ public static partial class CardParts
             SKPoint at = P(x + r, y - size * 0.355f);
             if (part.Icon is not { } icon)
                 p.Text(part.Text, x, y, size, color);
-            else if (flat || Icons.IsSign(icon))
-                Icons.Flat(p, icon, at, r * 0.9f, color);
+            else if (flat || Icons.IsSymbol(icon))
+                Icons.DrawFlat(p, icon, at, r * 0.9f, color);
             else
                 Icons.Draw(p, icon, at, r);
-            x += Width(size, [part]) + Gap * size;
+            x += Width(size, [part]) + IconGap * size;
         }
     }
 
     private static float Width(float size, List<(Icon? Icon, string Text)> parts) =>
-        parts.Sum(x => x.Icon is null ? Letters.Width(x.Text, size) : size) + (parts.Count - 1) * Gap * size;
+        parts.Sum(x => x.Icon is null ? Letters.Width(x.Text, size) : size) + (parts.Count - 1) * IconGap * size;
 
     /// <summary>Draws a centred name below a picture, on two lines if it is very long. Returns the baseline of the last line.</summary>
-    public static float Name(Paper p, string text, float x, float y, float room, float size, SKColor color)
+    public static float Name(Paper p, string text, float x, float y, float maxWidth, float size, SKColor color)
     {
         const int smallSize = 23;
         const int lineHeight = 25;
         const int firstLineRise = 19;                       // makes room for the second line
 
-        float fit = Letters.Fit(text, size, room);
-        var lines = fit < smallSize ? Letters.Wrap(text, smallSize, room, heavy: true) : [text];
-        if (lines.Count == 1 || CutsWord(text, lines))
+        float fit = Letters.FitSize(text, size, maxWidth);
+        var lines = fit < smallSize ? Letters.Wrap(text, smallSize, maxWidth, heavy: true) : [text];
+        if (lines.Count == 1 || SplitsWord(text, lines))
         {
             p.Text(text, x, MathF.Round(y - (size - fit) * 0.36f), fit, color, SKTextAlign.Center);
             return y;
         }
 
         for (int i = 0; i < lines.Count; i++)
-            p.Text(lines[i], x, y - firstLineRise + i * lineHeight, smallSize, color, SKTextAlign.Center, room: room);
+            p.Text(lines[i], x, y - firstLineRise + i * lineHeight, smallSize, color, SKTextAlign.Center, maxWidth: maxWidth);
         return y - firstLineRise + (lines.Count - 1) * lineHeight;
     }
 
     /// <summary>Returns whether a line break splits a word. East Asian text may be broken anywhere, so it is ignored.</summary>
-    private static bool CutsWord(string text, List<string> lines)
+    private static bool SplitsWord(string text, List<string> lines)
     {
         const char firstIdeograph = '\u2e80';
         int end = 0;

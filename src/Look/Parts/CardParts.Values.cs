@@ -7,20 +7,20 @@ namespace Kelthorn.Look;
 public static partial class CardParts
 {
     /// <summary>Returns a value divided by a total, clamped to the range from 0 to 1. Returns 0 if the total is 0.</summary>
-    public static float Share(float now, float whole) => whole > 0 ? Math.Clamp(now / whole, 0, 1) : 0;
+    public static float GetFraction(float value, float total) => total > 0 ? Math.Clamp(value / total, 0, 1) : 0;
 
-    /// <summary>Draws a progress bar. <paramref name="part"/> runs from 0 (empty) to 1 (full).</summary>
-    public static void Bar(Paper p, float x, float y, float w, float h, float part, SKColor color, bool fromRight = false)
+    /// <summary>Draws a progress bar. <paramref name="fraction"/> runs from 0 (empty) to 1 (full).</summary>
+    public static void Bar(Paper p, float x, float y, float w, float h, float fraction, SKColor color, bool fromRight = false)
     {
         p.Hole(p.World.Tone(7), 4, Box(x, y, w, h, h / 2));
-        if (part > 0)
-            Strip(p, x, y, w, h, part, color, fromRight);
+        if (fraction > 0)
+            Strip(p, x, y, w, h, fraction, color, fromRight);
     }
 
     /// <summary>Draws only the filled strip of a progress bar. Use this to show an older value on top of a newer one.</summary>
-    public static void Strip(Paper p, float x, float y, float w, float h, float part, SKColor color, bool fromRight = false)
+    public static void Strip(Paper p, float x, float y, float w, float h, float fraction, SKColor color, bool fromRight = false)
     {
-        float length = MathF.Max(h - 6, (w - 6) * Math.Min(1, part));
+        float length = MathF.Max(h - 6, (w - 6) * Math.Min(1, fraction));
         SKPath strip = Box(fromRight ? x + w - 3 - length : x + 3, y + 3, length, h - 6, h / 2 - 3);
         p.Fill(Style.Mix(color, SKColors.White, 0.45f), strip);
         p.Canvas.Save();
@@ -31,20 +31,20 @@ public static partial class CardParts
     }
 
     /// <summary>Draws a progress bar with its numbers on it, such as "12 / 50".</summary>
-    public static void Count(Paper p, float x, float y, float w, float h, int now, int goal, SKColor color)
+    public static void CountBar(Paper p, float x, float y, float w, float h, int now, int goal, SKColor color)
     {
-        float part = Share(now, goal);
-        Bar(p, x, y, w, h, part, color);
-        Number(p, SKRect.Create(x, y, w, h), $"{Letters.Number(now)} / {Letters.Number(goal)}", part);
+        float fraction = GetFraction(now, goal);
+        Bar(p, x, y, w, h, fraction, color);
+        BarText(p, SKRect.Create(x, y, w, h), $"{Letters.FormatNumber(now)} / {Letters.FormatNumber(goal)}", fraction);
     }
 
     /// <summary>Draws a text on the filled or on the empty part of a progress bar, whichever is longer.</summary>
-    public static void Number(Paper p, SKRect bar, string text, float part)
+    public static void BarText(Paper p, SKRect bar, string text, float fraction)
     {
-        float end = part == 0 ? 0 : MathF.Max(bar.Height, bar.Width * Math.Min(1, part));
-        bool on = end > bar.Width / 2;
-        float size = Letters.Fit(text, bar.Height > 41 ? 28 : 23, (on ? end : bar.Width - end) - bar.Height * 0.5f);
+        float filledWidth = fraction == 0 ? 0 : MathF.Max(bar.Height, bar.Width * Math.Min(1, fraction));
+        bool isOnStrip = filledWidth > bar.Width / 2;
+        float size = Letters.FitSize(text, bar.Height > 41 ? 28 : 23, (isOnStrip ? filledWidth : bar.Width - filledWidth) - bar.Height * 0.5f);
         p.Text(
-            text, bar.Left + (on ? end / 2 : (end + bar.Width) / 2), bar.MidY + size * 0.36f, size, on ? p.Ink : p.World.Tone(0), SKTextAlign.Center);
+            text, bar.Left + (isOnStrip ? filledWidth / 2 : (filledWidth + bar.Width) / 2), bar.MidY + size * 0.36f, size, isOnStrip ? p.Ink : p.World.Tone(0), SKTextAlign.Center);
     }
 }

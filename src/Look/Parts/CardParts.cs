@@ -10,56 +10,56 @@ namespace Kelthorn.Look;
 public static partial class CardParts
 {
     /// <summary>Returns the colour of disabled cards.</summary>
-    public static SKColor Faint(Paper p) => Style.Mix(p.World.Tone(0), p.Ink, 0.16f);
+    public static SKColor GetDisabledColor(Paper p) => Style.Mix(p.World.Tone(0), p.Ink, 0.16f);
 
     /// <summary>Draws a card with a coloured strip below it.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="shape">Outline of the card.</param>
-    /// <param name="strip">Colour of the strip.</param>
-    /// <param name="show">
+    /// <param name="stripColor">Colour of the strip.</param>
+    /// <param name="stripHeight">
     /// Visible height of the strip. The higher it is, the higher the card seems to lie. At 0 the card has no shadow.
     /// </param>
-    /// <param name="face">Colour of the card. By default, this is the lightest tone of the world.</param>
-    public static void Card(Paper p, SKPath shape, SKColor strip, float show = Style.Strip, SKColor? face = null)
+    /// <param name="faceColor">Colour of the card. By default, this is the lightest tone of the world.</param>
+    public static void Card(Paper p, SKPath shape, SKColor stripColor, float stripHeight = Style.StripHeight, SKColor? faceColor = null)
     {
-        if (show > 0)
+        if (stripHeight > 0)
         {
             p.Shadow(8, 8, shape);
             p.Canvas.Save();
-            p.Canvas.Translate(0, show);
-            p.Fill(strip, shape);
+            p.Canvas.Translate(0, stripHeight);
+            p.Fill(stripColor, shape);
             p.Canvas.Restore();
         }
-        p.Fill(face ?? p.World.Tone(0), shape);
+        p.Fill(faceColor ?? p.World.Tone(0), shape);
     }
 
     /// <summary>
     /// Returns the visible height of the strip below a button. It is 0 while the button is pressed, so that the button seems to move down.
     /// </summary>
-    public static float Show(ControlState state) => state switch { ControlState.Rest => Style.Strip, ControlState.Hover => 9, _ => 0 };
+    public static float GetStripHeight(ControlState state) => state switch { ControlState.Rest => Style.StripHeight, ControlState.Hover => 9, _ => 0 };
 
     /// <summary>
     /// Returns the colour of a button. A gold button hardly changes under the pointer, because a paler gold would look disabled.
     /// </summary>
-    public static SKColor ButtonFace(Paper p, ControlState state, bool gold)
+    public static SKColor GetButtonColor(Paper p, ControlState state, bool isGold)
     {
-        SKColor face = gold ? Style.Gold : p.World.Tone(0);
+        SKColor face = isGold ? Style.Gold : p.World.Tone(0);
         return state switch
         {
-            ControlState.Off => Faint(p),
-            ControlState.Hover => Style.Mix(face, SKColors.White, gold ? 0.04f : 0.35f),
+            ControlState.Off => GetDisabledColor(p),
+            ControlState.Hover => Style.Mix(face, SKColors.White, isGold ? 0.04f : 0.35f),
             ControlState.Pressed => Style.Mix(face, p.Ink, 0.08f),
             _ => face,
         };
     }
 
     /// <summary>Draws an empty square slot. Its strip and one to four dots show the rarity. A chosen slot is raised.</summary>
-    public static void Slot(Paper p, float x, float y, float size, int rarity, bool chosen = false, bool isOff = false)
+    public static void Slot(Paper p, float x, float y, float size, int rarity, bool isChosen = false, bool isDisabled = false)
     {
-        if (chosen)
+        if (isChosen)
             y -= 16;
-        float stripHeight = chosen ? 10 : 7;
-        Card(p, Box(x, y, size, size, 18), Rarity.Colors[rarity], isOff ? 0 : stripHeight, isOff ? Faint(p) : null);
+        float stripHeight = isChosen ? 10 : 7;
+        Card(p, Box(x, y, size, size, 18), Rarity.Colors[rarity], isDisabled ? 0 : stripHeight, isDisabled ? GetDisabledColor(p) : null);
         p.Hole(p.World.Tone(6.6f), 4, Box(x + 7, y + 7, size - 14, size - 14, 12));
         Dots(p, x + 17, y + 17, 3, rarity);
     }
@@ -76,10 +76,10 @@ public static partial class CardParts
     /// <param name="at">Centre of the badge, or of its last line.</param>
     /// <param name="text">The text to show.</param>
     /// <param name="size">Font size.</param>
-    /// <param name="room">Maximum width of a line. A wider text is wrapped, and the badge grows upwards.</param>
-    public static void Badge(Paper p, SKPoint at, string text, float size = 28, float room = float.MaxValue)
+    /// <param name="maxWidth">Maximum width of a line. A wider text is wrapped, and the badge grows upwards.</param>
+    public static void Badge(Paper p, SKPoint at, string text, float size = 28, float maxWidth = float.MaxValue)
     {
-        var lines = Letters.Width(text, size) <= room ? [text] : Letters.Wrap(text, size, room, heavy: true);
+        var lines = Letters.Width(text, size) <= maxWidth ? [text] : Letters.Wrap(text, size, maxWidth, heavy: true);
         float lineHeight = size * 1.1f;
         float moreHeight = (lines.Count - 1) * lineHeight;
         float wide = Math.Max(size * 1.5f, lines.Max(line => Letters.Width(line, size)) + size * 0.8f);
@@ -90,12 +90,12 @@ public static partial class CardParts
     }
 
     /// <summary>Draws a tick on a dark disc, to mark something as done or owned.</summary>
-    public static void Tick(Paper p, SKPoint at, float r) => Sign(p, at, r, Icon.Check, p.World.Tone(0));
+    public static void Tick(Paper p, SKPoint at, float r) => IconDisc(p, at, r, Icon.Check, p.World.Tone(0));
 
     /// <summary>Draws an icon on a dark disc.</summary>
-    public static void Sign(Paper p, SKPoint at, float r, Icon icon, SKColor color)
+    public static void IconDisc(Paper p, SKPoint at, float r, Icon icon, SKColor color)
     {
         p.Fill(p.Ink, Disc(at, r));
-        Icons.Flat(p, icon, at, r * 0.56f, color);
+        Icons.DrawFlat(p, icon, at, r * 0.56f, color);
     }
 }

@@ -7,52 +7,52 @@ namespace Kelthorn.Look;
 public static class Chest
 {
     /// <summary>Height of a chest without its lid, in half widths.</summary>
-    public const float Rim = 0.8f;
+    public const float BodyHeight = 0.8f;
 
     /// <summary>Height of the lid for each rarity, in half widths.</summary>
-    private static readonly float[] Dome = [0.3f, 0.5f, 0.54f, 0.6f];
+    private static readonly float[] lidHeights = [0.3f, 0.5f, 0.54f, 0.6f];
 
     /// <summary>Returns the height of a closed chest including its lid, in half widths. Items can stand on the lid.</summary>
-    public static float LidTop(int rarity) => Rim + Dome[rarity];
+    public static float GetLidTop(int rarity) => BodyHeight + lidHeights[rarity];
 
     /// <summary>Draws a chest.</summary>
     /// <param name="p">The paper to draw on.</param>
-    /// <param name="foot">Centre of the bottom edge.</param>
+    /// <param name="bottomCenter">Centre of the bottom edge.</param>
     /// <param name="r">Half the width of the chest.</param>
     /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>
     /// <param name="open">0 is closed. Below 0.5, the lid rises and light comes out. From 0.5 on, the chest is wide open.</param>
-    /// <param name="awake">Whether the face on the lock has its eyes open. An empty chest sleeps.</param>
-    public static void Draw(Paper p, SKPoint foot, float r, int rarity, float open = 0, bool awake = true)
+    /// <param name="isAwake">Whether the face on the lock has its eyes open. An empty chest sleeps.</param>
+    public static void Draw(Paper p, SKPoint bottomCenter, float r, int rarity, float open = 0, bool isAwake = true)
     {
         PaperWorld w = Rarity.Worlds[rarity];
         p.Canvas.Save();
-        p.Canvas.Translate(foot.X, foot.Y);
+        p.Canvas.Translate(bottomCenter.X, bottomCenter.Y);
         p.Canvas.Scale(r);
         if (open < 0.5f)
         {
             if (open > 0)
-                p.Fill(w.Tone(0), Box(-0.94f, -Rim - open * 0.6f, 1.88f, 0.2f + open * 0.6f, 0.04f));
+                p.Fill(w.Tone(0), Box(-0.94f, -BodyHeight - open * 0.6f, 1.88f, 0.2f + open * 0.6f, 0.04f));
             Body(p, w, rarity, open > 0);
-            p.Canvas.Translate(0, -Rim - open * 0.6f);
+            p.Canvas.Translate(0, -BodyHeight - open * 0.6f);
             p.Canvas.RotateDegrees(open * 8);
             Lid(p, w, rarity);
-            Lock(p, w, awake);
+            Lock(p, w, isAwake);
         }
         else
         {
             p.Canvas.Save();
-            p.Canvas.Translate(0, -Rim - 0.2f);
+            p.Canvas.Translate(0, -BodyHeight - 0.2f);
             Lid(p, w, rarity, true);
             p.Canvas.Restore();
-            p.Fill(w.Tone(0), Poly(0.05f, P(-0.88f, -Rim - 0.2f), P(0.88f, -Rim - 0.2f), P(1, -Rim + 0.04f), P(-1, -Rim + 0.04f)));
+            p.Fill(w.Tone(0), Poly(0.05f, P(-0.88f, -BodyHeight - 0.2f), P(0.88f, -BodyHeight - 0.2f), P(1, -BodyHeight + 0.04f), P(-1, -BodyHeight + 0.04f)));
             Body(p, w, rarity, true);
         }
         p.Canvas.Restore();
     }
 
-    private static void Body(Paper p, PaperWorld w, int rarity, bool lit)
+    private static void Body(Paper p, PaperWorld w, int rarity, bool isLit)
     {
-        var body = Poly(0.06f, P(-1, -Rim), P(1, -Rim), P(0.9f, 0), P(-0.9f, 0));
+        var body = Poly(0.06f, P(-1, -BodyHeight), P(1, -BodyHeight), P(0.9f, 0), P(-0.9f, 0));
         Folded(p, w, 4.6f, body);
         p.Canvas.Save();
         p.Canvas.ClipPath(body, antialias: true);
@@ -60,23 +60,23 @@ public static class Chest
             p.Fill(w.Tone(5.4f), Box(-1, y, 2, 0.03f));
         p.Canvas.Restore();
         foreach (float x in Straps(rarity))
-            Folded(p, w, 2.6f, Poly(0.02f, P(x - 0.09f, -Rim), P(x + 0.09f, -Rim), P(x * 0.91f + 0.09f, 0), P(x * 0.91f - 0.09f, 0)));
+            Folded(p, w, 2.6f, Poly(0.02f, P(x - 0.09f, -BodyHeight), P(x + 0.09f, -BodyHeight), P(x * 0.91f + 0.09f, 0), P(x * 0.91f - 0.09f, 0)));
         if (rarity == 3)
             Folded(p, w, 2.6f, Box(-1, -0.12f, 2, 0.12f, 0.04f));
-        Folded(p, w, lit ? 1 : 2.6f, Box(-1.04f, -Rim - 0.02f, 2.08f, 0.14f, 0.03f));
+        Folded(p, w, isLit ? 1 : 2.6f, Box(-1.04f, -BodyHeight - 0.02f, 2.08f, 0.14f, 0.03f));
     }
 
     private static float[] Straps(int rarity) => rarity == 0 ? [-0.5f, 0.5f] : [-0.66f, 0.66f];
 
     /// <summary>Draws the lid above y = 0, seen from outside or from its brightly lit inside.</summary>
-    private static void Lid(Paper p, PaperWorld w, int rarity, bool inside = false)
+    private static void Lid(Paper p, PaperWorld w, int rarity, bool fromInside = false)
     {
-        float h = Dome[rarity] * (inside ? 1.35f : 1);
-        foreach (var part in Crest(rarity, h))
+        float h = lidHeights[rarity] * (fromInside ? 1.35f : 1);
+        foreach (var part in GetDecorations(rarity, h))
             Folded(p, w, 3, part);
         var dome = Arc(1.02f, h);
         Folded(p, w, 4.2f, dome);
-        if (inside)
+        if (fromInside)
         {
             var hollow = Arc(0.88f, h - 0.13f);
             p.Fill(w.Tone(1.6f), hollow);
@@ -91,12 +91,12 @@ public static class Chest
     }
 
     /// <summary>Draws the lock, which looks like a wispling's head. Its eyes are closed unless the chest is awake.</summary>
-    private static void Lock(Paper p, PaperWorld w, bool awake)
+    private static void Lock(Paper p, PaperWorld w, bool isAwake)
     {
         var plate = Drop(P(0, 0.06f), 0.2f, 0.2f);
         Folded(p, w, 1, plate);
         foreach (float x in new[] { 0.02f, 0.11f })
-            p.Fill(w.Tone(7), awake ? Disc(P(x, 0.06f), 0.032f, 0.064f) : Box(x - 0.034f, 0.07f, 0.068f, 0.026f, 0.013f));
+            p.Fill(w.Tone(7), isAwake ? Disc(P(x, 0.06f), 0.032f, 0.064f) : Box(x - 0.034f, 0.07f, 0.068f, 0.026f, 0.013f));
     }
 
     private static SKPath Arc(float half, float h)
@@ -110,7 +110,7 @@ public static class Chest
     }
 
     /// <summary>Returns the outlines of the lid's decorations: a shell, horns or rays, depending on the rarity.</summary>
-    private static IEnumerable<SKPath> Crest(int rarity, float h)
+    private static IEnumerable<SKPath> GetDecorations(int rarity, float h)
     {
         SKPath Shell(int side, float x, float y, float r) => Disc(P(side * x, -h * y), r);
         SKPath Horn(int side, SKPoint foot, SKPoint bend, SKPoint tip, float thick) =>

@@ -6,10 +6,10 @@ namespace Kelthorn.Look;
 /// <summary>Draws the transition between two pages: sheets of tent canvas that close around a lamp.</summary>
 public static class Curtain
 {
-    private const int Sheets = 5;
+    private const int SheetCount = 5;
 
     /// <summary>Distance between the edges of neighbouring sheets while the canvas is closed.</summary>
-    private const float Step = 170;
+    private const float SheetDistance = 170;
 
     /// <summary>How far the canvas sags between two points that hold it, as a fraction of their distance.</summary>
     private const float Slack = 0.16f;
@@ -21,10 +21,10 @@ public static class Curtain
     /// <param name="opening">How far the canvas is open, from 0 (closed) to 1.</param>
     public static void Draw(Paper p, SKPoint lamp, float reach, float opening)
     {
-        for (int i = 0; i < Sheets; i++)
+        for (int i = 0; i < SheetCount; i++)
         {
             float tone = 4.6f + i * 0.72f;
-            float visibleRadius = i < Sheets - 1 ? Radius(reach, opening, i + 1) : reach;
+            float visibleRadius = i < SheetCount - 1 ? GetRadius(reach, opening, i + 1) : reach;
             using var all = new SKAutoCanvasRestore(p.Canvas);
 
             // The next sheet covers the rest.
@@ -34,7 +34,7 @@ public static class Curtain
             Cover(p.World.Tone(tone - 1.3f), 2.5f);
             Cover(p.World.Tone(tone), 0);
 
-            void Cover(SKColor color, float overhang) => p.Fill(color, Rim(lamp, Radius(reach, opening, i) - overhang, opening, i, outside: true));
+            void Cover(SKColor color, float overhang) => p.Fill(color, GetOpening(lamp, GetRadius(reach, opening, i) - overhang, opening, i, outside: true));
         }
     }
 
@@ -42,24 +42,24 @@ public static class Curtain
     /// Draws the edge of the opening in a single sheet with its own picture. Draw the shadow before the sheet, and the lit edge after it.
     /// </summary>
     /// <param name="p">The paper to draw on.</param>
-    /// <param name="rim">The outline of the opening, from <see cref="Rim(SKPoint, float, float)"/>.</param>
-    /// <param name="shadow">Whether to draw the shadow rather than the lit edge.</param>
-    public static void Edge(Paper p, SKPath rim, bool shadow)
+    /// <param name="opening">The outline of the opening, from <see cref="GetOpening(SKPoint, float, float)"/>.</param>
+    /// <param name="isShadow">Whether to draw the shadow rather than the lit edge.</param>
+    public static void DrawEdge(Paper p, SKPath opening, bool isShadow)
     {
-        if (shadow) Shade(p, rim);
-        else p.Outline(p.World.Tone(1.5f), 2.5f, rim);
+        if (isShadow) DrawShadow(p, opening);
+        else p.Outline(p.World.Tone(1.5f), 2.5f, opening);
     }
 
     /// <summary>Returns the outline of the opening in a single sheet with its own picture.</summary>
     /// <inheritdoc cref="Draw"/>
-    public static SKPath Rim(SKPoint lamp, float reach, float opening) => Rim(lamp, Radius(reach, opening, 0), opening, 0, outside: false);
+    public static SKPath GetOpening(SKPoint lamp, float reach, float opening) => GetOpening(lamp, GetRadius(reach, opening, 0), opening, 0, outside: false);
 
     /// <summary>Draws the loading icon: a wispling's head that hops on a dark disc. The disc has a radius of 60.</summary>
-    public static void Sign(Paper p, SKPoint at, float time)
+    public static void DrawLoadingIcon(Paper p, SKPoint at, float seconds)
     {
-        float hop = MathF.Abs(MathF.Sin(time * 4)), lean = MathF.Sin(time * 2) * 0.5f;
+        float hop = MathF.Abs(MathF.Sin(seconds * 4)), lean = MathF.Sin(seconds * 2) * 0.5f;
         SKPoint head = at + P(0, 14 - hop * 16);
-        bool blinks = time % 2.6f < 0.1f;
+        bool blinks = seconds % 2.6f < 0.1f;
         p.Fill(p.World.Tone(7.6f), Disc(at, 60));
         p.Fill(p.World.Tone(0), Drop(head, 25, lean));
         foreach (float eye in new[] { -0.1f, 0.42f })
@@ -69,36 +69,36 @@ public static class Curtain
     /// <summary>
     /// Draws the shadow of a sheet on the one behind it, as two strokes. The sheet itself then covers the outer half of each.
     /// </summary>
-    private static void Shade(Paper p, SKPath rim)
+    private static void DrawShadow(Paper p, SKPath opening)
     {
-        p.Outline(p.Ink.WithAlpha(26), 30, rim);
-        p.Outline(p.Ink.WithAlpha(30), 14, rim);
+        p.Outline(p.Ink.WithAlpha(26), 30, opening);
+        p.Outline(p.Ink.WithAlpha(30), 14, opening);
     }
 
     /// <summary>
     /// Returns the distance from the lamp to the edge of a sheet. When the canvas is fully open, all edges lie just outside the picture.
     /// </summary>
-    private static float Radius(float reach, float opening, int sheet) => Lerp(sheet * Step, reach * (1.1f + 0.15f * sheet), opening);
+    private static float GetRadius(float reach, float opening, int sheet) => Lerp(sheet * SheetDistance, reach * (1.1f + 0.15f * sheet), opening);
 
     /// <summary>
     /// Returns the opening in a sheet or, if <paramref name="outside"/> is true, the area around it. The canvas is held at a few points and
     /// sags in between.
     /// </summary>
-    private static SKPath Rim(SKPoint lamp, float radius, float opening, int sheet, bool outside)
+    private static SKPath GetOpening(SKPoint lamp, float radius, float opening, int sheet, bool outside)
     {
         int n = 7 + sheet % 3;
-        float first = 90 + sheet * 47 - opening * 40;
+        float startAngle = 90 + sheet * 47 - opening * 40;
 
         // Skia only lets the graphics card fill the sheet directly if its outline has few points and goes slightly further than a full circle.
         // Rings, strokes and shapes that are known to be convex would be uploaded as full-screen pictures, many of them every frame.
-        float round = outside ? 360.1f : 360;
+        float fullTurn = outside ? 360.1f : 360;
         radius = MathF.Max(0, radius);
         using var b = new SKPathBuilder { FillType = outside ? SKPathFillType.InverseWinding : SKPathFillType.Winding };
-        SKPoint at = lamp + Mul(Dir(first), radius);
+        SKPoint at = lamp + Mul(Dir(startAngle), radius);
         b.MoveTo(at);
         for (int i = 1; i <= n; i++)
         {
-            SKPoint next = lamp + Mul(Dir(first - i * round / n), radius);
+            SKPoint next = lamp + Mul(Dir(startAngle - i * fullTurn / n), radius);
             SKPoint side = next - at;
             b.QuadTo(Mid(at, next) + Mul(P(side.Y, -side.X), Slack), next);
             at = next;

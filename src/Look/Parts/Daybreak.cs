@@ -10,27 +10,27 @@ namespace Kelthorn.Look;
 public static class Daybreak
 {
     /// <summary>Width of the dawn picture.</summary>
-    public const float Width = 380;
+    public const float DawnWidth = 380;
 
     /// <summary>Distance from the left edge of the dawn picture to the player's position on the road.</summary>
-    public const float Here = 70;
+    public const float PlayerOffset = 70;
 
-    private const float NightTone = 6.5f, DuskTone = 5.4f, Step = 1.25f, Apart = 64, Wobble = 46, Lift = 14;
-    private const int Sheets = 4;
+    private const float NightTone = 6.5f, DuskTone = 5.4f, ToneStep = 1.25f, SheetDistance = 64, EdgeDepth = 46, SheetLift = 14;
+    private const int SheetCount = 4;
 
     /// <summary>Draws the uniform background of the road ahead of the player.</summary>
     public static void Night(Paper p, float width, float height) => Plain(p, NightTone, width, height);
 
     /// <summary>Draws the uniform background of the completed part of the road.</summary>
-    public static void Day(Paper p, float width, float height) => Plain(p, DuskTone - (Sheets - 1) * Step, width, height);
+    public static void Day(Paper p, float width, float height) => Plain(p, DuskTone - (SheetCount - 1) * ToneStep, width, height);
 
     /// <summary>Draws the transition from day to night. The left edge is as bright as the day, and the right edge is transparent.</summary>
-    public static void Draw(Paper p, float height)
+    public static void Dawn(Paper p, float height)
     {
-        for (int i = Sheets - 1; i >= 0; i--)
+        for (int i = SheetCount - 1; i >= 0; i--)
         {
-            float tone = DuskTone - (Sheets - 1 - i) * Step;
-            Lay(p, Here + 10 + i * Apart, tone, i, height);
+            float tone = DuskTone - (SheetCount - 1 - i) * ToneStep;
+            DrawSheet(p, PlayerOffset + 10 + i * SheetDistance, tone, i, height);
         }
         p.Grain();
     }
@@ -38,10 +38,10 @@ public static class Daybreak
     /// <summary>
     /// Draws a sheet of light that extends from the left edge to <paramref name="x"/>. The seed varies the shape of its right edge.
     /// </summary>
-    public static void Lay(Paper p, float x, float tone, int seed, float height = Style.H)
+    public static void DrawSheet(Paper p, float x, float tone, int seed, float height = Style.H)
     {
-        var sheet = Cut(p.World, x, seed, height);
-        p.Shadow(Lift, 7.6f, sheet);
+        var sheet = GetSheetOutline(p.World, x, seed, height);
+        p.Shadow(SheetLift, 7.6f, sheet);
         p.Cut(p.World.Tone(tone), p.World.Tone(tone - 1), P(1, 0), 3, sheet);
     }
 
@@ -51,16 +51,16 @@ public static class Daybreak
         p.Grain();
     }
 
-    private static SKPath Cut(PaperWorld world, float x, int seed, float height)
+    private static SKPath GetSheetOutline(PaperWorld world, float x, int seed, float height)
     {
         var random = new Random(seed * 7 + 1);
         float Any(float from, float to) => Lerp(from, to, (float)random.NextDouble());
-        var (edge, round) = world.Scenery.Side(height, Any);
+        var (edge, round) = world.Scenery.GetEdgeOutline(height, Any);
         return Poly(
             round,
-            [P(-Reach, -Reach), P(x, -Reach), .. edge.Select(at => P(x + at.X * Wobble, at.Y)), P(x, height + Reach), P(-Reach, height + Reach)]);
+            [P(-Overhang, -Overhang), P(x, -Overhang), .. edge.Select(at => P(x + at.X * EdgeDepth, at.Y)), P(x, height + Overhang), P(-Overhang, height + Overhang)]);
     }
 
     /// <summary>How far the sheets extend beyond the picture.</summary>
-    private const float Reach = 120;
+    private const float Overhang = 120;
 }

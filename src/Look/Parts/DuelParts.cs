@@ -9,35 +9,35 @@ namespace Kelthorn.Look;
 public static class DuelParts
 {
     /// <summary>y coordinate of the ground below the archers.</summary>
-    public const float Foot = 796;
+    public const float FeetY = 796;
 
     /// <summary>Height of an archer's head.</summary>
-    public const float Head = 132;
+    public const float HeadHeight = 132;
 
     /// <summary>Width of the flags behind the archers.</summary>
-    public const float Wide = 500;
+    public const float FlagWidth = 500;
 
     /// <summary>x coordinate of the left archer.</summary>
-    public const float Left = 370;
+    public const float LeftX = 370;
 
     /// <summary>x coordinate of the right archer.</summary>
-    public const float Right = Style.W - 370;
+    public const float RightX = Style.W - 370;
 
     /// <summary>State of the scenery on pages: a light wind, and no recent headshot.</summary>
-    public static readonly SceneryState Calm = new(3, 0.3f);
+    public static readonly SceneryState CalmScenery = new(3, 0.3f);
 
     /// <summary>Draws a hanging cloth with three folds. <paramref name="x"/> is its centre.</summary>
-    public static void Cloth(Paper p, float x, SKColor color, SKColor fold)
+    public static void Cloth(Paper p, float x, SKColor color, SKColor foldColor)
     {
-        var cloth = Box(x - Wide / 2, -60, Wide, Foot + 100);
+        var cloth = Box(x - FlagWidth / 2, -60, FlagWidth, FeetY + 100);
         p.Shadow(14, 7, cloth);
         p.Fill(color, cloth);
         p.Canvas.Save();
         p.Canvas.ClipPath(cloth, antialias: true);
         foreach (float at in new[] { -0.5f, -0.14f, 0.3f })
-            p.Fill(fold, Poly(
-                0, P(x + at * Wide, -60), P(x + (at + 0.1f) * Wide, -60), P(x + (at + 0.17f) * Wide, 1100),
-                P(x + (at + 0.03f) * Wide, 1100)));
+            p.Fill(foldColor, Poly(
+                0, P(x + at * FlagWidth, -60), P(x + (at + 0.1f) * FlagWidth, -60), P(x + (at + 0.17f) * FlagWidth, 1100),
+                P(x + (at + 0.03f) * FlagWidth, 1100)));
         p.Canvas.Restore();
     }
 
@@ -49,21 +49,21 @@ public static class DuelParts
     }
 
     /// <summary>Draws a player's name, level, strength and rating on the flag. <paramref name="x"/> is the centre of the flag.</summary>
-    public static void Names(Paper p, float x, string name, int level, int strength, int rating)
+    public static void PlayerInfo(Paper p, float x, string name, int level, int strength, int rating)
     {
-        p.Text(name, x, 92, 66, p.Ink, SKTextAlign.Center, room: Wide - 48);
+        p.Text(name, x, 92, 66, p.Ink, SKTextAlign.Center, maxWidth: FlagWidth - 48);
         CardParts.Badge(p, P(x - 166, 144), level.ToString());
-        CardParts.Tagged(p, Icon.Strength, Letters.Number(strength), x - 40, 154, 28, p.Ink, SKTextAlign.Center, flat: true);
-        CardParts.Tagged(p, Icon.Rating, Letters.Number(rating), x + 130, 154, 28, p.Ink, SKTextAlign.Center, flat: true);
+        CardParts.IconAndText(p, Icon.Strength, Letters.FormatNumber(strength), x - 40, 154, 28, p.Ink, SKTextAlign.Center, flat: true);
+        CardParts.IconAndText(p, Icon.Rating, Letters.FormatNumber(rating), x + 130, 154, 28, p.Ink, SKTextAlign.Center, flat: true);
     }
 
     /// <summary>Draws the platform below an archer. Pass 1 for an archer who faces right, -1 for one who faces left.</summary>
     public static void Stand(Paper p, float x, int face)
     {
         p.Canvas.Save();
-        p.Canvas.Translate(x, Foot);
+        p.Canvas.Translate(x, FeetY);
         p.Canvas.Scale(2);
-        p.World.Scenery.Platform(p, default, face);
+        p.World.Scenery.DrawPlatform(p, default, face);
         p.Canvas.Restore();
     }
 

@@ -11,12 +11,12 @@ public static class FlagCloth
     public const float Width = Height * Flag.Aspect;
 
     /// <summary>Size of the frame around a selected sticker, relative to the sticker.</summary>
-    public const float FrameRoom = 1.22f;
+    public const float FrameScale = 1.22f;
 
     /// <summary>Diameter of the handle that rotates and resizes a sticker.</summary>
     public const float HandleSize = 72;
 
-    private const float Pole = Width + 18, Hem = 14;
+    private const float PoleX = Width + 18, HemWidth = 14;
 
     public static void Draw(Paper p, Team team)
     {
@@ -25,15 +25,15 @@ public static class FlagCloth
         p.Cut(team.Color, p.World.Tone(0), P(0.4f, -0.9f), 3, cloth);
         // Hems, and the fold at the pole.
         SKColor hem = Style.Mix(team.Color, team.Dark, 0.34f);
-        p.Fill(hem, Box(0, 0, Hem, Height), Box(Width - 34, 0, 44, Height), Box(0, Height - Hem, Width, Hem));
+        p.Fill(hem, Box(0, 0, HemWidth, Height), Box(Width - 34, 0, 44, Height), Box(0, Height - HemWidth, Width, HemWidth));
     }
 
     /// <summary>Draws the flagpole, which extends below the bottom edge of any window.</summary>
     public static void DrawPole(Paper p)
     {
-        p.Cut(p.Ink, p.World.Tone(3), P(0.8f, -0.4f), 2.5f, Box(Pole - 10, -38, 20, 1400, 10), Disc(P(Pole, -44), 20));
+        p.Cut(p.Ink, p.World.Tone(3), P(0.8f, -0.4f), 2.5f, Box(PoleX - 10, -38, 20, 1400, 10), Disc(P(PoleX, -44), 20));
         foreach (float y in new[] { 44, Height / 2, Height - 44 })
-            p.Fill(Style.Gold, Box(Pole - 17, y - 7, 34, 14, 7));
+            p.Fill(Style.Gold, Box(PoleX - 17, y - 7, 34, 14, 7));
     }
 
     /// <summary>Draws the frame around the selected sticker.</summary>
@@ -48,12 +48,12 @@ public static class FlagCloth
     /// <param name="p">The paper to draw on.</param>
     /// <param name="at">Centre of the handle.</param>
     /// <param name="state">State of the handle's button.</param>
-    /// <param name="held">Whether the player has grabbed the handle with the keyboard or a gamepad. It is golden in that case.</param>
-    public static void DrawHandle(Paper p, SKPoint at, ControlState state, bool held)
+    /// <param name="isHeld">Whether the player has grabbed the handle with the keyboard or a gamepad. It is golden in that case.</param>
+    public static void DrawHandle(Paper p, SKPoint at, ControlState state, bool isHeld)
     {
         CardParts.Card(
-            p, Disc(at, HandleSize / 2), held ? Style.GoldDark : p.World.Tone(3.4f), state == ControlState.Pressed ? 0 : 5,
-            CardParts.ButtonFace(p, state, held));
+            p, Disc(at, HandleSize / 2), isHeld ? Style.GoldDark : p.World.Tone(3.4f), state == ControlState.Pressed ? 0 : 5,
+            CardParts.GetButtonColor(p, state, isHeld));
 
         // A bent arrow with two heads.
         const float r = 20;
@@ -69,13 +69,13 @@ public static class FlagCloth
     /// <param name="p">The paper to draw on.</param>
     /// <param name="cloth">Picture of the flag in still air.</param>
     /// <param name="force">Strength of the wind, from 0 (still air) to 1 (storm).</param>
-    /// <param name="time">Phase of the waves, in radians. During a full turn, each wave moves from the pole to the end of the flag.</param>
-    public static void DrawWaving(Paper p, SKImage cloth, float force, float time)
+    /// <param name="phase">Phase of the waves, in radians. During a full turn, each wave moves from the pole to the end of the flag.</param>
+    public static void DrawWaving(Paper p, SKImage cloth, float force, float phase)
     {
         p.Mesh(cloth, false, q =>
         {
             float along = 1 - q.X;
-            float wave = MathF.Sin(along * 6.5f - time + q.Y * 0.9f);
+            float wave = MathF.Sin(along * 6.5f - phase + q.Y * 0.9f);
             float x = Width - along * Width * (1 - force * (0.07f - 0.04f * wave));
             float y = q.Y * Height * (1 - 0.06f * force * along) + force * along * (wave * 74 - 30);
             return P(x, y);

@@ -13,45 +13,45 @@ public static class FreePresent
     public const float Scale = 0.62f;
 
     /// <summary>y coordinate in the landscape that appears at the top of the window.</summary>
-    public const float Top = 250;
+    public const float TopY = 250;
 
     /// <summary>y coordinate of the ground in the landscape.</summary>
-    public const float Ground = 868;
+    public const float GroundY = 868;
 
     /// <summary>y coordinate of the sun when it starts to rise, in the landscape.</summary>
-    private const float Low = 1010;
+    private const float SunStartY = 1010;
 
     /// <summary>y coordinate of the sun when the present is ready, in the landscape.</summary>
-    private const float High = 560;
+    private const float SunEndY = 560;
 
-    private const float Size = 150;
+    private const float ParcelSize = 150;
 
     /// <summary>Draws the present in its landscape.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="window">Outline of the window. The landscape is centred in it.</param>
-    /// <param name="risen">How far the sun has risen, from 0 to 1. At 1 the present is ready.</param>
+    /// <param name="sunProgress">How far the sun has risen, from 0 to 1. At 1 the present is ready.</param>
     /// <param name="x">x coordinate of the present in the landscape, which is as wide as a page.</param>
-    public static void Draw(Paper p, SKPath window, float risen, float x = Style.W / 2)
+    public static void Draw(Paper p, SKPath window, float sunProgress, float x = Style.W / 2)
     {
-        bool isReady = risen >= 1;
+        bool isReady = sunProgress >= 1;
         var r = window.Bounds;
         p.Canvas.Save();
         p.Canvas.ClipPath(window, antialias: true);
-        p.Canvas.Translate(r.MidX - Style.W / 2 * Scale, r.Top - Top * Scale);
+        p.Canvas.Translate(r.MidX - Style.W / 2 * Scale, r.Top - TopY * Scale);
         p.Canvas.Scale(Scale);
-        using (var land = new Paper(p.Canvas, (isReady ? p.World : p.World.Dusk()) with { Lamp = P(Style.W / 2, Lerp(Low, High, risen)) }))
+        using (var land = new Paper(p.Canvas, (isReady ? p.World : p.World.Dusk()) with { Lamp = P(Style.W / 2, Lerp(SunStartY, SunEndY, sunProgress)) }))
         {
-            Scenery.View(land, new(0, -0.7f));
-            Scenery.Lay(land, new(6, [Scenery.Hill(P(-140, 940), P(400, 900), P(960, 860), P(1500, 900), P(2060, 940))]));
+            Scenery.DrawWorld(land, new(0, -0.7f));
+            Scenery.DrawSheet(land, new(6, [Scenery.Hill(P(-140, 940), P(400, 900), P(960, 860), P(1500, 900), P(2060, 940))]));
             land.Grain();
-            Parcel(land, P(x, Ground), Size, isReady);
+            Parcel(land, P(x, GroundY), ParcelSize, isReady);
         }
         p.Canvas.Restore();
-        p.HoleEdge(4, window);
+        p.HoleShadow(4, window);
     }
 
     /// <summary>Draws the open parcel with its lid beside it, so that the player can see whether it contains coins.</summary>
-    private static void Parcel(Paper p, SKPoint foot, float r, bool isFull)
+    private static void Parcel(Paper p, SKPoint bottomCenter, float r, bool isFull)
     {
         SKColor paper = p.World.Tone(5);                    // a present has no rarity, so it takes the colour of the world
         SKColor dark = Style.Mix(paper, p.Ink, 0.2f);
@@ -59,14 +59,14 @@ public static class FreePresent
         (float, float)[] coins = isFull ? [(-0.1f, 1.42f), (-0.46f, 1.1f), (0.3f, 1.14f), (-0.02f, 0.98f)] : [];
         foreach (var (x, y) in coins)
         {
-            var at = foot + P(x * r, -y * r);
+            var at = bottomCenter + P(x * r, -y * r);
             p.Fill(Style.Mix(Style.Gold, p.Ink, 0.45f), Icons.Outline(Icon.Coin, at + P(0, r * 0.05f), r * 0.32f));
             Icons.Draw(p, Icon.Coin, at, r * 0.32f);
         }
 
-        var lid = foot + P(1.34f * r, -0.86f * r);
-        Icons.Folded(p, dark, Box(foot.X - 0.84f * r, foot.Y - r, 1.68f * r, r, 0.08f * r), foot.X);
-        p.Fill(ribbon, Box(foot.X - 0.17f * r, foot.Y - r, 0.34f * r, r));
+        var lid = bottomCenter + P(1.34f * r, -0.86f * r);
+        Icons.DrawFolded(p, dark, Box(bottomCenter.X - 0.84f * r, bottomCenter.Y - r, 1.68f * r, r, 0.08f * r), bottomCenter.X);
+        p.Fill(ribbon, Box(bottomCenter.X - 0.17f * r, bottomCenter.Y - r, 0.34f * r, r));
         p.Fill(paper, Moved(Box(-r, -0.2f * r, 2 * r, 0.4f * r, 0.08f * r), lid, 68));
         p.Fill(ribbon, Moved(Box(-0.17f * r, -0.2f * r, 0.34f * r, 0.4f * r), lid, 68));
     }

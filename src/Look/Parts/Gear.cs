@@ -44,8 +44,8 @@ public static class Gear
         var rim = Icons.Outline(Icon.Shield, at, r);
         var field = Icons.Outline(Icon.Shield, at, r * 0.84f);
         p.Shadow(8, 7, rim);
-        Icons.Folded(p, Style.Steel, rim, at.X);
-        Icons.Folded(p, Style.Mix(Style.Steel, p.Ink, 0.45f), field, at.X);
+        Icons.DrawFolded(p, Style.Steel, rim, at.X);
+        Icons.DrawFolded(p, Style.Mix(Style.Steel, p.Ink, 0.45f), field, at.X);
         Icons.Draw(p, Icon.Head, at - P(0, r * 0.06f), r * 0.5f, p.World.Tone(0.4f));
         foreach (var (x, y) in new[] { (-0.74f, -0.72f), (0.74f, -0.72f), (-0.7f, -0.05f), (0.7f, -0.05f), (0, 0.9f), (0, -0.9f) })
             p.Fill(Style.Gold, Disc(at + P(x * r, y * r), r * 0.045f));
@@ -68,7 +68,7 @@ public static class Gear
         p.Canvas.Restore();
     }
 
-    public static void Arrow(Paper p, SKPoint at, float r, ArrowKind kind) => p.Fold(
+    public static void Arrow(Paper p, SKPoint at, float r, ArrowKind kind) => p.DrawFolded(
         Poly(0, at + P(-1.5f * r, 1.5f * r), at + P(1.5f * r, -1.5f * r), at + P(1.5f * r, 1.5f * r)),
         () => Look.Arrow.Draw(p, at, r * 1.1f, 45, kind, false, Style.Wood));
 }

@@ -10,7 +10,7 @@ public static class Gift
     public const float LidGone = 10;
 
     /// <summary>Returns the height of a gift without its lid, in half widths of the lid.</summary>
-    public static float Rim(int rarity) => 0.9f + 0.12f * rarity;
+    public static float GetBodyHeight(int rarity) => 0.9f + 0.12f * rarity;
 
     /// <summary>Returns the outline of a gift, which marks an empty slot.</summary>
     public static SKPath Outline(SKPoint at, float r) => Join(
@@ -28,15 +28,15 @@ public static class Gift
     {
         SKColor paper = isRoyal ? Icons.Color(Icon.Royal) : Rarity.Worlds[rarity].Tone(4);
         SKColor band = rarity == 3 && !isRoyal ? Rarity.Worlds[2].Tone(4) : Style.Gold;
-        float top = at.Y + r * (1 - Rim(rarity));
+        float top = at.Y + r * (1 - GetBodyHeight(rarity));
         SKPath body = Part(-0.84f, top, 1.68f, at.Y + r - top, 0.1f);
         SKPath lid = Part(-1, top - r * 0.34f, 2, r * 0.42f, 0.1f);
-        Icons.Folded(p, Style.Mix(paper, p.Ink, 0.14f), body, at.X);
+        Icons.DrawFolded(p, Style.Mix(paper, p.Ink, 0.14f), body, at.X);
         if (open > 0)
         {
             p.Canvas.Save();
             p.Canvas.ClipPath(body, antialias: true);
-            p.Fill(Element.Fire.In, Part(-0.84f, top, 1.68f, r * 0.16f, 0));
+            p.Fill(Element.Fire.Inner, Part(-0.84f, top, 1.68f, r * 0.16f, 0));
             p.Canvas.Restore();
         }
         p.Fill(band, Part(-0.17f, top, 0.34f, at.Y + r - top, 0));
@@ -47,7 +47,7 @@ public static class Gift
         p.Canvas.Save();
         p.Canvas.Translate(0, -open * r * 0.5f);
         p.Canvas.RotateDegrees(-14 * open, at.X - r, top);
-        Icons.Folded(p, paper, lid, at.X);
+        Icons.DrawFolded(p, paper, lid, at.X);
         p.Fill(band, Part(-0.17f, top - r * 0.34f, 0.34f, r * 0.42f, 0));
         SKPoint knot = P(at.X, top - r * 0.36f);
         if (isRoyal)
@@ -74,6 +74,6 @@ public static class Gift
         SKPoint On(float x, float y) => foot + P(x * r, -y * r);
         var crown = Poly(
             0.03f * r, On(-0.42f, 0), On(-0.56f, 0.46f), On(-0.26f, 0.3f), On(0, 0.66f), On(0.26f, 0.3f), On(0.56f, 0.46f), On(0.42f, 0));
-        Icons.Folded(p, gold, crown, foot.X);
+        Icons.DrawFolded(p, gold, crown, foot.X);
     }
 }

@@ -7,7 +7,7 @@ namespace Kelthorn.Look;
 public static class GuideHand
 {
     /// <summary>Height of the pointing hand, from its fingertip to the end of its cuff.</summary>
-    public const float High = 130;
+    public const float Height = 130;
 
     /// <summary>Rotation of a hand that points up at its target, in degrees clockwise. This is the default.</summary>
     public const float FromBelow = -24;
@@ -23,43 +23,43 @@ public static class GuideHand
     /// <summary>
     /// Rotation of a hand that points to the top right, in degrees clockwise. This leaves a name below the target visible.
     /// </summary>
-    public const float FromLowerLeft = 42;
+    public const float FromBottomLeft = 42;
 
     /// <summary>
     /// Rotation of a hand that points to the top left, in degrees clockwise. This leaves a name below the target visible.
     /// </summary>
-    public const float FromLowerRight = -42;
+    public const float FromBottomRight = -42;
 
     /// <summary>Height above the page while the hand presses something.</summary>
-    public const float Pressed = 2;
+    public const float PressedLift = 2;
 
     /// <summary>Height above the page while the hand only points.</summary>
-    public const float Rest = 10;
+    public const float RestLift = 10;
 
     /// <summary>Height above the page while the hand drags something.</summary>
-    public const float Carrying = 20;
+    public const float DraggingLift = 20;
 
     /// <summary>Width of the dark outline.</summary>
-    private const float Edge = 3.5f;
+    private const float OutlineWidth = 3.5f;
 
     /// <summary>Draws the hand.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="tip">Position of the fingertip, or of the held object.</param>
-    /// <param name="turn">Rotation in degrees, clockwise. At 0 the hand points straight up.</param>
+    /// <param name="degrees">Rotation in degrees, clockwise. At 0 the hand points straight up.</param>
     /// <param name="lift">
-    /// Height above the page, usually <see cref="Pressed"/>, <see cref="Rest"/> or <see cref="Carrying"/>. It determines the size of the
+    /// Height above the page, usually <see cref="PressedLift"/>, <see cref="RestLift"/> or <see cref="DraggingLift"/>. It determines the size of the
     /// shadow.
     /// </param>
-    /// <param name="closed">Whether the hand holds something.</param>
+    /// <param name="isClosed">Whether the hand holds something.</param>
     /// <param name="team">The player whose colour the cuff has. By default, this is <see cref="Team.You"/>.</param>
-    public static void Draw(Paper p, SKPoint tip, float turn = FromBelow, float lift = Rest, bool closed = false, Team? team = null)
+    public static void Draw(Paper p, SKPoint tip, float degrees = FromBelow, float lift = RestLift, bool isClosed = false, Team? team = null)
     {
-        SKPath[] fingers = closed ? Fist() : Pointing();
-        SKPath cuff = closed ? Box(-35, 62, 70, 31, 8) : Box(-23, 99, 72, 31, 8);
-        SKMatrix place = SKMatrix.CreateRotationDegrees(turn).PostConcat(SKMatrix.CreateTranslation(tip.X, tip.Y - (lift - Pressed) * 0.5f));
+        SKPath[] fingers = isClosed ? Fist() : Pointing();
+        SKPath cuff = isClosed ? Box(-35, 62, 70, 31, 8) : Box(-23, 99, 72, 31, 8);
+        SKMatrix place = SKMatrix.CreateRotationDegrees(degrees).PostConcat(SKMatrix.CreateTranslation(tip.X, tip.Y - (lift - PressedLift) * 0.5f));
         SKPath whole = Moved(Unite([cuff, .. fingers]), place);
-        p.Shade(lift, p.World.Tone(8), whole);
-        p.Outline(p.Ink, 2 * Edge, whole);
+        p.ShadowInColor(lift, p.World.Tone(8), whole);
+        p.Outline(p.Ink, 2 * OutlineWidth, whole);
 
         SKColor paper = p.World.Tone(0), folded = Style.Mix(paper, p.Ink, 0.1f), cut = Style.Mix(paper, p.Ink, 0.36f);
         p.Canvas.Save();
@@ -71,7 +71,7 @@ public static class GuideHand
         {
             SKPath face = Moved(fingers[i], place);
             p.Outline(cut, 6, face);
-            p.Fill(i is 1 or 2 || (closed && i is > 0 and < 5) ? folded : paper, face);
+            p.Fill(i is 1 or 2 || (isClosed && i is > 0 and < 5) ? folded : paper, face);
         }
         p.Canvas.Restore();
     }

@@ -7,12 +7,12 @@ namespace Kelthorn.Look;
 public static class Halo
 {
     /// <summary>Smallest distance from the centre to the edge of a wavy or jagged opening, as a fraction of its radius.</summary>
-    internal const float Narrowest = 0.94f;
+    internal const float MinEdgeRadius = 0.94f;
 
     /// <summary>
     /// Fraction of the distance to a window's farthest corner. If the outermost layer reaches further, it fills the whole window.
     /// </summary>
-    private const float AlmostFilled = 0.84f;
+    private const float FilledFraction = 0.84f;
 
     /// <summary>
     /// Returns the outline of a layer of light: round for normal items, wavy for rare, thorny for epic and star-shaped for legendary ones.
@@ -32,20 +32,20 @@ public static class Halo
         SKPoint On(float k, float far) => at + P(MathF.Cos(from + k * step) * rx * far, MathF.Sin(from + k * step) * ry * far);
         using var b = new SKPathBuilder();
 
-        b.MoveTo(On(0, Narrowest));
+        b.MoveTo(On(0, MinEdgeRadius));
         for (int i = 0; i < n; i++)
             switch (rarity)
             {
                 case 1:
-                    b.QuadTo(On(i + 0.5f, 1.2f), On(i + 1, Narrowest));
+                    b.QuadTo(On(i + 0.5f, 1.2f), On(i + 1, MinEdgeRadius));
                     break;
                 case 2:
                     b.QuadTo(On(i + 0.3f, 1.02f), On(i + 0.2f, 1.36f));
-                    b.QuadTo(On(i + 0.86f, 1.26f), On(i + 1, Narrowest));
+                    b.QuadTo(On(i + 0.86f, 1.26f), On(i + 1, MinEdgeRadius));
                     break;
                 default:
                     b.LineTo(On(i + 0.5f, i % 2 == 0 ? 1.42f : 1.2f));
-                    b.LineTo(On(i + 1, Narrowest));
+                    b.LineTo(On(i + 1, MinEdgeRadius));
                     break;
             }
         b.Close();
@@ -59,11 +59,11 @@ public static class Halo
     public static void Draw(Paper p, SKPath window, SKPoint at, float r, int rarity)
     {
         PaperWorld w = Rarity.Worlds[rarity];
-        SKRect room = window.Bounds;
-        float corner = P(MathF.Max(at.X - room.Left, room.Right - at.X), MathF.Max(at.Y - room.Top, room.Bottom - at.Y)).Length;
+        SKRect bounds = window.Bounds;
+        float corner = P(MathF.Max(at.X - bounds.Left, bounds.Right - at.X), MathF.Max(at.Y - bounds.Top, bounds.Bottom - at.Y)).Length;
 
         // If the outermost layer almost fills the window, the rest of the background would look like dirt.
-        bool isFilled = rarity > 0 && Size(rarity) > corner * AlmostFilled;
+        bool isFilled = rarity > 0 && Size(rarity) > corner * FilledFraction;
         p.Fill(isFilled ? Tone(rarity) : w.Tone(6.2f), window);
 
         p.Canvas.Save();
@@ -71,7 +71,7 @@ public static class Halo
         for (int i = isFilled ? rarity - 1 : rarity; i >= 0; i--)
             p.Fill(Tone(i), Opening(at, Size(i), Size(i), rarity, i * 0.5f));
         p.Canvas.Restore();
-        p.HoleEdge(4, window);
+        p.HoleShadow(4, window);
 
         float Size(int i) => r * (1 + 0.58f * i);
         SKColor Tone(int i) => w.Tone(0.3f + i * 1.15f);

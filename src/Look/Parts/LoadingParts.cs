@@ -6,30 +6,30 @@ namespace Kelthorn.Look;
 /// <summary>Draws the loading screen: an archer and the game's name, with an arrow as the progress bar.</summary>
 public static class LoadingParts
 {
-    private const int Rounds = 7;
+    private const int SheetCount = 7;
     private static readonly SKPoint Lamp = P(960, 356), Feet = P(940, 556);
 
-    private static float Wide(int round) => 262 + round * 66;
-    private static float High(int round) => 250 + round * 44;
+    private static float GetHalfWidth(int sheet) => 262 + sheet * 66;
+    private static float GetHalfHeight(int sheet) => 250 + sheet * 44;
 
     /// <summary>Draws everything that doesn't move. This is slow, so draw it once and cache the picture.</summary>
-    public static void Back(Paper p)
+    public static void Background(Paper p)
     {
         p.Canvas.Clear(p.World.Tone(0.7f));
         p.Fill(p.World.Tone(0), Disc(Lamp, 190));
-        for (int i = 0; i < Rounds; i++)
+        for (int i = 0; i < SheetCount; i++)
         {
             if (i == 3)
-                Scenery.Lay(p, new(5, [Scenery.Hill(P(300, 640), P(700, 580), Feet, P(1200, 584), P(1600, 640))]));
+                Scenery.DrawSheet(p, new(5, [Scenery.Hill(P(300, 640), P(700, 580), Feet, P(1200, 584), P(1600, 640))]));
 
             p.Canvas.Save();
-            if (i + 1 < Rounds)
+            if (i + 1 < SheetCount)
             {
                 // The next sheet covers the rest.
-                float wide = Wide(i + 1), high = High(i + 1);
+                float wide = GetHalfWidth(i + 1), high = GetHalfHeight(i + 1);
                 p.Canvas.ClipRect(SKRect.Create(Lamp.X - wide, Lamp.Y - high, 2 * wide, 2 * high));
             }
-            Camp.Round(p, 1 + i * 1.02f, Lamp, Wide(i), High(i), i);
+            Camp.DrawRoundOpening(p, 1 + i * 1.02f, Lamp, GetHalfWidth(i), GetHalfHeight(i), i);
             p.Canvas.Restore();
         }
 
@@ -41,10 +41,10 @@ public static class LoadingParts
     /// <summary>Draws the slot in which the <see cref="Arrow"/> grows. <paramref name="y"/> is its centre.</summary>
     public static void Slot(Paper p, float x, float y, float w) => p.Hole(p.World.Tone(7.8f), 4, Box(x, y - 12, w, 24, 12));
 
-    /// <summary>Draws the progress bar, which looks like an arrow. <paramref name="part"/> runs from 0 to 1.</summary>
-    public static void Arrow(Paper p, float x, float y, float w, float part)
+    /// <summary>Draws the progress bar, which looks like an arrow. <paramref name="progress"/> runs from 0 to 1.</summary>
+    public static void Arrow(Paper p, float x, float y, float w, float progress)
     {
-        float end = x + MathF.Max(70, w * part);
+        float end = x + MathF.Max(70, w * progress);
         SKPath shaft = Box(x + 8, y - 4, end - x - 20, 8);
         SKPath head = Poly(2, P(end + 22, y), P(end - 18, y - 20), P(end - 8, y), P(end - 18, y + 20));
         SKPath feathers = Poly(2, P(x - 8, y - 17), P(x + 26, y - 17), P(x + 42, y), P(x + 26, y + 17), P(x - 8, y + 17), P(x + 8, y));

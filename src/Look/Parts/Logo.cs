@@ -6,22 +6,22 @@ namespace Kelthorn.Look;
 /// <summary>Draws the game's name, with a wispling's head as the letter O.</summary>
 public static class Logo
 {
-    private const string Before = "KELTH", After = "RN";
+    private const string TextBeforeHead = "KELTH", TextAfterHead = "RN";
 
     /// <summary>Draws the name. <paramref name="x"/> is its centre, and <paramref name="y"/> its baseline.</summary>
     public static void Draw(Paper p, float x, float y, float size)
     {
-        float before = Letters.Width(Before, size);
-        float head = size * 0.76f;
-        float left = x - (before + head + Letters.Width(After, size)) / 2;
+        float widthBeforeHead = Letters.Width(TextBeforeHead, size);
+        float headWidth = size * 0.76f;
+        float left = x - (widthBeforeHead + headWidth + Letters.Width(TextAfterHead, size)) / 2;
         SKColor pale = p.World.Tone(0);
-        p.Text(Before, left, y, size, pale);
-        p.Text(After, left + before + head, y, size, pale);
-        Head(p, P(left + before + head / 2, y - size * 0.355f), size);
+        p.Text(TextBeforeHead, left, y, size, pale);
+        p.Text(TextAfterHead, left + widthBeforeHead + headWidth, y, size, pale);
+        Head(p, P(left + widthBeforeHead + headWidth / 2, y - size * 0.355f), size);
     }
 
     /// <summary>Creates the program's icon, which shows only the wispling's head.</summary>
-    public static SKImage Sign(PaperWorld world, int size) => Paper.Keep(world, p =>
+    public static SKImage CreateIcon(PaperWorld world, int size) => Paper.Render(world, p =>
     {
         p.Fill(world.Tone(6), Box(0, 0, size, size, size * 0.22f));
         Head(p, P(size * 0.47f, size * 0.58f), size * 0.8f);

@@ -10,13 +10,13 @@ namespace Kelthorn.Look;
 public static class OpenQuiver
 {
     /// <summary>Distance from the hinge to the inner edge of the golden rim.</summary>
-    public const float Case = 316;
+    public const float InnerRimRadius = 316;
 
     /// <summary>Distance from the hinge to the outer edge of the golden rim.</summary>
-    public const float Rim = 372;
+    public const float OuterRimRadius = 372;
 
     /// <summary>Angle between the centre line and each side of the fan, in degrees.</summary>
-    private const float Side = 42;
+    private const float HalfAngle = 42;
 
     /// <summary>Centre of the fan, around which the sheaths rotate.</summary>
     public static readonly SKPoint Hinge = P(730, 884);
@@ -27,19 +27,19 @@ public static class OpenQuiver
         var leather = Poly(
             44,
             [
-                .. Enumerable.Range(0, 25).Select(i => At(Side * (i / 12f - 1), Case + 20)),
+                .. Enumerable.Range(0, 25).Select(i => At(HalfAngle * (i / 12f - 1), InnerRimRadius + 20)),
                 Hinge + P(84, -116), Hinge + P(70, 28), Hinge + P(-70, 28), Hinge + P(-84, -116)]);
         p.Shadow(10, 7, leather);
-        Icons.Folded(p, Style.Wood, leather, Hinge.X);
+        Icons.DrawFolded(p, Style.Wood, leather, Hinge.X);
         p.Canvas.Save();
         p.Canvas.ClipPath(leather, antialias: true);
-        Icons.Folded(p, Dark(p), Sector(254, 278, Side + 6, 0), Hinge.X);
-        Icons.Folded(p, Dark(p), Box(Hinge.X - 200, Hinge.Y - 56, 400, 22), Hinge.X);
+        Icons.DrawFolded(p, GetDarkColor(p), Sector(254, 278, HalfAngle + 6, 0), Hinge.X);
+        Icons.DrawFolded(p, GetDarkColor(p), Box(Hinge.X - 200, Hinge.Y - 56, 400, 22), Hinge.X);
         p.Canvas.Restore();
 
-        var rim = Sector(Case, Rim, Side + 2.6f, 16);
+        var rim = Sector(InnerRimRadius, OuterRimRadius, HalfAngle + 2.6f, 16);
         p.Shadow(8, 7, rim);
-        Icons.Folded(p, Style.Gold, rim, Hinge.X);
+        Icons.DrawFolded(p, Style.Gold, rim, Hinge.X);
         Icons.Draw(p, Icon.Head, Hinge - P(0, 162), 50, p.World.Tone(1));
     }
 
@@ -50,7 +50,7 @@ public static class OpenQuiver
             [Hinge + P(-236, -262), Hinge + P(-322, -140), Hinge + P(-332, 0), Hinge + P(-262, 92), Hinge + P(-150, 70), Hinge + P(-50, -20)],
             22, 24, 24, 22);
         p.Shadow(10, 7, strap);
-        p.Cut(Dark(p), Style.Wood, P(0.4f, -0.9f), 3, strap);
+        p.Cut(GetDarkColor(p), Style.Wood, P(0.4f, -0.9f), 3, strap);
         p.Canvas.Save();
         p.Canvas.Translate(Hinge.X - 330, Hinge.Y - 70);
         p.Canvas.RotateDegrees(4);
@@ -58,9 +58,9 @@ public static class OpenQuiver
         p.Canvas.Restore();
     }
 
-    private static SKColor Dark(Paper p) => Style.Mix(Style.Wood, p.Ink, 0.4f);
+    private static SKColor GetDarkColor(Paper p) => Style.Mix(Style.Wood, p.Ink, 0.4f);
 
-    private static SKPoint At(float degrees, float far) => Hinge + Mul(Dir(90 - degrees), far);
+    private static SKPoint At(float degrees, float distance) => Hinge + Mul(Dir(90 - degrees), distance);
 
     private static SKPath Sector(float from, float to, float side, float round) => Poly(
         round,

@@ -11,7 +11,7 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
     public string Name { get; init; } = "";
 
     /// <summary>Small text below the name, such as the kind of item or its rarity.</summary>
-    public string About { get; init; } = "";
+    public string Subtitle { get; init; } = "";
 
     /// <summary>Text that a card shows instead of the dots for the rarity. Most rewards have none.</summary>
     public string Note { get; init; } = "";
@@ -26,17 +26,17 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
     /// <summary>
     /// Whether the back of the card shows an arrow, as for arrows, upgrade materials, coins and gems. All other cards show a hat.
     /// </summary>
-    public bool IsArms { get; init; }
+    public bool HasArrowBack { get; init; }
 
     /// <summary>The most important text, for places with only one line: the amount, or the name if there is only one item.</summary>
-    public string Label => Amount > 1 ? "× " + Letters.Number(Amount) : Name;
+    public string Label => Amount > 1 ? "× " + Letters.FormatNumber(Amount) : Name;
 
     public static Prize Coins(int amount) => Heap(0, Icon.Coin, amount, 100, 1000);
     public static Prize Gems(int amount) => Heap(1, Icon.Gem, amount, 20, 100);
     public static Prize Dust(int amount) => new(0, (p, at, r) => Icons.Draw(p, Icon.Dust, at, r * 0.8f)) { Amount = amount };
 
     public static Prize Arrow(ArrowKind kind, int rarity) =>
-        new(rarity, (p, at, r) => Look.Arrow.Draw(p, at, r * 1.06f, 45, kind, true)) { IsArms = true };
+        new(rarity, (p, at, r) => Look.Arrow.Draw(p, at, r * 1.06f, 45, kind, true)) { HasArrowBack = true };
 
     public static Prize Chest(int rarity, int amount = 1) =>
         new(rarity, (p, at, r) => Look.Chest.Draw(p, at + P(0, r * 0.72f), r * 0.8f, rarity)) { Amount = amount };
@@ -65,7 +65,7 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
             }
         }
 
-        return new(rarity, Fan) { Amount = amount, IsArms = true };
+        return new(rarity, Fan) { Amount = amount, HasArrowBack = true };
     }
 
     /// <summary>Draws a single card of an upgrade material. <paramref name="r"/> is half its height.</summary>
@@ -85,10 +85,10 @@ public sealed record Prize(int Rank, Action<Paper, SKPoint, float> Draw)
         emblem?.Invoke(p, at, r * 0.5f);
     }
 
-    private static Prize Heap(int rarity, Icon icon, int amount, int some, int many)
+    private static Prize Heap(int rarity, Icon icon, int amount, int twoRowsFrom, int threeRowsFrom)
     {
-        int rows = amount < some ? 1 : amount < many ? 2 : amount < many * 4 ? 3 : 4;
-        return new(rarity, (p, at, r) => Stack(p, at, r, icon, rows)) { Amount = amount, IsArms = true };
+        int rows = amount < twoRowsFrom ? 1 : amount < threeRowsFrom ? 2 : amount < threeRowsFrom * 4 ? 3 : 4;
+        return new(rarity, (p, at, r) => Stack(p, at, r, icon, rows)) { Amount = amount, HasArrowBack = true };
     }
 
     /// <summary>Draws a triangular pile of icons.</summary>

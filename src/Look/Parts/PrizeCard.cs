@@ -6,21 +6,21 @@ namespace Kelthorn.Look;
 /// <summary>Draws the card of a reward. Its back already shows the rarity.</summary>
 public static class PrizeCard
 {
-    public const float Wide = 288;
-    public const float High = 404;
+    public const float Width = 288;
+    public const float Height = 404;
 
     /// <summary>Contents of a card's front.</summary>
     /// <param name="Prize">The reward.</param>
     public sealed record Face(Prize Prize)
     {
         /// <summary>Amount of this reward that the player had before.</summary>
-        public int Have { get; init; }
+        public int AmountBefore { get; init; }
 
         /// <summary>Total amount that the next upgrade needs, or 0 to show no progress bar.</summary>
-        public int Need { get; init; }
+        public int AmountForUpgrade { get; init; }
 
         /// <summary>Amount of dust that the player receives because they already own the item, or 0.</summary>
-        public int Dust { get; init; }
+        public int DustAmount { get; init; }
     }
 
     /// <summary>Draws one side of the card, with its top left corner at the origin.</summary>
@@ -39,28 +39,28 @@ public static class PrizeCard
     }
 
     /// <summary>
-    /// Draws the progress bar that a bare card lacks. <paramref name="part"/> is how much of the reward has already been added, from 0 to
+    /// Draws the progress bar that a bare card lacks. <paramref name="progress"/> is how much of the reward has already been added, from 0 to
     /// 1.
     /// </summary>
-    public static void Count(Paper p, Face f, float part)
+    public static void DrawProgress(Paper p, Face f, float progress)
     {
-        int now = f.Have + (int)MathF.Round(f.Prize.Amount * part);
-        CardParts.Count(p, 24, 338, Wide - 48, 42, now, f.Need, now >= f.Need ? Style.Gold : Rarity.Worlds[f.Prize.Rank].Tone(3.2f));
+        int now = f.AmountBefore + (int)MathF.Round(f.Prize.Amount * progress);
+        CardParts.CountBar(p, 24, 338, Width - 48, 42, now, f.AmountForUpgrade, now >= f.AmountForUpgrade ? Style.Gold : Rarity.Worlds[f.Prize.Rank].Tone(3.2f));
     }
 
     /// <summary>
     /// Returns the matrix that shows a card while it is turning over. At 0 degrees it shows its back, and at 180 degrees its front.
     /// </summary>
-    public static SKMatrix Lean(float degrees)
+    public static SKMatrix GetTurnMatrix(float degrees)
     {
         const float viewingDistance = 1100;
         float turn = (IsBack(degrees) ? degrees : degrees - 180) * MathF.PI / 180;
-        SKMatrix lean = SKMatrix.Identity;
-        lean.ScaleX = MathF.Cos(turn);
-        lean.Persp0 = MathF.Sin(turn) / viewingDistance;
+        SKMatrix matrix = SKMatrix.Identity;
+        matrix.ScaleX = MathF.Cos(turn);
+        matrix.Persp0 = MathF.Sin(turn) / viewingDistance;
 
-        var fromCenter = SKMatrix.CreateTranslation(Wide / 2, High / 2);
-        return SKMatrix.Concat(fromCenter, SKMatrix.Concat(lean, SKMatrix.CreateTranslation(-Wide / 2, -High / 2)));
+        var fromCenter = SKMatrix.CreateTranslation(Width / 2, Height / 2);
+        return SKMatrix.Concat(fromCenter, SKMatrix.Concat(matrix, SKMatrix.CreateTranslation(-Width / 2, -Height / 2)));
     }
 
     /// <summary>Whether a card that is turning over shows its back.</summary>
@@ -69,9 +69,9 @@ public static class PrizeCard
     private static void Back(Paper p, Prize prize)
     {
         PaperWorld w = Rarity.Worlds[prize.Rank];
-        SKPoint middle = P(Wide / 2, High / 2);
-        var card = Box(0, 0, Wide, High, Style.Round);
-        var inside = Box(12, 12, Wide - 24, High - 24, 14);
+        SKPoint middle = P(Width / 2, Height / 2);
+        var card = Box(0, 0, Width, Height, Style.CornerRadius);
+        var inside = Box(12, 12, Width - 24, Height - 24, 14);
         CardParts.Card(p, card, w.Tone(6), 8, w.Tone(2));
         p.Fill(w.Tone(4.5f), inside);
 
@@ -84,56 +84,56 @@ public static class PrizeCard
         }
         p.Canvas.Restore();
 
-        if (prize.IsArms)
+        if (prize.HasArrowBack)
             Look.Arrow.Draw(p, middle, 54, 45, ArrowKind.Plain, false, w.Tone(6.4f));
         else
-            Icons.Flat(p, Icon.Hat, middle - P(0, 4), 44, w.Tone(6.4f));
+            Icons.DrawFlat(p, Icon.Hat, middle - P(0, 4), 44, w.Tone(6.4f));
     }
 
     private static void Front(Paper p, Face f, bool isBare)
     {
         Prize prize = f.Prize;
-        SKPoint picture = P(Wide / 2, 128);
-        var card = Box(0, 0, Wide, High, Style.Round);
-        var window = Box(14, 14, Wide - 28, 226, 12);
+        SKPoint picture = P(Width / 2, 128);
+        var card = Box(0, 0, Width, Height, Style.CornerRadius);
+        var window = Box(14, 14, Width - 28, 226, 12);
         CardParts.Card(p, card, Rarity.Colors[prize.Rank], 8);
         if (prize.View is { } view)
             view(p, window);
         else
-            ThingInLight(p, f, isBare, window, picture);
+            ItemInLight(p, f, isBare, window, picture);
 
         bool many = prize.Amount > 1;
-        float foot = CardParts.Name(p, prize.Label, Wide / 2, 284, Wide - 28, many ? 40 : 28, p.Ink);
+        float baseline = CardParts.Name(p, prize.Label, Width / 2, 284, Width - 28, many ? 40 : 28, p.Ink);
         p.Text(
-            many ? prize.Name : prize.About, Wide / 2, foot + 33, 23, Rarity.Texts[prize.Rank], SKTextAlign.Center, heavy: false,
-            room: Wide - 28);
+            many ? prize.Name : prize.Subtitle, Width / 2, baseline + 33, 23, Rarity.TextColors[prize.Rank], SKTextAlign.Center, heavy: false,
+            maxWidth: Width - 28);
         if (isBare)
             return;
-        if (f.Need > 0)
-            Count(p, f, 1);
-        else if (f.Dust > 0)
-            CardParts.Tagged(p, Icon.Dust, $"+ {f.Dust}", Wide / 2, 376, 40, p.Ink, SKTextAlign.Center);
+        if (f.AmountForUpgrade > 0)
+            DrawProgress(p, f, 1);
+        else if (f.DustAmount > 0)
+            CardParts.IconAndText(p, Icon.Dust, $"+ {f.DustAmount}", Width / 2, 376, 40, p.Ink, SKTextAlign.Center);
         else if (prize.Note == "")
-            CardParts.Dots(p, Wide / 2 - prize.Rank * 12, 358, 8, prize.Rank);
+            CardParts.Dots(p, Width / 2 - prize.Rank * 12, 358, 8, prize.Rank);
         else
-            Note(p, prize.Note, foot + 67);
+            Note(p, prize.Note, baseline + 67);
     }
 
     private static void Note(Paper p, string text, float y)
     {
         foreach (string line in text.Split('\n'))
         {
-            p.Text(line, Wide / 2, y, 20, p.Ink, SKTextAlign.Center, heavy: false, room: Wide - 28);
+            p.Text(line, Width / 2, y, 20, p.Ink, SKTextAlign.Center, heavy: false, maxWidth: Width - 28);
             y += 26;
         }
     }
 
-    private static void ThingInLight(Paper p, Face f, bool isBare, SKPath window, SKPoint at)
+    private static void ItemInLight(Paper p, Face f, bool isBare, SKPath window, SKPoint at)
     {
         Halo.Draw(p, window, at, 84, f.Prize.Rank);
         p.Canvas.Save();
         p.Canvas.ClipPath(window, antialias: true);
-        if (f.Dust > 0 && !isBare)
+        if (f.DustAmount > 0 && !isBare)
             Crumble(p, f.Prize, at);
         else
             f.Prize.Draw(p, at, 84);

@@ -9,18 +9,18 @@ public static class Rarity
     public static Func<IRarityColors> Source { get; set; } =
         static () => throw new InvalidOperationException("Rarities have no colours yet: set Rarity.Source.");
 
-    private static readonly Lazy<IRarityColors> given = new(static () => Source());
-    private static readonly Lazy<PaperWorld[]> worlds = new(static () => [.. given.Value.Tones.Select(Light)]);
+    private static readonly Lazy<IRarityColors> colors = new(static () => Source());
+    private static readonly Lazy<PaperWorld[]> worlds = new(static () => [.. colors.Value.Tones.Select(CreateWorld)]);
 
     /// <summary>Colours of progress bars and of the strips below cards, indexed by rarity.</summary>
-    public static IReadOnlyList<SKColor> Colors => given.Value.Frames;
+    public static IReadOnlyList<SKColor> Colors => colors.Value.Frames;
 
     /// <summary>Text colours, indexed by rarity.</summary>
-    public static IReadOnlyList<SKColor> Texts => given.Value.Texts;
+    public static IReadOnlyList<SKColor> TextColors => colors.Value.Texts;
 
     /// <summary>A <see cref="PaperWorld"/> in the colours of each rarity. Tone 4 is the main colour of items with that rarity.</summary>
     public static PaperWorld[] Worlds => worlds.Value;
 
-    private static PaperWorld Light(IReadOnlyList<SKColor> tones, int rarity) =>
+    private static PaperWorld CreateWorld(IReadOnlyList<SKColor> tones, int rarity) =>
         new($"Rarity {rarity}", PaperWorld.Castle.Scenery, new(Style.W / 2, 700), [.. tones.Select(static tone => (uint)tone)]);
 }

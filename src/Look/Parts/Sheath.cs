@@ -4,68 +4,68 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>A sheath for one arrow in the <see cref="OpenQuiver"/>. It is drawn upright, with the quiver's hinge at the origin.</summary>
-/// <param name="Rarity">Rarity of the arrows that fit, from 0 (normal) to 2 (epic), or <see cref="Chance"/>.</param>
+/// <param name="Rarity">Rarity of the arrows that fit, from 0 (normal) to 2 (epic), or <see cref="RandomSlot"/>.</param>
 /// <param name="Degrees">Width of the sheath, as an angle around the hinge.</param>
 public readonly record struct Sheath(int Rarity, float Degrees)
 {
     /// <summary>Value of <see cref="Rarity"/> for the slot that receives a random arrow in every duel.</summary>
-    public const int Chance = -1;
+    public const int RandomSlot = -1;
 
     /// <summary>Normal width of a sheath, in degrees.</summary>
-    public const float Calm = 12;
+    public const float NormalDegrees = 12;
 
     /// <summary>Width of a sheath that fits the arrow the player is dragging, in degrees.</summary>
-    public const float Spread = 20;
+    public const float SpreadDegrees = 20;
 
     /// <summary>Width of a sheath that doesn't fit the arrow the player is dragging, in degrees.</summary>
-    public const float Folded = 6.4f;
+    public const float FoldedDegrees = 6.4f;
 
     /// <summary>How far the back of a sheath extends above its front.</summary>
-    public const float Back = 34;
+    public const float BackRise = 34;
 
     /// <summary>Distance from the hinge to the lower end of a sheath.</summary>
-    private const float Foot = 300;
+    private const float Bottom = 300;
 
     private const float ArrowLength = 146, OutlineLength = 140;
 
-    public bool IsFolded => Degrees == Folded;
+    public bool IsFolded => Degrees == FoldedDegrees;
 
     /// <summary>Distance from the hinge to the upper edge of the front.</summary>
-    public float Lip => IsFolded ? 504 : 556;
+    public float FrontTop => IsFolded ? 504 : 556;
 
     /// <summary>Half the sheath's width, divided by the distance from the hinge.</summary>
-    public float Half => MathF.Tan(Degrees / 2 * MathF.PI / 180) - 0.003f;
+    public float HalfWidthFactor => MathF.Tan(Degrees / 2 * MathF.PI / 180) - 0.003f;
 
-    private float Tone => IsFolded ? 4.9f : Rarity == Chance ? 4.6f : 4;
+    private float Tone => IsFolded ? 4.9f : Rarity == RandomSlot ? 4.6f : 4;
 
     /// <summary>
     /// Draws the back of the sheath, which lies behind the arrow. It is bright if the player can drop the dragged arrow here.
     /// </summary>
-    public void DrawBack(Paper p, bool isWanted)
+    public void DrawBack(Paper p, bool isDropTarget)
     {
         var w = World(p);
-        float high = Lip + Back;
-        var back = Poly(12, On(-1, Foot), On(-1, high), On(1, high), On(1, Foot));
+        float high = FrontTop + BackRise;
+        var back = Poly(12, On(-1, Bottom), On(-1, high), On(1, high), On(1, Bottom));
         p.Shadow(6, 6, back);
-        p.Cut(isWanted ? w.Tone(0.4f) : w.Tone(Tone + 2), w.Tone(isWanted ? 0 : Tone), P(0, -1), 2.5f, back);
+        p.Cut(isDropTarget ? w.Tone(0.4f) : w.Tone(Tone + 2), w.Tone(isDropTarget ? 0 : Tone), P(0, -1), 2.5f, back);
     }
 
     /// <summary>Draws the front of the sheath, which covers the lower part of the arrow.</summary>
     public void DrawFront(Paper p)
     {
         var w = World(p);
-        float high = Lip;
+        float high = FrontTop;
         var front = Poly(
-            12, On(-1, Foot), On(-1, high), On(-0.6f, high - 2), On(0, high - 40), On(0.6f, high - 2), On(1, high), On(1, Foot));
+            12, On(-1, Bottom), On(-1, high), On(-0.6f, high - 2), On(0, high - 40), On(0.6f, high - 2), On(1, high), On(1, Bottom));
         p.Shadow(-5, 7, front);
         p.Cut(w.Tone(Tone), w.Tone(Tone - 1.6f), P(0, -1), 3, front);
         p.Canvas.Save();
         p.Canvas.ClipPath(front, antialias: true);
-        p.Fill(w.Tone(Tone + 0.5f), Poly(0, On(0, Foot), On(0, high + 40), On(1.2f, high + 40), On(1.2f, Foot)));
+        p.Fill(w.Tone(Tone + 0.5f), Poly(0, On(0, Bottom), On(0, high + 40), On(1.2f, high + 40), On(1.2f, Bottom)));
         p.Canvas.Restore();
 
         if (IsFolded) return;
-        if (Rarity == Chance) p.Text("?", 0, -high + 118, 66, w.Tone(0.6f), SKTextAlign.Center);
+        if (Rarity == RandomSlot) p.Text("?", 0, -high + 118, 66, w.Tone(0.6f), SKTextAlign.Center);
         else
         {
             for (int i = 0; i <= Rarity; i++) p.Fill(w.Tone(0.6f), Disc(P((i - Rarity / 2f) * 18, -high + 74), 6));
@@ -73,9 +73,9 @@ public readonly record struct Sheath(int Rarity, float Degrees)
     }
 
     /// <summary>Draws an upright arrow, or only its outline while the player is still dragging it.</summary>
-    public static void DrawArrow(Paper p, SKPoint at, ArrowKind kind, int rarity, bool isWanted)
+    public static void DrawArrow(Paper p, SKPoint at, ArrowKind kind, int rarity, bool isOutline)
     {
-        if (!isWanted)
+        if (!isOutline)
         {
             Arrow.Draw(p, at, ArrowLength, 90, kind, false, Style.Wood);
             return;
@@ -91,5 +91,5 @@ public readonly record struct Sheath(int Rarity, float Degrees)
 
     private PaperWorld World(Paper p) => Rarity >= 0 ? Look.Rarity.Worlds[Rarity] : p.World;
 
-    private SKPoint On(float side, float far) => P(side * Half * far, -far);
+    private SKPoint On(float side, float distance) => P(side * HalfWidthFactor * distance, -distance);
 }

@@ -11,22 +11,22 @@ public static class StallParts
     public const float Gap = 16;
 
     /// <summary>Distance between the cards and the sides of the stall.</summary>
-    public const float Pad = 22;
+    public const float Padding = 22;
 
     /// <summary>Distance between the top of the awning and the first card.</summary>
-    public const float Head = 126;
+    public const float HeaderHeight = 126;
 
     /// <summary>Visible height of the price tag below a card.</summary>
-    public const float Tag = 58;
+    public const float TagHeight = 58;
 
     /// <summary>Width of the card's edge around its window.</summary>
-    public const float Edge = 12;
+    public const float EdgeWidth = 12;
 
     /// <summary>Height of the space for the name below the window.</summary>
-    public const float NameRoom = 62;
+    public const float NameHeight = 62;
 
     /// <summary>Height of the space for the name and a progress bar below the window.</summary>
-    public const float BarRoom = 92;
+    public const float NameAndBarHeight = 92;
 
     private const float ClothHeight = 78, FringeTop = 40, FringeHeight = 66, FringeWidth = 62, WallInset = 8;
 
@@ -55,31 +55,31 @@ public static class StallParts
     /// <param name="wide">Width of the card.</param>
     /// <param name="high">Height of the card, including the price tag.</param>
     /// <param name="state">State of the card's button.</param>
-    /// <param name="gold">Whether the price tag is golden. This marks free items, or the one that the player needs.</param>
+    /// <param name="isGold">Whether the price tag is golden. This marks free items, or the one that the player needs.</param>
     /// <param name="isFaint">Whether the card is greyed out because the player can't afford the item.</param>
     /// <param name="isSold">Whether the item has been taken. The card then lies flat, without a price tag.</param>
-    public static void Card(Paper p, float wide, float high, ControlState state, bool gold, bool isFaint, bool isSold)
+    public static void Card(Paper p, float wide, float high, ControlState state, bool isGold, bool isFaint, bool isSold)
     {
         if (isSold)
         {
-            p.Fill(CardParts.Faint(p), Box(0, 0, wide, high, Style.Round));
+            p.Fill(CardParts.GetDisabledColor(p), Box(0, 0, wide, high, Style.CornerRadius));
             return;
         }
 
-        var tag = Box(0, high / 2, wide, high / 2, Style.Round);
+        var tag = Box(0, high / 2, wide, high / 2, Style.CornerRadius);
         float tagTone = state switch { ControlState.Hover => 6.4f, ControlState.Pressed => 7.7f, _ => 7.4f };
-        if (state != ControlState.Pressed) p.Shadow(8, 8, Box(0, 0, wide, high, Style.Round));
-        p.Fill(gold ? CardParts.ButtonFace(p, state, gold: true) : p.World.Tone(tagTone), tag);
-        p.Fill(isFaint ? CardParts.Faint(p) : CardParts.ButtonFace(p, state, gold: false), Box(0, 0, wide, high - Tag, Style.Round));
+        if (state != ControlState.Pressed) p.Shadow(8, 8, Box(0, 0, wide, high, Style.CornerRadius));
+        p.Fill(isGold ? CardParts.GetButtonColor(p, state, isGold: true) : p.World.Tone(tagTone), tag);
+        p.Fill(isFaint ? CardParts.GetDisabledColor(p) : CardParts.GetButtonColor(p, state, isGold: false), Box(0, 0, wide, high - TagHeight, Style.CornerRadius));
     }
 
     /// <summary>Draws the window of a card, which shows the item in the light of its rarity.</summary>
     public static void Window(Paper p, float wide, float high, Prize prize, bool isFaint, bool isSold)
     {
         bool isTall = high > wide * 1.5f;
-        var window = Box(0, 0, wide, high, Edge);
-        var middle = P(wide / 2, (high - Edge) / 2 + (isTall ? 20 : 5));
-        float r = Math.Min(wide + 2 * Edge, high + Edge) * (isTall ? 0.4f : 0.37f);
+        var window = Box(0, 0, wide, high, EdgeWidth);
+        var middle = P(wide / 2, (high - EdgeWidth) / 2 + (isTall ? 20 : 5));
+        float r = Math.Min(wide + 2 * EdgeWidth, high + EdgeWidth) * (isTall ? 0.4f : 0.37f);
         Halo.Draw(p, window, middle, r, prize.Rank);
 
         // Otherwise, a long beard would hang over the item's name.
@@ -88,7 +88,7 @@ public static class StallParts
         prize.Draw(p, middle, r);
         p.Canvas.Restore();
 
-        if (isFaint || isSold) p.Fill(CardParts.Faint(p).WithAlpha(150), window);
+        if (isFaint || isSold) p.Fill(CardParts.GetDisabledColor(p).WithAlpha(150), window);
         if (isSold) CardParts.Tick(p, middle, 34);
     }
 }

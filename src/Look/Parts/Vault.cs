@@ -10,59 +10,59 @@ namespace Kelthorn.Look;
 public static class Vault
 {
     /// <summary>Half the width of the opening in the first sheet.</summary>
-    private const float Wide = 330;
+    private const float OpeningHalfWidth = 330;
 
     /// <summary>Half the height of the opening in the first sheet.</summary>
-    private const float High = 270;
+    private const float OpeningHalfHeight = 270;
 
     /// <summary>How much larger the opening of each further sheet is, as a fraction of the first opening.</summary>
     private const float SheetStep = 0.6f;
 
     /// <summary>Duration of the scraps' flight outwards, in seconds.</summary>
-    private const float ScrapsFly = 0.5f;
+    private const float ScrapFlightTime = 0.5f;
 
     /// <summary>Seconds until the scraps start to fall.</summary>
-    private const float ScrapsFall = 0.3f;
+    private const float ScrapFallDelay = 0.3f;
 
     /// <summary>Seconds until the scraps have disappeared.</summary>
-    private const float ScrapsGo = 1.9f;
+    private const float ScrapLifetime = 1.9f;
 
     /// <summary>Draws the room.</summary>
     /// <param name="p">The paper to draw on.</param>
     /// <param name="lamp">Centre of the light.</param>
     /// <param name="size">Scale of the openings in the sheets.</param>
     /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>
-    /// <param name="reach">Number of lit sheets, from 0 (dark) to 4.</param>
+    /// <param name="litSheets">Number of lit sheets, from 0 (dark) to 4.</param>
     /// <param name="floor">y coordinate of the floor.</param>
-    public static void Draw(Paper p, SKPoint lamp, float size, int rarity, int reach, float floor)
+    public static void Draw(Paper p, SKPoint lamp, float size, int rarity, int litSheets, float floor)
     {
         PaperWorld w = Rarity.Worlds[rarity], night = PaperWorld.Castle;
-        p.Canvas.Clear(reach > 0 ? w.Tone(0) : night.Tone(6.3f));
-        if (reach > 0)
+        p.Canvas.Clear(litSheets > 0 ? w.Tone(0) : night.Tone(6.3f));
+        if (litSheets > 0)
             Rays(p, w, 0.7f, lamp, rarity);
 
         for (int i = 0; i < 5; i++)
         {
-            bool lit = i < reach;
+            bool lit = i < litSheets;
             var hole = Hole(lamp, size, rarity, i);
             var sheet = Box(-Style.W, -Style.H, Style.W * 3, Style.H * 3).Less(hole);
 
             // Only the shadow inside the opening is visible. The sheet itself covers the rest.
-            p.ShadeLarge(14, lit ? w.Tone(3.6f + i) : night.Ink, SKRect.Intersect(hole.Bounds, p.Canvas.LocalClipBounds), sheet);
-            p.Fill(lit ? w.Tone(1 + i * 1.3f) : night.Tone(Math.Min(7.6f, 6.7f + (i - reach) * 0.3f)), sheet);
+            p.LargeShadow(14, lit ? w.Tone(3.6f + i) : night.Ink, SKRect.Intersect(hole.Bounds, p.Canvas.LocalClipBounds), sheet);
+            p.Fill(lit ? w.Tone(1 + i * 1.3f) : night.Tone(Math.Min(7.6f, 6.7f + (i - litSheets) * 0.3f)), sheet);
 
             SKColor edge = night.Tone(6.3f);
             if (lit) edge = w.Tone(i * 1.2f);
-            else if (i == reach && i > 0) edge = w.Tone(4.4f);
+            else if (i == litSheets && i > 0) edge = w.Tone(4.4f);
             p.Outline(edge, 3, hole);
         }
 
         var ground = Hill(floor);
-        p.ShadeLarge(-10, night.Ink, SKRect.Intersect(SKRect.Inflate(ground.Bounds, 30, 30), p.Canvas.LocalClipBounds), ground);
-        p.Cut(night.Tone(7.5f), reach > 0 ? w.Tone(1.5f) : night.Tone(5), P(0, -1), 5, ground);
+        p.LargeShadow(-10, night.Ink, SKRect.Intersect(SKRect.Inflate(ground.Bounds, 30, 30), p.Canvas.LocalClipBounds), ground);
+        p.Cut(night.Tone(7.5f), litSheets > 0 ? w.Tone(1.5f) : night.Tone(5), P(0, -1), 5, ground);
         p.Canvas.Save();
         p.Canvas.ClipPath(ground, antialias: true);
-        if (reach > 0)
+        if (litSheets > 0)
             Rays(p, night, 7.1f, lamp, rarity);
         p.Canvas.Restore();
         p.Grain();
@@ -75,18 +75,18 @@ public static class Vault
     public static SKPath Hole(SKPoint lamp, float size, int rarity, float sheet)
     {
         float grow = size * (1 + sheet * SheetStep) * (1 - rarity * 0.05f);
-        return Halo.Opening(lamp, Wide * grow, High * grow, rarity, sheet * 0.5f);
+        return Halo.Opening(lamp, OpeningHalfWidth * grow, OpeningHalfHeight * grow, rarity, sheet * 0.5f);
     }
 
     /// <summary>
     /// Returns the sheet number to pass to <see cref="Hole"/> so that the opening just contains a point. It can lie between two sheets.
     /// </summary>
-    /// <param name="reach">Offset from the lamp to the point.</param>
+    /// <param name="offset">Offset from the lamp to the point.</param>
     /// <param name="size">Scale of the openings in the sheets.</param>
     /// <param name="rarity">From 0 (normal) to 3 (legendary).</param>
-    public static float FindSheet(SKPoint reach, float size, int rarity)
+    public static float FindSheet(SKPoint offset, float size, int rarity)
     {
-        float grow = MathF.Sqrt(reach.X * reach.X / (Wide * Wide) + reach.Y * reach.Y / (High * High)) / Halo.Narrowest;
+        float grow = MathF.Sqrt(offset.X * offset.X / (OpeningHalfWidth * OpeningHalfWidth) + offset.Y * offset.Y / (OpeningHalfHeight * OpeningHalfHeight)) / Halo.MinEdgeRadius;
         return (grow / (size * (1 - rarity * 0.05f)) - 1) / SheetStep;
     }
 
@@ -117,14 +117,14 @@ public static class Vault
     /// <param name="age">Seconds since the light came out.</param>
     public static void Scraps(Paper p, SKPoint lamp, int rarity, float age)
     {
-        if (age is <= 0 or >= ScrapsGo)
+        if (age is <= 0 or >= ScrapLifetime)
             return;
 
         PaperWorld w = Rarity.Worlds[rarity];
         var random = new Random(rarity + 5);
-        float far = 600 * Engine.Ease.Out(Math.Min(1, age / ScrapsFly));
-        float falling = Math.Max(0, age - ScrapsFall);
-        float left = 1 - Engine.Ease.In(age / ScrapsGo);
+        float far = 600 * Engine.Ease.Out(Math.Min(1, age / ScrapFlightTime));
+        float falling = Math.Max(0, age - ScrapFallDelay);
+        float left = 1 - Engine.Ease.In(age / ScrapLifetime);
         for (int i = 0; i < 14 + rarity * 16; i++)
         {
             float turn = random.Next(8, 172);

@@ -4,20 +4,20 @@ using static Kelthorn.Look.Shape;
 namespace Kelthorn.Look;
 
 /// <summary>
-/// Draws the pictures on the cards of the arenas and other game modes. They measure <see cref="Wide"/> by <see cref="High"/> canvas units.
+/// Draws the pictures on the cards of the arenas and other game modes. They measure <see cref="Width"/> by <see cref="Height"/> canvas units.
 /// </summary>
 public static class ArenaView
 {
-    public const float Wide = 396, High = 352;
+    public const float Width = 396, Height = 352;
 
     /// <summary>y coordinate of the ground under targets and archers, on the 1920 x 1080 canvas.</summary>
-    private const float Foot = 800;
+    private const float GroundY = 800;
 
     /// <summary>Scale at which the 1920 x 1080 canvas is drawn in the window.</summary>
     private const float Scale = 0.48f;
 
     /// <summary>Draws the scenery of an arena by day.</summary>
-    public static void World(Paper p, SKPath window) => Through(p, window, 675, Calm);
+    public static void World(Paper p, SKPath window) => DrawInWindow(p, window, 675, DrawScenery);
 
     /// <summary>Draws the scenery of an arena late in the evening.</summary>
     public static void Dusk(Paper p, SKPath window)
@@ -27,12 +27,12 @@ public static class ArenaView
     }
 
     /// <summary>Draws a target with two arrows in it, for the training mode.</summary>
-    public static void Training(Paper p, SKPath window) => Through(p, window, 605, static p =>
+    public static void Training(Paper p, SKPath window) => DrawInWindow(p, window, 605, static p =>
     {
-        Hill(p, P(500, 850), P(800, 812), P(1030, Foot), P(1260, 812), P(1600, 860));
+        DrawHill(p, P(500, 850), P(800, 812), P(1030, GroundY), P(1260, 812), P(1600, 860));
         SKPoint at = P(1010, 560);
         foreach (int side in new[] { -1, 1 })
-            p.Line(at, P(at.X + side * 90, Foot + 8), 20, p.Ink);
+            p.Line(at, P(at.X + side * 90, GroundY + 8), 20, p.Ink);
         foreach (var (r, tone) in new[] { (168f, 8f), (150f, 0f), (112f, 3.4f), (74f, 0f), (36f, 8f) })
             p.Fill(p.World.Tone(tone), Disc(at, r));
         Arrow.Draw(p, at + P(-92, -52), 100, -24, ArrowKind.Plain, true);
@@ -40,17 +40,17 @@ public static class ArenaView
     });
 
     /// <summary>Draws two archers on the same hill, for the two-player mode.</summary>
-    public static void TwoPlayers(Paper p, SKPath window) => Through(p, window, 605, static p =>
+    public static void TwoPlayers(Paper p, SKPath window) => DrawInWindow(p, window, 605, static p =>
     {
-        Hill(p, P(500, 850), P(800, 812), P(1030, Foot), P(1260, 812), P(1600, 860));
-        Wispling.Still("hero", Team.You).Draw(p, P(880, Foot + 6), 116);
-        Wispling.Still("hero", Team.Rival, wind: 0.7f).Draw(p, P(1180, Foot + 6), 116);
+        DrawHill(p, P(500, 850), P(800, 812), P(1030, GroundY), P(1260, 812), P(1600, 860));
+        Wispling.Still("hero", Team.You).Draw(p, P(880, GroundY + 6), 116);
+        Wispling.Still("hero", Team.Rival, wind: 0.7f).Draw(p, P(1180, GroundY + 6), 116);
     });
 
     /// <summary>Draws two archers on hills far apart, for duels that are joined with a code.</summary>
-    public static void ByCode(Paper p, SKPath window) => Through(p, window, 605, static p =>
+    public static void ByCode(Paper p, SKPath window) => DrawInWindow(p, window, 605, static p =>
     {
-        Hill(p, P(500, 786), P(780, 772), P(900, 800), P(1020, 910), P(1140, 800), P(1260, 772), P(1600, 786));
+        DrawHill(p, P(500, 786), P(780, 772), P(900, 800), P(1020, 910), P(1140, 800), P(1260, 772), P(1600, 786));
         Wispling.Aiming(40, Team.You).Draw(p, P(780, 776), 92);
         Wispling.Still("idle", Team.Rival, wind: 0.7f).Draw(p, P(1262, 776), 92);
         Arrow.Dots(p, new(P(900, 580), P(260, -360), 900, 0), 0.05f, 7);
@@ -59,21 +59,21 @@ public static class ArenaView
     /// <summary>
     /// Draws one of these pictures so that it fills a window of any size. The sides or the bottom of the picture may be cut off.
     /// </summary>
-    public static void Fill(Paper p, SKPath window, Action<Paper, SKPath> view)
+    public static void DrawToFill(Paper p, SKPath window, Action<Paper, SKPath> view)
     {
         SKRect r = window.Bounds;
-        float scale = MathF.Max(r.Width / Wide, r.Height / High);
+        float scale = MathF.Max(r.Width / Width, r.Height / Height);
         p.Canvas.Save();
         p.Canvas.ClipPath(window, antialias: true);
         p.Canvas.Translate(r.MidX, r.Top);
         p.Canvas.Scale(scale);
-        p.Canvas.Translate(-Wide / 2, 0);
-        view(p, Box(0, 0, Wide, High, 0));
+        p.Canvas.Translate(-Width / 2, 0);
+        view(p, Box(0, 0, Width, Height, 0));
         p.Canvas.Restore();
     }
 
     /// <summary>Covers the window of a locked arena with brambles and a lock.</summary>
-    public static void Shut(Paper p, SKPath window)
+    public static void DrawLocked(Paper p, SKPath window)
     {
         SKRect r = window.Bounds;
         p.Canvas.Save();
@@ -86,7 +86,7 @@ public static class ArenaView
         p.Shadow(8, 8, stems);
         p.Cut(p.World.Tone(7.3f), p.World.Tone(5.6f), P(0, -1), 2.5f, stems);
         p.Canvas.Restore();
-        p.HoleEdge(4, window);
+        p.HoleShadow(4, window);
         Icons.Draw(p, Icon.Lock, P(r.MidX, r.MidY), 44);
     }
 
@@ -94,7 +94,7 @@ public static class ArenaView
     /// Draws part of the 1920 x 1080 canvas in the window, scaled down. <paramref name="left"/> is the x coordinate at the window's left
     /// edge.
     /// </summary>
-    private static void Through(Paper p, SKPath window, float left, Action<Paper> draw)
+    private static void DrawInWindow(Paper p, SKPath window, float left, Action<Paper> draw)
     {
         SKRect r = window.Bounds;
         p.Canvas.Save();
@@ -104,14 +104,14 @@ public static class ArenaView
         p.Canvas.Translate(-left, -206);
         draw(p);
         p.Canvas.Restore();
-        p.HoleEdge(4, window);
+        p.HoleShadow(4, window);
     }
 
-    private static void Calm(Paper p) => Scenery.View(p, DuelParts.Calm);
+    private static void DrawScenery(Paper p) => Scenery.DrawWorld(p, DuelParts.CalmScenery);
 
-    private static void Hill(Paper p, params SKPoint[] top)
+    private static void DrawHill(Paper p, params SKPoint[] top)
     {
-        Calm(p);
-        Scenery.Lay(p, new(7, [Scenery.Hill(top)]));
+        DrawScenery(p);
+        Scenery.DrawSheet(p, new(7, [Scenery.Hill(top)]));
     }
 }

@@ -7,42 +7,42 @@ namespace Kelthorn.Look;
 public sealed class Camp : Scenery
 {
     /// <summary>Position of the archer's feet in the main menu.</summary>
-    public static readonly SKPoint Stand = P(1030, 822);
+    public static readonly SKPoint ArcherPosition = P(1030, 822);
 
     /// <summary>Position of the flagpole's base in the main menu.</summary>
-    public static readonly SKPoint Pole = P(752, 828);
+    public static readonly SKPoint FlagPosition = P(752, 828);
 
-    private const int Sparks = 7;
+    private const int SparkCount = 7;
 
-    private static readonly SKPoint Hearth = P(1236, 836);
+    private static readonly SKPoint FirePosition = P(1236, 836);
 
-    public override float LampSize => 240;
-    public override SkySheet[] Sheets => [
+    public override float LampRadius => 240;
+    public override SkySheet[] SkySheets => [
         new(1.1f, 985, 262, 0, 400, 330), new(1.9f, 985, 200, 0, 550, 391), new(3.1f, 985, 160, 0, 680, 430),
         new(4.5f, 985, 128, 0, 780, 462)];
 
     /// <summary>Returns an opening in tent canvas, with concave curves between its corners.</summary>
-    public override (SKPoint[], float) Opening(SkySheet s, Func<float, float, float> random)
+    public override (SKPoint[], float) GetOpeningOutline(SkySheet s, Func<float, float, float> random)
     {
         int n = 5 + (int)(s.Tone / 2);
-        SKPoint On(float part, float far)
+        SKPoint On(float fraction, float far)
         {
-            float x = MathF.Cos(part * MathF.PI), y = MathF.Sin(part * MathF.PI);
+            float x = MathF.Cos(fraction * MathF.PI), y = MathF.Sin(fraction * MathF.PI);
             return P(
-                s.X - MathF.Sign(x) * MathF.Pow(MathF.Abs(x), 0.75f) * s.Wide * far, s.Top + s.Drop - MathF.Pow(y, 0.75f) * s.Drop * far);
+                s.X - MathF.Sign(x) * MathF.Pow(MathF.Abs(x), 0.75f) * s.HalfWidth * far, s.Top + s.Drop - MathF.Pow(y, 0.75f) * s.Drop * far);
         }
-        SKPoint left = P(s.X - s.Wide, s.Top + s.Drop + 120), right = P(s.X + s.Wide, left.Y);
+        SKPoint left = P(s.X - s.HalfWidth, s.Top + s.Drop + 120), right = P(s.X + s.HalfWidth, left.Y);
         return (
-            Taut([
+            GetConcaveCurves([
                 P(left.X, 1300), left, .. Enumerable.Range(1, n - 1).Select(i => On((i + random(-0.3f, 0.3f)) / n, random(0.94f, 1.02f))),
                 right, P(right.X, 1300)]), 0);
     }
 
-    public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) =>
-        (Bows(height, () => random(140, 260), 16, static part => 0.8f - 1.4f * MathF.Sin(part * MathF.PI)), 0);
+    public override (SKPoint[] Points, float Round) GetEdgeOutline(float height, Func<float, float, float> random) =>
+        (GetCurvedEdge(height, () => random(140, 260), 16, static fraction => 0.8f - 1.4f * MathF.Sin(fraction * MathF.PI)), 0);
 
     /// <summary>Connects points with concave curves, like the edge of a stretched tent canvas.</summary>
-    private static SKPoint[] Taut(SKPoint[] points)
+    private static SKPoint[] GetConcaveCurves(SKPoint[] points)
     {
         var line = new List<SKPoint>();
         for (int i = 1; i < points.Length; i++)
@@ -54,24 +54,24 @@ public sealed class Camp : Scenery
         return [.. line, points[^1]];
     }
 
-    public override IEnumerable<Sheet> Land()
+    public override IEnumerable<Sheet> GetLand()
     {
-        yield return Lay(
-            2.2f, Rolling(778, 24, 2), Tree(450, 790, 120), Tree(500, 786, 170), Tree(545, 784, 110), Tree(650, 780, 90),
+        yield return CreateSheet(
+            2.2f, RollingHill(778, 24, 2), Tree(450, 790, 120), Tree(500, 786, 170), Tree(545, 784, 110), Tree(650, 780, 90),
             Tree(1560, 790, 150), Tree(1610, 796, 110));
-        yield return Lay(
-            3.3f, Rolling(808, 14, 4), Tent(600, 812, 190, 170), Tree(352, 826, 300), Tree(424, 828, 210), Tree(1600, 822, 240),
+        yield return CreateSheet(
+            3.3f, RollingHill(808, 14, 4), Tent(600, 812, 190, 170), Tree(352, 826, 300), Tree(424, 828, 210), Tree(1600, 822, 240),
             Tree(1672, 826, 330));
-        yield return Lay(4.3f, Rolling(850, 10, 6), Tent(1372, 838, 290, 256), Tree(286, 864, 380), Tree(1740, 870, 420));
+        yield return CreateSheet(4.3f, RollingHill(850, 10, 6), Tent(1372, 838, 290, 256), Tree(286, 864, 380), Tree(1740, 870, 420));
     }
 
-    private static Sheet Lay(float tone, SKPath ground, params Sheet[] things) => new(tone, [ground, .. things.SelectMany(t => t.Shapes)])
+    private static Sheet CreateSheet(float tone, SKPath ground, params Sheet[] objects) => new(tone, [ground, .. objects.SelectMany(t => t.Shapes)])
     {
-        Lit = [.. things.SelectMany(t => t.Lit)],
-        Windows = [.. things.SelectMany(t => t.Windows)],
+        LitSides = [.. objects.SelectMany(t => t.LitSides)],
+        Windows = [.. objects.SelectMany(t => t.Windows)],
     };
 
-    private static SKPath Rolling(float y, float swing, int seed) =>
+    private static SKPath RollingHill(float y, float swing, int seed) =>
         Hill([.. Enumerable.Range(0, 9).Select(i => P(-40 + i * 250, y + swing * MathF.Sin(i * 1.9f + seed)))]);
 
     /// <summary>Returns a tent with concave sides and light in its entrance.</summary>
@@ -91,7 +91,7 @@ public sealed class Camp : Scenery
             pennant = Poly(0, P(x, foot - h * 1.12f), P(x - h * 0.17f, foot - h * 1.07f), P(x, foot - h * 1.02f));
         return new(0, [Cloth(-w / 2, w / 2), pole, pennant])
         {
-            Lit = [x < 1000 ? Cloth(w * 0.1f, w / 2) : Cloth(-w / 2, -w * 0.1f)],
+            LitSides = [x < 1000 ? Cloth(w * 0.1f, w / 2) : Cloth(-w / 2, -w * 0.1f)],
             Windows = [Cloth(-w * 0.12f, w * 0.12f)]
         };
     }
@@ -102,13 +102,13 @@ public sealed class Camp : Scenery
         SKPath leaves = Thorn(P(x, foot - h * 0.12f), h * 0.27f, h * 0.88f, -h * 0.07f, 0.1f);
         SKPath half = Poly(
             0, P(x - h * 0.07f, foot - h * 1.02f), P(x + side * h, foot - h), P(x + side * h, foot), P(x + side * h * 0.03f, foot));
-        return new(0, [leaves, Box(x - h * 0.016f, foot - h * 0.2f, h * 0.032f, h * 0.3f)]) { Lit = [leaves.Within(half)] };
+        return new(0, [leaves, Box(x - h * 0.016f, foot - h * 0.2f, h * 0.032f, h * 0.3f)]) { LitSides = [leaves.Intersect(half)] };
     }
 
-    public override WeatherParameters Air => new(6, 30, -60, 300, 8, 14);
+    public override WeatherParameters Weather => new(6, 30, -60, 300, 8, 14);
 
     /// <summary>Draws a platform of upright logs with a deck on top.</summary>
-    public override void Platform(Paper p, SKPoint top, int inward)
+    public override void DrawPlatform(Paper p, SKPoint top, int inward)
     {
         PaperWorld w = p.World;
         SKPath[] logs = [.. Enumerable.Range(0, 6).Select(i => Box(top.X - 114 + i * 38, top.Y + 14, 36, 500, 8))];
@@ -118,83 +118,83 @@ public sealed class Camp : Scenery
     }
 
     /// <summary>Draws a spark from the campfire.</summary>
-    public override void Mote(Paper p, SKPoint at, float size, float turn)
+    public override void DrawParticle(Paper p, SKPoint at, float size, float turn)
     {
-        p.Glow(at, size * 3, Element.Fire.Mid, 0.5f);
-        p.Fill(Element.Fire.In, Disc(at, size * 0.3f));
+        p.Glow(at, size * 3, Element.Fire.Middle, 0.5f);
+        p.Fill(Element.Fire.Inner, Disc(at, size * 0.3f));
     }
 
     /// <summary>
     /// Returns the wind in the menus at a time in seconds. The wind always blows from the right, but its strength changes.
     /// </summary>
-    public static float Wind(float time) => -0.62f + 0.18f * MathF.Sin(time * 0.9f) + 0.1f * MathF.Sin(time * 2.3f + 1);
+    public static float GetWind(float time) => -0.62f + 0.18f * MathF.Sin(time * 0.9f) + 0.1f * MathF.Sin(time * 2.3f + 1);
 
     /// <summary>
-    /// Returns the integral of <see cref="Wind"/> over time. Snowflakes move by this offset, so that they don't jump when the wind changes.
+    /// Returns the integral of <see cref="GetWind"/> over time. Snowflakes move by this offset, so that they don't jump when the wind changes.
     /// </summary>
-    public static float Blown(float time) => -0.62f * time - 0.2f * MathF.Cos(time * 0.9f) - 0.1f / 2.3f * MathF.Cos(time * 2.3f + 1);
+    public static float GetWindOffset(float time) => -0.62f * time - 0.2f * MathF.Cos(time * 0.9f) - 0.1f / 2.3f * MathF.Cos(time * 2.3f + 1);
 
     /// <summary>Draws the background of the main menu with a still image of the fire.</summary>
-    public static void Menu(Paper p)
+    public static void DrawWithFire(Paper p)
     {
-        Ground(p);
-        Fire(p, 0);
+        DrawBackground(p);
+        DrawFire(p, 0);
     }
 
     /// <summary>
     /// Draws the background of the main menu without the fire, which is animated separately. The less important buttons are placed on its
     /// dark edges.
     /// </summary>
-    public static void Ground(Paper p) => Ground(p, null);
+    public static void DrawBackground(Paper p) => DrawBackground(p, null);
 
     /// <summary>Draws the background of the main menu without the fire, but with decorations.</summary>
     /// <param name="p">Paper to draw on.</param>
-    /// <param name="dress">
+    /// <param name="decorate">
     /// Called for each sheet of the land after it has been drawn, to add decorations. Closer sheets cover them. Can be null.
     /// </param>
-    public static void Ground(Paper p, Action<Sheet>? dress)
+    public static void DrawBackground(Paper p, Action<Sheet>? decorate)
     {
-        View(p, new(0, -0.7f), layer =>
+        DrawWorld(p, new(0, -0.7f), layer =>
         {
-            if (dress is null) return;
-            foreach (var sheet in p.World.Scenery.Land().Where(sheet => sheet.Depth == layer)) dress(sheet);
+            if (decorate is null) return;
+            foreach (var sheet in p.World.Scenery.GetLand().Where(sheet => sheet.Depth == layer)) decorate(sheet);
         });
-        Frame(
+        DrawFrame(
             p, 5.6f, P(150, 1300), P(216, 900), P(226, 560), P(322, 200), P(640, 132), P(1000, 96), P(1390, 128), P(1622, 206),
             P(1700, 560), P(1710, 900), P(1770, 1300));
         Raise(5.8f, P(-900, 930), P(-40, 900), P(300, 884), P(640, 860), P(1000, 842), P(1360, 860), P(1700, 890), P(1960, 896), P(2820, 930));
-        Frame(
+        DrawFrame(
             p, 6.9f, P(100, 1300), P(186, 900), P(228, 610), P(252, 156), P(560, 108), P(960, 58), P(1380, 104), P(1668, 156), P(1692, 610),
             P(1734, 900), P(1820, 1300));
         Raise(7, P(-900, 960), P(-40, 940), P(300, 900), P(640, 848), P(880, 823), P(1140, 823), P(1380, 848), P(1700, 900), P(1960, 930), P(2820, 960));
-        p.Glow(Hearth - P(0, 30), 190, Element.Fire.Mid, 0.5f);
+        p.Glow(FirePosition - P(0, 30), 190, Element.Fire.Middle, 0.5f);
         p.Grain();
 
         void Raise(float tone, params SKPoint[] top)
         {
             var hill = new Sheet(tone, [Hill(top)]);
-            Lay(p, hill);
-            dress?.Invoke(hill);
+            DrawSheet(p, hill);
+            decorate?.Invoke(hill);
         }
     }
 
     /// <summary>Draws the animated fire beside the archer. The wind bends the flames.</summary>
-    public static void Fire(Paper p, float time)
+    public static void DrawFire(Paper p, float time)
     {
-        float wind = Wind(time);
-        foreach (var (size, color, swing) in new[] { (1f, Element.Fire.Out, 0f), (0.68f, Element.Fire.Mid, 1.3f), (0.4f, Element.Fire.In, 2.1f) })
+        float wind = GetWind(time);
+        foreach (var (size, color, swing) in new[] { (1f, Element.Fire.Outer, 0f), (0.68f, Element.Fire.Middle, 1.3f), (0.4f, Element.Fire.Inner, 2.1f) })
         {
             SKPath Tongue(float x, float wide, float high, float beat) => Thorn(
-                Hearth + P(x * size, 0), wide * size, high * size * (1 + 0.13f * MathF.Sin(time * beat + swing)),
+                FirePosition + P(x * size, 0), wide * size, high * size * (1 + 0.13f * MathF.Sin(time * beat + swing)),
                 (wind * 20 + 5 * MathF.Sin(time * beat * 0.7f + swing)) * size, 0.1f);
             p.Fill(color, Tongue(0, 50, 88, 7), Tongue(-17, 28, 50, 11), Tongue(18, 26, 44, 9));
         }
-        p.Fill(p.World.Tone(7.6f), Brush([Hearth + P(-42, 6), Hearth + P(40, -8)], 14, 11), Brush([Hearth + P(-40, -8), Hearth + P(42, 6)], 11, 14));
-        for (int i = 0; i < Sparks; i++)
+        p.Fill(p.World.Tone(7.6f), Brush([FirePosition + P(-42, 6), FirePosition + P(40, -8)], 14, 11), Brush([FirePosition + P(-40, -8), FirePosition + P(42, 6)], 11, 14));
+        for (int i = 0; i < SparkCount; i++)
         {
-            float age = (time / 2.6f + i / (float)Sparks) % 1;
-            SKPoint at = Hearth + P(-190 * age * age + 16 * MathF.Sin(time * 1.7f + i * 2), -50 - 240 * age);
-            p.Fill(Element.Fire.Mid, Disc(at, 4.5f * (1 - age)));
+            float age = (time / 2.6f + i / (float)SparkCount) % 1;
+            SKPoint at = FirePosition + P(-190 * age * age + 16 * MathF.Sin(time * 1.7f + i * 2), -50 - 240 * age);
+            p.Fill(Element.Fire.Middle, Disc(at, 4.5f * (1 - age)));
         }
     }
 
@@ -202,23 +202,23 @@ public sealed class Camp : Scenery
     /// Draws a sheet of tent canvas that covers the whole screen except for a roundish opening. <paramref name="seed"/> varies the shape of
     /// the opening.
     /// </summary>
-    public static void Round(Paper p, float tone, SKPoint at, float wide, float high, int seed)
+    public static void DrawRoundOpening(Paper p, float tone, SKPoint at, float radiusX, float radiusY, int seed)
     {
         int n = 7 + seed % 3;
-        wide *= StretchIn(p);
+        radiusX *= GetStretch(p);
         SKPoint[] points = [.. Enumerable.Range(0, n + 1).Select(i =>
         {
             SKPoint d = Dir(90 + seed * 23 - i * 360f / n);
-            return at + P(d.X * wide, d.Y * high);
+            return at + P(d.X * radiusX, d.Y * radiusY);
         })];
-        Open(p, tone, Poly(0, Taut(points)));
+        DrawOpening(p, tone, Poly(0, GetConcaveCurves(points)));
     }
 
-    private static void Frame(Paper p, float tone, params SKPoint[] points)
+    private static void DrawFrame(Paper p, float tone, params SKPoint[] points)
     {
         p.Canvas.Save();
-        Widen(p, Style.W / 2);
-        Open(p, tone, Poly(0, Taut(points)));
+        StretchOpenings(p, Style.W / 2);
+        DrawOpening(p, tone, Poly(0, GetConcaveCurves(points)));
         p.Canvas.Restore();
     }
 }

@@ -6,7 +6,7 @@ namespace Kelthorn.Look;
 /// <summary>The scenery of the castle arena: a castle with pointed roofs, a viaduct, and mist in the shape of long fingers.</summary>
 internal sealed class Castle : Scenery
 {
-    public override (SKPoint[], float) Opening(SkySheet s, Func<float, float, float> random)
+    public override (SKPoint[], float) GetOpeningOutline(SkySheet s, Func<float, float, float> random)
     {
         var outline = new List<SKPoint>();
         float thick = 20 + s.Tone * 4;
@@ -18,7 +18,7 @@ internal sealed class Castle : Scenery
             for (float y = s.Top; y < 900; y += high, k++)
             {
                 high = thick * random(0.8f, 1.5f);
-                float x = s.HalfAt(y + high / 2), step = x - s.HalfAt(y - high / 2);
+                float x = s.GetHalfWidth(y + high / 2), step = x - s.GetHalfWidth(y - high / 2);
                 x = x * Lerp(wider, 1, Math.Clamp((y - s.Top) / 150, 0, 1))
                     + (k % 2 == 0 ? -random(0, 40) : MathF.Min(step / 2, 130) + random(50, 150));
                 float end = side > 0 ? Style.W - s.X : s.X;          // a finger that would show less than 70 units is moved off screen
@@ -55,7 +55,7 @@ internal sealed class Castle : Scenery
     }
 
     /// <summary>Returns the side of a tower that faces the lamp.</summary>
-    private static SKPath[] TowerLit((float X, float Wide, float Top, float Roof) t)
+    private static SKPath[] GetLitSide((float X, float Wide, float Top, float Roof) t)
     {
         float side = t.X < 1100 ? 1 : -1, w = t.Wide;
         var wall = Poly(
@@ -64,10 +64,10 @@ internal sealed class Castle : Scenery
         return t.Roof > 0 ? [wall, Thorn(P(t.X + side * w * 0.44f, t.Top), w * 0.62f, t.Roof * 0.97f, w * (-0.5f - side * 0.44f))] : [wall];
     }
 
-    public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) =>
-        (Fingers(height, () => random(34, 76), random), 40);
+    public override (SKPoint[] Points, float Round) GetEdgeOutline(float height, Func<float, float, float> random) =>
+        (GetFingerEdge(height, () => random(34, 76), random), 40);
 
-    public override IEnumerable<Sheet> Land()
+    public override IEnumerable<Sheet> GetLand()
     {
         yield return new(2.2f, [Hill(
             P(-20, 800), P(200, 775), P(430, 720), P(640, 760), P(900, 715), P(1200, 740), P(1500, 690), P(1760, 760), P(1940, 770))]);
@@ -75,7 +75,7 @@ internal sealed class Castle : Scenery
             Hill(P(560, 1000), P(740, 860), P(860, 800), P(1000, 776), P(1180, 784), P(1300, 810), P(1420, 880), P(1600, 1000)),
             .. Towers.SelectMany(Tower), Box(820, 766, 450, 200)])
         {
-            Lit = [.. Towers.SelectMany(TowerLit)],
+            LitSides = [.. Towers.SelectMany(GetLitSide)],
             Windows = [.. Towers.Where(t => t.Top < 740).Select(t => Arch(
                 t.X - t.Wide * 0.06f, t.Top + 48, t.Wide * 0.2f, t.Wide * 0.2f + 16))],
         };
@@ -92,9 +92,9 @@ internal sealed class Castle : Scenery
         yield return new(6.8f, [Hill(P(-20, 1000), P(400, 1030), P(800, 1010), P(1200, 1040), P(1940, 1000))]);
     }
 
-    public override WeatherParameters Air => new(12, 90, 40, 460, 12, 22);
+    public override WeatherParameters Weather => new(12, 90, 40, 460, 12, 22);
 
-    public override void On(Paper p, SceneryState m, Depth layer)
+    public override void DrawInFront(Paper p, SceneryState m, Depth layer)
     {
         if (layer == Depth.Sky)
             Geese(p, m);
@@ -105,11 +105,11 @@ internal sealed class Castle : Scenery
     /// <summary>Draws seven geese that fly in a V from right to left. They cross the sky in 30 seconds.</summary>
     private static void Geese(Paper p, SceneryState m)
     {
-        float way = m.Time / 30 % 1;
+        float progress = m.Time / 30 % 1;
         for (int i = -3; i <= 3; i++)
         {
             float beat = MathF.Sin(m.Time * 5 + i), far = MathF.Abs(i);
-            SKPoint at = P(Lerp(2050, -200, way) + far * 40, 470 + i * 17 + 14 * MathF.Sin(way * 9));
+            SKPoint at = P(Lerp(2050, -200, progress) + far * 40, 470 + i * 17 + 14 * MathF.Sin(progress * 9));
             p.Fill(
                 p.World.Tone(3.4f), Brush([at + P(-8, -11 * beat), at, at + P(12, -13 * beat)], 2, 6, 2),
                 Brush([at + P(-17, 2), at + P(10, 0)], 2, 6));
@@ -128,14 +128,14 @@ internal sealed class Castle : Scenery
             p.Fill(w.Tone(3.4f), Box(top.X - 1, top.Y - 18, 2.5f, 24), Ribbon([On(0), On(0.5f), On(1)], 10, 2, 0));
             if (m.Headshot is < 0 or > 3)
                 continue;
-            float age = (m.Headshot + t.X / 400) % 1, up = Engine.Ease.OutSquare(age);
+            float age = (m.Headshot + t.X / 400) % 1, up = Engine.Ease.OutQuad(age);
             for (int i = 0; i < 12; i++)
                 p.Fill(w.Tone(i % 2 == 0 ? 0.2f : 4.2f), Moved(
                     Thorn(default, 7 * (1.2f - age), 24 * (1.2f - age), 0), top + P(0, -70) + Mul(Dir(i * 30), 10 + 62 * up), 90 - i * 30));
         }
     }
 
-    public override void Platform(Paper p, SKPoint top, int inward)
+    public override void DrawPlatform(Paper p, SKPoint top, int inward)
     {
         PaperWorld w = p.World;
         float x = top.X, y = top.Y, half = 133;
@@ -156,7 +156,7 @@ internal sealed class Castle : Scenery
         p.Cut(w.Tone(7.3f), w.Tone(1), P(0, -1), 4, Box(x - half, y, half * 2, 30, 5));
     }
 
-    public override void Mote(Paper p, SKPoint at, float size, float turn)
+    public override void DrawParticle(Paper p, SKPoint at, float size, float turn)
     {
         using var b = new SKPathBuilder();
         b.MoveTo(-size, 0);

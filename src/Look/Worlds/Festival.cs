@@ -7,13 +7,13 @@ namespace Kelthorn.Look;
 public static class Festival
 {
     /// <summary>Speed at which full wind carries the closest snowflakes, in canvas units per second.</summary>
-    private const float Drift = 150;
+    private const float DriftSpeed = 150;
 
     /// <summary>Speed at which the closest snowflakes fall, in canvas units per second.</summary>
-    private const float Fall = 64;
+    private const float FallSpeed = 64;
 
     /// <summary>Centre, length and thickness of each bank of fog.</summary>
-    private static readonly (float X, float Y, float Wide, float High)[] banks =
+    private static readonly (float X, float Y, float Wide, float High)[] fogBanks =
         [(450, 742, 300, 30), (600, 776, 420, 36), (830, 752, 330, 26), (1080, 726, 300, 22), (1440, 736, 360, 30), (1520, 780, 260, 34)];
 
     /// <summary>Carved lanterns beside the tents: layer, position of the bottom, radius, and index of the carved face.</summary>
@@ -26,22 +26,22 @@ public static class Festival
     /// <summary>
     /// Returns the method that draws the main menu's background with a seasonal decoration. The fire is drawn separately.
     /// </summary>
-    public static Action<Paper> GroundOf(CampLook look) => look switch { CampLook.Lanterns => Lanterns, CampLook.Snow => Snow, _ => Camp.Ground };
+    public static Action<Paper> GetCampPainter(CampLook look) => look switch { CampLook.Lanterns => DrawWithLanterns, CampLook.Snow => DrawWithSnow, _ => Camp.DrawBackground };
 
     /// <summary>Draws the camp in fog, with carved lanterns.</summary>
-    private static void Lanterns(Paper p) => Camp.Ground(p, sheet =>
+    private static void DrawWithLanterns(Paper p) => Camp.DrawBackground(p, sheet =>
     {
         foreach (var (layer, at, size, face) in lanterns)
             if (layer == sheet.Depth)
-                Lantern(p, at, size, face);
+                DrawLantern(p, at, size, face);
         if (sheet.Depth < Depth.Near)
-            Veil(p, 700 + sheet.Tone * 24, 70 - sheet.Tone * 5, sheet.Tone * 240, 104);
+            DrawFogStrip(p, 700 + sheet.Tone * 24, 70 - sheet.Tone * 5, sheet.Tone * 240, 104);
     });
 
     /// <summary>Draws banks of fog that drift slowly back and forth between the tents and the trees.</summary>
-    public static void Fog(Paper p, float time)
+    public static void DrawFog(Paper p, float time)
     {
-        foreach (var (x, y, wide, high) in banks)
+        foreach (var (x, y, wide, high) in fogBanks)
         {
             float at = x + 46 * MathF.Sin(time * 0.16f + y);
             float reach = wide * (1 + 0.08f * MathF.Sin(time * 0.23f + x)) / 2;
@@ -54,28 +54,28 @@ public static class Festival
     }
 
     /// <summary>Draws falling snowflakes over the whole page.</summary>
-    public static void Flakes(Paper p, float time)
+    public static void DrawSnowflakes(Paper p, float time)
     {
         const float wide = Style.W + 80, high = Style.H + 40;
         var random = new Random(7);
         for (int i = 0; i < 110; i++)
         {
             float near = 0.5f + 0.5f * random.NextSingle();
-            float x = random.NextSingle() * wide + Camp.Blown(time) * Drift * near + 12 * MathF.Sin(time * 1.3f + i);
-            float y = random.NextSingle() * high + time * Fall * near;
+            float x = random.NextSingle() * wide + Camp.GetWindOffset(time) * DriftSpeed * near + 12 * MathF.Sin(time * 1.3f + i);
+            float y = random.NextSingle() * high + time * FallSpeed * near;
             SKPoint at = P((x % wide + wide) % wide - 40, y % high - 20);
             p.Fill(SKColors.White, Poly(0, [.. Enumerable.Range(0, 6).Select(k => at + Mul(Dir(k * 60 + time * 40 + i * 25), 6.5f * near))]));
         }
     }
 
     /// <summary>Draws fireworks high above the tents, one after another.</summary>
-    public static void Sparks(Paper p, float time)
+    public static void DrawFireworks(Paper p, float time)
     {
-        const float every = 0.9f;
-        const float last = 1.9f;
-        for (int i = Math.Max(0, (int)((time - last) / every)); i * every <= time; i++)
+        const float interval = 0.9f;
+        const float duration = 1.9f;
+        for (int i = Math.Max(0, (int)((time - duration) / interval)); i * interval <= time; i++)
         {
-            float age = (time - i * every) / last;
+            float age = (time - i * interval) / duration;
             if (age >= 1)
                 continue;
             var random = new Random(i);
@@ -84,24 +84,24 @@ public static class Festival
             float reach = random.Next(110, 170) * Engine.Ease.Out(MathF.Min(1, age * 1.6f)), size = (1 - age) * 9;
             for (int k = 0; k < 22; k++)
             {
-                SKPoint way = Dir(k * 360f / 22 + i * 40);
-                SKPoint spark = at + Mul(way, reach * (k % 2 == 0 ? 1 : 0.62f)) + P(0, 70 * age * age);
-                p.Fill(k % 2 == 0 ? fire.Out : fire.Mid, Brush([spark - Mul(way, 26 * (1 - age)), spark], size * 0.2f, size));
+                SKPoint direction = Dir(k * 360f / 22 + i * 40);
+                SKPoint spark = at + Mul(direction, reach * (k % 2 == 0 ? 1 : 0.62f)) + P(0, 70 * age * age);
+                p.Fill(k % 2 == 0 ? fire.Outer : fire.Middle, Brush([spark - Mul(direction, 26 * (1 - age)), spark], size * 0.2f, size));
             }
         }
     }
 
     /// <summary>Draws the camp with snow on all upper edges.</summary>
-    private static void Snow(Paper p) => Camp.Ground(p, sheet =>
+    private static void DrawWithSnow(Paper p) => Camp.DrawBackground(p, sheet =>
     {
         foreach (var shape in sheet.Shapes.Where(static shape => shape.Bounds is { Width: > 20, Height: > 40 }))
-            p.Fill(Style.Mix(SKColors.White, p.World.Tone(sheet.Tone), 0.06f), SnowOn(shape, 5 + sheet.Tone * 3.4f));
+            p.Fill(Style.Mix(SKColors.White, p.World.Tone(sheet.Tone), 0.06f), GetSnow(shape, 5 + sheet.Tone * 3.4f));
     });
 
     /// <summary>Returns the snow on the upper edges of a shape. Tents, trees and other narrow shapes also get a cap of snow.</summary>
-    private static SKPath SnowOn(SKPath shape, float thick)
+    private static SKPath GetSnow(SKPath shape, float thickness)
     {
-        var lying = shape.Less(Warp(shape, 16, at => at + P(0, thick * (1 + 0.3f * MathF.Sin(at.X * 0.021f) + 0.25f * MathF.Sin(at.X * 0.047f + 2)))));
+        var lying = shape.Less(Warp(shape, 16, at => at + P(0, thickness * (1 + 0.3f * MathF.Sin(at.X * 0.021f) + 0.25f * MathF.Sin(at.X * 0.047f + 2)))));
         SKRect bounds = shape.Bounds;
         if (bounds.Width > 600)
             return lying;
@@ -109,11 +109,11 @@ public static class Festival
         var cap = Poly(
             tooth * 0.4f, [P(bounds.Left - 20, bounds.Top - 20), P(bounds.Right + 20, bounds.Top - 20),
             .. Enumerable.Range(0, 8).Select(i => P(bounds.Right + tooth - i * tooth, foot + (i % 2 == 0 ? -1 : 1) * tooth * 0.6f))]);
-        return Join(lying, shape.Within(cap));
+        return Join(lying, shape.Intersect(cap));
     }
 
     /// <summary>Draws a translucent strip of fog with wavy edges across the whole picture.</summary>
-    private static void Veil(Paper p, float y, float high, float shift, byte alpha)
+    private static void DrawFogStrip(Paper p, float y, float high, float shift, byte alpha)
     {
         SKPoint[] Edge(float at, float swing, float turn) =>
             [.. Enumerable.Range(0, 31).Select(i => P(
@@ -123,11 +123,11 @@ public static class Festival
     }
 
     /// <summary>Draws a lantern made from a turnip, with light behind the carved face.</summary>
-    private static void Lantern(Paper p, SKPoint foot, float r, int face)
+    private static void DrawLantern(Paper p, SKPoint foot, float r, int face)
     {
         SKPoint at = foot - P(0, r * 0.74f);
         SKPoint On(float x, float y) => at + P(x * r, y * r);
-        p.Glow(at, r * 4.4f, Element.Fire.Mid, 0.55f);
+        p.Glow(at, r * 4.4f, Element.Fire.Middle, 0.55f);
         p.Cut(
             p.World.Tone(7), p.World.Tone(4.6f), P(0, -1), 2, Brush([On(0, -0.7f), On(0.04f, -1), On(0.2f, -1.24f)], r * 0.26f, r * 0.18f, r * 0.12f),
             Join(Disc(On(-0.5f, 0), r * 0.6f, r * 0.78f), Disc(at, r * 0.6f, r * 0.86f), Disc(On(0.5f, 0), r * 0.6f, r * 0.78f)));
@@ -141,10 +141,10 @@ public static class Festival
                 Poly(0, On(-0.68f, -0.44f), On(-0.12f, -0.14f), On(-0.5f, -0.04f)), Poly(0, On(0.68f, -0.44f), On(0.12f, -0.14f), On(0.5f, -0.04f)),
                 Grin(0.2f, 0.56f)],
         };
-        p.Fill(Element.Fire.Mid, cuts);
+        p.Fill(Element.Fire.Middle, cuts);
         p.Canvas.Save();
         p.Canvas.Translate(0, r * 0.05f);
-        p.Fill(Element.Fire.In, [.. cuts.Select(cut => cut.Within(Moved(cut, P(0, r * 0.07f), 0)))]);
+        p.Fill(Element.Fire.Inner, [.. cuts.Select(cut => cut.Intersect(Moved(cut, P(0, r * 0.07f), 0)))]);
         p.Canvas.Restore();
 
         SKPath Grin(float top, float low) => Poly(

@@ -6,20 +6,20 @@ namespace Kelthorn.Look;
 /// <summary>The scenery of the ice arena: the mouth of an ice cave, peaks and ice floes. All edges are straight.</summary>
 internal sealed class Ice : Scenery
 {
-    public override (SKPoint[], float) Opening(SkySheet s, Func<float, float, float> random)
+    public override (SKPoint[], float) GetOpeningOutline(SkySheet s, Func<float, float, float> random)
     {
         var edge = new List<SKPoint>();
         float step = 60 + s.Tone * 22, next;
         int k = 0;
-        for (float x = s.X - s.Wide; x < s.X + s.Wide; x += next, k++)
+        for (float x = s.X - s.HalfWidth; x < s.X + s.HalfWidth; x += next, k++)
         {
             next = step * random(0.7f, 1.6f);
-            SKPoint at = P(x, s.TopAt(x) + step * random(-0.15f, 0.15f));
+            SKPoint at = P(x, s.GetEdgeY(x) + step * random(-0.15f, 0.15f));
             edge.Add(at);
             if (k % 3 == 1)
                 edge.AddRange([at + P(step * 0.1f, step * random(0.3f, 0.9f)), at + P(step * 0.24f, -step * 0.06f)]);      // an icicle
         }
-        return ([.. edge, P(s.X + s.Wide, 1300), P(edge[0].X, 1300)], 0);
+        return ([.. edge, P(s.X + s.HalfWidth, 1300), P(edge[0].X, 1300)], 0);
     }
 
     /// <summary>Returns the outline of a peak, and of its side that faces the lamp.</summary>
@@ -41,10 +41,10 @@ internal sealed class Ice : Scenery
     private static Sheet Peaks(float tone, SKPath ground, params (float X, float Foot, float W, float H)[] peaks)
     {
         var all = peaks.Select(k => Peak(k.X, k.Foot, k.W, k.H)).ToArray();
-        return new(tone, [.. all.Select(a => a.Whole), ground]) { Lit = [.. all.Select(a => a.Lit)] };
+        return new(tone, [.. all.Select(a => a.Whole), ground]) { LitSides = [.. all.Select(a => a.Lit)] };
     }
 
-    public override IEnumerable<Sheet> Land()
+    public override IEnumerable<Sheet> GetLand()
     {
         yield return Peaks(
             2.3f, Ground(P(-20, 800), P(1940, 800)), (330, 800, 300, 130), (620, 800, 260, 190), (1440, 800, 280, 170),
@@ -54,7 +54,7 @@ internal sealed class Ice : Scenery
             (1130, 830, 150, 240), (1220, 830, 170, 300), (1320, 830, 130, 150));
         yield return new(4.3f, [Ground(P(-20, 846), P(300, 838), P(560, 852), P(980, 840), P(1300, 856), P(1940, 838))])
         {
-            Lit = [
+            LitSides = [
                 Poly(0, P(420, 880), P(640, 872), P(720, 886), P(560, 896)), Poly(0, P(900, 870), P(1240, 864), P(1320, 882), P(1040, 892)),
                 Poly(0, P(1400, 900), P(1560, 892), P(1640, 908), P(1480, 916))],
         };
@@ -64,7 +64,7 @@ internal sealed class Ice : Scenery
         yield return new(6.8f, [Ground(P(-20, 1010), P(420, 1030), P(700, 1006), P(1180, 1046), P(1940, 1000))]);
     }
 
-    public override void Platform(Paper p, SKPoint top, int inward)
+    public override void DrawPlatform(Paper p, SKPoint top, int inward)
     {
         PaperWorld w = p.World;
         float x = top.X, y = top.Y, half = 133;
@@ -84,10 +84,10 @@ internal sealed class Ice : Scenery
     }
 
     /// <summary>Snowflakes that leave a line behind them. The faster they fly, the longer the line.</summary>
-    public override WeatherParameters Air => new(90, 340, 90, 600, 6, 16) { Sides = 6, Trail = 0.011f };
+    public override WeatherParameters Weather => new(90, 340, 90, 600, 6, 16) { Sides = 6, TrailLength = 0.011f };
 
     /// <summary>Draws slowly moving northern lights. After a headshot, they become brighter and reach down to the peaks.</summary>
-    public override void On(Paper p, SceneryState m, Depth layer)
+    public override void DrawInFront(Paper p, SceneryState m, Depth layer)
     {
         if (layer != Depth.Sky)
             return;
@@ -104,9 +104,9 @@ internal sealed class Ice : Scenery
     }
 
     /// <summary>Returns the colours and sizes of the sheets in a splash of water.</summary>
-    protected override (SKColor, float)[] Spray(PaperWorld world) => [(world.Tone(5), 1), (world.Tone(2.4f), 0.6f)];
+    protected override (SKColor, float)[] GetSplashSheets(PaperWorld world) => [(world.Tone(5), 1), (world.Tone(2.4f), 0.6f)];
 
-    public override void Mote(Paper p, SKPoint at, float size, float turn)
+    public override void DrawParticle(Paper p, SKPoint at, float size, float turn)
     {
         var flake = Poly(0, [.. Enumerable.Range(0, 6).Select(i => at + Mul(Dir(i * 60 - turn), size * 0.62f))]);
         p.Fill(SKColors.White, flake);

@@ -9,16 +9,16 @@ namespace Kelthorn.Look;
 /// </summary>
 internal sealed class Jungle : Scenery
 {
-    private static readonly SKPoint Idol = P(1000, 640);
-    private const float Stone = 146;
+    private static readonly SKPoint StoneHeadCenter = P(1000, 640);
+    private const float StoneHeadRadius = 146;
 
     /// <summary>Midribs of the leaves round the opening of each sky sheet.</summary>
     private readonly ConcurrentDictionary<SkySheet, List<(SKPoint Foot, SKPoint Tip)>> ribs = new();
 
-    public override (SKPoint[], float) Opening(SkySheet s, Func<float, float, float> random)
+    public override (SKPoint[], float) GetOpeningOutline(SkySheet s, Func<float, float, float> random)
     {
         float wide = 34 + s.Tone * 13;
-        var rim = Rim(s, () => wide * random(0.7f, 1.5f));
+        var rim = GetRimPoints(s, () => wide * random(0.7f, 1.5f));
         var edge = new List<SKPoint>();
         var veins = new List<(SKPoint Foot, SKPoint Tip)>();
         for (int i = 0; i < rim.Count - 1; i++)
@@ -27,43 +27,43 @@ internal sealed class Jungle : Scenery
             float deep = random(0.7f, 1.9f) * (MathF.Abs(d.Y) > MathF.Abs(d.X) ? 0.5f : 1);
             SKPoint tip = a + Mul(d, random(0.3f, 0.7f)) + Mul(n, deep);
             for (int k = 0; k < 8; k++)
-                edge.Add(Quad(a, a + Mul(n, deep * 0.62f) + Mul(d, -0.06f), tip, k / 8f));
+                edge.Add(GetBezierPoint(a, a + Mul(n, deep * 0.62f) + Mul(d, -0.06f), tip, k / 8f));
             for (int k = 0; k < 8; k++)
-                edge.Add(Quad(tip, a + Mul(n, deep * 0.62f) + Mul(d, 1.06f), rim[i + 1], k / 8f));
+                edge.Add(GetBezierPoint(tip, a + Mul(n, deep * 0.62f) + Mul(d, 1.06f), rim[i + 1], k / 8f));
             veins.Add((Mid(a, rim[i + 1]) - Mul(n, 0.5f), tip));
         }
         ribs[s] = veins;                                     // added only when complete, because other threads may draw the same sky
-        return ([.. edge, P(s.X + s.Wide, 1300), P(s.X - s.Wide, 1300)], 0);
+        return ([.. edge, P(s.X + s.HalfWidth, 1300), P(s.X - s.HalfWidth, 1300)], 0);
     }
 
-    public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) =>
-        (Bows(height, () => random(70, 130), 16, static part => -0.9f + 1.8f * MathF.Pow(1 - MathF.Abs(2 * part - 1), 0.6f)), 0);
+    public override (SKPoint[] Points, float Round) GetEdgeOutline(float height, Func<float, float, float> random) =>
+        (GetCurvedEdge(height, () => random(70, 130), 16, static fraction => -0.9f + 1.8f * MathF.Pow(1 - MathF.Abs(2 * fraction - 1), 0.6f)), 0);
 
     /// <summary>Returns a point on a quadratic Bézier curve.</summary>
-    private static SKPoint Quad(SKPoint a, SKPoint b, SKPoint c, float t) =>
+    private static SKPoint GetBezierPoint(SKPoint a, SKPoint b, SKPoint c, float t) =>
         Mul(a, (1 - t) * (1 - t)) + Mul(b, 2 * t * (1 - t)) + Mul(c, t * t);
 
-    protected override void Mark(Paper p, int sheet, SKPath hole)
+    protected override void DrawSkyDetails(Paper p, int sheet, SKPath hole)
     {
-        SkySheet cut = Sheets[sheet];
+        SkySheet cut = SkySheets[sheet];
         foreach (var (foot, tip) in ribs[cut])
             p.Line(foot, Mid(foot, Mid(foot, tip)) + Mul(tip - foot, 0.5f), 2.5f, p.World.Tone(cut.Tone - 0.45f));
     }
 
-    public override IEnumerable<Sheet> Land()
+    public override IEnumerable<Sheet> GetLand()
     {
         yield return new(2.2f, [
             Hill(P(-20, 780), P(200, 760), P(420, 700), P(640, 740), P(900, 720), P(1300, 740), P(1520, 690), P(1740, 750), P(1940, 770)),
             .. Palm(470, 730, 170, 10, 1), .. Palm(1480, 720, 190, 11, -1), .. Palm(1560, 740, 130, 9, 1)]);
 
-        SKPoint c = Idol;
-        SKPath head = Drop(c, Stone, -0.3f);
-        var around = Disc(c + P(-120, 30), Stone * 1.14f, Stone * 2.1f);
+        SKPoint c = StoneHeadCenter;
+        SKPath head = Drop(c, StoneHeadRadius, -0.3f);
+        var around = Disc(c + P(-120, 30), StoneHeadRadius * 1.14f, StoneHeadRadius * 2.1f);
         yield return new(3.3f, [
             Hill(P(660, 1000), P(730, 870), P(860, 838), P(1140, 838), P(1290, 860), P(1390, 1000)), Box(812, 796, 376, 60, 8),
             Box(844, 764, 312, 50, 8), head])
         {
-            Lit = [head.Less(around), Box(1128, 798, 58, 44, 6), Box(1104, 766, 50, 28, 6)],
+            LitSides = [head.Less(around), Box(1128, 798, 58, 44, 6), Box(1104, 766, 50, 28, 6)],
         };
         // leaves round the forehead of the stone head
         yield return new(3.9f, [
@@ -72,7 +72,7 @@ internal sealed class Jungle : Scenery
             Brush([c + P(-142, -38), c + P(-76, -82), c + P(0, -98), c + P(72, -84), c + P(136, -44)], 12, 20, 12)]);
         yield return new(4.4f, [Ground(P(-20, 858), P(1940, 858))])
         {
-            Lit = [.. new[] { (1130, 876, 260), (1090, 898, 150), (1160, 920, 200), (700, 884, 130), (1430, 890, 120),
+            LitSides = [.. new[] { (1130, 876, 260), (1090, 898, 150), (1160, 920, 200), (700, 884, 130), (1430, 890, 120),
                 (560, 912, 90) }.Select(r => Box(r.Item1 - r.Item3 / 2, r.Item2, r.Item3, 8, 4))],
         };
         yield return new(5.7f, [
@@ -120,9 +120,9 @@ internal sealed class Jungle : Scenery
                 (-26, 0.42f, 0.14f), (206, 0.42f, 0.14f) }.Select(f => Frond(f.Item1, h * f.Item2, h * f.Item3))];
     }
 
-    public override WeatherParameters Air => new(10, 76, 46, 440, 11, 22);
+    public override WeatherParameters Weather => new(10, 76, 46, 440, 11, 22);
 
-    public override void Platform(Paper p, SKPoint top, int inward)
+    public override void DrawPlatform(Paper p, SKPoint top, int inward)
     {
         PaperWorld w = p.World;
         float x = top.X, y = top.Y, half = 133;
@@ -146,7 +146,7 @@ internal sealed class Jungle : Scenery
     }
 
     /// <summary>Draws a leaf that is folded lengthways.</summary>
-    public override void Mote(Paper p, SKPoint at, float size, float turn)
+    public override void DrawParticle(Paper p, SKPoint at, float size, float turn)
     {
         var leaf = Leaf(at - Mul(Dir(-turn), size * 1.2f), size * 0.8f, size * 2.4f, turn);
         var half = Poly(0, at - Mul(Dir(-turn), size * 1.2f), at + Mul(Dir(-turn), size * 1.2f), at + Mul(Dir(-turn - 90), size * 2));
@@ -157,12 +157,12 @@ internal sealed class Jungle : Scenery
         p.Canvas.Restore();
     }
 
-    public override void On(Paper p, SceneryState m, Depth layer)
+    public override void DrawInFront(Paper p, SceneryState m, Depth layer)
     {
         if (layer == Depth.Sky)
             Parrots(p, m);
         if (layer == Depth.Landmark)
-            Sleeper(p, m);
+            DrawStoneWispling(p, m);
         if (layer == Depth.Middle)
             for (int i = 0; i < 3; i++)                                       // ripples
                 p.Fill(p.World.Tone(1.2f), Box(1000 - 90 - i * 34 + 10 * MathF.Sin(m.Time * 2 + i), 866 + i * 11, 180 + i * 68, 6, 3));
@@ -173,8 +173,8 @@ internal sealed class Jungle : Scenery
         PaperWorld w = p.World;
         for (int i = 0; i < 3; i++)
         {
-            float way = m.Time / 17 % 1, beat = 0.3f + 0.7f * MathF.Sin(m.Time * 8 + i * 1.9f);
-            SKPoint at = P(Lerp(2100, -400, way) + i * 150, 440 + i % 2 * 76 + 20 * MathF.Sin(way * 12 + i));
+            float progress = m.Time / 17 % 1, beat = 0.3f + 0.7f * MathF.Sin(m.Time * 8 + i * 1.9f);
+            SKPoint at = P(Lerp(2100, -400, progress) + i * 150, 440 + i % 2 * 76 + 20 * MathF.Sin(progress * 12 + i));
             p.Cut(w.Tone(3.3f), w.Tone(1), P(0, -1), 1.5f, Birds.Wing(at + P(-6, -4), 46, 66, beat * 0.9f));
             p.Cut(
                 w.Tone(4.3f), w.Tone(2), P(0, -1), 2, Disc(at + P(-36, -8), 13), Moved(Thorn(P(0, 0), 13, 17, 8), at + P(-46, -9), 226),
@@ -188,13 +188,13 @@ internal sealed class Jungle : Scenery
     /// <summary>
     /// Draws the eyes of the stone wispling and the spring below its head. The eyes open for three seconds after a headshot.
     /// </summary>
-    private static void Sleeper(Paper p, SceneryState m)
+    private static void DrawStoneWispling(Paper p, SceneryState m)
     {
         PaperWorld w = p.World;
         float open = m.Headshot is >= 0 and < 3 ? MathF.Min(1, m.Headshot * 5) : 0;
         foreach (float x in new[] { 20f, 96f })
         {
-            SKPoint eye = Idol + P(x, 30);
+            SKPoint eye = StoneHeadCenter + P(x, 30);
             var socket = Disc(eye, 27, 46);
             p.Cut(w.Tone(4), w.Tone(2.2f), P(0, 1), 3, socket);
             p.Canvas.Save();

@@ -10,37 +10,37 @@ namespace Kelthorn.Look;
 public static class LevelLand
 {
     /// <summary>x coordinate at which the first zone starts. It is off screen.</summary>
-    public const float Start = -60;
+    public const float StartX = -60;
 
     /// <summary>x coordinate of the first level.</summary>
-    public const float First = 300;
+    public const float FirstLevelX = 300;
 
     /// <summary>Horizontal distance between two levels, in canvas units.</summary>
-    public const float Step = 296;
+    public const float LevelDistance = 296;
 
     /// <summary>How far a zone's sheet and its shadow extend beyond the borders of the zone, in canvas units.</summary>
-    public const float Beyond = 74;
+    public const float Overhang = 74;
 
     /// <summary>How far the torn left edge of a zone can deviate from a straight line, in canvas units.</summary>
-    private const int Tear = 40;
+    private const int TearDepth = 40;
 
     /// <summary>Height of the bar at the top of the page, in canvas units.</summary>
-    private const float TopBar = 130;
+    private const float TopBarHeight = 130;
 
     /// <summary>x coordinate of the landmark in the scenery of every world.</summary>
-    private const float Landmark = 1060;
+    private const float LandmarkX = 1060;
 
     /// <summary>y coordinates of the road at each level. The series repeats.</summary>
-    private static readonly float[] ridge = [820, 766, 838, 796, 752, 826, 780];
+    private static readonly float[] roadHeights = [820, 766, 838, 796, 752, 826, 780];
 
     /// <summary>y coordinates of the hills behind the road, at regular distances. The series repeats.</summary>
-    private static readonly float[] hills = [740, 684, 752, 700, 716, 676];
+    private static readonly float[] hillHeights = [740, 684, 752, 700, 716, 676];
 
     /// <summary>Returns the position of a level on the road. Pass a fraction for a position between two levels.</summary>
-    public static SKPoint At(float level) => On(First + (level - 1) * Step);
+    public static SKPoint GetLevelPosition(float level) => GetRoadPosition(FirstLevelX + (level - 1) * LevelDistance);
 
     /// <summary>Returns the position of the road at an x coordinate.</summary>
-    public static SKPoint On(float x) => P(x, Wave(ridge, (x - First) / Step));
+    public static SKPoint GetRoadPosition(float x) => P(x, GetCurveHeight(roadHeights, (x - FirstLevelX) / LevelDistance));
 
     /// <summary>Draws a zone with its left border at x = 0.</summary>
     /// <param name="p">Paper of the zone's world.</param>
@@ -53,8 +53,8 @@ public static class LevelLand
     {
         var random = new Random(number);
         var edge = new List<SKPoint>();
-        for (float y = -60; y < Style.H + 200; y += random.Next(90, 200)) edge.Add(P(random.Next(-Tear, Tear), y));
-        float right = width + Beyond;
+        for (float y = -60; y < Style.H + 200; y += random.Next(90, 200)) edge.Add(P(random.Next(-TearDepth, TearDepth), y));
+        float right = width + Overhang;
         var sheet = Poly(0, [.. edge, P(right, Style.H + 200), P(right, -60)]);
         p.Shadow(16, 7.5f, sheet);
 
@@ -62,23 +62,23 @@ public static class LevelLand
         p.Canvas.ClipPath(sheet, antialias: true);
         // The hut in the swamp is lower than other landmarks.
         DrawWorld(p, P(width * 0.46f, p.World.Scenery is Swamp ? -110 : -40), number % 2 == 0);
-        Scenery.Lay(p, new(5, [Ground(x => Wave(hills, x / 340))]));
-        Scenery.Lay(p, new(6.8f, [Ground(x => On(x).Y)]));
-        p.Canvas.Translate(width * 0.46f - Landmark, 34);
-        Scenery.Lay(p, Scenery.Near());
-        p.Canvas.Translate(Landmark - width * 0.46f, -34);
+        Scenery.DrawSheet(p, new(5, [Ground(x => GetCurveHeight(hillHeights, x / 340))]));
+        Scenery.DrawSheet(p, new(6.8f, [Ground(x => GetRoadPosition(x).Y)]));
+        p.Canvas.Translate(width * 0.46f - LandmarkX, 34);
+        Scenery.DrawSheet(p, Scenery.GetBrambles());
+        p.Canvas.Translate(LandmarkX - width * 0.46f, -34);
         p.Grain();
         p.Canvas.Restore();
 
         // Without this clipping, the outline would run through the page title.
-        p.Canvas.ClipRect(new(-2 * Tear, TopBar, right, Style.H + 200));
+        p.Canvas.ClipRect(new(-2 * TearDepth, TopBarHeight, right, Style.H + 200));
         p.Outline(p.World.Tone(1), 4, sheet);
 
         SKPath Ground(Func<float, float> height)
         {
             const int step = 12;
-            var line = Enumerable.Range(0, (int)((right + 2 * Step) / step)).Select(i => i * step - Step).Select(x => P(x, height(left + x)));
-            return Poly(0, [.. line, P(right + Step, Style.H * 2), P(-Step, Style.H * 2)]);
+            var line = Enumerable.Range(0, (int)((right + 2 * LevelDistance) / step)).Select(i => i * step - LevelDistance).Select(x => P(x, height(left + x)));
+            return Poly(0, [.. line, P(right + LevelDistance, Style.H * 2), P(-LevelDistance, Style.H * 2)]);
         }
     }
 
@@ -88,19 +88,19 @@ public static class LevelLand
         p.Canvas.Save();
         p.Canvas.Translate(landmark.X, landmark.Y);
         if (isMirrored) p.Canvas.Scale(-1, 1);
-        p.Canvas.Translate(-Landmark, 0);
-        Scenery.Sky(p);
-        foreach (var sheet in p.World.Scenery.Land().Take(2)) Scenery.Lay(p, sheet);
+        p.Canvas.Translate(-LandmarkX, 0);
+        Scenery.DrawSky(p);
+        foreach (var sheet in p.World.Scenery.GetLand().Take(2)) Scenery.DrawSheet(p, sheet);
         p.Canvas.Restore();
     }
 
     /// <summary>
     /// Returns the value of a smooth curve through a repeating series of heights. Pass a fraction for a value between two of them.
     /// </summary>
-    private static float Wave(float[] heights, float at)
+    private static float GetCurveHeight(float[] heights, float index)
     {
-        int i = (int)MathF.Floor(at);
-        float t = at - i, a = Height(i - 1), b = Height(i), c = Height(i + 1), d = Height(i + 2);
+        int i = (int)MathF.Floor(index);
+        float t = index - i, a = Height(i - 1), b = Height(i), c = Height(i + 1), d = Height(i + 2);
         return b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
 
         float Height(int n) => heights[(n % heights.Length + heights.Length) % heights.Length];

@@ -9,7 +9,7 @@ public static class Rooms
     /// <summary>Draws a market street in the evening, for the shop.</summary>
     public static void Market(Paper p)
     {
-        Scenery.Sky(p);
+        Scenery.DrawSky(p);
         p.Cut(p.World.Tone(7.6f), p.World.Tone(6.2f), P(0, -1), 4, Box(-Style.W, 1004, Style.W * 3, 200));
         p.Grain();
     }
@@ -24,7 +24,7 @@ public static class Rooms
         {
             var random = new Random(i * 13 + 4);
             SkySheet s = new(1.2f + i * 1.35f, lamp.X, lamp.Y - 290 - i * 66, 180 + i * 56, 330 + i * 120, 190);
-            var (points, round) = w.Scenery.Opening(s, (a, b) => Lerp(a, b, random.NextSingle()));
+            var (points, round) = w.Scenery.GetOpeningOutline(s, (a, b) => Lerp(a, b, random.NextSingle()));
             var hole = Poly(round, points);
             var sheet = Box(-Style.W, -Style.H, Style.W * 3, Style.H * 3).Less(hole);
             p.Canvas.Save();

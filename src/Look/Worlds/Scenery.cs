@@ -15,171 +15,171 @@ public abstract class Scenery
     public const int InnerSheets = 3;
 
     /// <summary>How far the land extends beyond each side of the canvas, in canvas units. Some views show more than the canvas.</summary>
-    private const float Beyond = 900;
+    private const float SideMargin = 900;
 
     /// <summary>Maximum factor by which openings are stretched in wide windows.</summary>
-    private const float Widest = 1.5f;
+    private const float MaxStretch = 1.5f;
 
     /// <summary>Sheets that can grow in from the edges of the screen. The first one reaches furthest inwards.</summary>
-    private static readonly SkySheet[] growths =
+    private static readonly SkySheet[] overgrowthSheets =
         [new(3.2f, 960, 96, 420, 1000, 400), new(4.2f, 960, 52, 520, 1010, 380), new(5.2f, 960, 14, 620, 1020, 340)];
 
     private SKPath[]? openings, overgrowth;
 
-    public abstract WeatherParameters Air { get; }
+    public abstract WeatherParameters Weather { get; }
     /// <summary>The sheets of the sky, from the innermost to the outermost.</summary>
-    public virtual SkySheet[] Sheets => SkySheet.All;
-    public virtual float LampSize => 128;
+    public virtual SkySheet[] SkySheets => SkySheet.Default;
+    public virtual float LampRadius => 128;
 
     /// <summary>Openings of the sky sheets, from the innermost to the outermost.</summary>
-    private SKPath[] Openings => openings ??= PathArena.Keep(() => Sheets.Select(CutOpening).ToArray());
+    private SKPath[] Openings => openings ??= PathArena.Keep(() => SkySheets.Select(CutOpening).ToArray());
 
     /// <summary>Returns the outline of the opening in a sky sheet, and the radius of its corners.</summary>
     /// <param name="s">The sheet.</param>
     /// <param name="random">Returns a random number between its two arguments.</param>
-    public abstract (SKPoint[] Points, float Round) Opening(SkySheet s, Func<float, float, float> random);
+    public abstract (SKPoint[] Points, float Round) GetOpeningOutline(SkySheet s, Func<float, float, float> random);
 
     /// <summary>Returns the opening of a sky sheet by its index, without the stretching for wide windows.</summary>
-    public SKPath OpeningOf(int sheet) => Openings[sheet];
+    public SKPath GetOpening(int sheet) => Openings[sheet];
 
     /// <summary>Returns the right edge of an upright sheet, cut in the style of this world, and the radius of its corners.</summary>
     /// <param name="height">Height of the sheet, in canvas units. The points run from the top down to it, with x between -1 and 1.</param>
     /// <param name="random">Returns a random number between its two arguments.</param>
-    public virtual (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) =>
-        (Bows(height, () => random(70, 190), 1, _ => random(-1, 1)), 0);
+    public virtual (SKPoint[] Points, float Round) GetEdgeOutline(float height, Func<float, float, float> random) =>
+        (GetCurvedEdge(height, () => random(70, 190), 1, _ => random(-1, 1)), 0);
 
     /// <summary>Returns the sheets of the land, from far to near.</summary>
-    public abstract IEnumerable<Sheet> Land();
+    public abstract IEnumerable<Sheet> GetLand();
 
     /// <summary>Draws the platform that an archer stands on.</summary>
     /// <param name="p">Paper to draw on.</param>
     /// <param name="top">Centre of the platform's upper edge.</param>
     /// <param name="inward">Direction of the opponent: 1 for right, -1 for left.</param>
-    public abstract void Platform(Paper p, SKPoint top, int inward);
+    public abstract void DrawPlatform(Paper p, SKPoint top, int inward);
 
     /// <summary>Draws a small particle that is typical of this world, such as a leaf or an ember.</summary>
-    public abstract void Mote(Paper p, SKPoint at, float size, float turn);
+    public abstract void DrawParticle(Paper p, SKPoint at, float size, float turn);
 
     /// <summary>
-    /// Draws a weather particle, which by default is the same as <see cref="Mote"/>. Particles that point in their flight direction have to
+    /// Draws a weather particle, which by default is the same as <see cref="DrawParticle"/>. Particles that point in their flight direction have to
     /// point down at 0 degrees.
     /// </summary>
-    public virtual void Flake(Paper p, SKPoint at, float size, float turn) => Mote(p, at, size, turn);
+    public virtual void DrawWeatherParticle(Paper p, SKPoint at, float size, float turn) => DrawParticle(p, at, size, turn);
 
     /// <summary>
     /// Draws a splash at the origin, for an object that has fallen out of the level. Pointed sheets jump up, and particles fly out.
     /// </summary>
     /// <param name="p">Paper to draw on.</param>
-    /// <param name="age">Progress of the splash, from 0 to 1.</param>
-    public void Splash(Paper p, float age)
+    /// <param name="progress">Progress of the splash, from 0 to 1.</param>
+    public void DrawSplash(Paper p, float progress)
     {
-        float up = MathF.Sin(MathF.PI * MathF.Sqrt(age));                   // rises quickly and sinks slowly
-        foreach (var (color, size) in Spray(p.World))
+        float up = MathF.Sin(MathF.PI * MathF.Sqrt(progress));                   // rises quickly and sinks slowly
+        foreach (var (color, size) in GetSplashSheets(p.World))
             for (int i = -2; i <= 2; i++)
                 p.Fill(color, Thorn(P(i * 30 * size, 12), 52 * size, (128 - 26 * MathF.Abs(i)) * size * up + 12, i * 22 * up));
         for (int i = 0; i < 9; i++)
         {
             float aside = (i - 4) * 62, rise = -430 + MathF.Abs(i - 4) * 40 - i % 3 * 60;
-            var at = P(aside * age, rise * age + 560 * age * age);
-            Bit(p, at, 9 + i % 3 * 3, MathF.Atan2(rise + 1120 * age, aside) * 180 / MathF.PI);
+            var at = P(aside * progress, rise * progress + 560 * progress * progress);
+            DrawSplashParticle(p, at, 9 + i % 3 * 3, MathF.Atan2(rise + 1120 * progress, aside) * 180 / MathF.PI);
         }
     }
 
     /// <summary>Returns the colours and relative sizes of the sheets that jump up in a splash, from back to front.</summary>
-    protected virtual (SKColor Color, float Size)[] Spray(PaperWorld world) => [(world.Tone(6.4f), 1), (world.Tone(4.6f), 0.6f)];
+    protected virtual (SKColor Color, float Size)[] GetSplashSheets(PaperWorld world) => [(world.Tone(6.4f), 1), (world.Tone(4.6f), 0.6f)];
 
     /// <summary>
-    /// Draws a particle that flies out of a splash. By default, it is the same as <see cref="Mote"/>. <paramref name="turn"/> is the flight
+    /// Draws a particle that flies out of a splash. By default, it is the same as <see cref="DrawParticle"/>. <paramref name="turn"/> is the flight
     /// direction in degrees, clockwise from the right.
     /// </summary>
-    protected virtual void Bit(Paper p, SKPoint at, float size, float turn) => Mote(p, at, size, turn);
+    protected virtual void DrawSplashParticle(Paper p, SKPoint at, float size, float turn) => DrawParticle(p, at, size, turn);
 
     /// <summary>Draws the moving objects behind a layer, such as smoke.</summary>
-    public virtual void Behind(Paper p, SceneryState m, Depth layer)
+    public virtual void DrawBehind(Paper p, SceneryState m, Depth layer)
     {
     }
 
     /// <summary>Draws the moving objects in front of a layer, such as birds.</summary>
-    public virtual void On(Paper p, SceneryState m, Depth layer)
+    public virtual void DrawInFront(Paper p, SceneryState m, Depth layer)
     {
     }
 
     /// <summary>Returns the tone in which a sky sheet is drawn. Override it to make the sky lighter or darker.</summary>
-    protected virtual float Shade(float tone) => tone;
+    protected virtual float AdjustTone(float tone) => tone;
 
     /// <summary>Draws details on a sky sheet, such as stars or the veins of leaves.</summary>
-    protected virtual void Mark(Paper p, int sheet, SKPath hole)
+    protected virtual void DrawSkyDetails(Paper p, int sheet, SKPath hole)
     {
     }
 
     /// <summary>Draws a world without platforms and brambles, for the background of a page.</summary>
     /// <param name="p">Paper to draw on.</param>
     /// <param name="m">Time, wind and headshot reaction to show.</param>
-    /// <param name="visit">Called after each layer, to draw other objects in front of it. Can be null.</param>
-    public static void View(Paper p, SceneryState m, Action<Depth>? visit = null)
+    /// <param name="drawVisitors">Called after each layer, to draw other objects in front of it. Can be null.</param>
+    public static void DrawWorld(Paper p, SceneryState m, Action<Depth>? drawVisitors = null)
     {
         foreach (Depth layer in Enum.GetValues<Depth>())
         {
-            p.World.Scenery.Behind(p, m, layer);
-            Layer(p, layer);
-            p.World.Scenery.On(p, m, layer);
-            visit?.Invoke(layer);
+            p.World.Scenery.DrawBehind(p, m, layer);
+            DrawLayer(p, layer);
+            p.World.Scenery.DrawInFront(p, m, layer);
+            drawVisitors?.Invoke(layer);
         }
     }
 
     /// <summary>Draws the parts of a layer that never move. This is slow, so cache the result as a picture.</summary>
-    public static void Layer(Paper p, Depth layer)
+    public static void DrawLayer(Paper p, Depth layer)
     {
         Scenery s = p.World.Scenery;
         if (layer == Depth.Sky)
-            Lamp(p);
+            DrawLamp(p);
         if (layer == Depth.Sky)
-            Open(p, 0, InnerSheets);
+            DrawOpening(p, 0, InnerSheets);
         else if (layer == Depth.Clouds)
-            Open(p, InnerSheets, s.Sheets.Length);
+            DrawOpening(p, InnerSheets, s.SkySheets.Length);
         else
-            foreach (Sheet sheet in s.Land().Where(sheet => sheet.Depth == layer))
-                Lay(p, sheet);
+            foreach (Sheet sheet in s.GetLand().Where(sheet => sheet.Depth == layer))
+                DrawSheet(p, sheet);
     }
 
     /// <summary>Draws the lamp and all sheets of the sky.</summary>
-    public static void Sky(Paper p)
+    public static void DrawSky(Paper p)
     {
-        Lamp(p);
-        Open(p, 0, p.World.Scenery.Sheets.Length);
+        DrawLamp(p);
+        DrawOpening(p, 0, p.World.Scenery.SkySheets.Length);
     }
 
-    private static void Lamp(Paper p)
+    private static void DrawLamp(Paper p)
     {
         p.Canvas.Clear(p.World.Tone(0.6f));
-        p.Fill(p.World.Tone(0), Disc(p.World.Lamp, p.World.Scenery.LampSize));
+        p.Fill(p.World.Tone(0), Disc(p.World.Lamp, p.World.Scenery.LampRadius));
     }
 
     /// <summary>Draws the sky sheets from index <paramref name="from"/> up to, but not including, <paramref name="until"/>.</summary>
-    private static void Open(Paper p, int from, int until)
+    private static void DrawOpening(Paper p, int from, int until)
     {
         Scenery s = p.World.Scenery;
         for (int i = from; i < until; i++)
         {
             p.Canvas.Save();
-            Widen(p, p.World.Lamp.X);
+            StretchOpenings(p, p.World.Lamp.X);
             if (i + 1 < until)
                 p.Canvas.ClipRect(s.Openings[i + 1].Bounds);    // the next sheet covers the rest
-            Open(p, s.Shade(s.Sheets[i].Tone), s.Openings[i]);
-            s.Mark(p, i, s.Openings[i]);
+            DrawOpening(p, s.AdjustTone(s.SkySheets[i].Tone), s.Openings[i]);
+            s.DrawSkyDetails(p, i, s.Openings[i]);
             p.Canvas.Restore();
         }
     }
 
     /// <summary>Draws dark sheets round the edges, cut in the style of the world, for the background of a page.</summary>
-    public static void Edges(Paper p)
+    public static void DrawEdges(Paper p)
     {
         SkySheet[] sheets = [new(5.7f, 960, 250, 500, 900, 300), new(6.3f, 960, 180, 700, 1000, 300), new(6.9f, 960, 100, 860, 1100, 250)];
         p.Canvas.Clear(p.World.Tone(5.2f));
         p.Canvas.Save();
-        Widen(p, Style.W / 2);
+        StretchOpenings(p, Style.W / 2);
         for (int i = 0; i < sheets.Length; i++)
-            Open(p, sheets[i].Tone, p.World.Scenery.CutOpening(sheets[i], i));
+            DrawOpening(p, sheets[i].Tone, p.World.Scenery.CutOpening(sheets[i], i));
         p.Canvas.Restore();
         p.Grain();
     }
@@ -189,17 +189,17 @@ public abstract class Scenery
     /// </summary>
     /// <param name="p">Paper to draw on.</param>
     /// <param name="e">Element whose colours are used.</param>
-    /// <param name="grown">How far the sheets have grown, from 0 to 1.</param>
+    /// <param name="progress">How far the sheets have grown, from 0 to 1.</param>
     /// <param name="time">Time in seconds, for the swaying.</param>
-    public static void Overgrow(Paper p, Element e, float grown, float time)
+    public static void DrawOvergrowth(Paper p, Element e, float progress, float time)
     {
         Scenery s = p.World.Scenery;
         s.overgrowth ??= PathArena.Keep(() =>
-            growths.Select((sheet, i) => Box(-Style.W, -Style.H, Style.W * 3, Style.H * 3).Less(s.CutOpening(sheet, i + 20))).ToArray());
-        SKColor[] colors = [e.Mid.WithAlpha(120), e.Out.WithAlpha(190), Style.Mix(e.Out, p.Ink, 0.4f)];
+            overgrowthSheets.Select((sheet, i) => Box(-Style.W, -Style.H, Style.W * 3, Style.H * 3).Less(s.CutOpening(sheet, i + 20))).ToArray());
+        SKColor[] colors = [e.Middle.WithAlpha(120), e.Outer.WithAlpha(190), Style.Mix(e.Outer, p.Ink, 0.4f)];
         for (int i = 0; i < colors.Length; i++)
         {
-            float open = 1.3f - 0.3f * grown + 0.008f * MathF.Sin(time * 1.1f + i * 2.1f);
+            float open = 1.3f - 0.3f * progress + 0.008f * MathF.Sin(time * 1.1f + i * 2.1f);
             p.Canvas.Save();
             p.Canvas.Scale(open, open, Style.W / 2, Style.H * 0.6f);
             p.Fill(colors[i], s.overgrowth[i]);
@@ -211,8 +211,8 @@ public abstract class Scenery
     private SKPath CutOpening(SkySheet sheet, int seed)
     {
         var random = new Random(seed * 11 + 5);
-        var (points, round) = Opening(sheet, (a, b) => Lerp(a, b, (float)random.NextDouble()));
-        return Longest(Poly(round, points));
+        var (points, round) = GetOpeningOutline(sheet, (a, b) => Lerp(a, b, (float)random.NextDouble()));
+        return LongestContour(Poly(round, points));
     }
 
     /// <summary>
@@ -220,14 +220,14 @@ public abstract class Scenery
     /// show dark paper.
     /// </summary>
     /// <param name="p">Paper with the canvas to stretch.</param>
-    /// <param name="middle">x coordinate that stays in place.</param>
-    protected static void Widen(Paper p, float middle) => p.Canvas.Scale(StretchIn(p), 1, middle, 0);
+    /// <param name="centerX">x coordinate that stays in place.</param>
+    protected static void StretchOpenings(Paper p, float centerX) => p.Canvas.Scale(GetStretch(p), 1, centerX, 0);
 
     /// <summary>Returns the factor by which openings are stretched horizontally, which is greater than 1 in wide windows.</summary>
-    protected static float StretchIn(Paper p) => Math.Clamp(p.Width / Style.W, 1, Widest);
+    protected static float GetStretch(Paper p) => Math.Clamp(p.Width / Style.W, 1, MaxStretch);
 
     /// <summary>Draws a sheet with a hole. The sheet covers the whole screen at any aspect ratio.</summary>
-    protected static void Open(Paper p, float tone, SKPath hole)
+    protected static void DrawOpening(Paper p, float tone, SKPath hole)
     {
         PaperWorld w = p.World;
         var sheet = Box(-Style.W, -Style.H, Style.W * 3, Style.H * 3).Less(hole);
@@ -235,33 +235,33 @@ public abstract class Scenery
         p.Canvas.ClipRect(hole.Bounds);                     // blurring is slow, and the sheet covers the rest of its shadow
         p.Shadow(14, tone + 1.5f, sheet);
         p.Canvas.Restore();
-        p.Lit(w.Tone(tone - 0.15f), w.Tone(tone + 0.2f), sheet);
+        p.FillLit(w.Tone(tone - 0.15f), w.Tone(tone + 0.2f), sheet);
         p.Outline(w.Tone(tone - 0.9f), 2.5f, hole);
     }
 
     /// <summary>Draws a complete arena with platforms at the given positions.</summary>
-    public static void Arena(Paper p, SceneryState m, SKPoint left, SKPoint right)
+    public static void DrawArena(Paper p, SceneryState m, SKPoint left, SKPoint right)
     {
-        View(p, m);
-        Front(p, left, right);
+        DrawWorld(p, m);
+        DrawForeground(p, left, right);
         p.Grain();
     }
 
     /// <summary>Draws both platforms and the brambles in front of them.</summary>
-    public static void Front(Paper p, SKPoint left, SKPoint right)
+    public static void DrawForeground(Paper p, SKPoint left, SKPoint right)
     {
-        p.World.Scenery.Platform(p, left, 1);
-        p.World.Scenery.Platform(p, right, -1);
-        Lay(p, Near());
+        p.World.Scenery.DrawPlatform(p, left, 1);
+        p.World.Scenery.DrawPlatform(p, right, -1);
+        DrawSheet(p, GetBrambles());
     }
 
     /// <summary>Draws a sheet with its shadow, lit sides and windows.</summary>
-    public static void Lay(Paper p, Sheet s)
+    public static void DrawSheet(Paper p, Sheet s)
     {
         PaperWorld w = p.World;
         p.Shadow(10, s.Tone + 1, s.Shapes);
         p.Cut(w.Tone(s.Tone), w.Tone(s.Tone - 1.2f), P(0, -1), 2.5f, s.Shapes);
-        p.Fill(w.Tone(s.Tone - 0.5f), s.Lit);
+        p.Fill(w.Tone(s.Tone - 0.5f), s.LitSides);
         p.Fill(w.Tone(0.4f), s.Windows);
     }
 
@@ -269,20 +269,20 @@ public abstract class Scenery
     /// Returns points along the rim of an opening, from the bottom left over the top to the bottom right. <paramref name="step"/> returns
     /// the distance to the next point.
     /// </summary>
-    protected static List<SKPoint> Rim(SkySheet s, Func<float> step)
+    protected static List<SKPoint> GetRimPoints(SkySheet s, Func<float> step)
     {
         var rim = new List<SKPoint>();
-        SKPoint last = P(s.X - s.Wide, 940);
-        float left = 0;
-        for (float x = s.X - s.Wide; x <= s.X + s.Wide; x += 0.5f)
+        SKPoint last = P(s.X - s.HalfWidth, 940);
+        float distanceLeft = 0;
+        for (float x = s.X - s.HalfWidth; x <= s.X + s.HalfWidth; x += 0.5f)
         {
-            SKPoint at = P(x, s.TopAt(x));
-            left -= (at - last).Length;
+            SKPoint at = P(x, s.GetEdgeY(x));
+            distanceLeft -= (at - last).Length;
             last = at;
-            if (left > 0)
+            if (distanceLeft > 0)
                 continue;
             rim.Add(at);
-            left = step();
+            distanceLeft = step();
         }
         return rim;
     }
@@ -291,7 +291,7 @@ public abstract class Scenery
     /// Returns a vertical line with fingers that point left and right in turn. <paramref name="size"/> returns the height of the next
     /// finger.
     /// </summary>
-    protected static SKPoint[] Fingers(float height, Func<float> size, Func<float, float, float> random)
+    protected static SKPoint[] GetFingerEdge(float height, Func<float> size, Func<float, float, float> random)
     {
         var line = new List<SKPoint>();
         float high, side = 1;
@@ -309,7 +309,7 @@ public abstract class Scenery
     /// <param name="size">Returns the height of the next curve.</param>
     /// <param name="points">Number of points in each curve.</param>
     /// <param name="reach">Returns the x coordinate for the progress along a curve, from 0 to 1.</param>
-    protected static SKPoint[] Bows(float height, Func<float> size, int points, Func<float, float> reach)
+    protected static SKPoint[] GetCurvedEdge(float height, Func<float> size, int points, Func<float, float> reach)
     {
         var line = new List<SKPoint>();
         float high;
@@ -329,31 +329,31 @@ public abstract class Scenery
     /// </summary>
     protected static SKPath Ground(params SKPoint[] top)
     {
-        SKPoint[] line = Continued(top);
-        return Poly(0, [.. line, P(line[^1].X + Beyond, Style.H * 2), P(line[0].X - Beyond, Style.H * 2)]);
+        SKPoint[] line = ExtendLine(top);
+        return Poly(0, [.. line, P(line[^1].X + SideMargin, Style.H * 2), P(line[0].X - SideMargin, Style.H * 2)]);
     }
 
     /// <summary>
     /// Extends a line beyond each side of the canvas that it reaches, by mirroring it there. The points have to run from left to right.
     /// </summary>
-    protected static SKPoint[] Continued(SKPoint[] line)
+    protected static SKPoint[] ExtendLine(SKPoint[] line)
     {
         SKPoint first = line[0], last = line[^1];
         SKPoint[] left = first.X < 0
-            ? [.. line.Skip(1).TakeWhile(p => p.X < first.X + Beyond).Select(p => P(2 * first.X - p.X, p.Y)).Reverse()]
+            ? [.. line.Skip(1).TakeWhile(p => p.X < first.X + SideMargin).Select(p => P(2 * first.X - p.X, p.Y)).Reverse()]
             : [];
         SKPoint[] right = last.X > Style.W
-            ? [.. line.SkipLast(1).Reverse().TakeWhile(p => p.X > last.X - Beyond).Select(p => P(2 * last.X - p.X, p.Y))]
+            ? [.. line.SkipLast(1).Reverse().TakeWhile(p => p.X > last.X - SideMargin).Select(p => P(2 * last.X - p.X, p.Y))]
             : [];
         if (first.X < 0)
-            left = [P(first.X - Beyond, left.FirstOrDefault(first).Y), .. left];
+            left = [P(first.X - SideMargin, left.FirstOrDefault(first).Y), .. left];
         if (last.X > Style.W)
-            right = [.. right, P(last.X + Beyond, right.LastOrDefault(last).Y)];
+            right = [.. right, P(last.X + SideMargin, right.LastOrDefault(last).Y)];
         return [.. left, .. line, .. right];
     }
 
     /// <summary>Returns the brambles at the bottom right, which are the closest sheet in every world.</summary>
-    public static Sheet Near() => new(7.7f, [
+    public static Sheet GetBrambles() => new(7.7f, [
         .. Bramble(30, P(1940, 930), P(2080, 890), P(2250, 950), P(2440, 900), P(2640, 980)),
         .. Bramble(24, P(1580, 1110), P(1430, 1010), P(1240, 990), P(1090, 1050), P(1010, 1010)),
         .. Bramble(30, P(1940, 930), P(1800, 985), P(1640, 965), P(1500, 1030), P(1380, 1100)),

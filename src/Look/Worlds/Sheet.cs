@@ -6,7 +6,7 @@ namespace Kelthorn.Look;
 public sealed record Sheet(float Tone, SKPath[] Shapes)
 {
     /// <summary>Sides of the shapes that face the lamp. They are drawn half a tone lighter.</summary>
-    public SKPath[] Lit { get; init; } = [];
+    public SKPath[] LitSides { get; init; } = [];
 
     /// <summary>Windows and other gaps that show the light of the lamp.</summary>
     public SKPath[] Windows { get; init; } = [];

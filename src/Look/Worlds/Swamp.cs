@@ -6,29 +6,29 @@ namespace Kelthorn.Look;
 /// <summary>The scenery of the swamp arena: hanging moss, bent trees and still water.</summary>
 internal sealed class Swamp : Scenery
 {
-    public override (SKPoint[], float) Opening(SkySheet s, Func<float, float, float> random)
+    public override (SKPoint[], float) GetOpeningOutline(SkySheet s, Func<float, float, float> random)
     {
         var edge = new List<SKPoint>();
         float gap, strand, thick = 10 + s.Tone * 3;
-        for (float x = s.X - s.Wide; x < s.X + s.Wide; x += gap + strand)
+        for (float x = s.X - s.HalfWidth; x < s.X + s.HalfWidth; x += gap + strand)
         {
             gap = thick * random(0.9f, 3.2f);
             strand = thick * random(0.7f, 1.5f);
-            float here = s.TopAt(x), there = s.TopAt(x + gap + strand);
+            float here = s.GetEdgeY(x), there = s.GetEdgeY(x + gap + strand);
             if (MathF.Abs(here - there) > 60)                // too steep for strands
             {
                 edge.Add(P(x, here));
                 continue;
             }
             float up = random(0, thick);
-            float down = MathF.Max(s.TopAt(x + gap), there) + thick * thick / strand * random(0.8f, 3.4f);
-            edge.AddRange([P(x, here - up), P(x + gap, s.TopAt(x + gap) - up), P(x + gap, down), P(x + gap + strand, down)]);
+            float down = MathF.Max(s.GetEdgeY(x + gap), there) + thick * thick / strand * random(0.8f, 3.4f);
+            edge.AddRange([P(x, here - up), P(x + gap, s.GetEdgeY(x + gap) - up), P(x + gap, down), P(x + gap + strand, down)]);
         }
         return ([.. edge, P(edge[^1].X, 1300), P(edge[0].X, 1300)], 40);
     }
 
-    public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) =>
-        (Fingers(height, () => random(16, 60), random), 30);
+    public override (SKPoint[] Points, float Round) GetEdgeOutline(float height, Func<float, float, float> random) =>
+        (GetFingerEdge(height, () => random(16, 60), random), 30);
 
     /// <summary>Returns a tree with spreading roots and pointed branches.</summary>
     private static SKPath[] Tree(float x, float foot, float h, float w, int lean)
@@ -43,7 +43,7 @@ internal sealed class Swamp : Scenery
             Branch(0.62f, -0.34f, 1.02f, 0.5f), Branch(0.84f, -0.14f, 1.3f, 0.5f), Branch(0.8f, 0.3f, 1.08f, 0.4f)];
     }
 
-    public override IEnumerable<Sheet> Land()
+    public override IEnumerable<Sheet> GetLand()
     {
         yield return new(2.2f, [
             Hill(P(-20, 790), P(500, 770), P(1000, 780), P(1500, 764), P(1940, 790)), .. Tree(500, 800, 250, 20, 1),
@@ -53,12 +53,12 @@ internal sealed class Swamp : Scenery
             .. Tree(1290, 850, 260, 28, 1), Poly(4, P(1010, 700), P(1160, 690), P(1172, 790), P(1004, 792)),
             Thorn(P(1086, 712), 230, 190, -46), Box(1020, 780, 12, 90), Box(1144, 780, 12, 90), Box(990, 786, 196, 10, 3)])
         {
-            Lit = [Thorn(P(1150, 712), 102, 186, -110), Poly(0, P(1146, 714), P(1164, 714), P(1172, 786), P(1152, 786))],
+            LitSides = [Thorn(P(1150, 712), 102, 186, -110), Poly(0, P(1146, 714), P(1164, 714), P(1172, 786), P(1152, 786))],
             Windows = [Arch(1056, 780, 32, 60), Box(1104, 728, 34, 28, 4)],
         };
         yield return new(4.4f, [Ground(P(-20, 862), P(1940, 862))])
         {
-            Lit = [
+            LitSides = [
                 .. new[] {
                     (1120, 880, 240), (1090, 902, 150), (1150, 924, 190), (1110, 948, 90), (760, 892, 110), (1420, 900, 130) }.Select(
                     r => Box(r.Item1 - r.Item3 / 2, r.Item2, r.Item3, 8, 4))],
@@ -73,7 +73,7 @@ internal sealed class Swamp : Scenery
         yield return new(6.8f, [Hill(P(-20, 1000), P(400, 1030), P(800, 1010), P(1200, 1046), P(1940, 1000))]);
     }
 
-    public override void Platform(Paper p, SKPoint top, int inward)
+    public override void DrawPlatform(Paper p, SKPoint top, int inward)
     {
         PaperWorld w = p.World;
         float x = top.X, y = top.Y, half = 133;
@@ -95,50 +95,50 @@ internal sealed class Swamp : Scenery
         p.Cut(w.Tone(7.2f), w.Tone(1), P(0, -1), 4, Box(x - half, y, half * 2, 30, 14));
     }
 
-    public override WeatherParameters Air => new(90, 300, 900, 640, 6, 13) { Spin = 0 };
+    public override WeatherParameters Weather => new(90, 300, 900, 640, 6, 13) { Spin = 0 };
 
-    private static readonly (Depth Layer, SKPoint At)[] watchers = [
+    private static readonly (Depth Layer, SKPoint At)[] eyes = [
         (Depth.Far, P(505, 690)), (Depth.Far, P(705, 712)), (Depth.Landmark, P(902, 760)), (Depth.Landmark, P(1292, 742)), (Depth.Far, P(1424, 684)),
         (Depth.Far, P(1562, 716)), (Depth.Near, P(620, 884)), (Depth.Near, P(1450, 880)), (Depth.Middle, P(1180, 900))];
 
-    public override void On(Paper p, SceneryState m, Depth layer)
+    public override void DrawInFront(Paper p, SceneryState m, Depth layer)
     {
-        Watchers(p, m, layer);
+        DrawEyes(p, m, layer);
         if (layer is Depth.Landmark or Depth.Near)
-            Fireflies(p, m, layer == Depth.Near ? 0 : 1);
+            DrawFireflies(p, m, layer == Depth.Near ? 0 : 1);
     }
 
     /// <summary>Draws pairs of eyes among the trees: one pair at a time, or all of them for three seconds after a headshot.</summary>
-    private static void Watchers(Paper p, SceneryState m, Depth layer)
+    private static void DrawEyes(Paper p, SceneryState m, Depth layer)
     {
-        for (int i = 0; i < watchers.Length; i++)
+        for (int i = 0; i < eyes.Length; i++)
         {
-            if (watchers[i].Layer != layer)
+            if (eyes[i].Layer != layer)
                 continue;
             float blink = MathF.Min(1, 8 * MathF.Abs(MathF.Sin(m.Time * 1.1f + i)));
             float open;
             if (m.Headshot is >= 0 and < 3) open = MathF.Min(1, m.Headshot * 6);
-            else open = (int)(m.Time / 3) % watchers.Length == i ? 1 : 0;
+            else open = (int)(m.Time / 3) % eyes.Length == i ? 1 : 0;
             if (open * blink < 0.05f)
                 continue;
             foreach (int side in new[] { -1, 1 })
-                p.Fill(p.World.Tone(0), Disc(watchers[i].At + P(side * 8, 0), 5, 9 * open * blink));
+                p.Fill(p.World.Tone(0), Disc(eyes[i].At + P(side * 8, 0), 5, 9 * open * blink));
         }
     }
 
     /// <summary>
     /// Draws every second firefly, starting at index <paramref name="first"/>. The stronger the wind, the fewer fireflies there are.
     /// </summary>
-    private void Fireflies(Paper p, SceneryState m, int first)
+    private void DrawFireflies(Paper p, SceneryState m, int first)
     {
         for (int i = first; i < 18 * (1 - MathF.Abs(m.Wind)); i += 2)
-            Mote(
+            DrawParticle(
                 p, P(330 + i * 277 % 1260 + 30 * MathF.Sin(m.Time * 0.7f + i), 600 + i * 131 % 330 + 24 * MathF.Sin(m.Time * 0.9f + i * 2)),
                 9 + i % 3 * 2, 0);
     }
 
     /// <summary>Draws a raindrop as a thin sliver that leans with the wind.</summary>
-    public override void Flake(Paper p, SKPoint at, float size, float turn)
+    public override void DrawWeatherParticle(Paper p, SKPoint at, float size, float turn)
     {
         var drop = Moved(
             Poly(0, P(0, -size * 4), P(size * 0.3f, size), P(0, size * 1.5f), P(-size * 0.3f, size)), at, turn);
@@ -146,15 +146,15 @@ internal sealed class Swamp : Scenery
     }
 
     /// <summary>Returns the colours and sizes of the sheets in a splash of water.</summary>
-    protected override (SKColor, float)[] Spray(PaperWorld world) => [(world.Tone(4.4f), 1), (world.Tone(2), 0.6f)];
+    protected override (SKColor, float)[] GetSplashSheets(PaperWorld world) => [(world.Tone(4.4f), 1), (world.Tone(2), 0.6f)];
 
-    protected override void Bit(Paper p, SKPoint at, float size, float turn) => p.Fill(p.World.Tone(2), Drop(at, size, 0, turn - 90));
+    protected override void DrawSplashParticle(Paper p, SKPoint at, float size, float turn) => p.Fill(p.World.Tone(2), Drop(at, size, 0, turn - 90));
 
     /// <summary>Draws a firefly.</summary>
-    public override void Mote(Paper p, SKPoint at, float size, float turn)
+    public override void DrawParticle(Paper p, SKPoint at, float size, float turn)
     {
         var spark = Disc(at, size * 0.36f);
-        p.Glow(at, size * 3, Element.Spark.Mid, 0.6f);
-        p.Fill(Element.Fire.In, spark);
+        p.Glow(at, size * 3, Element.Spark.Middle, 0.6f);
+        p.Fill(Element.Fire.Inner, spark);
     }
 }

@@ -8,15 +8,15 @@ namespace Kelthorn.Look;
 /// </summary>
 internal sealed class Training : Scenery
 {
-    public override (SKPoint[], float) Opening(SkySheet s, Func<float, float, float> random) =>
-        ([.. Rim(s, () => 24), P(s.X + s.Wide, 1300), P(s.X - s.Wide, 1300)], 60);
+    public override (SKPoint[], float) GetOpeningOutline(SkySheet s, Func<float, float, float> random) =>
+        ([.. GetRimPoints(s, () => 24), P(s.X + s.HalfWidth, 1300), P(s.X - s.HalfWidth, 1300)], 60);
 
-    public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random) =>
-        (Bows(height, () => random(180, 300), 1, _ => random(-1, 1)), 400);
+    public override (SKPoint[] Points, float Round) GetEdgeOutline(float height, Func<float, float, float> random) =>
+        (GetCurvedEdge(height, () => random(180, 300), 1, _ => random(-1, 1)), 400);
 
-    protected override void Mark(Paper p, int sheet, SKPath hole)
+    protected override void DrawSkyDetails(Paper p, int sheet, SKPath hole)
     {
-        float tone = SkySheet.All[sheet].Tone;
+        float tone = SkySheet.Default[sheet].Tone;
         using var dash = SKPathEffect.CreateDash([16, 12], 0);
         using var line = new SKPaint
         {
@@ -36,14 +36,14 @@ internal sealed class Training : Scenery
             : Poly(3, P(x - h * 0.28f, foot - h * 0.16f), P(x, foot - h), P(x + h * 0.28f, foot - h * 0.16f)).With(
                 Box(x - h * 0.04f, foot - h * 0.3f, h * 0.08f, h * 0.4f));
 
-    public override IEnumerable<Sheet> Land()
+    public override IEnumerable<Sheet> GetLand()
     {
         yield return new(2.2f, [Hill(P(-20, 790), P(300, 740), P(620, 770), P(960, 720), P(1400, 760), P(1680, 730), P(1940, 780))]);
         yield return new(3.3f, [
             Hill(P(560, 1000), P(760, 850), P(980, 800), P(1200, 830), P(1420, 1000)),
             Poly(4, P(950, 820), P(966, 610), P(1034, 610), P(1050, 820)), Thorn(P(1000, 614), 96, 76, -16)])
         {
-            Lit = [Poly(2, P(1012, 612), P(1032, 612), P(1048, 804), P(1016, 804))],
+            LitSides = [Poly(2, P(1012, 612), P(1032, 612), P(1048, 804), P(1016, 804))],
             Windows = [Arch(1000, 806, 26, 46), Disc(P(1000, 690), 10)],
         };
         yield return new(4.5f, [
@@ -56,12 +56,12 @@ internal sealed class Training : Scenery
     }
 
     /// <summary>Outlines of two trees that still have to be cut out of their sheets.</summary>
-    private static readonly SKPath[] uncut = PathArena.Keep(() => new[] { Tree(1490, 868, 142, true), Tree(706, 874, 84, true) });
+    private static readonly SKPath[] uncutTrees = PathArena.Keep(() => new[] { Tree(1490, 868, 142, true), Tree(706, 874, 84, true) });
 
-    public override WeatherParameters Air => new(14, 110, 20, 480, 6, 15) { Spin = 4 };
+    public override WeatherParameters Weather => new(14, 110, 20, 480, 6, 15) { Spin = 4 };
 
     /// <summary>Draws a platform of corrugated cardboard.</summary>
-    public override void Platform(Paper p, SKPoint top, int inward)
+    public override void DrawPlatform(Paper p, SKPoint top, int inward)
     {
         PaperWorld w = p.World;
         float x = top.X, y = top.Y, half = 133;
@@ -82,13 +82,13 @@ internal sealed class Training : Scenery
     }
 
     /// <summary>Draws a scrap of paper.</summary>
-    public override void Mote(Paper p, SKPoint at, float size, float turn)
+    public override void DrawParticle(Paper p, SKPoint at, float size, float turn)
     {
         var scrap = Moved(Poly(0, P(-size, size * 0.5f), P(size * 0.8f, size * 0.3f), P(size * 0.1f, -size * 0.7f)), at, turn);
         p.Fill(p.World.Tone(3.6f), scrap);
     }
 
-    private static void Plane(Paper p, SKPoint at, float size, float degrees)
+    private static void DrawPaperPlane(Paper p, SKPoint at, float size, float degrees)
     {
         PaperWorld w = p.World;
         p.Cut(w.Tone(3.2f), w.Tone(1), P(0, -1), 2, Moved(Poly(0, P(size, 0), P(-size, -size * 0.5f), P(-size * 0.6f, 0)), at, degrees));
@@ -97,14 +97,14 @@ internal sealed class Training : Scenery
     }
 
     /// <summary>
-    /// Draws a chain of dancing paper dolls. <paramref name="up"/> is how far they have risen from behind the land, from 0 to 1.
+    /// Draws a chain of dancing paper dolls. <paramref name="rise"/> is how far they have risen from behind the land, from 0 to 1.
     /// </summary>
-    private static void Dolls(Paper p, float x, float foot, int count, float up, float time)
+    private static void DrawPaperDolls(Paper p, float x, float foot, int count, float rise, float time)
     {
         PaperWorld w = p.World;
         for (int i = 0; i < count; i++)
         {
-            SKPoint at = P(x + i * 82, foot + 150 * (1 - up) - 12 * MathF.Abs(MathF.Sin(time * 6 + i * 0.5f)));
+            SKPoint at = P(x + i * 82, foot + 150 * (1 - rise) - 12 * MathF.Abs(MathF.Sin(time * 6 + i * 0.5f)));
             SKPath[] doll = [
                 Drop(at - P(0, 116), 25, 0.2f), Poly(7, at + P(-13, -94), at + P(13, -94), at + P(30, -24), at + P(-30, -24)),
                 Box(at.X - 17, at.Y - 28, 12, 60, 5), Box(at.X + 5, at.Y - 28, 12, 60, 5),
@@ -115,40 +115,40 @@ internal sealed class Training : Scenery
         }
     }
 
-    public override void On(Paper p, SceneryState m, Depth layer)
+    public override void DrawInFront(Paper p, SceneryState m, Depth layer)
     {
         if (layer == Depth.Sky)
-            Sky(p, m);
+            DrawPlaneAndDolls(p, m);
         if (layer == Depth.Landmark)
             Windmill(p, m);
         if (layer == Depth.Clouds)
             Scissors(p, m);
         if (layer == Depth.Middle)
-            Outlines(p);
+            DrawUncutTrees(p);
     }
 
     /// <summary>Draws a paper plane that flies a loop. After a headshot, paper dolls appear and cheer.</summary>
-    private static void Sky(Paper p, SceneryState m)
+    private static void DrawPlaneAndDolls(Paper p, SceneryState m)
     {
-        float way = m.Time / 14 % 1, loop = Math.Clamp((way - 0.4f) / 0.2f, 0, 1) * 360;
-        Plane(
+        float progress = m.Time / 14 % 1, loop = Math.Clamp((progress - 0.4f) / 0.2f, 0, 1) * 360;
+        DrawPaperPlane(
             p,
             P(
-                Lerp(-100, 2020, way) + 90 * MathF.Sin(loop * MathF.PI / 180),
-                470 - 90 * (1 - MathF.Cos(loop * MathF.PI / 180)) + 40 * MathF.Sin(way * 9)), 44, -loop + 10 * MathF.Cos(way * 9));
+                Lerp(-100, 2020, progress) + 90 * MathF.Sin(loop * MathF.PI / 180),
+                470 - 90 * (1 - MathF.Cos(loop * MathF.PI / 180)) + 40 * MathF.Sin(progress * 9)), 44, -loop + 10 * MathF.Cos(progress * 9));
         if (m.Headshot is < 0 or > 3.2f)
             return;
         float t = MathF.Min(m.Headshot, 3.2f - m.Headshot) * 4, up = t >= 1 ? 1 : Engine.Ease.Smooth(t);
-        Dolls(p, 350, 776, 5, up, m.Time);
-        Dolls(p, 1240, 774, 5, up, m.Time + 0.3f);
+        DrawPaperDolls(p, 350, 776, 5, up, m.Time);
+        DrawPaperDolls(p, 1240, 774, 5, up, m.Time + 0.3f);
     }
 
     /// <summary>Draws the scissors that move along the fourth sheet of the sky.</summary>
     private static void Scissors(Paper p, SceneryState m)
     {
-        SkySheet sheet = SkySheet.All[3];
-        float x = 420 + m.Time * 9 % 900, y = sheet.TopAt(x) - 22,
-            slope = MathF.Atan2(sheet.TopAt(x + 10) - sheet.TopAt(x - 10), 20) * 180 / MathF.PI;
+        SkySheet sheet = SkySheet.Default[3];
+        float x = 420 + m.Time * 9 % 900, y = sheet.GetEdgeY(x) - 22,
+            slope = MathF.Atan2(sheet.GetEdgeY(x + 10) - sheet.GetEdgeY(x - 10), 20) * 180 / MathF.PI;
         Scissors(p, P(x, y), 74, slope, 15 + 9 * MathF.Sin(m.Time * 5));
     }
 
@@ -186,11 +186,11 @@ internal sealed class Training : Scenery
         p.Fill(w.Tone(5), Disc(hub, 9));
     }
 
-    private static void Outlines(Paper p)
+    private static void DrawUncutTrees(Paper p)
     {
         using var dash = SKPathEffect.CreateDash([9, 7], 0);
         using var line = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 2.5f, Color = p.World.Tone(6), PathEffect = dash };
-        foreach (SKPath tree in uncut)
+        foreach (SKPath tree in uncutTrees)
             p.Canvas.DrawPath(tree, line);
     }
 }

@@ -10,14 +10,14 @@ namespace Kelthorn.Look;
 public static class Visitors
 {
     /// <summary>Draws an angry balloon that rises from behind the viaduct, glares and bursts.</summary>
-    public static void Balloon(Paper p, SKPoint foot, float t)
+    public static void Balloon(Paper p, SKPoint edge, float progress)
     {
         PaperWorld w = p.World;
         const float burst = 0.86f;
-        SKPoint at = foot - P(-16 * MathF.Sin(t * 14), 150 * Engine.Ease.Smooth(MathF.Min(1, t / 0.25f)) - 70);
-        if (t > burst)
+        SKPoint at = edge - P(-16 * MathF.Sin(progress * 14), 150 * Engine.Ease.Smooth(MathF.Min(1, progress / 0.25f)) - 70);
+        if (progress > burst)
         {
-            float age = (t - burst) / (1 - burst);
+            float age = (progress - burst) / (1 - burst);
             for (int i = 0; i < 14; i++)
             {
                 SKPoint scrap = at + Mul(Dir(i * 26), 20 + 110 * age) + P(0, 90 * age * age);
@@ -25,13 +25,13 @@ public static class Visitors
             }
             return;
         }
-        float swell = 1 + 0.05f * MathF.Sin(t * 60) + 0.22f * Engine.Ease.Smooth(Math.Clamp((t - 0.6f) / 0.26f, 0, 1));
-        Behind(p, foot, () =>
+        float swell = 1 + 0.05f * MathF.Sin(progress * 60) + 0.22f * Engine.Ease.Smooth(Math.Clamp((progress - 0.6f) / 0.26f, 0, 1));
+        DrawAboveLine(p, edge, () =>
         {
             p.Cut(
                 w.Tone(4.5f), w.Tone(2.4f), p.Light(at), 3, Drop(at, 44 * swell, 0, 180), Thorn(at + P(-24, -32 * swell), 20, 34, -10),
                 Thorn(at + P(24, -32 * swell), 20, 34, 10));
-            float look = 5 * MathF.Sin(t * 20);
+            float look = 5 * MathF.Sin(progress * 20);
             foreach (int side in new[] { -1, 1 })
             {
                 p.Fill(w.Tone(0.4f), Disc(at + P(side * 16, -6), 12));
@@ -42,20 +42,20 @@ public static class Visitors
     }
 
     /// <summary>
-    /// Draws a sleeping seal. <paramref name="up"/> is how far it raises its head, and <paramref name="pat"/> how far it raises its
+    /// Draws a sleeping seal. <paramref name="headLift"/> is how far it raises its head, and <paramref name="flipperLift"/> how far it raises its
     /// flipper, both from 0 to 1.
     /// </summary>
-    public static void Seal(Paper p, SKPoint at, float time, float up, float pat)
+    public static void Seal(Paper p, SKPoint at, float time, float headLift, float flipperLift)
     {
         PaperWorld w = p.World;
         float breath = 2 * MathF.Sin(time * 1.6f);
-        SKPoint head = at + P(66 - 6 * up, -18 - 40 * up);
+        SKPoint head = at + P(66 - 6 * headLift, -18 - 40 * headLift);
         p.Cut(
             w.Tone(5.3f), w.Tone(2), p.Light(at), 2.5f,
-            Brush([at + P(-80, -4), at + P(-40, -15), at + P(8, -22), at + P(46, -17 - 12 * up), head], 8, 32, 50 + breath, 38, 32),
+            Brush([at + P(-80, -4), at + P(-40, -15), at + P(8, -22), at + P(46, -17 - 12 * headLift), head], 8, 32, 50 + breath, 38, 32),
             Poly(4, at + P(-70, -10), at + P(-108, -24), at + P(-94, -5), at + P(-108, 8), at + P(-72, 2)));
-        p.Fill(w.Tone(4.7f), Brush([at + P(26, -10), at + P(12, 6 - 16 * pat), at + P(-12, 9 - 24 * pat)], 18, 14, 5));
-        if (up > 0.3f)
+        p.Fill(w.Tone(4.7f), Brush([at + P(26, -10), at + P(12, 6 - 16 * flipperLift), at + P(-12, 9 - 24 * flipperLift)], 18, 14, 5));
+        if (headLift > 0.3f)
             p.Fill(w.Tone(7), Disc(head + P(4, -4), 3.5f));
         else
             p.Line(head + P(0, -2), head + P(8, 0), 2.5f, w.Tone(7));
@@ -63,29 +63,29 @@ public static class Visitors
     }
 
     /// <summary>
-    /// Draws a crow on a branch. It caws, or hops and flaps its wings if <paramref name="hops"/> is set. <paramref name="act"/> is the
+    /// Draws a crow on a branch. It caws, or hops and flaps its wings if <paramref name="hops"/> is set. <paramref name="movement"/> is the
     /// strength of the movement, from 0 to 1.
     /// </summary>
-    public static void Crow(Paper p, SKPoint at, float time, float act, bool hops)
+    public static void Crow(Paper p, SKPoint at, float time, float movement, bool hops)
     {
         PaperWorld w = p.World;
-        SKPoint body = at - P(0, 16 + (hops ? 12 * act : 0)), head = body + P(15, -16 + (hops ? 0 : 8 * act));
+        SKPoint body = at - P(0, 16 + (hops ? 12 * movement : 0)), head = body + P(15, -16 + (hops ? 0 : 8 * movement));
         p.Cut(
             w.Tone(5.6f), w.Tone(2.6f), p.Light(at), 2, Brush([body + P(-34, 16), body + P(-8, 2), head], 5, 24, 17),
-            Thorn(head + P(5, 0), 10, 19, -2 * act).With(Disc(head, 9)));
-        if (hops && act > 0.05f)
+            Thorn(head + P(5, 0), 10, 19, -2 * movement).With(Disc(head, 9)));
+        if (hops && movement > 0.05f)
             p.Fill(w.Tone(5.2f), Birds.Wing(body + P(-2, -4), 34, 40, MathF.Sin(time * 22)));
         p.Fill(w.Tone(0.4f), Disc(head + P(2, -2), 2.4f));
         p.Line(body + P(0, 10), at + P(0, 2), 2, w.Tone(5.6f));
     }
 
     /// <summary>Draws a lake monster that emerges from the water, looks round and dives again.</summary>
-    public static void LakeMonster(Paper p, SKPoint water, float t)
+    public static void LakeMonster(Paper p, SKPoint water, float progress)
     {
         PaperWorld w = p.World;
-        float up = Up(t, 0.18f), look = MathF.Sin(t * 12);
+        float up = GetRise(progress, 0.18f), look = MathF.Sin(progress * 12);
         SKPoint head = water + P(34 + 8 * look, 46 - 150 * up);
-        Behind(p, water, () =>
+        DrawAboveLine(p, water, () =>
         {
             p.Cut(
                 w.Tone(5), w.Tone(2.6f), p.Light(water), 3,
@@ -96,56 +96,56 @@ public static class Visitors
             p.Fill(w.Tone(0.3f), Disc(head + P(4, -6), 6));
             p.Fill(w.Tone(7), Disc(head + P(6 + 2 * look, -6), 2.8f));
         });
-        Ripples(p, water, t);
+        Ripples(p, water, progress);
     }
 
     /// <summary>Draws a submarine that surfaces, periscope first.</summary>
-    public static void Submarine(Paper p, SKPoint water, float t)
+    public static void Submarine(Paper p, SKPoint water, float progress)
     {
         PaperWorld w = p.World;
-        float pipe = Up(t, 0.12f), hull = Up(Math.Clamp((t - 0.2f) / 0.6f, 0, 1), 0.25f);
-        SKPoint at = water + P(-60 + 120 * t, 50 - 56 * hull - 30 * pipe);
-        Behind(p, water, () =>
+        float pipe = GetRise(progress, 0.12f), hull = GetRise(Math.Clamp((progress - 0.2f) / 0.6f, 0, 1), 0.25f);
+        SKPoint at = water + P(-60 + 120 * progress, 50 - 56 * hull - 30 * pipe);
+        DrawAboveLine(p, water, () =>
         {
             p.Cut(
                 w.Tone(5), w.Tone(2.4f), p.Light(water), 3, Disc(at + P(0, 26), 92, 30), Box(at.X - 26, at.Y - 22, 52, 36, 8),
                 Brush([at + P(6, -20), at + P(6, -56), at + P(22, -58)], 9, 9, 11));
             p.Fill(w.Tone(0.4f), Disc(at + P(28, -58), 5), Disc(at + P(-46, 22), 8), Disc(at + P(-18, 22), 8), Disc(at + P(10, 22), 8));
         });
-        Ripples(p, water + P(-60 + 120 * t, 0), t);
+        Ripples(p, water + P(-60 + 120 * progress, 0), progress);
     }
 
     /// <summary>Draws a friendly sponge that bobs in the water.</summary>
-    public static void Sponge(Paper p, SKPoint water, float t)
+    public static void Sponge(Paper p, SKPoint water, float progress)
     {
         PaperWorld w = p.World;
-        SKPoint at = water + P(0, 46 - 70 * Up(t, 0.2f) + 5 * MathF.Sin(t * 30));
-        Behind(p, water, () =>
+        SKPoint at = water + P(0, 46 - 70 * GetRise(progress, 0.2f) + 5 * MathF.Sin(progress * 30));
+        DrawAboveLine(p, water, () =>
         {
             p.Cut(w.Tone(3.8f), w.Tone(1.6f), p.Light(water), 3, Box(at.X - 34, at.Y - 38, 68, 84, 14));
             p.Fill(w.Tone(4.8f), Disc(at + P(-22, -24), 5), Disc(at + P(22, 10), 6), Disc(at + P(18, -28), 4), Disc(at + P(-20, 16), 4));
             foreach (int side in new[] { -1, 1 })
             {
                 p.Fill(w.Tone(0.2f), Disc(at + P(side * 12, -8), 10));
-                p.Fill(w.Tone(6.6f), Disc(at + P(side * 12 + 3 * MathF.Sin(t * 14), -7), 4));
+                p.Fill(w.Tone(6.6f), Disc(at + P(side * 12 + 3 * MathF.Sin(progress * 14), -7), 4));
             }
         });
-        Ripples(p, water, t);
+        Ripples(p, water, progress);
     }
 
     /// <summary>Draws a deep-sea creature that emerges from the water, tentacles first.</summary>
-    public static void DeepOne(Paper p, SKPoint water, float t)
+    public static void DeepOne(Paper p, SKPoint water, float progress)
     {
         PaperWorld w = p.World;
-        float arms = Up(t, 0.2f), up = Up(Math.Clamp((t - 0.2f) / 0.7f, 0, 1), 0.25f);
+        float arms = GetRise(progress, 0.2f), up = GetRise(Math.Clamp((progress - 0.2f) / 0.7f, 0, 1), 0.25f);
         SKPoint at = water + P(0, 90 - 116 * up);
-        Behind(p, water, () =>
+        DrawAboveLine(p, water, () =>
         {
             for (int i = -2; i <= 2; i++)
             {
                 if (i == 0)
                     continue;
-                float wave = 14 * MathF.Sin(t * 16 + i * 2), high = (130 - 24 * MathF.Abs(i)) * arms;
+                float wave = 14 * MathF.Sin(progress * 16 + i * 2), high = (130 - 24 * MathF.Abs(i)) * arms;
                 SKPoint root = water + P(i * 52, 30);
                 p.Cut(
                     w.Tone(5.2f), w.Tone(3), p.Light(water), 2,
@@ -155,31 +155,31 @@ public static class Visitors
             p.Fill(w.Tone(0.5f), Disc(at + P(-22, -30), 12, 15 * up), Disc(at + P(22, -30), 12, 15 * up));
             p.Fill(w.Tone(7), Box(at.X - 25, at.Y - 40, 6, 20, 3), Box(at.X + 19, at.Y - 40, 6, 20, 3));
         });
-        Ripples(p, water, t);
+        Ripples(p, water, progress);
     }
 
     /// <summary>Draws a flying saucer that crosses the sky in jumps. Between the jumps, it shines a beam of light downwards.</summary>
-    public static void Saucer(Paper p, float t)
+    public static void Saucer(Paper p, float progress)
     {
         PaperWorld w = p.World;
-        float step = MathF.Floor(t * 6), part = Engine.Ease.Smooth(Math.Clamp((t * 6 - step) * 2.4f, 0, 1));
-        SKPoint at = P(Lerp(-140, 2060, (step + part) / 6), 470 + 60 * MathF.Sin(step * 2.4f) + 8 * MathF.Sin(t * 70));
-        if (part >= 1)
+        float step = MathF.Floor(progress * 6), jumpProgress = Engine.Ease.Smooth(Math.Clamp((progress * 6 - step) * 2.4f, 0, 1));
+        SKPoint at = P(Lerp(-140, 2060, (step + jumpProgress) / 6), 470 + 60 * MathF.Sin(step * 2.4f) + 8 * MathF.Sin(progress * 70));
+        if (jumpProgress >= 1)
             p.Fill(w.Tone(0.2f).WithAlpha(150), Poly(0, at + P(-18, 10), at + P(18, 10), at + P(64, 190), at + P(-64, 190)));
         p.Cut(w.Tone(2.6f), w.Tone(0.6f), P(0, -1), 2, Disc(at - P(0, 14), 32, 28));
         p.Cut(w.Tone(4.6f), w.Tone(1.6f), P(0, -1), 3, Disc(at, 78, 17));
         for (int i = -2; i <= 2; i++)
-            p.Fill(w.Tone((int)(t * 40 + i + 9) % 3 == 0 ? 0.2f : 3.4f), Disc(at + P(i * 27, 3 - MathF.Abs(i)), 5));
+            p.Fill(w.Tone((int)(progress * 40 + i + 9) % 3 == 0 ? 0.2f : 3.4f), Disc(at + P(i * 27, 3 - MathF.Abs(i)), 5));
         p.Fill(w.Tone(5.6f), Drop(at - P(0, 20), 10, 0.2f));
     }
 
     /// <summary>Draws a judge that appears after a headshot and holds up a sign with 10 points.</summary>
-    public static void Judge(Paper p, SKPoint ground, float t, JudgeKind kind)
+    public static void Judge(Paper p, SKPoint ground, float progress, JudgeKind kind)
     {
         PaperWorld w = p.World;
-        float up = Up(t, 0.14f), wobble = 7 * MathF.Sin(t * 34) * up;
+        float up = GetRise(progress, 0.14f), wobble = 7 * MathF.Sin(progress * 34) * up;
         SKPoint at = ground + P(0, 74 - 106 * up), sign = at + P(-34, -44 + wobble * 0.4f);
-        Behind(p, ground, () =>
+        DrawAboveLine(p, ground, () =>
         {
             p.Line(at + P(-22, 26), sign, 5, w.Tone(5.8f));
             switch (kind)
@@ -213,11 +213,11 @@ public static class Visitors
     }
 
     /// <summary>Draws a firework with three bursts of paper stars.</summary>
-    public static void Firework(Paper p, SKPoint at, float t)
+    public static void Firework(Paper p, SKPoint at, float progress)
     {
         for (int ring = 0; ring < 3; ring++)
         {
-            float age = Math.Clamp(t * 1.8f - ring * 0.4f, 0, 1), far = Engine.Ease.OutSquare(age);
+            float age = Math.Clamp(progress * 1.8f - ring * 0.4f, 0, 1), far = Engine.Ease.OutQuad(age);
             if (age is 0 or 1)
                 continue;
             SKPoint middle = at + P(ring * 70 - 70, -40 * (ring % 2));
@@ -230,10 +230,10 @@ public static class Visitors
     /// <summary>
     /// Returns how far a visitor has risen, from 0 to 1. Visitors rise at the start of the visit and sink again at the end.
     /// </summary>
-    private static float Up(float t, float edge) => Engine.Ease.Smooth(Math.Clamp(MathF.Min(t, 1 - t) / edge, 0, 1));
+    private static float GetRise(float progress, float riseTime) => Engine.Ease.Smooth(Math.Clamp(MathF.Min(progress, 1 - progress) / riseTime, 0, 1));
 
     /// <summary>Draws only the part above a horizontal line, so that a visitor seems to rise from behind an object.</summary>
-    private static void Behind(Paper p, SKPoint line, Action draw)
+    private static void DrawAboveLine(Paper p, SKPoint line, Action draw)
     {
         p.Canvas.Save();
         p.Canvas.ClipRect(new(line.X - 400, line.Y - 400, line.X + 400, line.Y));
@@ -241,10 +241,10 @@ public static class Visitors
         p.Canvas.Restore();
     }
 
-    private static void Ripples(Paper p, SKPoint water, float t)
+    private static void Ripples(Paper p, SKPoint water, float progress)
     {
-        float wide = Up(t, 0.2f);
+        float wide = GetRise(progress, 0.2f);
         for (int i = 0; i < 3; i++)
-            p.Fill(p.World.Tone(1.8f), Box(water.X - (50 + i * 34) * wide + 6 * MathF.Sin(t * 40 + i), water.Y + i * 9, (100 + i * 68) * wide, 5, 2.5f));
+            p.Fill(p.World.Tone(1.8f), Box(water.X - (50 + i * 34) * wide + 6 * MathF.Sin(progress * 40 + i), water.Y + i * 9, (100 + i * 68) * wide, 5, 2.5f));
     }
 }

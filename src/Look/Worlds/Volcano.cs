@@ -11,14 +11,14 @@ internal sealed class Volcano : Scenery
     private static readonly SKPoint Crater = P(960, 508);
 
     /// <summary>
-    /// Returns the outline of a row of half discs, for smoke and lava. <paramref name="deep"/> returns the depth of the next disc relative
+    /// Returns the outline of a row of half discs, for smoke and lava. <paramref name="getDepth"/> returns the depth of the next disc relative
     /// to its width.
     /// </summary>
-    private static IEnumerable<SKPoint> Billows(IReadOnlyList<SKPoint> line, Func<float> deep)
+    private static IEnumerable<SKPoint> Billows(IReadOnlyList<SKPoint> line, Func<float> getDepth)
     {
         for (int i = 0; i < line.Count - 1; i++)
         {
-            SKPoint d = line[i + 1] - line[i], n = Mul(P(-d.Y, d.X), deep());
+            SKPoint d = line[i + 1] - line[i], n = Mul(P(-d.Y, d.X), getDepth());
             for (int s = 0; s < 12; s++)
             {
                 float turn = s / 12f * MathF.PI;
@@ -27,29 +27,29 @@ internal sealed class Volcano : Scenery
         }
     }
 
-    public override (SKPoint[], float) Opening(SkySheet s, Func<float, float, float> random)
+    public override (SKPoint[], float) GetOpeningOutline(SkySheet s, Func<float, float, float> random)
     {
         float size = 26 + s.Tone * 23;
         bool big = false;
-        var rim = Rim(s, () => size * ((big = !big) ? random(1.3f, 2.6f) : random(0.5f, 1)));
+        var rim = GetRimPoints(s, () => size * ((big = !big) ? random(1.3f, 2.6f) : random(0.5f, 1)));
         for (int i = 1; i < rim.Count - 1; i++)
         {
             SKPoint d = rim[i + 1] - rim[i - 1];
             if (MathF.Abs(d.X) > MathF.Abs(d.Y))
                 rim[i] += P(0, random(-0.3f, 0.3f) * size);
         }
-        return ([.. Billows(rim, () => random(0.34f, 0.52f)), P(s.X + s.Wide, 1300), P(s.X - s.Wide, 1300)], 0);
+        return ([.. Billows(rim, () => random(0.34f, 0.52f)), P(s.X + s.HalfWidth, 1300), P(s.X - s.HalfWidth, 1300)], 0);
     }
 
-    public override (SKPoint[] Points, float Round) Side(float height, Func<float, float, float> random)
+    public override (SKPoint[] Points, float Round) GetEdgeOutline(float height, Func<float, float, float> random)
     {
         float size = 0;
-        return (Bows(height, () => size = random(50, 170), 16, part => -0.6f + 0.011f * size * MathF.Sqrt(part * (1 - part))), 0);
+        return (GetCurvedEdge(height, () => size = random(50, 170), 16, fraction => -0.6f + 0.011f * size * MathF.Sqrt(fraction * (1 - fraction))), 0);
     }
 
-    protected override float Shade(float tone) => tone < 3 ? tone + 0.3f : MathF.Min(tone * 0.72f + 2.35f, 7.2f);
+    protected override float AdjustTone(float tone) => tone < 3 ? tone + 0.3f : MathF.Min(tone * 0.72f + 2.35f, 7.2f);
 
-    protected override void Mark(Paper p, int sheet, SKPath hole)
+    protected override void DrawSkyDetails(Paper p, int sheet, SKPath hole)
     {
         if (sheet == 0)
             // craters, because the lamp is the moon in this world
@@ -69,7 +69,7 @@ internal sealed class Volcano : Scenery
         }
     }
 
-    public override IEnumerable<Sheet> Land()
+    public override IEnumerable<Sheet> GetLand()
     {
         yield return new(2.2f, [Hill(
             P(-20, 790), P(240, 770), P(470, 726), P(690, 764), P(900, 740), P(1300, 750), P(1500, 712), P(1740, 770), P(1940, 780))]);
@@ -97,7 +97,7 @@ internal sealed class Volcano : Scenery
         side.Close();
         yield return new(3.3f, [rim.Done(), Hill(P(600, 1000), P(700, 850), P(860, 806), P(1160, 800), P(1330, 850), P(1440, 1000))])
         {
-            Lit = [side.Done(), .. Lava(12)],
+            LitSides = [side.Done(), .. Lava(12)],
             Windows = Lava(0),
         };
         yield return new(4.5f, [Hill(P(-20, 856), P(300, 846), P(640, 858), P(1000, 848), P(1400, 858), P(1940, 846))])
@@ -110,12 +110,12 @@ internal sealed class Volcano : Scenery
         yield return new(6.8f, [Pillows(1012, 100, 8)]);
     }
 
-    /// <summary>Returns the lava flows on the slope. <paramref name="more"/> is added to the width of each flow.</summary>
-    private static SKPath[] Lava(float more)
+    /// <summary>Returns the lava flows on the slope. <paramref name="extraWidth"/> is added to the width of each flow.</summary>
+    private static SKPath[] Lava(float extraWidth)
     {
         SKPath Flow(float x, float y, float wide, params (float X, float Y)[] line) => Brush(
-            [Crater + P(x, y), .. line.Select(l => Crater + P(x + l.X, y + l.Y))], wide + more, wide * 0.5f + more, wide * 0.8f + more,
-            wide * 0.2f + more * 0.7f);
+            [Crater + P(x, y), .. line.Select(l => Crater + P(x + l.X, y + l.Y))], wide + extraWidth, wide * 0.5f + extraWidth, wide * 0.8f + extraWidth,
+            wide * 0.2f + extraWidth * 0.7f);
         return [
             Flow(-14, 2, 30, (-16, 60), (-4, 120), (-34, 200), (-62, 260), (-58, 310)), Flow(-34, 166, 10, (24, 56), (36, 110), (28, 170)),
             Flow(-76, 262, 9, (-14, 30), (-30, 66)), Flow(32, 4, 18, (8, 60), (30, 120), (34, 190), (60, 240)),
@@ -129,13 +129,13 @@ internal sealed class Volcano : Scenery
         var line = new List<SKPoint>();
         for (float x = 1990; x > -300; x -= size * (0.7f + random.NextSingle()))
             line.Insert(0, P(x, y + size * 0.4f * MathF.Sin(x / 260)));
-        line = [.. Continued([.. line]).Reverse()];
+        line = [.. ExtendLine([.. line]).Reverse()];
         return Poly(0, [.. Billows(line, () => 0.2f + random.NextSingle() * 0.2f), P(line[^1].X, 1200), P(line[0].X, 1200)]);
     }
 
-    public override WeatherParameters Air => new(26, 130, -90, 380, 9, 21) { Spin = 3 };
+    public override WeatherParameters Weather => new(26, 130, -90, 380, 9, 21) { Spin = 3 };
 
-    public override void Platform(Paper p, SKPoint top, int inward)
+    public override void DrawPlatform(Paper p, SKPoint top, int inward)
     {
         PaperWorld w = p.World;
         float x = top.X, y = top.Y, half = 133;
@@ -162,30 +162,30 @@ internal sealed class Volcano : Scenery
     }
 
     /// <summary>Returns the colours and sizes of the sheets in a splash of lava.</summary>
-    protected override (SKColor, float)[] Spray(PaperWorld world) => [(Element.Fire.Out, 1), (Element.Fire.Mid, 0.72f), (Element.Fire.In, 0.4f)];
+    protected override (SKColor, float)[] GetSplashSheets(PaperWorld world) => [(Element.Fire.Outer, 1), (Element.Fire.Middle, 0.72f), (Element.Fire.Inner, 0.4f)];
 
     /// <summary>Draws an ember.</summary>
-    public override void Mote(Paper p, SKPoint at, float size, float turn)
+    public override void DrawParticle(Paper p, SKPoint at, float size, float turn)
     {
         var edge = Moved(
             Poly(
                 size * 0.1f, P(-size * 0.5f, -size * 0.3f), P(size * 0.55f, -size * 0.2f), P(size * 0.3f, size * 0.4f),
                 P(-size * 0.4f, size * 0.3f)), at, turn);
-        p.Fill(Element.Fire.Out, edge);
-        p.Fill(Element.Fire.In, Disc(at, size * 0.2f));
+        p.Fill(Element.Fire.Outer, edge);
+        p.Fill(Element.Fire.Inner, Disc(at, size * 0.2f));
     }
 
-    public override void On(Paper p, SceneryState m, Depth layer)
+    public override void DrawInFront(Paper p, SceneryState m, Depth layer)
     {
         if (layer != Depth.Sky)
             return;
-        float way = m.Time / 26 % 1;
+        float progress = m.Time / 26 % 1;
         // The dragon comes out of the clouds, passes behind the volcano and disappears into the clouds again.
-        Dragon(p, P(Lerp(-200, 2120, way), 556 - 330 * MathF.Pow(2 * way - 1, 2)), 112, m.Time);
+        Dragon(p, P(Lerp(-200, 2120, progress), 556 - 330 * MathF.Pow(2 * progress - 1, 2)), 112, m.Time);
     }
 
     /// <summary>Draws the smoke that rises from the crater. After a headshot, the volcano erupts for three seconds.</summary>
-    public override void Behind(Paper p, SceneryState m, Depth layer)
+    public override void DrawBehind(Paper p, SceneryState m, Depth layer)
     {
         if (layer != Depth.Landmark)
             return;

@@ -14,7 +14,7 @@ namespace Kelthorn.App;
 /// <summary>Initialises all game systems in order, then starts the game. Add new systems to <see cref="QueueSystems"/>.</summary>
 public sealed class EntryPoint : Component
 {
-    private readonly InitializationQueue queue = new(part => ProgressChanged.Raise(part));
+    private readonly InitializationQueue queue = new(progress => ProgressChanged.Raise(progress));
     private readonly SaveProvider saveProvider = new();
     private readonly UpdateManager updateManager = new();
     private readonly GDPRManager consent = new();

@@ -15,8 +15,8 @@ namespace Kelthorn.App;
 public sealed class GameApplication : IApplication
 {
     private readonly Mixer mixer = new();
-    private readonly Task readied = Ready();
-    private readonly TaskCompletionSource isHeard = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly Task preloadTask = Preload();
+    private readonly TaskCompletionSource soundRequested = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     /// <summary>
     /// Called once the profile has been loaded, before the main menu or the tutorial opens. Tests and the gallery use it to set the
@@ -41,22 +41,22 @@ public sealed class GameApplication : IApplication
     /// <summary>Shows the loading page and loads the start-up scene, which initialises everything else.</summary>
     public void Start()
     {
-        readied.Wait();
+        preloadTask.Wait();
         GameManager.PlayerReady = PlayerReady;
         GameManager.Seed = Seed;
-        GameManager.AnswerLowerStoreys();
+        GameManager.ConnectGameFlow();
         EventSystem.Current.FocusMark = PaperControls.DrawFocus;
-        EventSystem.Current.IsNextStep = PaperControls.IsFreeStep;
-        EventSystem.Current.IsOpen = ButtonLock.IsOpen;
+        EventSystem.Current.IsNextStep = PaperControls.IsFreeNextStep;
+        EventSystem.Current.CanUse = ButtonLock.CanPress;
         GameScenes.Register();
 
         var texts = new SceneObject(nameof(Localization)).Add<Localization>();
-        texts.Object.Keep();
+        texts.Object.MakePersistent();
         texts.LoadLanguage(Localization.LastLanguage);
         UIManager.Create();
 
         LoadingBar.Create(UITransitionEffect.Create().Splash);
-        new SceneObject(nameof(StartWatch)).Add<StartWatch>();
+        new SceneObject(nameof(StartupWatchdog)).Add<StartupWatchdog>();
         new SceneObject(nameof(SoundsMap)).Add(new SoundsMap(LoadSounds(), mixer));
         Stage.Current.Scenes.Load(nameof(SceneId.EntryPoint));
     }
@@ -65,29 +65,29 @@ public sealed class GameApplication : IApplication
 
     public void Mix(Span<float> samples)
     {
-        isHeard.TrySetResult();
+        soundRequested.TrySetResult();
         mixer.Mix(samples);
     }
 
     /// <summary>Preloads fonts, tables and code on other threads while the window opens, so that the first frame appears sooner.</summary>
-    private static Task Ready()
+    private static Task Preload()
     {
-        static Task Draw(Action<Paper> part) => Task.Run(() => Paper.Keep(PaperWorld.Camp, part, 1, 1).Dispose());
+        static Task Draw(Action<Paper> part) => Task.Run(() => Paper.Render(PaperWorld.Camp, part, 1, 1).Dispose());
 
         _ = Task.Run(static () => SettingsProvider.GetGPSettings(GamepadType.Android));     // the first frame reads the back button from these settings
-        _ = SavedProfile.Prepare();     // the slowest part of start-up
+        _ = SavedProfile.WarmUp();     // the slowest part of start-up
 
         return Task.WhenAll(
             Task.Run(static () => MoveBook.Game),
-            Draw(p => { Letters.Open(); Logo.Draw(p, 0, 0, 100); }),
+            Draw(p => { Letters.RegisterTypefaces(); Logo.Draw(p, 0, 0, 100); }),
             Draw(p => Wispling.Aiming(30, Team.You).Draw(p, default)),
-            Draw(p => { Camp.Round(p, 1, new(500, 500), 300, 300, 1); p.Grain(); }));
+            Draw(p => { Camp.DrawRoundOpening(p, 1, new(500, 500), 300, 300, 1); p.Grain(); }));
     }
 
     /// <summary>Waits until the sound device requests the first samples, then loads the sounds on another thread.</summary>
     private async Task<SoundBank> LoadSounds()
     {
-        await isHeard.Task.ConfigureAwait(false);
+        await soundRequested.Task.ConfigureAwait(false);
         return new(
             Path.Combine(AppContext.BaseDirectory, "content", "Sounds"),
             static problem => GameLogger.LogWarning(problem, LogChannel.Debug),

@@ -14,7 +14,7 @@ public static class GameManager
     /// <summary>
     /// Players above this level skip the tutorial steps between the level map and the flag, because they already know the menus.
     /// </summary>
-    private const int StuckTutorialLevel = 2;
+    private const int MaxMenuTutorialLevel = 2;
 
     /// <inheritdoc cref="AppState.Version"/>
     public static string Version => AppState.Version;
@@ -31,7 +31,7 @@ public static class GameManager
     /// Sets the callbacks in <see cref="GameFlow"/>, which let lower layers restart the game or control the tutorial. Must be called before
     /// anything uses them.
     /// </summary>
-    internal static void AnswerLowerStoreys()
+    internal static void ConnectGameFlow()
     {
         GameFlow.Restart = RestartGame;
         GameFlow.RunTutorialStep = static () => TutorialManager.I.RunCurrentStep();
@@ -46,9 +46,9 @@ public static class GameManager
         PlayerReady?.Invoke();
 
         var profile = ProfileManager.Profile;
-        if (profile.CurrentTutorStep == (int)TutorialStepId.step_8_make_user_take_reward_on_level_map && profile.PlayerLevel > StuckTutorialLevel)
+        if (profile.CurrentTutorStep == (int)TutorialStepId.step_8_make_user_take_reward_on_level_map && profile.PlayerLevel > MaxMenuTutorialLevel)
             TutorialManager.SkipTo(TutorialStepId.step_11_make_user_put_sticker_on_flag);
-        SeasonPreview.ComesWithMenus = ProfileManager.IsTutorialCompleted;
+        SeasonPreview.MayPlayWithMenus = ProfileManager.IsTutorialCompleted;
 
         if (profile.IsTutorCompleted)
         {

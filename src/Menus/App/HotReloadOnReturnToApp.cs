@@ -14,7 +14,7 @@ public sealed class HotReloadOnReturnToApp : Script, IDebugLogger
     private const float DefaultMaxPause = 20;
 
     /// <summary>Delay before the restart if the player isn't signed in to the cloud, in seconds.</summary>
-    private const float OfflineWait = 2;
+    private const float OfflineDelay = 2;
 
     private double? pauseStart;
     private bool isReloading;
@@ -55,12 +55,12 @@ public sealed class HotReloadOnReturnToApp : Script, IDebugLogger
             return;
         }
 
-        Listen(() => SaveDataTransfer.SignInStarted += Ignore, () => SaveDataTransfer.SignInStarted -= Ignore);
-        Listen(() => SaveDataTransfer.CloudSyncCompleted += Heed, () => SaveDataTransfer.CloudSyncCompleted -= Heed);
+        Listen(() => SaveDataTransfer.SignInStarted += StartIgnoring, () => SaveDataTransfer.SignInStarted -= StartIgnoring);
+        Listen(() => SaveDataTransfer.CloudSyncCompleted += StopIgnoring, () => SaveDataTransfer.CloudSyncCompleted -= StopIgnoring);
         RunByCondition(() => MobileAdsManager.Exists && MobileAdsManager.Instance.IsInitialized, () =>
         {
-            MobileAdsManager.Instance.AdShowStarted += Ignore;
-            MobileAdsManager.Instance.AdShowEnded += Heed;
+            MobileAdsManager.Instance.AdShowStarted += StartIgnoring;
+            MobileAdsManager.Instance.AdShowEnded += StopIgnoring;
         });
     }
 
@@ -73,11 +73,11 @@ public sealed class HotReloadOnReturnToApp : Script, IDebugLogger
         else if (Time.UnscaledNow - start > MaxPause) ReloadCloudData();
     }
 
-    private void Ignore() => IgnoreHotReload = true;
+    private void StartIgnoring() => IgnoreHotReload = true;
 
-    private void Heed() => IgnoreHotReload = false;
+    private void StopIgnoring() => IgnoreHotReload = false;
 
-    private void Heed(bool dataLoaded, bool cloudProfileApplied) => Heed();
+    private void StopIgnoring(bool dataLoaded, bool cloudProfileApplied) => StopIgnoring();
 
     private void ReloadCloudData()
     {
@@ -88,7 +88,7 @@ public sealed class HotReloadOnReturnToApp : Script, IDebugLogger
 
         if (!cloud.IsAuthenticated)
         {
-            RunDelayed(OfflineWait, ReloadStartScene);
+            RunDelayed(OfflineDelay, ReloadStartScene);
             return;
         }
 

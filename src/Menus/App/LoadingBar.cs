@@ -12,26 +12,26 @@ namespace Kelthorn.App;
 public sealed class LoadingBar : UIScript
 {
     /// <summary>Fraction of the bar that is filled from the beginning. Progress below this value isn't shown.</summary>
-    private const float FirstValue = 0.063f;
+    private const float MinValue = 0.063f;
 
     /// <summary>Fraction of the remaining distance that the bar advances every frame.</summary>
     private const float Smoothing = 0.1f;
 
     /// <summary>Percentage at which the bar jumps to 100 % and flies away.</summary>
-    private const int AlmostDone = 98;
+    private const int FinishPercent = 98;
     /// <summary>Left edge, vertical centre and width of the bar, in units of the 1920 × 1080 loading page.</summary>
-    private const float Left = 560, Middle = 876, Width = 800;
+    private const float Left = 560, CentreY = 876, Width = 800;
 
     private Animator animator = null!;
     private Label textProgress = null!;
-    private Routine? smoothing;
-    private float value = FirstValue;
+    private Routine? smoothingRoutine;
+    private float value = MinValue;
 
     /// <summary>Creates the bar on a loading page.</summary>
-    /// <param name="picture">The page that the bar is attached to.</param>
-    public static LoadingBar Create(Transform picture)
+    /// <param name="page">The page that the bar is attached to.</param>
+    public static LoadingBar Create(Transform page)
     {
-        var frame = new SceneObject("LoadingBar", picture);
+        var frame = new SceneObject("LoadingBar", page);
         frame.Add<PaperFrame>();
         return frame.Add<LoadingBar>();
     }
@@ -39,7 +39,7 @@ public sealed class LoadingBar : UIScript
     protected override void OnCreated()
     {
         var slot = new SceneObject("Slot", Transform);
-        slot.Rect.Place(Left, Middle - 20, Width, 40);
+        slot.Rect.Place(Left, CentreY - 20, Width, 40);
         slot.Add(new Painting { Painter = (canvas, size, _) => Draw(canvas, p => LoadingParts.Slot(p, 0, size.Y / 2, size.X)) });
 
         var arrow = new SceneObject("Arrow", slot.Transform);
@@ -50,7 +50,7 @@ public sealed class LoadingBar : UIScript
         {
             Style = new() { Face = Typefaces.Heavy, Size = 28, Color = World.Tone(1), VerticalAlign = VerticalAlign.Middle },
         });
-        textProgress.Rect.Place(Left + Width + 36, Middle - 20, 120, 40);
+        textProgress.Rect.Place(Left + Width + 36, CentreY - 20, 120, 40);
 
         BuildAnimator(arrow.Rect);
         Listen(() => EntryPoint.ProgressChanged += OnProgress, () => EntryPoint.ProgressChanged -= OnProgress);
@@ -71,14 +71,14 @@ public sealed class LoadingBar : UIScript
     private void OnProgress(float progress)
     {
         animator.Speed = 1;
-        if (progress < FirstValue) return;
-        StopRoutine(smoothing);
-        smoothing = StartRoutine(SmoothProgress(progress));
+        if (progress < MinValue) return;
+        StopRoutine(smoothingRoutine);
+        smoothingRoutine = StartRoutine(SmoothProgress(progress));
     }
 
     private IEnumerator SmoothProgress(float target)
     {
-        while (Percent < AlmostDone)
+        while (Percent < FinishPercent)
         {
             value += (target - value) * Smoothing;
             ShowPercent();

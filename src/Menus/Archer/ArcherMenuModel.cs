@@ -26,44 +26,44 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     private const int Order = -9;
 
     /// <summary>Default size of the flag, as the length of a world unit in the 1920 × 1080 drawing.</summary>
-    private const float FlagUnit = Style.Unit * 2.05f;
+    private const float FlagUnit = Style.WorldUnit * 2.05f;
 
     /// <summary>How fast waves run through the flag at full wind, in radians per second.</summary>
-    private const float WavesPerSecond = 8;
+    private const float WaveSpeed = 8;
 
     /// <summary>Minimum distance between the flag and the edge of the window, in units of the drawing.</summary>
     private const float FlagMargin = 16;
 
     /// <summary>Shortest and longest time between two changes of stance, in seconds.</summary>
-    private const float ShortestIdle = 6, LongestIdle = 12;
+    private const float MinIdleSeconds = 6, MaxIdleSeconds = 12;
 
     private static readonly PoseData[] poses =
     [
-        new("Home", Camp.Stand, 152, Camp.Pole, FlagUnit, "hero"),
+        new("Home", Camp.ArcherPosition, 152, Camp.FlagPosition, FlagUnit, "hero"),
         new("Aside", P(560, 900), 170, P(290, 906), FlagUnit, "lean"),
-        new("Flag", P(1068, 846), Wispling.Head, P(1000, 846), Style.Unit, "hero", Aside: 370),
+        new("Flag", P(1068, 846), Wispling.HeadHeight, P(1000, 846), Style.WorldUnit, "hero", BackgroundOffset: 370),
         new("Head", P(750, 824), 187, P(390, 846), FlagUnit * 1.25f, "hero"),
         new("Bow", P(750, 824), 187, P(390, 846), FlagUnit * 1.25f, "show"),
-        new("Talk", P(288, 1190), 236, P(-60, 1190), 0, "hero", Aside: 460),
+        new("Talk", P(288, 1190), 236, P(-60, 1190), 0, "hero", BackgroundOffset: 460),
     ];
 
     private readonly Sketch picture;
     private Wispling archer = new(Team.You);
     private Outfit outfit = new();
-    /// <summary>Current position of the archer and the flag. Moves gradually towards <see cref="goal"/> when the pose changes.</summary>
-    private PoseData place = poses[Home - 1];
-    private PoseData goal = poses[Home - 1];
+    /// <summary>Current position of the archer and the flag. Moves gradually towards <see cref="targetPlacement"/> when the pose changes.</summary>
+    private PoseData placement = poses[Home - 1];
+    private PoseData targetPlacement = poses[Home - 1];
 
     private SKImage? flag;
     private int currentPose = Home;
-    private Tween? moving;
-    private Tween? turning;
+    private Tween? moveTween;
+    private Tween? turnTween;
 
     /// <summary>Rotation of the archer about the vertical axis. The archer faces right at 0 degrees and left at 180 degrees.</summary>
     private float degrees;
 
     /// <summary>Phase of the flag's waves, in radians.</summary>
-    private float waves;
+    private float wavePhase;
 
     private ArcherMenuModel(Sketch picture)
     {
@@ -105,14 +105,14 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     public void SetPoseImmediately(int pose)
     {
         currentPose = pose;
-        Stand(GetPose(pose));
+        SetPlacement(GetPose(pose));
     }
 
     /// <summary>Immediately moves the archer and the flag to a position that doesn't belong to a numbered pose.</summary>
-    public void StandAt(PoseData place)
+    public void StandAt(PoseData placement)
     {
         currentPose = 0;
-        Stand(place);
+        SetPlacement(placement);
     }
 
     public static PoseData GetPose(int pose) => poses[pose - 1];
@@ -130,20 +130,20 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     /// <param name="duration">Duration of the movement in seconds, or 0 to move immediately.</param>
     public void ChangePose(int pose, PoseData to, float duration)
     {
-        if (pose == currentPose && to == goal) return;
+        if (pose == currentPose && to == targetPlacement) return;
 
-        moving?.Stop();
-        turning?.Stop();
+        moveTween?.Stop();
+        turnTween?.Stop();
         currentPose = pose;
-        goal = to;
-        UIBackground.I.SetBlurred(pose != Home, to.Aside);
+        targetPlacement = to;
+        UIBackground.I.SetBlurred(pose != Home, to.BackgroundOffset);
 
-        var from = place;
-        float turned = MathF.IEEERemainder(degrees, 360);
-        moving = this.Tween(0, 1, duration, way =>
+        var from = placement;
+        float startDegrees = MathF.IEEERemainder(degrees, 360);
+        moveTween = this.Tween(0, 1, duration, progress =>
         {
-            place = from.Towards(to, way);
-            Rotate(turned * (1 - way) - degrees);
+            placement = from.Towards(to, progress);
+            Rotate(startDegrees * (1 - progress) - degrees);
         });
 
         RestartIdleRoutines(to.Stance);
@@ -152,12 +152,12 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     /// <summary>Rotates the archer about the vertical axis, like a flat paper figure.</summary>
     public void Rotate(float degrees)
     {
-        int former = Face;
+        int former = Facing;
         this.degrees += degrees;
-        if (Face == former) return;
+        if (Facing == former) return;
 
-        archer = new(Team.You, outfit, face: Face);
-        archer.Motion.Play(place.Stance);
+        archer = new(Team.You, outfit, face: Facing);
+        archer.Motion.Play(placement.Stance);
     }
 
     /// <summary>
@@ -167,12 +167,12 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     public void EndRotation(float duration)
     {
         float from = degrees, to = MathF.Round(degrees / 180) * 180;
-        turning?.Stop();
-        turning = this.Tween(from, to, duration, now => Rotate(now - degrees));
+        turnTween?.Stop();
+        turnTween = this.Tween(from, to, duration, now => Rotate(now - degrees));
     }
 
     /// <summary>Direction in which the archer faces: 1 is right, -1 is left.</summary>
-    private int Face => MathF.Cos(degrees * MathF.PI / 180) < 0 ? -1 : 1;
+    private int Facing => MathF.Cos(degrees * MathF.PI / 180) < 0 ? -1 : 1;
 
     protected override void Construct() =>
         Listen(() => SoundManager.MusicEnabled += PlayMusic, () => SoundManager.MusicEnabled -= PlayMusic);
@@ -186,23 +186,23 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         Listen(() => ProfileManager.CustomizationChanged += DressAsPlayer, () => ProfileManager.CustomizationChanged -= DressAsPlayer);
     }
 
-    protected override void OnEnabled() => RestartIdleRoutines(place.Stance);
+    protected override void OnEnabled() => RestartIdleRoutines(placement.Stance);
 
     protected override void OnFrame()
     {
         if (!picture.Object.IsActive) return;
-        waves += WavesPerSecond * MathF.Abs(Camp.Wind(Time.Now)) * Time.Delta;
-        archer.Motion.Watch = FindPointer();
-        archer.Step(Time.Delta, Camp.Wind(Time.Now));
+        wavePhase += WaveSpeed * MathF.Abs(Camp.GetWind(Time.Now)) * Time.Delta;
+        archer.Motion.LookTarget = FindPointer();
+        archer.Step(Time.Delta, Camp.GetWind(Time.Now));
     }
 
     private static void PlayMusic() => SoundManager.PlayMusic(EnvironmentManager.MenuTheme, loop: true);
 
-    private void Stand(PoseData at)
+    private void SetPlacement(PoseData at)
     {
-        moving?.Stop();
-        turning?.Stop();
-        place = goal = at;
+        moveTween?.Stop();
+        turnTween?.Stop();
+        placement = targetPlacement = at;
         Rotate(-degrees);
         RestartIdleRoutines(at.Stance);
     }
@@ -219,9 +219,9 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
         while (true)
         {
             archer.Motion.Play(stance);
-            yield return Wait.Seconds(Rnd.Random(ShortestIdle, LongestIdle));
+            yield return Wait.Seconds(Rnd.Random(MinIdleSeconds, MaxIdleSeconds));
             archer.Motion.Play(stance == "lean" ? "hero" : "lean");
-            yield return Wait.Seconds(Rnd.Random(ShortestIdle, LongestIdle));
+            yield return Wait.Seconds(Rnd.Random(MinIdleSeconds, MaxIdleSeconds));
         }
     }
 
@@ -231,9 +231,9 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     /// </summary>
     private Vector2? FindPointer()
     {
-        if (place.Head <= 0) return null;
+        if (placement.HeadHeight <= 0) return null;
         var at = Canvas.ToLocal(picture.Rect, Stage.Input.MousePosition) + new Vector2(Style.W, -Style.H) / 2;
-        var seen = new Vector2((at.X - place.Feet.X) * Face, place.Feet.Y + at.Y) * (100 / place.Head);
+        var seen = new Vector2((at.X - placement.Feet.X) * Facing, placement.Feet.Y + at.Y) * (100 / placement.HeadHeight);
         return seen.X > 0 ? seen : null;
     }
 
@@ -241,23 +241,23 @@ public sealed class ArcherMenuModel : SingleBehaviour<ArcherMenuModel>
     /// Returns the position of the flagpole's bottom end. In a narrow window, the flag moves closer to the archer so that all of it stays
     /// visible.
     /// </summary>
-    private SKPoint FindPole()
+    private SKPoint GetPolePosition()
     {
         var window = ((RectTransform)picture.Transform.Parent!).Size;
-        float edge = (Style.W - window.X / PaperBackground.ScaleIn(window)) / 2;
-        return P(MathF.Max(place.Flag.X, edge + FlagMargin + Flag.Length * place.FlagUnit), place.Flag.Y);
+        float edge = (Style.W - window.X / PaperBackground.GetScale(window)) / 2;
+        return P(MathF.Max(placement.FlagPosition.X, edge + FlagMargin + Flag.ClothWidth * placement.FlagUnit), placement.FlagPosition.Y);
     }
 
     private void Draw(SKCanvas canvas, Vector2 size)
     {
         using var paper = new Paper(canvas, PaperWorld.Camp);
-        if (place.FlagUnit > 0)
-            Flag.Draw(paper, FindPole(), Team.You, Camp.Wind(Time.Now), waves, flag, place.FlagUnit);
-        if (place.Head <= 0) return;
+        if (placement.FlagUnit > 0)
+            Flag.Draw(paper, GetPolePosition(), Team.You, Camp.GetWind(Time.Now), wavePhase, flag, placement.FlagUnit);
+        if (placement.HeadHeight <= 0) return;
 
         const float minWidth = 0.06f;                       // keeps the archer visible when seen edge-on
-        canvas.Translate(place.Feet.X, place.Feet.Y);
+        canvas.Translate(placement.Feet.X, placement.Feet.Y);
         canvas.Scale(MathF.Max(minWidth, MathF.Abs(MathF.Cos(degrees * MathF.PI / 180))), 1);
-        archer.Draw(paper, default, place.Head);
+        archer.Draw(paper, default, placement.HeadHeight);
     }
 }

@@ -9,23 +9,23 @@ namespace Kelthorn.Menus;
 /// </summary>
 /// <param name="Name">Name of the pose, for debugging.</param>
 /// <param name="Feet">Position of the ground below the archer.</param>
-/// <param name="Head">Height of the archer's head, or 0 to hide the archer.</param>
-/// <param name="Flag">Position of the flagpole's bottom end.</param>
+/// <param name="HeadHeight">Height of the archer's head, or 0 to hide the archer.</param>
+/// <param name="FlagPosition">Position of the flagpole's bottom end.</param>
 /// <param name="FlagUnit">Size of the flag, as the length of a world unit. Pass 0 to hide the flag.</param>
 /// <param name="Stance">Name of the archer's stance in content/Look/moves.txt.</param>
-/// <param name="Aside">How far the blurred background moves to the left, which puts the camp's lamp behind the page's main content.</param>
-public readonly record struct PoseData(string Name, SKPoint Feet, float Head, SKPoint Flag, float FlagUnit, string Stance, float Aside = 0)
+/// <param name="BackgroundOffset">How far the blurred background moves to the left, which puts the camp's lamp behind the page's main content.</param>
+public readonly record struct PoseData(string Name, SKPoint Feet, float HeadHeight, SKPoint FlagPosition, float FlagUnit, string Stance, float BackgroundOffset = 0)
 {
     /// <summary>
     /// Interpolates between this position and another. The stance and the background offset are already those of the target.
     /// </summary>
     /// <param name="to">The target position.</param>
-    /// <param name="way">Progress of the movement, from 0 to 1.</param>
-    public PoseData Towards(PoseData to, float way) => to with
+    /// <param name="progress">Progress of the movement, from 0 to 1.</param>
+    public PoseData Towards(PoseData to, float progress) => to with
     {
-        Feet = Shape.Mix(Feet, to.Feet, way),
-        Head = float.Lerp(Head, to.Head, way),
-        Flag = Shape.Mix(Flag, to.Flag, way),
-        FlagUnit = float.Lerp(FlagUnit, to.FlagUnit, way),
+        Feet = Shape.Mix(Feet, to.Feet, progress),
+        HeadHeight = float.Lerp(HeadHeight, to.HeadHeight, progress),
+        FlagPosition = Shape.Mix(FlagPosition, to.FlagPosition, progress),
+        FlagUnit = float.Lerp(FlagUnit, to.FlagUnit, progress),
     };
 }

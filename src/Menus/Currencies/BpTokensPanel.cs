@@ -22,7 +22,7 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
 
     private readonly CounterCard card;
     private readonly Parts parts;
-    private Routine? counting;
+    private Routine? countRoutine;
 
     private BpTokensPanel(CounterCard card, Parts parts)
     {
@@ -32,7 +32,7 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
 
     public event Action? Clicked { add => card.Button.Clicked += value; remove => card.Button.Clicked -= value; }
 
-    public RectTransform TooltipRoot => card.Sign;
+    public RectTransform TooltipRoot => card.Icon;
 
     public RectTransform Card => Object.Rect;
 
@@ -42,8 +42,8 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
 
     public static BpTokensPanel Build(PageMaker make, RectTransform parent)
     {
-        var card = new CounterCard(make, parent, face => make.Paper.Icon(face, Icon.Token), isOpen: true);
-        var middle = new SceneObject("Tokens", card.Face).Rect;
+        var card = new CounterCard(make, parent, face => make.Paper.Icon(face, Icon.Token), hasTrailingContent: true);
+        var middle = new SceneObject("Tokens", card.Row).Rect;
         middle.SizeDelta = new(MiddleWidth, CounterCard.Height);
         middle.Object.Add(new LayoutElement { PreferredWidth = MiddleWidth });
 
@@ -59,7 +59,7 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
 
         var plus = card.AddPlus(make);
         var tooltip = new UITooltipSpot { Content = TooltipContents.Key("resName_TokenBP", "resDescr_TokenBP"), Direction = TooltipDirection.Top };
-        card.Button.Object.Add(tooltip).OpenOn(card.Button, card.Sign);
+        card.Button.Object.Add(tooltip).OpenOn(card.Button, card.Icon);
 
         return card.Button.Object.Add(new BpTokensPanel(card, new(count, time, bar, plus)));
     }
@@ -67,7 +67,7 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
     /// <summary>Shows a number of tokens and stops any running count-up.</summary>
     public void SetValue(int value)
     {
-        counting?.Stop();
+        countRoutine?.Stop();
         Show(value);
     }
 
@@ -75,9 +75,9 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
     public void PlayAddAnimation(Vector3 from, int amount, float delay = 0)
     {
         if (!Object.IsActive || amount <= 0) return;
-        counting?.Stop();
+        countRoutine?.Stop();
         UIPooldObjects.I.ReturnAll();
-        counting = StartRoutine(CountUp(from, amount, delay));
+        countRoutine = StartRoutine(CountUp(from, amount, delay));
     }
 
     /// <summary>Opens the popup that sells tokens.</summary>
@@ -110,11 +110,11 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
         if (BattlePassManager.CurrentSeasonSettings is not { } season) return;
         parts.Count.Text = $"{NumberFormatHelper.Format(value)} / {NumberFormatHelper.Format(season.LimitTokenBp)}";
 
-        parts.Bar.Part = value / (float)season.LimitTokenBp;
-        bool hasRoom = Profile.TokensAmount < season.LimitTokenBp;
-        parts.Time.Object.SetActive(hasRoom);
-        parts.Plus.Object.SetActive(hasRoom);
-        card.IsOpen = hasRoom;
+        parts.Bar.Fraction = value / (float)season.LimitTokenBp;
+        bool isBelowLimit = Profile.TokensAmount < season.LimitTokenBp;
+        parts.Time.Object.SetActive(isBelowLimit);
+        parts.Plus.Object.SetActive(isBelowLimit);
+        card.HasTrailingContent = isBelowLimit;
         card.Text = "";                                         // updates the width of the card
     }
 
@@ -135,7 +135,7 @@ public sealed class BpTokensPanel : UIScript, ICurrencyPanel
         if (delay > 0) yield return Wait.Seconds(delay);
 
         SoundManager.PlaySound("GemsIncrease");
-        UIPooldObjects.I.FlyResources(Sprites.Get($"Flying/{ResourceType}"), Math.Min(amount, MaxIcons), amount, from, card.Sign, FlightTime);
+        UIPooldObjects.I.FlyResources(Sprites.Get($"Flying/{ResourceType}"), Math.Min(amount, MaxIcons), amount, from, card.Icon, FlightTime);
         yield return Wait.Seconds(FlightTime);
 
         for (int value = final - amount + 1; value <= final; value++)

@@ -55,7 +55,7 @@ public sealed class CurrencyManager : SingleUiBehaviour<CurrencyManager>
     /// <summary>Tells the player that they don't have enough of a resource, at the counter they can see.</summary>
     public void ShowNotEnough(ResourceType type)
     {
-        if (ExtraLayerUI.Exists && ExtraLayerUI.I.FindShown(type) is { } lent) lent.PlayNotEnough();
+        if (ExtraLayerUI.Exists && ExtraLayerUI.I.FindShown(type) is { } popupPanel) popupPanel.PlayNotEnough();
         else panels.GetValueOrDefault(type)?.ShowNotEnough();
     }
 

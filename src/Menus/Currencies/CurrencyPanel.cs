@@ -15,9 +15,9 @@ namespace Kelthorn.Menus;
 /// </summary>
 public sealed class CurrencyPanel : UIScript
 {
-    private const int Icons = 32;
-    private const float IconGap = 0.02f, Jitter = 0.1f, FlightTime = 0.6f, WaitBeforeFlight = 0.6f, CountTime = 1.8f;
-    private const float PressTime = 0.08f, PressTurn = 8, ShakeWay = 10, ShakeTime = 0.06f;
+    private const int IconCount = 32;
+    private const float IconInterval = 0.02f, Jitter = 0.1f, FlightTime = 0.6f, WaitBeforeFlight = 0.6f, CountTime = 1.8f;
+    private const float PressTime = 0.08f, PressAngle = 8, ShakeDistance = 10, ShakeTime = 0.06f;
 
     /// <summary>Delay between hiding the panel and deactivating its object, in seconds.</summary>
     private const float TimeToHide = 1.5f;
@@ -48,7 +48,7 @@ public sealed class CurrencyPanel : UIScript
     /// <summary>
     /// The panel's animator. Created on first use, because a popup can show a new panel before <see cref="Component.OnCreated"/> runs.
     /// </summary>
-    private Animator Animator => field ??= AddMotion();
+    private Animator Animator => field ??= CreateAnimator();
 
     public RectTransform Icon => counter.Icon;
 
@@ -131,14 +131,14 @@ public sealed class CurrencyPanel : UIScript
         counter.ShowNotEnough();
     }
 
-    private Animator AddMotion()
+    private Animator CreateAnimator()
     {
         var rest = Object.Rect.AnchoredPosition;
         return PaperMotion.Panel(Object.Rect, "Show", "Hide")
-            .On("Press", new Clip().Turn(Icon, PressTurn, PressTime).Turn(Icon, 0, PressTime, at: PressTime), "Show")
+            .On("Press", new Clip().Turn(Icon, PressAngle, PressTime).Turn(Icon, 0, PressTime, at: PressTime), "Show")
             .On("NotEnough", new Clip()
-                .Move(Object.Rect, rest + new Vector2(ShakeWay, 0), ShakeTime)
-                .Move(Object.Rect, rest - new Vector2(ShakeWay, 0), ShakeTime * 2, at: ShakeTime)
+                .Move(Object.Rect, rest + new Vector2(ShakeDistance, 0), ShakeTime)
+                .Move(Object.Rect, rest - new Vector2(ShakeDistance, 0), ShakeTime * 2, at: ShakeTime)
                 .Move(Object.Rect, rest, ShakeTime, at: ShakeTime * 3), "Show");
     }
 
@@ -150,14 +150,14 @@ public sealed class CurrencyPanel : UIScript
         StartRoutine(AnimateValue(from, target, CountTime));
         if (ResourceSounds.Of(Resource) is { } sound) SoundManager.PlaySound(sound);
 
-        for (int i = 0; i < Icons; i++)
+        for (int i = 0; i < IconCount; i++)
         {
             var image = UIPooldObjects.I.GetResource();
             image.Setup(Sprites.Get($"Flying/{Resource}"));
             var jitter = new Vector3(Rnd.Random(Jitter), Rnd.Random(Jitter), 0);
-            bool isLast = i == Icons - 1;
+            bool isLast = i == IconCount - 1;
             UIPooldObjects.I.FlyImage(image, start + jitter, Icon, FlightTime, () => OnLanded(isLast, hideWithEndAnimation));
-            yield return Wait.Seconds(IconGap);
+            yield return Wait.Seconds(IconInterval);
         }
     }
 

@@ -80,20 +80,20 @@ internal sealed class ExtraCurrenciesTopPanel : UIScript
 
     private void Place(CurrencyPanel panel)
     {
-        var place = (RectTransform)panel.Transform.Parent!;
-        place.AnchoredPosition = CurrencyManager.I.FindCard(panel.Resource) is { } card
+        var slot = (RectTransform)panel.Transform.Parent!;
+        slot.AnchoredPosition = CurrencyManager.I.FindCard(panel.Resource) is { } card
             ? FromCorner(card, card.Rect.Right)
-            : new(FindRoomBeside(panel), -Style.Top - (Style.Touch - CounterCard.Height) / 2);
+            : new(GetXBesideTopBar(panel), -Style.TopMargin - (Style.MinTouchSize - CounterCard.Height) / 2);
     }
 
     /// <summary>
     /// Returns the x coordinate of a counter that the top bar doesn't have. It is placed to the left of the top bar's counters and of those
     /// already shown here.
     /// </summary>
-    private float FindRoomBeside(CurrencyPanel panel)
+    private float GetXBesideTopBar(CurrencyPanel panel)
     {
-        var before = panels.Values.TakeWhile(other => other != panel).Where(static other => other.ShownState).Select(static other => other.Object.Rect);
-        return CurrencyManager.I.Cards.Concat(before).Select(card => FromCorner(card, card.Rect.Left).X - Purse.Gap).DefaultIfEmpty(-Style.Side).Min();
+        var earlierCards = panels.Values.TakeWhile(other => other != panel).Where(static other => other.ShownState).Select(static other => other.Object.Rect);
+        return CurrencyManager.I.Cards.Concat(earlierCards).Select(card => FromCorner(card, card.Rect.Left).X - Purse.Gap).DefaultIfEmpty(-Style.SideMargin).Min();
     }
 
     /// <summary>Returns the position of a point on a card's top edge, relative to the top right corner of the window.</summary>
@@ -107,10 +107,10 @@ internal sealed class ExtraCurrenciesTopPanel : UIScript
 
     private CurrencyPanel AddPanel(PaperWorld world, ResourceType resource, bool hasPlus)
     {
-        var place = new SceneObject($"{resource}", Object.Rect).Rect;
-        place.Pivot = new(1);
-        place.Anchor(1, 1).SizeDelta = new(0, CounterCard.Height);
-        var panel = CurrencyPanel.Build(new PageMaker(world), place, resource, hasPlus);
+        var slot = new SceneObject($"{resource}", Object.Rect).Rect;
+        slot.Pivot = new(1);
+        slot.Anchor(1, 1).SizeDelta = new(0, CounterCard.Height);
+        var panel = CurrencyPanel.Build(new PageMaker(world), slot, resource, hasPlus);
         panel.Object.Rect.Pivot = new(1);
         panel.Object.Rect.Anchor(1, 1).AnchoredPosition = default;
         panel.PlusClicked += () => ShopScreen.GoTo(resource);

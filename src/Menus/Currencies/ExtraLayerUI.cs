@@ -17,57 +17,57 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
     /// <summary>Drawing order of the canvas: above all pages, including those with their own canvas.</summary>
     public const int Order = 2;
 
-    private const int Places = 3;
+    private const int SlotCount = 3;
     private const float Gap = 18;
 
     /// <summary>
     /// Distance between the column and the right edge of the window. Aligns the column with the counters in the main menu.
     /// </summary>
-    private const float Right = Style.Side + 2 * (Style.Touch + Purse.Gap);
+    private const float Right = Style.SideMargin + 2 * (Style.MinTouchSize + Purse.Gap);
 
     /// <summary>Distance between the column and the top edge of the window. Aligns the first counter with those in the main menu.</summary>
-    private const float Top = Style.Top + (Style.Touch - CounterCard.Height) / 2;
+    private const float Top = Style.TopMargin + (Style.MinTouchSize - CounterCard.Height) / 2;
 
     private readonly PageMaker make;
-    private readonly RectTransform[] places;
+    private readonly RectTransform[] slots;
     private readonly ExtraCurrenciesTopPanel purse;
     private readonly Dictionary<ResourceType, CurrencyPanel> panels = [];
 
     /// <summary>Number of open popups that need each counter in the top bar.</summary>
-    private readonly Dictionary<ResourceType, int> holders = [];
+    private readonly Dictionary<ResourceType, int> popupCounts = [];
 
-    private ExtraLayerUI(PageMaker make, RectTransform[] places, ExtraCurrenciesTopPanel purse) =>
-        (this.make, this.places, this.purse) = (make, places, purse);
+    private ExtraLayerUI(PageMaker make, RectTransform[] slots, ExtraCurrenciesTopPanel purse) =>
+        (this.make, this.slots, this.purse) = (make, slots, purse);
 
     public static void Build(PageMaker make, RectTransform parent)
     {
         var layer = new SceneObject(nameof(ExtraLayerUI), parent).Rect.Stretch();
         layer.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = Order });
-        layer.Object.Add(new ExtraLayerUI(make, [.. Enumerable.Range(0, Places).Select(AddSlot)], ExtraCurrenciesTopPanel.Build(layer)));
+        layer.Object.Add(new ExtraLayerUI(make, [.. Enumerable.Range(0, SlotCount).Select(AddSlot)], ExtraCurrenciesTopPanel.Build(layer)));
 
         RectTransform AddSlot(int row)
         {
-            var place = new SceneObject($"Place {row}", layer).Rect;
-            place.Pivot = new(1);
-            place.Anchor(1, 1).AnchoredPosition = new(-Right, -Top - row * (CounterCard.Height + Gap));
-            place.SizeDelta = new(0, CounterCard.Height);
-            return place;
+            var slot = new SceneObject($"Place {row}", layer).Rect;
+            slot.Pivot = new(1);
+            slot.Anchor(1, 1).AnchoredPosition = new(-Right, -Top - row * (CounterCard.Height + Gap));
+            slot.SizeDelta = new(0, CounterCard.Height);
+            return slot;
         }
     }
 
     /// <summary>Activates and returns the counter of a resource in the column. Returns null if the column is full.</summary>
     public CurrencyPanel? GetCurrencyPanel(ResourceType resource)
     {
-        if (FindLent(resource) is { } shown) return shown;
-        var free = places.FirstOrDefault(place => !panels.Values.Any(panel => panel.IsShown && panel.Transform.Parent == place));
-        if (free is null) return null;
+        if (FindShownInColumn(resource) is { } shown) return shown;
+        var freeSlot = slots.FirstOrDefault(slot => !panels.Values.Any(panel => panel.IsShown && panel.Transform.Parent == slot));
+        if (freeSlot is null) return null;
 
         if (!panels.TryGetValue(resource, out var panel))
         {
-            panel = Templates.Build(() => AddPanel(resource, free));
+            panel = Templates.Build(() => AddPanel(resource, freeSlot));
             panels[resource] = panel;
         }
-        panel.Object.Rect.SetParent(free, keepWorld: false);
+        panel.Object.Rect.SetParent(freeSlot, keepWorld: false);
         panel.Object.SetActive(true);
         return panel;
     }
@@ -76,10 +76,10 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
     /// <param name="reward">A reward that has already been added to the profile.</param>
     /// <param name="from">Start position in canvas world space.</param>
     /// <param name="hidesAfterwards">Whether to hide the counter when the last icon has landed.</param>
-    public void Count(GrantedReward reward, Vector3 from, bool hidesAfterwards)
+    public void PlayAddAnimation(GrantedReward reward, Vector3 from, bool hidesAfterwards)
     {
         if (reward.Resource is not { } resource || GamePictures.IconOf(resource.Item) is null) return;
-        GetCurrencyPanel(resource.Item)?.ShowAndPlayAddResource(reward.Before, reward.Before + resource.Count, from, hidesAfterwards);
+        GetCurrencyPanel(resource.Item)?.ShowAndPlayAddResource(reward.AmountBefore, reward.AmountBefore + resource.Count, from, hidesAfterwards);
     }
 
     /// <summary>
@@ -88,7 +88,7 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
     /// </summary>
     public CurrencyPanel ShowPurse(ResourceType resource)
     {
-        holders[resource] = holders.GetValueOrDefault(resource) + 1;
+        popupCounts[resource] = popupCounts.GetValueOrDefault(resource) + 1;
         var panel = purse.GetCurrencyPanel(resource);
         panel.SetValue(ProfileManager.GetResource(resource));
         panel.ShowPanel(true, 0);
@@ -98,19 +98,19 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
     /// <summary>Hides a counter that was shown by <see cref="ShowPurse"/>, unless another open popup still needs it.</summary>
     public void HidePurse(ResourceType resource)
     {
-        holders[resource] = Math.Max(0, holders.GetValueOrDefault(resource) - 1);
-        if (holders[resource] == 0 && purse.FindShown(resource) is { } panel) ExtraCurrenciesTopPanel.Hide(panel);
+        popupCounts[resource] = Math.Max(0, popupCounts.GetValueOrDefault(resource) - 1);
+        if (popupCounts[resource] == 0 && purse.FindShown(resource) is { } panel) ExtraCurrenciesTopPanel.Hide(panel);
     }
 
     /// <summary>Returns the counter of a resource that is visible above the pages, or null if there is none.</summary>
-    public CurrencyPanel? FindShown(ResourceType resource) => purse.FindShown(resource) ?? FindLent(resource);
+    public CurrencyPanel? FindShown(ResourceType resource) => purse.FindShown(resource) ?? FindShownInColumn(resource);
 
     /// <summary>Hides all counters and removes all flying icons, whose amounts are already in the profile.</summary>
     public void HideAllPanels()
     {
         foreach (var panel in panels.Values.Where(static panel => panel.ShownState)) ExtraCurrenciesTopPanel.Hide(panel);
         purse.HideAll();
-        holders.Clear();
+        popupCounts.Clear();
         UIPooldObjects.I.ReturnAll();
     }
 
@@ -118,11 +118,11 @@ public sealed class ExtraLayerUI : SingleUiBehaviour<ExtraLayerUI>
 
     protected override void CleanUp() { }
 
-    private CurrencyPanel? FindLent(ResourceType resource) => panels.GetValueOrDefault(resource) is { IsShown: true } shown ? shown : null;
+    private CurrencyPanel? FindShownInColumn(ResourceType resource) => panels.GetValueOrDefault(resource) is { IsShown: true } shown ? shown : null;
 
-    private CurrencyPanel AddPanel(ResourceType resource, RectTransform place)
+    private CurrencyPanel AddPanel(ResourceType resource, RectTransform slot)
     {
-        var panel = CurrencyPanel.Build(make, place, resource);
+        var panel = CurrencyPanel.Build(make, slot, resource);
         panel.Object.Rect.Pivot = new(1);
         panel.Object.Rect.Anchor(1, 1).AnchoredPosition = default;
         return panel;

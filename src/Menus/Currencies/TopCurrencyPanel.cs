@@ -12,13 +12,13 @@ namespace Kelthorn.Menus;
 /// <summary>Counter for one of the player's resources in the top bar. Received amounts fly there and are counted up.</summary>
 public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
 {
-    private const int Icons = 12, CountSteps = 10;
+    private const int IconCount = 12, CountSteps = 10;
     private const float FlightTime = 1, StepTime = 0.1f;
 
     private readonly ResourceCounter counter;
 
     /// <summary>Number at which a running count-up ends, or null if none is running.</summary>
-    private long? goal;
+    private long? targetAmount;
 
     private TopCurrencyPanel(ResourceCounter counter)
     {
@@ -64,31 +64,31 @@ public sealed class TopCurrencyPanel : UIScript, ICurrencyPanel
     protected override void OnEnabled()
     {
         CurrencyManager.I.Register(this);
-        UIPooldObjects.Covered += StopCounting;
+        UIPooldObjects.FlightsCancelled += StopCounting;
     }
 
     protected override void OnDisabled()
     {
         if (CurrencyManager.Exists) CurrencyManager.I.Unregister(this);
-        UIPooldObjects.Covered -= StopCounting;
+        UIPooldObjects.FlightsCancelled -= StopCounting;
     }
 
     private void StopCounting()
     {
         StopAllRoutines();
-        if (goal is { } final) counter.Amount = final;
-        goal = null;
+        if (targetAmount is { } final) counter.Amount = final;
+        targetAmount = null;
     }
 
     private IEnumerator CountUp(Vector3 from, int amount, float delay)
     {
         long final = counter.Amount;
-        goal = final;
+        targetAmount = final;
         counter.Amount = final - amount;
         if (delay > 0) yield return Wait.Seconds(delay);
 
         if (ResourceSounds.Of(ResourceType) is { } sound) SoundManager.PlaySound(sound);
-        UIPooldObjects.I.FlyResources(Sprites.Get($"Flying/{ResourceType}"), Icons, amount, from, counter.Icon, FlightTime);
+        UIPooldObjects.I.FlyResources(Sprites.Get($"Flying/{ResourceType}"), IconCount, amount, from, counter.Icon, FlightTime);
         yield return Wait.Seconds(FlightTime);
 
         for (int i = 0; i < CountSteps; i++)

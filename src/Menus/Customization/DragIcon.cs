@@ -23,11 +23,11 @@ internal abstract class DragIcon : UIScript
     /// <summary>
     /// Steepest slope of a drag that takes an item out of its list: vertical divided by horizontal distance. Steeper drags scroll the list.
     /// </summary>
-    private const float Steepest = 1.5f;
+    private const float MaxSlope = 1.5f;
 
     private readonly RectTransform page;
     private readonly CanvasGroup group;
-    private float lastPlace;
+    private float lastX;
     private bool isSmall;
 
     /// <param name="page">The page on which the icon moves.</param>
@@ -40,20 +40,20 @@ internal abstract class DragIcon : UIScript
     }
 
     /// <summary>Whether a drag is sideways enough to take an item out of its list rather than scroll the list.</summary>
-    public static bool GoesAside(PointerEvent pointer)
+    public static bool IsSideways(PointerEvent pointer)
     {
-        var way = Vector2.Abs(pointer.Position - pointer.PressPosition);
-        return pointer.Button == 0 && way.Y <= way.X * Steepest;
+        var delta = Vector2.Abs(pointer.Position - pointer.PressPosition);
+        return pointer.Button == 0 && delta.Y <= delta.X * MaxSlope;
     }
 
     /// <summary>Moves the icon to the pointer.</summary>
     /// <param name="pixels">Position of the pointer, in screen pixels.</param>
-    /// <param name="isOverPlace">Whether the icon is over a slot that accepts the item.</param>
-    public void MoveTo(Vector2 pixels, bool isOverPlace)
+    /// <param name="isOverSlot">Whether the icon is over a slot that accepts the item.</param>
+    public void MoveTo(Vector2 pixels, bool isOverSlot)
     {
         Object.Rect.AnchoredPosition = Canvas.ToLocal(page, pixels);
-        if (isOverPlace == isSmall) return;
-        isSmall = isOverPlace;
+        if (isOverSlot == isSmall) return;
+        isSmall = isOverSlot;
         Object.Rect.ScaleTo(new(new Vector2(isSmall ? SmallScale : Scale), 1), ScaleSeconds);
     }
 
@@ -65,18 +65,18 @@ internal abstract class DragIcon : UIScript
         Object.Rect.LocalAngle = 0;
         Object.Rect.ScaleTo(new(Scale, Scale, 1), 0);
         isSmall = false;
-        MoveTo(pixels, isOverPlace: false);
-        lastPlace = Object.Rect.AnchoredPosition.X;
+        MoveTo(pixels, isOverSlot: false);
+        lastX = Object.Rect.AnchoredPosition.X;
         Object.SetActive(true);
     }
 
     protected override void OnFrame()
     {
-        float place = Object.Rect.AnchoredPosition.X;
+        float x = Object.Rect.AnchoredPosition.X;
         float time = Time.UnscaledDelta;
         if (time <= 0) return;
-        float goal = MaxTilt * Math.Clamp((lastPlace - place) / time / TiltSpeed, -1, 1);
-        lastPlace = place;
-        Object.Rect.LocalAngle += (goal - Object.Rect.LocalAngle) * Math.Min(1, time / TiltSeconds);
+        float targetAngle = MaxTilt * Math.Clamp((lastX - x) / time / TiltSpeed, -1, 1);
+        lastX = x;
+        Object.Rect.LocalAngle += (targetAngle - Object.Rect.LocalAngle) * Math.Min(1, time / TiltSeconds);
     }
 }

@@ -15,9 +15,9 @@ namespace Kelthorn.Menus;
 public sealed class BadgesManager : SingleBehaviour<BadgesManager>
 {
     /// <summary>Time from the last change to the update of the badges, in seconds.</summary>
-    private const float Delay = 0.5f;
+    private const float UpdateDelay = 0.5f;
 
-    private static readonly Dictionary<BadgeType, CustomizeItemType> things = new()
+    private static readonly Dictionary<BadgeType, CustomizeItemType> itemKinds = new()
     {
         [BadgeType.Customize_Flag] = CustomizeItemType.Sticker,
         [BadgeType.Customize_Helmet] = CustomizeItemType.Hat,
@@ -38,21 +38,21 @@ public sealed class BadgesManager : SingleBehaviour<BadgesManager>
     private readonly List<UIBadge> badges = [];
     private Routine? check;
 
-    public static BadgeType Of(CustomizeItemType kind) => things.First(pair => pair.Value == kind).Key;
+    public static BadgeType GetBadgeType(CustomizeItemType kind) => itemKinds.First(pair => pair.Value == kind).Key;
 
     /// <summary>
     /// Returns the badge type for an upgrade. For the badge that covers all arrows, pass an arrow upgrade without a specific arrow.
     /// </summary>
-    public static BadgeType Of(Upgrade upgrade) =>
+    public static BadgeType GetBadgeType(Upgrade upgrade) =>
         upgrade is { Item: UpgradeItemType.Arrows, Arrow: ArrowheadType.None } ? BadgeType.Upg_Arrows : upgrades.First(pair => pair.Value == upgrade).Key;
 
     /// <summary>Whether badges of a type should currently be visible.</summary>
-    internal static bool IsOn(BadgeType type) => type switch
+    internal static bool ShouldShow(BadgeType type) => type switch
     {
         BadgeType.Customize => CustomizeScreen.Kinds.Any(HasNews),
         BadgeType.Upgrades => Upgrade.IsAnyAffordable,
         BadgeType.Upg_Arrows => Upgrade.Arrows.Any(static arrow => arrow.IsAffordable),
-        _ when things.TryGetValue(type, out var kind) => HasNews(kind),
+        _ when itemKinds.TryGetValue(type, out var kind) => HasNews(kind),
         _ => upgrades.TryGetValue(type, out var upgrade) && upgrade.IsAffordable,
     };
 
@@ -62,7 +62,7 @@ public sealed class BadgesManager : SingleBehaviour<BadgesManager>
         ScheduleCheck();
     }
 
-    public void Forget(UIBadge badge) => badges.Remove(badge);
+    public void Unregister(UIBadge badge) => badges.Remove(badge);
 
     protected override void Construct()
     {
@@ -83,10 +83,10 @@ public sealed class BadgesManager : SingleBehaviour<BadgesManager>
 
     private IEnumerator Check()
     {
-        yield return Wait.Seconds(Delay);
+        yield return Wait.Seconds(UpdateDelay);
         foreach (var group in badges.GroupBy(static badge => badge.Type))
         {
-            bool isOn = IsOn(group.Key);
+            bool isOn = ShouldShow(group.Key);
             foreach (var badge in group) badge.Show(isOn);
         }
     }

@@ -16,26 +16,26 @@ namespace Kelthorn.Menus;
 /// </summary>
 internal sealed class BottomMainDynamicButton : UIScript
 {
-    private const float Side = 104, Top = 176, Gap = 142;
-    private const int FirstOnRight = 5, Last = 8;
+    private const float EdgeDistance = 104, Top = 176, RowHeight = 142;
+    private const int FirstRightPosition = 5, LastPosition = 8;
 
     /// <summary>Width of the dark paper behind the buttons, which keeps their names readable.</summary>
     private const float ShadeWidth = 196;
 
     /// <summary>Additional width for the uneven edge and the shadow of the dark paper.</summary>
-    private const float ShadeReach = 60;
+    private const float ShadeMargin = 60;
 
     private const float ShadeTone = 7;
 
-    private readonly List<SideButton> doors = [];
+    private readonly List<SideButton> buttons = [];
     private readonly SceneObject[] shades;
-    private bool showsChestAlone;
+    private bool showsOnlyChest;
 
     private BottomMainDynamicButton(SceneObject[] shades) => this.shades = shades;
 
-    public bool IsChestButtonOnLeft => !FindPlace(RemoteConfigKey.MainMenuChestsButtonPosition).IsRight;
+    public bool IsChestButtonOnLeft => !FindPosition(RemoteConfigKey.MainMenuChestsButtonPosition).IsRight;
 
-    public Button GetChestButton() => doors.First(static door => door.IsChest).Button;
+    public Button GetChestButton() => buttons.First(static door => door.IsChest).Button;
 
     /// <summary>
     /// Creates the side buttons' panel on a page. Call this before adding anything else to the page, so that the dark paper lies behind all
@@ -50,24 +50,24 @@ internal sealed class BottomMainDynamicButton : UIScript
             var shade = make.Paper.Paint(page, "Shade", (p, s) =>
             {
                 if (side == 1) p.Canvas.Scale(-1, 1, s.X / 2, 0);
-                Daybreak.Lay(p, ShadeWidth, ShadeTone, side + 1, s.Y);
+                Daybreak.DrawSheet(p, ShadeWidth, ShadeTone, side + 1, s.Y);
                 p.Grain();
             }, ("shade of the doors", side), overhang: 0);
             shade.Rect.AnchorMin = new(side, 0);
             shade.Rect.AnchorMax = new(side, 1);
             shade.Rect.Pivot = new(side, 0.5f);
-            shade.Rect.SizeDelta = new(ShadeWidth + ShadeReach, 0);
+            shade.Rect.SizeDelta = new(ShadeWidth + ShadeMargin, 0);
             return shade.Object;
         }
     }
 
     /// <summary>Adds a button to one of the sides.</summary>
-    /// <param name="door">The button to place.</param>
+    /// <param name="button">The button to place.</param>
     /// <param name="position">Remote configuration key for the button's position.</param>
-    /// <param name="isOpen">
+    /// <param name="isAvailable">
     /// Returns whether the button is visible. Called when the page opens and after relevant changes, such as the start of a season.
     /// </param>
-    public void Add(Button door, RemoteConfigKey position, Func<bool> isOpen) => doors.Add(new(door, position, isOpen));
+    public void Add(Button button, RemoteConfigKey position, Func<bool> isAvailable) => buttons.Add(new(button, position, isAvailable));
 
     /// <summary>
     /// Hides all buttons except the chest button, which keeps its usual position. Pass false to show the others again. Takes effect in the
@@ -75,26 +75,26 @@ internal sealed class BottomMainDynamicButton : UIScript
     /// </summary>
     public void ShowChest(bool show)
     {
-        showsChestAlone = show;
-        Tasks.RunNextFrame(Place);
+        showsOnlyChest = show;
+        Tasks.RunNextFrame(ArrangeButtons);
     }
 
     protected override void OnCreated()
     {
         Listen(() => Object.Rect.SizeChanged += UpdateShades, () => Object.Rect.SizeChanged -= UpdateShades);
-        Listen(() => ProfileManager.TutorialCompleted += Place, () => ProfileManager.TutorialCompleted -= Place);
-        Listen(() => ProfileManager.ChestsAndGiftsChanged += Place, () => ProfileManager.ChestsAndGiftsChanged -= Place);
-        Listen(() => OfferManager.OffersChanged += Place, () => OfferManager.OffersChanged -= Place);
-        Listen(() => ScheduleEventOverlayPopup.EventFinished += Place, () => ScheduleEventOverlayPopup.EventFinished -= Place);
-        Listen(() => BattlePassManager.Initialized += Place, () => BattlePassManager.Initialized -= Place);
-        Listen(() => BattlePassManager.SeasonStarted += Place, () => BattlePassManager.SeasonStarted -= Place);
-        Listen(() => BattlePassManager.SeasonEnded += Place, () => BattlePassManager.SeasonEnded -= Place);
+        Listen(() => ProfileManager.TutorialCompleted += ArrangeButtons, () => ProfileManager.TutorialCompleted -= ArrangeButtons);
+        Listen(() => ProfileManager.ChestsAndGiftsChanged += ArrangeButtons, () => ProfileManager.ChestsAndGiftsChanged -= ArrangeButtons);
+        Listen(() => OfferManager.OffersChanged += ArrangeButtons, () => OfferManager.OffersChanged -= ArrangeButtons);
+        Listen(() => ScheduleEventOverlayPopup.EventFinished += ArrangeButtons, () => ScheduleEventOverlayPopup.EventFinished -= ArrangeButtons);
+        Listen(() => BattlePassManager.Initialized += ArrangeButtons, () => BattlePassManager.Initialized -= ArrangeButtons);
+        Listen(() => BattlePassManager.SeasonStarted += ArrangeButtons, () => BattlePassManager.SeasonStarted -= ArrangeButtons);
+        Listen(() => BattlePassManager.SeasonEnded += ArrangeButtons, () => BattlePassManager.SeasonEnded -= ArrangeButtons);
     }
 
     protected override void OnEnabled()
     {
         UpdateShades();
-        Place();
+        ArrangeButtons();
     }
 
     /// <summary>Shows the dark paper only in narrow windows. In wide ones, the background itself is dark behind the buttons.</summary>
@@ -104,24 +104,24 @@ internal sealed class BottomMainDynamicButton : UIScript
         foreach (var shade in shades) shade.SetActive(Object.Rect.Width < Object.Rect.Height * maxAspect);
     }
 
-    private void Place()
+    private void ArrangeButtons()
     {
         int leftCount = 0;
         int rightCount = 0;
-        var placements = doors.Select(static item => (Item: item, Position: FindPlace(item.Position))).OrderBy(static placement => placement.Position.Row);
+        var placements = buttons.Select(static item => (Item: item, Position: FindPosition(item.Position))).OrderBy(static placement => placement.Position.Row);
         foreach (var (item, position) in placements)
         {
-            bool isOpen = item.IsOpen() || (item.IsChest && showsChestAlone);
-            item.Button.Object.SetActive(isOpen && (item.IsChest || !showsChestAlone));
+            bool isOpen = item.IsAvailable() || (item.IsChest && showsOnlyChest);
+            item.Button.Object.SetActive(isOpen && (item.IsChest || !showsOnlyChest));
             if (!isOpen) continue;
 
             int row = position.IsRight ? rightCount++ : leftCount++;
-            float x = position.IsRight ? -Side : Side;
-            item.Button.Rect.Anchor(position.IsRight ? 1 : 0, 1).AnchoredPosition = new(x, -Top - row * Gap - item.Button.Rect.Height / 2);
+            float x = position.IsRight ? -EdgeDistance : EdgeDistance;
+            item.Button.Rect.Anchor(position.IsRight ? 1 : 0, 1).AnchoredPosition = new(x, -Top - row * RowHeight - item.Button.Rect.Height / 2);
         }
     }
 
-    private static (bool IsRight, int Row) FindPlace(RemoteConfigKey key)
+    private static (bool IsRight, int Row) FindPosition(RemoteConfigKey key)
     {
         int position = RemoteConfigManager.Instance.GetInt(key);
         if (key == RemoteConfigKey.MainMenuOffersButtonPosition)
@@ -130,13 +130,13 @@ internal sealed class BottomMainDynamicButton : UIScript
                 GameLogger.LogError($"Illegal Offer Button position {position}. Using variant 1", LogChannel.Debug);
             return (position == 0, 0);
         }
-        if (position is > 0 and <= Last) return (position >= FirstOnRight, position);
+        if (position is > 0 and <= LastPosition) return (position >= FirstRightPosition, position);
 
         GameLogger.LogError($"Illegal Menu Other Button position {position}. Using variant 1", LogChannel.Debug);
         return (false, 1);
     }
 
-    private sealed record SideButton(Button Button, RemoteConfigKey Position, Func<bool> IsOpen)
+    private sealed record SideButton(Button Button, RemoteConfigKey Position, Func<bool> IsAvailable)
     {
         public bool IsChest => Position == RemoteConfigKey.MainMenuChestsButtonPosition;
     }

@@ -30,7 +30,7 @@ public sealed class BottomMainUI : UiScreen
     /// </summary>
     private const float RewardStartHeight = 130;
 
-    private const float DoorSize = 92, DoorGap = 64, DoorRow = 906;
+    private const float PageButtonSize = 92, PageButtonGap = 64, PageButtonTop = 906;
 
     private readonly Parts parts;
     private bool playsRewards = true;
@@ -40,7 +40,7 @@ public sealed class BottomMainUI : UiScreen
         this.parts = parts;
         parts.Play.Clicked += GoToBattle;
         parts.Back.Clicked = AskToQuit;
-        foreach (var door in parts.Doors) door.Button.Clicked += () => GoThrough(door);
+        foreach (var pageButton in parts.PageButtons) pageButton.Button.Clicked += () => OpenPage(pageButton);
     }
 
     /// <summary>Raised when the player presses the play button.</summary>
@@ -55,7 +55,7 @@ public sealed class BottomMainUI : UiScreen
 
     public Button PlayButton => parts.Play;
 
-    public Button UpgradesButton => parts.Doors.First(static door => door.Page == UpgradeScreen.PageName).Button;
+    public Button UpgradesButton => parts.PageButtons.First(static pageButton => pageButton.Page == UpgradeScreen.PageName).Button;
 
     /// <summary>The slot with the gift from the tutorial, or null if the player doesn't have this gift.</summary>
     public UIGiftOpener? FirstGift => parts.Gifts.GiftOpeners.FirstOrDefault(static place => place.IsTutorGift);
@@ -65,8 +65,8 @@ public sealed class BottomMainUI : UiScreen
         var page = PageMaker.Screen(pages, PageName);
         var sides = BottomMainDynamicButton.Build(make, page);
         var row = new SceneObject("Doors", page).Rect;
-        row.Anchor(0.5f, 0).AnchoredPosition = new(Camp.Stand.X - Style.W / 2, Style.H - DoorRow - DoorSize / 2);
-        row.Object.Add(new HorizontalLayout { Spacing = DoorGap, Alignment = new(0.5f) });
+        row.Anchor(0.5f, 0).AnchoredPosition = new(Camp.ArcherPosition.X - Style.W / 2, Style.H - PageButtonTop - PageButtonSize / 2);
+        row.Object.Add(new HorizontalLayout { Spacing = PageButtonGap, Alignment = new(0.5f) });
         row.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
 
         var gifts = UIGiftManager.Build(make, page);
@@ -74,13 +74,13 @@ public sealed class BottomMainUI : UiScreen
         var season = BpMainPanel.Build(make, page);
         var play = make.Button(page, "lbl_play", gold: true, size: 66);
         play.Rect.Pivot = new(1, 0);
-        play.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.Side, Style.H - MenuParts.Row - MenuParts.Size);
-        play.Rect.SizeDelta = new(432, MenuParts.Size);
+        play.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.SideMargin, Style.H - MenuParts.RowTop - MenuParts.RowHeight);
+        play.Rect.SizeDelta = new(432, MenuParts.RowHeight);
         season.Object.Rect.Pivot = new(1, 0);
-        season.Object.Rect.Anchor(1, 0).AnchoredPosition = play.Rect.AnchoredPosition + new Vector2(0, MenuParts.Size - BpMainPanel.Hidden);
-        season.Object.Rect.SizeDelta = new(432, BpMainPanel.Height + BpMainPanel.Hidden);
+        season.Object.Rect.Anchor(1, 0).AnchoredPosition = play.Rect.AnchoredPosition + new Vector2(0, MenuParts.RowHeight - BpMainPanel.HiddenHeight);
+        season.Object.Rect.SizeDelta = new(432, BpMainPanel.VisibleHeight + BpMainPanel.HiddenHeight);
 
-        var quests = make.Door(page, Icon.Target, "lbl_quests");
+        var quests = make.PageButton(page, Icon.Target, "lbl_quests");
         quests.Clicked += BattlePassScreen.GoToQuests;
         quests.Object.Add(new ConditionTooltipListener
         {
@@ -98,9 +98,9 @@ public sealed class BottomMainUI : UiScreen
             UICustomChestBtn.Build(make, page), RemoteConfigKey.MainMenuChestsButtonPosition,
             static () => ProfileManager.IsTutorialCompleted || ChestProfile.HasChests());
 
-        var upgrades = AddDoor(Icon.Upgrade, "lbl_upgrades", UpgradeScreen.PageName);
-        var wardrobe = AddDoor(Icon.Hat, "lbl_wardrobe", CustomizeScreen.PageName);
-        var quiver = AddDoor(Icon.Quiver, "lbl_Quiver", QuiverScreen.PageName);
+        var upgrades = AddPageButton(Icon.Upgrade, "lbl_upgrades", UpgradeScreen.PageName);
+        var wardrobe = AddPageButton(Icon.Hat, "lbl_wardrobe", CustomizeScreen.PageName);
+        var quiver = AddPageButton(Icon.Quiver, "lbl_Quiver", QuiverScreen.PageName);
         UIBadge.Build(make, upgrades.Button.Rect, BadgeType.Upgrades);
         UIBadge.Build(make, wardrobe.Button.Rect, BadgeType.Customize);
         upgrades.Button.Object.Add(new ConditionTooltipListener
@@ -112,12 +112,12 @@ public sealed class BottomMainUI : UiScreen
             Condition = TooltipCondition.HasAnyNewCustomization,
             Screen = PageName,
             ResetScreen = CustomizeScreen.PageName,
-            CheckCondition = static () => BadgesManager.IsOn(BadgeType.Customize),
+            CheckCondition = static () => BadgesManager.ShouldShow(BadgeType.Customize),
         });
 
         page.Object.Add(new BottomMainUI(new(play, season, page.Object.Add<UIOnHardBack>(), [upgrades, wardrobe, quiver], sides, gifts)));
 
-        PageButton AddDoor(Icon icon, string key, string to) => new(make.Door(row, icon, key), to);
+        PageButton AddPageButton(Icon icon, string key, string to) => new(make.PageButton(row, icon, key), to);
     }
 
     public static void AskToQuit() => OverlayPopupController.I.ShowPopup(OverlayPopupType.Quit);
@@ -141,7 +141,7 @@ public sealed class BottomMainUI : UiScreen
 
     public Button ChestButton => parts.Sides.GetChestButton();
 
-    public Button WardrobeButton => parts.Doors.First(static door => door.Page == CustomizeScreen.PageName).Button;
+    public Button WardrobeButton => parts.PageButtons.First(static pageButton => pageButton.Page == CustomizeScreen.PageName).Button;
 
     /// <summary>
     /// Shows the buttons that the tutorial has reached. In step 1, the bottom row has only the upgrades button. Step 2 adds the rest of the
@@ -149,7 +149,7 @@ public sealed class BottomMainUI : UiScreen
     /// </summary>
     public void SetTutorialStep(int step)
     {
-        for (int i = 0; i < parts.Doors.Count; i++) parts.Doors[i].Button.Object.SetActive(i == 0 || step > 1);
+        for (int i = 0; i < parts.PageButtons.Count; i++) parts.PageButtons[i].Button.Object.SetActive(i == 0 || step > 1);
         parts.Sides.ShowChest(step == 2);
     }
 
@@ -161,7 +161,7 @@ public sealed class BottomMainUI : UiScreen
         ShowSeason();
         parts.Gifts.FillSlotsFromNewGifts();
         EventSystem.Current.FirstSelected = parts.Play.Object;
-        UIPooldObjects.Covered += StopAllRoutines;
+        UIPooldObjects.FlightsCancelled += StopAllRoutines;
         OverlayPopupController.PopupShown += OnFirstPopup;
         OverlayPopupController.PopupHidden += OnFirstPopup;
     }
@@ -171,8 +171,8 @@ public sealed class BottomMainUI : UiScreen
         BattlePassManager.Initialized -= ShowSeason;
         BattlePassManager.SeasonStarted -= ShowSeason;
         BattlePassManager.SeasonEnded -= ShowSeason;
-        UIPooldObjects.Covered -= StopAllRoutines;
-        ForgetPopups();
+        UIPooldObjects.FlightsCancelled -= StopAllRoutines;
+        StopWatchingPopups();
     }
 
     private void ShowSeason()
@@ -184,11 +184,11 @@ public sealed class BottomMainUI : UiScreen
     /// <summary>Skips the reward animations if the first popup on this page asks the player to rate the game.</summary>
     private void OnFirstPopup(OverlayPopupType type)
     {
-        ForgetPopups();
+        StopWatchingPopups();
         if (type == OverlayPopupType.Rating) playsRewards = false;
     }
 
-    private void ForgetPopups()
+    private void StopWatchingPopups()
     {
         OverlayPopupController.PopupShown -= OnFirstPopup;
         OverlayPopupController.PopupHidden -= OnFirstPopup;
@@ -197,12 +197,12 @@ public sealed class BottomMainUI : UiScreen
     private void GoToBattle()
     {
         TourButtonClicked.Raise();
-        Leave(TournamentScreenUI.PageName);
+        ChangePage(TournamentScreenUI.PageName);
     }
 
-    private static void GoThrough(PageButton door)
+    private static void OpenPage(PageButton pageButton)
     {
-        if (door.Page != CustomizeScreen.PageName) Leave(door.Page);
+        if (pageButton.Page != CustomizeScreen.PageName) ChangePage(pageButton.Page);
         else
         {
             // No transition here: the archer stays visible and moves closer.
@@ -212,7 +212,7 @@ public sealed class BottomMainUI : UiScreen
         }
     }
 
-    private static void Leave(string page)
+    private static void ChangePage(string page)
     {
         UiController.SetInteractable(PageName, false);
         UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(page));
@@ -224,7 +224,7 @@ public sealed class BottomMainUI : UiScreen
         bool won = PendingBattleResult == 1;
         PendingBattleResult = 0;
         if (!playsRewards) return;
-        if (BattleLedger.Last is not { } battle) return;
+        if (BattleLedger.LastResult is not { } battle) return;
 
         int coins = (won ? battle.Coins : 0) + VersusScreen.ExtraRewardCoins;
         int experience = battle.Experience;
@@ -247,12 +247,12 @@ public sealed class BottomMainUI : UiScreen
         var season = BpProgressVersusScreen.Snapshot;
         int gained = season.GetBpExpGained();
         if (gained <= 0) return;
-        parts.Season.ShowBefore(season.Level, season.Experience);
+        parts.Season.ShowPreviousProgress(season.Level, season.Experience);
         RunDelayed(delay, () => parts.Season.PlayExpFlight(from, gained, season.Level, season.Experience));
     }
 
     private sealed record PageButton(Button Button, string Page);
 
     private sealed record Parts(
-        Button Play, BpMainPanel Season, UIOnHardBack Back, IReadOnlyList<PageButton> Doors, BottomMainDynamicButton Sides, UIGiftManager Gifts);
+        Button Play, BpMainPanel Season, UIOnHardBack Back, IReadOnlyList<PageButton> PageButtons, BottomMainDynamicButton Sides, UIGiftManager Gifts);
 }

@@ -22,21 +22,21 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     /// <summary>Size of the panel, in canvas units. A long name makes it wider.</summary>
     public const float Width = 330, Height = 104;
 
-    private const float NameLeft = 122, LongestName = 320, Margin = 28;
+    private const float NameLeft = 122, MaxNameWidth = 320, Margin = 28;
 
-    private const int Icons = 12;
+    private const int IconCount = 12;
     private const float FlightTime = 1, WaitBeforeCount = 2, ProgressFillTime = 1.2f, TurnTime = 0.4f;
     private const float RingRadius = 37, RingWidth = 11;
 
     private readonly Parts parts;
     private int shownExperience, shownLevel;
-    private float ringPart;
+    private float ringFraction;
 
     private PlayerLevelPanel(Parts parts)
     {
         this.parts = parts;
         parts.Ring.Drawer = DrawRing;
-        parts.Ring.State = () => ringPart;
+        parts.Ring.State = () => ringFraction;
         parts.Button.Clicked += OpenLevelMap;
     }
 
@@ -47,35 +47,35 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     public static PlayerLevelPanel Build(PageMaker make, RectTransform parent)
     {
         var button = new Button();
-        var plate = make.Paper.Paint(parent, "Level", () => button.State, DrawCard, "level plate", overhang: 30);
-        plate.IsTarget = true;
+        var panel = make.Paper.Paint(parent, "Level", () => button.State, DrawCard, "level plate", overhang: 30);
+        panel.IsPointerTarget = true;
 
-        var ring = new SceneObject("Ring", plate.Rect).Add(new Sketch { Drawer = static (_, _) => { } });
+        var ring = new SceneObject("Ring", panel.Rect).Add(new Sketch { Drawer = static (_, _) => { } });
         ring.Rect.Place(12, 4, 96, 96);
         var level = make.Paper.Text(ring.Rect, "", 36, align: SKTextAlign.Center);
         level.Wraps = false;
         level.Rect.Stretch(left: 18, right: 18);
 
-        var name = make.Paper.Text(plate.Rect, "");
+        var name = make.Paper.Text(panel.Rect, "");
         name.Wraps = false;
         name.IsPlain = true;
         name.Rect.Place(NameLeft, 16, Width - NameLeft - Margin, 40);
-        var strength = StrengthPanel.Build(make, plate.Rect);
+        var strength = StrengthPanel.Build(make, panel.Rect);
         strength.Object.Rect.Place(NameLeft, 56, Width - NameLeft - Margin, 36);
 
-        plate.Object.Add(button);
-        plate.Object.Add<ClickSound>();
-        plate.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableLevelReward"), Direction = TooltipDirection.Left });
-        plate.Object.Add(new ConditionTooltipListener
+        panel.Object.Add(button);
+        panel.Object.Add<ClickSound>();
+        panel.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableLevelReward"), Direction = TooltipDirection.Left });
+        panel.Object.Add(new ConditionTooltipListener
         {
             Condition = TooltipCondition.IsAvailableLevelReward, Screen = BottomMainUI.PageName, ResetScreen = LevelMapPopup.PageName,
         });
-        return plate.Object.Add(new PlayerLevelPanel(new(button, ring, level, name, strength, make.Paper.Badge(plate.Rect, news: true))));
+        return panel.Object.Add(new PlayerLevelPanel(new(button, ring, level, name, strength, make.Paper.Badge(panel.Rect, isHighlighted: true))));
 
         static void DrawCard(Paper p, Vector2 size, ControlState state)
         {
-            float show = CardParts.Show(state);
-            CardParts.Card(p, Box(0, Style.Strip - show, size.X, size.Y, Style.Round), Team.You.Color, show);
+            float show = CardParts.GetStripHeight(state);
+            CardParts.Card(p, Box(0, Style.StripHeight - show, size.X, size.Y, Style.CornerRadius), Team.You.Color, show);
         }
     }
 
@@ -114,7 +114,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     public void SetPlayerName(string name)
     {
         parts.Name.Text = name;
-        float width = Math.Clamp(parts.Name.PreferredWidth, Width - NameLeft - Margin, LongestName);
+        float width = Math.Clamp(parts.Name.PreferredWidth, Width - NameLeft - Margin, MaxNameWidth);
         parts.Name.Rect.SetWidth(width);
         Object.Rect.SetWidth(NameLeft + width + Margin);
     }
@@ -125,7 +125,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
 
     protected override void OnEnabled()
     {
-        UIPooldObjects.Covered += SyncWithProfile;
+        UIPooldObjects.FlightsCancelled += SyncWithProfile;
         ProfileManager.CheckLevelUp();
         SetPlayerName(ProfileManager.Profile.PlayerName);
         SyncWithProfile();
@@ -133,7 +133,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
 
     protected override void OnDisabled()
     {
-        UIPooldObjects.Covered -= SyncWithProfile;
+        UIPooldObjects.FlightsCancelled -= SyncWithProfile;
     }
 
     private static void OpenLevelMap() => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(LevelMapPopup.PageName));
@@ -142,7 +142,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     {
         int levelStart = ProfileManager.GetTotalExpForLevel(shownLevel);
         int levelEnd = ProfileManager.GetTotalExpForLevel(shownLevel + 1);
-        ringPart = levelEnd > levelStart ? ((shownExperience - levelStart) / (float)(levelEnd - levelStart)).Saturate() : 1;
+        ringFraction = levelEnd > levelStart ? ((shownExperience - levelStart) / (float)(levelEnd - levelStart)).Saturate() : 1;
         parts.Level.Text = NumberFormatHelper.Format(shownLevel);
         parts.Rewards.Show(ProfileManager.Profile.PlayerLevel - ProfileManager.Profile.PlayerLevelReward);
     }
@@ -150,7 +150,7 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     private IEnumerator ExpFlyRoutine(Vector3 from, int amount)
     {
         SoundManager.PlaySound("ExpIncrease");
-        UIPooldObjects.I.FlyResources(Sprites.Get("Flying/Experience"), Icons, amount, from, parts.Level.Rect, FlightTime);
+        UIPooldObjects.I.FlyResources(Sprites.Get("Flying/Experience"), IconCount, amount, from, parts.Level.Rect, FlightTime);
         yield return Wait.Seconds(WaitBeforeCount);
 
         int start = shownExperience;
@@ -180,8 +180,8 @@ public sealed class PlayerLevelPanel : SingleUIScript<PlayerLevelPanel>
     {
         using var paper = new Paper(canvas, PaperWorld.Camp);
         var centre = P(size.X / 2, size.Y / 2);
-        paper.Arc(centre, RingRadius, RingWidth, 1, CardParts.Faint(paper));
-        if (ringPart > 0) paper.Arc(centre, RingRadius, RingWidth, ringPart, Style.Gold);
+        paper.Arc(centre, RingRadius, RingWidth, 1, CardParts.GetDisabledColor(paper));
+        if (ringFraction > 0) paper.Arc(centre, RingRadius, RingWidth, ringFraction, Style.Gold);
     }
 
     private sealed record Parts(Button Button, Sketch Ring, Label Level, Label Name, StrengthPanel Strength, PaperBadge Rewards);

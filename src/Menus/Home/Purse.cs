@@ -47,13 +47,13 @@ internal sealed class Purse : Script
 
     /// <summary>Shows the counters that a page needs.</summary>
     /// <param name="config">The counters that are configured for the page.</param>
-    /// <param name="hasPlate">Whether this is the home page, which shows the strength and the tokens elsewhere.</param>
+    /// <param name="isHomePage">Whether this is the home page, which shows the strength and the tokens elsewhere.</param>
     /// <param name="leadsToShop">Whether the currency counters have a plus button that opens the shop.</param>
-    public void Show(PanelResourceConfig config, bool hasPlate, bool leadsToShop)
+    public void Show(PanelResourceConfig config, bool isHomePage, bool leadsToShop)
     {
         foreach (var counter in new[] { dust, Gems, coins }) counter.HasPlus = leadsToShop;
-        Strength.Object.SetActive(config.ShowStrengthPanel && !hasPlate);
-        tokens.Object.SetActive(config.ShowTokenBpPanel && !hasPlate && BattlePassManager.IsSeasonActive);
+        Strength.Object.SetActive(config.ShowStrengthPanel && !isHomePage);
+        tokens.Object.SetActive(config.ShowTokenBpPanel && !isHomePage && BattlePassManager.IsSeasonActive);
         dust.Object.SetActive(config.ShowDustPanel);
         Gems.Object.SetActive(config.ShowGemsPanel);
         coins.Object.SetActive(config.ShowCoinsPanel);

@@ -10,16 +10,16 @@ public sealed class StrengthPanel : Script
 {
     private const float TextSize = 28, NumberLeft = 36;
 
-    private readonly Action<string> write;
+    private readonly Action<string> setText;
 
     /// <summary>
     /// Catches clicks that would otherwise reach the player's level panel behind this one. Null in the top bar, where nothing lies behind.
     /// </summary>
-    private readonly Graphic? area;
+    private readonly Graphic? hitArea;
 
-    private StrengthPanel(Action<string> write, RectTransform tooltipRoot, Button button, Graphic? area = null)
+    private StrengthPanel(Action<string> setText, RectTransform tooltipRoot, Button button, Graphic? hitArea = null)
     {
-        (this.write, TooltipRoot, this.area) = (write, tooltipRoot, area);
+        (this.setText, TooltipRoot, this.hitArea) = (setText, tooltipRoot, hitArea);
         button.Clicked += () =>
         {
             if (IsClickable) Clicked.Raise();
@@ -35,7 +35,7 @@ public sealed class StrengthPanel : Script
         set
         {
             field = value;
-            area?.IsTarget = value;
+            hitArea?.IsPointerTarget = value;
         }
     } = true;
 
@@ -45,17 +45,17 @@ public sealed class StrengthPanel : Script
     /// Creates the strength line on the player's level panel. Only the icon and the number react to clicks, so the rest of the line still
     /// belongs to the level panel.
     /// </summary>
-    public static StrengthPanel Build(PageMaker make, RectTransform plate)
+    public static StrengthPanel Build(PageMaker make, RectTransform levelPanel)
     {
-        var line = new SceneObject("Strength", plate);
-        var area = line.Add<HitArea>();
+        var line = new SceneObject("Strength", levelPanel);
+        var hitArea = line.Add<HitArea>();
         make.Paper.Icon(line.Rect, Icon.Strength, make.World.Ink).Rect.Place(0, 4, TextSize, TextSize);
         var text = make.Paper.Text(line.Rect, "", TextSize);
         text.Wraps = false;
         text.Rect.Stretch(left: NumberLeft);
         var button = line.Add(new Button { IsNavigable = false });
         line.Add<ClickSound>();
-        return line.Add(new StrengthPanel(Write, text.Rect, button, area));
+        return line.Add(new StrengthPanel(Write, text.Rect, button, hitArea));
 
         void Write(string value)
         {
@@ -68,8 +68,8 @@ public sealed class StrengthPanel : Script
     public static StrengthPanel BuildCard(PageMaker make, RectTransform purse)
     {
         var card = new CounterCard(make, purse, face => make.Paper.Icon(face, Icon.Strength, make.World.Ink));
-        return card.Button.Object.Add(new StrengthPanel(value => card.Text = value, card.Sign, card.Button));
+        return card.Button.Object.Add(new StrengthPanel(value => card.Text = value, card.Icon, card.Button));
     }
 
-    public void SetStrength(int strength) => write(NumberFormatHelper.Format(strength));
+    public void SetStrength(int strength) => setText(NumberFormatHelper.Format(strength));
 }

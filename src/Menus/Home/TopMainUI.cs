@@ -36,7 +36,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         this.parts = parts;
         parts.Settings.Clicked += OpenSettings;
         parts.Quit.Clicked += BottomMainUI.AskToQuit;
-        ExplainStrength(parts.Level.Strength);
+        AddStrengthTooltip(parts.Level.Strength);
     }
 
     public static event Action? Constructed;
@@ -53,12 +53,12 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
     {
         var page = PageMaker.Screen(pages, PageName);
         var level = PlayerLevelPanel.Build(make, page);
-        level.Object.Rect.Place(Style.Side, Style.Top, PlayerLevelPanel.Width, PlayerLevelPanel.Height);
+        level.Object.Rect.Place(Style.SideMargin, Style.TopMargin, PlayerLevelPanel.Width, PlayerLevelPanel.Height);
 
         var row = new SceneObject("Right", page).Rect;
         row.Pivot = Vector2.One;
-        row.Anchor(1, 1).AnchoredPosition = new(-Style.Side, -Style.Top);
-        row.SizeDelta = new(0, Style.Touch);
+        row.Anchor(1, 1).AnchoredPosition = new(-Style.SideMargin, -Style.TopMargin);
+        row.SizeDelta = new(0, Style.MinTouchSize);
         row.Object.Add(new HorizontalLayout { Spacing = Purse.Gap, Alignment = new(1, 0.5f) });
         row.Object.Add(new SizeFitter { FitsWidth = true });
 
@@ -84,7 +84,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         Button AddButton(Icon icon)
         {
             var button = make.Button(row, icon: icon);
-            button.Rect.SizeDelta = new(Style.Touch);
+            button.Rect.SizeDelta = new(Style.MinTouchSize);
             button.Object.Add<AlwaysPressable>();
             return button;
         }
@@ -113,7 +113,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         var settings = SettingsProvider.GetTopMainScreenSettings();
         var config = settings.Configs.FirstOrDefault(static config => UiController.IsPageShown(config.NameScreen)) ?? settings.DefaultConfig;
         bool isHome = config == settings.DefaultConfig;
-        purse.Show(config, hasPlate: isHome, LeadsToShop);
+        purse.Show(config, isHomePage: isHome, LeadsToShop);
         parts.Settings.Object.SetActive(isHome);
         parts.Quit.Object.SetActive(isHome);
         parts.Level.Object.SetActive(isHome && tutorialStep >= LevelStep);
@@ -132,7 +132,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
     protected override void Construct()
     {
         LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(TopMainUI), nameof(Construct));
-        TakeWorld(UIManager.I.World);
+        ApplyWorld(UIManager.I.World);
         Constructed.Raise();
         LifecycleLog.Trace(LifecycleStage.EndInit, nameof(TopMainUI), nameof(Construct));
     }
@@ -154,7 +154,7 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
     protected override void OnFrame()
     {
         // Some pages change their world while they are open.
-        if (purse != purses.GetValueOrDefault(UIManager.I.World)) TakeWorld(UIManager.I.World);
+        if (purse != purses.GetValueOrDefault(UIManager.I.World)) ApplyWorld(UIManager.I.World);
     }
 
     protected override void OnDisabled()
@@ -172,18 +172,18 @@ public sealed class TopMainUI : SingleUIScript<TopMainUI>, IUiScreen
         AnalyticsAggregator.LogSettingsOpen(inMenu: true);
     }
 
-    private void ExplainStrength(StrengthPanel panel) =>
+    private void AddStrengthTooltip(StrengthPanel panel) =>
         panel.Clicked += () => UITooltipManager.I.ShowTooltip(parts.StrengthTooltip.Id, panel.TooltipRoot);
 
     /// <summary>Shows the counters in the colours of a world.</summary>
-    private void TakeWorld(PaperWorld world)
+    private void ApplyWorld(PaperWorld world)
     {
         purse?.Object.SetActive(false);
         if (!purses.TryGetValue(world, out purse!))
         {
             purses[world] = purse = Templates.Build(() => Purse.Build(world, parts.Right));
             purse.Transform.SendToBack();
-            ExplainStrength(purse.Strength);
+            AddStrengthTooltip(purse.Strength);
         }
         purse.Object.SetActive(true);
         purse.Refresh();

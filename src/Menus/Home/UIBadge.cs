@@ -22,17 +22,17 @@ public sealed class UIBadge : UIScript
     public bool IsShown => mark.ActiveSelf;
 
     /// <summary>Adds a badge to the top right corner of an element, or to the top left one if <paramref name="corner"/> is 0.</summary>
-    public static UIBadge Build(PageMaker make, RectTransform on, BadgeType type, int corner = 1)
+    public static UIBadge Build(PageMaker make, RectTransform target, BadgeType type, int corner = 1)
     {
-        var mark = AddMark(make, on, corner);
+        var mark = AddDot(make, target, corner);
         mark.Object.SetActive(false);
-        return on.Object.Add(new UIBadge(type, mark.Object));
+        return target.Object.Add(new UIBadge(type, mark.Object));
     }
 
     /// <summary>Adds only the gold dot, for callers that show and hide it themselves.</summary>
-    public static Painting AddMark(PageMaker make, RectTransform on, int corner = 1)
+    public static Painting AddDot(PageMaker make, RectTransform target, int corner = 1)
     {
-        var mark = make.Paper.Paint(on, "New", Draw, "news", overhang: 0);
+        var mark = make.Paper.Paint(target, "New", Draw, "news", overhang: 0);
         mark.Rect.SizeDelta = new(Size);
         mark.Rect.Anchor(corner, 1).AnchoredPosition = new(Inset * (1 - 2 * corner), -Inset);
         mark.Object.Add(new LayoutElement { IsIgnored = true });
@@ -41,12 +41,12 @@ public sealed class UIBadge : UIScript
 
     public static void Draw(Paper p, Vector2 size) => p.Fill(Style.Gold, Shape.Disc(Shape.P(size.X / 2, size.Y / 2), size.X / 2));
 
-    public void Show(bool on) => mark.SetActive(on);
+    public void Show(bool isVisible) => mark.SetActive(isVisible);
 
     protected override void OnCreated() => BadgesManager.I.Register(this);
 
     protected override void OnDestroyed()
     {
-        if (BadgesManager.Exists) BadgesManager.I.Forget(this);
+        if (BadgesManager.Exists) BadgesManager.I.Unregister(this);
     }
 }

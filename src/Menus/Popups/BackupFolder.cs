@@ -19,14 +19,14 @@ internal static class BackupFolder
     public static string Folder => ClientSettings.Current.CloudFolder;
 
     /// <summary>Whether the player has to type the path, because the system can't show a dialog for choosing folders.</summary>
-    public static bool IsWritten { get; private set; }
+    public static bool MustTypePath { get; private set; }
 
     /// <summary>Lets the player choose the folder in the system's dialog. The popup that calls this may close in the meantime.</summary>
     public static void Choose()
     {
         if (dialog is { IsCompleted: false }) return;
         dialog = Stage.Current.Platform.ChooseFolder(Folder);
-        SaveDataTransfer.I.StartRoutine(Wait(dialog));
+        SaveDataTransfer.I.StartRoutine(WaitForDialog(dialog));
     }
 
     /// <summary>Switches to another folder and compares the profile with the backup there.</summary>
@@ -59,11 +59,11 @@ internal static class BackupFolder
         }
     }
 
-    private static IEnumerator Wait(Task<string?> dialog)
+    private static IEnumerator WaitForDialog(Task<string?> dialog)
     {
         while (!dialog.IsCompleted) yield return null;
-        IsWritten = dialog.Result is null;
-        if (IsWritten) UiController.Open(CloudInfoPopup.PageName);
+        MustTypePath = dialog.Result is null;
+        if (MustTypePath) UiController.Open(CloudInfoPopup.PageName);
         else if (dialog.Result != "") Use(dialog.Result!);
     }
 }

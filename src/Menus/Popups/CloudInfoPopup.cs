@@ -24,8 +24,8 @@ public sealed class CloudInfoPopup : Script
     {
         this.parts = parts;
         parts.Folder.IsPlain = true;
-        parts.Field.Submitted += _ => TakeWritten();
-        parts.Other.Clicked += ChooseOther;
+        parts.Field.Submitted += _ => UseTypedFolder();
+        parts.Choose.Clicked += ChooseFolder;
         parts.Stop.Clicked += Stop;
     }
 
@@ -34,14 +34,14 @@ public sealed class CloudInfoPopup : Script
     public static void Build(PageMaker make, UiController pages)
     {
         var popup = make.Popup(pages, PageName, "lbl_cloud_title", Width);
-        var text = make.Sentence(popup.Card, "lbl_cloud_text");
+        var text = make.MultilineText(popup.Card, "lbl_cloud_text");
         var folder = make.Paper.Text(popup.Card, "", color: make.World.Ink);
-        var written = make.Sentence(popup.Card, "lbl_cloud_written", 23);
+        var lastWritten = make.MultilineText(popup.Card, "lbl_cloud_written", 23);
         var field = make.Field(popup.Card, "lbl_saves_cloud");
-        var answers = PageMaker.Answers(popup.Card);
-        Button other = make.Answer(answers, "lbl_cloud_other"), stop = make.Answer(answers, "lbl_cloud_stop");
-        var otherText = other.Object.GetInChildren<Label>(inactiveToo: true)!;
-        popup.Object.Add(new CloudInfoPopup(new(popup.Title, text, folder, written, field, other, otherText, stop)));
+        var answers = PageMaker.ButtonRow(popup.Card);
+        Button choose = make.RowButton(answers, "lbl_cloud_other"), stop = make.RowButton(answers, "lbl_cloud_stop");
+        var chooseText = choose.Object.GetInChildren<Label>(includeInactive: true)!;
+        popup.Object.Add(new CloudInfoPopup(new(popup.Title, text, folder, lastWritten, field, choose, chooseText, stop)));
     }
 
     protected override void OnEnabled()
@@ -55,33 +55,33 @@ public sealed class CloudInfoPopup : Script
 
     private void Refresh()
     {
-        bool isThere = SaveDataTransfer.I.IsAuthenticated, isWritten = BackupFolder.IsWritten;
-        var time = ProfileManager.Profile.CopyTime;
+        bool isAvailable = SaveDataTransfer.I.IsAuthenticated, mustTypePath = BackupFolder.MustTypePath;
+        var copyTime = ProfileManager.Profile.CopyTime;
 
-        Write(parts.Title, isThere ? "lbl_cloud_title" : "lbl_cloud");
-        Write(parts.Text, HasFolder && !isThere ? "lbl_cloud_missing" : "lbl_cloud_text");
+        SetText(parts.Title, isAvailable ? "lbl_cloud_title" : "lbl_cloud");
+        SetText(parts.Text, HasFolder && !isAvailable ? "lbl_cloud_missing" : "lbl_cloud_text");
         parts.Folder.Text = BackupFolder.Folder;
-        parts.Folder.Object.SetActive(HasFolder && !isWritten);
+        parts.Folder.Object.SetActive(HasFolder && !mustTypePath);
 
-        if (isThere) Write(parts.Written, "lbl_cloud_written", SaveSummary.Write(time));
-        parts.Written.Object.SetActive(isThere && !time.IsMinValue());
-        parts.Field.Transform.Parent!.Object.SetActive(isWritten);
+        if (isAvailable) SetText(parts.LastWritten, "lbl_cloud_written", SaveSummary.FormatTime(copyTime));
+        parts.LastWritten.Object.SetActive(isAvailable && !copyTime.IsMinValue());
+        parts.Field.Transform.Parent!.Object.SetActive(mustTypePath);
 
-        Write(parts.OtherText, HasFolder ? "lbl_cloud_other" : "lbl_cloud_choose");
+        SetText(parts.ChooseText, HasFolder ? "lbl_cloud_other" : "lbl_cloud_choose");
         parts.Stop.Object.SetActive(HasFolder);
-        bool needsFolder = !HasFolder || !isThere;
-        PaperControls.SetGold(parts.Other, needsFolder);        // gold marks the next step
+        bool needsFolder = !HasFolder || !isAvailable;
+        PaperControls.SetGold(parts.Choose, needsFolder);        // gold marks the next step
     }
 
-    private static void Write(Label label, string key, params string[] values)
+    private static void SetText(Label label, string key, params string[] values)
     {
         var item = label.Object.Get<LocalizationItem>()!;
         if (item.Key != key || !item.Values.SequenceEqual(values)) LocalizationItem.Set(label, key, values);
     }
 
-    private void ChooseOther()
+    private void ChooseFolder()
     {
-        if (BackupFolder.IsWritten) TakeWritten();
+        if (BackupFolder.MustTypePath) UseTypedFolder();
         else BackupFolder.Choose();
     }
 
@@ -89,9 +89,9 @@ public sealed class CloudInfoPopup : Script
     /// Switches to the folder that the player has typed. If the text is empty or names the folder already in use, the player can keep
     /// typing.
     /// </summary>
-    private void TakeWritten()
+    private void UseTypedFolder()
     {
-        string folder = Locate(parts.Field.Text.Trim());
+        string folder = ExpandPath(parts.Field.Text.Trim());
         bool isInUse = folder == BackupFolder.Folder && SaveDataTransfer.I.IsAuthenticated;
         if (folder == "" || isInUse) parts.Field.StartEditing();
         else BackupFolder.Use(folder);
@@ -100,12 +100,12 @@ public sealed class CloudInfoPopup : Script
     /// <summary>
     /// Returns the full path of a typed folder. Relative paths and paths that begin with a tilde start at the user's home folder.
     /// </summary>
-    private static string Locate(string written)
+    private static string ExpandPath(string typedPath)
     {
-        if (written == "") return "";
+        if (typedPath == "") return "";
         string home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
-        bool hasTilde = written is "~" or ['~', '/', ..];
-        return Path.Combine(home, hasTilde ? written[1..].TrimStart('/') : written);
+        bool hasTilde = typedPath is "~" or ['~', '/', ..];
+        return Path.Combine(home, hasTilde ? typedPath[1..].TrimStart('/') : typedPath);
     }
 
     private static void Stop()
@@ -114,5 +114,5 @@ public sealed class CloudInfoPopup : Script
         UiController.Close(PageName);
     }
 
-    private sealed record Parts(Label Title, Label Text, Label Folder, Label Written, TextField Field, Button Other, Label OtherText, Button Stop);
+    private sealed record Parts(Label Title, Label Text, Label Folder, Label LastWritten, TextField Field, Button Choose, Label ChooseText, Button Stop);
 }

@@ -12,27 +12,27 @@ namespace Kelthorn.Menus;
 public sealed class ConsentOverlayPopup : StandardOverlayPopup
 {
     private readonly Label text;
-    private Action? accepted, declined;
+    private Action? onAccept, onDecline;
 
     private ConsentOverlayPopup(PopupFrame frame, Label text, Button accept, Button decline) : base(frame)
     {
         this.text = text;
-        On(accept, () => Answer(accepted));
-        On(decline, () => Answer(declined));
+        On(accept, () => Answer(onAccept));
+        On(decline, () => Answer(onDecline));
     }
 
     public static ConsentOverlayPopup Build(PageMaker make, Transform? parent)
     {
         var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, "GDPR", "lbl_policy_title", "lbl_policy_text", hasCross: false);
-        Button accept = make.Answer(answers, "lbl_accept", gold: true), decline = make.Answer(answers, "lbl_notnow");
+        Button accept = make.RowButton(answers, "lbl_accept", gold: true), decline = make.RowButton(answers, "lbl_notnow");
 
         var support = SettingsProvider.GetSupportSettings();
         (string Key, string Page)[] allPages = [("lbl_policy_terms", support.TermsPage), ("lbl_policy_privacy", support.PrivacyPage)];
         var pages = allPages.Where(static page => page.Page != "").ToArray();
         if (pages.Length > 0)
         {
-            var reading = PageMaker.Answers(frame.Card);
-            foreach (var (key, page) in pages) make.Answer(reading, key).Clicked += () => Stage.Current.Platform.OpenAddress(page);
+            var linkRow = PageMaker.ButtonRow(frame.Card);
+            foreach (var (key, page) in pages) make.RowButton(linkRow, key).Clicked += () => Stage.Current.Platform.OpenAddress(page);
         }
         return frame.Object.Add(new ConsentOverlayPopup(frame, text, accept, decline));
     }
@@ -41,12 +41,12 @@ public sealed class ConsentOverlayPopup : StandardOverlayPopup
     {
         if (args is not [string servers, Action accept, Action decline]) return;
         LocalizationItem.Set(text, "lbl_policy_text", servers);
-        (accepted, declined) = (accept, decline);
+        (onAccept, onDecline) = (accept, decline);
     }
 
-    private void Answer(Action? next)
+    private void Answer(Action? callback)
     {
         Close();
-        next?.Invoke();
+        callback?.Invoke();
     }
 }

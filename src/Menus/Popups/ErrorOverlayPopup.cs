@@ -15,31 +15,31 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
     private const float NoteSize = 23;
 
     private readonly Label text;
-    private readonly (Label Note, Button Button)? log;
+    private readonly (Label Note, Button Button)? logControls;
     private string textKey = DefaultText;
-    private string[] places = [];
+    private string[] paths = [];
 
-    private ErrorOverlayPopup(PopupFrame frame, Label text, Button restart, Button quit, Button? mail, (Label Note, Button Button)? log) : base(frame)
+    private ErrorOverlayPopup(PopupFrame frame, Label text, Button restart, Button quit, Button? mail, (Label Note, Button Button)? logControls) : base(frame)
     {
-        (this.text, this.log) = (text, log);
+        (this.text, this.logControls) = (text, logControls);
         frame.Closed = Close;
         On(restart, Restart);
         On(quit, ApplicationHelper.Quit);
         if (mail is not null) On(mail, WriteMail);
-        if (log is not null) On(log.Value.Button, static () => LogSender.I.SendLogs());
+        if (logControls is not null) On(logControls.Value.Button, static () => LogSender.I.SendLogs());
     }
 
     public static ErrorOverlayPopup Build(PageMaker make, Transform? parent)
     {
         var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, "Error", "lbl_error_title", DefaultText);
-        Button restart = make.Answer(answers, "lbl_error_restart", gold: true), quit = make.Answer(answers, "lbl_quit");
-        var note = LogSender.IsPossible ? make.Sentence(frame.Card, "lbl_error_log", NoteSize) : null;
+        Button restart = make.RowButton(answers, "lbl_error_restart", gold: true), quit = make.RowButton(answers, "lbl_quit");
+        var note = LogSender.CanSend ? make.MultilineText(frame.Card, "lbl_error_log", NoteSize) : null;
         if (note is null && FeedbackManager.Address == "")
-            return frame.Object.Add(new ErrorOverlayPopup(frame, text, restart, quit, mail: null, log: null));
-        var help = PageMaker.Answers(frame.Card);
-        var mail = FeedbackManager.Address == "" ? null : make.Answer(help, "lbl_feedback");
-        (Label, Button)? log = note is null ? null : (note, make.Answer(help, "lbl_error_send"));
-        return frame.Object.Add(new ErrorOverlayPopup(frame, text, restart, quit, mail, log));
+            return frame.Object.Add(new ErrorOverlayPopup(frame, text, restart, quit, mail: null, logControls: null));
+        var help = PageMaker.ButtonRow(frame.Card);
+        var mail = FeedbackManager.Address == "" ? null : make.RowButton(help, "lbl_feedback");
+        (Label, Button)? logControls = note is null ? null : (note, make.RowButton(help, "lbl_error_send"));
+        return frame.Object.Add(new ErrorOverlayPopup(frame, text, restart, quit, mail, logControls));
     }
 
     /// <summary>Chooses the text for the next time the popup is shown. If the disk is full, the text says so.</summary>
@@ -50,20 +50,20 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
     public override void Setup(object[] args)
     {
         if (args is [string message]) Init(message);
-        if (args is [string key, string place]) (textKey, places) = (key, [place]);
+        if (args is [string key, string path]) (textKey, paths) = (key, [path]);
     }
 
     public override void Show()
     {
-        LocalizationItem.Set(text, textKey, places);
-        (textKey, places) = (DefaultText, []);
-        if (log is not null) LogSender.I.Forget();
+        LocalizationItem.Set(text, textKey, paths);
+        (textKey, paths) = (DefaultText, []);
+        if (logControls is not null) LogSender.I.ClearResult();
         base.Show();
     }
 
     protected override void OnFrame()
     {
-        if (log is not { } shown) return;
+        if (logControls is not { } controls) return;
         var state = LogSender.I.State;
         string key = state switch
         {
@@ -71,8 +71,8 @@ public sealed class ErrorOverlayPopup : StandardOverlayPopup
             LogMailState.Failed => "lbl_error_notsent",
             _ => "lbl_error_log",
         };
-        if (shown.Note.Object.Get<LocalizationItem>()!.Key != key) LocalizationItem.Set(shown.Note, key);
-        shown.Button.Interactable = state is LogMailState.None or LogMailState.Failed;
+        if (controls.Note.Object.Get<LocalizationItem>()!.Key != key) LocalizationItem.Set(controls.Note, key);
+        controls.Button.Interactable = state is LogMailState.None or LogMailState.Failed;
     }
 
     private void Restart()

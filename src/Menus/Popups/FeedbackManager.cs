@@ -17,7 +17,7 @@ public sealed class FeedbackManager : SingleBehaviour<FeedbackManager>
 
     private bool isMailOpened;
     /// <summary>When the player switched from the game to the mail program, or null if they haven't.</summary>
-    private double? left;
+    private double? awaySince;
 
     /// <summary>The developers' mail address, or an empty string if nobody reads the messages.</summary>
     public static string Address => SettingsProvider.GetSupportSettings().Mail;
@@ -38,11 +38,11 @@ public sealed class FeedbackManager : SingleBehaviour<FeedbackManager>
     protected override void OnFrame()
     {
         if (!isMailOpened) return;
-        if (!Stage.Platform.IsInFront) left ??= Time.UnscaledNow;
-        else if (left is { } start)
+        if (!Stage.Platform.HasFocus) awaySince ??= Time.UnscaledNow;
+        else if (awaySince is { } start)
         {
             isMailOpened = false;
-            left = null;
+            awaySince = null;
             if (Time.UnscaledNow - start >= MinAbsenceSeconds) OverlayPopupController.I.ShowPopup(OverlayPopupType.Feedback);
         }
     }

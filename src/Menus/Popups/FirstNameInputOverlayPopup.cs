@@ -23,19 +23,19 @@ public sealed class FirstNameInputOverlayPopup : NameInputOverlayPopup
 
     public static new FirstNameInputOverlayPopup Build(PageMaker make, Transform? parent)
     {
-        var frame = PopupFrame.Build(make, (RectTransform)parent!, "FirstNameInput", "lbl_name_title", 720, hasCross: false);
+        var frame = PopupFrame.Build(make, (RectTransform)parent!, "FirstNameInput", "lbl_name_title", 720, hasCloseButton: false);
         var offer = new SceneObject("Offer", frame.Card).Rect;
         offer.Object.Add(new HorizontalLayout { Spacing = 26, Alignment = new(0, 0.5f) });
-        make.Sentence(offer, "lbl_name_text").Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
-        var coins = make.Paper.Tagged(offer, Icon.Coin, "", CoinsSize);
+        make.MultilineText(offer, "lbl_name_text").Object.Add(new LayoutElement { PreferredWidth = 0, FlexWeight = 1 });
+        var coins = make.Paper.IconLabel(offer, Icon.Coin, "", CoinsSize);
         var (name, portrait, ok) = BuildCard(make, frame);
         return frame.Object.Add(new FirstNameInputOverlayPopup(frame, coins, name, portrait, ok));
     }
 
     public override void Setup(object[] args)
     {
-        Entered = args.ElementAtOrDefault(0) as Action<string>;
-        EnteredName = ProfileManager.Profile.IsTutorCompleted ? ProfileManager.Profile.PlayerName : "";
+        NameEntered = args.ElementAtOrDefault(0) as Action<string>;
+        InitialName = ProfileManager.Profile.IsTutorCompleted ? ProfileManager.Profile.PlayerName : "";
         coins.Text = args.ElementAtOrDefault(1) is int amount ? NumberFormatHelper.Format(amount) : "";
     }
 }

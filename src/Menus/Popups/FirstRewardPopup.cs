@@ -19,7 +19,7 @@ public sealed class FirstRewardPopup : PresentsOverlayPopup
 
     public static FirstRewardPopup Build(PageMaker make, Transform? parent)
     {
-        var frame = PopupFrame.BuildOpen(make, (RectTransform)parent!, nameof(FirstRewardPopup), "lbl_startarrows_title");
+        var frame = PopupFrame.BuildWithoutCard(make, (RectTransform)parent!, nameof(FirstRewardPopup), "lbl_startarrows_title");
         return frame.Object.Add(new FirstRewardPopup(make, frame));
     }
 

@@ -14,7 +14,7 @@ public class NameInputOverlayPopup : StandardOverlayPopup
     private const float Width = 720;
 
     /// <summary>Height of the archer's head, in canvas units.</summary>
-    private const float Head = 150;
+    private const float HeadHeight = 150;
 
     /// <summary>Distance from the top of the card to the centre of the archer's head, in canvas units.</summary>
     private const float HeadOverCard = 40;
@@ -30,9 +30,9 @@ public class NameInputOverlayPopup : StandardOverlayPopup
         name.Accepts = ValidateChar;
         name.Submitted += _ => Accept();
         // Raised by game pads. They can't type, so the game suggests a name.
-        name.Pressed += () =>
+        name.PadPressed += () =>
         {
-            name.Text = PlayerNames.Propose();
+            name.Text = PlayerNames.Suggest();
             ok.Select();
         };
         On(ok, Accept);
@@ -40,9 +40,9 @@ public class NameInputOverlayPopup : StandardOverlayPopup
     }
 
     /// <summary>Callback that receives the name when the player confirms it.</summary>
-    private protected Action<string>? Entered { get; set; }
+    private protected Action<string>? NameEntered { get; set; }
 
-    private protected string EnteredName { set => name.Text = value; }
+    private protected string InitialName { set => name.Text = value; }
 
     public static NameInputOverlayPopup Build(PageMaker make, Transform? parent)
     {
@@ -55,8 +55,8 @@ public class NameInputOverlayPopup : StandardOverlayPopup
 
     public override void Setup(object[] args)
     {
-        Entered = null;
-        EnteredName = ProfileManager.Profile.PlayerName;
+        NameEntered = null;
+        InitialName = ProfileManager.Profile.PlayerName;
     }
 
     public override void Show()
@@ -74,14 +74,14 @@ public class NameInputOverlayPopup : StandardOverlayPopup
         portrait.Rect.Anchor(0.5f, 1).SizeDelta = portraitSize;
 
         var name = make.Field(frame.Card, "lbl_name_hint", PlayerNames.MaxLength);
-        var ok = make.Answer(PageMaker.Answers(frame.Card), "lbl_name_ok", gold: true);
+        var ok = make.RowButton(PageMaker.ButtonRow(frame.Card), "lbl_name_ok", gold: true);
         return (name, portrait, ok);
     }
 
     private static void DrawPortrait(Paper paper, Vector2 size)
     {
         paper.Canvas.ClipRect(new SKRect(0, 0, size.X, size.Y));       // the card covers the rest
-        ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit().Draw(paper, new(size.X / 2, size.Y - HeadOverCard), Head);
+        ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit().Draw(paper, new(size.X / 2, size.Y - HeadOverCard), HeadHeight);
     }
 
     private void Accept()
@@ -96,7 +96,7 @@ public class NameInputOverlayPopup : StandardOverlayPopup
         ProfileManager.Profile.PlayerName = name.Text;
         if (PlayerLevelPanel.Exists) PlayerLevelPanel.I.SetPlayerName(name.Text);
         AnalyticsAggregator.SetUserProperty(AnalyticsUserProperty.CustomerUserID, ProfileManager.GetPlayerId());
-        Entered?.Invoke(name.Text);
+        NameEntered?.Invoke(name.Text);
         Close();
     }
 }

@@ -19,13 +19,13 @@ public sealed class NewVersionOverlayPopup : StandardOverlayPopup
 
     private const float AmountSize = 66;
 
-    private readonly Button take;
-    private Action? next;
+    private readonly Button takeButton;
+    private Action? onTaken;
 
-    private NewVersionOverlayPopup(PopupFrame frame, Button take) : base(frame)
+    private NewVersionOverlayPopup(PopupFrame frame, Button takeButton) : base(frame)
     {
-        this.take = take;
-        On(take, Take);
+        this.takeButton = takeButton;
+        On(takeButton, Take);
     }
 
     private static IReadOnlyList<NewVersionReward> Rewards => SettingsProvider.GetNewVersionRewardSettings().Rewards;
@@ -36,17 +36,17 @@ public sealed class NewVersionOverlayPopup : StandardOverlayPopup
         var row = new SceneObject("Rewards", frame.Card).Rect;
         row.SiblingIndex = answers.SiblingIndex;
         row.Object.Add(new HorizontalLayout { Spacing = 60, Alignment = new(0.5f) });
-        foreach (var reward in Rewards) make.Paper.Tagged(row, GamePictures.IconOf(ResourceOf(reward))!.Value, Letters.Number(reward.Amount), AmountSize);
-        return frame.Object.Add(new NewVersionOverlayPopup(frame, make.Answer(answers, "lbl_take", gold: true)));
+        foreach (var reward in Rewards) make.Paper.IconLabel(row, GamePictures.IconOf(ResourceOf(reward))!.Value, Letters.FormatNumber(reward.Amount), AmountSize);
+        return frame.Object.Add(new NewVersionOverlayPopup(frame, make.RowButton(answers, "lbl_take", gold: true)));
     }
 
-    public override void Setup(object[] args) => next = args.FirstOrDefault() as Action;
+    public override void Setup(object[] args) => onTaken = args.FirstOrDefault() as Action;
 
     public override void Show()
     {
         base.Show();
-        take.Interactable = false;
-        RunDelayed(DelayBeforeActive, () => take.Interactable = true);
+        takeButton.Interactable = false;
+        RunDelayed(DelayBeforeActive, () => takeButton.Interactable = true);
     }
 
     private static ResourceType ResourceOf(NewVersionReward reward) => Enum.Parse<ResourceType>($"{reward.Type}");
@@ -57,6 +57,6 @@ public sealed class NewVersionOverlayPopup : StandardOverlayPopup
         foreach (var reward in Rewards) ProfileManager.AddResource(ResourceOf(reward), reward.Amount, ResourceGainSource.NewVersionPopup);
         CurrencyManager.I.PlayAddAnimations(Rewards.Select(static reward => (ResourceOf(reward), reward.Amount)));
         Close();
-        next?.Invoke();
+        onTaken?.Invoke();
     }
 }

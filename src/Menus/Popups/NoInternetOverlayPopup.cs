@@ -8,12 +8,12 @@ public sealed class NoInternetOverlayPopup : StandardOverlayPopup
 {
     private Action? retry;
 
-    private NoInternetOverlayPopup(PopupFrame frame, Button again) : base(frame) => On(again, Retry);
+    private NoInternetOverlayPopup(PopupFrame frame, Button retryButton) : base(frame) => On(retryButton, Retry);
 
     public static NoInternetOverlayPopup Build(PageMaker make, Transform? parent)
     {
         var (frame, _, answers) = OverlayPopups.BuildMessage(make, parent, "NoInternet", "lbl_nointernet_title", "lbl_nointernet_text", hasCross: false);
-        return frame.Object.Add(new NoInternetOverlayPopup(frame, make.Answer(answers, "lbl_tryagain", gold: true)));
+        return frame.Object.Add(new NoInternetOverlayPopup(frame, make.RowButton(answers, "lbl_tryagain", gold: true)));
     }
 
     public override void Setup(object[] args) => retry = args.FirstOrDefault() as Action;

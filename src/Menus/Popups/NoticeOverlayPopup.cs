@@ -11,7 +11,7 @@ namespace Kelthorn.Menus;
 public sealed class NoticeOverlayPopup : StandardOverlayPopup
 {
     private readonly Label text;
-    private Action? next;
+    private Action? onConfirmed;
 
     private NoticeOverlayPopup(PopupFrame frame, Label text, Button ok) : base(frame)
     {
@@ -19,24 +19,24 @@ public sealed class NoticeOverlayPopup : StandardOverlayPopup
         On(ok, Confirm);
     }
 
-    /// <summary>Creates the popup. Escape does the same as the button, unless <paramref name="canBeLeft"/> is false.</summary>
-    public static NoticeOverlayPopup Build(PageMaker make, Transform? parent, string name, string titleKey, string textKey, string buttonKey, bool canBeLeft)
+    /// <summary>Creates the popup. Escape does the same as the button, unless <paramref name="allowsEscape"/> is false.</summary>
+    public static NoticeOverlayPopup Build(PageMaker make, Transform? parent, string name, string titleKey, string textKey, string buttonKey, bool allowsEscape)
     {
         var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, name, titleKey, textKey, hasCross: false);
-        var popup = frame.Object.Add(new NoticeOverlayPopup(frame, text, make.Answer(answers, buttonKey, gold: true)));
-        if (canBeLeft) frame.Closed = popup.Confirm;
+        var popup = frame.Object.Add(new NoticeOverlayPopup(frame, text, make.RowButton(answers, buttonKey, gold: true)));
+        if (allowsEscape) frame.Closed = popup.Confirm;
         return popup;
     }
 
     public override void Setup(object[] args)
     {
-        next = args.FirstOrDefault() as Action;
+        onConfirmed = args.FirstOrDefault() as Action;
         if (args is [_, string key, string file]) LocalizationItem.Set(text, key, file);
     }
 
     private void Confirm()
     {
         Close();
-        next?.Invoke();
+        onConfirmed?.Invoke();
     }
 }

@@ -18,11 +18,11 @@ public static class OverlayPopups
         Register(OverlayPopupType.PauseRound, PauseOverlayPopup.Build);
         Register(OverlayPopupType.ResolveConflictSaves, ResolveConflictSavesOverlayPopup.Build);
         RegisterNotice(OverlayPopupType.PlayedElsewhere, "lbl_elsewhere_title", "lbl_elsewhere_text", "lbl_ok");
-        RegisterNotice(OverlayPopupType.UnreadableSave, "lbl_error_title", "lbl_error_saves", "lbl_ok", canBeLeft: false);
+        RegisterNotice(OverlayPopupType.UnreadableSave, "lbl_error_title", "lbl_error_saves", "lbl_ok", allowsEscape: false);
         RegisterNotice(OverlayPopupType.LeftDuel, "lbl_leftduel_title", "lbl_leftduel_text", "lbl_ok");
 
         Register(OverlayPopupType.GDPR, ConsentOverlayPopup.Build);
-        RegisterNotice(OverlayPopupType.UpdateRequired, "lbl_update_title", "lbl_update_text", "lbl_update_button", canBeLeft: false);
+        RegisterNotice(OverlayPopupType.UpdateRequired, "lbl_update_title", "lbl_update_text", "lbl_update_button", allowsEscape: false);
         Register(OverlayPopupType.NewVersion, NewVersionOverlayPopup.Build);
 
         Register(OverlayPopupType.Rating, RatingOverlayPopup.Build);
@@ -49,12 +49,12 @@ public static class OverlayPopups
     internal static (PopupFrame Frame, Label Text, RectTransform Answers) BuildMessage(
         PageMaker make, Transform? parent, string name, string titleKey, string textKey, bool hasCross = true)
     {
-        var frame = PopupFrame.Build(make, (RectTransform)parent!, name, titleKey, Width, hasCross: hasCross);
-        return (frame, make.Sentence(frame.Card, textKey), PageMaker.Answers(frame.Card));
+        var frame = PopupFrame.Build(make, (RectTransform)parent!, name, titleKey, Width, hasCloseButton: hasCross);
+        return (frame, make.MultilineText(frame.Card, textKey), PageMaker.ButtonRow(frame.Card));
     }
 
-    private static void RegisterNotice(OverlayPopupType type, string titleKey, string textKey, string buttonKey, bool canBeLeft = true) =>
-        Register(type, (make, parent) => NoticeOverlayPopup.Build(make, parent, type.ToString(), titleKey, textKey, buttonKey, canBeLeft));
+    private static void RegisterNotice(OverlayPopupType type, string titleKey, string textKey, string buttonKey, bool allowsEscape = true) =>
+        Register(type, (make, parent) => NoticeOverlayPopup.Build(make, parent, type.ToString(), titleKey, textKey, buttonKey, allowsEscape));
 
     /// <summary>Registers the template of a popup. Each scene creates its own copy, in the colours of its world.</summary>
     private static void Register(OverlayPopupType type, Func<PageMaker, Transform?, BaseOverlayPopup> build) => Templates.Register($"Popups/{type}", parent =>

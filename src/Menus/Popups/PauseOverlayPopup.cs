@@ -22,7 +22,7 @@ public sealed class PauseOverlayPopup : StandardOverlayPopup
     }
 
     /// <summary>Prefix of the text keys. The texts depend on what the player would lose.</summary>
-    private static string Keys => PendingBattleMode.Mode switch
+    private static string KeyPrefix => PendingBattleMode.Mode switch
     {
         GameMode.Doll => "lbl_pause_doll_",
         GameMode.Training => "lbl_pause_training_",
@@ -33,15 +33,15 @@ public sealed class PauseOverlayPopup : StandardOverlayPopup
     public static PauseOverlayPopup Build(PageMaker make, Transform? parent)
     {
         var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, "PauseRound", "lbl_pause_title", "lbl_pause_text");
-        var stay = make.Answer(answers, "lbl_stay", gold: true);
-        return frame.Object.Add(new PauseOverlayPopup(frame, text, stay, make.Answer(answers, "lbl_pause_leave")));
+        var stay = make.RowButton(answers, "lbl_stay", gold: true);
+        return frame.Object.Add(new PauseOverlayPopup(frame, text, stay, make.RowButton(answers, "lbl_pause_leave")));
     }
 
     public override void Setup(object[] args)
     {
-        LocalizationItem.Set(title, $"{Keys}title");
-        LocalizationItem.Set(text, $"{Keys}text");
-        LocalizationItem.Set(leave.Object.GetInChildren<Label>(inactiveToo: true)!, $"{Keys}leave");
+        LocalizationItem.Set(title, $"{KeyPrefix}title");
+        LocalizationItem.Set(text, $"{KeyPrefix}text");
+        LocalizationItem.Set(leave.Object.GetInChildren<Label>(includeInactive: true)!, $"{KeyPrefix}leave");
 
         // Nothing is lost by leaving the first lesson, so the button for leaving is highlighted there.
         bool isLesson = PendingBattleMode.Mode == GameMode.Doll;

@@ -20,7 +20,7 @@ public abstract class PresentsOverlayPopup : StandardOverlayPopup
     /// </summary>
     private const float ClickGuardSeconds = 1;
 
-    private readonly GivenCards cards;
+    private readonly RewardCardRow cards;
     private double shownAt;
 
     private protected PresentsOverlayPopup(PageMaker make, PopupFrame frame, string textKey) : base(frame)
@@ -33,20 +33,20 @@ public abstract class PresentsOverlayPopup : StandardOverlayPopup
         var take = make.Button(frame.Card, "lbl_take", gold: true, size: TakeSize);
         take.Rect.Place((Style.W - TakeWidth) / 2, TakeTop, TakeWidth, TakeHeight);
         On(take, TakeAll);
-        frame.Anywhere!.Clicked += TakeAll;
+        frame.AnywhereButton!.Clicked += TakeAll;
         frame.Closed = TakeAll;
     }
 
     /// <summary>Centre of the first card, in world coordinates.</summary>
-    protected Vector3 FirstPlace => cards.Cards[0].Transform.Position;
+    protected Vector3 FirstCardPosition => cards.Cards[0].Transform.Position;
 
     private protected abstract IEnumerable<Prize> Presents { get; }
 
     public override void Show()
     {
-        cards.LayEven([.. Presents.Select(static prize => new PrizeCard.Face(prize))]);
+        cards.SetEqualCards([.. Presents.Select(static prize => new PrizeCard.Face(prize))]);
         base.Show();
-        cards.Turn();
+        cards.TurnAll();
         shownAt = Time.UnscaledNow;
     }
 

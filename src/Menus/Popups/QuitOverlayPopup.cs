@@ -18,7 +18,7 @@ public sealed class QuitOverlayPopup : StandardOverlayPopup
     public static QuitOverlayPopup Build(PageMaker make, Transform? parent)
     {
         var (frame, _, answers) = OverlayPopups.BuildMessage(make, parent, "Quit", "lbl_quit_title", "lbl_quit_text");
-        return frame.Object.Add(new QuitOverlayPopup(frame, make.Answer(answers, "lbl_stay", gold: true), make.Answer(answers, "lbl_quit")));
+        return frame.Object.Add(new QuitOverlayPopup(frame, make.RowButton(answers, "lbl_stay", gold: true), make.RowButton(answers, "lbl_quit")));
     }
 
     public override void Show()

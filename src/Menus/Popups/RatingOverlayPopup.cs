@@ -14,7 +14,7 @@ public sealed class RatingOverlayPopup : StandardOverlayPopup
     private const float AmountSize = 66;
 
     private readonly Label amount;
-    private int present;
+    private int gems;
 
     private RatingOverlayPopup(PopupFrame frame, Label amount, Button rate, Button later) : base(frame)
     {
@@ -30,22 +30,22 @@ public sealed class RatingOverlayPopup : StandardOverlayPopup
         var row = new SceneObject("Present", frame.Card).Rect;
         row.SiblingIndex = answers.SiblingIndex;
         row.Object.Add(new HorizontalLayout { Alignment = new(0.5f) });
-        var amount = make.Paper.Tagged(row, Icon.Gem, "", AmountSize);
-        var rate = make.Answer(answers, "lbl_rating_button", gold: true);
-        var later = make.Answer(answers, "lbl_notnow");
+        var amount = make.Paper.IconLabel(row, Icon.Gem, "", AmountSize);
+        var rate = make.RowButton(answers, "lbl_rating_button", gold: true);
+        var later = make.RowButton(answers, "lbl_notnow");
         return frame.Object.Add(new RatingOverlayPopup(frame, amount, rate, later));
     }
 
     public override void Setup(object[] args)
     {
-        present = args.FirstOrDefault() as int? ?? 0;
-        amount.Text = Letters.Number(present);
+        gems = args.FirstOrDefault() as int? ?? 0;
+        amount.Text = Letters.FormatNumber(gems);
     }
 
     public override void Hide(bool notify)
     {
         base.Hide(notify);
-        if (notify && CurrencyManager.Exists) CurrencyManager.I.PlayAddAnimations([(ResourceType.Gems, present)]);
+        if (notify && CurrencyManager.Exists) CurrencyManager.I.PlayAddAnimations([(ResourceType.Gems, gems)]);
     }
 
     private void Rate()
@@ -53,6 +53,6 @@ public sealed class RatingOverlayPopup : StandardOverlayPopup
         ProfileManager.Profile.RatingPopupApply = true;
         SaveProvider.Save(withCloud: true);
         Close();
-        Stage.Platform.OpenAddress(RatingPrompt.Page);
+        Stage.Platform.OpenAddress(RatingPrompt.PageAddress);
     }
 }

@@ -16,32 +16,32 @@ public sealed class RatingPrompt : StrictSingleton<RatingPrompt>
     private const float Delay = 0.1f;
 
     /// <summary>Gems that the player receives for being asked the first, second and third time.</summary>
-    private static readonly int[] presents = [10, 15, 20];
+    private static readonly int[] gemRewards = [10, 15, 20];
 
     private bool hasWon;
 
     /// <summary>Address of the page on which players rate the game, or an empty string if there is none.</summary>
-    public static string Page => SettingsProvider.GetSupportSettings().RatingPage;
+    public static string PageAddress => SettingsProvider.GetSupportSettings().RatingPage;
 
     private static ProfileData Profile => ProfileManager.Profile;
 
     /// <summary>Whether the player must not be asked again.</summary>
-    private static bool IsOver => Page == "" || Profile.RatingPopupApply || Profile.RatingPopupShown >= presents.Length;
+    private static bool IsFinished => PageAddress == "" || Profile.RatingPopupApply || Profile.RatingPopupShown >= gemRewards.Length;
 
     /// <summary>
     /// Asks the player to rate the game. The player gets the gems right away, so that they are saved together with the number of requests.
     /// </summary>
     public void Ask()
     {
-        int present = presents[Math.Min(Profile.RatingPopupShown++, presents.Length - 1)];
-        ProfileManager.AddResource(ResourceType.Gems, present, ResourceGainSource.RatingPopup);
+        int gems = gemRewards[Math.Min(Profile.RatingPopupShown++, gemRewards.Length - 1)];
+        ProfileManager.AddResource(ResourceType.Gems, gems, ResourceGainSource.RatingPopup);
         SaveProvider.Save(withCloud: true);
-        OverlayPopupController.I.ShowPopupDelayed(OverlayPopupType.Rating, Delay, null, present);
+        OverlayPopupController.I.ShowPopupDelayed(OverlayPopupType.Rating, Delay, null, gems);
     }
 
     protected override void OnInit()
     {
-        Object.Keep();
+        Object.MakePersistent();
         Listen(() => RoundController.WinnerDeclared += OnWinnerDeclared, () => RoundController.WinnerDeclared -= OnWinnerDeclared);
     }
 
@@ -55,6 +55,6 @@ public sealed class RatingPrompt : StrictSingleton<RatingPrompt>
     private void OnWinnerDeclared(Archer winner)
     {
         if (!winner.IsPlayer || !ProfileManager.IsTutorialCompleted) return;
-        hasWon |= BattleHandover.PendingGameMode != GameMode.Training && !IsOver;
+        hasWon |= BattleHandover.PendingGameMode != GameMode.Training && !IsFinished;
     }
 }

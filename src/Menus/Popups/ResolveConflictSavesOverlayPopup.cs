@@ -16,7 +16,7 @@ public sealed class ResolveConflictSavesOverlayPopup : StandardOverlayPopup
 
     private readonly PlayerDataCard local, remote;
     private readonly Button submit;
-    private Action? done;
+    private Action? onResolved;
 
     private ResolveConflictSavesOverlayPopup(PopupFrame frame, ToggleGroup group, PlayerDataCard local, PlayerDataCard remote, Button submit) : base(frame)
     {
@@ -28,19 +28,19 @@ public sealed class ResolveConflictSavesOverlayPopup : StandardOverlayPopup
 
     public static ResolveConflictSavesOverlayPopup Build(PageMaker make, Transform? parent)
     {
-        var frame = PopupFrame.Build(make, (RectTransform)parent!, "ResolveConflictSaves", "lbl_saves_title", Width, hasCross: false);
-        LocalizationItem.Set(make.Sentence(frame.Card, "lbl_saves_text"), "lbl_saves_text", Stage.Current.Platform.DataFolder);
+        var frame = PopupFrame.Build(make, (RectTransform)parent!, "ResolveConflictSaves", "lbl_saves_title", Width, hasCloseButton: false);
+        LocalizationItem.Set(make.MultilineText(frame.Card, "lbl_saves_text"), "lbl_saves_text", Stage.Current.Platform.DataFolder);
 
         var cards = new SceneObject("Profiles", frame.Card).Rect;
         cards.Object.Add(new HorizontalLayout { Spacing = 30 });
         var group = cards.Object.Add(new ToggleGroup { AllowsAllOff = true });
 
         PlayerDataCard local = new(make, cards, group), remote = new(make, cards, group);
-        var submit = make.Answer(PageMaker.Answers(frame.Card), "lbl_saves_keep", gold: true);
+        var submit = make.RowButton(PageMaker.ButtonRow(frame.Card), "lbl_saves_keep", gold: true);
         return frame.Object.Add(new ResolveConflictSavesOverlayPopup(frame, group, local, remote, submit));
     }
 
-    public override void Setup(object[] args) => done += args.FirstOrDefault() as Action;
+    public override void Setup(object[] args) => onResolved += args.FirstOrDefault() as Action;
 
     public override void Show()
     {
@@ -60,7 +60,7 @@ public sealed class ResolveConflictSavesOverlayPopup : StandardOverlayPopup
         else transfer.ApplyCloudProfile();
         Close();
         SaveProvider.SetPlayerId(transfer.CloudPlayerId);
-        done?.Invoke();
-        done = null;
+        onResolved?.Invoke();
+        onResolved = null;
     }
 }

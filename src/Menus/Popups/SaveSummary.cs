@@ -17,25 +17,25 @@ namespace Kelthorn.Menus;
 internal sealed record SaveSummary(bool IsCloud, DateTime SaveTime, int Level, int ExpInLevel, int ExpForLevel, int Coins, int Gems, int Dust)
 {
     /// <summary>Value of <see cref="ExpForLevel"/> if there is no next level.</summary>
-    private const int UnknownLevel = 100;
+    private const int ExpAfterLastLevel = 100;
 
     /// <summary>Whether there is a level after the current one.</summary>
-    public bool IsLevelKnown { get; private init; }
+    public bool HasNextLevel { get; private init; }
 
     /// <summary>Formats the time of a save in the player's time zone.</summary>
-    public static string Write(DateTime saved) => saved.ToLocalTime().ToString("dd.MM.yyyy HH:mm:ss", Typefaces.Culture);
+    public static string FormatTime(DateTime saveTime) => saveTime.ToLocalTime().ToString("dd.MM.yyyy HH:mm:ss", Typefaces.Culture);
 
     public static SaveSummary Of(ProfileData profile, bool isCloud)
     {
         var levels = ConfigProvider.GetLevelExp();
-        int level = profile.PlayerLevel, reached = ProfileManager.GetTotalExpForLevel(level);
-        int next = level < levels.Count ? levels[level] : 0;
+        int level = profile.PlayerLevel, expAtLevel = ProfileManager.GetTotalExpForLevel(level);
+        int expForNext = level < levels.Count ? levels[level] : 0;
         int Amount(ResourceType type) => profile.ResourcesValue.GetValueOrDefault(type);
         return new(
-            isCloud, profile.SaveTime, level, Math.Max(0, profile.PlayerExp - reached), next > 0 ? next : UnknownLevel,
+            isCloud, profile.SaveTime, level, Math.Max(0, profile.PlayerExp - expAtLevel), expForNext > 0 ? expForNext : ExpAfterLastLevel,
             Amount(ResourceType.Coins), Amount(ResourceType.Gems), Amount(ResourceType.Dust))
         {
-            IsLevelKnown = level < levels.Count,
+            HasNextLevel = level < levels.Count,
         };
     }
 }

@@ -16,7 +16,7 @@ public sealed class SettingsPopup : Script
 {
     public const string PageName = "SettingsPopup";
 
-    private const float Width = 960, ButtonWidth = 300, VersionSize = 20, RowHeight = 90, MaxSpacing = 30, RowsRoom = 790;
+    private const float Width = 960, ButtonWidth = 300, VersionSize = 20, RowHeight = 90, MaxSpacing = 30, MaxRowsHeight = 790;
 
     /// <summary>Last tutorial step in which the name can't be changed here, because the tutorial still asks for it.</summary>
     private const int LastStepWithoutName = 3;
@@ -24,7 +24,7 @@ public sealed class SettingsPopup : Script
     private static readonly int[] frameRates = [30, 60];
 
     private readonly Parts parts;
-    private Choices atOpen;
+    private Choices choicesAtOpen;
 
     private SettingsPopup(Parts parts)
     {
@@ -33,16 +33,16 @@ public sealed class SettingsPopup : Script
         parts.Music.ValueChanged += SoundManager.SetMusicEnabled;
         parts.Sound.ValueChanged += SoundManager.SetSoundEnabled;
         parts.FullScreen.ValueChanged += on => Stage.Platform.IsFullScreen = on;
-        parts.Calls.ValueChanged += SetCalls;
-        parts.Language.Button.Clicked += TakeNextLanguage;
+        parts.Notifications.ValueChanged += SetNotifications;
+        parts.Language.Button.Clicked += SelectNextLanguage;
         parts.Name.Button.Clicked += static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NameInput);
-        parts.Copy.Label.IsPlain = true;
-        parts.Copy.Button.Clicked += OpenCopy;
+        parts.Backup.Label.IsPlain = true;
+        parts.Backup.Button.Clicked += OpenBackup;
         parts.Frames.SetupDynamicButton(frameRates.Length, SetFrameRate);
         for (int i = 0; i < frameRates.Length; i++) parts.Frames.SetTabText(i, $"{frameRates[i]}");
     }
 
-    private static bool AreCallsOn => Enum.GetValues<NotificationType>().Except(NotificationsManager.Instance.BlockedTypes).Any();
+    private static bool AreNotificationsOn => Enum.GetValues<NotificationType>().Except(NotificationsManager.Instance.BlockedTypes).Any();
 
     public static void Build(PageMaker make, UiController pages)
     {
@@ -53,22 +53,22 @@ public sealed class SettingsPopup : Script
         var music = AddSwitch(Icon.Music, "lbl_music");
         var sound = AddSwitch(Icon.Sound, "lbl_sound");
         var fullScreen = AddSwitch(Icon.Device, "lbl_fullscreen");
-        var calls = AddSwitch(Icon.Bell, "lbl_notifications");
+        var notifications = AddSwitch(Icon.Bell, "lbl_notifications");
         ValueButton language = AddButton(Icon.Globe, "lbl_language"), name = AddButton(Icon.Head, "lbl_changename");
         var frames = TabSwitch.Build(make, make.Row(rows, Icon.Frames, "lbl_frames"));
-        var copy = AddButton(Icon.Folder, "lbl_cloud");
+        var backup = AddButton(Icon.Folder, "lbl_cloud");
         if (FeedbackManager.Address != "")
         {
-            var letter = AddButton(Icon.Letter, "lbl_feedback");
-            letter.Label.IsPlain = true;
-            letter.Label.Text = FeedbackManager.Address;
-            letter.Button.Clicked += static () => FeedbackManager.I.SendFeedbackMail();
+            var feedback = AddButton(Icon.Letter, "lbl_feedback");
+            feedback.Label.IsPlain = true;
+            feedback.Label.Text = FeedbackManager.Address;
+            feedback.Button.Clicked += static () => FeedbackManager.I.SendFeedbackMail();
         }
 
         string version = $"ver {GameManager.Version}";
         if (BuildInfo.TryGetCommitHash(out string commit)) version += $" {commit}";
         make.Paper.Text(popup.Card, version, VersionSize, make.World.Tone(5), heavy: false, SKTextAlign.Right);
-        popup.Object.Add(new SettingsPopup(new(music, sound, fullScreen, calls, language, name, frames, copy, layout)));
+        popup.Object.Add(new SettingsPopup(new(music, sound, fullScreen, notifications, language, name, frames, backup, layout)));
 
         Toggle AddSwitch(Icon icon, string key) => make.Switch(make.Row(rows, icon, key));
 
@@ -76,19 +76,19 @@ public sealed class SettingsPopup : Script
         {
             var button = make.Paper.Button(make.Row(rows, icon, key), " ");
             button.Object.Add<ClickSound>();
-            button.Rect.SizeDelta = new(ButtonWidth, Style.Touch);
-            return new(button, button.Object.GetInChildren<Label>(inactiveToo: true)!);
+            button.Rect.SizeDelta = new(ButtonWidth, Style.MinTouchSize);
+            return new(button, button.Object.GetInChildren<Label>(includeInactive: true)!);
         }
     }
 
     protected override void OnEnabled()
     {
-        atOpen = TakeChoices();
+        choicesAtOpen = ReadChoices();
         parts.Music.SetQuietly(SaveProvider.IsMusicOn());
         parts.Sound.SetQuietly(SaveProvider.IsSoundOn());
         parts.Frames.SetTabImmediately(Array.IndexOf(frameRates, ProfileManager.Profile.TargetFPS));
-        parts.Calls.SetQuietly(AreCallsOn);
-        RowOf(parts.Calls).SetActive(NotificationsManager.IsAvailable);
+        parts.Notifications.SetQuietly(AreNotificationsOn);
+        RowOf(parts.Notifications).SetActive(NotificationsManager.IsAvailable);
 
         ShowLanguage();
         var profile = ProfileManager.Profile;
@@ -98,10 +98,10 @@ public sealed class SettingsPopup : Script
 
     protected override void OnDisabled()
     {
-        if (IsLeaving) return;
-        var now = TakeChoices();
-        Report(atOpen, now);
-        if (now.Language != atOpen.Language) SceneLoader.ReloadStart();
+        if (IsBeingDestroyed) return;
+        var now = ReadChoices();
+        LogChanges(choicesAtOpen, now);
+        if (now.Language != choicesAtOpen.Language) SceneLoader.ReloadStart();
     }
 
     /// <summary>
@@ -111,7 +111,7 @@ public sealed class SettingsPopup : Script
     {
         parts.FullScreen.SetQuietly(Stage.Platform.IsFullScreen);
         parts.Name.Label.Text = ProfileManager.Profile.PlayerName;
-        parts.Copy.Label.Text = DescribeBackup();
+        parts.Backup.Label.Text = DescribeBackup();
     }
 
     /// <summary>Returns the name of the backup folder, or the text that asks the player to choose one.</summary>
@@ -124,7 +124,7 @@ public sealed class SettingsPopup : Script
     }
     private static SceneObject RowOf(Component control) => control.Transform.Parent!.Object;
 
-    private static void OpenCopy()
+    private static void OpenBackup()
     {
         if (BackupFolder.Folder == "") BackupFolder.Choose();
         else UiController.Open(CloudInfoPopup.PageName);
@@ -134,33 +134,33 @@ public sealed class SettingsPopup : Script
     private void FitRows()
     {
         int count = parts.Rows.Object.Rect.Children.Count(static row => row.Object.ActiveSelf);
-        parts.Rows.Spacing = Math.Min(MaxSpacing, (RowsRoom - count * RowHeight) / (count - 1));
+        parts.Rows.Spacing = Math.Min(MaxSpacing, (MaxRowsHeight - count * RowHeight) / (count - 1));
     }
 
-    private static Choices TakeChoices()
+    private static Choices ReadChoices()
     {
         var profile = ProfileManager.Profile;
-        return new(profile.Lang, SaveProvider.IsMusicOn(), SaveProvider.IsSoundOn(), profile.TargetFPS, profile.PlayerName, AreCallsOn);
+        return new(profile.Lang, SaveProvider.IsMusicOn(), SaveProvider.IsSoundOn(), profile.TargetFPS, profile.PlayerName, AreNotificationsOn);
     }
 
-    private static void Report(Choices former, Choices now)
+    private static void LogChanges(Choices previous, Choices now)
     {
-        if (now.Language != former.Language) AnalyticsAggregator.LogLanguageStatusChanged(former.Language, now.Language);
-        if (now.Music != former.Music) AnalyticsAggregator.LogMusicStatusChanged(former.Music, now.Music);
-        if (now.Sound != former.Sound) AnalyticsAggregator.LogSoundStatusChanged(former.Sound, now.Sound);
-        if (now.FrameRate != former.FrameRate) AnalyticsAggregator.LogFpsStatusChanged(former.FrameRate, now.FrameRate);
-        if (now.Name != former.Name) AnalyticsAggregator.LogNameChangeApply(former.Name, now.Name);
-        if (now.Calls != former.Calls) AnalyticsAggregator.LogPushStatusChanged(now.Calls);
+        if (now.Language != previous.Language) AnalyticsAggregator.LogLanguageStatusChanged(previous.Language, now.Language);
+        if (now.Music != previous.Music) AnalyticsAggregator.LogMusicStatusChanged(previous.Music, now.Music);
+        if (now.Sound != previous.Sound) AnalyticsAggregator.LogSoundStatusChanged(previous.Sound, now.Sound);
+        if (now.FrameRate != previous.FrameRate) AnalyticsAggregator.LogFpsStatusChanged(previous.FrameRate, now.FrameRate);
+        if (now.Name != previous.Name) AnalyticsAggregator.LogNameChangeApply(previous.Name, now.Name);
+        if (now.Notifications != previous.Notifications) AnalyticsAggregator.LogPushStatusChanged(now.Notifications);
     }
 
-    private static void SetCalls(bool on)
+    private static void SetNotifications(bool on)
     {
         var all = Enum.GetValues<NotificationType>();
         if (on) NotificationsManager.Instance.UnblockTypes(all);
         else NotificationsManager.Instance.BlockTypes(all);
     }
 
-    private void TakeNextLanguage()
+    private void SelectNextLanguage()
     {
         var next = ProfileManager.Profile.Lang + 1;
         var language = ProfileManager.Profile.Lang = Enum.IsDefined(next) ? next : LangType.En;
@@ -178,11 +178,11 @@ public sealed class SettingsPopup : Script
         Stage.Platform.FrameRate = ProfileManager.Profile.TargetFPS = frameRates[tab];
     }
 
-    private readonly record struct Choices(LangType Language, bool Music, bool Sound, int FrameRate, string Name, bool Calls);
+    private readonly record struct Choices(LangType Language, bool Music, bool Sound, int FrameRate, string Name, bool Notifications);
 
     private sealed record ValueButton(Button Button, Label Label);
 
     private sealed record Parts(
-        Toggle Music, Toggle Sound, Toggle FullScreen, Toggle Calls, ValueButton Language, ValueButton Name, TabSwitch Frames, ValueButton Copy,
+        Toggle Music, Toggle Sound, Toggle FullScreen, Toggle Notifications, ValueButton Language, ValueButton Name, TabSwitch Frames, ValueButton Backup,
         VerticalLayout Rows);
 }

@@ -29,7 +29,7 @@ public sealed class StrengthInfoPopup : Script
     public static void Build(PageMaker make, UiController pages)
     {
         var popup = make.Popup(pages, PageName, "lbl_strength_title", Width);
-        make.Sentence(popup.Card, "lbl_strength_text");
+        make.MultilineText(popup.Card, "lbl_strength_text");
 
         var numbers = new SceneObject("Numbers", popup.Card).Rect;
         numbers.Object.Add(new HorizontalLayout { Alignment = new(0.5f), Stretches = true });
@@ -37,16 +37,16 @@ public sealed class StrengthInfoPopup : Script
 
         var player = AddNumber("lbl_strength_yours");
         var recommended = AddNumber("lbl_strength_recommended");
-        var warns = make.Switch(make.Row(popup.Card, Icon.Bell, "lbl_strength_warn"));
-        var play = make.Answer(PageMaker.Answers(popup.Card), "lbl_strength_play", gold: true);
-        popup.Object.Add(new StrengthInfoPopup(new(player, recommended, warns, play), popup));
+        var warningSwitch = make.Switch(make.Row(popup.Card, Icon.Bell, "lbl_strength_warn"));
+        var play = make.RowButton(PageMaker.ButtonRow(popup.Card), "lbl_strength_play", gold: true);
+        popup.Object.Add(new StrengthInfoPopup(new(player, recommended, warningSwitch, play), popup));
 
         Label AddNumber(string key)
         {
             var column = new SceneObject(key, numbers).Rect;
-            column.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
+            column.Object.Add(new LayoutElement { PreferredWidth = 0, FlexWeight = 1 });
             column.Object.Add(new VerticalLayout { Alignment = new(0.5f) });
-            var number = make.Paper.Tagged(column, Icon.Strength, "", NumberSize, flat: true);
+            var number = make.Paper.IconLabel(column, Icon.Strength, "", NumberSize, flat: true);
             make.Text(column, key, 23);
             return number;
         }
@@ -70,12 +70,12 @@ public sealed class StrengthInfoPopup : Script
     {
         parts.Player.Text = NumberFormatHelper.Format(ProfileManager.Profile.PlayerStrength);
         parts.Recommended.Text = NumberFormatHelper.Format(recommendedStrength);
-        parts.Warns.SetQuietly(!ProfileManager.Profile.HideStrengthInfo);
+        parts.WarningSwitch.SetQuietly(!ProfileManager.Profile.HideStrengthInfo);
     }
 
     private void Close()
     {
-        ProfileManager.Profile.HideStrengthInfo = !parts.Warns.IsOn;
+        ProfileManager.Profile.HideStrengthInfo = !parts.WarningSwitch.IsOn;
         UiController.Close(PageName);
     }
 
@@ -85,5 +85,5 @@ public sealed class StrengthInfoPopup : Script
         onPlay?.Invoke();
     }
 
-    private sealed record Parts(Label Player, Label Recommended, Toggle Warns, Button Play);
+    private sealed record Parts(Label Player, Label Recommended, Toggle WarningSwitch, Button Play);
 }

@@ -12,16 +12,16 @@ public sealed class TutorialRewardOverlayPopup : PresentsOverlayPopup
     private TutorialRewardOverlayPopup(PageMaker make, PopupFrame frame) : base(make, frame, "lbl_startreward_text") { }
 
     private protected override IEnumerable<Prize> Presents =>
-        StartPresents.Rest.Select(static present => RewardFace.PrizeOf(new ResourceRewardData(present.Resource, present.Value, RarityType.Normal)));
+        StartPresents.OtherResources.Select(static present => RewardFace.PrizeOf(new ResourceRewardData(present.Resource, present.Value, RarityType.Normal)));
 
     public static TutorialRewardOverlayPopup Build(PageMaker make, Transform? parent)
     {
-        var frame = PopupFrame.BuildOpen(make, (RectTransform)parent!, nameof(TutorialRewardOverlayPopup), "lbl_startreward_title");
+        var frame = PopupFrame.BuildWithoutCard(make, (RectTransform)parent!, nameof(TutorialRewardOverlayPopup), "lbl_startreward_title");
         return frame.Object.Add(new TutorialRewardOverlayPopup(make, frame));
     }
 
     private protected override void Take()
     {
-        if (StartPresents.GiveRest()) CurrencyManager.I.PlayAddAnimations(StartPresents.Rest, FirstPlace);
+        if (StartPresents.GiveOtherResources()) CurrencyManager.I.PlayAddAnimations(StartPresents.OtherResources, FirstCardPosition);
     }
 }

@@ -22,7 +22,7 @@ public static class LevelUnlocks
     public static int GetArrowLevel(ArrowheadType arrow) => GetLevel(LevelProgressRewarType.Arrow, arrow.ToString());
 
     /// <summary>Returns a text that tells the player how to unlock an arrow.</summary>
-    public static string DescribeWayTo(ArrowheadType arrow) => GetArrowLevel(arrow) switch
+    public static string DescribeUnlock(ArrowheadType arrow) => GetArrowLevel(arrow) switch
     {
         0 => Localization.Get("lbl_Locked"),
         var level when level > ProfileManager.Profile.PlayerLevel => string.Format(Localization.Get("lbl_levelToUnlock"), NumberFormatHelper.Format(level)),
@@ -33,26 +33,26 @@ public static class LevelUnlocks
     /// Unlocks the arenas, worlds and arrows of all levels that the player has claimed, and everything that a new player starts with. An
     /// update may have changed both. Nothing is taken away from the player.
     /// </summary>
-    public static void Refresh()
+    public static void GrantUnlocks()
     {
         var profile = ProfileManager.Profile;
-        int fetched = profile.PlayerLevelReward;
+        int claimedLevel = profile.PlayerLevelReward;
 
         foreach (var world in Enum.GetValues<World>())
         {
             int level = GetMapLevel(world);
-            if (level > 0 && level <= fetched) ProfileManager.OpenMap(world);
+            if (level > 0 && level <= claimedLevel) ProfileManager.OpenMap(world);
         }
 
         for (int arena = 1; arena <= GlobalValues.ArenaCount; arena++)
         {
-            if (GetArenaLevel(arena) <= fetched && !profile.OpenedArenas.Contains(arena))
+            if (GetArenaLevel(arena) <= claimedLevel && !profile.OpenedArenas.Contains(arena))
                 ProfileManager.OpenArena(arena);
         }
 
         foreach (var arrow in ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(static a => a.ArrowType))
         {
-            if (GetArrowLevel(arrow) <= fetched && ProfileManager.GetArrowLevel(arrow) == 0)
+            if (GetArrowLevel(arrow) <= claimedLevel && ProfileManager.GetArrowLevel(arrow) == 0)
                 ProfileManager.SetArrowLevel(arrow, 1);
         }
 

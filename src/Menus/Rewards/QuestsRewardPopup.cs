@@ -22,10 +22,10 @@ public sealed class QuestsRewardPopup : UIScript
 
     private const float CloseDelay = 0.4f;
     private const float OpenSeconds = 0.3f;
-    private const float LeaveSeconds = 0.25f;
+    private const float FadeSeconds = 0.25f;
 
     /// <summary>Distance from the top of the popup to the centre of the picture, in canvas units.</summary>
-    private const float Middle = 520;
+    private const float CentreY = 520;
 
     private const float PictureSize = 400;
     private const float LightRadius = 330, LightDepth = 12;
@@ -39,7 +39,7 @@ public sealed class QuestsRewardPopup : UIScript
     {
         this.parts = parts;
         parts.Frame.Closed = OnClick_CloseBtn;
-        parts.Frame.Anywhere!.Clicked += OnClick_CloseBtn;
+        parts.Frame.AnywhereButton!.Clicked += OnClick_CloseBtn;
         parts.Frame.Object.Get<UiPanel>()!.OnShowStarted += _ => Reveal();
     }
 
@@ -47,15 +47,15 @@ public sealed class QuestsRewardPopup : UIScript
     public static event Action? CloseClicked;
 
     /// <summary>Position of the picture in canvas world space. Currency icons can fly to their counter from here.</summary>
-    public Vector3 Place => parts.Image.Transform.Position;
+    public Vector3 PicturePosition => parts.Image.Transform.Position;
 
     public static void Build(PageMaker make, UiController pages)
     {
-        var frame = make.OpenPopup(pages, PageName, "");
+        var frame = make.PopupWithoutCard(pages, PageName, "");
         // Callers of Init translate the title themselves, so it has no text key.
         frame.Title.Object.Get<LocalizationItem>()!.Destroy();
 
-        var centre = new Vector2(0, Style.H / 2 - Middle);
+        var centre = new Vector2(0, Style.H / 2 - CentreY);
         var light = make.Paper.Paint(frame.Card, "Light", static () => UIManager.I.World, static (p, size, world) =>
         {
             var at = P(size.X / 2, size.Y / 2);
@@ -65,14 +65,14 @@ public sealed class QuestsRewardPopup : UIScript
         light.Rect.SizeDelta = new(2 * LightRadius);
         light.Rect.AnchoredPosition = centre;
 
-        var image = new SceneObject("Picture", frame.Card).Add(new Image { IsTarget = false });
+        var image = new SceneObject("Picture", frame.Card).Add(new Image { IsPointerTarget = false });
         image.Rect.SizeDelta = new(PictureSize);
         image.Rect.AnchoredPosition = centre;
 
         var ribbon = make.Paper.Paint(frame.Card, "Ribbon", static (p, size) =>
         {
             var (w, h) = (size.X, size.Y);
-            CardParts.Card(p, Poly(0, P(0, 0), P(w, 0), P(w - RibbonNotch, h / 2), P(w, h), P(0, h), P(RibbonNotch, h / 2)), Style.GoldDark, face: Style.Gold);
+            CardParts.Card(p, Poly(0, P(0, 0), P(w, 0), P(w - RibbonNotch, h / 2), P(w, h), P(0, h), P(RibbonNotch, h / 2)), Style.GoldDark, faceColor: Style.Gold);
         }, "ribbon of a present", overhang: 30);
         ribbon.Rect.Place((Style.W - RibbonWidth) / 2, RibbonTop, RibbonWidth, RibbonHeight);
         var name = make.Paper.Text(ribbon.Rect, "", 52, align: SKTextAlign.Center);
@@ -82,14 +82,14 @@ public sealed class QuestsRewardPopup : UIScript
         var caption = make.Text(frame.Card, "lbl_taptocontinue", 28, make.World.Tone(1), SKTextAlign.Center);
         caption.Rect.Place(0, 1010, Style.W, 48);
 
-        var present = frame.Card.Object.Add<Animator>()
+        var animator = frame.Card.Object.Add<Animator>()
             .On("Play", new Clip()
-                .Scale(light.Transform, 1, OpenSeconds, from: 0.5f).Fade(light, 1, LeaveSeconds, from: 0)
-                .Scale(image.Transform, 1, OpenSeconds, from: 0.5f, at: 0.1f, ease: Engine.Ease.OutBack).Fade(image, 1, LeaveSeconds, from: 0, at: 0.1f))
+                .Scale(light.Transform, 1, OpenSeconds, from: 0.5f).Fade(light, 1, FadeSeconds, from: 0)
+                .Scale(image.Transform, 1, OpenSeconds, from: 0.5f, at: 0.1f, ease: Engine.Ease.OutBack).Fade(image, 1, FadeSeconds, from: 0, at: 0.1f))
             .On("Reverse", new Clip()
-                .Scale(image.Transform, 0.5f, LeaveSeconds, ease: Engine.Ease.In).Fade(image, 0, LeaveSeconds)
-                .Fade(light, 0, LeaveSeconds, at: 0.1f));
-        frame.Object.Add(new QuestsRewardPopup(new(frame, present, image, name, caption)));
+                .Scale(image.Transform, 0.5f, FadeSeconds, ease: Engine.Ease.In).Fade(image, 0, FadeSeconds)
+                .Fade(light, 0, FadeSeconds, at: 0.1f));
+        frame.Object.Add(new QuestsRewardPopup(new(frame, animator, image, name, caption)));
     }
 
     /// <summary>Sets the content of the popup. Open the page afterwards.</summary>
@@ -111,7 +111,7 @@ public sealed class QuestsRewardPopup : UIScript
         if (isClosing) return;
         isClosing = true;
         CloseClicked.Raise();
-        parts.Present.SetTrigger("Reverse");
+        parts.Animator.SetTrigger("Reverse");
         SoundManager.PlaySound("PopupClose");
         RunDelayed(CloseDelay, Close);
     }
@@ -124,7 +124,7 @@ public sealed class QuestsRewardPopup : UIScript
         parts.Frame.Title.Color = UIManager.I.World.Tone(0);
         parts.Caption.Color = UIManager.I.World.Tone(1);
         SoundManager.PlaySound("PrizePopup");
-        parts.Present.SetTrigger("Play");
+        parts.Animator.SetTrigger("Play");
     }
 
     /// <summary>
@@ -139,5 +139,5 @@ public sealed class QuestsRewardPopup : UIScript
         callback?.Invoke();
     }
 
-    private sealed record Parts(PopupFrame Frame, Animator Present, Image Image, Label Ribbon, Label Caption);
+    private sealed record Parts(PopupFrame Frame, Animator Animator, Image Image, Label Ribbon, Label Caption);
 }

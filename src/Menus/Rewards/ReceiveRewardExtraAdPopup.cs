@@ -42,16 +42,16 @@ public sealed class ReceiveRewardExtraAdPopup : ReceiveRewardPopup
 
     private void Watch()
     {
-        var promised = reward;
-        watch.OnClick(AdPlacement.Resource_ad_reward, () => Give(promised));
+        var offeredReward = reward;
+        watch.OnClick(AdPlacement.Resource_ad_reward, () => Give(offeredReward));
     }
 
-    private void Give(IRewardItem promised)
+    private void Give(IRewardItem offeredReward)
     {
-        var booked = RewardLedger.Book([promised]);
+        var booked = RewardLedger.Grant([offeredReward]);
         // The player may have closed the popup during the advert.
         if (!IsRunning) return;
-        FlyIn(booked);
+        FlyToCounters(booked);
         AllowClosing();
     }
 }

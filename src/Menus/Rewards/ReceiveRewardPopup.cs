@@ -27,7 +27,7 @@ public class ReceiveRewardPopup : UIScript
 
     private readonly string page;
     private readonly PopupFrame frame;
-    private readonly GivenCards cards;
+    private readonly RewardCardRow cards;
     private readonly Label caption;
     private IReadOnlyList<GrantedReward> rewards = [];
     private IRewardItem? extraReward;
@@ -37,9 +37,9 @@ public class ReceiveRewardPopup : UIScript
     protected ReceiveRewardPopup(PageMaker make, UiController pages, string page)
     {
         this.page = page;
-        frame = make.OpenPopup(pages, page, "lbl_reward_");
-        frame.Closed = GoOn;
-        frame.Anywhere!.Clicked += GoOn;
+        frame = make.PopupWithoutCard(pages, page, "lbl_reward_");
+        frame.Closed = TryClose;
+        frame.AnywhereButton!.Clicked += TryClose;
         cards = new(make, frame.Card);
         caption = make.Text(frame.Card, "lbl_taptocontinue", CaptionSize, make.World.Tone(1), SKTextAlign.Center);
         caption.Rect.Place(0, CaptionTop, Style.W, CaptionHeight);
@@ -61,8 +61,8 @@ public class ReceiveRewardPopup : UIScript
     public static void ShowReward(
         IRewardItem reward, Action? onClosed = null, ReceiveRewardMode mode = ReceiveRewardMode.None, IRewardItem? extraReward = null, Action? pay = null)
     {
-        var booked = GivenGift.Book(reward, pay, onClosed)!;
-        ShowRewards([booked], () => GivenGift.GoOn(booked, onClosed), mode, extraReward);
+        var booked = SingleReward.Grant(reward, pay, onClosed)!;
+        ShowRewards([booked], () => SingleReward.OpenGiftOrContinue(booked, onClosed), mode, extraReward);
     }
 
     /// <summary>Shows rewards that have already been granted.</summary>
@@ -85,16 +85,16 @@ public class ReceiveRewardPopup : UIScript
         canClose = false;
         caption.Alpha = 0;
         LocalizationItem.Set(frame.Title, mode == ReceiveRewardMode.ChestMilestone ? "lbl_milestone_completed" : "lbl_reward_");
-        cards.Lay(faces);
+        cards.SetCards(faces);
         SoundManager.PlaySound("PrizePopup");
         UiController.Open(page);
-        cards.Turn();
+        cards.TurnAll();
     }
 
     /// <summary>Shows received currencies flying to their counters. Other rewards stay on their cards.</summary>
-    protected void FlyIn(IReadOnlyList<GrantedReward> rewards)
+    protected void FlyToCounters(IReadOnlyList<GrantedReward> rewards)
     {
-        for (int i = 0; i < rewards.Count; i++) ExtraLayerUI.I.Count(rewards[i], cards.Cards[i].Transform.Position, hidesAfterwards: false);
+        for (int i = 0; i < rewards.Count; i++) ExtraLayerUI.I.PlayAddAnimation(rewards[i], cards.Cards[i].Transform.Position, hidesAfterwards: false);
     }
 
     protected void AllowClosing()
@@ -114,11 +114,11 @@ public class ReceiveRewardPopup : UIScript
     private IEnumerator Reveal()
     {
         yield return Wait.Seconds(DelayBeforeClose);
-        FlyIn(rewards);
+        FlyToCounters(rewards);
         AllowClosing();
     }
 
-    private void GoOn()
+    private void TryClose()
     {
         if (!canClose) return;
         canClose = false;

@@ -8,11 +8,11 @@ namespace Kelthorn.Services;
 /// <summary>Reports game events to the <see cref="AttributionService"/>. The remote config can block individual events by name.</summary>
 public sealed class AttributionEvents
 {
-    private const string Backend = "attribution";
-    private const string RegistrationSent = "analytics.registration_event_sent";
+    private const string BackendName = "attribution";
+    private const string RegistrationSentKey = "analytics.registration_event_sent";
 
     /// <summary>Numbers of played battles that are reported. They show whether the player keeps playing.</summary>
-    private static readonly int[] milestones = [5, 10, 20, 40, 60];
+    private static readonly int[] battleMilestones = [5, 10, 20, 40, 60];
 
     private readonly AttributionService service;
 
@@ -30,8 +30,8 @@ public sealed class AttributionEvents
     public void SendRegistration()
     {
         var preferences = Stage.Current.Platform.Preferences;
-        if (preferences.GetInt(RegistrationSent) == 1) return;
-        preferences.SetInt(RegistrationSent, 1);
+        if (preferences.GetInt(RegistrationSentKey) == 1) return;
+        preferences.SetInt(RegistrationSentKey, 1);
         preferences.Flush();
         AnalyticsAggregator.LogEvent(AnalyticsEventType.Registration);
         Send("af_registration");
@@ -52,7 +52,7 @@ public sealed class AttributionEvents
         {
             Send("af_battle_finish");
             int played = ProfileManager.Profile.NumOfPlayedBattles;
-            if (counts && milestones.Contains(played)) Send($"af_completed_battles_{played}");
+            if (counts && battleMilestones.Contains(played)) Send($"af_completed_battles_{played}");
         });
     }
 
@@ -60,7 +60,7 @@ public sealed class AttributionEvents
 
     private void Send(string name, params ReadOnlySpan<(string Name, string Value)> values)
     {
-        bool isBlocked = RemoteConfigManager.Instance.GetAnalyticsEventBlackList(Backend)?.Contains(name) == true;
+        bool isBlocked = RemoteConfigManager.Instance.GetAnalyticsEventBlackList(BackendName)?.Contains(name) == true;
         if (!isBlocked) service.SendEvent(name, values);
     }
 }

@@ -57,12 +57,12 @@ public sealed class AttributionService : StrictSingleton<AttributionService>, II
     public void ReportAdRevenue(AdPlacement placement, string network, string adUnitId, double revenue) => Try(
         () => Client.ReportAdRevenue(network, revenue, Currency, new Dictionary<string, string> { ["AdUnitID"] = adUnitId, ["placement"] = $"{placement}" }));
 
-    protected override void OnInit() => Object.Keep();
+    protected override void OnInit() => Object.MakePersistent();
 
     /// <summary>Runs an action and logs any exception, so that a failed report doesn't stop the game.</summary>
-    private static void Try(Action tell)
+    private static void Try(Action report)
     {
-        try { tell(); }
+        try { report(); }
         catch (Exception error) { GameLogger.LogError($"Send event error; {error.Message}", LogChannel.Attribution); }
     }
 }

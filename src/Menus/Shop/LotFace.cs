@@ -6,14 +6,14 @@ namespace Kelthorn.Shop;
 
 /// <summary>Everything that the card of a shop lot displays.</summary>
 /// <param name="Prize">Picture, name and rarity of the contents.</param>
-/// <param name="Picture">Identifies the picture. Lots that look the same have the same value and share one painted picture.</param>
+/// <param name="PictureId">Identifies the picture. Lots that look the same have the same value and share one painted picture.</param>
 /// <param name="Price">The price, or a text such as "free" or "purchased".</param>
 /// <param name="Currency">Icon next to the price, or null for none.</param>
-internal sealed record LotFace(Prize Prize, string Picture, string Price, Icon? Currency)
+internal sealed record LotFace(Prize Prize, string PictureId, string Price, Icon? Currency)
 {
     public LotProgress? Progress { get; init; }
 
-    public ShownPrize Shown => new(Picture, Prize);
+    public ShownPrize Shown => new(PictureId, Prize);
 
     /// <summary>Whether the player has already bought or claimed the lot.</summary>
     public bool IsSold { get; init; }
@@ -29,7 +29,7 @@ internal sealed record LotFace(Prize Prize, string Picture, string Price, Icon? 
     public static LotFace Of(ShopLot lot)
     {
         var item = lot.Contents[0];
-        var prize = PrizeOf(lot);
+        var prize = GetPrize(lot);
         if (!lot.IsActive)
         {
             string status = Localization.Get(lot.ReceivedForFree ? "lbl_shop_claimed" : "lbl_shop_purchased");
@@ -38,8 +38,8 @@ internal sealed record LotFace(Prize Prize, string Picture, string Price, Icon? 
 
         var (price, currency) = lot switch
         {
-            IAPShopLot money => (ShopState.Store.GetPriceText(money.Money), ShopState.Store.Currency is { } own ? GamePictures.IconOf(own) : null),
-            { Payment: { } payment } => (Letters.Number(lot.Cost), GamePictures.IconOf(payment)),
+            IAPShopLot money => (ShopState.Store.GetPriceText(money.StorePrice), ShopState.Store.Currency is { } own ? GamePictures.IconOf(own) : null),
+            { Payment: { } payment } => (Letters.FormatNumber(lot.Cost), GamePictures.IconOf(payment)),
             _ => (Localization.Get(lot.Price), lot.NeedsAdvert ? Icon.Video : null),
         };
         return new(prize, item.RewardId, price, currency) { Progress = lot.Progress, IsGold = lot is { ReceivedForFree: true, NeedsAdvert: false } };
@@ -49,7 +49,7 @@ internal sealed record LotFace(Prize Prize, string Picture, string Price, Icon? 
     /// Returns the picture, name and rarity of a lot's contents. For currencies, the size of the pictured heap depends on the lot, not on
     /// the amount.
     /// </summary>
-    public static Prize PrizeOf(ShopLot lot)
+    public static Prize GetPrize(ShopLot lot)
     {
         var prize = RewardFace.PrizeOf(lot.Contents[0]);
         return GamePictures.FindHeap(lot.ItemImage.Split('/')[^1]) is { } heap ? prize with { Draw = heap } : prize;

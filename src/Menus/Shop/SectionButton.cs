@@ -9,10 +9,10 @@ namespace Kelthorn.Shop;
 /// <summary>Tab that scrolls the shop to one of its sections. The tab of the current section is highlighted.</summary>
 internal sealed class SectionButton : UIScript
 {
-    private const float Height = 52, Side = 22, Round = 18;
+    private const float Height = 52, PaddingX = 22, CornerRadius = 18;
 
     /// <summary>Height by which the touch area extends above and below the tab, in canvas units.</summary>
-    private const float Finger = 10;
+    private const float ExtraTouchHeight = 10;
 
     private const float MarkInset = 12, MarkSize = 16;
 
@@ -36,20 +36,20 @@ internal sealed class SectionButton : UIScript
         var button = new Button();
         var card = make.Paper.Paint(row, key, () => (tab!.IsLit, IsHovered: button.State != ControlState.Rest), static (p, s, now) =>
         {
-            if (now.IsLit) p.Fill(p.World.Tone(0), Shape.Box(0, 0, s.X, s.Y, Round));
-            else if (now.IsHovered) p.Fill(p.World.Tone(5.6f), Shape.Box(0, 0, s.X, s.Y, Round));
+            if (now.IsLit) p.Fill(p.World.Tone(0), Shape.Box(0, 0, s.X, s.Y, CornerRadius));
+            else if (now.IsHovered) p.Fill(p.World.Tone(5.6f), Shape.Box(0, 0, s.X, s.Y, CornerRadius));
         }, "section", overhang: 0);
-        card.IsTarget = true;
-        card.Object.Add(new HorizontalLayout { Padding = new(Side, 0, Side, 0), Alignment = new(0.5f) });
-        card.Object.Add(new LayoutElement { PreferredHeight = Height, Yields = true });
+        card.IsPointerTarget = true;
+        card.Object.Add(new HorizontalLayout { Padding = new(PaddingX, 0, PaddingX, 0), Alignment = new(0.5f) });
+        card.Object.Add(new LayoutElement { PreferredHeight = Height, CanShrink = true });
         card.Object.Add(button);
         card.Object.Add<ClickSound>();
 
         var name = make.Text(card.Rect, key);
-        name.Object.Add(new LayoutElement { Yields = true });
-        var finger = new SceneObject("Finger", card.Rect);
-        finger.Add<HitArea>().Rect.Stretch(0, -Finger, 0, -Finger);
-        finger.Add(new LayoutElement { IsIgnored = true });
+        name.Object.Add(new LayoutElement { CanShrink = true });
+        var touchArea = new SceneObject("Finger", card.Rect);
+        touchArea.Add<HitArea>().Rect.Stretch(0, -ExtraTouchHeight, 0, -ExtraTouchHeight);
+        touchArea.Add(new LayoutElement { IsIgnored = true });
 
         var mark = make.Paper.Paint(card.Rect, "New", UIBadge.Draw, "news", overhang: 0);
         mark.Rect.SizeDelta = new(MarkSize);

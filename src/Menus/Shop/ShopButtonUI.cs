@@ -12,29 +12,29 @@ namespace Kelthorn.Shop;
 /// </summary>
 internal sealed class ShopButtonUI : UIScript
 {
-    private readonly SceneObject news;
-    private readonly PaperBadge free;
+    private readonly SceneObject newMark;
+    private readonly PaperBadge freeBadge;
 
-    private ShopButtonUI(SceneObject news, PaperBadge free) => (this.news, this.free) = (news, free);
+    private ShopButtonUI(SceneObject newMark, PaperBadge freeBadge) => (this.newMark, this.freeBadge) = (newMark, freeBadge);
 
     public static Button Build(PageMaker make, RectTransform parent)
     {
-        var door = make.Door(parent, Icon.Shop, "lbl_shop");
-        door.Clicked += static () =>
+        var button = make.PageButton(parent, Icon.Shop, "lbl_shop");
+        button.Clicked += static () =>
         {
             ShopScreen.GoTo(PriceCurrency.Any);
             AnalyticsAggregator.LogUiTestResult(MenuButtonClickId.store);
         };
-        door.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableFreeRewardInShop"), Direction = TooltipDirection.Right });
-        door.Object.Add(new ConditionTooltipListener
+        button.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableFreeRewardInShop"), Direction = TooltipDirection.Right });
+        button.Object.Add(new ConditionTooltipListener
         {
             Condition = TooltipCondition.IsAvailableFreeRewardInShop,
             Screen = BottomMainUI.PageName,
             ResetScreen = ShopScreen.PageName,
         });
-        var news = UIBadge.AddMark(make, door.Rect);
-        door.Object.Add(new ShopButtonUI(news.Object, make.Paper.Badge(door.Rect, news: true)));
-        return door;
+        var newMark = UIBadge.AddDot(make, button.Rect);
+        button.Object.Add(new ShopButtonUI(newMark.Object, make.Paper.Badge(button.Rect, isHighlighted: true)));
+        return button;
     }
 
     protected override void OnEnabled()
@@ -48,7 +48,7 @@ internal sealed class ShopButtonUI : UIScript
     private void Refresh()
     {
         bool isNew = ShopState.HasUnseenDynamicSection || ShopState.IsAnyResetDue;
-        news.SetActive(isNew);
-        free.Show(isNew ? 0 : ShopState.FindStall(PriceCurrency.Free)?.GetLots().Count(static lot => lot.IsActive) ?? 0);
+        newMark.SetActive(isNew);
+        freeBadge.Show(isNew ? 0 : ShopState.FindStall(PriceCurrency.Free)?.GetLots().Count(static lot => lot.IsActive) ?? 0);
     }
 }

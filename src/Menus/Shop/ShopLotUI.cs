@@ -13,14 +13,14 @@ namespace Kelthorn.Shop;
 /// <summary>Card of a lot in the shop, with the price at the bottom. A click buys the lot. The card can have any size.</summary>
 internal sealed class ShopLotUI : UIScript
 {
-    private const float Side = 12, TextSize = 28, SmallestName = 20;
+    private const float Side = 12, TextSize = 28, MinNameSize = 20;
     private const float BarHeight = 16, BarSide = 20, BarBottom = 16;
 
     /// <summary>Space between the progress bar and the name above it, in canvas units.</summary>
-    private const float AboveBar = 4;
+    private const float BarNameGap = 4;
 
     /// <summary>Opacity of a price that the player can't afford.</summary>
-    private const float FaintPrice = 0.6f;
+    private const float DimmedPriceAlpha = 0.6f;
 
     private readonly Parts parts;
     private LotFace? face;
@@ -46,7 +46,7 @@ internal sealed class ShopLotUI : UIScript
         var card = make.Paper.Paint(
             parent, "Lot", () => (button.State, IsGold: lot!.IsGold, IsFaint: lot.face?.IsFaint == true, IsSold: lot.face?.IsSold == true),
             static (p, s, now) => StallParts.Card(p, s.X, s.Y, now.State, now.IsGold, now.IsFaint, now.IsSold), "lot", overhang: 20);
-        card.IsTarget = true;
+        card.IsPointerTarget = true;
 
         card.Object.Add(button);
         card.Object.Add<ClickSound>();
@@ -57,22 +57,22 @@ internal sealed class ShopLotUI : UIScript
         }, "lot window", overhang: 24);
         var name = make.Paper.Text(card.Rect, "", TextSize, align: SKTextAlign.Center);
         name.HasEvenLines = true;
-        name.MinFontSize = SmallestName;
+        name.MinFontSize = MinNameSize;
         var bar = make.Paper.Bar(card.Rect);
-        AlongFoot((RectTransform)bar.Transform.Parent!, BarSide, StallParts.Tag + BarBottom, BarHeight);
+        StretchAlongBottom((RectTransform)bar.Transform.Parent!, BarSide, StallParts.TagHeight + BarBottom, BarHeight);
 
         var tag = new SceneObject("Price", card.Rect).Rect;
-        AlongFoot(tag, Side, 0, StallParts.Tag);
+        StretchAlongBottom(tag, Side, 0, StallParts.TagHeight);
         tag.Object.Add(new HorizontalLayout { Spacing = TextSize * 0.28f, Alignment = new(0.5f) });
-        var sign = make.Paper.Paint(
+        var currencyIcon = make.Paper.Paint(
             tag, "Currency", () => (lot!.face?.Currency, lot.IsGold), static (p, s, now) => DrawCurrency(p, s.X / 2, now.Currency, now.IsGold),
             "lot currency", overhang: 4);
-        sign.Rect.SizeDelta = new(TextSize);
+        currencyIcon.Rect.SizeDelta = new(TextSize);
         var price = make.Paper.Text(tag, "", TextSize, align: SKTextAlign.Center);
         price.Wraps = false;
-        price.Object.Add(new LayoutElement { Yields = true });
+        price.Object.Add(new LayoutElement { CanShrink = true });
         var advert = WatchRewardedVideoBlock.AddTo(make, button);
-        return lot = card.Object.Add(new ShopLotUI(new(make.World, button, window.Rect, name, bar, sign, price, advert)));
+        return lot = card.Object.Add(new ShopLotUI(new(make.World, button, window.Rect, name, bar, currencyIcon, price, advert)));
     }
 
     /// <summary>Fills the card with a lot.</summary>
@@ -88,27 +88,27 @@ internal sealed class ShopLotUI : UIScript
         bool hasBar = face.Progress is not null && !face.IsSold;
         var fadedInk = parts.World.Ink.WithAlpha(175);
 
-        float windowBottom = StallParts.Tag + (hasBar ? StallParts.BarRoom : StallParts.NameRoom);
+        float windowBottom = StallParts.TagHeight + (hasBar ? StallParts.NameAndBarHeight : StallParts.NameHeight);
         parts.Window.Stretch(Side, windowBottom, Side, Side);
-        float nameBottom = StallParts.Tag + (hasBar ? BarBottom + BarHeight + AboveBar : 0);
-        AlongFoot(parts.Name.Rect, Side, nameBottom, windowBottom - nameBottom);
+        float nameBottom = StallParts.TagHeight + (hasBar ? BarBottom + BarHeight + BarNameGap : 0);
+        StretchAlongBottom(parts.Name.Rect, Side, nameBottom, windowBottom - nameBottom);
         parts.Name.Text = face.Prize.Label;
         parts.Name.Color = face.IsSold || face.IsFaint ? fadedInk : parts.World.Ink;
 
         parts.Bar.Transform.Parent!.Object.SetActive(hasBar);
         if (face.Progress is { } progress)
         {
-            parts.Bar.Strip = Rarity.Colors[face.Prize.Rank];
-            parts.Bar.Part = CardParts.Share(progress.Owned, progress.Needed);
+            parts.Bar.StripColor = Rarity.Colors[face.Prize.Rank];
+            parts.Bar.Fraction = CardParts.GetFraction(progress.Owned, progress.Needed);
         }
 
         parts.Advert.Object.SetActive(lot.NeedsAdvert);
         parts.Currency.Object.SetActive(face.Currency is not null);
-        parts.Currency.Alpha = face.IsFaint ? FaintPrice : 1;
+        parts.Currency.Alpha = face.IsFaint ? DimmedPriceAlpha : 1;
         parts.Price.Text = face.Price;
         if (face.IsSold) parts.Price.Color = fadedInk;
         else parts.Price.Color = face.IsGold ? parts.World.Ink : parts.World.Tone(0);
-        if (face.IsFaint) parts.Price.Alpha = FaintPrice;
+        if (face.IsFaint) parts.Price.Alpha = DimmedPriceAlpha;
     }
 
     /// <summary>
@@ -129,24 +129,24 @@ internal sealed class ShopLotUI : UIScript
         }
         else if (!lot.NeedsAdvert)
         {
-            Take(lot.Purchase());
+            ShowReceived(lot.Purchase());
         }
         else
         {
             parts.Advert.OnClick(AdPlacement.Shop_ad_reward, watched =>
             {
-                if (watched) Take(lot.PurchaseWatched());
+                if (watched) ShowReceived(lot.PurchaseWatched());
             });
         }
     }
 
     /// <summary>Shows what the player has received. A currency flies to its counter, and anything else appears in a popup.</summary>
-    private void Take(IReadOnlyList<GrantedReward>? given)
+    private void ShowReceived(IReadOnlyList<GrantedReward>? received)
     {
-        if (given is null) return;
-        if (given is [{ Resource: { } resource }] && GamePictures.IconOf(resource.Item) is not null)
+        if (received is null) return;
+        if (received is [{ Resource: { } resource }] && GamePictures.IconOf(resource.Item) is not null)
             CurrencyManager.I.PlayAddAnimation(resource.Item, Object.Rect.ToWorld(new(Object.Rect.Rect.Center, 0)), resource.Count);
-        else ReceiveRewardPopup.ShowRewards(given);
+        else ReceiveRewardPopup.ShowRewards(received);
     }
 
     /// <summary>Positions an element at the bottom of its parent and stretches it to the parent's width.</summary>
@@ -154,7 +154,7 @@ internal sealed class ShopLotUI : UIScript
     /// <param name="side">Margin on the left and right, in canvas units.</param>
     /// <param name="bottom">Distance from the bottom of the parent, in canvas units.</param>
     /// <param name="height">Height of the element, in canvas units.</param>
-    private static void AlongFoot(RectTransform rect, float side, float bottom, float height)
+    private static void StretchAlongBottom(RectTransform rect, float side, float bottom, float height)
     {
         (rect.AnchorMin, rect.AnchorMax) = (default, new(1, 0));
         (rect.OffsetMin, rect.OffsetMax) = (new(side, bottom), new(-side, bottom + height));
@@ -164,8 +164,8 @@ internal sealed class ShopLotUI : UIScript
     {
         if (currency is not { } icon) return;
         var at = Shape.P(r, r);
-        if (isGold) Icons.Flat(p, icon, at, r * 0.9f, p.Ink);
-        else if (Icons.IsSign(icon)) Icons.Flat(p, icon, at, r * 0.9f, p.World.Tone(0));
+        if (isGold) Icons.DrawFlat(p, icon, at, r * 0.9f, p.Ink);
+        else if (Icons.IsSymbol(icon)) Icons.DrawFlat(p, icon, at, r * 0.9f, p.World.Tone(0));
         else Icons.Draw(p, icon, at, r);
     }
 

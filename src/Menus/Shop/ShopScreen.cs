@@ -15,7 +15,7 @@ public sealed class ShopScreen : UiScreen
 {
     public const string PageName = "ShopScreen";
 
-    private const float Top = 196, Bottom = 36, Between = 28;
+    private const float Top = 196, Bottom = 36, StallGap = 28;
     private const float TabTop = 122, TabHeight = 52, TabGap = 8;
 
     /// <summary>Space above the stalls for their shadows, in canvas units.</summary>
@@ -25,25 +25,25 @@ public sealed class ShopScreen : UiScreen
     /// Section to show when the shop is opened next. If it is null, the shop keeps its scroll position, for example when the player returns
     /// from the chests.
     /// </summary>
-    private static PriceCurrency? wanted;
+    private static PriceCurrency? requestedSection;
 
     private readonly PageMaker make;
     private readonly ScrollView stallScroll;
-    private readonly RectTransform row;
+    private readonly RectTransform tabRow;
     private List<(ShopSectionGridUI Grid, SectionButton Tab)> sections = [];
-    private int current = -1;
+    private int currentIndex = -1;
 
     /// <summary>
     /// Target of automatic scrolling: the stall, its scroll position, the width of the viewport and the remaining distance. Null if the
     /// player has scrolled since.
     /// </summary>
-    private (ShopSectionGridUI Stall, float TargetX, float ViewWidth, float Distance)? guided;
+    private (ShopSectionGridUI Stall, float TargetX, float ViewWidth, float Distance)? scrollTarget;
 
-    private ShopScreen(PageMaker make, ScrollView stallScroll, RectTransform row)
+    private ShopScreen(PageMaker make, ScrollView stallScroll, RectTransform tabRow)
     {
         this.make = make;
         this.stallScroll = stallScroll;
-        this.row = row;
+        this.tabRow = tabRow;
         stallScroll.ValueChanged += _ => OnScroll();
     }
 
@@ -56,23 +56,23 @@ public sealed class ShopScreen : UiScreen
 
         var stallScroll = ScrollView.Create(page, "Lane", horizontal: true, vertical: false);
         stallScroll.Object.Rect.Stretch(top: Top - Margin);
-        stallScroll.Content.Object.Add(new HorizontalLayout { Spacing = Between, Padding = new(Style.Side, Margin, Style.Side, Bottom), Stretches = true });
+        stallScroll.Content.Object.Add(new HorizontalLayout { Spacing = StallGap, Padding = new(Style.SideMargin, Margin, Style.SideMargin, Bottom), Stretches = true });
         stallScroll.Content.Object.Add(new SizeFitter { FitsWidth = true });
 
         make.TopBar(page, "lbl_shop", Leave);
 
-        var row = new SceneObject("Sections", page).Rect;
-        (row.AnchorMin, row.AnchorMax) = (new(0, 1), new(1, 1));
-        (row.OffsetMin, row.OffsetMax) = (new(Style.Side, -TabTop - TabHeight), new(-Style.Side, -TabTop));
-        row.Object.Add(new HorizontalLayout { Spacing = TabGap, Alignment = new(0, 0.5f) });
-        page.Object.Add(new ShopScreen(make, stallScroll, row));
+        var tabRow = new SceneObject("Sections", page).Rect;
+        (tabRow.AnchorMin, tabRow.AnchorMax) = (new(0, 1), new(1, 1));
+        (tabRow.OffsetMin, tabRow.OffsetMax) = (new(Style.SideMargin, -TabTop - TabHeight), new(-Style.SideMargin, -TabTop));
+        tabRow.Object.Add(new HorizontalLayout { Spacing = TabGap, Alignment = new(0, 0.5f) });
+        page.Object.Add(new ShopScreen(make, stallScroll, tabRow));
     }
 
     /// <summary>Returns whether the shop has a section that sells a resource.</summary>
-    public static bool Sells(ResourceType resource) => ShopState.FindStall(SectionOf(resource)) is not null;
+    public static bool Sells(ResourceType resource) => ShopState.FindStall(GetSectionType(resource)) is not null;
 
     /// <summary>Opens the shop at the section that sells a resource, and closes the current popup.</summary>
-    public static void GoTo(ResourceType resource) => GoTo(SectionOf(resource));
+    public static void GoTo(ResourceType resource) => GoTo(GetSectionType(resource));
 
     /// <summary>Opens the shop at a section and closes the current popup. If the shop is already open, it scrolls to the section.</summary>
     /// <param name="section">Type of the section. Pass <see cref="PriceCurrency.Any"/> to open the shop at its first section.</param>
@@ -85,7 +85,7 @@ public sealed class ShopScreen : UiScreen
             FocusSection(section);
             return;
         }
-        wanted = section;
+        requestedSection = section;
         UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(PageName));
     }
 
@@ -93,7 +93,7 @@ public sealed class ShopScreen : UiScreen
     public static void FocusSection(PriceCurrency section) => UiController.GetPanel<ShopScreen>(PageName)?.ScrollToSection(section, isGliding: true);
 
     /// <summary>Returns the type of the section that sells a resource, or <see cref="PriceCurrency.Any"/> if there is none.</summary>
-    internal static PriceCurrency SectionOf(ResourceType resource) => resource switch
+    internal static PriceCurrency GetSectionType(ResourceType resource) => resource switch
     {
         ResourceType.Coins => PriceCurrency.Coins,
         ResourceType.Gems => PriceCurrency.Gems,
@@ -116,30 +116,30 @@ public sealed class ShopScreen : UiScreen
         }
         foreach (var (grid, _) in sections) grid.SetLots();
 
-        current = -1;
-        guided = null;
-        Arrange();
-        if (wanted is { } section) ScrollToSection(section, isGliding: false);
-        wanted = null;
+        currentIndex = -1;
+        scrollTarget = null;
+        UpdateLayout();
+        if (requestedSection is { } section) ScrollToSection(section, isGliding: false);
+        requestedSection = null;
     }
 
     protected override void OnCreated() => Listen(() => ShopState.SeenSectionsChanged += UpdateLabels, () => ShopState.SeenSectionsChanged -= UpdateLabels);
 
-    private List<(ShopSectionGridUI Grid, SectionButton Tab)> Visible => sections.FindAll(static section => section.Grid.Object.ActiveSelf);
+    private List<(ShopSectionGridUI Grid, SectionButton Tab)> VisibleSections => sections.FindAll(static section => section.Grid.Object.ActiveSelf);
 
     private static void Leave() => UITransitionEffect.I.PlayTransition(UiController.BackScreen);
 
     private (ShopSectionGridUI, SectionButton) AddSection(Stall stall)
     {
         var grid = ShopSectionGridUI.Build(make, stallScroll.Content, stall);
-        var tab = SectionButton.Build(make, row, stall.Section.SectionName);
-        tab.Clicked += () => Show(grid, isGliding: true);
-        grid.Changed += Arrange;
+        var tab = SectionButton.Build(make, tabRow, stall.Section.SectionName);
+        tab.Clicked += () => ScrollToStall(grid, isGliding: true);
+        grid.Changed += UpdateLayout;
         return (grid, tab);
     }
 
     /// <summary>Updates the layout of the page and hides the tabs of stalls that have no lots.</summary>
-    private void Arrange()
+    private void UpdateLayout()
     {
         foreach (var (grid, tab) in sections) tab.Object.SetActive(grid.Object.ActiveSelf);
         LayoutGroup.RebuildNow(stallScroll.Content);
@@ -158,10 +158,10 @@ public sealed class ShopScreen : UiScreen
 
     private void ScrollToSection(PriceCurrency section, bool isGliding)
     {
-        var grid = Visible.Find(shown => section != PriceCurrency.Any && shown.Grid.Stall.Section.SectionType == section).Grid;
+        var grid = VisibleSections.Find(shown => section != PriceCurrency.Any && shown.Grid.Stall.Section.SectionType == section).Grid;
         if (grid is not null)
         {
-            Show(grid, isGliding);
+            ScrollToStall(grid, isGliding);
         }
         else if (!isGliding)
         {
@@ -171,7 +171,7 @@ public sealed class ShopScreen : UiScreen
     }
 
     /// <summary>Scrolls a stall to the centre of the page, if possible. Its tab stays highlighted until the player scrolls.</summary>
-    private void Show(ShopSectionGridUI grid, bool isGliding)
+    private void ScrollToStall(ShopSectionGridUI grid, bool isGliding)
     {
         var stall = grid.Object.Rect;
         float viewWidth = stallScroll.Viewport.Width;
@@ -187,8 +187,8 @@ public sealed class ShopScreen : UiScreen
             stallScroll.StopMovement();
             stallScroll.Content.AnchoredPosition = new(targetX, 0);
         }
-        guided = (grid, targetX, viewWidth, float.MaxValue);
-        SelectSection(Visible.FindIndex(section => section.Grid == grid));
+        scrollTarget = (grid, targetX, viewWidth, float.MaxValue);
+        SelectSection(VisibleSections.FindIndex(section => section.Grid == grid));
     }
 
     /// <summary>
@@ -199,23 +199,23 @@ public sealed class ShopScreen : UiScreen
     {
         float scrollX = stallScroll.Content.AnchoredPosition.X;
         float viewWidth = stallScroll.Viewport.Width;
-        if (guided is { } target)
+        if (scrollTarget is { } target)
         {
             if (target.ViewWidth != viewWidth)
             {
-                Show(target.Stall, isGliding: false);
+                ScrollToStall(target.Stall, isGliding: false);
                 return;
             }
 
             // If the distance grows, the player has started to scroll.
             float distance = MathF.Abs(target.TargetX - scrollX);
-            guided = distance <= target.Distance + 1 ? target with { Distance = distance } : null;
-            if (guided is not null) return;
+            scrollTarget = distance <= target.Distance + 1 ? target with { Distance = distance } : null;
+            if (scrollTarget is not null) return;
         }
 
         float contentWidth = stallScroll.Content.Width;
         float lineX = contentWidth <= viewWidth ? 0 : -scrollX / (contentWidth - viewWidth) * contentWidth;
-        int index = Visible.FindLastIndex(section => GetLeft(section.Grid) - Between <= lineX);
+        int index = VisibleSections.FindLastIndex(section => GetLeft(section.Grid) - StallGap <= lineX);
         SelectSection(Math.Max(0, index));
 
         static float GetLeft(ShopSectionGridUI grid) => grid.Object.Rect.LocalPosition.X + grid.Object.Rect.Rect.Left;
@@ -223,11 +223,11 @@ public sealed class ShopScreen : UiScreen
 
     private void SelectSection(int index)
     {
-        var visible = Visible;
-        if (index == current || index >= visible.Count) return;
-        current = index;
+        var visible = VisibleSections;
+        if (index == currentIndex || index >= visible.Count) return;
+        currentIndex = index;
         foreach (var (grid, tab) in sections) tab.SetHighlighted(grid == visible[index].Grid);
-        EventSystem.Current.FirstSelected = visible[index].Grid.First?.Object;
+        EventSystem.Current.FirstSelected = visible[index].Grid.FirstButton?.Object;
         ShopState.MarkSectionSeen(visible[index].Grid.Stall.Section.SectionName);
         UpdateLabels();
     }

@@ -11,10 +11,10 @@ internal sealed class ShopSectionGridUI : UIScript
     private const float NameTop = 12, NameHeight = 56, NameSide = 28;
 
     /// <summary>Width of the cards if there is only one column, in canvas units.</summary>
-    private const float Lone = 420;
+    private const float SingleColumnWidth = 420;
 
     /// <summary>Value of <see cref="ShopSection.Size"/> for tall cards, which form a single row.</summary>
-    private const int Upright = 1;
+    private const int TallCardSize = 1;
 
     private readonly Parts parts;
     private readonly List<ShopLotUI> cards = [];
@@ -28,18 +28,18 @@ internal sealed class ShopSectionGridUI : UIScript
     public Stall Stall { get; }
 
     /// <summary>Button that is selected first when the player uses keys or a game pad. Prefers lots that are still available.</summary>
-    public Button? First => (cards.Find(static card => card.Lot is { IsActive: true }) ?? cards.FirstOrDefault())?.Button;
+    public Button? FirstButton => (cards.Find(static card => card.Lot is { IsActive: true }) ?? cards.FirstOrDefault())?.Button;
 
-    private int Rows => Stall.Section.Size == Upright ? 1 : 2;
+    private int Rows => Stall.Section.Size == TallCardSize ? 1 : 2;
 
     /// <summary>
     /// Width of a card, in canvas units. A single column is wider, because the name of the section and its timer need the space.
     /// </summary>
     private float LotWidth => Stall.Section.Size switch
     {
-        _ when columns == 1 => Lone,
+        _ when columns == 1 => SingleColumnWidth,
         0 => 244,
-        Upright => 292,
+        TallCardSize => 292,
         _ => 360,
     };
 
@@ -47,19 +47,19 @@ internal sealed class ShopSectionGridUI : UIScript
     {
         var place = new SceneObject(stall.Section.SectionName, parent).Rect;
         make.Paper.Paint(place, "Wall", static (p, s) => StallParts.Wall(p, s.X, s.Y), "stall", overhang: 24).Rect.Stretch();
-        var lots = new SceneObject("Lots", place).Rect.Stretch(StallParts.Pad, StallParts.Pad, StallParts.Pad, StallParts.Head);
+        var lots = new SceneObject("Lots", place).Rect.Stretch(StallParts.Padding, StallParts.Padding, StallParts.Padding, StallParts.HeaderHeight);
 
         var awning = make.Paper.Paint(place, "Awning", static (p, s) => StallParts.Awning(p, s.X), "awning", overhang: 24);
         (awning.Rect.AnchorMin, awning.Rect.AnchorMax) = (new(0, 1), new(1, 1));
-        (awning.Rect.OffsetMin, awning.Rect.OffsetMax) = (new(0, -StallParts.Head), default);
+        (awning.Rect.OffsetMin, awning.Rect.OffsetMax) = (new(0, -StallParts.HeaderHeight), default);
 
         var line = new SceneObject("Name", awning.Rect).Rect;
         (line.AnchorMin, line.AnchorMax) = (new(0, 1), new(1, 1));
         (line.OffsetMin, line.OffsetMax) = (new(NameSide, -NameTop - NameHeight), new(-NameSide, -NameTop));
         line.Object.Add(new HorizontalLayout { Spacing = 20, Alignment = new(0, 0.5f) });
-        make.Text(line, stall.Section.SectionName, 40).Object.Add(new LayoutElement { Flexible = 1, Yields = true });
+        make.Text(line, stall.Section.SectionName, 40).Object.Add(new LayoutElement { FlexWeight = 1, CanShrink = true });
 
-        var time = stall is TimedStall ? make.Paper.Tagged(line, Icon.Clock, "") : null;
+        var time = stall is TimedStall ? make.Paper.IconLabel(line, Icon.Clock, "") : null;
         return place.Object.Add(new ShopSectionGridUI(stall, new(make, lots, time)));
     }
 
@@ -79,11 +79,11 @@ internal sealed class ShopSectionGridUI : UIScript
         {
             cards[i].Object.SetActive(i < lots.Count);
             if (i >= lots.Count) continue;
-            Place(cards[i].Object.Rect, i / rows, i % rows, rows);
+            PositionCard(cards[i].Object.Rect, i / rows, i % rows, rows);
             cards[i].Show(lots[i]);
         }
 
-        Object.Rect.SetWidth(columns * (LotWidth + StallParts.Gap) - StallParts.Gap + 2 * StallParts.Pad);
+        Object.Rect.SetWidth(columns * (LotWidth + StallParts.Gap) - StallParts.Gap + 2 * StallParts.Padding);
     }
 
     protected override void OnCreated()
@@ -101,17 +101,17 @@ internal sealed class ShopSectionGridUI : UIScript
         Changed.Raise();
     }
 
-    private void UpdateLot(int place, ShopLot lot)
+    private void UpdateLot(int index, ShopLot lot)
     {
-        if (place < cards.Count) cards[place].Show(lot);
+        if (index < cards.Count) cards[index].Show(lot);
     }
 
-    private void ShowTime(TimeSpan left) => parts.Time!.Text = UITimerCounter.Describe(left);
+    private void ShowTime(TimeSpan remaining) => parts.Time!.Text = UITimerCounter.Describe(remaining);
 
     private ShopLotUI AddCard() => ShopLotUI.Build(parts.Make, parts.Lots);
 
     /// <summary>Positions a card in the grid. The rows share the available height equally.</summary>
-    private void Place(RectTransform card, int column, int row, int rows)
+    private void PositionCard(RectTransform card, int column, int row, int rows)
     {
         float left = column * (LotWidth + StallParts.Gap);
         float gap = StallParts.Gap / rows;

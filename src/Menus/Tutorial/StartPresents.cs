@@ -12,30 +12,30 @@ internal static class StartPresents
 {
     public static IEnumerable<ArrowheadType> Arrows => SettingsProvider.GetStartProfileSettings().Arrows.Where(static arrow => arrow != ArrowheadType.Empty);
 
-    public static IEnumerable<(ResourceType Resource, int Value)> Coins => All.Where(static present => present.Resource == ResourceType.Coins);
+    public static IEnumerable<(ResourceType Resource, int Value)> Coins => AllResources.Where(static present => present.Resource == ResourceType.Coins);
 
-    public static IEnumerable<(ResourceType Resource, int Value)> Rest => All.Except(Coins);
+    public static IEnumerable<(ResourceType Resource, int Value)> OtherResources => AllResources.Except(Coins);
 
-    private static IEnumerable<(ResourceType Resource, int Value)> All =>
+    private static IEnumerable<(ResourceType Resource, int Value)> AllResources =>
         SettingsProvider.GetStartProfileSettings().Resources.Select(static pair => (pair.Resource, pair.Value));
 
     /// <summary>
     /// Gives the player all starting resources except the coins. Does nothing and returns false if the player already has them.
     /// </summary>
-    public static bool GiveRest()
+    public static bool GiveOtherResources()
     {
         if (ProfileManager.Profile.IsStartResourcesReceived) return false;
         ProfileManager.Profile.IsStartResourcesReceived = true;
-        Give(Rest);
+        Give(OtherResources);
         return true;
     }
 
     /// <summary>Gives the player the starting resources that they haven't received yet. Used when the tutorial is skipped.</summary>
-    public static void GiveMissing()
+    public static void GiveMissingResources()
     {
         bool isMissingCoins = ProfileManager.Profile is { IsTutorCompleted: false, CurrentTutorStep: <= (int)TutorialStepId.step_4_show_name_input_popup };
         if (isMissingCoins) Give(Coins);
-        GiveRest();
+        GiveOtherResources();
     }
 
     private static void Give(IEnumerable<(ResourceType Resource, int Value)> presents)

@@ -10,12 +10,12 @@ namespace Kelthorn.Tutorial;
 internal sealed class TutorDotBar : Graphic
 {
     /// <summary>Flight time from the bow to the first dot, in seconds. Flight time runs slightly faster than game time.</summary>
-    private const float FirstTime = 0.09f;
+    private const float FirstDotTime = 0.09f;
 
     /// <summary>Flight time from one dot to the next, in seconds.</summary>
-    private const float TimeStep = 0.04f;
+    private const float DotInterval = 0.04f;
 
-    private const float FirstSize = 10.5f, LastSize = 7;
+    private const float FirstRadius = 10.5f, LastRadius = 7;
 
     /// <summary>How quickly the dots fade in, in opacity per second.</summary>
     private const float FadeRate = 5;
@@ -26,12 +26,12 @@ internal sealed class TutorDotBar : Graphic
     public required PaperWorld World { get; init; }
 
     /// <summary>Adds a trajectory as a row of dots.</summary>
-    /// <param name="way">Trajectory of a shot to the right.</param>
-    /// <param name="wind">Effective wind on the arrow, from <see cref="ShotTrajectory.WindFor"/>.</param>
+    /// <param name="trajectory">Trajectory of a shot to the right.</param>
+    /// <param name="wind">Effective wind on the arrow, from <see cref="ShotTrajectory.GetWind"/>.</param>
     /// <param name="count">Maximum number of dots.</param>
-    /// <param name="look">Kind of trajectory, which determines the colour.</param>
-    /// <param name="until">X coordinate at which the row ends, in world units.</param>
-    public void Show(ShotTrajectory way, float wind, int count, DotLook look, float until = float.MaxValue) => rows.Add(new(way, wind, count, look, until));
+    /// <param name="kind">Kind of trajectory, which determines the colour.</param>
+    /// <param name="maxX">X coordinate at which the row ends, in world units.</param>
+    public void AddRow(ShotTrajectory trajectory, float wind, int count, TrajectoryKind kind, float maxX = float.MaxValue) => rows.Add(new(trajectory, wind, count, kind, maxX));
 
     public void Clear() => rows.Clear();
 
@@ -42,30 +42,30 @@ internal sealed class TutorDotBar : Graphic
         using var paper = new Paper(canvas, World);
         foreach (var row in rows)
         {
-            var (face, edge) = row.Look switch
+            var (face, edge) = row.Kind switch
             {
-                DotLook.Hit => (Style.Gold, paper.Ink),
-                DotLook.Former => (Style.Mix(World.Tone(4), World.Tone(0), 0.35f), World.Tone(5)),
+                TrajectoryKind.Hit => (Style.Gold, paper.Ink),
+                TrajectoryKind.Former => (Style.Mix(World.Tone(4), World.Tone(0), 0.35f), World.Tone(5)),
                 _ => (World.Tone(0), paper.Ink),
             };
 
             byte shade = (byte)(255 * alpha);
             for (int i = 0; i < row.Count; i++)
             {
-                var at = row.Way.At(FirstTime + TimeStep * i, towardRight: true, row.Wind);
-                if (at.X > row.Until) break;
+                var at = row.Trajectory.At(FirstDotTime + DotInterval * i, towardRight: true, row.Wind);
+                if (at.X > row.MaxX) break;
 
-                float radius = float.Lerp(FirstSize, LastSize, i / (row.Count - 1f));
-                Arrow.Dot(paper, BattleBoard.Place(Rect, at), radius, face.WithAlpha(shade), edge.WithAlpha(shade));
+                float radius = float.Lerp(FirstRadius, LastRadius, i / (row.Count - 1f));
+                Arrow.Dot(paper, OverlayCoordinates.FromWorld(Rect, at), radius, face.WithAlpha(shade), edge.WithAlpha(shade));
             }
         }
     }
 
-    private readonly record struct Row(ShotTrajectory Way, float Wind, int Count, DotLook Look, float Until);
+    private readonly record struct Row(ShotTrajectory Trajectory, float Wind, int Count, TrajectoryKind Kind, float MaxX);
 }
 
 /// <summary>Kinds of trajectories that a row of dots can show.</summary>
-internal enum DotLook
+internal enum TrajectoryKind
 {
     /// <summary>Trajectory that the player should aim for.</summary>
     Way,

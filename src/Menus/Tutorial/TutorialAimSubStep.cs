@@ -11,29 +11,29 @@ namespace Kelthorn.Tutorial;
 /// Teaches the player to aim. Dots show a trajectory that hits the training dummy. They turn gold when the player's own aim would hit. In
 /// wind, the trajectory without wind is also shown for comparison.
 /// </summary>
-public sealed class TutorialAimSubStep : DollFightSubStep
+public sealed class TutorialAimSubStep : FirstBattleSubStep
 {
-    private const int Dots = 18;
+    private const int DotCount = 18;
 
     /// <summary>Accuracy of the search for an aim that compensates for the wind.</summary>
-    private const float StepOfAim = 0.0005f;
+    private const float AimStep = 0.0005f;
 
     /// <summary>Width of the part of the wind bar that shows wind to the left, as a fraction of the bar's width.</summary>
-    private const float HeadwindMark = 0.4f;
+    private const float HeadwindFraction = 0.4f;
 
     public override TutorialSubStepId Id => TutorialSubStepId.sub_3_begin;
 
-    protected override bool IsMoment => (Zoom.WasUsed || !IsFirstTurn) && !Zoom.IsZoomed;
+    protected override bool FitsBattleState => (Zoom.WasUsed || !IsFirstTurn) && !Zoom.IsZoomed;
 
     public override void StartSubStep(TutorialGuide guide)
     {
-        if (IsFirstTurn) HoldArrows(guide, alpha: 1);
+        if (IsFirstTurn) DisableArrowBar(guide, alpha: 1);
 
-        var board = RoundUI.I;
-        guide.Listen(() => board.ShowTrackDots = false, () => board.ShowTrackDots = true);
+        var hud = RoundUI.I;
+        guide.Listen(() => hud.ShowTrackDots = false, () => hud.ShowTrackDots = true);
 
-        var dots = Draw(guide, new TutorDotBar { World = LevelController.PaperWorld });
-        guide.StartRoutine(ShowWay(dots));
+        var dots = AddDrawing(guide, new TutorDotBar { World = LevelController.PaperWorld });
+        guide.StartRoutine(ShowTrajectories(dots));
 
         var hint = new SceneObject("String", guide.Layer);
         hint.Rect.Stretch();
@@ -45,25 +45,25 @@ public sealed class TutorialAimSubStep : DollFightSubStep
 
     private static void ExplainWind(TutorialGuide guide)
     {
-        var lee = new SceneObject("Where it blows to", RoundUI.I.WindBarObject.Rect);
-        lee.Rect.Stretch(right: RoundUI.I.WindBarObject.Rect.Width * (1 - HeadwindMark));
-        guide.Listen(static () => { }, () => lee.Destroy());
-        Explain(guide, lee.Rect, TooltipContents.Line("tutorial_wind"));
+        var headwindArea = new SceneObject("Where it blows to", RoundUI.I.WindBarObject.Rect);
+        headwindArea.Rect.Stretch(right: RoundUI.I.WindBarObject.Rect.Width * (1 - HeadwindFraction));
+        guide.Listen(static () => { }, () => headwindArea.Destroy());
+        AddTooltip(guide, headwindArea.Rect, TooltipContents.Line("tutorial_wind"));
     }
 
-    private static IEnumerator ShowWay(TutorDotBar dots)
+    private static IEnumerator ShowTrajectories(TutorDotBar dots)
     {
         while (true)
         {
-            float wind = ShotTrajectory.WindFor(You);
-            var first = ShotTrajectory.Planned(You, Aim);
-            var own = ShotTrajectory.Of(You, You.AimBlend, You.AimPower);
+            float wind = ShotTrajectory.GetWind(You);
+            var windlessShot = ShotTrajectory.ForFullPull(You, Aim);
+            var playerShot = ShotTrajectory.Of(You, You.AimBlend, You.AimPower);
             dots.Clear();
-            if (wind != 0) dots.Show(first, wind: 0, Dots, DotLook.Former);
+            if (wind != 0) dots.AddRow(windlessShot, wind: 0, DotCount, TrajectoryKind.Former);
 
-            bool willHit = You.IsAiming && MathUtils.IsAboveMinPower(You.AimPower) && own.Hits(Doll, wind);
-            if (willHit) dots.Show(own, wind, Dots, DotLook.Hit);
-            else dots.Show(wind == 0 ? first : Against(wind, first), wind, Dots, DotLook.Way);
+            bool willHit = You.IsAiming && MathUtils.IsAboveMinPower(You.AimPower) && playerShot.Hits(Dummy, wind);
+            if (willHit) dots.AddRow(playerShot, wind, DotCount, TrajectoryKind.Hit);
+            else dots.AddRow(wind == 0 ? windlessShot : CompensateForWind(wind, windlessShot), wind, DotCount, TrajectoryKind.Way);
             yield return null;
         }
     }
@@ -71,13 +71,13 @@ public sealed class TutorialAimSubStep : DollFightSubStep
     /// <summary>
     /// Adjusts a shot for wind. The arrow reaches the training dummy at the same height as the original shot without wind.
     /// </summary>
-    private static ShotTrajectory Against(float wind, ShotTrajectory first)
+    private static ShotTrajectory CompensateForWind(float wind, ShotTrajectory windlessShot)
     {
-        float way = Doll.Body.Position.X - first.Origin.X;
-        float height = first.HeightAfter(way, wind: 0);
-        var now = first;
-        while (now.HeightAfter(way, wind) < height && now.Aim < 1) now = now with { Aim = now.Aim + StepOfAim };
-        return ShotTrajectory.Planned(You, now.Aim);
+        float distance = Dummy.Body.Position.X - windlessShot.Origin.X;
+        float height = windlessShot.GetHeightAt(distance, wind: 0);
+        var shot = windlessShot;
+        while (shot.GetHeightAt(distance, wind) < height && shot.Aim < 1) shot = shot with { Aim = shot.Aim + AimStep };
+        return ShotTrajectory.ForFullPull(You, shot.Aim);
     }
 
     /// <summary>Shows a tooltip on how to aim with a game pad, for as long as the player is using one.</summary>
@@ -86,13 +86,13 @@ public sealed class TutorialAimSubStep : DollFightSubStep
         UITooltip? tip = null;
         while (true)
         {
-            bool isWanted = Stage.Current.Input.IsPadInHand;
-            if (isWanted && tip is null)
+            bool isPadInHand = Stage.Current.Input.IsUsingPad;
+            if (isPadInHand && tip is null)
             {
-                var text = TooltipContents.Line("tutorial_aim_pad", GamepadCodeTable.NameOf(KeyAction.Shot));
-                tip = Explain(guide, RoundUI.I.WindBarObject.Rect, text);
+                var text = TooltipContents.Line("tutorial_aim_pad", GamepadCodeTable.GetButtonLabel(KeyAction.Shot));
+                tip = AddTooltip(guide, RoundUI.I.WindBarObject.Rect, text);
             }
-            if (!isWanted && tip is not null)
+            if (!isPadInHand && tip is not null)
             {
                 tip.CloseImmediately();
                 tip = null;
@@ -101,9 +101,9 @@ public sealed class TutorialAimSubStep : DollFightSubStep
         }
     }
 
-    private static UITooltip Explain(TutorialGuide guide, RectTransform what, TooltipContent content)
+    private static UITooltip AddTooltip(TutorialGuide guide, RectTransform target, TooltipContent content)
     {
         var spot = guide.Object.Add(new UITooltipSpot { Content = content, ClosingType = TooltipCloseMode.Permanent, Direction = TooltipDirection.Top });
-        return UITooltip.Build(guide.Layer, spot, TooltipCloseMode.Permanent, 0, what, []);
+        return UITooltip.Build(guide.Layer, spot, TooltipCloseMode.Permanent, 0, target, []);
     }
 }

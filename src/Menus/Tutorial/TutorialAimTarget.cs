@@ -9,13 +9,13 @@ namespace Kelthorn.Tutorial;
 /// <summary>A ring that closes around an archer, to draw the player's attention to them.</summary>
 internal sealed class TutorialAimTarget : Graphic
 {
-    private const float Radius = 118, Edge = 21, Width = 14;
+    private const float Radius = 118, OutlineWidth = 21, RingWidth = 14;
 
     /// <summary>How long the ring takes to close, in seconds.</summary>
     private const float ClosingTime = 0.35f;
 
     /// <summary>Height of the ring's centre above the archer's feet, in world units.</summary>
-    private const float Middle = 1.15f;
+    private const float CentreHeight = 1.15f;
 
     private float age;
 
@@ -29,12 +29,12 @@ internal sealed class TutorialAimTarget : Graphic
     {
         if (!Target.IsAlive()) return;
 
-        var at = BattleBoard.Place(Rect, Target.Position + new Vector2(0, Middle));
+        var at = OverlayCoordinates.FromWorld(Rect, Target.Position + new Vector2(0, CentreHeight));
         float open = 1 - Math.Min(age / ClosingTime, 1);
         float radius = Radius * (1 + open * open);
 
         using var paper = new Paper(canvas, World);
-        paper.Arc(at, radius, Edge, 1, paper.Ink);
-        paper.Arc(at, radius, Width, 1, Style.Gold);
+        paper.Arc(at, radius, OutlineWidth, 1, paper.Ink);
+        paper.Arc(at, radius, RingWidth, 1, Style.Gold);
     }
 }

@@ -3,17 +3,17 @@ using Kelthorn.Arrows;
 namespace Kelthorn.Tutorial;
 
 /// <summary>Asks the player to choose a special arrow. Starts with the player's second turn.</summary>
-public sealed class TutorialArrowsBarSubStep : DollFightSubStep
+public sealed class TutorialArrowsBarSubStep : FirstBattleSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_4_begin;
 
-    protected override bool IsMoment => !IsFirstTurn && !Zoom.IsZoomed && You.CurrentArrowhead == ArrowheadType.Empty && !HasTriedOthers;
+    protected override bool FitsBattleState => !IsFirstTurn && !Zoom.IsZoomed && You.CurrentArrowhead == ArrowheadType.Empty && !HasTriedOthers;
 
     private static bool HasTriedOthers => You.ArrowStacks.Values.Any(static stack => stack.ArrowType != ArrowheadType.Empty && stack.Shots > 0);
 
     public override void StartSubStep(TutorialGuide guide)
     {
-        HoldBow(guide);
+        DisableAiming(guide);
         Point(guide, static () => (Arrows.IsOpen ? Arrows.FirstIconButton : Arrows.SelectedIconButton).Object.Rect);
     }
 }

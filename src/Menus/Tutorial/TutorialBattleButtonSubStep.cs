@@ -16,6 +16,6 @@ internal sealed class TutorialBattleButtonSubStep : TutorialSubStep
     public override void StartSubStep(TutorialGuide guide)
     {
         // The tooltip points at the whole arena card, so that it doesn't cover the prize on the card.
-        guide.Point(static () => Button, "tutorial_battle", about: static () => Button?.Object.GetInParents<UIArenaInfoPanel>()?.Object.Rect);
+        guide.Point(static () => Button, "tutorial_battle", getTooltipTarget: static () => Button?.Object.GetInParents<UIArenaInfoPanel>()?.Object.Rect);
     }
 }

@@ -3,19 +3,19 @@ using Kelthorn.Profile;
 namespace Kelthorn.Tutorial;
 
 /// <summary>First lesson of the tutorial. Points at the magnifier, which shows the player the whole field.</summary>
-public sealed class TutorialDollFightSubStep : DollFightSubStep
+public sealed class TutorialDollFightSubStep : FirstBattleSubStep
 {
     public override TutorialSubStepId Id => TutorialSubStepId.sub_1_begin;
 
-    protected override bool IsMoment => IsFirstTurn && !Zoom.WasUsed;
+    protected override bool FitsBattleState => IsFirstTurn && !Zoom.WasUsed;
 
     public override void StartSubStep(TutorialGuide guide)
     {
         // Players who already have a profile in the cloud shouldn't have to repeat the tutorial.
         SaveDataTransfer.I.TryLoadFromCloud();
 
-        HoldBow(guide);
-        HoldArrows(guide, alpha: 0);
-        Point(guide, static () => Zoom.Face);
+        DisableAiming(guide);
+        DisableArrowBar(guide, alpha: 0);
+        Point(guide, static () => Zoom.ButtonRect);
     }
 }

@@ -8,7 +8,7 @@ namespace Kelthorn.Tutorial;
 internal sealed class TutorialFirstRewardSubStep : TutorialSubStep
 {
     /// <summary>How long the player sees the home page before the popup covers it, in seconds.</summary>
-    private const float LookSeconds = 0.6f;
+    private const float PopupDelay = 0.6f;
 
     public override TutorialSubStepId Id => TutorialSubStepId.sub_5_begin;
 
@@ -18,7 +18,7 @@ internal sealed class TutorialFirstRewardSubStep : TutorialSubStep
     {
         guide.Lock(BottomMainUI.PageName, TopMainUI.PageName);
         guide.Listen(() => FirstRewardPopup.OkClicked += guide.Complete, () => FirstRewardPopup.OkClicked -= guide.Complete);
-        guide.RunDelayed(LookSeconds, () =>
+        guide.RunDelayed(PopupDelay, () =>
         {
             guide.ShowPopup(OverlayPopupType.TutorialArrowReward);
             guide.Report(AnalyticsEventType.TutorialArrowsReceivedScreen);

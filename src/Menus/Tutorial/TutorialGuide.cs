@@ -17,58 +17,58 @@ namespace Kelthorn.Tutorial;
 public sealed class TutorialGuide : UIScript
 {
     /// <summary>How long the player may hesitate before the hand appears, in seconds.</summary>
-    private const float FocusDelay = 2;
+    private const float HandDelay = 2;
 
     /// <summary>How long the guide waits for a missing target before it gives up, in seconds.</summary>
     private const float SearchTimeout = 5;
 
     /// <summary>Space that a tooltip needs above an element, in canvas units. Otherwise the tooltip appears beside the element.</summary>
-    private const float RoomAbove = 190;
+    private const float MinSpaceAbove = 190;
 
     /// <summary>Length of the tooltip's tail, in canvas units. Short, because some tooltips have little space.</summary>
-    private const float Tail = 24;
+    private const float TailLength = 24;
 
     /// <summary>
     /// Distance between the tail and the tooltip's centre if the target is near the bottom of the screen, as a fraction of the tooltip's
     /// width. Keeps the tooltip clear of the hand and other controls.
     /// </summary>
-    private const float TailAside = 0.3f;
+    private const float LowTargetTailOffset = 0.3f;
 
     /// <summary>
     /// Distance between the tail and the tooltip's centre if the tooltip is beside its target, as a fraction of the tooltip's height. Moves
     /// the tooltip up, away from the hand.
     /// </summary>
-    private const float TailBelow = 0.14f;
+    private const float SideTailOffset = 0.14f;
 
     private readonly ButtonLock buttons = new();
-    private readonly RectTransform face;
+    private readonly RectTransform layer;
 
     /// <summary>
     /// Invisible markers on the layer. They follow the target, its destination and the element that the tooltip explains.
     /// </summary>
-    private readonly RectTransform mark, goal, subject;
+    private readonly RectTransform targetMarker, destinationMarker, tooltipMarker;
 
     private readonly string lesson;
-    private Func<RectTransform?>? target, destination, explained;
+    private Func<RectTransform?>? target, destination, tooltipTarget;
     private UITooltip? tooltip;
     private UITooltipSpot? spot;
-    private Sprite? carried;
+    private Sprite? draggedSprite;
     private TutorialHand? hand;
 
     /// <summary>The page's own <see cref="EventSystem.FirstSelected"/>. Restored when the guide ends.</summary>
-    private SceneObject? formerFirst;
+    private SceneObject? pageFirstSelected;
 
     /// <summary>The <see cref="EventSystem.FirstSelected"/> that the guide has set, or null.</summary>
-    private SceneObject? first;
+    private SceneObject? guideFirstSelected;
 
     /// <summary>How long the target has been visible, in seconds. Reset when the player has tried something.</summary>
-    private float seen;
+    private float visibleSeconds;
 
     /// <summary>How long the target has been missing, in seconds.</summary>
-    private float missing;
+    private float missingSeconds;
 
-    private TutorialGuide(RectTransform face, RectTransform mark, RectTransform goal, RectTransform subject, string lesson) =>
-        (this.face, this.mark, this.goal, this.subject, this.lesson) = (face, mark, goal, subject, lesson);
+    private TutorialGuide(RectTransform layer, RectTransform targetMarker, RectTransform destinationMarker, RectTransform tooltipMarker, string lesson) =>
+        (this.layer, this.targetMarker, this.destinationMarker, this.tooltipMarker, this.lesson) = (layer, targetMarker, destinationMarker, tooltipMarker, lesson);
 
     /// <summary>The running guide, or null if there is none.</summary>
     public static TutorialGuide? Current { get; private set => field = value; }
@@ -76,10 +76,10 @@ public sealed class TutorialGuide : UIScript
     /// <summary>
     /// Full-screen layer above popups, on which a lesson can show additional elements. Hidden while the target can't be seen.
     /// </summary>
-    public RectTransform Layer => face;
+    public RectTransform Layer => layer;
 
     /// <summary>The element that the player should use next, or null if it isn't visible.</summary>
-    public RectTransform? Target => target?.Invoke() is { } found && IsThere(found) && face.Object.IsActive ? found : null;
+    public RectTransform? Target => target?.Invoke() is { } found && IsPresent(found) && layer.Object.IsActive ? found : null;
 
     /// <summary>The element to which the player should drag the target. Null if there is nothing to drag.</summary>
     public RectTransform? Destination => destination?.Invoke();
@@ -97,62 +97,62 @@ public sealed class TutorialGuide : UIScript
 
         var root = new SceneObject(nameof(TutorialGuide), UITooltipManager.I.Transform);
         root.Rect.Stretch();
-        var face = new SceneObject("Face", root.Rect).Rect.Stretch();
-        var guide = root.Add(new TutorialGuide(face, AddMark("Target"), AddMark("Goal"), AddMark("Subject"), $"{lesson.Id}"));
+        var layer = new SceneObject("Face", root.Rect).Rect.Stretch();
+        var guide = root.Add(new TutorialGuide(layer, AddMark("Target"), AddMark("Goal"), AddMark("Subject"), $"{lesson.Id}"));
 
         Current = guide;
-        guide.Guarded(() => lesson.StartSubStep(guide));
+        guide.RunGuarded(() => lesson.StartSubStep(guide));
         return guide;
 
-        RectTransform AddMark(string name) => new SceneObject(name, face).Rect.Anchor(0, 0);
+        RectTransform AddMark(string name) => new SceneObject(name, layer).Rect.Anchor(0, 0);
     }
 
     /// <summary>
     /// Points at an element, which the player can use even if its page is locked. The tooltip appears immediately, and the hand when the
     /// player hesitates. For players who use keys or a game pad, the element gets the focus and there is no hand.
     /// </summary>
-    /// <param name="what">
+    /// <param name="getTarget">
     /// Returns the element. Called every frame, so the element may move, be replaced or appear later. If it is missing for too long, an
     /// error is logged and the tutorial step ends.
     /// </param>
     /// <param name="tip">Key of the tooltip's text, which must fit on one line. Pass an empty string for no tooltip.</param>
-    /// <param name="about">Returns the element that the tooltip explains. Pass null if this is the element itself.</param>
-    public void Point(Func<RectTransform?> what, string tip = "", Func<RectTransform?>? about = null)
+    /// <param name="getTooltipTarget">Returns the element that the tooltip explains. Pass null if this is the element itself.</param>
+    public void Point(Func<RectTransform?> getTarget, string tip = "", Func<RectTransform?>? getTooltipTarget = null)
     {
-        target = what;
+        target = getTarget;
         destination = null;
-        explained = about;
-        seen = 0;
-        missing = 0;
-        RemoveFace();
+        tooltipTarget = getTooltipTarget;
+        visibleSeconds = 0;
+        missingSeconds = 0;
+        RemoveHandAndTooltip();
         if (tip == "") return;
-        spot = Object.Add(new UITooltipSpot { Content = TooltipContents.Line(tip), ClosingType = TooltipCloseMode.Permanent, Tail = Tail });
+        spot = Object.Add(new UITooltipSpot { Content = TooltipContents.Line(tip), ClosingType = TooltipCloseMode.Permanent, TailLength = TailLength });
     }
 
     /// <summary>
     /// Shows the player how to drag an element to a destination. A hand demonstrates the movement when the player hesitates.
     /// </summary>
-    /// <param name="what">Returns the element to drag. Called every frame, as in <see cref="Point"/>.</param>
-    /// <param name="where">Returns the destination. Called every frame.</param>
+    /// <param name="getTarget">Returns the element to drag. Called every frame, as in <see cref="Point"/>.</param>
+    /// <param name="getDestination">Returns the destination. Called every frame.</param>
     /// <param name="tip">Key of the tooltip's text, which must fit on one line. Pass an empty string for no tooltip.</param>
-    /// <param name="thing">Picture that the hand carries. Pass null for an empty hand.</param>
-    public void Pull(Func<RectTransform?> what, Func<RectTransform?> where, string tip = "", Sprite? thing = null)
+    /// <param name="sprite">Picture that the hand carries. Pass null for an empty hand.</param>
+    public void ShowDrag(Func<RectTransform?> getTarget, Func<RectTransform?> getDestination, string tip = "", Sprite? sprite = null)
     {
-        Point(what, tip);
-        destination = where;
-        carried = thing;
+        Point(getTarget, tip);
+        destination = getDestination;
+        draggedSprite = sprite;
     }
 
     /// <summary>
     /// Restarts the delay before the hand appears. Call this when the player has tried something but hasn't finished the lesson.
     /// </summary>
-    public void Wait() => seen = 0;
+    public void PostponeHand() => visibleSeconds = 0;
 
     /// <summary>Locks all buttons on the given pages, except the target, the settings and the buttons for leaving a page.</summary>
     public void Lock(params ReadOnlySpan<string> pages)
     {
         foreach (string page in pages)
-            if (UiController.GetPanel(page) is { } panel) buttons.Close(panel.Object);
+            if (UiController.GetPanel(page) is { } panel) buttons.Lock(panel.Object);
     }
 
     /// <summary>
@@ -168,7 +168,7 @@ public sealed class TutorialGuide : UIScript
     }
 
     /// <summary>Logs an analytics event. Errors don't interrupt the lesson.</summary>
-    public void Report(AnalyticsEventType type, params (string, object)[] values) => Guarded(() => AnalyticsAggregator.LogEvent(type, values));
+    public void Report(AnalyticsEventType type, params (string, object)[] values) => RunGuarded(() => AnalyticsAggregator.LogEvent(type, values));
 
     /// <summary>Marks the lesson as done. Lessons that override <see cref="TutorialSubStep.IsDone"/> don't need this.</summary>
     public void Complete() => IsDone = true;
@@ -181,7 +181,7 @@ public sealed class TutorialGuide : UIScript
 
     protected override void OnCreated()
     {
-        ButtonLock.IsWanted = IsTarget;
+        ButtonLock.IsExempt = IsTarget;
         UITooltipManager.I.GivesHints = false;
     }
 
@@ -190,29 +190,29 @@ public sealed class TutorialGuide : UIScript
         if (target is null) return;
 
         var found = target();
-        bool isThere = IsThere(found);
-        bool isFree = UITransitionEffect.I is { IsShown: false, IsPlaying: false } && IsOnTop(isThere ? found : null);
-        if (!isThere && isFree)
+        bool isPresent = IsPresent(found);
+        bool isUncovered = UITransitionEffect.I is { IsShown: false, IsPlaying: false } && IsUncovered(isPresent ? found : null);
+        if (!isPresent && isUncovered)
         {
-            missing += Time.UnscaledDelta;
-            if (missing > SearchTimeout && !HasGivenUp)
+            missingSeconds += Time.UnscaledDelta;
+            if (missingSeconds > SearchTimeout && !HasGivenUp)
             {
                 HasGivenUp = true;
                 GameLogger.LogError($"The tutorial has nothing to point at: {lesson}", LogChannel.Debug);
             }
         }
 
-        bool isSeen = isThere && isFree;
-        face.Object.SetActive(isSeen);
-        if (!isSeen) return;
+        bool isReachable = isPresent && isUncovered;
+        layer.Object.SetActive(isReachable);
+        if (!isReachable) return;
 
-        missing = 0;
-        if (seen == 0) found!.Object.GetInParents<ScrollView>()?.Reveal(found);
-        seen += Time.UnscaledDelta;
-        Follow(mark, found!);
-        Follow(subject, explained?.Invoke() is { } other && IsThere(other) ? other : found!);
-        ShowTip();
-        Show(Focus(found!));
+        missingSeconds = 0;
+        if (visibleSeconds == 0) found!.Object.GetInParents<ScrollView>()?.Reveal(found);
+        visibleSeconds += Time.UnscaledDelta;
+        PlaceMarker(targetMarker, found!);
+        PlaceMarker(tooltipMarker, tooltipTarget?.Invoke() is { } other && IsPresent(other) ? other : found!);
+        CreateTooltip();
+        UpdateHand(FocusTarget(found!));
     }
 
     protected override void OnDestroyed()
@@ -220,39 +220,39 @@ public sealed class TutorialGuide : UIScript
         if (Current == this)
         {
             Current = null;
-            ButtonLock.IsWanted = static _ => false;
+            ButtonLock.IsExempt = static _ => false;
         }
         if (UITooltipManager.Exists) UITooltipManager.I.GivesHints = true;
-        buttons.Open();
+        buttons.Unlock();
 
         var events = EventSystem.Current;
-        if (first is not null && events.FirstSelected == first) events.FirstSelected = formerFirst.Alive();
+        if (guideFirstSelected is not null && events.FirstSelected == guideFirstSelected) events.FirstSelected = pageFirstSelected.Alive();
     }
 
-    private static bool IsThere(RectTransform? found) => found is { Object: { IsDestroyed: false, IsActive: true } };
+    private static bool IsPresent(RectTransform? found) => found is { Object: { IsDestroyed: false, IsActive: true } };
 
     /// <summary>Whether no popup covers an element. Pass null to find out whether there is no popup at all.</summary>
-    private static bool IsOnTop(Transform? found)
+    private static bool IsUncovered(Transform? found)
     {
         var popups = OverlayPopupController.I;
-        if (!popups.HasNoActivePopup()) return found?.IsBelow(popups.Transform) == true;
-        return UiController.TopPopup is not { } popup || found?.IsBelow(popup.Transform) == true;
+        if (!popups.HasNoActivePopup()) return found?.IsWithin(popups.Transform) == true;
+        return UiController.TopPopup is not { } popup || found?.IsWithin(popup.Transform) == true;
     }
 
-    private bool IsTarget(Selectable button) => target?.Invoke() is { } found && IsThere(found) && button.Transform.IsBelow(found);
+    private bool IsTarget(Selectable button) => target?.Invoke() is { } found && IsPresent(found) && button.Transform.IsWithin(found);
 
     /// <summary>Puts the focus on the target. Returns whether the player uses keys or a game pad and therefore needs no hand.</summary>
-    private bool Focus(RectTransform found)
+    private bool FocusTarget(RectTransform found)
     {
         var selectable = found.Object.Get<Selectable>() ?? found.Object.GetInChildren<Selectable>();
         if (selectable is not { IsInteractable: true } button) return false;
 
         var events = EventSystem.Current;
-        bool isNew = events.FirstSelected != button.Object || seen <= Time.UnscaledDelta;
+        bool isNew = events.FirstSelected != button.Object || visibleSeconds <= Time.UnscaledDelta;
         if (events.FirstSelected != button.Object)
         {
-            if (first is null || events.FirstSelected != first) formerFirst = events.FirstSelected;
-            events.FirstSelected = first = button.Object;
+            if (guideFirstSelected is null || events.FirstSelected != guideFirstSelected) pageFirstSelected = events.FirstSelected;
+            events.FirstSelected = guideFirstSelected = button.Object;
         }
 
         if (!events.ShowsFocus) return false;
@@ -260,66 +260,66 @@ public sealed class TutorialGuide : UIScript
         return true;
     }
 
-    private void ShowTip()
+    private void CreateTooltip()
     {
         if (spot is null || tooltip is not null) return;
 
         float side = FindSide();
 
         // The tooltip is above the element, unless the hand comes from there or there isn't enough space below the top bar.
-        float spaceAbove = face.Height - subject.AnchoredPosition.Y - subject.SizeDelta.Y / 2;
-        bool isAbove = side != GuideHand.FromAbove && spaceAbove > RoomAbove;
+        float spaceAbove = layer.Height - tooltipMarker.AnchoredPosition.Y - tooltipMarker.SizeDelta.Y / 2;
+        bool isAbove = side != GuideHand.FromAbove && spaceAbove > MinSpaceAbove;
         if (isAbove) spot.Direction = TooltipDirection.Bottom;
-        else spot.Direction = subject.AnchoredPosition.X < face.Width / 2 ? TooltipDirection.Left : TooltipDirection.Right;
+        else spot.Direction = tooltipMarker.AnchoredPosition.X < layer.Width / 2 ? TooltipDirection.Left : TooltipDirection.Right;
 
         spot.TailPosition = 0.5f - (isAbove, side) switch
         {
-            (true, _) when mark.AnchoredPosition.Y < GuideHand.High => TailAside,
-            (false, GuideHand.FromLowerLeft or GuideHand.FromLowerRight) => TailBelow,
+            (true, _) when targetMarker.AnchoredPosition.Y < GuideHand.Height => LowTargetTailOffset,
+            (false, GuideHand.FromBottomLeft or GuideHand.FromBottomRight) => SideTailOffset,
             _ => 0,
         };
-        tooltip = UITooltip.Build(face, spot, TooltipCloseMode.Permanent, 0, subject, []);
+        tooltip = UITooltip.Build(layer, spot, TooltipCloseMode.Permanent, 0, tooltipMarker, []);
     }
 
-    private void Show(bool isFocused)
+    private void UpdateHand(bool isFocused)
     {
-        if (isFocused || seen < FocusDelay)
+        if (isFocused || visibleSeconds < HandDelay)
         {
             hand?.Object.SetActive(false);
             return;
         }
 
-        hand ??= TutorialHand.Build(face);
+        hand ??= TutorialHand.Build(layer);
         hand.Object.SetActive(true);
-        if (destination is null) hand.PointAt(mark, FindSide());
-        else if (destination() is { } there && IsThere(there))
+        if (destination is null) hand.TapElement(targetMarker, FindSide());
+        else if (destination() is { } there && IsPresent(there))
         {
-            Follow(goal, there);
-            if (carried is not null) hand.Hold(carried);
-            hand.Pull(mark.AnchoredPosition, goal.AnchoredPosition);
+            PlaceMarker(destinationMarker, there);
+            if (draggedSprite is not null) hand.Carry(draggedSprite);
+            hand.Drag(targetMarker.AnchoredPosition, destinationMarker.AnchoredPosition);
         }
     }
 
-    private float FindSide() => TutorialHand.FindSide(mark.AnchoredPosition, face.Width, HasNameBelow(), hasTip: spot is not null);
+    private float FindSide() => TutorialHand.FindSide(targetMarker.AnchoredPosition, layer.Width, HasNameBelow(), hasTip: spot is not null);
 
     /// <summary>Whether the target has its name below it, like the buttons at the bottom of the home page.</summary>
     private bool HasNameBelow()
     {
         if (target!()?.Object.GetInChildren<Label>()?.Rect.GetWorldRect() is not { } name) return false;
-        return face.ToLocal(new(name.Left, name.Bottom, 0)).Y - face.Rect.Bottom < mark.AnchoredPosition.Y - mark.SizeDelta.Y / 2;
+        return layer.ToLocal(new(name.Left, name.Bottom, 0)).Y - layer.Rect.Bottom < targetMarker.AnchoredPosition.Y - targetMarker.SizeDelta.Y / 2;
     }
 
     /// <summary>Gives a marker the same position and size on screen as an element.</summary>
-    private void Follow(RectTransform own, RectTransform found)
+    private void PlaceMarker(RectTransform marker, RectTransform element)
     {
-        var world = found.GetWorldRect();
-        var low = face.ToLocal(new(world.Left, world.Bottom, 0));
-        var high = face.ToLocal(new(world.Right, world.Top, 0));
-        own.SizeDelta = new(high.X - low.X, high.Y - low.Y);
-        own.AnchoredPosition = new((low.X + high.X) / 2 - face.Rect.Left, (low.Y + high.Y) / 2 - face.Rect.Bottom);
+        var world = element.GetWorldRect();
+        var low = layer.ToLocal(new(world.Left, world.Bottom, 0));
+        var high = layer.ToLocal(new(world.Right, world.Top, 0));
+        marker.SizeDelta = new(high.X - low.X, high.Y - low.Y);
+        marker.AnchoredPosition = new((low.X + high.X) / 2 - layer.Rect.Left, (low.Y + high.Y) / 2 - layer.Rect.Bottom);
     }
 
-    private void RemoveFace()
+    private void RemoveHandAndTooltip()
     {
         if (tooltip.IsAlive()) tooltip.CloseImmediately();
         if (hand.IsAlive()) hand.Object.Destroy();

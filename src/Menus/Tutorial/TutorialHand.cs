@@ -10,58 +10,58 @@ namespace Kelthorn.Tutorial;
 public sealed class TutorialHand : UIScript
 {
     /// <summary>Time from one tap to the next, in seconds.</summary>
-    private const float Period = 2;
+    private const float TapInterval = 2;
 
     /// <summary>
     /// How long the finger takes to press down, in seconds. The hand also fades in and out this quickly when it drags something.
     /// </summary>
-    private const float Down = 0.08f;
+    private const float PressTime = 0.08f;
 
     /// <summary>How long the finger takes to come up again, in seconds.</summary>
-    private const float Up = 0.15f;
+    private const float ReleaseTime = 0.15f;
 
     /// <summary>How long the hand takes to close or to open, in seconds.</summary>
-    private const float Grip = 0.25f;
+    private const float GripTime = 0.25f;
 
     /// <summary>How long the hand takes to drag something to its destination, in seconds.</summary>
     private const float MovingTime = 1.1f;
 
     /// <summary>Pause before the hand repeats a drag, in seconds.</summary>
-    private const float Pause = 0.5f;
+    private const float PauseTime = 0.5f;
 
     /// <summary>
     /// How far the fingertip reaches over the edge of an element, in canvas units. Small, so that the hand doesn't cover the element.
     /// </summary>
-    private const float Touch = 8;
+    private const float EdgeOverlap = 8;
 
     /// <summary>Distance between the fingertip and the right end of a wide element, in canvas units.</summary>
-    private const float EndReach = 70;
+    private const float EndDistance = 70;
 
     /// <summary>
     /// Minimum height of the fingertip above the bottom of the screen, in canvas units. Keeps the finger visible when the hand comes from
     /// below.
     /// </summary>
-    private const float Finger = 66;
+    private const float MinTipHeight = 66;
 
     /// <summary>Width and height of the area in which the hand is drawn, in canvas units.</summary>
-    private const float Size = 2 * GuideHand.High;
+    private const float Size = 2 * GuideHand.Height;
 
     /// <summary>Width and height of the picture that the hand carries, in canvas units.</summary>
-    private const float HeldSize = 200;
+    private const float SpriteSize = 200;
 
     private const float Overhang = 40;
 
-    private readonly Painting face;
+    private readonly Painting painting;
 
     /// <summary>Rotation of the hand, in degrees clockwise. 0 points straight up.</summary>
     private float turn = GuideHand.FromBelow;
 
     private float age;
-    private int lift = (int)GuideHand.Rest;
+    private int lift = (int)GuideHand.RestLift;
     private bool isClosed;
-    private Image? held;
+    private Image? carriedImage;
 
-    private TutorialHand(Painting face) => this.face = face;
+    private TutorialHand(Painting painting) => this.painting = painting;
 
     /// <summary>Whether the hand is closed, as if it held something.</summary>
     public bool IsClosed => isClosed;
@@ -73,11 +73,11 @@ public sealed class TutorialHand : UIScript
     public static TutorialHand Build(RectTransform layer)
     {
         TutorialHand? hand = null;
-        var face = new PageMaker(UIManager.I.World).Paper.Paint(
+        var painting = new PageMaker(UIManager.I.World).Paper.Paint(
             layer, "Hand", () => (hand!.turn, hand.lift, hand.isClosed),
             static (p, s, now) => GuideHand.Draw(p, new(s.X / 2, s.Y / 2), now.turn, now.lift, now.isClosed), overhang: Overhang);
-        face.Rect.Anchor(0, 0).SizeDelta = new(Size);
-        return hand = face.Object.Add(new TutorialHand(face));
+        painting.Rect.Anchor(0, 0).SizeDelta = new(Size);
+        return hand = painting.Object.Add(new TutorialHand(painting));
     }
 
     /// <summary>
@@ -90,68 +90,68 @@ public sealed class TutorialHand : UIScript
     /// <param name="hasTip">Whether the element has a tooltip.</param>
     public static float FindSide(Vector2 at, float width, bool hasName, bool hasTip)
     {
-        if (at.Y > GuideHand.High)
+        if (at.Y > GuideHand.Height)
         {
             if (!hasName) return GuideHand.FromBelow;
-            return at.X > width / 2 ? GuideHand.FromLowerLeft : GuideHand.FromLowerRight;
+            return at.X > width / 2 ? GuideHand.FromBottomLeft : GuideHand.FromBottomRight;
         }
 
-        if (at.X > width - 2 * GuideHand.High || hasName) return GuideHand.FromLeft;
+        if (at.X > width - 2 * GuideHand.Height || hasName) return GuideHand.FromLeft;
         return hasTip ? GuideHand.FromBelow : GuideHand.FromAbove;      // a tooltip takes the space above
     }
 
     /// <summary>Makes the hand tap on an element. Call this every frame.</summary>
-    /// <param name="mark">The element, which must be on the same layer as the hand.</param>
+    /// <param name="element">The element, which must be on the same layer as the hand.</param>
     /// <param name="side">The side from which the hand comes: one of the rotations in <see cref="GuideHand"/>.</param>
-    public void PointAt(RectTransform mark, float side)
+    public void TapElement(RectTransform element, float side)
     {
-        var touch = mark.AnchoredPosition + FindTouch(side, mark.SizeDelta / 2);
-        Point(touch with { Y = Math.Max(touch.Y, Finger) }, side);
+        var touch = element.AnchoredPosition + GetTipOffset(side, element.SizeDelta / 2);
+        TapAt(touch with { Y = Math.Max(touch.Y, MinTipHeight) }, side);
     }
 
     /// <summary>Makes the hand tap on a point. Call this every frame.</summary>
-    /// <param name="at">The point, in canvas units from the layer's bottom left corner.</param>
-    /// <param name="from">The side from which the hand comes: one of the rotations in <see cref="GuideHand"/>.</param>
-    public void Point(Vector2 at, float from = GuideHand.FromBelow)
+    /// <param name="position">The point, in canvas units from the layer's bottom left corner.</param>
+    /// <param name="side">The side from which the hand comes: one of the rotations in <see cref="GuideHand"/>.</param>
+    public void TapAt(Vector2 position, float side = GuideHand.FromBelow)
     {
-        turn = from;
+        turn = side;
         isClosed = false;
-        face.Rect.AnchoredPosition = at;
+        painting.Rect.AnchoredPosition = position;
 
-        float time = age % Period;
-        float pressure = time < Down ? time / Down : Math.Max(0, 1 - (time - Down) / Up);
-        lift = (int)MathF.Round(float.Lerp(GuideHand.Rest, GuideHand.Pressed, pressure));
+        float time = age % TapInterval;
+        float pressure = time < PressTime ? time / PressTime : Math.Max(0, 1 - (time - PressTime) / ReleaseTime);
+        lift = (int)MathF.Round(float.Lerp(GuideHand.RestLift, GuideHand.PressedLift, pressure));
     }
 
     /// <summary>Makes the hand drag something from one point to another, again and again. Call this every frame.</summary>
     /// <param name="from">Start of the drag, in canvas units from the layer's bottom left corner.</param>
     /// <param name="to">End of the drag, in the same coordinates.</param>
-    public void Pull(Vector2 from, Vector2 to)
+    public void Drag(Vector2 from, Vector2 to)
     {
-        const float cycle = Grip + MovingTime + Grip + Pause;
+        const float cycle = GripTime + MovingTime + GripTime + PauseTime;
 
         float time = age % cycle;
-        float moved = Math.Clamp((time - Grip) / MovingTime, 0, 1);
+        float moved = Math.Clamp((time - GripTime) / MovingTime, 0, 1);
         Progress = moved * moved * (3 - 2 * moved);
 
         turn = GuideHand.FromBelow;
-        isClosed = time > Grip / 2 && time < Grip + MovingTime + Grip / 2;
-        lift = (int)(isClosed ? GuideHand.Carrying : GuideHand.Rest);
-        face.Alpha = Math.Clamp((cycle - time) / Down, 0, 1) * Math.Clamp(time / Down, 0, 1);
-        face.Rect.AnchoredPosition = Vector2.Lerp(from, to, Progress);
+        isClosed = time > GripTime / 2 && time < GripTime + MovingTime + GripTime / 2;
+        lift = (int)(isClosed ? GuideHand.DraggingLift : GuideHand.RestLift);
+        painting.Alpha = Math.Clamp((cycle - time) / PressTime, 0, 1) * Math.Clamp(time / PressTime, 0, 1);
+        painting.Rect.AnchoredPosition = Vector2.Lerp(from, to, Progress);
 
-        if (held is null) return;
-        held.Rect.AnchoredPosition = face.Rect.AnchoredPosition;
-        held.Alpha = isClosed ? face.Alpha : 0;
+        if (carriedImage is null) return;
+        carriedImage.Rect.AnchoredPosition = painting.Rect.AnchoredPosition;
+        carriedImage.Alpha = isClosed ? painting.Alpha : 0;
     }
 
     /// <summary>Gives the hand a picture to carry. Does nothing if the hand already has one.</summary>
-    public void Hold(Sprite thing)
+    public void Carry(Sprite sprite)
     {
-        if (held is not null) return;
-        held = new SceneObject("Held", face.Rect.Parent!).Add(new Image { Sprite = thing, IsTarget = false });
-        held.Rect.Anchor(0, 0).SizeDelta = new(HeldSize);
-        face.Transform.BringToFront();
+        if (carriedImage is not null) return;
+        carriedImage = new SceneObject("Held", painting.Rect.Parent!).Add(new Image { Sprite = sprite, IsPointerTarget = false });
+        carriedImage.Rect.Anchor(0, 0).SizeDelta = new(SpriteSize);
+        painting.Transform.BringToFront();
     }
 
     protected override void OnEnabled() => age = 0;
@@ -160,24 +160,24 @@ public sealed class TutorialHand : UIScript
 
     protected override void OnDisabled()
     {
-        if (held.IsAlive()) held.Alpha = 0;
+        if (carriedImage.IsAlive()) carriedImage.Alpha = 0;
     }
 
     protected override void OnDestroyed()
     {
-        if (held.IsAlive()) held.Object.Destroy();
+        if (carriedImage.IsAlive()) carriedImage.Object.Destroy();
     }
 
     /// <summary>Returns the position of the fingertip on an element, relative to the element's centre.</summary>
-    private static Vector2 FindTouch(float side, Vector2 half)
+    private static Vector2 GetTipOffset(float side, Vector2 halfSize)
     {
-        float aside = Math.Max(0.3f * half.X, half.X - EndReach);
+        float tipX = Math.Max(0.3f * halfSize.X, halfSize.X - EndDistance);
         return side switch
         {
-            GuideHand.FromBelow => new(aside, Touch - half.Y),
-            GuideHand.FromAbove => new(aside, half.Y - Touch),
-            GuideHand.FromLeft => new(Touch - half.X, 0),
-            _ => new((half.X - Touch) * (side == GuideHand.FromLowerLeft ? -1 : 1), Touch - half.Y),
+            GuideHand.FromBelow => new(tipX, EdgeOverlap - halfSize.Y),
+            GuideHand.FromAbove => new(tipX, halfSize.Y - EdgeOverlap),
+            GuideHand.FromLeft => new(EdgeOverlap - halfSize.X, 0),
+            _ => new((halfSize.X - EdgeOverlap) * (side == GuideHand.FromBottomLeft ? -1 : 1), EdgeOverlap - halfSize.Y),
         };
     }
 }

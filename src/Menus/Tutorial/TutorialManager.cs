@@ -17,7 +17,7 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
     public void Init()
     {
         LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(TutorialManager), nameof(Init));
-        Object.Keep();
+        Object.MakePersistent();
         LifecycleLog.Trace(LifecycleStage.EndInit, nameof(TutorialManager), nameof(Init));
     }
 
@@ -28,12 +28,12 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
         if (CurrentStep is { } step && step.IsOver()) Complete(step);
         AbortCurrentStep();
         steps = TutorialStepsFactory.CreateSteps();
-        TakeStep();
+        UpdateCurrentStep();
 
         var scene = CurrentStep?.Scene ?? SceneId.Start;
         if (SceneLoader.CurrentScene == scene) return;
         if (CurrentStep is null) SceneLoader.LoadScene(scene);
-        else CurrentStep.Open();
+        else CurrentStep.LoadScene();
     }
 
     public void AbortCurrentStep()
@@ -55,16 +55,16 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
     protected override void OnCreated()
     {
         Listen(() => UiController.PageOpened += OnPageOpened, () => UiController.PageOpened -= OnPageOpened);
-        Listen(() => ProfileManager.TutorialCompleted += ShowBars, () => ProfileManager.TutorialCompleted -= ShowBars);
+        Listen(() => ProfileManager.TutorialCompleted += UpdateBars, () => ProfileManager.TutorialCompleted -= UpdateBars);
     }
 
     protected override void OnFrame()
     {
         if (ProfileManager.Profile.IsTutorCompleted) AbortCurrentStep();
-        while (CurrentStep is { } step && step.Follow())
+        while (CurrentStep is { } step && step.Update())
         {
             Complete(step);
-            TakeStep();
+            UpdateCurrentStep();
         }
     }
 
@@ -72,28 +72,28 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
 
     private static void Complete(TutorialStep step)
     {
-        step.Give();
+        step.OnCompleted();
         ProfileManager.AdvanceTutorialStep();
         SaveProvider.Save(withCloud: true);
     }
 
-    private void TakeStep()
+    private void UpdateCurrentStep()
     {
         CurrentStep = steps.ElementAtOrDefault(ProfileManager.Profile.CurrentTutorStep);
         if (CurrentStep is null) CompleteTutor();
-        else ShowBars();
+        else UpdateBars();
     }
 
     /// <summary>Updates the top bar and the home page when they open, because every scene creates them again.</summary>
     private void OnPageOpened(UiPageInfo page)
     {
-        if (page.Name is TopMainUI.PageName or BottomMainUI.PageName) ShowBars();
+        if (page.Name is TopMainUI.PageName or BottomMainUI.PageName) UpdateBars();
     }
 
-    private void ShowBars()
+    private void UpdateBars()
     {
         var (top, bottom) = (TopMainUI.LastTutorialStep, TopMainUI.LastTutorialStep);
-        if (CurrentStep is { } step && !ProfileManager.Profile.IsTutorCompleted) (top, bottom) = step.Bars;
+        if (CurrentStep is { } step && !ProfileManager.Profile.IsTutorCompleted) (top, bottom) = step.VisibleParts;
         if (TopMainUI.Exists) TopMainUI.I.SetTutorialStep(top);
         UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)?.SetTutorialStep(bottom);
     }

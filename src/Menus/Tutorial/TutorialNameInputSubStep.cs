@@ -18,18 +18,18 @@ public sealed class TutorialNameInputSubStep : TutorialSubStep
 
     protected internal override string Page => BottomMainUI.PageName;
 
-    private static int Coins => StartPresents.Coins.Sum(static present => present.Value);
+    private static int CoinCount => StartPresents.Coins.Sum(static present => present.Value);
 
     public override void StartSubStep(TutorialGuide guide)
     {
-        guide.ShowPopup(OverlayPopupType.FirstNameInput, (Action<string>)(_ => guide.Complete()), Coins);
+        guide.ShowPopup(OverlayPopupType.FirstNameInput, (Action<string>)(_ => guide.Complete()), CoinCount);
         guide.Report(AnalyticsEventType.TutorialPlayerNameScreenStart);
     }
 
     /// <summary>Gives the player the coins and shows them in a popup. When the popup closes, the coins fly to their counter.</summary>
     internal static void GiveCoins()
     {
-        var present = new ResourceRewardData(ResourceType.Coins, Coins, RarityType.Normal) { Source = ResourceGainSource.Tutorial };
+        var present = new ResourceRewardData(ResourceType.Coins, CoinCount, RarityType.Normal) { Source = ResourceGainSource.Tutorial };
         present.Grant();
         AnalyticsAggregator.LogEvent(AnalyticsEventType.TutorialPlayerNameScreenFinish, ("name", ProfileManager.Profile.PlayerName));
 
@@ -38,7 +38,7 @@ public sealed class TutorialNameInputSubStep : TutorialSubStep
         string amount = RewardFace.PrizeOf(present).Label;
         QuestsRewardPopup.Init(
             Sprites.Get(present.Icon), present.TypeText, amount,
-            onClosed: () => CurrencyManager.I.PlayAddAnimation(present.Item, popup.Place, present.Count));
+            onClosed: () => CurrencyManager.I.PlayAddAnimation(present.Item, popup.PicturePosition, present.Count));
         UiController.Open(QuestsRewardPopup.PageName);
     }
 }

@@ -13,9 +13,9 @@ internal sealed class TutorialPutArrowsSubStep : TutorialSubStep
 
     public override TutorialSubStepId Id => TutorialSubStepId.sub_8_begin;
 
-    public override bool IsDone => HasPutIn;
+    public override bool IsDone => IsArrowInQuiver;
 
-    internal static bool HasPutIn => ProfileManager.Profile.QuiverSlots.Any(static slot => slot.ArrowType == Arrow);
+    internal static bool IsArrowInQuiver => ProfileManager.Profile.QuiverSlots.Any(static slot => slot.ArrowType == Arrow);
 
     protected internal override string Page => QuiverScreen.PageName;
 
@@ -23,9 +23,9 @@ internal sealed class TutorialPutArrowsSubStep : TutorialSubStep
 
     public override void StartSubStep(TutorialGuide guide)
     {
-        guide.Pull(static () => Quiver.GetArrowCardRect(Arrow), static () => Quiver.GetFirstSlotRect(), thing: Sprites.Get($"Arrows/{Arrow}"));
+        guide.ShowDrag(static () => Quiver.GetArrowCardRect(Arrow), static () => Quiver.GetFirstSlotRect(), sprite: Sprites.Get($"Arrows/{Arrow}"));
         guide.Listen(static () => Quiver.RestrictToArrow(Arrow), static () => Quiver.RemoveArrowRestriction());
-        guide.Listen(() => QuiverScreen.DragStarted += guide.Wait, () => QuiverScreen.DragStarted -= guide.Wait);
-        guide.Listen(() => QuiverScreen.DragEnded += guide.Wait, () => QuiverScreen.DragEnded -= guide.Wait);
+        guide.Listen(() => QuiverScreen.DragStarted += guide.PostponeHand, () => QuiverScreen.DragStarted -= guide.PostponeHand);
+        guide.Listen(() => QuiverScreen.DragEnded += guide.PostponeHand, () => QuiverScreen.DragEnded -= guide.PostponeHand);
     }
 }

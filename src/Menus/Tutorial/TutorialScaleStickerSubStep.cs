@@ -12,13 +12,13 @@ public sealed class TutorialScaleStickerSubStep : TutorialSubStep
     public override bool IsNow => HasSticker;
 
     /// <summary>Whether a sticker is selected in the flag editor. A sticker is also selected while the player is dragging it.</summary>
-    internal static bool HasSticker => TutorialStickerSubStep.Flag is { Selected: not null };
+    internal static bool HasSticker => TutorialStickerSubStep.FlagEditor is { Selected: not null };
 
     protected internal override string Page => CustomizeScreen.PageName;
 
     public override void StartSubStep(TutorialGuide guide)
     {
-        guide.Pull(FindHandle, static () => TutorialStickerSubStep.Flag?.FarCorner);
+        guide.ShowDrag(FindHandle, static () => TutorialStickerSubStep.FlagEditor?.HandlePullTarget);
         guide.Listen(() => StickerPointer.StickerScaling += OnScaling, () => StickerPointer.StickerScaling -= OnScaling);
 
         void OnScaling(float _)
@@ -34,7 +34,7 @@ public sealed class TutorialScaleStickerSubStep : TutorialSubStep
     /// </summary>
     private static RectTransform? FindHandle()
     {
-        if (TutorialStickerSubStep.Flag is not { Selected: { } sticker } flag) return null;
+        if (TutorialStickerSubStep.FlagEditor is not { Selected: { } sticker } flag) return null;
         bool usesHandle = !EventSystem.Current.ShowsFocus && flag.Handle.Object.IsActive;
         return usesHandle ? flag.Handle : sticker.Object.Rect;
     }

@@ -8,7 +8,7 @@ namespace Kelthorn.Tutorial;
 public sealed class TutorialShowAllUiSubStep : TutorialSubStep
 {
     /// <summary>How long the player sees the home page before the popup covers it, in seconds.</summary>
-    private const float FirstLook = 1;
+    private const float PopupDelay = 1;
 
     public override TutorialSubStepId Id => TutorialSubStepId.sub_22_begin;
 
@@ -16,5 +16,5 @@ public sealed class TutorialShowAllUiSubStep : TutorialSubStep
 
     protected internal override string Page => BottomMainUI.PageName;
 
-    public override void StartSubStep(TutorialGuide guide) => guide.RunDelayed(FirstLook, () => guide.ShowPopup(OverlayPopupType.TutorialResourceReward));
+    public override void StartSubStep(TutorialGuide guide) => guide.RunDelayed(PopupDelay, () => guide.ShowPopup(OverlayPopupType.TutorialResourceReward));
 }

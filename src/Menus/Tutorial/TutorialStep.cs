@@ -14,8 +14,8 @@ namespace Kelthorn.Tutorial;
 /// </param>
 public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<TutorialSubStep> subSteps)
 {
-    private readonly HashSet<TutorialSubStep> done = [];
-    private TutorialSubStep? current;
+    private readonly HashSet<TutorialSubStep> doneSubSteps = [];
+    private TutorialSubStep? currentSubStep;
     private TutorialGuide? guide;
 
     public TutorialStepId StepId => id;
@@ -23,14 +23,14 @@ public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<Tutoria
     public SceneId Scene { get; init; } = SceneId.Start;
 
     /// <summary>Loads the step's scene. By default, this opens the home page.</summary>
-    public Action Open { get; init; } = static () =>
+    public Action LoadScene { get; init; } = static () =>
     {
         MenuUIController.EntryMode = MenuEntryMode.Menu;
         SceneLoader.LoadScene(SceneId.Start);
     };
 
     /// <summary>Which parts of the top bar and the home page are visible during the step, from 1 (few) to 3 (all).</summary>
-    public (int Top, int Bottom) Bars { get; init; } = (1, 1);
+    public (int Top, int Bottom) VisibleParts { get; init; } = (1, 1);
 
     /// <summary>
     /// Whether the step can be skipped, because the player has already reached its goal or can't reach it now. Checked between lessons and
@@ -42,28 +42,28 @@ public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<Tutoria
     /// Called once when the step ends, even if it has been skipped. Grants the step's rewards, which are saved together with the player's
     /// progress.
     /// </summary>
-    public Action Give { get; init; } = static () => { };
+    public Action OnCompleted { get; init; } = static () => { };
 
     /// <summary>Whether the step's scene is open and visible.</summary>
-    private bool IsHere => Stage.Current.Scenes.Active.Name == Scene.ToString() && SceneLoader.CurrentScene == Scene && !UITransitionEffect.I.IsShown;
+    private bool IsSceneReady => Stage.Current.Scenes.Active.Name == Scene.ToString() && SceneLoader.CurrentScene == Scene && !UITransitionEffect.I.IsShown;
 
     /// <summary>Shows the lesson that fits the current situation. Returns true when the step is over. Called every frame.</summary>
-    internal bool Follow()
+    internal bool Update()
     {
-        if (current is not null && guide is { IsDone: true }) done.Add(current);
-        if (!IsHere)
+        if (currentSubStep is not null && guide is { IsDone: true }) doneSubSteps.Add(currentSubStep);
+        if (!IsSceneReady)
         {
             Abort();
             return false;
         }
 
         if (guide is { HasGivenUp: true }) return End();
-        if (current is { IsDone: true }) done.Add(current);
-        bool isCurrentDone = current is not null && done.Contains(current);
-        if (done.Contains(subSteps[^1])) return End();
+        if (currentSubStep is { IsDone: true }) doneSubSteps.Add(currentSubStep);
+        bool isCurrentDone = currentSubStep is not null && doneSubSteps.Contains(currentSubStep);
+        if (doneSubSteps.Contains(subSteps[^1])) return End();
 
-        var next = subSteps.LastOrDefault(lesson => !done.Contains(lesson) && lesson.IsNow && !lesson.IsDone);
-        if (next is not null && next == current) return false;
+        var next = subSteps.LastOrDefault(lesson => !doneSubSteps.Contains(lesson) && lesson.IsNow && !lesson.IsDone);
+        if (next is not null && next == currentSubStep) return false;
         if (!isCurrentDone && IsOver()) return End();
         Abort();
 
@@ -71,7 +71,7 @@ public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<Tutoria
         // locked.
         if (next is null || (Scene != SceneId.Start && UITransitionEffect.I.IsPlaying)) return false;
 
-        current = next;
+        currentSubStep = next;
         GameLogger.Log($"TutorialSubStep:: StartSubStep {next.Id}", LogChannel.Debug);
         guide = TutorialGuide.Begin(next);
         return false;
@@ -82,7 +82,7 @@ public sealed class TutorialStep(TutorialStepId id, params IReadOnlyList<Tutoria
     {
         guide?.End();
         guide = null;
-        current = null;
+        currentSubStep = null;
     }
 
     private bool End()

@@ -15,14 +15,14 @@ public static class TutorialStepsFactory
 {
     private const int FirstNewLevel = 2;
 
-    /// <summary>Value of <see cref="TutorialStep.Bars"/> that shows the complete top bar and home page.</summary>
-    private static readonly (int, int) everything = (TopMainUI.LastTutorialStep, TopMainUI.LastTutorialStep);
+    /// <summary>Value of <see cref="TutorialStep.VisibleParts"/> that shows the complete top bar and home page.</summary>
+    private static readonly (int, int) allParts = (TopMainUI.LastTutorialStep, TopMainUI.LastTutorialStep);
 
     /// <summary>Creates all steps of the tutorial, in order.</summary>
     public static IReadOnlyList<TutorialStep> CreateSteps() =>
     [
-        DollFight(), FirstArrows(), Quiver(), Name(), FirstDuel(), FirstParcel(), FirstUpgrade(),
-        LevelMap(), FirstChest(), Wardrobe(), Sticker(), StickerSize(), AllDoors(),
+        DollFight(), FirstArrows(), Quiver(), PlayerName(), FirstDuel(), FirstGift(), FirstUpgrade(),
+        LevelMap(), FirstChest(), Wardrobe(), Sticker(), StickerSize(), AllButtons(),
     ];
 
     private static TutorialStep DollFight() => new(
@@ -30,14 +30,14 @@ public static class TutorialStepsFactory
         new TutorialDollFightSubStep(), new TutorialDollSetupSubStep(), new TutorialAimSubStep(), new TutorialArrowsBarSubStep())
     {
         Scene = SceneId.Round,
-        Open = static () =>
+        LoadScene = static () =>
         {
             AnalyticsAggregator.LogEvent(AnalyticsEventType.TutorialGameplayStart);
             PendingBattleMode.Set(GameMode.Doll);
             SceneLoader.LoadScene(SceneId.Round);
         },
         IsOver = static () => RoundController.Exists && RoundController.I.IsEnded,
-        Give = static () => AnalyticsAggregator.LogEvent(AnalyticsEventType.TutorialGameplayFinish),
+        OnCompleted = static () => AnalyticsAggregator.LogEvent(AnalyticsEventType.TutorialGameplayFinish),
     };
 
     private static TutorialStep FirstArrows() => new(TutorialStepId.step_2_show_first_reward_popup, new TutorialFirstRewardSubStep());
@@ -45,15 +45,15 @@ public static class TutorialStepsFactory
     private static TutorialStep Quiver() => new(
         TutorialStepId.step_3_put_new_arrows_to_quiver, new TutorialPlayButtonSubStep(), new TutorialQuiverButtonSubStep(), new TutorialPutArrowsSubStep())
     {
-        IsOver = static () => TutorialPutArrowsSubStep.HasPutIn,
-        Give = static () => AnalyticsAggregator.LogEvent(AnalyticsEventType.TutorialQuiverFinish),
+        IsOver = static () => TutorialPutArrowsSubStep.IsArrowInQuiver,
+        OnCompleted = static () => AnalyticsAggregator.LogEvent(AnalyticsEventType.TutorialQuiverFinish),
     };
 
-    private static TutorialStep Name() => new(
+    private static TutorialStep PlayerName() => new(
         TutorialStepId.step_4_show_name_input_popup,
         new TutorialWayOutSubStep(TutorialSubStepId.sub_8_begin, QuiverScreen.PageName), new TutorialNameInputSubStep())
     {
-        Give = TutorialNameInputSubStep.GiveCoins,
+        OnCompleted = TutorialNameInputSubStep.GiveCoins,
     };
 
     private static TutorialStep FirstDuel() => new(
@@ -62,26 +62,26 @@ public static class TutorialStepsFactory
         IsOver = static () => ProfileManager.Profile.NumOfPlayedBattles > 0,
     };
 
-    private static TutorialStep FirstParcel() => new(
+    private static TutorialStep FirstGift() => new(
         TutorialStepId.step_6_make_user_open_first_gift, new TutorialOpenGiftSubStep(), new TutorialGiftPopupSubStep())
     {
         IsOver = static () => TutorialOpenGiftSubStep.HasOpened,
-        Give = static () => AnalyticsAggregator.LogEvent(
+        OnCompleted = static () => AnalyticsAggregator.LogEvent(
             UiController.IsPageShown(VersusScreen.PageName) ? AnalyticsEventType.TutorialBattleStart : AnalyticsEventType.TutorialGiftFinish),
     };
 
     private static TutorialStep FirstUpgrade() => new(
         TutorialStepId.step_7_make_user_upgrade_first_arrow, new TutorialUpgradeButtonSubStep(), new TutorialUpgradeArrowSubStep())
     {
-        IsOver = static () => TutorialUpgradeArrowSubStep.IsNeedless,
+        IsOver = static () => TutorialUpgradeArrowSubStep.CanBeSkipped,
     };
 
     private static TutorialStep LevelMap() => new(
         TutorialStepId.step_8_make_user_take_reward_on_level_map, new TutorialLeaveUpgradeSubStep(), new TutorialLevelMapRewardSubStep())
     {
-        Bars = (2, 1),
+        VisibleParts = (2, 1),
         IsOver = static () => ProfileManager.Profile.PlayerLevelReward >= FirstNewLevel,
-        Give = static () =>
+        OnCompleted = static () =>
         {
             ChestProfile.AddChestValue(ChestType.Chest_tutor, 1, ChestGainSource.Tutorial);
             AnalyticsAggregator.LogEvent(AnalyticsEventType.TutorialLevelFinish);
@@ -94,7 +94,7 @@ public static class TutorialStepsFactory
         new TutorialWayOutSubStep(TutorialSubStepId.sub_16_begin, LevelMapPopup.PageName),
         new TutorialOpenChestSubStep())
     {
-        Bars = (2, 2),
+        VisibleParts = (2, 2),
         IsOver = static () => ChestProfile.GetChestValue(ChestType.Chest_tutor) == 0,
     };
 
@@ -102,26 +102,26 @@ public static class TutorialStepsFactory
         TutorialStepId.step_10_make_user_change_customization,
         new TutorialCustomizeButtonSubStep(), new TutorialLeaveChestsSubStep(), new TutorialEquipItemSubStep())
     {
-        Bars = (2, 2),
+        VisibleParts = (2, 2),
         IsOver = static () => TutorialEquipItemSubStep.FindNewCustomization() is null,
     };
 
     private static TutorialStep Sticker() => new(
         TutorialStepId.step_11_make_user_put_sticker_on_flag, new TutorialShowAllUiSubStep(), new TutorialStickerSubStep())
     {
-        Bars = everything,
+        VisibleParts = allParts,
         IsOver = static () => ProfileManager.Profile.StickerPositions.Count > 0,
     };
 
     private static TutorialStep StickerSize() => new(TutorialStepId.step_12_make_user_scale_sticker, new TutorialScaleStickerSubStep())
     {
-        Bars = everything,
+        VisibleParts = allParts,
         IsOver = static () => !TutorialScaleStickerSubStep.HasSticker,
     };
 
-    private static TutorialStep AllDoors() => new(TutorialStepId.step_13_show_all_ui_elements, new TutorialShowAllUiSubStep())
+    private static TutorialStep AllButtons() => new(TutorialStepId.step_13_show_all_ui_elements, new TutorialShowAllUiSubStep())
     {
-        Bars = everything,
+        VisibleParts = allParts,
         IsOver = static () => ProfileManager.Profile.IsStartResourcesReceived,
     };
 }

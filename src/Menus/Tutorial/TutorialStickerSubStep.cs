@@ -10,24 +10,24 @@ public sealed class TutorialStickerSubStep : TutorialSubStep
     public override TutorialSubStepId Id => TutorialSubStepId.sub_20_begin;
 
     /// <summary>Whether the flag editor is open and the item list shows a sticker that the player owns.</summary>
-    public override bool IsNow => base.IsNow && Flag is not null && FindSticker() is not null;
+    public override bool IsNow => base.IsNow && FlagEditor is not null && FindSticker() is not null;
 
     /// <summary>The flag editor, or null if it isn't open.</summary>
-    internal static StickerEditorWindow? Flag =>
+    internal static StickerEditorWindow? FlagEditor =>
         UiController.GetPanel<CustomizeScreen>(CustomizeScreen.PageName)?.StickerEditor is { Object.IsActive: true } flag ? flag : null;
 
     protected internal override string Page => CustomizeScreen.PageName;
 
     public override void StartSubStep(TutorialGuide guide)
     {
-        guide.Pull(static () => FindSticker()?.Object.Rect, static () => Flag?.Cloth);
+        guide.ShowDrag(static () => FindSticker()?.Object.Rect, static () => FlagEditor?.Cloth);
         guide.Listen(() => StickerPointer.StickerDropped += OnDropped, () => StickerPointer.StickerDropped -= OnDropped);
         guide.Report(AnalyticsEventType.TutorialFlagStart);
 
         void OnDropped(bool isOnFlag)
         {
             if (isOnFlag) guide.Complete();
-            else guide.Wait();
+            else guide.PostponeHand();
         }
     }
 

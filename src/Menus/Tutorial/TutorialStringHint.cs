@@ -14,16 +14,16 @@ internal sealed class TutorialStringHint : Graphic
     private const float HandDelay = 2;
 
     /// <summary>How far the string must be pulled for a shot, in canvas units.</summary>
-    private const float CalmLength = 49;
+    private const float MinPullLength = 49;
 
     /// <summary>Where the hand starts to drag, in canvas units from the bottom right corner; y points up.</summary>
-    private static readonly Vector2 corner = new(-420, 380);
+    private static readonly Vector2 startOffset = new(-420, 380);
 
     private TutorialHand? hand;
-    private Vector2 start, end;
+    private Vector2 dragStart, dragEnd;
 
     /// <summary>How long the player has hesitated, in seconds.</summary>
-    private float waited;
+    private float idleSeconds;
 
     public required PaperWorld World { get; init; }
 
@@ -34,15 +34,15 @@ internal sealed class TutorialStringHint : Graphic
 
     protected override void OnFrame()
     {
-        bool isTrying = Archer.IsAiming || Stage.Input.Touches.Count > 0 || Stage.Input.IsPadInHand;
-        waited = isTrying ? 0 : waited + Time.Delta;
-        hand?.Object.SetActive(waited > HandDelay);
-        if (waited <= HandDelay) return;
+        bool isTrying = Archer.IsAiming || Stage.Input.Touches.Count > 0 || Stage.Input.IsUsingPad;
+        idleSeconds = isTrying ? 0 : idleSeconds + Time.Delta;
+        hand?.Object.SetActive(idleSeconds > HandDelay);
+        if (idleSeconds <= HandDelay) return;
 
         hand ??= TutorialHand.Build(Rect);
-        start = corner with { X = Rect.Width + corner.X };
-        end = start - DragAimInput.FullPull * Rect.Height * Angles.Direction(MathUtils.AimToAngle(Aim, towardRight: true));
-        hand.Pull(start, end);
+        dragStart = startOffset with { X = Rect.Width + startOffset.X };
+        dragEnd = dragStart - DragAimInput.FullPull * Rect.Height * Angles.Direction(MathUtils.AimToAngle(Aim, towardRight: true));
+        hand.Drag(dragStart, dragEnd);
     }
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
@@ -50,8 +50,8 @@ internal sealed class TutorialStringHint : Graphic
         if (hand is not { Object.ActiveSelf: true, IsClosed: true }) return;
 
         using var paper = new Paper(canvas, World);
-        var held = Vector2.Lerp(start, end, hand.Progress);
+        var fingerPosition = Vector2.Lerp(dragStart, dragEnd, hand.Progress);
         bool canShoot = MathUtils.IsAboveMinPower(hand.Progress);
-        DrawnString.Draw(paper, new(start.X, size.Y - start.Y), new(held.X, size.Y - held.Y), CalmLength, hand.Progress, canShoot, 0, Team.You);
+        DrawnString.Draw(paper, new(dragStart.X, size.Y - dragStart.Y), new(fingerPosition.X, size.Y - fingerPosition.Y), MinPullLength, hand.Progress, canShoot, 0, Team.You);
     }
 }

@@ -14,7 +14,7 @@ internal sealed class TutorialUpgradeArrowSubStep : TutorialSubStep
     public override bool IsDone => Upgrade.Level > 1;
 
     /// <summary>Whether the player has already upgraded the arrow or can't afford the upgrade.</summary>
-    internal static bool IsNeedless => Upgrade.Level > 1 || !Upgrade.IsAffordable;
+    internal static bool CanBeSkipped => Upgrade.Level > 1 || !Upgrade.IsAffordable;
 
     protected internal override string Page => UpgradeScreen.PageName;
 

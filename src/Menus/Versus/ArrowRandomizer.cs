@@ -21,10 +21,10 @@ public sealed class ArrowRandomizer : UIScript
     private const float IconTime = 0.05f;
 
     /// <summary>Delay before the first arrow flies, in seconds.</summary>
-    private const float FirstWait = 1;
+    private const float FirstDelay = 1;
 
     /// <summary>Delay between two arrows, in seconds.</summary>
-    private const float NextWait = 0.3f;
+    private const float NextDelay = 0.3f;
 
     private const float FlightTime = 0.9f;
 
@@ -32,16 +32,16 @@ public sealed class ArrowRandomizer : UIScript
     private const float FlightHeight = 3;
 
     private readonly PageMaker make;
-    private readonly ArrowSlot running;
+    private readonly ArrowSlot rouletteSlot;
 
-    private ArrowRandomizer(PageMaker make, ArrowSlot running) => (this.make, this.running) = (make, running);
+    private ArrowRandomizer(PageMaker make, ArrowSlot rouletteSlot) => (this.make, this.rouletteSlot) = (make, rouletteSlot);
 
     public static ArrowRandomizer Build(PageMaker make, RectTransform frame)
     {
-        var place = new SceneObject("Roulette", frame);
-        var running = ArrowSlot.Build(make, place.Rect);
-        place.SetActive(false);
-        return frame.Object.Add(new ArrowRandomizer(make, running));
+        var root = new SceneObject("Roulette", frame);
+        var rouletteSlot = ArrowSlot.Build(make, root.Rect);
+        root.SetActive(false);
+        return frame.Object.Add(new ArrowRandomizer(make, rouletteSlot));
     }
 
     /// <summary>
@@ -52,32 +52,32 @@ public sealed class ArrowRandomizer : UIScript
         if (left.Count + right.Count == 0) yield break;
 
         SoundManager.PlaySound("ArrowRoulette");
-        var place = running.Transform.Parent!;
-        place.Object.SetActive(true);
-        place.LocalScale = new(new Vector2(Scale), 1);
-        var cycle = StartRoutine(Cycle());
-        yield return Wait.Seconds(FirstWait);
+        var root = rouletteSlot.Transform.Parent!;
+        root.Object.SetActive(true);
+        root.LocalScale = new(new Vector2(Scale), 1);
+        var cycle = StartRoutine(CycleIcons());
+        yield return Wait.Seconds(FirstDelay);
 
-        foreach (var target in Alternate(left, right))
+        foreach (var target in GetRevealOrder(left, right))
         {
             StartRoutine(Fly(target));
-            running.Press();
-            yield return Wait.Seconds(NextWait);
+            rouletteSlot.Press();
+            yield return Wait.Seconds(NextDelay);
         }
 
         cycle.Stop();
-        place.Object.SetActive(false);
-        yield return Wait.Seconds(FlightTime - NextWait);   // until the last arrow has arrived
+        root.Object.SetActive(false);
+        yield return Wait.Seconds(FlightTime - NextDelay);   // until the last arrow has arrived
     }
 
     public void Stop()
     {
         StopAllRoutines();
-        running.Transform.Parent!.Object.SetActive(false);
+        rouletteSlot.Transform.Parent!.Object.SetActive(false);
     }
 
     /// <summary>Returns the slots in the order in which the roulette reveals them.</summary>
-    internal static IEnumerable<ArrowSlot> Alternate(IReadOnlyList<ArrowSlot> left, IReadOnlyList<ArrowSlot> right)
+    internal static IEnumerable<ArrowSlot> GetRevealOrder(IReadOnlyList<ArrowSlot> left, IReadOnlyList<ArrowSlot> right)
     {
         for (int l = left.Count - 1, r = right.Count - 1; l >= 0 || r >= 0; l--, r--)
         {
@@ -87,12 +87,12 @@ public sealed class ArrowRandomizer : UIScript
     }
 
     /// <summary>Keeps changing the roulette's icon until the routine is stopped.</summary>
-    private IEnumerator Cycle()
+    private IEnumerator CycleIcons()
     {
         var all = ConfigProvider.GetCloudArrowConfig().ArrowTypes;
         for (int i = 0; ; i = (i + 1) % all.Count)
         {
-            running.Setup(all[i].ArrowType);
+            rouletteSlot.Setup(all[i].ArrowType);
             yield return Wait.Seconds(IconTime);
         }
     }
@@ -100,20 +100,20 @@ public sealed class ArrowRandomizer : UIScript
     /// <summary>Moves an arrow from the roulette to a player's slot and reveals it there.</summary>
     private IEnumerator Fly(ArrowSlot target)
     {
-        var moving = ArrowSlot.Build(make, Object.Rect);
-        moving.Setup(target.ArrowType);
-        Vector3 from = running.Transform.Position;
-        Vector3 over = from + new Vector3(0, FlightHeight, 0);
+        var flyingSlot = ArrowSlot.Build(make, Object.Rect);
+        flyingSlot.Setup(target.ArrowType);
+        Vector3 start = rouletteSlot.Transform.Position;
+        Vector3 controlPoint = start + new Vector3(0, FlightHeight, 0);
 
         for (float time = 0; time < FlightTime; time += Time.Delta)
         {
-            float way = time / FlightTime;
-            moving.Transform.Position = MathUtils.GetBezierPoint3D(from, over, target.Transform.Position, way);
-            moving.Transform.LocalScale = new(new Vector2(float.Lerp(Scale, 1, way)), 1);
+            float progress = time / FlightTime;
+            flyingSlot.Transform.Position = MathUtils.GetBezierPoint3D(start, controlPoint, target.Transform.Position, progress);
+            flyingSlot.Transform.LocalScale = new(new Vector2(float.Lerp(Scale, 1, progress)), 1);
             yield return null;
         }
 
-        moving.Object.Destroy();
+        flyingSlot.Object.Destroy();
         target.SetRevealed(true);
         target.Press();
         SoundManager.PlaySound("ArrowRouletteSlot");

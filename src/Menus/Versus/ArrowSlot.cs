@@ -46,17 +46,17 @@ public sealed class ArrowSlot : UIScript
         Transform.ScaleTo(Vector3.One, PressTime);
     }
 
-    private static void Draw(Paper p, Vector2 size, (ArrowheadType Arrow, int Rarity, bool IsRevealed) now)
+    private static void Draw(Paper p, Vector2 size, (ArrowheadType Arrow, int Rarity, bool IsRevealed) state)
     {
-        var middle = P(Size / 2 - 1, Size / 2 + 1);
-        if (now.IsRevealed)
+        var centre = P(Size / 2 - 1, Size / 2 + 1);
+        if (state.IsRevealed)
         {
-            CardParts.Slot(p, 0, 0, Size, now.Rarity);
-            Arrow.Draw(p, middle, 29, 45, (ArrowKind)now.Arrow, false);
+            CardParts.Slot(p, 0, 0, Size, state.Rarity);
+            Arrow.Draw(p, centre, 29, 45, (ArrowKind)state.Arrow, false);
             return;
         }
 
         CardParts.Card(p, Box(0, 0, Size, Size, 18), p.World.Tone(3.4f), 7);
-        p.Text("?", middle.X, middle.Y + 18, 50, p.Ink, SkiaSharp.SKTextAlign.Center);
+        p.Text("?", centre.X, centre.Y + 18, 50, p.Ink, SkiaSharp.SKTextAlign.Center);
     }
 }

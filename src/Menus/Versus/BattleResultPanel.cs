@@ -22,13 +22,13 @@ internal sealed class BattleResultPanel : UIScript
     private const float CardHeight = 290;
 
     /// <summary>Height that the card loses if there are no gains to show, in canvas units.</summary>
-    private const float HeightOfGains = 160;
+    private const float GainsHeight = 160;
 
     /// <summary>Distance from the top of the card to the centre of the numbers, in canvas units.</summary>
-    private const float NumberTop = 91;
+    private const float NumberOffset = 91;
 
     /// <summary>Distance from the top of the card to the centre of the names, in canvas units.</summary>
-    private const float NameTop = 150;
+    private const float NameOffset = 150;
 
     private const float NameHeight = 40;
     private const float GainGap = 28;
@@ -37,12 +37,12 @@ internal sealed class BattleResultPanel : UIScript
     private const float BarHeight = 32;
 
     /// <summary>Space to the left and right of the experience bar, in canvas units.</summary>
-    private const float BarSide = 108;
+    private const float BarMargin = 108;
 
     /// <summary>Initial scale of the "level up" label and the next level's number, which then shrink to their normal size.</summary>
-    private const float GrownLevel = 1.4f;
+    private const float NewLevelScale = 1.4f;
 
-    private const float GrowTime = 0.25f;
+    private const float NewLevelTime = 0.25f;
     private const float CountTime = 0.8f;
 
     private readonly Parts parts;
@@ -54,7 +54,7 @@ internal sealed class BattleResultPanel : UIScript
     private BattleResultPanel(Parts parts)
     {
         this.parts = parts;
-        parts.Gains[0].Place.Parent!.Object.Rect.SizeChanged += () =>
+        parts.Gains[0].Container.Parent!.Object.Rect.SizeChanged += () =>
         {
             if (!IsRunning) return;
 
@@ -64,9 +64,9 @@ internal sealed class BattleResultPanel : UIScript
         };
     }
 
-    public static BattleResultPanel Build(PageMaker make, RectTransform beside)
+    public static BattleResultPanel Build(PageMaker make, RectTransform parent)
     {
-        var root = new SceneObject("Result", beside).Rect.Stretch();
+        var root = new SceneObject("Result", parent).Rect.Stretch();
         var title = make.Text(root, "lbl_youWin", 130, make.World.Tone(0), SKTextAlign.Center);
         FillWidth(title.Rect, 45, 170);
         var card = make.Paper.Card(root);
@@ -75,7 +75,7 @@ internal sealed class BattleResultPanel : UIScript
         Gain[] gains =
         [
             AddGain(Icon.Star, "lbl_experience", static result => result.Experience),
-            AddGain(Icon.Rating, "lbl_rating", static result => result.Rating),
+            AddGain(Icon.Rating, "lbl_rating", static result => result.RatingChange),
             AddGain(Icon.Coin, "resName_Coins", static result => result.Coins),
             AddGain(Icon.Gem, "resName_Gems", static result => result.Gems),
         ];
@@ -83,42 +83,42 @@ internal sealed class BattleResultPanel : UIScript
         var bar = make.Paper.Bar(card);
         var slot = (RectTransform)bar.Rect.Parent!;
         (slot.AnchorMin, slot.AnchorMax) = (Vector2.Zero, Vector2.UnitX);
-        (slot.OffsetMin, slot.OffsetMax) = (new(BarSide, BarBottom), new(-BarSide, BarBottom + BarHeight));
+        (slot.OffsetMin, slot.OffsetMax) = (new(BarMargin, BarBottom), new(-BarMargin, BarBottom + BarHeight));
 
         BattleResultPanel panel = null!;
-        var from = AddLevel(0, () => panel.level, isReached: true);
-        var to = AddLevel(1, () => panel.level + 1, isReached: false);
-        return panel = root.Object.Add(new BattleResultPanel(new(title, card, gains, bar, from, to, AddLevelUpLabel())));
+        var currentLevel = AddLevel(0, () => panel.level, isReached: true);
+        var nextLevel = AddLevel(1, () => panel.level + 1, isReached: false);
+        return panel = root.Object.Add(new BattleResultPanel(new(title, card, gains, bar, currentLevel, nextLevel, AddLevelUpLabel())));
 
-        Gain AddGain(Icon icon, string key, Func<BattleResult, int> amount)
+        Gain AddGain(Icon icon, string key, Func<BattleResult, int> getAmount)
         {
-            var place = new SceneObject(key, card).Rect;
-            place.SizeDelta = Vector2.Zero;
-            var name = make.Paper.Text(place, "", 23, heavy: false, align: SKTextAlign.Center);
+            var container = new SceneObject(key, card).Rect;
+            container.SizeDelta = Vector2.Zero;
+            var name = make.Paper.Text(container, "", 23, heavy: false, align: SKTextAlign.Center);
             LocalizationItem.Set(name, key);
             name.Wraps = false;
-            name.Rect.AnchoredPosition = new(0, NumberTop - NameTop);
-            return new(place, name, make.Paper.Tagged(place, icon, "0", 66), amount);
+            name.Rect.AnchoredPosition = new(0, NumberOffset - NameOffset);
+            return new(container, name, make.Paper.IconLabel(container, icon, "0", 66), getAmount);
         }
 
         // The label lies on the bottom edge of the card, near the right corner.
         SceneObject AddLevelUpLabel()
         {
-            var news = make.Paper.Paint(
+            var label = make.Paper.Paint(
                 card, "NewLevel", static (p, size) => p.Fill(p.Ink, Box(0, 0, size.X, size.Y, size.Y * 0.32f)), "new level", overhang: 0);
-            news.Object.Add(new HorizontalLayout { Padding = new(26, 8, 26, 10), Alignment = new(0.5f) });
-            news.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
-            make.Text(news.Rect, "lbl_levelup", color: make.World.Tone(0));
-            news.Rect.Pivot = new(1, 0.5f);
-            news.Rect.Anchor(1, 0).AnchoredPosition = new(-32, -4);
-            return news.Object;
+            label.Object.Add(new HorizontalLayout { Padding = new(26, 8, 26, 10), Alignment = new(0.5f) });
+            label.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
+            make.Text(label.Rect, "lbl_levelup", color: make.World.Tone(0));
+            label.Rect.Pivot = new(1, 0.5f);
+            label.Rect.Anchor(1, 0).AnchoredPosition = new(-32, -4);
+            return label.Object;
         }
 
         Painting AddLevel(int end, Func<int> number, bool isReached)
         {
             var badge = make.Paper.Paint(card, "Level", () => (Number: number(), isReached), static (p, size, now) =>
             {
-                p.Fill(now.isReached ? p.Ink : CardParts.Faint(p), Box(0, 0, size.X, size.Y, 12));
+                p.Fill(now.isReached ? p.Ink : CardParts.GetDisabledColor(p), Box(0, 0, size.X, size.Y, 12));
                 p.Text($"{now.Number}", size.X / 2, 32, 28, now.isReached ? p.World.Tone(0) : p.Ink, SKTextAlign.Center);
             });
             badge.Rect.Anchor(end, 0).AnchoredPosition = new(end == 0 ? 62 : -62, BarBottom + BarHeight / 2);
@@ -136,27 +136,27 @@ internal sealed class BattleResultPanel : UIScript
         this.result = result;
         LocalizationItem.Set(parts.Title, result.IsWon ? "lbl_youWin" : "lbl_youLose");
         Object.SetActive(true);
-        parts.News.SetActive(false);
+        parts.LevelUpLabel.SetActive(false);
 
         // The layout depends on the final numbers, because they are the widest.
         ShowGains(1);
         ArrangeGains();
         ShowGains(0);
 
-        ShowExperience(FindStretches()[0], 0);
+        ShowExperience(GetExperienceSpans()[0], 0);
     }
 
     /// <summary>Shows the gains while they are counted up.</summary>
-    /// <param name="way">Progress of the count, from 0 to 1.</param>
-    public void ShowGains(float way)
+    /// <param name="progress">Progress of the count, from 0 to 1.</param>
+    public void ShowGains(float progress)
     {
-        foreach (var gain in parts.Gains) gain.Number.Text = Signed((int)(gain.Of(result) * way));
+        foreach (var gain in parts.Gains) gain.Number.Text = Signed((int)(gain.GetAmount(result) * progress));
     }
 
     /// <summary>Adds coins that the player received after the result was shown. The number counts up to the new total.</summary>
     public void AddCoins(int amount)
     {
-        var before = result;
+        var previousResult = result;
         result = result with { Coins = result.Coins + amount };
 
         ShowGains(1);
@@ -167,7 +167,7 @@ internal sealed class BattleResultPanel : UIScript
         {
             for (float time = 0; time < CountTime; time += Time.Delta)
             {
-                foreach (var gain in parts.Gains) gain.Number.Text = Signed((int)float.Lerp(gain.Of(before), gain.Of(result), time / CountTime));
+                foreach (var gain in parts.Gains) gain.Number.Text = Signed((int)float.Lerp(gain.GetAmount(previousResult), gain.GetAmount(result), time / CountTime));
                 yield return null;
             }
             ShowGains(1);
@@ -175,35 +175,35 @@ internal sealed class BattleResultPanel : UIScript
     }
 
     /// <summary>Returns the experience gained in the battle, with one entry per level.</summary>
-    public IReadOnlyList<ExperienceSpan> FindStretches()
+    public IReadOnlyList<ExperienceSpan> GetExperienceSpans()
     {
-        var stretches = new List<ExperienceSpan>();
-        int last = ConfigProvider.GetLevelExp().Count;
-        int from = result.TotalExperience;
-        int end = from + result.Experience;
-        for (int level = result.Level; ; level++)
+        var spans = new List<ExperienceSpan>();
+        int maxLevel = ConfigProvider.GetLevelExp().Count;
+        int spanStart = result.TotalExperienceBefore;
+        int end = spanStart + result.Experience;
+        for (int level = result.LevelBefore; ; level++)
         {
-            int next = level < last ? ProfileManager.GetTotalExpForLevel(level + 1) : int.MaxValue;
-            stretches.Add(new(level, from, Math.Min(end, next)));
-            if (end < next) return stretches;
-            from = next;
+            int nextLevelStart = level < maxLevel ? ProfileManager.GetTotalExpForLevel(level + 1) : int.MaxValue;
+            spans.Add(new(level, spanStart, Math.Min(end, nextLevelStart)));
+            if (end < nextLevelStart) return spans;
+            spanStart = nextLevelStart;
         }
     }
 
     /// <summary>Shows the experience bar while it fills up within one level. The whole bar stands for that level.</summary>
-    /// <param name="stretch">Experience gained within the level.</param>
-    /// <param name="way">Progress of the animation, from 0 to 1.</param>
-    public void ShowExperience(ExperienceSpan stretch, float way)
+    /// <param name="span">Experience gained within the level.</param>
+    /// <param name="progress">Progress of the animation, from 0 to 1.</param>
+    public void ShowExperience(ExperienceSpan span, float progress)
     {
-        level = stretch.Level;
-        float from = ProfileManager.GetTotalExpForLevel(level);
-        float room = ProfileManager.GetTotalExpForLevel(level + 1) - from;
+        level = span.Level;
+        float levelStart = ProfileManager.GetTotalExpForLevel(level);
+        float levelLength = ProfileManager.GetTotalExpForLevel(level + 1) - levelStart;
 
-        parts.Next.Object.SetActive(level < ConfigProvider.GetLevelExp().Count);
-        parts.Bar.Part = GetFraction(stretch.From + (stretch.To - stretch.From) * way);
-        parts.Bar.FormerPart = GetFraction(stretch.From);
+        parts.NextLevelBadge.Object.SetActive(level < ConfigProvider.GetLevelExp().Count);
+        parts.Bar.Fraction = GetFraction(span.From + (span.To - span.From) * progress);
+        parts.Bar.PreviousFraction = GetFraction(span.From);
 
-        float GetFraction(float experience) => room > 0 ? ((experience - from) / room).Saturate() : 1;
+        float GetFraction(float experience) => levelLength > 0 ? ((experience - levelStart) / levelLength).Saturate() : 1;
     }
 
     /// <summary>
@@ -211,13 +211,13 @@ internal sealed class BattleResultPanel : UIScript
     /// </summary>
     public void ShowNewLevel()
     {
-        if (parts.News.ActiveSelf) return;
+        if (parts.LevelUpLabel.ActiveSelf) return;
 
-        parts.News.SetActive(true);
-        foreach (var grown in new[] { parts.News.Transform, parts.Next.Transform })
+        parts.LevelUpLabel.SetActive(true);
+        foreach (var element in new[] { parts.LevelUpLabel.Transform, parts.NextLevelBadge.Transform })
         {
-            grown.LocalScale = new(new Vector2(GrownLevel), 1);
-            grown.ScaleTo(Vector3.One, GrowTime);
+            element.LocalScale = new(new Vector2(NewLevelScale), 1);
+            element.ScaleTo(Vector3.One, NewLevelTime);
         }
     }
 
@@ -227,20 +227,20 @@ internal sealed class BattleResultPanel : UIScript
     /// </summary>
     private void ArrangeGains()
     {
-        var shown = parts.Gains.Where(gain => gain.Of(result) != 0).ToList();
-        foreach (var gain in parts.Gains) gain.Place.Object.SetActive(shown.Contains(gain));
-        parts.Card.SetHeight(shown.Count == 0 ? CardHeight - HeightOfGains : CardHeight);
-        if (shown.Count == 0) return;
+        var visibleGains = parts.Gains.Where(gain => gain.GetAmount(result) != 0).ToList();
+        foreach (var gain in parts.Gains) gain.Container.Object.SetActive(visibleGains.Contains(gain));
+        parts.Card.SetHeight(visibleGains.Count == 0 ? CardHeight - GainsHeight : CardHeight);
+        if (visibleGains.Count == 0) return;
 
-        float room = shown[0].Place.Parent!.Object.Rect.Width / shown.Count - GainGap;
-        float scale = MathF.Min(1, room / shown.Max(static gain => gain.Number.Transform.Parent!.Object.Get<HorizontalLayout>()!.PreferredWidth));
+        float gainWidth = visibleGains[0].Container.Parent!.Object.Rect.Width / visibleGains.Count - GainGap;
+        float scale = MathF.Min(1, gainWidth / visibleGains.Max(static gain => gain.Number.Transform.Parent!.Object.Get<HorizontalLayout>()!.PreferredWidth));
 
-        for (int i = 0; i < shown.Count; i++)
+        for (int i = 0; i < visibleGains.Count; i++)
         {
-            shown[i].Place.Anchor((i + 0.5f) / shown.Count, 1).AnchoredPosition = new(0, -NumberTop);
-            shown[i].Place.LocalScale = new(new Vector2(scale), 1);
-            shown[i].Name.Rect.LocalScale = new(new Vector2(1 / scale), 1);     // the names keep their size
-            shown[i].Name.Rect.SizeDelta = new(room + GainGap / 2, NameHeight);
+            visibleGains[i].Container.Anchor((i + 0.5f) / visibleGains.Count, 1).AnchoredPosition = new(0, -NumberOffset);
+            visibleGains[i].Container.LocalScale = new(new Vector2(scale), 1);
+            visibleGains[i].Name.Rect.LocalScale = new(new Vector2(1 / scale), 1);     // the names keep their size
+            visibleGains[i].Name.Rect.SizeDelta = new(gainWidth + GainGap / 2, NameHeight);
         }
     }
 
@@ -265,11 +265,11 @@ internal sealed class BattleResultPanel : UIScript
     public sealed record ExperienceSpan(int Level, int From, int To);
 
     /// <summary>One of the amounts on the card, such as the coins won.</summary>
-    /// <param name="Place">Parent of the name and the number.</param>
+    /// <param name="Container">Parent of the name and the number.</param>
     /// <param name="Name">Name of the amount.</param>
     /// <param name="Number">The amount itself.</param>
-    /// <param name="Of">Returns the amount from a battle result.</param>
-    private sealed record Gain(RectTransform Place, Label Name, Label Number, Func<BattleResult, int> Of);
+    /// <param name="GetAmount">Returns the amount from a battle result.</param>
+    private sealed record Gain(RectTransform Container, Label Name, Label Number, Func<BattleResult, int> GetAmount);
 
-    private sealed record Parts(Label Title, RectTransform Card, IReadOnlyList<Gain> Gains, PaperBar Bar, Painting Level, Painting Next, SceneObject News);
+    private sealed record Parts(Label Title, RectTransform Card, IReadOnlyList<Gain> Gains, PaperBar Bar, Painting LevelBadge, Painting NextLevelBadge, SceneObject LevelUpLabel);
 }

@@ -16,7 +16,7 @@ internal sealed class Confetti : UIScript
     /// Maximum height above the page at which a scrap starts, in canvas units. The heights differ so that the scraps don't all arrive at
     /// once.
     /// </summary>
-    private const float Highest = 1500;
+    private const float MaxStartHeight = 1500;
 
     private readonly PaperWorld world;
     private readonly float bottom;
@@ -44,7 +44,7 @@ internal sealed class Confetti : UIScript
         for (int i = 0; i < Count; i++)
         {
             float size = Rnd.Random(7f, 14f);
-            scraps[i] = new(Rnd.Random(-300f, Style.W + 300), -Rnd.Random(40, Highest), size, Rnd.Random(180f, 300f), Rnd.Random(-160f, 160f), i);
+            scraps[i] = new(Rnd.Random(-300f, Style.W + 300), -Rnd.Random(40, MaxStartHeight), size, Rnd.Random(180f, 300f), Rnd.Random(-160f, 160f), i);
         }
     }
 
@@ -58,11 +58,11 @@ internal sealed class Confetti : UIScript
             float y = scrap.Y + scrap.Speed * time;
             if (y < -40 || y > bottom) continue;
 
-            float bent = scrap.Size * (0.3f + 0.6f * MathF.Abs(MathF.Sin(time * 2 + scrap.Number)));
-            var shape = Poly(0, P(-scrap.Size, -bent), P(scrap.Size, -bent * 0.8f), P(scrap.Size * 0.9f, bent), P(-scrap.Size * 0.8f, bent * 0.9f));
+            float halfHeight = scrap.Size * (0.3f + 0.6f * MathF.Abs(MathF.Sin(time * 2 + scrap.Number)));
+            var shape = Poly(0, P(-scrap.Size, -halfHeight), P(scrap.Size, -halfHeight * 0.8f), P(scrap.Size * 0.9f, halfHeight), P(-scrap.Size * 0.8f, halfHeight * 0.9f));
             p.Fill(
                 scrap.Number % 3 == 0 ? Style.Gold : p.World.Tone(scrap.Number % 3 == 1 ? 0 : 3),
-                Moved(shape, P(scrap.X + 30 * MathF.Sin(time + scrap.Number), y), scrap.Turn * time));
+                Moved(shape, P(scrap.X + 30 * MathF.Sin(time + scrap.Number), y), scrap.TurnSpeed * time));
         }
     }
 
@@ -71,7 +71,7 @@ internal sealed class Confetti : UIScript
     /// <param name="Y">Vertical position at the start, in canvas units. Negative values are above the page.</param>
     /// <param name="Size">Half the width, in canvas units.</param>
     /// <param name="Speed">Falling speed, in canvas units per second.</param>
-    /// <param name="Turn">Speed of rotation, in degrees per second.</param>
+    /// <param name="TurnSpeed">Speed of rotation, in degrees per second.</param>
     /// <param name="Number">Index of the scrap. Determines its colour and the phase of its movement.</param>
-    private readonly record struct Scrap(float X, float Y, float Size, float Speed, float Turn, int Number);
+    private readonly record struct Scrap(float X, float Y, float Size, float Speed, float TurnSpeed, int Number);
 }

@@ -13,7 +13,7 @@ internal sealed class DuelFrame : Component
     /// <summary>
     /// Horizontal position from which the left player's area is always visible, in canvas units. The right player's area mirrors this.
     /// </summary>
-    private const float Edge = 110;
+    private const float AlwaysVisibleX = 110;
 
     /// <summary>Space between the left player's flag and <see cref="Beside"/>, in canvas units.</summary>
     private const float Gap = 80;
@@ -22,7 +22,7 @@ internal sealed class DuelFrame : Component
     private const float Margin = 36;
 
     /// <summary>Maximum width of <see cref="Beside"/>, in canvas units.</summary>
-    private const float Widest = 1148;
+    private const float MaxBesideWidth = 1148;
 
     /// <summary>Area for the left player, as large as the whole drawing. Moves to the right in narrow windows.</summary>
     public required RectTransform Left { get; init; }
@@ -52,21 +52,21 @@ internal sealed class DuelFrame : Component
     protected override void OnCreated()
     {
         if (Object.Rect.Parent is not RectTransform page) return;
-        void Fit() => Arrange(page.Width / PaperBackground.ScaleIn(page.Size) / 2);
+        void Fit() => Arrange(page.Width / PaperBackground.GetScale(page.Size) / 2);
         Listen(() => page.SizeChanged += Fit, () => page.SizeChanged -= Fit);
         Fit();
     }
 
     /// <summary>Adapts the position and size of all areas to the window.</summary>
-    /// <param name="seen">Half the width of the drawing that is visible in the window, in canvas units.</param>
-    private void Arrange(float seen)
+    /// <param name="visibleHalfWidth">Half the width of the drawing that is visible in the window, in canvas units.</param>
+    private void Arrange(float visibleHalfWidth)
     {
-        float inwards = MathF.Max(0, Style.W / 2 - Edge - seen);
+        float inwards = MathF.Max(0, Style.W / 2 - AlwaysVisibleX - visibleHalfWidth);
         Left.AnchoredPosition = new(inwards, 0);
         Right.AnchoredPosition = new(-inwards, 0);
 
-        float flagEnd = DuelParts.Left + DuelParts.Wide / 2 + inwards;
+        float flagEnd = DuelParts.LeftX + DuelParts.FlagWidth / 2 + inwards;
         Between.Place(flagEnd, 0, Style.W - 2 * flagEnd, Style.H);
-        Beside.Place(flagEnd + Gap, 0, MathF.Min(Widest, Style.W / 2 + seen - Margin - flagEnd - Gap), Style.H);
+        Beside.Place(flagEnd + Gap, 0, MathF.Min(MaxBesideWidth, Style.W / 2 + visibleHalfWidth - Margin - flagEnd - Gap), Style.H);
     }
 }

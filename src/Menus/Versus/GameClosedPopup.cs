@@ -18,8 +18,8 @@ public sealed class GameClosedPopup : Script
     public static void Build(PageMaker make, UiController pages)
     {
         var popup = make.Popup(pages, PageName, "lbl_gameclosed_title", Width);
-        make.Sentence(popup.Card, "lbl_gameclosed_text");
-        popup.Object.Add(new GameClosedPopup(make.Answer(PageMaker.Answers(popup.Card), "lbl_ok", gold: true)));
+        make.MultilineText(popup.Card, "lbl_gameclosed_text");
+        popup.Object.Add(new GameClosedPopup(make.RowButton(PageMaker.ButtonRow(popup.Card), "lbl_ok", gold: true)));
     }
 
     /// <summary>Opens the popup after a short delay, so that the player sees the page behind it first.</summary>

@@ -22,7 +22,7 @@ public sealed class InviteBattleFriendPopup : Script
     public const string PageName = "InviteBattleFreindPopup";
 
     /// <summary>A code that the popup doesn't accept. Entering it clears the text field.</summary>
-    private const string NoCode = "00000000";
+    private const string RejectedCode = "00000000";
 
     private const string ShareHint = "lbl_invite_tooltip_share";
     private const string PasteHint = "lbl_invite_tooltip_paste";
@@ -30,17 +30,17 @@ public sealed class InviteBattleFriendPopup : Script
 
     private const float Width = CodeField.Width + 2 * 40;
     private const float HintDelay = 0.5f;
-    private const float FootHeight = 36;
+    private const float FooterHeight = 36;
     private const float VersionSize = 20;
 
     /// <summary>Diameter of the heads above the card, in canvas units.</summary>
-    private const float Head = 150;
+    private const float HeadSize = 150;
 
     /// <summary>Distance between the centres of the heads, in canvas units.</summary>
-    private const float HeadsApart = 300;
+    private const float HeadDistance = 300;
 
     /// <summary>Height of the heads' centres above the card, in canvas units.</summary>
-    private const float HeadOverCard = 30;
+    private const float HeadElevation = 30;
 
     private static readonly Vector2 portraitSize = new(700, 330);
 
@@ -49,12 +49,12 @@ public sealed class InviteBattleFriendPopup : Script
     private InviteBattleFriendPopup(Parts parts)
     {
         this.parts = parts;
-        parts.Code.Text.TextChanged += OnValue_ChangedInputField;
-        parts.Code.Text.Submitted += _ => OnClick_Play();
+        parts.Code.Input.TextChanged += OnValue_ChangedInputField;
+        parts.Code.Input.Submitted += _ => OnClick_Play();
         parts.Play.Button.Clicked += OnClick_Play;
         parts.Copy.Button.Clicked += OnClick_ShareCode;
         parts.Paste.Button.Clicked += OnClick_PasteCode;
-        foreach (var step in new[] { parts.Play, parts.Copy, parts.Paste }) step.Reason.Clicked += ExplainCode;
+        foreach (var button in new[] { parts.Play, parts.Copy, parts.Paste }) button.Cover.Clicked += ExplainCode;
     }
 
     /// <summary>Code of the player's last duel with a friend, or an empty string if there hasn't been one since the game started.</summary>
@@ -70,10 +70,10 @@ public sealed class InviteBattleFriendPopup : Script
     /// </summary>
     public static bool ShareUsed { get; private set; }
 
-    private string Code => parts.Code.Text.Text;
+    private string Code => parts.Code.Input.Text;
 
     /// <summary>The code on the clipboard, or null if there is none.</summary>
-    private string? Copied => CodeField.Read(Stage.Platform.Clipboard);
+    private string? ClipboardCode => CodeField.Parse(Stage.Platform.Clipboard);
 
     public static void Build(PageMaker make, UiController pages)
     {
@@ -83,27 +83,27 @@ public sealed class InviteBattleFriendPopup : Script
         heads.Rect.Pivot = new(0.5f, 0);
         heads.Rect.Anchor(0.5f, 1).SizeDelta = portraitSize;
 
-        make.Sentence(popup.Card, "lbl_invite_text");
+        make.MultilineText(popup.Card, "lbl_invite_text");
         var code = CodeField.Build(make, popup.Card);
-        var answers = PageMaker.Answers(popup.Card);
-        var copy = make.Answer(answers, "lbl_copy");
-        var paste = make.Answer(answers, "lbl_paste");
-        var play = make.Answer(answers, "lbl_play", gold: true);
-        play.Object.Get<LayoutElement>()!.Flexible = 2;
+        var answers = PageMaker.ButtonRow(popup.Card);
+        var copy = make.RowButton(answers, "lbl_copy");
+        var paste = make.RowButton(answers, "lbl_paste");
+        var play = make.RowButton(answers, "lbl_play", gold: true);
+        play.Object.Get<LayoutElement>()!.FlexWeight = 2;
 
-        var foot = new SceneObject("Foot", popup.Card).Rect;
-        foot.Object.Add(new HorizontalLayout { Spacing = 26, Alignment = new(1, 0.5f) });
-        foot.Object.Add(new LayoutElement { PreferredHeight = FootHeight });
-        var hint = make.Sentence(foot, ShareHint);
+        var footer = new SceneObject("Foot", popup.Card).Rect;
+        footer.Object.Add(new HorizontalLayout { Spacing = 26, Alignment = new(1, 0.5f) });
+        footer.Object.Add(new LayoutElement { PreferredHeight = FooterHeight });
+        var hint = make.MultilineText(footer, ShareHint);
         hint.Wraps = false;
-        hint.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
-        make.Paper.Text(foot, $"ver {GameManager.Version}", VersionSize, make.World.Tone(5.4f), heavy: false);
+        hint.Object.Add(new LayoutElement { FlexWeight = 1, CanShrink = true });
+        make.Paper.Text(footer, $"ver {GameManager.Version}", VersionSize, make.World.Tone(5.4f), heavy: false);
 
-        popup.Object.Add(new InviteBattleFriendPopup(new(heads, code, Step.Of(copy), Step.Of(paste), Step.Of(play), hint)));
+        popup.Object.Add(new InviteBattleFriendPopup(new(heads, code, ExplainedButton.Create(copy), ExplainedButton.Create(paste), ExplainedButton.Create(play), hint)));
         popup.Object.Get<UiPanel>()!.OnShowStarted += _ =>
         {
-            if (code.IsComplete) code.Text.StartEditing();
-            else code.Text.Select();                        // the player continues typing
+            if (code.IsComplete) code.Input.StartEditing();
+            else code.Input.Select();                        // the player continues typing
         };
     }
 
@@ -112,12 +112,12 @@ public sealed class InviteBattleFriendPopup : Script
 
     protected override void OnEnabled()
     {
-        if (Code == "") parts.Code.Text.Text = LastCode == "" ? GenerateCode() : LastCode;
+        if (Code == "") parts.Code.Input.Text = LastCode == "" ? GenerateCode() : LastCode;
         parts.Heads.Redraw();
         parts.Hint.Object.SetActive(false);
         RefreshButtons();
 
-        bool knowsButton = Copied is null ? ShareUsed : PasteUsed;
+        bool knowsButton = ClipboardCode is null ? ShareUsed : PasteUsed;
         if (!knowsButton) OfferHint();
     }
 
@@ -126,23 +126,23 @@ public sealed class InviteBattleFriendPopup : Script
     {
         if (!hasFocus) return;
         RefreshButtons();
-        if (Copied is not null) OfferHint();
+        if (ClipboardCode is not null) OfferHint();
     }
 
     /// <summary>Draws the player's head next to a dark, faceless one for the friend.</summary>
     private static void DrawHeads(Paper p, Vector2 size)
     {
         p.Canvas.ClipRect(new(0, 0, size.X, size.Y));       // the heads look as if they were behind the card
-        float middle = size.X / 2, y = size.Y - HeadOverCard;
-        ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit().Draw(p, new(middle - HeadsApart / 2, y), Head);
-        var friend = P(middle + HeadsApart / 2, y);
-        p.Hole(p.World.Tone(7.2f), 6, Drop(friend, Head / 2, 0.4f));
-        Skull.Draw(p, friend, Head, -1, new(), p.World.Tone(5));
+        float middle = size.X / 2, y = size.Y - HeadElevation;
+        ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit().Draw(p, new(middle - HeadDistance / 2, y), HeadSize);
+        var friend = P(middle + HeadDistance / 2, y);
+        p.Hole(p.World.Tone(7.2f), 6, Drop(friend, HeadSize / 2, 0.4f));
+        BareHead.Draw(p, friend, HeadSize, -1, new(), p.World.Tone(5));
     }
 
     private void OnValue_ChangedInputField(string text)
     {
-        if (text == NoCode) parts.Code.Text.Text = "";
+        if (text == RejectedCode) parts.Code.Input.Text = "";
         parts.Hint.Object.SetActive(false);
         RefreshButtons();
     }
@@ -151,7 +151,7 @@ public sealed class InviteBattleFriendPopup : Script
     {
         parts.Play.SetUsable(parts.Code.IsComplete);
         parts.Copy.SetUsable(parts.Code.IsComplete);
-        parts.Paste.SetUsable(Copied is not null);
+        parts.Paste.SetUsable(ClipboardCode is not null);
     }
 
     /// <summary>Waits a moment, then explains the paste or copy button if it is useful now.</summary>
@@ -160,14 +160,14 @@ public sealed class InviteBattleFriendPopup : Script
     private IEnumerator GiveHint()
     {
         yield return Wait.Seconds(HintDelay);
-        if (Copied is not null && Copied != Code) Show(PasteHint);     // no need to paste a code that is already there
-        else if (Copied is null && parts.Code.IsComplete) Show(ShareHint);
+        if (ClipboardCode is not null && ClipboardCode != Code) ShowHint(PasteHint);     // no need to paste a code that is already there
+        else if (ClipboardCode is null && parts.Code.IsComplete) ShowHint(ShareHint);
     }
 
-    private void ExplainCode() => Show(WrongHint);
+    private void ExplainCode() => ShowHint(WrongHint);
 
     /// <summary>Shows a hint below the buttons until the code changes.</summary>
-    private void Show(string hint)
+    private void ShowHint(string hint)
     {
         LocalizationItem.Set(parts.Hint, hint);
         parts.Hint.Object.SetActive(true);
@@ -178,7 +178,7 @@ public sealed class InviteBattleFriendPopup : Script
         if (!parts.Code.IsComplete)
         {
             ExplainCode();
-            parts.Code.Text.Select();                       // the player continues typing
+            parts.Code.Input.Select();                       // the player continues typing
             return;
         }
         LastCode = Code;
@@ -197,24 +197,24 @@ public sealed class InviteBattleFriendPopup : Script
 
     private void OnClick_PasteCode()
     {
-        if (Copied is not { } code) return;
-        parts.Code.Text.Text = code;
+        if (ClipboardCode is not { } code) return;
+        parts.Code.Input.Text = code;
         PasteUsed = true;
     }
 
     /// <summary>A button that explains why it is disabled when the player presses it.</summary>
     /// <param name="Button">The button.</param>
-    /// <param name="Reason">Invisible button that covers the disabled one and reacts to clicks instead.</param>
-    private readonly record struct Step(Button Button, Button Reason)
+    /// <param name="Cover">Invisible button that covers the disabled one and reacts to clicks instead.</param>
+    private readonly record struct ExplainedButton(Button Button, Button Cover)
     {
-        public static Step Of(Button button) => new(button, PaperControls.AddReason(button));
+        public static ExplainedButton Create(Button button) => new(button, PaperControls.AddExplanationButton(button));
 
         public void SetUsable(bool isUsable)
         {
             Button.Interactable = isUsable;
-            Reason.Object.SetActive(!isUsable);
+            Cover.Object.SetActive(!isUsable);
         }
     }
 
-    private sealed record Parts(Painting Heads, CodeField Code, Step Copy, Step Paste, Step Play, Label Hint);
+    private sealed record Parts(Painting Heads, CodeField Code, ExplainedButton Copy, ExplainedButton Paste, ExplainedButton Play, Label Hint);
 }

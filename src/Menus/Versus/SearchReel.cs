@@ -14,64 +14,64 @@ namespace Kelthorn.Menus;
 /// </summary>
 internal sealed class SearchReel : UIScript
 {
-    private const float Wide = 280;
-    private const float High = 500;
-    private const float Top = 222;
+    private const float SlotWidth = 280;
+    private const float SlotHeight = 500;
+    private const float SlotTop = 222;
 
     /// <summary>Vertical distance between two heads, in canvas units.</summary>
-    private const float Step = 230;
+    private const float HeadSpacing = 230;
 
-    private const float Head = 126;
+    private const float HeadSize = 126;
 
     /// <summary>Scrolling speed, in heads per second.</summary>
     private const float Speed = 1 / 0.08f;
 
     /// <summary>How long the reel takes to stop, in seconds.</summary>
-    private const float SlowTime = 0.9f;
+    private const float StopTime = 0.9f;
 
     /// <summary>Number of heads that pass while the reel stops.</summary>
-    private const int SlowHeads = 6;
+    private const int StopHeads = 6;
 
     /// <summary>Number of different random heads.</summary>
-    private const int Others = 12;
+    private const int OutfitCount = 12;
 
     private readonly PaperWorld world;
-    private readonly Label time;
-    private Outfit[] others = [];
+    private readonly Label timeLabel;
+    private Outfit[] randomOutfits = [];
 
     /// <summary>Outfit of the opponent, or null during the search.</summary>
-    private Outfit? found;
+    private Outfit? opponentOutfit;
 
     /// <summary>Scroll position, in heads. The whole part is the index of the head in the slot.</summary>
-    private float along;
+    private float scrollPosition;
 
     /// <summary>Duration of the search so far, in seconds.</summary>
-    private float seconds;
+    private float searchSeconds;
 
     /// <summary>Scroll position at which the opponent's head is in the slot.</summary>
-    private int goal;
+    private int opponentIndex;
     private bool isEmpty;
 
-    private SearchReel(PaperWorld world, Label time) => (this.world, this.time) = (world, time);
+    private SearchReel(PaperWorld world, Label timeLabel) => (this.world, this.timeLabel) = (world, timeLabel);
 
     public static SearchReel Build(PageMaker make, RectTransform side)
     {
         var world = make.World;
         var cloth = make.Paper.Paint(side, "Cloth", static (p, _) =>
         {
-            p.Canvas.Translate(DuelParts.Wide / 2 - DuelParts.Right, 0);
-            DuelParts.Cloth(p, DuelParts.Right, p.World.Tone(6.2f), p.World.Tone(6.5f));
+            p.Canvas.Translate(DuelParts.FlagWidth / 2 - DuelParts.RightX, 0);
+            DuelParts.Cloth(p, DuelParts.RightX, p.World.Tone(6.2f), p.World.Tone(6.5f));
             p.Grain();
         }, "search cloth", overhang: 100);
-        cloth.Rect.Place(DuelParts.Right - DuelParts.Wide / 2, 0, DuelParts.Wide, DuelParts.Foot + 40);
-        make.Text(cloth.Rect, "lbl_searching", 66, world.Tone(0), SKTextAlign.Center).Rect.Place(24, 26, DuelParts.Wide - 48, 84);
-        var time = make.Paper.Text(cloth.Rect, "", 28, world.Tone(1), align: SKTextAlign.Center);
-        time.Rect.Place(0, 124, DuelParts.Wide, 40);
+        cloth.Rect.Place(DuelParts.RightX - DuelParts.FlagWidth / 2, 0, DuelParts.FlagWidth, DuelParts.FeetY + 40);
+        make.Text(cloth.Rect, "lbl_searching", 66, world.Tone(0), SKTextAlign.Center).Rect.Place(24, 26, DuelParts.FlagWidth - 48, 84);
+        var timeLabel = make.Paper.Text(cloth.Rect, "", 28, world.Tone(1), align: SKTextAlign.Center);
+        timeLabel.Rect.Place(0, 124, DuelParts.FlagWidth, 40);
 
         var heads = new SceneObject("Heads", cloth.Rect).Add(new Sketch { Drawer = static (_, _) => { } });
-        var reel = cloth.Object.Add(new SearchReel(world, time));
+        var reel = cloth.Object.Add(new SearchReel(world, timeLabel));
         heads.Drawer = reel.DrawHeads;
-        heads.Rect.Place((DuelParts.Wide - Wide) / 2, Top, Wide, High);
+        heads.Rect.Place((DuelParts.FlagWidth - SlotWidth) / 2, SlotTop, SlotWidth, SlotHeight);
         make.Paper.Paint(heads.Rect, "Edge", DrawEdge, "search edge", overhang: 30).Rect.Stretch();
         return reel;
     }
@@ -80,16 +80,16 @@ internal sealed class SearchReel : UIScript
     public void Begin()
     {
         StopAllRoutines();
-        found = null;
-        seconds = 0;
+        opponentOutfit = null;
+        searchSeconds = 0;
         isEmpty = false;
 
-        var things = Items.All.Values.Where(static item => item.Kind is ItemKind.Head or ItemKind.Glasses or ItemKind.Beard).ToArray();
-        others = [.. things.TakeRandom(Others).Select(static item => Outfit.Of(item))];
+        var headItems = Items.All.Values.Where(static item => item.Kind is ItemKind.Head or ItemKind.Glasses or ItemKind.Beard).ToArray();
+        randomOutfits = [.. headItems.TakeRandom(OutfitCount).Select(static item => Outfit.Of(item))];
 
         // Computing a head's outlines can take a tenth of a second. Other threads do that before the head becomes visible.
-        foreach (var outfit in others)
-            Task.Run(() => Paper.Keep(world, p => outfit.Draw(p, default, Head, -1, 0.3f), 1, 1).Dispose());
+        foreach (var outfit in randomOutfits)
+            Task.Run(() => Paper.Render(world, p => outfit.Draw(p, default, HeadSize, -1, 0.3f), 1, 1).Dispose());
 
         Object.SetActive(true);
     }
@@ -97,15 +97,15 @@ internal sealed class SearchReel : UIScript
     /// <summary>Slows the reel down and stops it at the opponent's head.</summary>
     public IEnumerator StopAt(Outfit opponent)
     {
-        found = opponent;
-        goal = (int)along + SlowHeads;
-        float from = along;
-        for (float passed = 0; passed < SlowTime; passed += Time.Delta)
+        opponentOutfit = opponent;
+        opponentIndex = (int)scrollPosition + StopHeads;
+        float from = scrollPosition;
+        for (float elapsed = 0; elapsed < StopTime; elapsed += Time.Delta)
         {
-            along = from + (goal - from) * Engine.Ease.Out(passed / SlowTime);
+            scrollPosition = from + (opponentIndex - from) * Engine.Ease.Out(elapsed / StopTime);
             yield return null;
         }
-        along = goal;
+        scrollPosition = opponentIndex;
     }
 
     /// <summary>Removes the heads from the slot. Call this when the opponent's archer appears in front of the slot.</summary>
@@ -113,15 +113,15 @@ internal sealed class SearchReel : UIScript
 
     protected override void OnFrame()
     {
-        if (found is not null) return;
-        along += Speed * Time.Delta;
-        seconds += Time.Delta;
-        time.Text = $"{(int)seconds / 60}:{(int)seconds % 60:00}";
+        if (opponentOutfit is not null) return;
+        scrollPosition += Speed * Time.Delta;
+        searchSeconds += Time.Delta;
+        timeLabel.Text = $"{(int)searchSeconds / 60}:{(int)searchSeconds % 60:00}";
     }
 
     private static void DrawEdge(Paper p, Vector2 size)
     {
-        p.HoleEdge(8, Box(0, 0, size.X, size.Y, 40));
+        p.HoleShadow(8, Box(0, 0, size.X, size.Y, 40));
         foreach (int side in new[] { -1, 1 })
         {
             var at = P(size.X / 2, size.Y / 2);
@@ -138,10 +138,10 @@ internal sealed class SearchReel : UIScript
         if (isEmpty) return;
 
         canvas.ClipPath(slot, antialias: true);
-        int first = (int)along;
+        int first = (int)scrollPosition;
         for (int i = first - 1; i <= first + 2; i++)
-            OutfitAt(i).Draw(p, P(size.X / 2, size.Y / 2 + (i - along) * Step + 26), Head, -1, 0.3f);
+            OutfitAt(i).Draw(p, P(size.X / 2, size.Y / 2 + (i - scrollPosition) * HeadSpacing + 26), HeadSize, -1, 0.3f);
     }
 
-    private Outfit OutfitAt(int i) => found is not null && i == goal ? found : others[(i + others.Length) % others.Length];
+    private Outfit OutfitAt(int i) => opponentOutfit is not null && i == opponentIndex ? opponentOutfit : randomOutfits[(i + randomOutfits.Length) % randomOutfits.Length];
 }

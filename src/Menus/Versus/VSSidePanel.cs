@@ -15,18 +15,18 @@ public sealed class VSSidePanel : UIScript
     private const float RollUpTime = 0.3f;
 
     /// <summary>Vertical offset of the flag while it is rolled up above the page, in canvas units.</summary>
-    private const float Above = 900;
+    private const float HiddenY = 900;
 
     private const float ArrowTop = 938;
     private const float ArrowGap = 12;
-    private const float WidestRow = 580;
+    private const float MaxRowWidth = 580;
 
     /// <summary>How much ink is mixed into the flag colour of a defeated player, from 0 to 1.</summary>
-    private const float Dusk = 0.3f;
+    private const float DefeatShade = 0.3f;
 
     private readonly RectTransform flag, arrows;
     private readonly PageMaker make;
-    private Facts facts;
+    private FlagValues values;
     private bool isBeaten;
 
     private VSSidePanel(PageMaker make, RectTransform flag, RectTransform arrows) =>
@@ -38,25 +38,25 @@ public sealed class VSSidePanel : UIScript
     /// <summary>Creates a player's flag and arrows.</summary>
     /// <param name="make">Creates the controls.</param>
     /// <param name="team">Team of the player. Determines the side of the page and the colour of the flag.</param>
-    /// <param name="behind">Parent of the flag. Lies behind the archers.</param>
-    /// <param name="before">Parent of the arrows. Lies in front of the archers.</param>
-    internal static VSSidePanel Build(PageMaker make, Team team, RectTransform behind, RectTransform before)
+    /// <param name="flagParent">Parent of the flag. Lies behind the archers.</param>
+    /// <param name="arrowParent">Parent of the arrows. Lies in front of the archers.</param>
+    internal static VSSidePanel Build(PageMaker make, Team team, RectTransform flagParent, RectTransform arrowParent)
     {
-        float x = team == Team.You ? DuelParts.Left : DuelParts.Right;
-        var flag = new SceneObject("Flag", behind).Rect.Place(0, 0, Style.W, Style.H);
+        float x = team == Team.You ? DuelParts.LeftX : DuelParts.RightX;
+        var flag = new SceneObject("Flag", flagParent).Rect.Place(0, 0, Style.W, Style.H);
         VSSidePanel panel = null!;
 
         make.Paper.Paint(flag, "Cloth", () => (x, team, panel.isBeaten), static (p, _, now) =>
         {
-            p.Canvas.Translate(DuelParts.Wide / 2 - now.x, 0);
-            DuelParts.Banner(p, now.x, now.isBeaten ? now.team with { Color = Style.Mix(now.team.Color, p.Ink, Dusk) } : now.team);
+            p.Canvas.Translate(DuelParts.FlagWidth / 2 - now.x, 0);
+            DuelParts.Banner(p, now.x, now.isBeaten ? now.team with { Color = Style.Mix(now.team.Color, p.Ink, DefeatShade) } : now.team);
             p.Grain();
-        }, overhang: 100).Rect.Place(x - DuelParts.Wide / 2, 0, DuelParts.Wide, DuelParts.Foot + 40);
+        }, overhang: 100).Rect.Place(x - DuelParts.FlagWidth / 2, 0, DuelParts.FlagWidth, DuelParts.FeetY + 40);
 
-        make.Paper.Paint(flag, "Names", () => panel.facts, static (p, s, facts) => facts.Draw(p, s.X / 2))
-            .Rect.Place(x - DuelParts.Wide / 2, 0, DuelParts.Wide, 200);
+        make.Paper.Paint(flag, "Names", () => panel.values, static (p, s, values) => values.Draw(p, s.X / 2))
+            .Rect.Place(x - DuelParts.FlagWidth / 2, 0, DuelParts.FlagWidth, 200);
 
-        var arrows = new SceneObject("Arrows", before).Rect.Place(x, ArrowTop, 0, 84);
+        var arrows = new SceneObject("Arrows", arrowParent).Rect.Place(x, ArrowTop, 0, 84);
         arrows.Pivot = new(0.5f, 1);
         arrows.Object.Add(new HorizontalLayout { Spacing = ArrowGap, Alignment = new(0.5f) });
         arrows.Object.Add(new SizeFitter { FitsWidth = true });
@@ -70,7 +70,7 @@ public sealed class VSSidePanel : UIScript
     public void Setup(PlayerStartSyncData player, bool isBeaten = false)
     {
         this.isBeaten = isBeaten;
-        facts = new(player.PlayerName, player.CharLevel, player.PlayerSTR, player.PointsELO);
+        values = new(player.PlayerName, player.CharLevel, player.PlayerSTR, player.PointsELO);
         SetArrows(player.Arrowheads, player.RandomArrowheads);
     }
 
@@ -78,7 +78,7 @@ public sealed class VSSidePanel : UIScript
     public void ShowName(bool show)
     {
         if (show) flag.Object.SetActive(true);
-        float y = show ? 0 : Above;
+        float y = show ? 0 : HiddenY;
         float seconds = show ? UnrollTime : RollUpTime;
         flag.MoveTo(new(flag.AnchoredPosition.X, y), seconds, onEnd: () => flag.Object.SetActive(show));
     }
@@ -86,7 +86,7 @@ public sealed class VSSidePanel : UIScript
     /// <summary>Hides the flag and the arrows immediately, without an animation.</summary>
     public void Hide()
     {
-        flag.AnchoredPosition = new(flag.AnchoredPosition.X, Above);
+        flag.AnchoredPosition = new(flag.AnchoredPosition.X, HiddenY);
         flag.Object.SetActive(false);
         arrows.Object.SetActive(false);
     }
@@ -108,15 +108,15 @@ public sealed class VSSidePanel : UIScript
 
         int count = quiver.Count + random.Count;
         float width = count * (ArrowSlot.Size + ArrowGap) - ArrowGap;
-        arrows.LocalScale = new(new Vector2(MathF.Min(1, WidestRow / width)), 1);
+        arrows.LocalScale = new(new Vector2(MathF.Min(1, MaxRowWidth / width)), 1);
     }
 
     /// <summary>The values that are written on the flag.</summary>
-    private readonly record struct Facts(string Name, int Level, int Strength, int Rating)
+    private readonly record struct FlagValues(string Name, int Level, int Strength, int Rating)
     {
         public void Draw(Paper p, float x)
         {
-            if (Name is not null) DuelParts.Names(p, x, Name, Level, Strength, Rating);
+            if (Name is not null) DuelParts.PlayerInfo(p, x, Name, Level, Strength, Rating);
         }
     }
 }

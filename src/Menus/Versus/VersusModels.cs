@@ -14,7 +14,7 @@ public sealed class VersusModels : UIScript
     private const float Wind = 0.7f;
 
     /// <summary>Number of different victory animations.</summary>
-    private const int WinPoses = 10;
+    private const int WinPoseCount = 10;
 
     private readonly Wispling[] archers = [new(Team.You), new(Team.Rival)];
     private readonly PaperWorld world;
@@ -56,7 +56,7 @@ public sealed class VersusModels : UIScript
     {
         var motion = archers[0].Motion;
         motion.Ended += Stay;
-        if (isWon) motion.Play("win", Rnd.Random(1, WinPoses + 1));
+        if (isWon) motion.Play("win", Rnd.Random(1, WinPoseCount + 1));
         else Stay(motion.Move);
 
         void Stay(Move _)
@@ -93,6 +93,6 @@ public sealed class VersusModels : UIScript
     private void Draw(SKCanvas canvas, int side)
     {
         using var paper = new Paper(canvas, world);
-        archers[side].Draw(paper, P(side == 0 ? DuelParts.Left : DuelParts.Right, DuelParts.Foot), DuelParts.Head);
+        archers[side].Draw(paper, P(side == 0 ? DuelParts.LeftX : DuelParts.RightX, DuelParts.FeetY), DuelParts.HeadHeight);
     }
 }

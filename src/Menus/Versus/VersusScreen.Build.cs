@@ -15,7 +15,7 @@ namespace Kelthorn.Menus;
 public sealed partial class VersusScreen
 {
     /// <summary>Vertical position at which a won gift appears, in canvas units from the top of the page.</summary>
-    private const float GiftSource = 780;
+    private const float GiftTop = 780;
 
     private const float NextWidth = 432;
     private const float RematchWidth = 252;
@@ -26,38 +26,38 @@ public sealed partial class VersusScreen
     public static void Build(UiController pages)
     {
         var page = PageMaker.Screen(pages, PageName);
-        page.Object.Add(new VersusScreen(Lay(page, ArenaWorld.World), page.Object.Add<UIOnHardBack>(), page.Object.Add<MatchmakingManager>()));
+        page.Object.Add(new VersusScreen(CreateParts(page, ArenaWorld.World), page.Object.Add<UIOnHardBack>(), page.Object.Add<MatchmakingManager>()));
     }
 
     /// <summary>Creates the contents of the page, from back to front.</summary>
-    /// <param name="screen">Parent of the contents.</param>
+    /// <param name="parent">Parent of the contents.</param>
     /// <param name="world">World of the current arena, which determines the scenery and the colours.</param>
-    private static Parts Lay(RectTransform screen, PaperWorld world)
+    private static Parts CreateParts(RectTransform parent, PaperWorld world)
     {
-        var page = new SceneObject(world.Name, screen).Rect.Stretch();
+        var page = new SceneObject(world.Name, parent).Rect.Stretch();
         var make = new PageMaker(world);
 
-        var ground = new SceneObject("Ground", page).Add(new PaperBackground
+        var background = new SceneObject("Ground", page).Add(new PaperBackground
         {
             World = make.World,
             Painter = static p =>
             {
-                Scenery.View(p, DuelParts.Calm);
+                Scenery.DrawWorld(p, DuelParts.CalmScenery);
                 p.Grain();
             },
         });
-        ground.Rect.Stretch();
-        VersusWeather.Build(ground, page);
+        background.Rect.Stretch();
+        VersusWeather.Build(background, page);
 
         // The confetti lies behind the names and numbers. It is also behind the archers, because scraps on a face would look like eyes.
         var confetti = Confetti.Build(make.World, DuelFrame.Build(page, "Confetti").Object.Rect);
 
-        var behind = DuelFrame.Build(page, "Behind");
-        var reel = SearchReel.Build(make, behind.Right);
-        var leftFlag = AddFrame(behind.Left, "Flag");
-        var rightFlag = AddFrame(behind.Right, "Flag");
-        AddStand(behind.Left, DuelParts.Left, 1);
-        var rightStand = AddStand(behind.Right, DuelParts.Right, -1);
+        var backFrame = DuelFrame.Build(page, "Behind");
+        var reel = SearchReel.Build(make, backFrame.Right);
+        var leftFlag = AddFrame(backFrame.Left, "Flag");
+        var rightFlag = AddFrame(backFrame.Right, "Flag");
+        AddStand(backFrame.Left, DuelParts.LeftX, 1);
+        var rightStand = AddStand(backFrame.Right, DuelParts.RightX, -1);
 
         var models = VersusModels.Build(make.World, DuelFrame.Build(page, "Archers"));
         var floor = new SceneObject("Floor", page).Add(new PaperBackground
@@ -71,25 +71,25 @@ public sealed partial class VersusScreen
         });
         floor.Rect.Stretch();
 
-        var before = DuelFrame.Build(page, "Before");
-        var left = VSSidePanel.Build(make, Team.You, leftFlag, before.Left);
-        var right = VSSidePanel.Build(make, Team.Rival, rightFlag, before.Right);
-        var versus = AddSeal(make, before.Object.Rect, () => !reel.Object.IsActive);
-        var (prize, amount) = AddPrize(make, before.Object.Rect);
-        var (code, codeText) = AddCode(make, before.Object.Rect);
-        var (hint, hintText) = AddHint(make, before.Between);
-        var roulette = ArrowRandomizer.Build(make, before.Object.Rect);
+        var frontFrame = DuelFrame.Build(page, "Before");
+        var left = VSSidePanel.Build(make, Team.You, leftFlag, frontFrame.Left);
+        var right = VSSidePanel.Build(make, Team.Rival, rightFlag, frontFrame.Right);
+        var vsBadge = AddVsBadge(make, frontFrame.Object.Rect, () => !reel.Object.IsActive);
+        var (prize, prizeAmount) = AddPrize(make, frontFrame.Object.Rect);
+        var (code, codeText) = AddCode(make, frontFrame.Object.Rect);
+        var (hint, hintText) = AddHint(make, frontFrame.Between);
+        var roulette = ArrowRandomizer.Build(make, frontFrame.Object.Rect);
 
-        var cancel = make.Button(before.Right, "lbl_cancel");
-        cancel.Rect.Place(DuelParts.Right - 130, 938, 260, 84);
+        var cancel = make.Button(frontFrame.Right, "lbl_cancel");
+        cancel.Rect.Place(DuelParts.RightX - 130, 938, 260, 84);
 
-        var extra = VersusScreenExtraRewardBlock.Build(make, before.Beside);
-        var result = BattleResultPanel.Build(make, before.Beside);
-        var quests = BpProgressVersusScreen.Build(make, before.Beside);
+        var extra = VersusScreenExtraRewardBlock.Build(make, frontFrame.Beside);
+        var result = BattleResultPanel.Build(make, frontFrame.Beside);
+        var quests = BpProgressVersusScreen.Build(make, frontFrame.Beside);
 
         var gifts = UIGiftManager.Build(make, page);
-        var source = new SceneObject("Source", before.Beside).Rect.Anchor(0.5f, 1);
-        source.AnchoredPosition = new(0, -GiftSource);
+        var source = new SceneObject("Source", frontFrame.Beside).Rect.Anchor(0.5f, 1);
+        source.AnchoredPosition = new(0, -GiftTop);
         source.SizeDelta = default;
         var wonGift = GiftDestroy.Build(make.World, page, source);
 
@@ -97,28 +97,28 @@ public sealed partial class VersusScreen
         skip.Object.Add<HitArea>();
         skip.Rect.Stretch();
         var next = make.Button(page, "lbl_next", gold: true, size: 66);
-        PutInCorner(next.Rect, Style.Side, NextWidth);
-        var (again, price) = AddAgain(make, page);
+        PlaceInBottomRow(next.Rect, Style.SideMargin, NextWidth);
+        var (rematch, setRematchPrice) = AddRematch(make, page);
 
         return new(
             Page: page,
             World: world,
-            Ground: ground,
-            RightStand: rightStand,
+            Background: background,
+            RightPlatform: rightStand,
             Reel: reel,
             Left: left,
             Right: right,
             Models: models,
-            Versus: versus,
+            VsBadge: vsBadge,
             Prize: prize,
-            PrizeAmount: amount,
+            PrizeAmount: prizeAmount,
             Code: code,
             CodeText: codeText,
             Hint: hint,
             HintText: hintText,
             Roulette: roulette,
             Cancel: cancel,
-            Extra: extra,
+            ExtraReward: extra,
             Result: result,
             Quests: quests,
             Confetti: confetti,
@@ -126,47 +126,47 @@ public sealed partial class VersusScreen
             WonGift: wonGift,
             Skip: skip,
             Next: next,
-            Again: again,
-            SetRematchPrice: price);
+            Rematch: rematch,
+            SetRematchPrice: setRematchPrice);
 
         RectTransform AddFrame(RectTransform side, string name) => new SceneObject(name, side).Rect.Stretch();
 
         SceneObject AddStand(RectTransform side, float x, int face) => make.Paper.Paint(side, "Stand", (p, size) =>
         {
-            p.Canvas.Translate(size.X / 2 - x, size.Y / 2 - DuelParts.Foot);
+            p.Canvas.Translate(size.X / 2 - x, size.Y / 2 - DuelParts.FeetY);
             DuelParts.Stand(p, x, face);
             p.Grain();
-        }, ("stand", face), overhang: 0).Rect.Place(x - 330, DuelParts.Foot - 320, 660, 640).Object;
+        }, ("stand", face), overhang: 0).Rect.Place(x - 330, DuelParts.FeetY - 320, 660, 640).Object;
     }
 
     /// <summary>Places a button in the bottom row of the page.</summary>
     /// <param name="button">The button.</param>
-    /// <param name="fromRight">Distance from the right edge of the page, in canvas units.</param>
+    /// <param name="rightMargin">Distance from the right edge of the page, in canvas units.</param>
     /// <param name="width">Width of the button, in canvas units.</param>
-    private static void PutInCorner(RectTransform button, float fromRight, float width)
+    private static void PlaceInBottomRow(RectTransform button, float rightMargin, float width)
     {
         button.Pivot = new(1, 0);
-        button.Anchor(1, 0).AnchoredPosition = new(-fromRight, Style.H - MenuParts.Row - MenuParts.Size);
-        button.SizeDelta = new(width, MenuParts.Size);
+        button.Anchor(1, 0).AnchoredPosition = new(-rightMargin, Style.H - MenuParts.RowTop - MenuParts.RowHeight);
+        button.SizeDelta = new(width, MenuParts.RowHeight);
     }
 
     /// <summary>
     /// Creates the round "VS" badge. One half has the player's colour. The other half gets the opponent's colour as soon as an opponent is
     /// found.
     /// </summary>
-    private static Painting AddSeal(PageMaker make, RectTransform frame, Func<bool> isFound)
+    private static Painting AddVsBadge(PageMaker make, RectTransform frame, Func<bool> isFound)
     {
         const float radius = 82;
-        var seal = make.Paper.Paint(frame, "Versus", isFound, static (p, size, isFound) =>
+        var badge = make.Paper.Paint(frame, "Versus", isFound, static (p, size, isFound) =>
         {
             var at = P(size.X / 2, size.Y / 2);
             CardParts.Card(p, Disc(at, radius), p.World.Tone(7));
-            p.Arc(at, 68, 12, 1, isFound ? Team.Rival.Color : CardParts.Faint(p));
+            p.Arc(at, 68, 12, 1, isFound ? Team.Rival.Color : CardParts.GetDisabledColor(p));
             p.Arc(at, 68, 12, -0.5f, Team.You.Color);
             p.Text("VS", at.X, at.Y + 17, 50, p.Ink, SKTextAlign.Center);
         }, overhang: 30);
-        seal.Rect.Place(Style.W / 2 - radius, 118 - radius, radius * 2, radius * 2);
-        return seal;
+        badge.Rect.Place(Style.W / 2 - radius, 118 - radius, radius * 2, radius * 2);
+        return badge;
     }
 
     private static (RectTransform Card, Label Amount) AddPrize(PageMaker make, RectTransform frame)
@@ -176,7 +176,7 @@ public sealed partial class VersusScreen
         LocalizationItem.Set(name, "lbl_prize");
         name.Wraps = false;
         name.Rect.Place(10, 8, 240, 36);
-        var amount = make.Paper.Tagged(card, Icon.Coin, "0", 66);
+        var amount = make.Paper.IconLabel(card, Icon.Coin, "0", 66);
         amount.Transform.Parent!.Object.Rect.AnchoredPosition = new(0, -16);
         return (card, amount);
     }
@@ -211,23 +211,23 @@ public sealed partial class VersusScreen
     }
 
     /// <summary>Creates the rematch button, which shows the price of another battle.</summary>
-    private static (Button Button, Action<int> SetPrice) AddAgain(PageMaker make, RectTransform page)
+    private static (Button Button, Action<int> SetPrice) AddRematch(PageMaker make, RectTransform page)
     {
-        var again = make.Button(page, "lbl_again", size: 36);
-        PutInCorner(again.Rect, Style.Side + NextWidth + ButtonGap, RematchWidth);
-        return (again, make.Paper.AddPriceBelow(again, Icon.Coin));
+        var rematch = make.Button(page, "lbl_again", size: 36);
+        PlaceInBottomRow(rematch.Rect, Style.SideMargin + NextWidth + ButtonGap, RematchWidth);
+        return (rematch, make.Paper.AddPriceBelow(rematch, Icon.Coin));
     }
 
     private sealed record Parts(
         RectTransform Page,
         PaperWorld World,
-        PaperBackground Ground,
-        SceneObject RightStand,
+        PaperBackground Background,
+        SceneObject RightPlatform,
         SearchReel Reel,
         VSSidePanel Left,
         VSSidePanel Right,
         VersusModels Models,
-        Painting Versus,
+        Painting VsBadge,
         RectTransform Prize,
         Label PrizeAmount,
         RectTransform Code,
@@ -236,7 +236,7 @@ public sealed partial class VersusScreen
         Label HintText,
         ArrowRandomizer Roulette,
         Button Cancel,
-        VersusScreenExtraRewardBlock Extra,
+        VersusScreenExtraRewardBlock ExtraReward,
         BattleResultPanel Result,
         BpProgressVersusScreen Quests,
         Confetti Confetti,
@@ -244,6 +244,6 @@ public sealed partial class VersusScreen
         GiftDestroy WonGift,
         Button Skip,
         Button Next,
-        Button Again,
+        Button Rematch,
         Action<int> SetRematchPrice);
 }

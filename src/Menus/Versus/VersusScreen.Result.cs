@@ -27,9 +27,9 @@ public sealed partial class VersusScreen
     private const float ExperienceTime = 1;
     private const float NewLevelTime = 0.9f;
 
-    private const float GiftComes = 0.25f;
-    private const float GiftFlies = 0.7f;
-    private const float GiftBurns = 1.2f;
+    private const float GiftAppearTime = 0.25f;
+    private const float GiftFlightTime = 0.7f;
+    private const float GiftBurnTime = 1.2f;
 
     private const float QuestTime = 1;
     private const float QuestDoneTime = 0.5f;
@@ -40,7 +40,7 @@ public sealed partial class VersusScreen
     private IEnumerable<ResultStep> Steps =>
     [
         new(TitleTime, "", static _ => { }),
-        new(GainTime, BattleLedger.Last is { Coins: > 0 } ? "CoinsIncrease" : "", parts.Result.ShowGains),
+        new(GainTime, BattleLedger.LastResult is { Coins: > 0 } ? "CoinsIncrease" : "", parts.Result.ShowGains),
         .. ExperienceSteps,
         .. GiftSteps,
         .. QuestSteps,
@@ -51,12 +51,12 @@ public sealed partial class VersusScreen
     {
         get
         {
-            var stretches = parts.Result.FindStretches();
-            for (int i = 0; i < stretches.Count; i++)
+            var spans = parts.Result.GetExperienceSpans();
+            for (int i = 0; i < spans.Count; i++)
             {
-                var stretch = stretches[i];
+                var span = spans[i];
                 if (i > 0) yield return new(NewLevelTime, "LevelDing", _ => parts.Result.ShowNewLevel());
-                yield return new(ExperienceTime / stretches.Count, "ExpIncrease", way => parts.Result.ShowExperience(stretch, way));
+                yield return new(ExperienceTime / spans.Count, "ExpIncrease", progress => parts.Result.ShowExperience(span, progress));
             }
         }
     }
@@ -70,15 +70,15 @@ public sealed partial class VersusScreen
             {
                 var place = parts.Gifts.GiftOpeners[slot];
                 parts.WonGift.SetGift(place.Settings);
-                yield return new(GiftComes, "BuyChestAppearing", parts.WonGift.Show);
-                yield return new(GiftFlies, "", way => parts.WonGift.Fly(place, way));
+                yield return new(GiftAppearTime, "BuyChestAppearing", parts.WonGift.Show);
+                yield return new(GiftFlightTime, "", progress => parts.WonGift.Fly(place, progress));
                 yield return new(0, "BuyChestPlaced", static _ => { });
             }
 
-            if (BattleLedger.Last?.BurntGift is not { } burnt) yield break;
+            if (BattleLedger.LastResult?.LostGift is not { } burnt) yield break;
             parts.WonGift.SetGift(burnt);
-            yield return new(GiftComes, "BuyChestAppearing", parts.WonGift.Show);
-            yield return new(GiftBurns, "GiftBurn", parts.WonGift.Burn);
+            yield return new(GiftAppearTime, "BuyChestAppearing", parts.WonGift.Show);
+            yield return new(GiftBurnTime, "GiftBurn", parts.WonGift.Burn);
         }
     }
 
@@ -103,12 +103,12 @@ public sealed partial class VersusScreen
         ExtraRewardCoins = 0;
         bool isWon = EntryState == State.Win;
         var profile = ProfileManager.Profile;
-        var result = BattleLedger.Last
-            ?? new(isWon, Rating: 0, Coins: 0, Gems: 0, Experience: 0, Level: profile.PlayerLevel, TotalExperience: profile.PlayerExp);
+        var result = BattleLedger.LastResult
+            ?? new(isWon, RatingChange: 0, Coins: 0, Gems: 0, Experience: 0, LevelBefore: profile.PlayerLevel, TotalExperienceBefore: profile.PlayerExp);
         BottomMainUI.PendingBattleResult = isWon ? 1 : 2;
 
         var player = OwnStartData.BuildPlayerData(default);
-        if (!isWon) parts.Ground.World = parts.World.Dusk();
+        if (!isWon) parts.Background.World = parts.World.Dusk();
         parts.Left.Setup(player, isBeaten: !isWon);
         parts.Left.ShowName(true);
         parts.Models.SetPlayerCustomization(player.Customization);
@@ -130,7 +130,7 @@ public sealed partial class VersusScreen
 
         foreach (var step in Steps) yield return Show(step);
         ShowButtons();
-        if (ArenaIndex > 0 && VersusScreenExtraRewardBlock.IsOffered) OfferMore(isWon);
+        if (ArenaIndex > 0 && VersusScreenExtraRewardBlock.IsOffered) OfferExtraReward(isWon);
     }
 
     /// <summary>Plays a step, or jumps to its end if the player skips the result.</summary>
@@ -151,22 +151,22 @@ public sealed partial class VersusScreen
     {
         parts.Skip.Object.SetActive(false);
         parts.Next.Object.SetActive(true);
-        parts.Again.Object.SetActive(ArenaIndex > 0);
+        parts.Rematch.Object.SetActive(ArenaIndex > 0);
         parts.SetRematchPrice(SettingsProvider.GetArenaRewardSettings(ArenaIndex).CoinsEntry);
         RefreshRematch();
         EventSystem.Current.FirstSelected = parts.Next.Object;
     }
 
     /// <summary>Offers extra coins for watching an advert.</summary>
-    private void OfferMore(bool isWon)
+    private void OfferExtraReward(bool isWon)
     {
         int amount = SettingsProvider.GetArenaRewardSettings(ArenaIndex).GetExtraReward(isWon);
         if (amount == 0) return;
 
-        parts.Extra.Setup(amount, isWon ? AdPlacement.Win_battle_bonus : AdPlacement.Lose_battle_bonus, OnExtraRewardGranted);
+        parts.ExtraReward.Setup(amount, isWon ? AdPlacement.Win_battle_bonus : AdPlacement.Lose_battle_bonus, OnExtraRewardGranted);
         // The quests cover the usual position of the button.
-        if (parts.Quests.HasProgress) parts.Extra.Stand(parts.Page, Style.Side + NextWidth + ButtonGap + RematchWidth + ButtonGap);
-        parts.Extra.Show();
+        if (parts.Quests.HasProgress) parts.ExtraReward.MoveToBottomRow(parts.Page, Style.SideMargin + NextWidth + ButtonGap + RematchWidth + ButtonGap);
+        parts.ExtraReward.Show();
     }
 
     private void OnExtraRewardGranted(int coins)
@@ -177,16 +177,16 @@ public sealed partial class VersusScreen
         RefreshRematch();
     }
 
-    private void RefreshRematch() => parts.Again.Interactable = MissingCoins <= 0 || NotEnoughResPopup.CanHelp(ResourceType.Coins, MissingCoins);
+    private void RefreshRematch() => parts.Rematch.Interactable = MissingCoins <= 0 || NotEnoughResPopup.HasAffordableLot(ResourceType.Coins, MissingCoins);
 
-    private void PlayAgain()
+    private void StartRematch()
     {
         if (MissingCoins > 0)
         {
             NotEnoughResPopup.Show(ResourceType.Coins, MissingCoins);
             return;
         }
-        isAgain = true;
+        isRematch = true;
         SetEntry(ArenaIndex, State.Searching);
         UiController.SetInteractable(PageName, false);
         UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(PageName));

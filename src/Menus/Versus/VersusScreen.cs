@@ -30,18 +30,18 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     /// <summary>
     /// Time in seconds until the search for a friend mentions the firewall. Until then, the friend may still be entering the code.
     /// </summary>
-    private const float SilenceTime = 30;
+    private const float FirewallHintDelay = 30;
 
     private readonly MatchmakingManager matchmaking;
     private Parts parts;
 
     /// <summary>Whether the player started this search with the rematch button rather than on the arena page.</summary>
-    private bool isAgain;
+    private bool isRematch;
 
     private VersusScreen(Parts parts, UIOnHardBack hardBack, MatchmakingManager matchmaking)
     {
         (this.parts, this.matchmaking) = (parts, matchmaking);
-        Connect();
+        ConnectButtons();
         hardBack.Clicked = OnHardBack;
         matchmaking.RoomConnected += OnRoomConnected;
         matchmaking.GameReady += OnGameReady;
@@ -110,7 +110,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     {
         base.OnOpen();
         UIBackground.I.SetBackground(BackgroundKind.Arena);
-        TakeWorld();
+        ApplyArenaWorld();
         UIBackground.I.Object.SetActive(false);             // it is completely covered, and slow to paint
         ArcherMenuModel.I.SetVisible(false);
         HideAll();
@@ -126,46 +126,46 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     }
 
     /// <summary>Rebuilds the page if the arena lies in another world than before.</summary>
-    private void TakeWorld()
+    private void ApplyArenaWorld()
     {
         var world = ArenaWorld.World;
         UIBackground.I.SetArenaWorld(world);
         if (parts.World == world) return;
 
         parts.Page.Object.DestroyNow();
-        parts = Templates.Build(() => Lay(Object.Rect, world));
-        Connect();
+        parts = Templates.Build(() => CreateParts(Object.Rect, world));
+        ConnectButtons();
     }
 
-    private void Connect()
+    private void ConnectButtons()
     {
         parts.Cancel.Clicked += Back;
         parts.Next.Clicked += Back;
-        parts.Again.Clicked += PlayAgain;
+        parts.Rematch.Clicked += StartRematch;
         parts.Skip.Clicked += SkipResult;
     }
 
     /// <summary>Hides everything that only a search or a result shows, and sets the light of the arena.</summary>
     private void HideAll()
     {
-        parts.Ground.World = ArenaWorld.Light;
-        parts.RightStand.SetActive(!IsResult);
+        parts.Background.World = ArenaWorld.Light;
+        parts.RightPlatform.SetActive(!IsResult);
         SceneObject[] hidden =
         [
             parts.Reel.Object,
-            parts.Versus.Object,
+            parts.VsBadge.Object,
             parts.Prize.Object,
             parts.Code.Object,
             parts.Cancel.Object,
             parts.Hint.Object,
-            parts.Extra.Object,
+            parts.ExtraReward.Object,
             parts.Result.Object,
             parts.Quests.Object,
             parts.Confetti.Object,
             parts.Gifts.Object,
             parts.WonGift.Object,
             parts.Next.Object,
-            parts.Again.Object,
+            parts.Rematch.Object,
             parts.Skip.Object,
         ];
         foreach (var part in hidden) part.SetActive(false);
@@ -182,7 +182,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         // A friend can take minutes to arrive, which is longer than the search music.
         if (IsFriendSearch) SoundManager.PlayMusicAfter(SearchMusic, EnvironmentManager.MenuTheme);
 
-        parts.Versus.Object.SetActive(true);
+        parts.VsBadge.Object.SetActive(true);
         parts.Prize.Object.SetActive(!IsFriendSearch);
         parts.Code.Object.SetActive(IsFriendSearch);
         parts.CodeText.Text = FriendRoomCode.ToString("0000 0000", CultureInfo.InvariantCulture);
@@ -220,7 +220,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     /// </summary>
     private IEnumerator ShowFirewallHint()
     {
-        yield return Wait.Seconds(SilenceTime);
+        yield return Wait.Seconds(FirewallHintDelay);
         bool isStillSearching = parts.Cancel.Object.IsActive;
         if (isStillSearching) parts.HintText.Text = Localization.Get("lbl_searching_firewall");
     }
@@ -255,7 +255,7 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
     }
 
     /// <summary>Sets the mode of the next battle.</summary>
-    private static void SetMode()
+    private static void SetBattleMode()
     {
         if (MultiplayerStuff.I.IsBot) BotMatch.SetMode();
         else PendingBattleMode.Set(IsFriendSearch ? GameMode.WithFriendOnline : GameMode.MultiPlayer);
@@ -268,10 +268,10 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         UIHardBackManager.I.IsBlocked = true;
         parts.Cancel.Object.SetActive(false);
         parts.Hint.Object.SetActive(false);
-        SetMode();
+        SetBattleMode();
 
         BpProgressVersusScreen.Snapshot.CreateSnapshot();
-        BattleLedger.Open();
+        BattleLedger.Begin();
         var session = MultiplayerStuff.I;
         var player = session.GetPlayerData(MatchmakingManager.PlayerSide);
         var opponent = session.GetOpponentData();
@@ -326,10 +326,10 @@ public sealed partial class VersusScreen : UiScreen, IDebugLogger
         PlayMenuMusic();
         UiController.SetInteractable(PageName, false);
 
-        string to = IsResult ? BottomMainUI.PageName : TournamentScreenUI.PageName;
-        if (!IsResult && !isAgain) TournamentScreenUI.SetSkipRefresh();
-        isAgain = false;
-        UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(to));
+        string nextPage = IsResult ? BottomMainUI.PageName : TournamentScreenUI.PageName;
+        if (!IsResult && !isRematch) TournamentScreenUI.SetSkipRefresh();
+        isRematch = false;
+        UITransitionEffect.I.PlayTransition(() => UiController.ChangeScreen(nextPage));
     }
 
     /// <summary>

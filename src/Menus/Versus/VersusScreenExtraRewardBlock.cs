@@ -19,20 +19,20 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
     private const float Height = 126;
 
     /// <summary>Height of the part that lies behind the result card, in canvas units.</summary>
-    private const float Covered = 36;
+    private const float CoveredHeight = 36;
 
     private const float Top = 504;
     private const float HideDelay = 0.6f;
     private const float SlideSeconds = 0.25f;
 
     /// <summary>How far the button slides as it appears, in canvas units.</summary>
-    private const float Slide = 90;
+    private const float SlideDistance = 90;
 
     /// <summary>Width of the button while it is in the bottom row, in canvas units.</summary>
-    private const float StandingWidth = 252;
+    private const float BottomRowWidth = 252;
 
     private const float TextSize = 36;
-    private const float SignSize = 48;
+    private const float IconSize = 48;
 
     private readonly Button button;
     private readonly HorizontalLayout row;
@@ -40,20 +40,20 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
     private readonly WatchRewardedVideoBlock watch;
 
     /// <summary>Parent of the button while it hangs below the result card.</summary>
-    private readonly RectTransform home;
+    private readonly RectTransform hangingParent;
 
     private int amount;
     private AdPlacement placement;
 
     /// <summary>Called with the number of coins once the player has received them.</summary>
-    private Action<int>? paid;
+    private Action<int>? onGranted;
 
     /// <summary>Position at which the button comes to rest.</summary>
-    private Vector2 rest;
+    private Vector2 restPosition;
 
     private VersusScreenExtraRewardBlock(Button button, HorizontalLayout row, Label text, WatchRewardedVideoBlock watch)
     {
-        (this.button, this.row, this.text, this.watch, home) = (button, row, text, watch, (RectTransform)button.Rect.Parent!);
+        (this.button, this.row, this.text, this.watch, hangingParent) = (button, row, text, watch, (RectTransform)button.Rect.Parent!);
         button.Clicked += OnClick;
     }
 
@@ -80,58 +80,58 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
         }
     }
 
-    public static VersusScreenExtraRewardBlock Build(PageMaker make, RectTransform beside)
+    public static VersusScreenExtraRewardBlock Build(PageMaker make, RectTransform parent)
     {
         var button = new Button();
         var tab = make.Paper.Paint(
-            beside,
+            parent,
             "Extra",
             () => button.State,
             static (p, size, state) =>
             {
-                var shape = Box(0, 0, size.X, size.Y, Style.Round);
-                CardParts.Card(p, shape, Icons.Color(Icon.Video), CardParts.Show(state), CardParts.ButtonFace(p, state, gold: false));
+                var shape = Box(0, 0, size.X, size.Y, Style.CornerRadius);
+                CardParts.Card(p, shape, Icons.Color(Icon.Video), CardParts.GetStripHeight(state), CardParts.GetButtonColor(p, state, isGold: false));
             },
             "extra reward",
             overhang: 30);
-        tab.IsTarget = true;
+        tab.IsPointerTarget = true;
         tab.Object.Add(button);
         tab.Object.Add<ClickSound>();
 
         var row = tab.Object.Add(new HorizontalLayout { Spacing = 16, Alignment = new(0.5f) });
-        make.Paper.Icon(tab.Rect, Icon.Video).Rect.SizeDelta = new(SignSize);
-        var text = make.Paper.Tagged(tab.Rect, Icon.Coin, "", TextSize);
+        make.Paper.Icon(tab.Rect, Icon.Video).Rect.SizeDelta = new(IconSize);
+        var text = make.Paper.IconLabel(tab.Rect, Icon.Coin, "", TextSize);
         return tab.Object.Add(new VersusScreenExtraRewardBlock(button, row, text, WatchRewardedVideoBlock.AddTo(make, button)));
     }
 
     /// <summary>Sets the offer and places the button below the result card.</summary>
     /// <param name="amount">Number of coins.</param>
     /// <param name="placement">What the advert pays for.</param>
-    /// <param name="paid">Called with the number of coins once the player has received them.</param>
-    public void Setup(int amount, AdPlacement placement, Action<int> paid)
+    /// <param name="onGranted">Called with the number of coins once the player has received them.</param>
+    public void Setup(int amount, AdPlacement placement, Action<int> onGranted)
     {
         this.amount = amount;
         this.placement = placement;
-        this.paid = paid;
+        this.onGranted = onGranted;
         text.Text = $"+{NumberFormatHelper.Format(amount)}";
 
-        button.Rect.SetParent(home, keepWorld: false);
+        button.Rect.SetParent(hangingParent, keepWorld: false);
         button.Rect.SendToBack();
         button.Rect.Pivot = new(0.5f, 1);
         button.Rect.Anchor(0.5f, 1).SizeDelta = new(Width, Height);
-        rest = new(0, -Top);
-        row.Padding = new(0, Covered, 0, 0);
+        restPosition = new(0, -Top);
+        row.Padding = new(0, CoveredHeight, 0, 0);
     }
 
     /// <summary>Moves the button to the bottom row of the page. Call this after <see cref="Setup"/>.</summary>
     /// <param name="page">The page.</param>
-    /// <param name="fromRight">Distance from the right edge of the page, in canvas units.</param>
-    public void Stand(RectTransform page, float fromRight)
+    /// <param name="rightMargin">Distance from the right edge of the page, in canvas units.</param>
+    public void MoveToBottomRow(RectTransform page, float rightMargin)
     {
         button.Rect.SetParent(page, keepWorld: false);
         button.Rect.Pivot = new(1, 0);
-        button.Rect.Anchor(1, 0).SizeDelta = new(StandingWidth, MenuParts.Size);
-        rest = new(-fromRight, Style.H - MenuParts.Row - MenuParts.Size);
+        button.Rect.Anchor(1, 0).SizeDelta = new(BottomRowWidth, MenuParts.RowHeight);
+        restPosition = new(-rightMargin, Style.H - MenuParts.RowTop - MenuParts.RowHeight);
         row.Padding = default;
     }
 
@@ -139,16 +139,16 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
     {
         Object.SetActive(true);
         button.Interactable = true;
-        button.Rect.AnchoredPosition = rest + new Vector2(0, button.Rect.Pivot.Y == 1 ? Slide : -Slide);
-        button.Rect.MoveTo(rest, SlideSeconds);
+        button.Rect.AnchoredPosition = restPosition + new Vector2(0, button.Rect.Pivot.Y == 1 ? SlideDistance : -SlideDistance);
+        button.Rect.MoveTo(restPosition, SlideSeconds);
     }
 
     protected override void OnDisabled() => watch.OnHide();
 
     private void OnClick()
     {
-        int promised = amount;
-        var pay = paid;
+        int coins = amount;
+        var notify = onGranted;
         button.Interactable = false;
 
         watch.OnClick(placement, watched =>
@@ -161,12 +161,12 @@ internal sealed class VersusScreenExtraRewardBlock : UIScript
 
             // The player has just watched an advert, so there won't be another one after this battle.
             MobileAdsManager.Instance.Interstitial.Cancel();
-            RewardLedger.Book(
-                [new ResourceRewardData(ResourceType.Coins, promised, RarityType.Normal) { Source = ResourceGainSource.VersusScreenExtraReward }],
+            RewardLedger.Grant(
+                [new ResourceRewardData(ResourceType.Coins, coins, RarityType.Normal) { Source = ResourceGainSource.VersusScreenExtraReward }],
                 static () => ProfileManager.Profile.VersusScreenExtraRewardsProfile.availableViews--);
 
             if (!IsRunning) return;                         // the page has been closed
-            pay?.Invoke(promised);
+            notify?.Invoke(coins);
 
             RunDelayed(HideDelay, () => Object.SetActive(false));
         }, () => button.Interactable = true);

@@ -10,19 +10,19 @@ namespace Kelthorn.Menus;
 /// <summary>Weather on the versus page, such as snow, leaves or embers. It lies behind the players' flags.</summary>
 internal sealed class VersusWeather : UIScript
 {
-    private readonly PaperBackground ground;
+    private readonly PaperBackground background;
     private float time;
 
-    private VersusWeather(PaperBackground ground) => this.ground = ground;
+    private VersusWeather(PaperBackground background) => this.background = background;
 
     /// <summary>Adds the weather to a page.</summary>
-    /// <param name="ground">Background that the weather belongs to. Its world determines the kind of weather and the colours.</param>
+    /// <param name="background">Background that the weather belongs to. Its world determines the kind of weather and the colours.</param>
     /// <param name="page">The page.</param>
-    public static void Build(PaperBackground ground, RectTransform page)
+    public static void Build(PaperBackground background, RectTransform page)
     {
         var picture = new SceneObject("Weather", page).Add(new Sketch { Drawer = static (_, _) => { } });
         picture.Rect.Stretch();
-        picture.Drawer = picture.Object.Add(new VersusWeather(ground)).Draw;
+        picture.Drawer = picture.Object.Add(new VersusWeather(background)).Draw;
     }
 
     protected override void OnFrame() => time += Time.Delta;
@@ -30,7 +30,7 @@ internal sealed class VersusWeather : UIScript
     private void Draw(SKCanvas canvas, Vector2 size)
     {
         canvas.Scale(MathF.Max(size.X / Style.W, size.Y / Style.H));
-        using var paper = new Paper(canvas, ground.World);
-        Weather.Draw(paper, DuelParts.Calm.Wind, DuelParts.Calm.Wind * time, time);
+        using var paper = new Paper(canvas, background.World);
+        Weather.Draw(paper, DuelParts.CalmScenery.Wind, DuelParts.CalmScenery.Wind * time, time);
     }
 }

@@ -4,12 +4,12 @@ namespace Kelthorn.App;
 
 public static class BuildInfo
 {
-    private const int Letters = 8;
+    private const int ShortHashLength = 8;
 
     /// <summary>Gets the short hash of the commit that the game was built from. Only releases contain it.</summary>
     public static bool TryGetCommitHash(out string hash)
     {
-        hash = AppState.FullVersion.Split('+') is [_, { Length: >= Letters } commit] ? commit[..Letters] : "";
+        hash = AppState.FullVersion.Split('+') is [_, { Length: >= ShortHashLength } commit] ? commit[..ShortHashLength] : "";
         if (hash == "") GameLogger.LogWarning("Commit hash is not available", LogChannel.Debug);
         return hash != "";
     }

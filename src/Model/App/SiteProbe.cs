@@ -13,12 +13,12 @@ internal static class SiteProbe
     public static IReadOnlyList<string> Sites { get; set; } = [];
 
     /// <summary>HTTP client that sends the requests. Tests replace it.</summary>
-    public static HttpMessageInvoker Web { get => field ??= new HttpClient(); set; }
+    public static HttpMessageInvoker Client { get => field ??= new HttpClient(); set; }
 
     /// <summary>Sends a request to a website and waits until it responds or the <see cref="Timeout"/> has passed.</summary>
     /// <param name="site">Address of the website.</param>
-    /// <param name="onAnswer">Called with the response if the request succeeds.</param>
-    public static IEnumerator Ask(string site, Action<HttpResponseMessage> onAnswer)
+    /// <param name="onResponse">Called with the response if the request succeeds.</param>
+    public static IEnumerator SendRequest(string site, Action<HttpResponseMessage> onResponse)
     {
         var cancel = new CancellationTokenSource();
         var request = Get(site, cancel.Token);
@@ -26,7 +26,7 @@ internal static class SiteProbe
         {
             double deadline = Time.UnscaledNow + Timeout;
             while (!request.IsCompleted && Time.UnscaledNow < deadline) yield return null;
-            if (request is { IsCompletedSuccessfully: true, Result.IsSuccessStatusCode: true }) onAnswer(request.Result);
+            if (request is { IsCompletedSuccessfully: true, Result.IsSuccessStatusCode: true }) onResponse(request.Result);
         }
         finally
         {
@@ -45,6 +45,6 @@ internal static class SiteProbe
     private static async Task<HttpResponseMessage> Get(string site, CancellationToken cancel)
     {
         using var request = new HttpRequestMessage(HttpMethod.Get, site);
-        return await Web.SendAsync(request, cancel);
+        return await Client.SendAsync(request, cancel);
     }
 }

@@ -17,7 +17,7 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
     private const string EnglishLetters = "dhms";
 
     /// <summary>UTC time at which the engine's clock was 0.</summary>
-    private DateTime serverDate;
+    private DateTime utcAtEngineStart;
     private bool isChecking;
 
     /// <summary>Abbreviations for days, hours, minutes and seconds in the player's language, one letter each.</summary>
@@ -34,7 +34,7 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
     public static DateTime Now => UtcNow.ToLocalTime();
 
     /// <summary>Current UTC time. Until the trusted time is known, this is the device's time.</summary>
-    public static DateTime UtcNow => Exists && I.IsInitialized ? I.serverDate.AddSeconds(Time.UnscaledNow) : MachineTime;
+    public static DateTime UtcNow => Exists && I.IsInitialized ? I.utcAtEngineStart.AddSeconds(Time.UnscaledNow) : MachineTime;
 
     /// <summary>
     /// Returns the start of a countdown, or the current time if that is earlier. If the clock has been set back, the countdown would
@@ -50,19 +50,19 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
     public static TimeSpan TimeSinceLaunch => Exists && I.IsInitialized ? UtcNow - I.LaunchTime() : TimeSpan.Zero;
 
     /// <summary>Offset for testing features that depend on the date. Positive values move the clock forward.</summary>
-    internal TimeSpan Ahead
+    internal TimeSpan DebugOffset
     {
         get;
         set
         {
-            serverDate += value - field;
+            utcAtEngineStart += value - field;
             field = value;
             CountDay();
         }
     }
 
     /// <summary>Returns the UTC time at which the application started, plus the profile's extra hours.</summary>
-    public DateTime LaunchTime() => serverDate.AddHours(ProfileManager.Profile.ExtraTime);
+    public DateTime LaunchTime() => utcAtEngineStart.AddHours(ProfileManager.Profile.ExtraTime);
 
     public string FormatDaysToSeconds(TimeSpan span) => $"{FormatDaysToMinutes(span)} {span.Seconds}{localizedDateTimeLetters[3]}";
 
@@ -101,17 +101,17 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
         var sites = SiteProbe.Sites;
         if (sites.Count == 0)
         {
-            Set(MachineTime);
+            SetTime(MachineTime);
         }
         else
         {
             bool received = false;
             for (int i = 0; !received; i = (i + 1) % sites.Count)
             {
-                yield return SiteProbe.Ask(sites[i], response =>
+                yield return SiteProbe.SendRequest(sites[i], response =>
                 {
                     if (response.Headers.Date is not { } date) return;
-                    Set(date.UtcDateTime);
+                    SetTime(date.UtcDateTime);
                     received = true;
                 });
             }
@@ -122,9 +122,9 @@ public sealed class TimeManager : SingleBehaviour<TimeManager>, IInitializableSy
         isChecking = false;
     }
 
-    private void Set(DateTime utc)
+    private void SetTime(DateTime utc)
     {
-        serverDate = utc.AddSeconds(-Time.UnscaledNow) + Ahead;
+        utcAtEngineStart = utc.AddSeconds(-Time.UnscaledNow) + DebugOffset;
         IsInitialized = true;
         CountDay();
     }

@@ -9,19 +9,19 @@ namespace Kelthorn.App;
 /// <param name="End">End of the same occurrence, exclusive. At most one year after the start.</param>
 public readonly record struct YearlyDates(DateTime Start, DateTime End)
 {
-    public bool IsPossible => Start < End && End <= Start.AddYears(1);
+    public bool IsValid => Start < End && End <= Start.AddYears(1);
 
     /// <summary>
     /// Creates a date range from texts such as "20/10/2026 00:00". Returns null if a text can't be read or the range isn't valid.
     /// </summary>
-    public static YearlyDates? Read(string start, string end) =>
-        TryRead(start, out var from) && TryRead(end, out var until) && new YearlyDates(from, until) is { IsPossible: true } dates ? dates : null;
+    public static YearlyDates? Parse(string start, string end) =>
+        TryParseDate(start, out var from) && TryParseDate(end, out var until) && new YearlyDates(from, until) is { IsValid: true } dates ? dates : null;
 
     /// <summary>Whether a time is within the date range, in any year.</summary>
-    public bool Contains(DateTime time) => time < At(time).End;
+    public bool Contains(DateTime time) => time < GetOccurrence(time).End;
 
     /// <summary>Returns the latest occurrence that has started by the given time. It may have ended already.</summary>
-    public YearlyDates At(DateTime time)
+    public YearlyDates GetOccurrence(DateTime time)
     {
         int years = time.Year - Start.Year;
         return Start.AddYears(years) > time && time.Year > DateTime.MinValue.Year ? Move(years - 1) : Move(years);
@@ -29,6 +29,6 @@ public readonly record struct YearlyDates(DateTime Start, DateTime End)
 
     private YearlyDates Move(int years) => new(Start.AddYears(years), End.AddYears(years));
 
-    private static bool TryRead(string text, out DateTime date) =>
+    private static bool TryParseDate(string text, out DateTime date) =>
         DateTime.TryParseExact(text, "d/M/yyyy HH:mm", CultureInfo.InvariantCulture, DateTimeStyles.None, out date);
 }

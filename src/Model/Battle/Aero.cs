@@ -30,23 +30,23 @@ public struct Aero
     public float? DefaultDirectWindFactor { get; set; }
 
     /// <summary>Adjusts both wind factors to an aim. If no value is defined for the aim, the original one applies.</summary>
-    /// <param name="aimAngle">0 is straight down, 0.5 is straight ahead and 1 is straight up.</param>
-    public void SetWindFactorByAim(float aimAngle)
+    /// <param name="aim">0 is straight down, 0.5 is straight ahead and 1 is straight up.</param>
+    public void SetWindFactorByAim(float aim)
     {
         if (DefaultWindFactor is null || DefaultDirectWindFactor is null)
         {
             DefaultWindFactor = WindFactor;
             DefaultDirectWindFactor = DirectWindFactor;
         }
-        WindFactor = FactorAt(aimAngle, AngleWindFactor) ?? DefaultWindFactor.Value;
-        DirectWindFactor = FactorAt(aimAngle, AngleDirectWindFactor) ?? DefaultDirectWindFactor.Value;
+        WindFactor = FactorAt(aim, AngleWindFactor) ?? DefaultWindFactor.Value;
+        DirectWindFactor = FactorAt(aim, AngleDirectWindFactor) ?? DefaultDirectWindFactor.Value;
     }
 
-    private static float? FactorAt(float aimAngle, Dictionary<float, float>? factors)
+    private static float? FactorAt(float aim, Dictionary<float, float>? factors)
     {
         float? found = null;
         foreach (var (from, factor) in factors ?? [])
-            if (from <= aimAngle) found = factor;
+            if (from <= aim) found = factor;
         return found;
     }
 }

@@ -36,27 +36,27 @@ internal sealed class ReferenceConverter : JsonConverterFactory
 
     public override JsonConverter CreateConverter(Type typeToConvert, JsonSerializerOptions options)
     {
-        var converter = typeToConvert.GetGenericTypeDefinition() == typeof(Reference<>) ? typeof(One<>) : typeof(Several<>);
+        var converter = typeToConvert.GetGenericTypeDefinition() == typeof(Reference<>) ? typeof(SingleConverter<>) : typeof(ListConverter<>);
         return (JsonConverter)Activator.CreateInstance(converter.MakeGenericType(typeToConvert.GetGenericArguments()))!;
     }
 
     /// <summary>Returns the path if its file contains the expected record type. Otherwise throws an exception.</summary>
-    private static string Checked<T>(string? path) =>
+    private static string ValidatePath<T>(string? path) =>
         ContentFiles.TypeOf($"Settings/{path}") is { } type && type.IsAssignableTo(typeof(T))
             ? path!
             : throw new JsonException($"{path} doesn't contain {typeof(T).Name}.");
 
-    private sealed class One<T> : JsonConverter<Reference<T>> where T : SettingsRecord
+    private sealed class SingleConverter<T> : JsonConverter<Reference<T>> where T : SettingsRecord
     {
-        public override Reference<T> Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) => new(Checked<T>(reader.GetString()));
+        public override Reference<T> Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) => new(ValidatePath<T>(reader.GetString()));
 
         public override void Write(Utf8JsonWriter writer, Reference<T> value, JsonSerializerOptions options) => writer.WriteStringValue(value.Path);
     }
 
-    private sealed class Several<T> : JsonConverter<References<T>> where T : SettingsRecord
+    private sealed class ListConverter<T> : JsonConverter<References<T>> where T : SettingsRecord
     {
         public override References<T> Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
-            new((JsonSerializer.Deserialize<string[]>(ref reader, options) ?? []).Select(path => new Reference<T>(Checked<T>(path))));
+            new((JsonSerializer.Deserialize<string[]>(ref reader, options) ?? []).Select(path => new Reference<T>(ValidatePath<T>(path))));
 
         public override void Write(Utf8JsonWriter writer, References<T> value, JsonSerializerOptions options) =>
             JsonSerializer.Serialize(writer, value.Paths, options);

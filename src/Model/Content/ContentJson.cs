@@ -34,14 +34,14 @@ public static class ContentJson
         catch (JsonException error)
         {
             // After " Path: ", the message only repeats the path and the line, which are reported separately.
-            string problem = error.Message.Contains("could not be converted") ? $"can't be {ValueAt(error, json)}" : error.Message.Split(" Path: ")[0];
+            string problem = error.Message.Contains("could not be converted") ? $"can't be {GetInvalidValue(error, json)}" : error.Message.Split(" Path: ")[0];
             if (error.Path is not (null or "$")) problem = $"{error.Path}: {problem}";
             throw new ContentException(file, error.LineNumber + 1 ?? 0, problem, error, folder);
         }
     }
 
     /// <summary>Returns the text of the value that couldn't be converted, such as an unknown enumeration name.</summary>
-    private static string ValueAt(JsonException error, ReadOnlySpan<byte> json)
+    private static string GetInvalidValue(JsonException error, ReadOnlySpan<byte> json)
     {
         string line = Encoding.UTF8.GetString(json).Split('\n')[(int)(error.LineNumber ?? 0)];
         return line[..Math.Min(line.Length, (int)(error.BytePositionInLine ?? 0))].Split([": ", ", ", "["], StringSplitOptions.None)[^1];

@@ -18,10 +18,10 @@ public static class RandomKeyCipher
     public static string Decode(byte[] data, int keyLength)
     {
         if (data.Length < keyLength) throw new ArgumentException("KeyLen couldn't more than bytes.Length.");
-        return string.Create(data.Length - keyLength, (data, keyLength), static (text, from) =>
+        return string.Create(data.Length - keyLength, (data, keyLength), static (text, source) =>
         {
-            ReadOnlySpan<byte> key = from.data.AsSpan(^from.keyLength..);
-            for (int i = 0; i < text.Length; i++) text[i] = (char)(from.data[i] ^ key[i % key.Length]);
+            ReadOnlySpan<byte> key = source.data.AsSpan(^source.keyLength..);
+            for (int i = 0; i < text.Length; i++) text[i] = (char)(source.data[i] ^ key[i % key.Length]);
         });
     }
 }

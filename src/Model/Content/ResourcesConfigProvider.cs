@@ -13,20 +13,20 @@ public sealed class ResourcesConfigProvider(string folder) : IConfigSource
     /// <summary>
     /// Configs that have already been read. Strength and health are calculated from a dozen configs each time they change.
     /// </summary>
-    private readonly ConcurrentDictionary<string, Lazy<object>> read = new();
+    private readonly ConcurrentDictionary<string, Lazy<object>> cache = new();
 
-    public T Get<T>(string path) where T : notnull => (T)read.GetOrAdd(path, p => new(() => Read($"Config/{p}"))).Value;
+    public T Get<T>(string path) where T : notnull => (T)cache.GetOrAdd(path, p => new(() => Read($"Config/{p}"))).Value;
 
-    public string GetText(string path) => Encoding.UTF8.GetString(Bytes(path));
+    public string GetText(string path) => Encoding.UTF8.GetString(ReadBytes(path));
 
     private object Read(string path)
     {
         var type = ContentFiles.TypeOf(path) ?? throw new ContentException(path, 0, "isn't a known config");
-        string json = RandomKeyCipher.Decode(Bytes($"{path}.bytes"), KeyLength);
+        string json = RandomKeyCipher.Decode(ReadBytes($"{path}.bytes"), KeyLength);
         return ContentJson.Read(type, Encoding.Latin1.GetBytes(json), path, folder);
     }
 
-    private byte[] Bytes(string file)
+    private byte[] ReadBytes(string file)
     {
         string path = Path.Combine(folder, file);
         return File.Exists(path) ? File.ReadAllBytes(path) : throw new ContentException(file, 0, "is missing", folder: folder);

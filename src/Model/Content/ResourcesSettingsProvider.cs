@@ -6,11 +6,11 @@ namespace Kelthorn.Content;
 /// <param name="folder">Path of the content folder.</param>
 public sealed class ResourcesSettingsProvider(string folder) : ISettingsSource
 {
-    private readonly ConcurrentDictionary<string, Lazy<SettingsRecord?>> read = new();
+    private readonly ConcurrentDictionary<string, Lazy<SettingsRecord?>> cache = new();
 
     /// <inheritdoc/>
     /// <exception cref="ContentException">The file is invalid.</exception>
-    public T? Get<T>(string path) where T : SettingsRecord => read.GetOrAdd(path, p => new(() => Read($"Settings/{p}"))).Value as T;
+    public T? Get<T>(string path) where T : SettingsRecord => cache.GetOrAdd(path, p => new(() => Read($"Settings/{p}"))).Value as T;
 
     private SettingsRecord? Read(string path)
     {

@@ -29,14 +29,14 @@ public static class SettingsProvider
     /// Loaders for the settings and configs that start-up needs first, for the earliest popups and the player's profile. One record of each
     /// type is enough, because the others then load much faster.
     /// </summary>
-    private static readonly Func<object?>[] preloaded =
+    private static readonly Func<object?>[] firstLoaders =
     [
         GetOverlayPopupSettings, GetClientSettings, GetCipherSettings, ConfigProvider.GetCloudArrowConfig, GetStartProfileSettings, GetBowSettings,
         GetStickerSettings, () => ConfigProvider.GetCharParams(1), () => ConfigProvider.GetQuiverParams(1),
     ];
 
     /// <summary>Loaders for the other settings and configs that start-up and the home page need.</summary>
-    private static readonly Func<object?>[] neededAtStart =
+    private static readonly Func<object?>[] startLoaders =
     [
         GetHatSettings, GetGlassesSettings, GetBeardSettings, GetEmojiSettings, GetPhraseSettings,
         GetMatchMakingSettings, GetGiftMainSettings, () => GetGiftSettings(GiftType.Gift1), GetChestMainSettings,
@@ -52,24 +52,24 @@ public static class SettingsProvider
     /// Loaders for the settings and configs that would otherwise delay the first battle. One record of each type is enough, because the
     /// others then load much faster.
     /// </summary>
-    private static readonly Func<object?>[] neededInBattle =
+    private static readonly Func<object?>[] battleLoaders =
     [
         GetBotGeneratorSettings, GetObstacleHierarchy, GetLevelSettings, GetBotSettings, GetBotDifficulties, GetFreezeCurves, GetAimPoints,
         () => GetAimSpeedChances(1), () => GetDispersions(1), () => GetRepeatPartChances(1), () => GetPartChances(1), () => GetArcShotChances(1),
         () => GetHeadForcedShotSettings(1), () => GetAimCurves(BotSpeedLevel.Slow), () => GetAimTimings(BotSpeedLevel.Slow), ConfigProvider.GetDamageFactors,
     ];
 
-    private static readonly Lazy<Task> battle = new(static () => Task.Run(static () => Parallel.ForEach(neededInBattle, static get => get())));
+    private static readonly Lazy<Task> battleLoading = new(static () => Task.Run(static () => Parallel.ForEach(battleLoaders, static get => get())));
 
     /// <summary>Starts loading the battle settings in the background. Call this as soon as a battle is likely.</summary>
-    public static void PrepareBattle() => _ = battle.Value;
+    public static void PrepareBattle() => _ = battleLoading.Value;
 
     /// <summary>Loads the settings for start-up and the home page in the background, while the loading page is visible.</summary>
     public static Task Prepare() => Task.Run(() =>
     {
         GetRarityColorsSettings().DefineTextStyles();
-        Parallel.ForEach(preloaded, static get => get());
-        Parallel.ForEach(neededAtStart, static get => get());
+        Parallel.ForEach(firstLoaders, static get => get());
+        Parallel.ForEach(startLoaders, static get => get());
     });
 
     // How bots aim and shoot

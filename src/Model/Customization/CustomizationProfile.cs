@@ -99,14 +99,14 @@ public sealed class CustomizationProfile : ICustomizationLogger
     {
         const ResourceGainSource source = ResourceGainSource.ChestScreen;
         CustomizationItemData[] cards = [.. items];
-        var booked = RewardLedger.Book(
+        var rewards = RewardLedger.Grant(
             cards.Select(IRewardItem (item) => item is DustItemData
                 ? new ResourceRewardData(ResourceType.Dust, item.BaseType, item.Rarity) { Source = source }
                 : new CustomizeRewardData(item) { Source = source }),
             pay);
 
-        foreach (var (item, card) in cards.Zip(booked)) AnalyticsAggregator.LogCustomizationItemGained(item, inDust: card.Instead is not null);
-        return booked;
+        foreach (var (item, card) in cards.Zip(rewards)) AnalyticsAggregator.LogCustomizationItemGained(item, receivedDust: card.DuplicateReward is not null);
+        return rewards;
     }
 
     /// <summary>
@@ -185,9 +185,9 @@ public sealed class CustomizationProfile : ICustomizationLogger
         profile.CustomizationProfile.currentCustomization.phrases = FullCustomization.DefatultPhrases();
     }
 
-    private static void AddMissing<TState, T>(List<TState> states, IEnumerable<T> items, Func<T, TState> make)
+    private static void AddMissing<TState, T>(List<TState> states, IEnumerable<T> items, Func<T, TState> create)
         where TState : CustomizationItemState<T> where T : struct, Enum =>
-        states.AddRange(items.Except(states.Select(state => state.type)).Select(make).ToArray());
+        states.AddRange(items.Except(states.Select(state => state.type)).Select(create).ToArray());
 
     /// <summary>Changes the saved state of an item from an old profile. Logs a warning if the game no longer has the item.</summary>
     private void Change(SkinObject? item, Action<CustomizationItemState> change)

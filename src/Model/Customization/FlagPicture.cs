@@ -17,10 +17,10 @@ public static class FlagPicture
     public const int MaxStickers = 60;
 
     /// <summary>Quality of the WebP encoding, from 0 to 100.</summary>
-    private const int Quality = 80;
+    private const int WebpQuality = 80;
 
     /// <summary>Pixels count as black if their red, green and blue values are all below this limit.</summary>
-    private const byte Dark = 12;
+    private const byte BlackLimit = 12;
 
     /// <summary>Maximum size of an encoded picture, in bytes. Even the fullest flag needs only a fraction of this.</summary>
     private const int MaxBytes = 128 * 1024;
@@ -33,10 +33,10 @@ public static class FlagPicture
 
     /// <summary>Creates the picture of a flag.</summary>
     /// <param name="layout">The stickers, from back to front.</param>
-    public static SKImage Paint(IEnumerable<StickerPositionData> layout) => Flag.Paint(PaperWorld.Camp, layout.Select(Describe));
+    public static SKImage Paint(IEnumerable<StickerPositionData> layout) => Flag.Paint(PaperWorld.Camp, layout.Select(GetPaintData));
 
     /// <summary>Converts a sticker to the format that <see cref="Flag"/> uses for painting.</summary>
-    public static (string Name, float X, float Y, float Radius, float Turn) Describe(StickerPositionData sticker) =>
+    public static (string Name, float X, float Y, float Radius, float Turn) GetPaintData(StickerPositionData sticker) =>
         (GetDrawing(sticker.Type).Name["Sticker".Length..], sticker.PosX, sticker.PosY, sticker.Radius, sticker.Angle);
 
     /// <summary>
@@ -47,7 +47,7 @@ public static class FlagPicture
     /// <summary>
     /// Removes invalid stickers from a layout, and any beyond <see cref="MaxStickers"/>. Use this for layouts from files and other players.
     /// </summary>
-    public static List<StickerPositionData> Clean(IEnumerable<StickerPositionData> layout) => [.. layout.Where(static it => it.IsFinite).Take(MaxStickers)];
+    public static List<StickerPositionData> RemoveInvalid(IEnumerable<StickerPositionData> layout) => [.. layout.Where(static it => it.IsFinite).Take(MaxStickers)];
 
     public static bool IsBlank(SKImage picture)
     {
@@ -61,13 +61,13 @@ public static class FlagPicture
     /// </summary>
     public static SKImage? FromPixels(byte[] pixels)
     {
-        var form = new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Opaque);
-        return pixels.Length == form.BytesSize ? WithoutBlack(SKImage.FromPixelCopy(form, pixels)) : null;
+        var format = new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Opaque);
+        return pixels.Length == format.BytesSize ? ReplaceBlack(SKImage.FromPixelCopy(format, pixels)) : null;
     }
 
     public static byte[] Encode(SKImage picture)
     {
-        using var data = picture.Encode(SKEncodedImageFormat.Webp, Quality);
+        using var data = picture.Encode(SKEncodedImageFormat.Webp, WebpQuality);
         return data.ToArray();
     }
 
@@ -87,17 +87,17 @@ public static class FlagPicture
         using var bitmap = new SKBitmap(Size, Size, SKColorType.Rgba8888, SKAlphaType.Premul);
         if (codec.GetPixels(bitmap.Info, bitmap.GetPixels()) != SKCodecResult.Success) return null;
         var picture = SKImage.FromBitmap(bitmap);
-        return codec.EncodedFormat == SKEncodedImageFormat.Jpeg ? WithoutBlack(picture) : picture;
+        return codec.EncodedFormat == SKEncodedImageFormat.Jpeg ? ReplaceBlack(picture) : picture;
     }
 
     /// <summary>
     /// Replaces a completely black picture with a blank one. In the first versions of the game, flags without stickers were black.
     /// </summary>
-    private static SKImage WithoutBlack(SKImage former)
+    private static SKImage ReplaceBlack(SKImage picture)
     {
-        using var bitmap = SKBitmap.FromImage(former);
-        if (bitmap.Pixels.Any(static pixel => pixel is not { Red: < Dark, Green: < Dark, Blue: < Dark })) return former;
-        former.Dispose();
+        using var bitmap = SKBitmap.FromImage(picture);
+        if (bitmap.Pixels.Any(static pixel => pixel is not { Red: < BlackLimit, Green: < BlackLimit, Blue: < BlackLimit })) return picture;
+        picture.Dispose();
         return CreateBlank();
     }
 }

@@ -36,7 +36,7 @@ public sealed class FullCustomization
     }
 
     /// <summary>Returns the ID of the item that the archer wears, or -1 for kinds that can't be worn.</summary>
-    public int GetWorn(CustomizeItemType kind) => kind switch
+    public int GetWornItem(CustomizeItemType kind) => kind switch
     {
         CustomizeItemType.Hat => (int)hat,
         CustomizeItemType.Glasses => (int)glasses,
@@ -48,7 +48,7 @@ public sealed class FullCustomization
     /// <summary>
     /// Returns the ID of the emoji or phrase in each slot, or 0 for an empty slot. Returns an empty list for other kinds.
     /// </summary>
-    public IReadOnlyList<int> GetSaid(CustomizeItemType kind) => kind switch
+    public IReadOnlyList<int> GetChatSlots(CustomizeItemType kind) => kind switch
     {
         CustomizeItemType.Emoji => [.. (emoji ?? []).Select(static type => (int)type)],
         CustomizeItemType.Phrase => [.. (phrases ?? []).Select(static type => (int)type)],
@@ -57,16 +57,16 @@ public sealed class FullCustomization
 
     /// <summary>Sets the emoji or phrase in each slot.</summary>
     /// <param name="kind">Emoji or Phrase. Other kinds are ignored.</param>
-    /// <param name="numbers">The ID for each slot. Pass 0 for an empty slot.</param>
-    public void SetSaid(CustomizeItemType kind, IReadOnlyList<int> numbers)
+    /// <param name="ids">The ID for each slot. Pass 0 for an empty slot.</param>
+    public void SetChatSlots(CustomizeItemType kind, IReadOnlyList<int> ids)
     {
-        if (kind == CustomizeItemType.Emoji) SetEmoji([.. numbers.Select(static number => (EmojiType)number)]);
-        else if (kind == CustomizeItemType.Phrase) SetPhrases([.. numbers.Select(static number => (PhraseType)number)]);
+        if (kind == CustomizeItemType.Emoji) SetEmoji([.. ids.Select(static number => (EmojiType)number)]);
+        else if (kind == CustomizeItemType.Phrase) SetPhrases([.. ids.Select(static number => (PhraseType)number)]);
     }
 
     /// <summary>Whether the archer wears an item, or the player has put it into an emoji or phrase slot.</summary>
     public bool Has(CustomizationItemData item) =>
-        GetWorn(item.CustomizationItemType) == item.BaseType || GetSaid(item.CustomizationItemType).Contains(item.BaseType);
+        GetWornItem(item.CustomizationItemType) == item.BaseType || GetChatSlots(item.CustomizationItemType).Contains(item.BaseType);
 
     /// <summary>Returns a copy of this outfit with one item replaced, so that the player can try it on.</summary>
     public FullCustomization With(CustomizeItemType kind, int id)
@@ -103,8 +103,8 @@ public sealed class FullCustomization
     public static List<PhraseType> DefatultPhrases() => FillSlots(SettingsProvider.GetStartProfileSettings().Phrases, PhraseSlotCount);
 
     /// <summary>Replaces repeated items with None. Returns null if there are more items than slots.</summary>
-    private static List<T>? WithoutRepeats<T>(IReadOnlyList<T> items, int places) where T : struct, Enum =>
-        items.Count > places ? null : [.. items.Select((item, i) => items.Take(i).Contains(item) ? default : item)];
+    private static List<T>? WithoutRepeats<T>(IReadOnlyList<T> items, int slotCount) where T : struct, Enum =>
+        items.Count > slotCount ? null : [.. items.Select((item, i) => items.Take(i).Contains(item) ? default : item)];
 
     private static List<T> FillSlots<T>(IReadOnlyList<T> items, int count) where T : struct, Enum =>
         [.. items.Take(count), .. new T[Math.Max(0, count - items.Count)]];

@@ -19,7 +19,7 @@ public static class BattleHandover
     public static GameMode? PendingGameMode { get; set; }
 
     /// <summary>Whether the last online battle with a friend was called off before it began. The menus then show a message.</summary>
-    public static bool HasFriendGone { get; set; }
+    public static bool WasFriendDuelCancelled { get; set; }
 
     /// <summary>
     /// Whether the game was closed in the middle of the last duel, which therefore counts as lost. The menus then show a message.

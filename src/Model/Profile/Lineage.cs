@@ -20,7 +20,7 @@ public sealed class Lineage
     /// Whether the last entry of <see cref="Sittings"/> is the current sitting. False after loading, because another machine may continue
     /// from the same save.
     /// </summary>
-    [PropertyShape(Ignore = true)] private bool isSitting;
+    [PropertyShape(Ignore = true)] private bool hasCurrentSitting;
 
     /// <summary>Sittings in which the player earned, spent or chose something, oldest first.</summary>
     public List<Sitting> Sittings { get; set; } = [];
@@ -29,11 +29,11 @@ public sealed class Lineage
     public DateTime Last => Sittings is [.., var last] ? last.Began : DateTime.MinValue;
 
     /// <summary>Records a change that must not be lost, such as a reward, a purchase or a choice.</summary>
-    public void Grow()
+    public void AddGain()
     {
-        if (isSitting) Sittings[^1] = Sittings[^1] with { Gains = Sittings[^1].Gains + 1 };
+        if (hasCurrentSitting) Sittings[^1] = Sittings[^1] with { Gains = Sittings[^1].Gains + 1 };
         else Sittings.Add(new(TimeManager.UtcNow, 1));
-        isSitting = true;
+        hasCurrentSitting = true;
         if (Sittings.Count > MaxSittings) Sittings.RemoveRange(0, Sittings.Count - MaxSittings);
     }
 
@@ -41,24 +41,24 @@ public sealed class Lineage
     /// Marks this profile as the successor of another one, which the player has decided against. Machines that still have the other profile
     /// then switch to this one without asking.
     /// </summary>
-    public void TakeThePlaceOf(Lineage other)
+    public void Supersede(Lineage other)
     {
         var known = Sittings.Concat(other.Sittings).GroupBy(static sitting => sitting.Began);
         Sittings = [.. known.Select(static sitting => sitting.MaxBy(static state => state.Gains)).OrderBy(static sitting => sitting.Began)];
-        isSitting = false;
-        Grow();
+        hasCurrentSitting = false;
+        AddGain();
     }
 
     /// <summary>Whether this profile contains all the progress of another one.</summary>
-    public bool Holds(Lineage other) =>
+    public bool Includes(Lineage other) =>
         other.Sittings is [.., var last] && Sittings.Exists(sitting => sitting.Began == last.Began && sitting.Gains >= last.Gains);
 
     /// <summary>
     /// Creates the history of a profile from an older version of the game. Each time at which the profile or its cloud copy was saved
     /// becomes a sitting.
     /// </summary>
-    internal void Begin(IEnumerable<DateTime> saves) =>
-        Sittings = [.. saves.Where(static time => !time.IsMinValue()).Distinct().Select(static time => new Sitting(time, 0))];
+    internal void InitializeFromSaves(IEnumerable<DateTime> saveTimes) =>
+        Sittings = [.. saveTimes.Where(static time => !time.IsMinValue()).Distinct().Select(static time => new Sitting(time, 0))];
 }
 
 /// <summary>A period of play on one machine. It ends when the game is closed or switches to another profile.</summary>

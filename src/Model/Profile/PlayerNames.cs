@@ -12,19 +12,19 @@ public static class PlayerNames
 {
     public const int MaxLength = 12;
 
-    private const string AllowedSigns = "1234567890 !@#$%^&*()_+-=;':/?<,>.\"|[]{}";
+    private const string AllowedSymbols = "1234567890 !@#$%^&*()_+-=;':/?<,>.\"|[]{}";
 
     public static bool Accepts(string name) => name.Length <= MaxLength && !string.IsNullOrWhiteSpace(name) && name.All(Accepts);
 
     /// <summary>Returns a random name from the list of bot names, for players who can't type one.</summary>
-    public static string Propose() => ConfigProvider.GetBotNames().Where(Accepts).ToArray().GetRandomElement()!;
+    public static string Suggest() => ConfigProvider.GetBotNames().Where(Accepts).ToArray().GetRandomElement()!;
 
     public static bool Accepts(char character) =>
         CjkTextDetector.IsCjkChar(character)
-        || AllowedSigns.Contains(character, StringComparison.Ordinal)
-        || (IsOfOurAlphabets(character) && IsLetterOrMark(character));
+        || AllowedSymbols.Contains(character, StringComparison.Ordinal)
+        || (IsInSupportedAlphabet(character) && IsLetterOrMark(character));
 
-    private static bool IsOfOurAlphabets(char character) => character is
+    private static bool IsInSupportedAlphabet(char character) => character is
         <= '\u024F' or (>= '\u1E00' and <= '\u1EFF')      // Latin
         or (>= '\u0400' and <= '\u052F')                  // Cyrillic
         or (>= '\u0900' and <= '\u097F');                 // Devanagari

@@ -50,7 +50,7 @@ public sealed partial class ProfileData
             Bool: key => bool.Parse(Get(key))));
     }
 
-    private void Import(FormerValues values)
+    private void Import(LegacyValues values)
     {
         IsInited = true;
         SaveTime = values.Date("SaveTime");
@@ -117,14 +117,14 @@ public sealed partial class ProfileData
     }
 
     /// <summary>Functions that read the values of an old profile by key.</summary>
-    private sealed record FormerValues(
+    private sealed record LegacyValues(
         Func<string, bool> Has, Func<string, int> Int, Func<string, float> Float, Func<string, string> Text, Func<string, bool> Bool)
     {
         /// <summary>
-        /// Reads a record that is stored in Base64. Returns <paramref name="absent"/> if there is no value under this key.
+        /// Reads a record that is stored in Base64. Returns <paramref name="defaultValue"/> if there is no value under this key.
         /// </summary>
-        public T Record<T>(string key, T absent) where T : notnull =>
-            Text(key) is "" or "0" ? absent : Convert.FromBase64String(Text(key)).FromBytes<T>();
+        public T Record<T>(string key, T defaultValue) where T : notnull =>
+            Text(key) is "" or "0" ? defaultValue : Convert.FromBase64String(Text(key)).FromBytes<T>();
 
         /// <summary>
         /// Reads a date. Returns <see cref="DateTime.MinValue"/> if it is damaged, because everything that depends on these dates corrects

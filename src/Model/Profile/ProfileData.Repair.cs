@@ -15,7 +15,7 @@ namespace Kelthorn.Profile;
 public sealed partial class ProfileData
 {
     /// <summary>Frame rate in some old profiles. The game no longer offers it and uses 60 instead.</summary>
-    private const int FormerFPS = 45;
+    private const int LegacyFPS = 45;
 
     /// <summary>
     /// Repairs a loaded profile. Adds data that older versions of the game didn't save, and removes content that no longer exists.
@@ -23,17 +23,17 @@ public sealed partial class ProfileData
     public void NormalizeData()
     {
         InitializeServiceData();
-        if (Lineage.Sittings.Count == 0) Lineage.Begin([CopyTime, .. CopiesUnderWay, SaveTime]);
-        if (TargetFPS is 0 or FormerFPS) TargetFPS = 60;
+        if (Lineage.Sittings.Count == 0) Lineage.InitializeFromSaves([CopyTime, .. CopiesUnderWay, SaveTime]);
+        if (TargetFPS is 0 or LegacyFPS) TargetFPS = 60;
 
         PlayerLevel = Math.Clamp(PlayerLevel, 1, ConfigProvider.GetLevelExp().Count);
         PlayerLevelReward = Math.Clamp(PlayerLevelReward, 1, PlayerLevel);
-        BowLevel = Known(UpgradeItemType.Bow, BowLevel);
-        QuiverLevel = Known(UpgradeItemType.Quiver, QuiverLevel);
-        ShieldLevel = Known(UpgradeItemType.Shield, ShieldLevel);
-        FlagLevel = Known(UpgradeItemType.Flag, FlagLevel);
-        ForceLevel = Known(UpgradeItemType.Force, ForceLevel);
-        HeartLevel = Known(UpgradeItemType.Heart, HeartLevel);
+        BowLevel = ClampLevel(UpgradeItemType.Bow, BowLevel);
+        QuiverLevel = ClampLevel(UpgradeItemType.Quiver, QuiverLevel);
+        ShieldLevel = ClampLevel(UpgradeItemType.Shield, ShieldLevel);
+        FlagLevel = ClampLevel(UpgradeItemType.Flag, FlagLevel);
+        ForceLevel = ClampLevel(UpgradeItemType.Force, ForceLevel);
+        HeartLevel = ClampLevel(UpgradeItemType.Heart, HeartLevel);
 
         NormalizeArrowLevels();
         NormalizeQuiverSlots();
@@ -44,7 +44,7 @@ public sealed partial class ProfileData
         if (OpenedArenas.Count == 0) OpenedArenas.Add(1);
 
         if (FlagTexture is null) FlagRawTexture = FlagPicture.CreateBlank();
-        StickerPositions = FlagPicture.Clean(StickerPositions);
+        StickerPositions = FlagPicture.RemoveInvalid(StickerPositions);
         WinResults = Resize(WinResults, WinResultCount);
         Complaints = Resize(Complaints, Math.Max(Complaints.Length, Enum.GetValues<ComplaintType>().Length));
         if (!ShopData.IsInited) ShopData.SetDefaultData();
@@ -102,7 +102,7 @@ public sealed partial class ProfileData
     }
 
     /// <summary>Limits a saved level to the levels that exist for an item.</summary>
-    private static int Known(UpgradeItemType item, int level) =>
+    private static int ClampLevel(UpgradeItemType item, int level) =>
         Math.Clamp(level, 1, SettingsProvider.GetUpgradeDataSettings(item).GetUpgradeLevels()?.Levels.Count ?? 1);
 
     /// <summary>

@@ -23,9 +23,9 @@ public static partial class ProfileManager
 
     public static void SetTutorialStep(int step) => Profile.CurrentTutorStep = step;
 
-    public static void AdvanceTutorialStep() => GoOnInTutorial(static () => Profile.CurrentTutorStep++);
+    public static void AdvanceTutorialStep() => ChangeTutorialProgress(static () => Profile.CurrentTutorStep++);
 
-    public static void CompleteTutorial() => GoOnInTutorial(static () => Profile.IsTutorCompleted = true);
+    public static void CompleteTutorial() => ChangeTutorialProgress(static () => Profile.IsTutorCompleted = true);
 
     /// <summary>Gives the player experience, and raises their level if they have enough. Does nothing at the highest level.</summary>
     public static void AddExperience(int amount)
@@ -134,10 +134,10 @@ public static partial class ProfileManager
     }
 
     /// <summary>Changes the tutorial progress. Raises <see cref="TutorialCompleted"/> if this completes the tutorial.</summary>
-    private static void GoOnInTutorial(Action go)
+    private static void ChangeTutorialProgress(Action change)
     {
         bool wasCompleted = IsTutorialCompleted;
-        go();
+        change();
         if (IsTutorialCompleted && !wasCompleted) TutorialCompleted.Raise();
     }
 

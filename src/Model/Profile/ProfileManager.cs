@@ -15,10 +15,10 @@ public static partial class ProfileManager
     private static ProfileData? profile;
 
     /// <summary>Whether <see cref="ChangeItems"/> is running, which delays <see cref="CustomizationChanged"/>.</summary>
-    private static bool isGathering;
+    private static bool isChangingItems;
 
     /// <summary>Whether an item has changed since <see cref="ChangeItems"/> was called.</summary>
-    private static bool hasGathered;
+    private static bool hasItemChanged;
 
     /// <summary>Raised when <see cref="IsTutorialCompleted"/> becomes true.</summary>
     public static event Action? TutorialCompleted;
@@ -39,7 +39,7 @@ public static partial class ProfileManager
     /// <summary>
     /// Raised to request a save after a change that no other event reports. The argument says whether to update the cloud copy as well.
     /// </summary>
-    public static event Action<bool>? SaveWanted;
+    public static event Action<bool>? SaveRequested;
 
     /// <summary>The current profile. Until the saved profile has been loaded, this is the profile of a new player.</summary>
     public static ProfileData Profile => profile ??= NewProfile();
@@ -105,18 +105,18 @@ public static partial class ProfileManager
 
     public static void NotifyCustomizationChanged()
     {
-        if (isGathering) hasGathered = true;
+        if (isChangingItems) hasItemChanged = true;
         else CustomizationChanged.Raise();
     }
 
     /// <summary>Runs an action that changes several items. Raises <see cref="CustomizationChanged"/> only once, at the end.</summary>
     public static void ChangeItems(Action change)
     {
-        isGathering = true;
-        hasGathered = false;
+        isChangingItems = true;
+        hasItemChanged = false;
         try { change(); }
-        finally { isGathering = false; }
-        if (hasGathered) CustomizationChanged.Raise();
+        finally { isChangingItems = false; }
+        if (hasItemChanged) CustomizationChanged.Raise();
     }
 
     public static void NotifyNewSkin(CustomizeItemType kind, int id) => NewSkinAdded.Raise(new(kind, id));
@@ -124,7 +124,7 @@ public static partial class ProfileManager
     public static void NotifyChestsChanged() => ChestsAndGiftsChanged.Raise();
 
     /// <summary>Requests a save of the current profile, for code that can't access <c>SaveProvider</c>.</summary>
-    internal static void AskForSave(bool withCloud) => SaveWanted.Raise(withCloud);
+    internal static void AskForSave(bool withCloud) => SaveRequested.Raise(withCloud);
 
     private static ProfileData NewProfile()
     {

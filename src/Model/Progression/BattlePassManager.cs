@@ -13,12 +13,12 @@ namespace Kelthorn.Progression;
 public sealed class BattlePassManager : StrictSingleton<BattlePassManager>, IInitializableSystem
 {
     /// <summary>Time between two checks of the season and the tokens, in seconds.</summary>
-    private const float Period = 1;
+    private const float CheckInterval = 1;
 
-    private float untilCheck;
+    private float secondsUntilCheck;
 
     /// <summary>The profile at the last check. A different one, from the cloud or after a reset, has its own season.</summary>
-    private ProfileData? known;
+    private ProfileData? lastCheckedProfile;
 
     /// <summary>Raised when a new season starts. Not raised on startup if the player's season is still running.</summary>
     public static event Action? SeasonStarted;
@@ -71,21 +71,21 @@ public sealed class BattlePassManager : StrictSingleton<BattlePassManager>, IIni
         ProfileManager.AskForSave(withCloud: false);
     }
 
-    protected override void OnInit() => Object.Keep();
+    protected override void OnInit() => Object.MakePersistent();
 
     protected override void OnFrame()
     {
-        untilCheck -= Time.Delta;
-        if (untilCheck <= 0 && IsInitialized) Check();
+        secondsUntilCheck -= Time.Delta;
+        if (secondsUntilCheck <= 0 && IsInitialized) Check();
     }
 
     private void Check()
     {
-        untilCheck = Period;
+        secondsUntilCheck = CheckInterval;
         if (!ProfileManager.IsTutorialCompleted) return;
 
-        bool isNew = known != ProfileManager.Profile;
-        known = ProfileManager.Profile;
+        bool isNew = lastCheckedProfile != ProfileManager.Profile;
+        lastCheckedProfile = ProfileManager.Profile;
 
         if (CurrentSeasonSettings?.IsActiveNow != true) ActivateNewSeason();
         else if (isNew) Profile.RecalculateBpLevel();

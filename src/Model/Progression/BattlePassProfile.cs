@@ -167,12 +167,12 @@ public sealed class BattlePassProfile
     /// </summary>
     public void SetNewSeason(BpSeasonSettings settings)
     {
-        var known = GetSeasonProfileByStartDate(settings.StartDate);
-        if (known is not null && !PreviousSeasons.Remove(known)) return;                // the season is already running
+        var savedSeason = GetSeasonProfileByStartDate(settings.StartDate);
+        if (savedSeason is not null && !PreviousSeasons.Remove(savedSeason)) return;                // the season is already running
 
         AddToPreviousSeasonCheck();
-        CurrentSeason = known ?? new() { StartTimeID = settings.StartDate };
-        if (known is null)
+        CurrentSeason = savedSeason ?? new() { StartTimeID = settings.StartDate };
+        if (savedSeason is null)
         {
             TokensAmount = settings.LimitTokenBp;
             NumberTokenPurchases = 0;
@@ -196,7 +196,7 @@ public sealed class BattlePassProfile
 
     internal void OnRewardReceived()
     {
-        ForgetCollected();
+        RemoveCompletedSeasons();
         ProgressDataUpdated.Raise();
     }
 
@@ -204,14 +204,14 @@ public sealed class BattlePassProfile
     {
         if (CurrentSeason is null) return;
         PreviousSeasons.Add(CurrentSeason);
-        ForgetCollected();
+        RemoveCompletedSeasons();
     }
 
     /// <summary>
     /// Removes ended seasons whose rewards have all been claimed. The most recent ones are kept: if the clock is set back, they continue
     /// with the pass that the player has paid for.
     /// </summary>
-    private void ForgetCollected()
+    private void RemoveCompletedSeasons()
     {
         var recent = PreviousSeasons.TakeLast(RememberedSeasons).ToHashSet();
         PreviousSeasons.RemoveAll(season => !recent.Contains(season) && season.IsAllRewardsCollected());

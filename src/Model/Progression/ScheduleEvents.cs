@@ -26,7 +26,7 @@ public sealed class ScheduleEvents
     /// then.
     /// </summary>
     /// <param name="now">Current time in UTC.</param>
-    public void ForgetFuture(DateTime now)
+    public void ClampToNow(DateTime now)
     {
         for (int i = 0; i < Schedule.Count; i++)
             if (Schedule[i] > now) Schedule[i] = now;

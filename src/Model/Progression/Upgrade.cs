@@ -27,14 +27,14 @@ public readonly record struct Upgrade(UpgradeItemType Item, ArrowheadType Arrow 
     }
 
     /// <summary>Whether the player can use an upgrade card: they have its item, and the item isn't at its maximum level.</summary>
-    public static bool IsWanted(ResourceType card) => Find(card) is { Next: not null };
+    public static bool IsUsable(ResourceType card) => Find(card) is { NextLevel: not null };
 
     /// <summary>
     /// Converts upgrade cards for an item at its maximum level into coins of the same value. Returns other resources unchanged.
     /// </summary>
     public static (ResourceType Kind, int Amount) GetUseful(ResourceType kind, int amount)
     {
-        if (Find(kind) is not { Level: > 0, Next: null }) return (kind, amount);
+        if (Find(kind) is not { Level: > 0, NextLevel: null }) return (kind, amount);
         return (ResourceType.Coins, SettingsProvider.GetInGameCurrencyConverterSettings().ResourceToCoins(kind, amount));
     }
 
@@ -49,44 +49,44 @@ public readonly record struct Upgrade(UpgradeItemType Item, ArrowheadType Arrow 
     public int MaxLevel => Costs.Levels.Count;
 
     /// <summary>Cost of the next level, or null if the item is at its maximum level or the player doesn't have it.</summary>
-    public UpgradeLevel? Next => Level > 0 ? Costs.GetLevel(Level + 1) : null;
+    public UpgradeLevel? NextLevel => Level > 0 ? Costs.GetLevel(Level + 1) : null;
 
     /// <summary>Upgrade card that improves this item.</summary>
-    public ResourceType Material => Type?.UpgradeResource ?? Settings.Resources[0];
+    public ResourceType Card => ArrowSettings?.UpgradeResource ?? Settings.Resources[0];
 
     public RarityType Rarity => Costs.Rarity;
 
     /// <summary>Values that upgrades of this item improve.</summary>
-    public IReadOnlyList<StatsUpgradeSettings> Stats => Type?.GetStatsUpgradeSettings() ?? Settings.Stats;
+    public IReadOnlyList<StatsUpgradeSettings> Stats => ArrowSettings?.GetStatsUpgradeSettings() ?? Settings.Stats;
 
-    public bool HasMaterial => Next is { } next && ProfileManager.GetResource(Material) >= next.CorrespondingResourceCost;
+    public bool HasCards => NextLevel is { } next && ProfileManager.GetResource(Card) >= next.CorrespondingResourceCost;
 
-    public bool HasCoins => Next is { } next && ProfileManager.GetResource(ResourceType.Coins) >= next.CoinsCost;
+    public bool HasCoins => NextLevel is { } next && ProfileManager.GetResource(ResourceType.Coins) >= next.CoinsCost;
 
-    public bool IsAffordable => HasMaterial && HasCoins;
+    public bool IsAffordable => HasCards && HasCoins;
 
     /// <summary>Strength that the player would gain with the next level, or 0 if there is no next level.</summary>
-    public int StrengthGain => Next is null ? 0 : ProfileManager.PreviewStrength(Item, Level + 1, Arrow) - ProfileManager.Profile.PlayerStrength;
+    public int StrengthGain => NextLevel is null ? 0 : ProfileManager.PreviewStrength(Item, Level + 1, Arrow) - ProfileManager.Profile.PlayerStrength;
 
-    private CloudArrowType? Type => Item == UpgradeItemType.Arrows ? ConfigProvider.GetCloudArrowConfig().GetArrowType(Arrow) : null;
+    private CloudArrowType? ArrowSettings => Item == UpgradeItemType.Arrows ? ConfigProvider.GetCloudArrowConfig().GetArrowType(Arrow) : null;
 
     private UpgradeDataSettings Settings => SettingsProvider.GetUpgradeDataSettings(Item);
 
     private RarityUpgradeLevels Costs =>
-        (Type is { } arrow ? arrow.GetUpgradeLevels() : Settings.GetUpgradeLevels())
+        (ArrowSettings is { } arrow ? arrow.GetUpgradeLevels() : Settings.GetUpgradeLevels())
         ?? throw new InvalidOperationException($"No upgrade costs found for {this}.");
 
     /// <summary>Buys the next level if the player can afford it. The payment and the new level are saved together.</summary>
     public bool TryBuy()
     {
-        if (!IsAffordable || Next is not { } next) return false;
+        if (!IsAffordable || NextLevel is not { } next) return false;
 
         int level = Level + 1;
-        var place = new UpgradeSpendPlace(Item == UpgradeItemType.Arrows ? $"{Arrow}" : $"{Item}", level);
+        var spendPlace = new UpgradeSpendPlace(Item == UpgradeItemType.Arrows ? $"{Arrow}" : $"{Item}", level);
 
         ProfileManager.SetUpgradeItemLevel(Item, level, Arrow);
-        ProfileManager.SpendResource(ResourceType.Coins, next.CoinsCost, place);
-        ProfileManager.SpendResource(Material, next.CorrespondingResourceCost, place);
+        ProfileManager.SpendResource(ResourceType.Coins, next.CoinsCost, spendPlace);
+        ProfileManager.SpendResource(Card, next.CorrespondingResourceCost, spendPlace);
 
         ProfileManager.AskForSave(withCloud: true);
         AnalyticsAggregator.LogItemUpgraded(this, next);
@@ -96,7 +96,7 @@ public readonly record struct Upgrade(UpgradeItemType Item, ArrowheadType Arrow 
     /// <summary>Returns one of the item's <see cref="Stats"/> at a level, as shown to the player.</summary>
     public decimal GetStat(StatsUpgradeType stat, int level)
     {
-        var arrow = Type?.GetLevel(Math.Max(1, level))?.ArrowheadParams;
+        var arrow = ArrowSettings?.GetLevel(Math.Max(1, level))?.ArrowheadParams;
 
         return (stat, arrow?.Other) switch
         {

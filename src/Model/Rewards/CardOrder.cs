@@ -6,7 +6,7 @@ public static class CardOrder
     /// <summary>Arranges cards so that the rarest are in the centre and the most common at both ends.</summary>
     public static IEnumerable<T> Arrange<T>(IEnumerable<T> cards, Func<T, RarityType> rarity)
     {
-        T[] rising = [.. cards.OrderBy(rarity)];
-        return [.. rising.Where(static (_, i) => i % 2 == 0), .. rising.Where(static (_, i) => i % 2 == 1).Reverse()];
+        T[] sortedCards = [.. cards.OrderBy(rarity)];
+        return [.. sortedCards.Where(static (_, i) => i % 2 == 0), .. sortedCards.Where(static (_, i) => i % 2 == 1).Reverse()];
     }
 }

@@ -16,11 +16,11 @@ public sealed class ChestProfile
     private static Dictionary<ChestType, ChestSaveData> Owned => ProfileManager.Profile.ChestProfile.Chests;
 
     /// <summary>Returns the number of unopened chests of a type.</summary>
-    public static int GetChestValue(ChestType type) => Get(type).Quantity;
+    public static int GetChestValue(ChestType type) => GetSaveData(type).Quantity;
 
     public static void SetChestValue(ChestType type, int amount)
     {
-        Get(type).Quantity = amount;
+        GetSaveData(type).Quantity = amount;
         ProfileManager.NotifyChestsChanged();
     }
 
@@ -42,26 +42,26 @@ public sealed class ChestProfile
         [.. GetAllPlayersChestTypes().Union(GetAllSellingChestsSettings().Select(static chest => chest.Type))];
 
     /// <summary>Returns the settings of the player's unopened chests. Chests with the fewest random cards come first.</summary>
-    public static ChestSettings[] GetAllPlayerChestsSettings() => [.. Find(GetAllPlayersChestTypes()).OrderBy(static chest => chest.CardsNumber)];
+    public static ChestSettings[] GetAllPlayerChestsSettings() => [.. FindSettings(GetAllPlayersChestTypes()).OrderBy(static chest => chest.CardsNumber)];
 
     public static ChestSettings[] GetAllSellingChestsSettings() =>
         [.. SettingsProvider.GetChestSectionSettings().Chests.Select(static lot => lot.ChestSettings.Record)];
 
-    public static ChestSettings[] GetAllAvailableChestSettings() => [.. Find(GetAllAvailableChestTypes())];
+    public static ChestSettings[] GetAllAvailableChestSettings() => [.. FindSettings(GetAllAvailableChestTypes())];
 
     /// <summary>Adds newly bought chests to the progress towards the milestones of their type.</summary>
-    public static void AddMilestoneProgress(ChestType type, int value) => Change(type, goals => goals with { CurrentProgress = goals.CurrentProgress + value });
+    public static void AddMilestoneProgress(ChestType type, int value) => ChangeMilestones(type, goals => goals with { CurrentProgress = goals.CurrentProgress + value });
 
-    public static int GetMilestoneProgress(ChestType type) => Get(type).MilestoneProgressData.CurrentProgress;
+    public static int GetMilestoneProgress(ChestType type) => GetSaveData(type).MilestoneProgressData.CurrentProgress;
 
-    public static int GetReceivedGoals(ChestType type) => Get(type).MilestoneProgressData.RecivedGoals;
+    public static int GetReceivedGoals(ChestType type) => GetSaveData(type).MilestoneProgressData.RecivedGoals;
 
     /// <summary>Whether the player has reached a milestone whose reward hasn't been collected yet.</summary>
     /// <param name="type">Type of the chest.</param>
     /// <param name="achievedGoals">Number of milestones that the player has reached.</param>
     public static bool IsGoalAchieved(ChestType type, int achievedGoals) => GetReceivedGoals(type) < achievedGoals;
 
-    public static void AddReceivedGoals(ChestType type, int value) => Change(type, goals => goals with { RecivedGoals = goals.RecivedGoals + value });
+    public static void AddReceivedGoals(ChestType type, int value) => ChangeMilestones(type, goals => goals with { RecivedGoals = goals.RecivedGoals + value });
 
     public void SetDefaultData() => Chests = [];
 
@@ -86,19 +86,19 @@ public sealed class ChestProfile
         if (profile.IsStartResourcesReceived) chests.IsKeyExchange = true;
     }
 
-    private static ChestSaveData Get(ChestType type)
+    private static ChestSaveData GetSaveData(ChestType type)
     {
         if (!Owned.TryGetValue(type, out var chest)) Owned[type] = chest = new();
         return chest;
     }
 
-    private static void Change(ChestType type, Func<MilestoneProgressData, MilestoneProgressData> change)
+    private static void ChangeMilestones(ChestType type, Func<MilestoneProgressData, MilestoneProgressData> change)
     {
-        Get(type).MilestoneProgressData = change(Get(type).MilestoneProgressData);
+        GetSaveData(type).MilestoneProgressData = change(GetSaveData(type).MilestoneProgressData);
         ProfileManager.NotifyChestsChanged();
     }
 
-    private static IEnumerable<ChestSettings> Find(IEnumerable<ChestType> types) => types.Select(SettingsProvider.GetChestSettings).OfType<ChestSettings>();
+    private static IEnumerable<ChestSettings> FindSettings(IEnumerable<ChestType> types) => types.Select(SettingsProvider.GetChestSettings).OfType<ChestSettings>();
 }
 
 public sealed class ChestSaveData

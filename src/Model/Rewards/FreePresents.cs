@@ -45,7 +45,7 @@ public static class FreePresents
     }
 
     /// <summary>Progress of the wait for the next free present, from 0 to 1.</summary>
-    public static float FreePart => IsFreeRewardAvailable ? 1 : (float)(1 - FreeRewardTimeLeft / FreePeriod);
+    public static float FreeRewardProgress => IsFreeRewardAvailable ? 1 : (float)(1 - FreeRewardTimeLeft / FreePeriod);
 
     private static ProfileData Profile => ProfileManager.Profile;
 

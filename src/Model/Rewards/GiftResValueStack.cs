@@ -21,28 +21,28 @@ public sealed class GiftResValueStack
     /// <param name="range">Smallest and largest amount for a single card.</param>
     internal static int Take(Dictionary<string, GiftResValueStack[]> stacks, string gift, RarityType rarity, int size, int total, ValueData range)
     {
-        if (!stacks.TryGetValue(gift, out var kind))
-            stacks[gift] = kind = [.. Enumerable.Range(0, (int)RarityType.LastElement).Select(static _ => new GiftResValueStack())];
+        if (!stacks.TryGetValue(gift, out var rarityStacks))
+            stacks[gift] = rarityStacks = [.. Enumerable.Range(0, (int)RarityType.LastElement).Select(static _ => new GiftResValueStack())];
 
-        var stack = kind[(int)rarity];
+        var stack = rarityStacks[(int)rarity];
         if (stack.Counter >= stack.Stack.Length)
         {
-            stack.Stack = Fill(size, total, range);
+            stack.Stack = DrawAmounts(size, total, range);
             stack.Counter = 0;
         }
         return stack.Stack[stack.Counter++];
     }
 
     /// <summary>Divides a total evenly between several cards, and then moves random amounts from card to card.</summary>
-    private static int[] Fill(int size, int total, ValueData range)
+    private static int[] DrawAmounts(int size, int total, ValueData range)
     {
         int[] amounts = [.. Enumerable.Range(0, size).Select(i => total / size + (i < total % size ? 1 : 0))];
         for (int from = 0; from < size && size > 1; from++)
         {
             int to = Rnd.Random(0, size, except: from);
-            int most = Math.Min(amounts[from] - range.Min, range.Max - amounts[to]);
-            if (most <= 0) continue;
-            int moved = Rnd.Random(1, most + 1);
+            int maxMoved = Math.Min(amounts[from] - range.Min, range.Max - amounts[to]);
+            if (maxMoved <= 0) continue;
+            int moved = Rnd.Random(1, maxMoved + 1);
             amounts[from] -= moved;
             amounts[to] += moved;
         }

@@ -6,7 +6,7 @@ namespace Kelthorn.Rewards;
 public sealed record GiftResourceData(ResourceType Type, RarityType Rarity, int Value)
 {
     /// <summary>Creates a card for a drawn resource. Replaces materials with coins if the player can't use them any more.</summary>
-    internal static GiftResourceData Of(ResourceType drawn, RarityType rarity, int value)
+    internal static GiftResourceData Create(ResourceType drawn, RarityType rarity, int value)
     {
         var (type, amount) = Upgrade.GetUseful(drawn, value);
         return new(type, rarity, amount);

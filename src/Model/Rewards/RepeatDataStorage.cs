@@ -11,10 +11,10 @@ namespace Kelthorn.Rewards;
 public static class RepeatDataStorage
 {
     private const string Prefix = "RepeatData_";
-    private const string Resources = "Project.Sys.Config.ResourceType", OldHats = "Project.ArcherStuff.OldHatType";
+    private const string ResourceCounterName = "Project.Sys.Config.ResourceType", OldHatCounterName = "Project.ArcherStuff.OldHatType";
 
     /// <summary>Names under which the counters of each item type are stored. Never change them.</summary>
-    private static readonly Dictionary<CustomizeItemType, string> kinds = new()
+    private static readonly Dictionary<CustomizeItemType, string> counterNames = new()
     {
         [CustomizeItemType.Bow] = "Project.Customization.BowType",
         [CustomizeItemType.Hat] = "Project.Customization.HatType",
@@ -25,8 +25,8 @@ public static class RepeatDataStorage
         [CustomizeItemType.Sticker] = "Project.Customization.StickerType",
     };
 
-    private static readonly Dictionary<string, Dictionary<int, int>> loaded = [];
-    private static readonly HashSet<string> changed = [];
+    private static readonly Dictionary<string, Dictionary<int, int>> cachedCounters = [];
+    private static readonly HashSet<string> unsavedNames = [];
     private static Preferences? preferences;
 
     /// <summary>Preferences of the current platform. If the platform has changed, the cached counters are discarded.</summary>
@@ -37,8 +37,8 @@ public static class RepeatDataStorage
             var current = Stage.Current.Platform.Preferences;
             if (preferences != current)
             {
-                loaded.Clear();
-                changed.Clear();
+                cachedCounters.Clear();
+                unsavedNames.Clear();
             }
             return preferences = current;
         }
@@ -46,34 +46,34 @@ public static class RepeatDataStorage
 
     /// <summary>Returns how often the player has received an item. All amounts of dust count as the same item.</summary>
     public static int GetRepeatCount(CustomizeItemType kind, int itemId) =>
-        kind == CustomizeItemType.Dust ? GetRepeatCount(ResourceType.Dust) : Load(kinds[kind]).GetValueOrDefault(itemId);
+        kind == CustomizeItemType.Dust ? GetRepeatCount(ResourceType.Dust) : Load(counterNames[kind]).GetValueOrDefault(itemId);
 
-    public static int GetRepeatCount(ResourceType resource) => Load(Resources).GetValueOrDefault((int)resource);
+    public static int GetRepeatCount(ResourceType resource) => Load(ResourceCounterName).GetValueOrDefault((int)resource);
 
     /// <summary>Sets how often the player has received an item. The change isn't stored until <see cref="Save"/> is called.</summary>
     public static void SetRepeatCount(CustomizeItemType kind, int itemId, int count)
     {
         if (kind == CustomizeItemType.Dust) SetRepeatCount(ResourceType.Dust, count);
-        else Set(kinds[kind], itemId, count);
+        else Set(counterNames[kind], itemId, count);
     }
 
-    public static void SetRepeatCount(ResourceType resource, int count) => Set(Resources, (int)resource, count);
+    public static void SetRepeatCount(ResourceType resource, int count) => Set(ResourceCounterName, (int)resource, count);
 
     /// <summary>Stores all changed counters. Called once per opening, when the contents are granted.</summary>
     public static void Save()
     {
         var preferences = Preferences;
-        if (changed.Count == 0) return;
-        foreach (string name in changed)
-            preferences.SetString(Prefix + name, Convert.ToBase64String(loaded[name].ToBytes()));
-        changed.Clear();
+        if (unsavedNames.Count == 0) return;
+        foreach (string name in unsavedNames)
+            preferences.SetString(Prefix + name, Convert.ToBase64String(cachedCounters[name].ToBytes()));
+        unsavedNames.Clear();
         preferences.Flush();
     }
 
     /// <summary>Resets all counters for a new player.</summary>
     public static void ResetAll()
     {
-        foreach (string name in kinds.Values.Append(Resources)) Replace(name, []);
+        foreach (string name in counterNames.Values.Append(ResourceCounterName)) Replace(name, []);
         Save();
     }
 
@@ -83,17 +83,17 @@ public static class RepeatDataStorage
     /// </summary>
     public static void MigrateFrom_0_to_1()
     {
-        if (!Preferences.Has(Prefix + OldHats)) return;
+        if (!Preferences.Has(Prefix + OldHatCounterName)) return;
 
-        var counters = kinds.Keys.ToDictionary(kind => kind, _ => new Dictionary<int, int>());
-        foreach (var (old, count) in Read(OldHats))
+        var counters = counterNames.Keys.ToDictionary(kind => kind, _ => new Dictionary<int, int>());
+        foreach (var (old, count) in Read(OldHatCounterName))
             if (Customization.OldHats.Find((OldHatType)old) is { } item) counters[item.SkinType][item.SkinNum] = count;
-        foreach (var (sticker, count) in Read(kinds[CustomizeItemType.Sticker]))
+        foreach (var (sticker, count) in Read(counterNames[CustomizeItemType.Sticker]))
             counters[CustomizeItemType.Sticker][sticker + 1] = count;
 
         foreach (var kind in new[] { CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker })
-            Replace(kinds[kind], counters[kind]);
-        Preferences.Delete(Prefix + OldHats);
+            Replace(counterNames[kind], counters[kind]);
+        Preferences.Delete(Prefix + OldHatCounterName);
         Save();
     }
 
@@ -107,20 +107,20 @@ public static class RepeatDataStorage
     private static Dictionary<int, int> Load(string name)
     {
         _ = Preferences;    // discards the cached counters if the platform has changed
-        if (!loaded.TryGetValue(name, out var counters)) loaded[name] = counters = Read(name);
+        if (!cachedCounters.TryGetValue(name, out var counters)) cachedCounters[name] = counters = Read(name);
         return counters;
     }
 
     private static void Set(string name, int id, int count)
     {
         Load(name)[id] = count;
-        changed.Add(name);
+        unsavedNames.Add(name);
     }
 
     private static void Replace(string name, Dictionary<int, int> counters)
     {
         _ = Preferences;    // discards the cached counters if the platform has changed
-        loaded[name] = counters;
-        changed.Add(name);
+        cachedCounters[name] = counters;
+        unsavedNames.Add(name);
     }
 }

@@ -15,14 +15,14 @@ public static class RewardLedger
     /// </param>
     /// <param name="pay">Takes the cost from the player, such as a chest, a gift or gems. Pass null if the rewards are free.</param>
     /// <returns>The granted rewards, in the same order.</returns>
-    public static IReadOnlyList<GrantedReward> Book(IEnumerable<IRewardItem> rewards, Action? pay = null)
+    public static IReadOnlyList<GrantedReward> Grant(IEnumerable<IRewardItem> rewards, Action? pay = null)
     {
         IRewardItem[] items = [.. rewards];
         pay?.Invoke();
-        GrantedReward[] booked = [.. items.Select(Book)];
+        GrantedReward[] granted = [.. items.Select(Grant)];
         RepeatDataStorage.Save();
         ProfileManager.AskForSave(withCloud: true);
-        return booked;
+        return granted;
     }
 
     /// <summary>Draws the cards of a gift at random and grants them.</summary>
@@ -30,7 +30,7 @@ public static class RewardLedger
     /// <param name="arena">Arena in which the gift was won. Pass the highest open arena if it wasn't won in one.</param>
     /// <param name="pay">Removes the gift from the profile, or takes its price from the player. Called in the same step.</param>
     public static IReadOnlyList<GrantedReward> OpenGift(GiftSettings gift, int arena, Action? pay = null) =>
-        Book(DrawGift(gift, arena), pay);
+        Grant(DrawGift(gift, arena), pay);
 
     /// <summary>
     /// Draws the cards of a gift that wasn't won in an arena. Grant them immediately, because drawing changes the pity timers.
@@ -41,23 +41,23 @@ public static class RewardLedger
     private static IEnumerable<IRewardItem> DrawGift(GiftSettings gift, int arena) =>
         CardOrder.Arrange(gift.GetReward(ProfileManager.Profile, arena), static card => card.Rarity).Select(static card => card.ToRewardData());
 
-    private static GrantedReward Book(IRewardItem item)
+    private static GrantedReward Grant(IRewardItem item)
     {
-        item = item.GetUseful();
-        var instead = item.GetDuplicateReward();
-        var given = instead ?? item;
-        int before = given is ResourceRewardData resource ? ProfileManager.GetResource(resource.Item) : 0;
+        item = item.GetUsefulReward();
+        var duplicateReward = item.GetDuplicateReward();
+        var given = duplicateReward ?? item;
+        int amountBefore = given is ResourceRewardData resource ? ProfileManager.GetResource(resource.Item) : 0;
         given.Grant();
-        return new(item, instead as ResourceRewardData, before);
+        return new(item, duplicateReward as ResourceRewardData, amountBefore);
     }
 }
 
 /// <summary>A reward that the player has received.</summary>
 /// <param name="Item">The reward. If the player received dust for a duplicate item, this is still the item.</param>
-/// <param name="Instead">Dust that the player received because they already owned the item, or null.</param>
-/// <param name="Before">Amount of the resource that the player had before. 0 if the reward isn't a resource.</param>
-public sealed record GrantedReward(IRewardItem Item, ResourceRewardData? Instead, int Before)
+/// <param name="DuplicateReward">Dust that the player received because they already owned the item, or null.</param>
+/// <param name="AmountBefore">Amount of the resource that the player had before. 0 if the reward isn't a resource.</param>
+public sealed record GrantedReward(IRewardItem Item, ResourceRewardData? DuplicateReward, int AmountBefore)
 {
     /// <summary>The resource that the player received, including dust for a duplicate item. Null for other rewards.</summary>
-    public ResourceRewardData? Resource => Instead ?? Item as ResourceRewardData;
+    public ResourceRewardData? Resource => DuplicateReward ?? Item as ResourceRewardData;
 }

@@ -19,14 +19,14 @@ internal sealed class DeserializeJob<T>(byte[] bytes) where T : class
     /// <summary>
     /// Sets the status to <see cref="DeserializeStatus.Timeout"/>, unless the read has already ended. Any later result is ignored.
     /// </summary>
-    public void GiveUp() => Replace(DeserializeStatus.Idle, DeserializeStatus.Timeout);
+    public void GiveUp() => TryChangeStatus(DeserializeStatus.Idle, DeserializeStatus.Timeout);
 
     public void Run()
     {
         try
         {
             deserializedObject = bytes.FromBytes<T>();
-            Replace(DeserializeStatus.Idle, DeserializeStatus.Ok);
+            TryChangeStatus(DeserializeStatus.Idle, DeserializeStatus.Ok);
             PrepareWriting();
         }
         catch (Exception error)
@@ -36,7 +36,7 @@ internal sealed class DeserializeJob<T>(byte[] bytes) where T : class
         }
     }
 
-    private void Replace(DeserializeStatus former, DeserializeStatus next) => Interlocked.CompareExchange(ref status, (int)next, (int)former);
+    private void TryChangeStatus(DeserializeStatus expected, DeserializeStatus newStatus) => Interlocked.CompareExchange(ref status, (int)newStatus, (int)expected);
 
     /// <summary>
     /// Writes a copy of the record and discards the result. The first write of a type can take a tenth of a second, which would otherwise

@@ -11,11 +11,11 @@ namespace Kelthorn.Serialization;
 public static class NetworkPayloadSerializer
 {
     /// <summary>Size of the header before the variable-length data, in bytes.</summary>
-    private const int MessageHead = 11, TimeredHead = 6, PullAimHead = 6;
+    private const int MessageHeaderSize = 11, TimeredHeaderSize = 6, PullAimHeaderSize = 6;
 
     public static byte[] ToBytes(Message message)
     {
-        byte[] bytes = [(byte)message.Type, .. new byte[MessageHead - 1], .. message.Data ?? []];
+        byte[] bytes = [(byte)message.Type, .. new byte[MessageHeaderSize - 1], .. message.Data ?? []];
         BinaryPrimitives.WriteUInt16LittleEndian(bytes.AsSpan(1), (ushort)message.Name);
         BinaryPrimitives.WriteUInt32LittleEndian(bytes.AsSpan(3), message.Num);
         BinaryPrimitives.WriteUInt32LittleEndian(bytes.AsSpan(7), message.RoomId);
@@ -24,7 +24,7 @@ public static class NetworkPayloadSerializer
 
     public static byte[] ToBytes(TimeredData data)
     {
-        byte[] bytes = [.. new byte[TimeredHead], .. data.SubData ?? []];
+        byte[] bytes = [.. new byte[TimeredHeaderSize], .. data.SubData ?? []];
         BinaryPrimitives.WriteSingleLittleEndian(bytes, data.Time);
         BinaryPrimitives.WriteUInt16LittleEndian(bytes.AsSpan(4), (ushort)data.CodeName);
         return bytes;
@@ -33,59 +33,59 @@ public static class NetworkPayloadSerializer
     public static byte[] ToBytes(ArcherPullAimData data)
     {
         var aims = data.ListAims ?? [];
-        var bytes = new byte[PullAimHead + sizeof(float) * aims.Count];
+        var bytes = new byte[PullAimHeaderSize + sizeof(float) * aims.Count];
         bytes[0] = (byte)data.Loc.Side;
         bytes[1] = data.Loc.Num;
         BinaryPrimitives.WriteSingleLittleEndian(bytes.AsSpan(2), data.Pull);
         for (int i = 0; i < aims.Count; i++)
-            BinaryPrimitives.WriteSingleLittleEndian(bytes.AsSpan(PullAimHead + sizeof(float) * i), aims[i]);
+            BinaryPrimitives.WriteSingleLittleEndian(bytes.AsSpan(PullAimHeaderSize + sizeof(float) * i), aims[i]);
         return bytes;
     }
 
     /// <exception cref="BadRecordException">The bytes don't contain a valid message.</exception>
     public static Message MessageFromBytes(byte[] bytes)
     {
-        Check(nameof(Message), bytes, MessageHead);
+        CheckLength(nameof(Message), bytes, MessageHeaderSize);
         return new(
-            Declared((MessageType)bytes[0]),
-            ReadCode(bytes, 1),
+            RequireDefined((MessageType)bytes[0]),
+            ReadCodeName(bytes, 1),
             BinaryPrimitives.ReadUInt32LittleEndian(bytes.AsSpan(3)),
             BinaryPrimitives.ReadUInt32LittleEndian(bytes.AsSpan(7)),
-            ReadTail(bytes, MessageHead));
+            ReadRemainder(bytes, MessageHeaderSize));
     }
 
     /// <exception cref="BadRecordException">The bytes don't contain a valid record of this type.</exception>
     public static TimeredData TimeredDataFromBytes(byte[] bytes)
     {
-        Check(nameof(TimeredData), bytes, TimeredHead);
-        return new(ReadFloat(bytes, 0), ReadCode(bytes, 4), ReadTail(bytes, TimeredHead));
+        CheckLength(nameof(TimeredData), bytes, TimeredHeaderSize);
+        return new(ReadFloat(bytes, 0), ReadCodeName(bytes, 4), ReadRemainder(bytes, TimeredHeaderSize));
     }
 
     /// <exception cref="BadRecordException">The bytes don't contain a valid record of this type.</exception>
     public static ArcherPullAimData ArcherPullAimDataFromBytes(byte[] bytes)
     {
-        Check(nameof(ArcherPullAimData), bytes, PullAimHead);
+        CheckLength(nameof(ArcherPullAimData), bytes, PullAimHeaderSize);
         List<float> aims = [];
-        for (int at = PullAimHead; at + sizeof(float) <= bytes.Length; at += sizeof(float)) aims.Add(ReadFloat(bytes, at));
-        return new(new Location(Declared((Side)bytes[0]), bytes[1]), ReadFloat(bytes, 2), aims);
+        for (int offset = PullAimHeaderSize; offset + sizeof(float) <= bytes.Length; offset += sizeof(float)) aims.Add(ReadFloat(bytes, offset));
+        return new(new Location(RequireDefined((Side)bytes[0]), bytes[1]), ReadFloat(bytes, 2), aims);
     }
 
-    private static void Check(string kind, byte[] bytes, int head)
+    private static void CheckLength(string typeName, byte[] bytes, int headerSize)
     {
-        if (bytes.Length < head) throw new BadRecordException($"{kind} has only {bytes.Length} bytes.");
+        if (bytes.Length < headerSize) throw new BadRecordException($"{typeName} has only {bytes.Length} bytes.");
     }
 
-    private static byte[]? ReadTail(byte[] bytes, int head) => bytes.Length > head ? bytes[head..] : null;
+    private static byte[]? ReadRemainder(byte[] bytes, int headerSize) => bytes.Length > headerSize ? bytes[headerSize..] : null;
 
-    private static MsgCodeName ReadCode(byte[] bytes, int at) => Declared((MsgCodeName)BinaryPrimitives.ReadUInt16LittleEndian(bytes.AsSpan(at)));
+    private static MsgCodeName ReadCodeName(byte[] bytes, int offset) => RequireDefined((MsgCodeName)BinaryPrimitives.ReadUInt16LittleEndian(bytes.AsSpan(offset)));
 
-    private static float ReadFloat(byte[] bytes, int at)
+    private static float ReadFloat(byte[] bytes, int offset)
     {
-        float value = BinaryPrimitives.ReadSingleLittleEndian(bytes.AsSpan(at));
+        float value = BinaryPrimitives.ReadSingleLittleEndian(bytes.AsSpan(offset));
         if (!float.IsFinite(value)) throw new BadRecordException($"{value} isn't a finite number.");
         return value;
     }
 
-    private static T Declared<T>(T value) where T : struct, Enum =>
+    private static T RequireDefined<T>(T value) where T : struct, Enum =>
         Enum.IsDefined(value) ? value : throw new BadRecordException($"{typeof(T).Name} has no {value}.");
 }

@@ -48,15 +48,15 @@ internal sealed class StackConverterFactory : IMessagePackConverterFactory, ITyp
 internal sealed class UtcDateTimeConverter : MessagePackConverter<DateTime>
 {
     /// <summary>Length of the array that stores a date without a time zone: its ticks and its kind.</summary>
-    private const int Parts = 2;
+    private const int ArrayLength = 2;
 
     public override DateTime Read(ref MessagePackReader reader, SerializationContext context)
     {
         if (reader.NextMessagePackType != MessagePackType.Array) return reader.ReadDateTime();
 
-        int parts = reader.ReadArrayHeader();
-        var (ticks, kind) = parts == Parts ? (reader.ReadInt64(), (DateTimeKind)reader.ReadInt32()) : default;
-        if (parts != Parts || !Enum.IsDefined(kind) || ticks < DateTime.MinValue.Ticks || ticks > DateTime.MaxValue.Ticks)
+        int length = reader.ReadArrayHeader();
+        var (ticks, kind) = length == ArrayLength ? (reader.ReadInt64(), (DateTimeKind)reader.ReadInt32()) : default;
+        if (length != ArrayLength || !Enum.IsDefined(kind) || ticks < DateTime.MinValue.Ticks || ticks > DateTime.MaxValue.Ticks)
             throw new MessagePackSerializationException("Invalid date.");
 
         return kind == DateTimeKind.Local ? new DateTime(ticks, kind).ToUniversalTime() : new(ticks, kind);
@@ -69,7 +69,7 @@ internal sealed class UtcDateTimeConverter : MessagePackConverter<DateTime>
             writer.Write(value.ToUniversalTime());
             return;
         }
-        writer.WriteArrayHeader(Parts);
+        writer.WriteArrayHeader(ArrayLength);
         writer.Write(value.Ticks);
         writer.Write((int)value.Kind);
     }
@@ -89,7 +89,7 @@ internal sealed class FiniteFloatConverter : MessagePackConverter<float>
 }
 
 /// <summary>Creates converters that reject undefined enumeration values.</summary>
-internal sealed class DeclaredEnumFactory : IMessagePackConverterFactory, ITypeShapeFunc
+internal sealed class DefinedEnumConverterFactory : IMessagePackConverterFactory, ITypeShapeFunc
 {
     public MessagePackConverter? CreateConverter(Type type, ITypeShape? shape, in ConverterContext context) =>
         type.IsEnum ? (MessagePackConverter?)shape!.Invoke(this) : null;

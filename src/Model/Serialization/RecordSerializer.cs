@@ -13,7 +13,7 @@ internal static class RecordSerializer
     /// <summary>Maximum size of a payload from another player.</summary>
     private const int MaxReceivedBytes = 256 * 1024;
 
-    private static readonly MessagePackSerializer saved = new MessagePackSerializer
+    private static readonly MessagePackSerializer saveSerializer = new MessagePackSerializer
     {
         DeserializeDefaultValues = DeserializeDefaultValuesPolicy.AllowMissingValuesForRequiredProperties,
         // Objects that are referenced twice are written twice. References would be stored as numbers, which all shift when a later version
@@ -24,25 +24,25 @@ internal static class RecordSerializer
         ComparerProvider = null, // default comparers: only other players could send keys with colliding hashes
     };
 
-    private static readonly MessagePackSerializer received = new()
+    private static readonly MessagePackSerializer payloadSerializer = new()
     {
         StartingContext = new() { MaxDepth = 16 },
         Converters = [new FiniteFloatConverter()],
-        ConverterFactories = [new DeclaredEnumFactory()],
+        ConverterFactories = [new DefinedEnumConverterFactory()],
     };
 
-    public static byte[] Write<T>(T record) where T : notnull => Kind<T>.Serializer.Serialize(record, Kind<T>.Shape);
+    public static byte[] Write<T>(T record) where T : notnull => RecordType<T>.Serializer.Serialize(record, RecordType<T>.Shape);
 
     /// <exception cref="BadRecordException">The bytes don't contain a valid record of this type.</exception>
     public static T Read<T>(byte[] bytes) where T : notnull
     {
-        var serializer = Kind<T>.Serializer;
-        if (serializer == received && bytes.Length > MaxReceivedBytes)
+        var serializer = RecordType<T>.Serializer;
+        if (serializer == payloadSerializer && bytes.Length > MaxReceivedBytes)
             throw new BadRecordException($"{typeof(T).Name} has {bytes.Length} bytes.");
 
         try
         {
-            return serializer.Deserialize(bytes, Kind<T>.Shape) ?? throw new BadRecordException($"{typeof(T).Name} is missing.");
+            return serializer.Deserialize(bytes, RecordType<T>.Shape) ?? throw new BadRecordException($"{typeof(T).Name} is missing.");
         }
         catch (MessagePackSerializationException error)
         {
@@ -57,11 +57,11 @@ internal static class RecordSerializer
     public static void PreparePayloads()
     {
         var prepare = typeof(RecordSerializer).GetMethod(nameof(Prepare), BindingFlags.NonPublic | BindingFlags.Static)!;
-        var kinds = typeof(Payloads).GetInterfaces()
-            .Where(static face => face.IsGenericType && face.GetGenericTypeDefinition() == typeof(IShapeable<>))
-            .Select(static face => face.GenericTypeArguments[0])
-            .Where(static kind => kind.IsValueType);
-        foreach (var kind in kinds) prepare.MakeGenericMethod(kind).Invoke(null, null);
+        var payloadTypes = typeof(Payloads).GetInterfaces()
+            .Where(static interfaceType => interfaceType.IsGenericType && interfaceType.GetGenericTypeDefinition() == typeof(IShapeable<>))
+            .Select(static interfaceType => interfaceType.GenericTypeArguments[0])
+            .Where(static payloadType => payloadType.IsValueType);
+        foreach (var payloadType in payloadTypes) prepare.MakeGenericMethod(payloadType).Invoke(null, null);
     }
 
     private static void Prepare<T>() where T : struct
@@ -74,7 +74,7 @@ internal static class RecordSerializer
     }
 
     /// <summary>The serialiser and the shape of a record type.</summary>
-    private static class Kind<T>
+    private static class RecordType<T>
     {
         private static readonly MessagePackSerializer? serializer = FindSerializer();
 
@@ -86,8 +86,8 @@ internal static class RecordSerializer
 
         private static MessagePackSerializer? FindSerializer()
         {
-            if (typeof(Payloads).IsAssignableTo(typeof(IShapeable<T>))) return received;
-            if (typeof(SavedRecords).IsAssignableTo(typeof(IShapeable<T>))) return saved;
+            if (typeof(Payloads).IsAssignableTo(typeof(IShapeable<T>))) return payloadSerializer;
+            if (typeof(SavedRecords).IsAssignableTo(typeof(IShapeable<T>))) return saveSerializer;
             return null;
         }
     }

@@ -102,34 +102,34 @@ public sealed partial class AnalyticsAggregator
     /// <param name="difficulty">Difficulty of the quest.</param>
     /// <param name="quest">Type of the quest.</param>
     /// <param name="experience">Experience that the player received for it.</param>
-    /// <param name="received">When the player was given the quest.</param>
-    public static void LogQuestDone(QuestDifficulty difficulty, QuestType quest, int experience, DateTime received) => LogEvent(
+    /// <param name="receivedAt">When the player was given the quest.</param>
+    public static void LogQuestDone(QuestDifficulty difficulty, QuestType quest, int experience, DateTime receivedAt) => LogEvent(
         AnalyticsEventType.QuestDone, ("difficulty", difficulty), ("quest_id", quest), ("quest_exp", experience),
-        ("quest_date", received.ToString("yyyy-M-d", CultureInfo.InvariantCulture)));
+        ("quest_date", receivedAt.ToString("yyyy-M-d", CultureInfo.InvariantCulture)));
 
     public static void LogQuestReplacement(QuestType old, QuestType next) =>
         LogEvent(AnalyticsEventType.QuestReplacement, ("old_quest_id", old), ("new_quest_id", next));
 
     /// <summary>Reports an upgrade and what it cost.</summary>
     /// <param name="upgrade">The item, which already has its new level.</param>
-    /// <param name="paid">The new level, with its cost.</param>
-    public static void LogItemUpgraded(Upgrade upgrade, UpgradeLevel paid) => LogEvent(
+    /// <param name="newLevel">The new level, with its cost.</param>
+    public static void LogItemUpgraded(Upgrade upgrade, UpgradeLevel newLevel) => LogEvent(
         AnalyticsEventType.ItemUpgraded,
         ("item_level", upgrade.Level),
-        ("coins_spend", paid.CoinsCost),
-        ("resource_spent", paid.CorrespondingResourceCost),
-        ("resource_type", upgrade.Material),
+        ("coins_spend", newLevel.CoinsCost),
+        ("resource_spent", newLevel.CorrespondingResourceCost),
+        ("resource_type", upgrade.Card),
         ("item", upgrade.Item));
 
     public static void LogLevelUp(int level) => LogEvent(AnalyticsEventType.LevelUp, ("level", level));
 
     /// <summary>Reports a new level in the battle pass.</summary>
     /// <param name="level">The new level.</param>
-    /// <param name="currentLevel">The player's level in the current season. The new level may belong to an earlier season.</param>
+    /// <param name="currentSeasonLevel">The player's level in the current season. The new level may belong to an earlier season.</param>
     /// <param name="method">How the player reached the level.</param>
-    public static void LogBpLevelUp(int level, int currentLevel, BpStatType method)
+    public static void LogBpLevelUp(int level, int currentSeasonLevel, BpStatType method)
     {
-        SetUserProperty(AnalyticsUserProperty.BpLevel, $"{currentLevel}");
+        SetUserProperty(AnalyticsUserProperty.BpLevel, $"{currentSeasonLevel}");
         LogEvent(AnalyticsEventType.BpLvlUp, ("level", level), ("method", method));
     }
 
@@ -139,10 +139,10 @@ public sealed partial class AnalyticsAggregator
     /// <summary>Reports that the player has bought or upgraded a battle pass.</summary>
     /// <param name="isPremium">Whether the player bought the premium pass rather than the classic one.</param>
     /// <param name="wasBasePurchased">Whether the player already had the classic pass of the same season.</param>
-    /// <param name="isOwner">Whether the player has a pass for the current season.</param>
-    public static void LogBpPurchased(bool isPremium, bool wasBasePurchased, bool isOwner)
+    /// <param name="ownsCurrentPass">Whether the player has a pass for the current season.</param>
+    public static void LogBpPurchased(bool isPremium, bool wasBasePurchased, bool ownsCurrentPass)
     {
-        SetUserProperty(AnalyticsUserProperty.BattlePassOwner, $"{isOwner}");
+        SetUserProperty(AnalyticsUserProperty.BattlePassOwner, $"{ownsCurrentPass}");
         if (isPremium && wasBasePurchased) LogEvent(AnalyticsEventType.BpUpgrade);
         else LogEvent(AnalyticsEventType.BpPaidActive, ("bp_type", isPremium ? "premium" : "classic"));
     }
@@ -158,13 +158,13 @@ public sealed partial class AnalyticsAggregator
 
     /// <summary>Reports a customisation item from a chest.</summary>
     /// <param name="item">The item.</param>
-    /// <param name="inDust">Whether the player already had the item and received dust instead.</param>
-    public static void LogCustomizationItemGained(CustomizationItemData item, bool inDust) => LogEvent(
+    /// <param name="receivedDust">Whether the player already had the item and received dust instead.</param>
+    public static void LogCustomizationItemGained(CustomizationItemData item, bool receivedDust) => LogEvent(
         AnalyticsEventType.CustomizationItemGained,
         ("type", $"{item.CustomizationItemType}"),
         ("id", item.Name),
         ("rarity", $"{item.Rarity}"),
-        ("in_dust", inDust));
+        ("in_dust", receivedDust));
 
     /// <summary>Reports that the player has changed the archer's hat, glasses, beard or bow.</summary>
     public static void LogSkinChanged(CustomizeItemType kind, int id) =>
@@ -206,13 +206,13 @@ public sealed partial class AnalyticsAggregator
     public static void LogSettingsOpen(bool inMenu) => LogEvent(AnalyticsEventType.SettingsOpen, ("type", inMenu ? "menu" : "battle"));
 
     /// <summary>Reports that the player has clicked one of the buttons on the home page.</summary>
-    public static void LogUiTestResult(MenuButtonClickId icon) =>
-        LogEvent(AnalyticsEventType.UiTestResult, ("experiment_id", "menu_doors"), ("icon", icon));
+    public static void LogUiTestResult(MenuButtonClickId button) =>
+        LogEvent(AnalyticsEventType.UiTestResult, ("experiment_id", "menu_doors"), ("icon", button));
 
     public static void LogFreeRewardGained(int level, string rewardId) =>
         LogEvent(AnalyticsEventType.FreeRewardGained, ("reward_level", level), ("reward_id", rewardId));
 
-    public static void LogAdLoaded(AdType type) => LogEvent(AnalyticsEventType.AdLoaded, ("ad_type", NameOf(type)));
+    public static void LogAdLoaded(AdType type) => LogEvent(AnalyticsEventType.AdLoaded, ("ad_type", GetName(type)));
 
     public static void LogAdRequest(AdType type, AdPlacement placement) =>
         LogEvent(AnalyticsEventType.AdRequest, ("ad_type", type), ("placement", placement));
@@ -225,7 +225,7 @@ public sealed partial class AnalyticsAggregator
 
     /// <summary>Reports how many errors occurred before an advert was shown successfully.</summary>
     public static void LogAdFailRetry(AdType type, AdPlacement placement, int count) => LogEvent(
-        AnalyticsEventType.AdFailRetry, ("ad_type", NameOf(type)), ("placement", placement), ("error_count", count));
+        AnalyticsEventType.AdFailRetry, ("ad_type", GetName(type)), ("placement", placement), ("error_count", count));
 
     public static void LogAdRewardVideoView(AdPlacement placement, string adSource) =>
         LogEvent(AnalyticsEventType.AdRewardVideoView, ("placement", placement), ("ad_source_name", adSource));
@@ -233,20 +233,20 @@ public sealed partial class AnalyticsAggregator
     public static void LogAdInterstitialVideoView(AdPlacement placement, string adSource) =>
         LogEvent(AnalyticsEventType.AdInterstitialVideoView, ("placement", placement), ("ad_source_name", adSource));
 
-    public static void LogLanguageStatusChanged(LangType former, LangType language) => LogEvent(
+    public static void LogLanguageStatusChanged(LangType previous, LangType language) => LogEvent(
         AnalyticsEventType.LanguageStatusChanged,
-        ("previous_language", $"{former}".ToLowerInvariant()),
+        ("previous_language", $"{previous}".ToLowerInvariant()),
         ("new_language", $"{language}".ToLowerInvariant()));
 
-    public static void LogMusicStatusChanged(bool former, bool isOn) => LogSwitch(AnalyticsEventType.MusicStatusChanged, former, isOn);
+    public static void LogMusicStatusChanged(bool previous, bool isOn) => LogSwitch(AnalyticsEventType.MusicStatusChanged, previous, isOn);
 
-    public static void LogSoundStatusChanged(bool former, bool isOn) => LogSwitch(AnalyticsEventType.SoundStatusChanged, former, isOn);
+    public static void LogSoundStatusChanged(bool previous, bool isOn) => LogSwitch(AnalyticsEventType.SoundStatusChanged, previous, isOn);
 
-    public static void LogFpsStatusChanged(int former, int frameRate) =>
-        LogEvent(AnalyticsEventType.FpsStatusChanged, ("previous_status", former), ("new_status", frameRate));
+    public static void LogFpsStatusChanged(int previous, int frameRate) =>
+        LogEvent(AnalyticsEventType.FpsStatusChanged, ("previous_status", previous), ("new_status", frameRate));
 
-    public static void LogNameChangeApply(string former, string name) =>
-        LogEvent(AnalyticsEventType.NameChangeApply, ("previous_name", former), ("new_name", name));
+    public static void LogNameChangeApply(string previous, string name) =>
+        LogEvent(AnalyticsEventType.NameChangeApply, ("previous_name", previous), ("new_name", name));
 
     /// <summary>Reports that the player has started or stopped keeping a backup of their progress.</summary>
     public static void LogSignInStatusChanged(bool isSignedIn) => LogEvent(
@@ -260,8 +260,8 @@ public sealed partial class AnalyticsAggregator
     /// <summary>Reports that the player has clicked a desktop notification.</summary>
     public static void LogPushOpen() => LogEvent(AnalyticsEventType.PushOpen);
 
-    private static void LogSwitch(AnalyticsEventType type, bool former, bool isOn) =>
-        LogEvent(type, ("previous_status", former ? "on" : "off"), ("new_status", isOn ? "on" : "off"));
+    private static void LogSwitch(AnalyticsEventType type, bool previous, bool isOn) =>
+        LogEvent(type, ("previous_status", previous ? "on" : "off"), ("new_status", isOn ? "on" : "off"));
 
     private static (string Name, object Value)[] Describe(BattleEventFields battle) =>
     [
@@ -281,7 +281,7 @@ public sealed partial class AnalyticsAggregator
     private static void LogAdError(
         string errorType, AdType type, AdPlacement placement, string code, string message, string adUnitId, string adSource) => LogEvent(
         AnalyticsEventType.AdError,
-        ("ad_type", NameOf(type)),
+        ("ad_type", GetName(type)),
         ("placement", placement),
         ("error_code", code),
         ("error_message", message),
@@ -289,5 +289,5 @@ public sealed partial class AnalyticsAggregator
         ("error_type", errorType),
         ("ad_source_name", adSource));
 
-    private static string NameOf(AdType type) => type.ToString().ToLowerInvariant();
+    private static string GetName(AdType type) => type.ToString().ToLowerInvariant();
 }

@@ -34,9 +34,9 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
     }
 
     /// <summary>Writes an event from another service to the analytics file. The event blacklist doesn't apply.</summary>
-    internal static void WriteDown(string name, IReadOnlyDictionary<string, string> values)
+    internal static void WriteToFile(string name, IReadOnlyDictionary<string, string> values)
     {
-        if (Exists) Instance.backend.WriteDown(name, values);
+        if (Exists) Instance.backend.WriteToFile(name, values);
     }
 
     /// <summary>Reports how much of a currency the player has. Does nothing for other resources.</summary>
@@ -49,37 +49,37 @@ public sealed partial class AnalyticsAggregator : StrictSingleton<AnalyticsAggre
     /// <summary>Reports the launch of the game. Errors are logged and don't keep the game from starting.</summary>
     public void Initialize()
     {
-        try { ReportStart(); }
+        try { ReportLaunch(); }
         catch (Exception error) { GameLogger.LogError(error, LogChannel.Analytics); }
-        StartRoutine(Script.RunByConditionRoutine(static () => RemoteConfigManager.Instance.IsInitialized, HeedBlacklist));
+        StartRoutine(Script.RunByConditionRoutine(static () => RemoteConfigManager.Instance.IsInitialized, ApplyBlacklist));
         IsInitialized = true;
     }
 
     protected override void OnInit()
     {
-        Object.Keep();
+        Object.MakePersistent();
         backend = new(Stage.Platform.DataFolder);
     }
 
     protected override void OnLateFrame() => backend.Flush();
 
-    private static void ReportStart()
+    private static void ReportLaunch()
     {
         LogOneTimeEvent(AnalyticsEventType.AnalyticsAggregatorInitializing);
         var record = ProfileManager.Profile.AnalyticsProfile;
-        if (record.GameSaveLoaded()) LogEvent(AnalyticsEventType.Install, ("install_count", record.installCount));
+        if (record.CountLaunch()) LogEvent(AnalyticsEventType.Install, ("install_count", record.installCount));
         LogEvent(AnalyticsEventType.Launch, ("launch_count", record.launchCount));
-        ForgetLeftBattle();
+        EndAbandonedBattle();
         SendAllUserProperties();
     }
 
-    private void HeedBlacklist() =>
+    private void ApplyBlacklist() =>
         backend.Blacklist = RemoteConfigManager.Instance.GetAnalyticsEventBlackList(AnalyticsBackendIntegration.Name) ?? [];
 
     /// <summary>
     /// Ends a duel that was interrupted because the game was closed. Any coins and rating that the player lost stay lost.
     /// </summary>
-    private static void ForgetLeftBattle()
+    private static void EndAbandonedBattle()
     {
         if (!ProfileManager.Profile.BattleInProgress) return;
         ProfileManager.Profile.BattleInProgress = false;

@@ -15,10 +15,10 @@ internal sealed class AnalyticsBackendIntegration(string folder) : IAnalyticsLog
     /// <summary>Size at which a new file is started. The previous file is kept.</summary>
     private const long MaxFileBytes = 1 << 20;
 
-    private readonly string file = Path.Combine(folder, "analytics.log");
+    private readonly string filePath = Path.Combine(folder, "analytics.log");
 
     /// <summary>Lines that haven't been written to the file yet.</summary>
-    private readonly StringBuilder unwritten = new();
+    private readonly StringBuilder pendingLines = new();
 
     /// <summary>Names of events that aren't recorded.</summary>
     public IReadOnlyCollection<string> Blacklist { get; set; } = [];
@@ -33,14 +33,14 @@ internal sealed class AnalyticsBackendIntegration(string folder) : IAnalyticsLog
         var line = new Dictionary<string, string?>
         {
             ["event"] = name,
-            ["session_time"] = Text((long)TimeManager.TimeSinceLaunch.TotalMilliseconds),
+            ["session_time"] = ToText((long)TimeManager.TimeSinceLaunch.TotalMilliseconds),
         };
-        foreach (var (key, value) in parameters) line[key] = Text(value);
+        foreach (var (key, value) in parameters) line[key] = ToText(value);
         Write(line);
     }
 
     /// <summary>Writes an event from another service to the same file. The <see cref="Blacklist"/> doesn't apply.</summary>
-    public void WriteDown(string name, IReadOnlyDictionary<string, string> values)
+    public void WriteToFile(string name, IReadOnlyDictionary<string, string> values)
     {
         var line = new Dictionary<string, string?> { ["event"] = name };
         foreach (var (key, value) in values) line[key] = value;
@@ -50,25 +50,25 @@ internal sealed class AnalyticsBackendIntegration(string folder) : IAnalyticsLog
     /// <summary>Writes all new lines to the file. If that fails, they are lost and the error is logged.</summary>
     public void Flush()
     {
-        if (unwritten.Length == 0) return;
+        if (pendingLines.Length == 0) return;
         try
         {
-            if (new FileInfo(file) is { Exists: true, Length: > MaxFileBytes })
-                File.Move(file, file + ".old", overwrite: true);
-            File.AppendAllText(file, unwritten.ToString());
+            if (new FileInfo(filePath) is { Exists: true, Length: > MaxFileBytes })
+                File.Move(filePath, filePath + ".old", overwrite: true);
+            File.AppendAllText(filePath, pendingLines.ToString());
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             this.LogAnalyticsError(error.Message);
         }
-        unwritten.Clear();
+        pendingLines.Clear();
     }
 
-    private static string? Text(object value) => Convert.ToString(value, CultureInfo.InvariantCulture);
+    private static string? ToText(object value) => Convert.ToString(value, CultureInfo.InvariantCulture);
 
     private void Write(Dictionary<string, string?> line)
     {
         line["time"] = TimeManager.UtcNow.ToString("O", CultureInfo.InvariantCulture);
-        unwritten.AppendLine(JsonSerializer.Serialize(line));
+        pendingLines.AppendLine(JsonSerializer.Serialize(line));
     }
 }

@@ -28,22 +28,22 @@ public sealed class AnalyticsProfile
 
     /// <summary>Counts a launch of the game. Also counts an installation if the profile hasn't been used with it before.</summary>
     /// <returns>Whether the profile is on a new installation.</returns>
-    public bool GameSaveLoaded()
+    public bool CountLaunch()
     {
-        var installed = AppInstallTime.InstallTime;
+        var installTime = AppInstallTime.InstallTime;
         launchCount++;
-        if (firstInstallTime == DateTime.MinValue) firstInstallTime = installed;
-        if (lastInstallTime > installed)
+        if (firstInstallTime == DateTime.MinValue) firstInstallTime = installTime;
+        if (lastInstallTime > installTime)
         {
             GameLogger.LogWarning(
-                $"AnalyticsProfile: saved lastInstallTime {lastInstallTime} UTC is later than newLastInstallTime {installed} UTC",
+                $"AnalyticsProfile: saved lastInstallTime {lastInstallTime} UTC is later than newLastInstallTime {installTime} UTC",
                 LogChannel.Analytics);
         }
 
-        if (lastInstallTime == installed) return false;
+        if (lastInstallTime == installTime) return false;
 
         installCount++;
-        lastInstallTime = installed;
+        lastInstallTime = installTime;
         AfterInstallLaunchTimeUtc = TimeManager.UtcNow;
         return true;
     }

@@ -11,10 +11,10 @@ public sealed class AttributionLog : IAttributionClient
 
     public void StartAdRevenue() { }
 
-    public void SendEvent(string name, IReadOnlyDictionary<string, string> values) => AnalyticsAggregator.WriteDown(name, values);
+    public void SendEvent(string name, IReadOnlyDictionary<string, string> values) => AnalyticsAggregator.WriteToFile(name, values);
 
     public void ReportAdRevenue(string network, double revenue, string currency, IReadOnlyDictionary<string, string> values) =>
-        AnalyticsAggregator.WriteDown("ad_revenue", new Dictionary<string, string>(values)
+        AnalyticsAggregator.WriteToFile("ad_revenue", new Dictionary<string, string>(values)
         {
             ["network"] = network,
             ["revenue"] = revenue.ToString(CultureInfo.InvariantCulture),

@@ -12,16 +12,16 @@ namespace Kelthorn.Services;
 /// <param name="showAndWait">Routine that shows an advert and ends when it has closed.</param>
 public sealed class MobileAdsInterstitial(Func<bool> isLoaded, Func<AdPlacement, IEnumerator> showAndWait)
 {
-    private AdPlacement? pending;
+    private AdPlacement? pendingPlacement;
 
     public static bool IsEnabled => AppState.HasAdverts && MaxViews > 0;
 
     /// <summary>Maximum number of adverts per period. 0 turns them off.</summary>
     public static int MaxViews => RemoteConfigManager.Exists ? RemoteConfigManager.Instance.GetInt(RemoteConfigKey.InterstitialMaxViews) : 0;
 
-    public void Request(AdPlacement placement) => pending = placement;
+    public void Request(AdPlacement placement) => pendingPlacement = placement;
 
-    public void Cancel() => pending = null;
+    public void Cancel() => pendingPlacement = null;
 
     /// <summary>
     /// Shows the requested advert and waits until it has closed. Does nothing if none was requested. If no advert is ready, the request is
@@ -29,8 +29,8 @@ public sealed class MobileAdsInterstitial(Func<bool> isLoaded, Func<AdPlacement,
     /// </summary>
     public IEnumerator ShowPending()
     {
-        if (pending is not { } placement) yield break;
-        pending = null;
+        if (pendingPlacement is not { } placement) yield break;
+        pendingPlacement = null;
         if (!isLoaded()) yield break;
 
         ProfileManager.Profile.VersusScreenExtraRewardsProfile.ProcessInterstitialShown();

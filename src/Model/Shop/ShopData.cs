@@ -153,9 +153,9 @@ public sealed class ShopData
     {
         var shop = profile.ShopData;
         shop.ShownGemsShopSkins.AddRange(Migrate(shop.SavedCustomGemsShopLots, profile));
-        Mark(shop.ShownCustomGemsShopLots, profile, state => state.WasShownInPreviousGemsShops = true);
+        UpdateItemStates(shop.ShownCustomGemsShopLots, profile, state => state.WasShownInPreviousGemsShops = true);
         shop.ShownDustShopSkins.AddRange(Migrate(shop.SavedCustomDustShopLots, profile));
-        Mark(shop.ShownCustomDustShopLots, profile, state => state.WasShownInPreviousDustShops = true);
+        UpdateItemStates(shop.ShownCustomDustShopLots, profile, state => state.WasShownInPreviousDustShops = true);
     }
 
     /// <summary>Makes the free section due for a reset if it still contains keys, which are no longer given away.</summary>
@@ -179,10 +179,10 @@ public sealed class ShopData
         return [.. skins];
     }
 
-    private static void Mark(Dictionary<RarityType, List<SkinObject>> shown, ProfileData profile, Action<CustomizationItemState> mark)
+    private static void UpdateItemStates(Dictionary<RarityType, List<SkinObject>> shownItems, ProfileData profile, Action<CustomizationItemState> update)
     {
-        foreach (var skin in shown.Values.SelectMany(skins => skins))
-            if (skin.MigrateFrom_0_to_1().GetCustomizationItemState(profile) is { } state) mark(state);
+        foreach (var skin in shownItems.Values.SelectMany(skins => skins))
+            if (skin.MigrateFrom_0_to_1().GetCustomizationItemState(profile) is { } state) update(state);
     }
 }
 

@@ -16,7 +16,7 @@ public static class ShopState
     public static ShopData Data => ProfileManager.Profile.ShopData;
 
     /// <summary>All sections of the shop, from left to right, including those that have no lots at the moment.</summary>
-    public static IReadOnlyList<Stall> Stalls => field ??= [.. SettingsProvider.GetShopSettings().Sections.Select(Stall.Open)];
+    public static IReadOnlyList<Stall> Stalls => field ??= [.. SettingsProvider.GetShopSettings().Sections.Select(Stall.Create)];
 
     /// <summary>The store that sells offers and lots for real money.</summary>
     public static IStore Store
@@ -58,11 +58,11 @@ public static class ShopState
     }
 
     /// <summary>Whether the shop sells a chest, either now or in another period.</summary>
-    public static bool IsChestSoldInSection(ChestType chest) => ChestStall.Sold.Contains(chest);
+    public static bool IsChestSoldInSection(ChestType chest) => ChestStall.SoldChests.Contains(chest);
 
-    public static bool IsChestInCurrentSection(ChestType chest) => ChestStall.Current.Contains(chest);
+    public static bool IsChestInCurrentSection(ChestType chest) => ChestStall.CurrentChests.Contains(chest);
 
-    public static IReadOnlyList<ChestType> GetCurrentChestSectionChests() => ChestStall.Current;
+    public static IReadOnlyList<ChestType> GetCurrentChestSectionChests() => ChestStall.CurrentChests;
 
     /// <summary>Returns how long a chest stays on sale. If it isn't on sale, returns the time until it is.</summary>
     public static TimeSpan GetChestSectionTimeLeft(ChestType chest) => ChestStall.GetTimeLeft(chest);

@@ -56,7 +56,7 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     /// The language that the game last used on this device. At the first start, this is the language of the device's region. English if the
     /// device can't display the language. Use this before the profile is loaded.
     /// </summary>
-    public static LangType LastLanguage => Writable(LanguageOf(Platform));
+    public static LangType LastLanguage => DisplayableOrEnglish(GetLastLanguage(Platform));
 
     private static Platform Platform => Engine.Stage.Current.Platform;
 
@@ -64,16 +64,16 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
     /// Returns the language that the game last used on a device, or the language of the device's region. The game may be unable to display
     /// the language, so use this only for the system's own message boxes.
     /// </summary>
-    internal static LangType LanguageOf(Platform machine) => Known((LangType)machine.Preferences.GetInt(LastLanguageKey, (int)LanguageByRegion(machine)));
+    internal static LangType GetLastLanguage(Platform platform) => KnownOrEnglish((LangType)platform.Preferences.GetInt(LastLanguageKey, (int)LanguageByRegion(platform)));
 
     /// <summary>Returns the language of the device's region, or English if the device can't display that language.</summary>
-    public static LangType GetLanguageByRegion() => Writable(LanguageByRegion(Platform));
+    public static LangType GetLanguageByRegion() => DisplayableOrEnglish(LanguageByRegion(Platform));
 
     /// <summary>
     /// Returns the culture name of a language, such as "pt-BR". Typefaces need the name, because some characters look different from
     /// language to language.
     /// </summary>
-    public static string CultureOf(LangType language) => language switch
+    public static string GetCultureName(LangType language) => language switch
     {
         LangType.Br => "pt-BR",
         LangType.By => "be",
@@ -89,9 +89,9 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
 
     public void LoadLanguage(LangType language)
     {
-        language = Known(language);
+        language = KnownOrEnglish(language);
         texts = LocalizationTable.Read(ConfigProvider.GetLocalizationTable(language));
-        Typefaces.Language = CultureOf(language);
+        Typefaces.Language = GetCultureName(language);
         Platform.Preferences.SetInt(LastLanguageKey, (int)language);
         LanguageChanged.Raise();
     }
@@ -118,17 +118,17 @@ public sealed partial class Localization : SingleBehaviour<Localization>, IIniti
 
     protected override void CleanUp() { }
 
-    private static LangType LanguageByRegion(Platform machine) => languageByRegion.GetValueOrDefault(machine.Region, LangType.En);
+    private static LangType LanguageByRegion(Platform platform) => languageByRegion.GetValueOrDefault(platform.Region, LangType.En);
 
     /// <summary>
     /// Returns the language, or English if the device lacks the characters. Otherwise, players would only see boxes and couldn't find the
     /// language setting.
     /// </summary>
-    private static LangType Writable(LangType language) =>
-        Letters.CanWrite(CultureInfo.GetCultureInfo(CultureOf(language)).NativeName) ? language : LangType.En;
+    private static LangType DisplayableOrEnglish(LangType language) =>
+        Letters.CanWrite(CultureInfo.GetCultureInfo(GetCultureName(language)).NativeName) ? language : LangType.En;
 
     /// <summary>Returns the language, or English if the game doesn't have that language.</summary>
-    private static LangType Known(LangType language) => Enum.IsDefined(language) && language != LangType.None ? language : LangType.En;
+    private static LangType KnownOrEnglish(LangType language) => Enum.IsDefined(language) && language != LangType.None ? language : LangType.En;
 
     [GeneratedRegex(@"\[(.*?)\]")]
     private static partial Regex Bracketed();

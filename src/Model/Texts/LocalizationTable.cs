@@ -9,13 +9,13 @@ internal static class LocalizationTable
         foreach (string line in table.Split('\n'))
         {
             int comma = line.IndexOf(',');
-            if (comma > 0) texts.TryAdd(line[..comma].ToLowerInvariant(), Clean(line[(comma + 1)..].TrimEnd('\r')));
+            if (comma > 0) texts.TryAdd(line[..comma].ToLowerInvariant(), Unquote(line[(comma + 1)..].TrimEnd('\r')));
         }
         return texts;
     }
 
     /// <summary>Removes the double quotes around a text that contains commas. Two double quotes within the text stand for one.</summary>
-    private static string Clean(string text)
+    private static string Unquote(string text)
     {
         int quote = text.IndexOf('"');
         if (quote >= 0 && quote < text.Length - 1) text = text[(quote + 1)..^1];

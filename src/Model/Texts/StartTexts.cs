@@ -9,15 +9,15 @@ namespace Kelthorn.Texts;
 public static class StartTexts
 {
     /// <summary>English message that is shown if the text tables can't be read.</summary>
-    private const string NoTexts = "A part of the game is missing or torn: {0}. Install the game again; what you have earned stays.";
+    private const string FallbackMessage = "A part of the game is missing or torn: {0}. Install the game again; what you have earned stays.";
 
     /// <summary>Returns the message that explains to the player why the game can't start.</summary>
     /// <param name="error">The exception that stopped the game.</param>
-    /// <param name="machine">The platform, which determines the language.</param>
-    public static string Of(Exception error, Platform machine)
+    /// <param name="platform">The platform, which determines the language.</param>
+    public static string GetMessage(Exception error, Platform platform)
     {
         var (key, place) = Explain(error);
-        return string.Format(Find(key, machine), place);
+        return string.Format(Find(key, platform), place);
     }
 
     /// <summary>Returns the message key for an exception, and the file, folder or error to insert into the message.</summary>
@@ -45,9 +45,9 @@ public static class StartTexts
             ? ("lbl_start_error", needed)
             : ("lbl_start_content", report.Split('\'')[1]);
 
-    private static string Find(string key, Platform machine)
+    private static string Find(string key, Platform platform)
     {
-        try { return LocalizationTable.Read(ConfigProvider.GetLocalizationTable(Localization.LanguageOf(machine)))[key]; }
-        catch (Exception error) when (error is ContentException or KeyNotFoundException || SafeFile.IsRefused(error)) { return NoTexts; }
+        try { return LocalizationTable.Read(ConfigProvider.GetLocalizationTable(Localization.GetLastLanguage(platform)))[key]; }
+        catch (Exception error) when (error is ContentException or KeyNotFoundException || SafeFile.IsFileError(error)) { return FallbackMessage; }
     }
 }

@@ -32,15 +32,15 @@ public static class BotMatch
     public static void CreateSession(Side? side = null)
     {
         var settings = SettingsProvider.GetMatchMakingSettings();
-        var own = new Location(side ?? (FirstDuel.IsAhead || Rnd.Chance(0.5f) ? Side.Left : Side.Right), 0);
-        MatchmakingManager.PlayerSide = (byte)own.Side;
-        var player = OwnStartData.BuildPlayerData(own);
+        var location = new Location(side ?? (FirstDuel.IsPending || Rnd.Chance(0.5f) ? Side.Left : Side.Right), 0);
+        MatchmakingManager.PlayerSide = (byte)location.Side;
+        var player = OwnStartData.BuildPlayerData(location);
 
         var session = MultiplayerStuff.Create();
         session.SetBot();
-        session.OwnLocation = own;
+        session.OwnLocation = location;
         session.StrengthIndex = settings.GetStrengthIndex(player.PlayerSTR);
-        session.SetPlayerData((byte)own.Side, player);
-        session.SetPlayerData((byte)own.Side.Opposite(), new BotGenerator().Generate(player, settings, BattleHandover.ArenaIndex));
+        session.SetPlayerData((byte)location.Side, player);
+        session.SetPlayerData((byte)location.Side.Opposite(), new BotGenerator().Generate(player, settings, BattleHandover.ArenaIndex));
     }
 }

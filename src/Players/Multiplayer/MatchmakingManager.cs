@@ -15,18 +15,18 @@ namespace Kelthorn.Multiplayer;
 public sealed class MatchmakingManager : Script, IMatchmakingLogger
 {
     /// <summary>Extra time for the opponent's data to arrive, in seconds. It is added to the maximum search time.</summary>
-    private const float DataTime = 2;
+    private const float DataTimeout = 2;
 
     /// <summary>Delay before the next attempt to enter a friend's room that is full or closed, in seconds.</summary>
-    private const float RetryTime = 4;
+    private const float ClosedRoomRetryDelay = 4;
 
     /// <summary>Delay before the next attempt to sign in to the service, in seconds.</summary>
-    private const float ServiceRetryTime = 1;
+    private const float SignInRetryDelay = 1;
 
-    private const int FriendRetries = 3;
+    private const int MaxFriendRetries = 3;
 
     private MatchMakingSettings settings = null!;
-    private bool isRoomWanted, isRoomClosed, hasNoMatch;
+    private bool isSearchingRoom, isRoomClosed, hasNoMatch;
 
     /// <summary>The player's side in the next battle: 0 for left, 1 for right.</summary>
     public static byte PlayerSide { get; set; }
@@ -52,16 +52,16 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
     private static ProfileData Profile => ProfileManager.Profile;
 
     /// <summary>Searches for a random opponent. If nobody is found in time, the opponent is a bot.</summary>
-    public void StartSearch() => Begin(SearchGame());
+    public void StartSearch() => BeginSearch(SearchGame());
 
     /// <summary>Searches for a friend who enters the same code.</summary>
     /// <param name="code">Eight-digit code.</param>
-    public void StartFriendSearch(int code) => Begin(FriendSearch(code));
+    public void StartFriendSearch(int code) => BeginSearch(FriendSearch(code));
 
     /// <summary>Cancels the search and discards an opponent who has already been found.</summary>
     public void Terminate()
     {
-        Tell("Terminate");
+        Log("Terminate");
         StopAllRoutines();
         Shutdown();
         MultiplayerStuff.End();
@@ -77,14 +77,14 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
         Listen(() => MatchmakingCallbacks.NoMatch += OnNoMatch, () => MatchmakingCallbacks.NoMatch -= OnNoMatch);
     }
 
-    private static IEnumerator WaitFor(Func<bool> happened, float seconds = float.PositiveInfinity) => NetworkControlFactory.Wait(seconds, happened);
+    private static IEnumerator WaitFor(Func<bool> condition, float seconds = float.PositiveInfinity) => NetworkControlFactory.Wait(seconds, condition);
 
-    private static float Draw(Pos2D seconds) => Rnd.Random(seconds.X, seconds.Y);
+    private static float GetRandomTime(Pos2D seconds) => Rnd.Random(seconds.X, seconds.Y);
 
-    private void Begin(IEnumerator search)
+    private void BeginSearch(IEnumerator search)
     {
         StopAllRoutines();
-        isRoomWanted = false;
+        isSearchingRoom = false;
         MultiplayerStuff.End();
         StartRoutine(search);
     }
@@ -94,24 +94,24 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
         bool usesBot = !NetworkFacade.IsEnabled
             || RemoteConfigManager.Instance.GetBool(RemoteConfigKey.IsBotOnlyMultiplayer)
             || Profile.NumOfPlayedBattles <= settings.ELOfreeBattles;
-        Tell($"NumOfPlayedBattles ({Profile.NumOfPlayedBattles}), ELOfreeBattles ({settings.ELOfreeBattles}). Use bot ({usesBot})");
-        if (usesBot) yield return Wait.Seconds(Draw(settings.FirstBattlesTimeout));
+        Log($"NumOfPlayedBattles ({Profile.NumOfPlayedBattles}), ELOfreeBattles ({settings.ELOfreeBattles}). Use bot ({usesBot})");
+        if (usesBot) yield return Wait.Seconds(GetRandomTime(settings.FirstBattlesTimeout));
         else yield return FindPlayer();
 
-        if (!isRoomWanted && MultiplayerStuff.Exists)
+        if (!isSearchingRoom && MultiplayerStuff.Exists)
         {
-            Tell("Wait opponent data.");
-            yield return WaitFor(static () => MultiplayerStuff.I.OpponentDataReceived, settings.SearchPlayerTimout.Y + DataTime);
-            if (IsOpponentMissing) Tell("Wait opponent data timeout. Use bot.");
+            Log("Wait opponent data.");
+            yield return WaitFor(static () => MultiplayerStuff.I.OpponentDataReceived, settings.SearchPlayerTimout.Y + DataTimeout);
+            if (IsOpponentMissing) Log("Wait opponent data timeout. Use bot.");
         }
 
         if (IsOpponentMissing)
         {
             Shutdown();
-            Tell("Bot mode.");
+            Log("Bot mode.");
             BotMatch.CreateSession();
         }
-        Tell("Game ready.");
+        Log("Game ready.");
         GameReady.Raise();
     }
 
@@ -121,24 +121,24 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
         yield return SignIn();
         if (!NetworkFacade.IsSignedIn)
         {
-            Tell("Authenticate timeout. Use bot.");
+            Log("Authenticate timeout. Use bot.");
             yield break;
         }
 
         StartMatchmaking();
-        yield return WaitFor(() => !isRoomWanted || !NetworkFacade.IsSignedIn, Draw(settings.SearchPlayerTimout));
-        if (isRoomWanted) yield return FindRoomInOtherRegions();
+        yield return WaitFor(() => !isSearchingRoom || !NetworkFacade.IsSignedIn, GetRandomTime(settings.SearchPlayerTimout));
+        if (isSearchingRoom) yield return FindRoomInOtherRegions();
     }
 
     /// <summary>Signs in to the service. Waits longer for the connection if another player could be found there.</summary>
     private IEnumerator SignIn()
     {
         yield return SignOut();
-        Tell("Authenticate.");
+        Log("Authenticate.");
         NetworkFacade.SignIn();
-        yield return WaitFor(static () => NetworkFacade.IsSignedIn, Draw(settings.FirstBattlesTimeout));
+        yield return WaitFor(static () => NetworkFacade.IsSignedIn, GetRandomTime(settings.FirstBattlesTimeout));
         if (NetworkFacade.CanMeetOthers)
-            yield return WaitFor(static () => NetworkFacade.IsSignedIn || NetworkFacade.IsOffline, Draw(settings.SearchPlayerTimout));
+            yield return WaitFor(static () => NetworkFacade.IsSignedIn || NetworkFacade.IsOffline, GetRandomTime(settings.SearchPlayerTimout));
     }
 
     private static IEnumerator SignOut()
@@ -149,8 +149,8 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
 
     private void StartMatchmaking()
     {
-        Tell("Start matchmaking.");
-        isRoomWanted = true;
+        Log("Start matchmaking.");
+        isSearchingRoom = true;
         hasNoMatch = false;
         NetworkFacade.StartMatchmaking(Profile.PlayerStrength, Profile.PointsELO, BattleHandover.ArenaIndex);
     }
@@ -158,61 +158,61 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
     /// <summary>Searches the other regions one after another, starting with the nearest.</summary>
     private IEnumerator FindRoomInOtherRegions()
     {
-        while (NetworkFacade.HasRegions && isRoomWanted)
+        while (NetworkFacade.HasRegions && isSearchingRoom)
         {
             yield return SignIn();
             if (!NetworkFacade.IsSignedIn)
             {
-                Tell("Authentication timeout when searching for a room in other regions!");
+                Log("Authentication timeout when searching for a room in other regions!");
                 yield break;
             }
             StartMatchmaking();
-            yield return WaitFor(() => !isRoomWanted || hasNoMatch || !NetworkFacade.HasRegions, settings.SearchPlayerTimout.Y);
+            yield return WaitFor(() => !isSearchingRoom || hasNoMatch || !NetworkFacade.HasRegions, settings.SearchPlayerTimout.Y);
             if (!hasNoMatch) yield break;
         }
     }
 
     private IEnumerator FriendSearch(int code)
     {
-        int retries = FriendRetries;
+        int retries = MaxFriendRetries;
         while (!MultiplayerStuff.Exists)
         {
             yield return SignOut();
-            Tell("Authenticate.");
+            Log("Authenticate.");
             NetworkFacade.SignIn(code);
             yield return WaitFor(static () => NetworkFacade.IsSignedIn || NetworkFacade.IsOffline);
-            if (!NetworkFacade.IsSignedIn) yield return NetworkControlFactory.Wait(ServiceRetryTime);
+            if (!NetworkFacade.IsSignedIn) yield return NetworkControlFactory.Wait(SignInRetryDelay);
 
             // The player who comes first waits here for the other. If the connection is lost meanwhile, the outer loop signs in again.
             while (NetworkFacade.IsSignedIn && !MultiplayerStuff.Exists)
             {
-                Tell("Start matchmaking.");
-                isRoomWanted = true;
+                Log("Start matchmaking.");
+                isSearchingRoom = true;
                 isRoomClosed = false;
                 NetworkFacade.StartMatchmaking(code);
                 yield return WaitFor(() => isRoomClosed || MultiplayerStuff.Exists || !NetworkFacade.IsSignedIn);
 
                 if (!isRoomClosed) continue;
-                Tell($"Friend mode room already exists, reconnecting: {retries}");
-                yield return NetworkControlFactory.Wait(RetryTime);
+                Log($"Friend mode room already exists, reconnecting: {retries}");
+                yield return NetworkControlFactory.Wait(ClosedRoomRetryDelay);
                 if (retries-- > 0) continue;
-                Fail();
+                FailFriendSearch();
                 yield break;
             }
         }
 
-        Tell("Wait game data ready.");
-        yield return WaitFor(static () => MultiplayerStuff.I.OpponentDataReceived, settings.SearchPlayerTimout.Y + DataTime);
+        Log("Wait game data ready.");
+        yield return WaitFor(static () => MultiplayerStuff.I.OpponentDataReceived, settings.SearchPlayerTimout.Y + DataTimeout);
         if (IsOpponentMissing)
         {
-            Fail();
+            FailFriendSearch();
             yield break;
         }
-        Tell("With friend game ready.");
+        Log("With friend game ready.");
         GameReady.Raise();
     }
 
-    private void Fail()
+    private void FailFriendSearch()
     {
         Shutdown();
         FriendRoomFailed.Raise();
@@ -223,17 +223,17 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
     /// </summary>
     private void OnRoomConnected()
     {
-        if (!isRoomWanted) return;
-        Tell("OnRoomConnected");
-        isRoomWanted = false;
+        if (!isSearchingRoom) return;
+        Log("OnRoomConnected");
+        isSearchingRoom = false;
         NetworkFacade.ClearRegions();
-        var own = new Location(NetworkFacade.IsMasterClient ? Side.Left : Side.Right, 0);
-        PlayerSide = (byte)own.Side;
-        Tell($"Player side {own.Side}");
+        var location = new Location(NetworkFacade.IsMasterClient ? Side.Left : Side.Right, 0);
+        PlayerSide = (byte)location.Side;
+        Log($"Player side {location.Side}");
 
-        var player = OwnStartData.BuildPlayerData(own);
+        var player = OwnStartData.BuildPlayerData(location);
         var session = MultiplayerStuff.Create();
-        session.OwnLocation = own;
+        session.OwnLocation = location;
         session.StrengthIndex = settings.GetStrengthIndex(player.PlayerSTR);
         session.SetPlayerData(PlayerSide, player);
         MsgRouter.Send(MsgCodeName.PlayerStartSync, player);
@@ -243,7 +243,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
     private void OnParticipantLeft()
     {
         if (!MultiplayerStuff.HasRemoteOpponent) return;
-        Tell($"OnParticipantLeft PlayerReceived {MultiplayerStuff.I.OpponentDataReceived}");
+        Log($"OnParticipantLeft PlayerReceived {MultiplayerStuff.I.OpponentDataReceived}");
         if (IsOpponentMissing) GiveUpSearch();
         else MultiplayerStuff.I.State = ConnectionState.OpponentLeft;
         OpponentLeft.Raise();
@@ -252,7 +252,7 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
     private void OnDisconnected()
     {
         if (!MultiplayerStuff.HasRemoteOpponent) return;
-        Tell("OnDisconnected");
+        Log("OnDisconnected");
         if (IsOpponentMissing) GiveUpSearch();
         else MultiplayerStuff.I.State = ConnectionState.Disconnected;
         Disconnected.Raise();
@@ -271,10 +271,10 @@ public sealed class MatchmakingManager : Script, IMatchmakingLogger
     /// <summary>Stops searching and signs out, so that no opponent can be found any more.</summary>
     private void Shutdown()
     {
-        isRoomWanted = false;
+        isSearchingRoom = false;
         NetworkFacade.ClearRegions();
         NetworkFacade.SignOut();
     }
 
-    private void Tell(string text) => this.LogMatchmaking($"*** MatchmakingManager *** {text}");
+    private void Log(string text) => this.LogMatchmaking($"*** MatchmakingManager *** {text}");
 }

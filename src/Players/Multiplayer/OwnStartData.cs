@@ -27,7 +27,7 @@ public static class OwnStartData
             QuiverLevel = profile.QuiverLevel,
             FlagData = new(profile.FlagLevel, profile.FlagTexture),
             Customization = profile.CustomizationProfile.currentCustomization,
-            Arrowheads = [.. EquippedArrows(profile)],
+            Arrowheads = [.. GetEquippedArrows(profile)],
             RandomSeed = BitConverter.SingleToInt32Bits(Time.Now),
             PointsELO = profile.PointsELO,
             PlayerSTR = profile.PlayerStrength,
@@ -36,16 +36,16 @@ public static class OwnStartData
     }
 
     /// <summary>Returns the player's data for a battle with matchmaking, against another player or a bot.</summary>
-    /// <param name="place">The archer's side, and their number on that side.</param>
-    public static PlayerStartSyncData BuildPlayerData(Location place)
+    /// <param name="location">The archer's side, and their number on that side.</param>
+    public static PlayerStartSyncData BuildPlayerData(Location location)
     {
         var profile = ProfileManager.Profile;
-        var own = Build(Guid.NewGuid().ToString());
+        var data = Build(Guid.NewGuid().ToString());
         bool hasChoice = profile.OpenedMaps.Count > 2;
-        return own with
+        return data with
         {
-            Loc = place,
-            RandomArrowheads = [.. DrawArrows(profile, own.Arrowheads)],
+            Loc = location,
+            RandomArrowheads = [.. PickRandomArrows(profile, data.Arrowheads)],
             Maps = [.. profile.OpenedMaps.Where(map => !hasChoice || map != BattleHandover.LastLevelWorld).Select(static map => (int)map)],
             LastMapDistance = BattleHandover.LastLevelDistance,
             ArenaLevel = BattleHandover.ArenaIndex,
@@ -57,18 +57,18 @@ public static class OwnStartData
     /// <summary>
     /// Picks random arrows for the quiver slots that take any arrow. They come from the arrows that the player has but hasn't equipped.
     /// </summary>
-    private static IEnumerable<QuiverEntry> DrawArrows(ProfileData profile, QuiverEntry[] taken)
+    private static IEnumerable<QuiverEntry> PickRandomArrows(ProfileData profile, QuiverEntry[] equipped)
     {
         int slots = profile.QuiverSlots.Count(static slot => slot.SlotType == QuiverSlotType.Random);
         var capacity = ConfigProvider.GetQuiverParams(profile.QuiverLevel).Capacity;
         var available = ConfigProvider.GetCloudArrowConfig().ArrowTypes
-            .Where(arrow => profile.ArrowLevels.GetValueOrDefault(arrow.ArrowType) > 0 && !taken.Any(entry => entry.Type == arrow.ArrowType))
+            .Where(arrow => profile.ArrowLevels.GetValueOrDefault(arrow.ArrowType) > 0 && !equipped.Any(entry => entry.Type == arrow.ArrowType))
             .ToArray();
         return available.TakeRandom(slots)
             .Select(arrow => new QuiverEntry(arrow.ArrowType, profile.ArrowLevels[arrow.ArrowType], capacity[(int)arrow.ArrowRarity - 1]));
     }
 
-    private static IEnumerable<QuiverEntry> EquippedArrows(ProfileData profile)
+    private static IEnumerable<QuiverEntry> GetEquippedArrows(ProfileData profile)
     {
         yield return new(ArrowheadType.Empty, profile.ArrowLevels.GetValueOrDefault(ArrowheadType.Empty, 1), Amount: -1);
         var capacity = ConfigProvider.GetQuiverParams(profile.QuiverLevel).Capacity;

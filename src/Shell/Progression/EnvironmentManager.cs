@@ -16,10 +16,10 @@ public sealed class EnvironmentManager : StrictSingleton<EnvironmentManager>
     public static EnvironmentConfig Current => Exists ? Instance.current : Environments[0];
 
     /// <summary>Current date, which determines the season.</summary>
-    public static DateTime Now => Day ?? TimeManager.Now;
+    public static DateTime Now => DateOverride ?? TimeManager.Now;
 
     /// <summary>Fixed date to use instead of the current one. Keeps screenshots and tests independent of the season.</summary>
-    public static DateTime? Day { get; set; }
+    public static DateTime? DateOverride { get; set; }
 
     private static IReadOnlyList<EnvironmentConfig> Environments => SettingsProvider.GetInGameEventSettings().Environments;
 
@@ -39,7 +39,7 @@ public sealed class EnvironmentManager : StrictSingleton<EnvironmentManager>
 
     protected override void OnInit()
     {
-        Object.Keep();
+        Object.MakePersistent();
         current = Environments[0];
     }
 }

@@ -31,7 +31,7 @@ internal sealed class AppUpdateChecker(IUpdateService service)
             if (!request.IsCompletedSuccessfully)
                 GameLogger.LogWarning($"Couldn't check for updates: {request.Exception?.InnerException?.Message}", LogChannel.Service);
 
-            if (request is { IsCompletedSuccessfully: true, Result: { } release } && IsOlder(release.OldestPlayable))
+            if (request is { IsCompletedSuccessfully: true, Result: { } release } && IsOlderThan(release.OldestPlayable))
             {
                 onUpdateNeeded(release);
             }
@@ -42,5 +42,5 @@ internal sealed class AppUpdateChecker(IUpdateService service)
         }
     }
 
-    private static bool IsOlder(Version than) => Version.TryParse(AppState.VersionNumber, out var own) && own < than;
+    private static bool IsOlderThan(Version minVersion) => Version.TryParse(AppState.VersionNumber, out var currentVersion) && currentVersion < minVersion;
 }

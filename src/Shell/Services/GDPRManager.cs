@@ -12,7 +12,7 @@ namespace Kelthorn.Services;
 public sealed class GDPRManager : IInitializableSystem
 {
     /// <summary>Key of the preference that lists the servers the player has agreed to.</summary>
-    private const string Accepted = "PolicyAccepted";
+    private const string AcceptedServersKey = "PolicyAccepted";
 
     /// <summary>Host names of all servers that receive data about the player, separated by commas.</summary>
     private string servers = "";
@@ -29,24 +29,24 @@ public sealed class GDPRManager : IInitializableSystem
 
         servers = string.Join(", ", ClientSettings.Current.FindPlayerServers());
 
-        if (servers == "" || Preferences.GetString(Accepted) == servers) GoOn();
+        if (servers == "" || Preferences.GetString(AcceptedServersKey) == servers) FinishInitialization();
         else OverlayPopupController.I.ShowPopup(OverlayPopupType.GDPR, servers, (Action)AcceptPolicy, (Action)Decline);
     }
 
     private void AcceptPolicy()
     {
-        Preferences.SetString(Accepted, servers);
+        Preferences.SetString(AcceptedServersKey, servers);
         Preferences.Flush();
-        GoOn();
+        FinishInitialization();
     }
 
     private void Decline()
     {
         ClientSettings.DisablePlayerServers();
-        GoOn();
+        FinishInitialization();
     }
 
-    private void GoOn()
+    private void FinishInitialization()
     {
         IsInitialized = true;
         Stage.Current.Platform.FrameRate = ProfileManager.Profile.TargetFPS;

@@ -10,12 +10,12 @@ namespace Kelthorn.Services;
 /// <summary>Emails the player's log and saved game to support. Only connects to mail servers with a valid certificate.</summary>
 internal static class LogMail
 {
-    private const string Attachment = "data.dat";
+    private const string AttachmentName = "data.dat";
 
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan timeout = TimeSpan.FromSeconds(30);
 
     /// <summary>Certificate check for tests. Null uses the system's own check.</summary>
-    internal static RemoteCertificateValidationCallback? Trust { get; set; }
+    internal static RemoteCertificateValidationCallback? CertificateCheck { get; set; }
 
     /// <summary>Sends a log to support by email. The task fails if the email couldn't be sent.</summary>
     /// <param name="account">Mail account and recipient.</param>
@@ -34,7 +34,7 @@ internal static class LogMail
                 new MimePart("application", "octet-stream")
                 {
                     Content = new MimeContent(attached),
-                    FileName = Attachment,
+                    FileName = AttachmentName,
                     ContentTransferEncoding = ContentEncoding.Base64,
                     ContentDisposition = new ContentDisposition(ContentDisposition.Attachment),
                 },
@@ -47,8 +47,8 @@ internal static class LogMail
         {
             // Revocation lists are often unreachable, which doesn't mean that the certificate is invalid.
             CheckCertificateRevocation = false,
-            ServerCertificateValidationCallback = Trust,
-            Timeout = (int)patience.TotalMilliseconds,
+            ServerCertificateValidationCallback = CertificateCheck,
+            Timeout = (int)timeout.TotalMilliseconds,
         };
         await server.ConnectAsync(account.Host, account.Port, SecureSocketOptions.StartTls).ConfigureAwait(false);
         await server.AuthenticateAsync(Encoding.UTF8, account.User, account.Password).ConfigureAwait(false);

@@ -20,24 +20,24 @@ public sealed class LogSender : SingleBehaviour<LogSender>
     private const int LinesToDrop = 200;
 
     /// <summary>Guards <see cref="lines"/>, because messages can be logged on any thread.</summary>
-    private readonly Lock access = new();
+    private readonly Lock linesLock = new();
 
     private readonly List<LogLine> lines = [];
 
     /// <summary>Number of the latest line. Numbering starts at 1 in each session.</summary>
-    private long count;
+    private long lastNumber;
 
     /// <summary>Message of the first exception in this session.</summary>
-    private string? fault;
+    private string? firstErrorMessage;
 
-    private bool isTold;
+    private bool isErrorReported;
 
     /// <summary>Whether the game has a mail account for sending logs.</summary>
-    public static bool IsPossible => ClientSettings.Current.LogMail is not null;
+    public static bool CanSend => ClientSettings.Current.LogMail is not null;
 
     public LogMailState State { get; private set; }
 
-    internal IReadOnlyList<LogLine> Lines { get { lock (access) return [.. lines]; } }
+    internal IReadOnlyList<LogLine> Lines { get { lock (linesLock) return [.. lines]; } }
 
     /// <summary>
     /// Emails the lines in memory to support and removes them once they have been sent. Does nothing if an email is already being sent, or
@@ -50,22 +50,22 @@ public sealed class LogSender : SingleBehaviour<LogSender>
         if (ClientSettings.Current.LogMail is not { } account) return;
 
         State = LogMailState.Sending;
-        string about = sent.LastOrDefault(static line => line.Condition != "")?.Condition ?? "";
-        string subject = $"[LOG][{AppState.Version}][{Platform.DeviceModel}]: {about}";
+        string lastError = sent.LastOrDefault(static line => line.Condition != "")?.Condition ?? "";
+        string subject = $"[LOG][{AppState.Version}][{Platform.DeviceModel}]: {lastError}";
         string log = string.Concat(sent.Select(static line => line.Text + "\n"));
         byte[] savedGame = SaveProvider.GetEncodedProfile();
-        StartRoutine(Await(Task.Run(() => LogMail.Send(account, subject, log, savedGame)), sent[^1].Number));
+        StartRoutine(AwaitResult(Task.Run(() => LogMail.Send(account, subject, log, savedGame)), sent[^1].Number));
     }
 
     /// <summary>Clears the result of the last email once the player has seen it.</summary>
-    public void Forget()
+    public void ClearResult()
     {
         if (State != LogMailState.Sending) State = LogMailState.None;
     }
 
     protected override void Construct()
     {
-        Object.Keep();
+        Object.MakePersistent();
         Listen(() => Log.Received += HandleLog, () => Log.Received -= HandleLog);
         Listen(() => GameLogger.LogMessageReceived += HandleLog, () => GameLogger.LogMessageReceived -= HandleLog);
     }
@@ -78,9 +78,9 @@ public sealed class LogSender : SingleBehaviour<LogSender>
     /// </summary>
     protected override void OnFrame()
     {
-        if (isTold || fault is null || AppState.IsForDevelopers) return;
-        isTold = true;
-        StartRoutine(SaveTrouble.Tell(fault));
+        if (isErrorReported || firstErrorMessage is null || AppState.IsForDevelopers) return;
+        isErrorReported = true;
+        StartRoutine(SaveTrouble.ShowError(firstErrorMessage));
     }
 
     /// <summary>Stores a log message, unless it is a warning. Called on any thread.</summary>
@@ -88,34 +88,34 @@ public sealed class LogSender : SingleBehaviour<LogSender>
     {
         if (level == LogLevel.Warning) return;
 
-        lock (access)
+        lock (linesLock)
         {
-            lines.Add(new(++count, condition, $"[{TimeManager.Now:yyyy-MM-ddTHH:mm:sszzz} {level}] {condition}:\n{text}"));
+            lines.Add(new(++lastNumber, condition, $"[{TimeManager.Now:yyyy-MM-ddTHH:mm:sszzz} {level}] {condition}:\n{text}"));
             if (lines.Count > MaxLines) lines.RemoveRange(0, LinesToDrop);
         }
 
-        if (level == LogLevel.Exception) fault ??= condition;
+        if (level == LogLevel.Exception) firstErrorMessage ??= condition;
     }
 
     /// <summary>Waits until the email has been sent or has failed, and handles the result.</summary>
-    /// <param name="sending">Task that sends the email.</param>
-    /// <param name="last">Number of the last line in the email.</param>
-    private IEnumerator Await(Task sending, long last)
+    /// <param name="sendTask">Task that sends the email.</param>
+    /// <param name="lastSentNumber">Number of the last line in the email.</param>
+    private IEnumerator AwaitResult(Task sendTask, long lastSentNumber)
     {
-        while (!sending.IsCompleted) yield return null;
-        State = sending.IsCompletedSuccessfully ? LogMailState.Sent : LogMailState.Failed;
+        while (!sendTask.IsCompleted) yield return null;
+        State = sendTask.IsCompletedSuccessfully ? LogMailState.Sent : LogMailState.Failed;
 
         if (State == LogMailState.Sent)
         {
-            lock (access) lines.RemoveAll(line => line.Number <= last);
+            lock (linesLock) lines.RemoveAll(line => line.Number <= lastSentNumber);
         }
         else
         {
-            GameLogger.LogWarning($"The log couldn't be sent: {sending.Exception?.InnerException?.Message}", LogChannel.Service);
+            GameLogger.LogWarning($"The log couldn't be sent: {sendTask.Exception?.InnerException?.Message}", LogChannel.Service);
 
             // If the error popup is still open, it reports the failure itself.
             if (OverlayPopupController.I.GetPopup(OverlayPopupType.Error) is not { IsActive: true })
-                yield return SaveTrouble.Tell("lbl_error_notsent", "");
+                yield return SaveTrouble.ShowError("lbl_error_notsent", "");
         }
     }
 

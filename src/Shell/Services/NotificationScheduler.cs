@@ -8,12 +8,12 @@ namespace Kelthorn.Services;
 internal sealed class NotificationScheduler
 {
     /// <summary>Number of available gifts and shop lots that the player already knows about, by notification type.</summary>
-    private readonly Dictionary<NotificationType, int> known = [];
+    private readonly Dictionary<NotificationType, int> knownCounts = [];
 
     /// <summary>Marks everything that is currently available as known. Call this while the player is looking at the game.</summary>
-    public void NoteAll()
+    public void MarkAllKnown()
     {
-        foreach (var type in Enum.GetValues<NotificationType>()) known[type] = Count(type);
+        foreach (var type in Enum.GetValues<NotificationType>()) knownCounts[type] = CountAvailable(type);
     }
 
     /// <summary>
@@ -25,21 +25,21 @@ internal sealed class NotificationScheduler
         NotificationParam? found = null;
         foreach (var param in SettingsProvider.GetNotificationSettings().NotificationList)
         {
-            int count = Count(param.NotifyType);
-            bool isNew = count > known.GetValueOrDefault(param.NotifyType);
+            int count = CountAvailable(param.NotifyType);
+            bool isNew = count > knownCounts.GetValueOrDefault(param.NotifyType);
             if (found is not null && isNew) continue;               // announced by a later call
 
-            known[param.NotifyType] = count;
+            knownCounts[param.NotifyType] = count;
             if (isNew && !blocked.Contains(param.NotifyType)) found = param;
         }
         return found;
     }
 
     /// <summary>Whether a notification of this type is out of date, because nothing is available any more.</summary>
-    public static bool IsOutOfDate(NotificationType type) => Count(type) == 0;
+    public static bool IsOutOfDate(NotificationType type) => CountAvailable(type) == 0;
 
     /// <summary>Returns how many gifts or shop lots a notification of this type could announce.</summary>
-    private static int Count(NotificationType type) => type switch
+    private static int CountAvailable(NotificationType type) => type switch
     {
         NotificationType.GiftReady => ProfileManager.Profile.GiftParams.Count(
             static gift => !gift.IsEmpty && gift.IsStarted && ProfileManager.GetTimeLeft(gift) == TimeSpan.Zero),

@@ -14,7 +14,7 @@ namespace Kelthorn.Services;
 public sealed class NotificationsManager : StrictSingleton<NotificationsManager>, IInitializableSystem
 {
     /// <summary>Time between two checks for new notifications, in seconds.</summary>
-    private const float Period = 0.5f;
+    private const float CheckInterval = 0.5f;
 
     /// <summary>Minimum time before a notification is replaced by the next one, in seconds.</summary>
     private const float MinShownSeconds = 10;
@@ -23,17 +23,17 @@ public sealed class NotificationsManager : StrictSingleton<NotificationsManager>
     private List<NotificationType> blocked = [];
 
     /// <summary>The notification that is currently shown. Its number is 0 if there is none.</summary>
-    private (uint Number, NotificationType Type, bool IsTrial) call;
+    private (uint Number, NotificationType Type, bool IsTrial) shownNotification;
 
     /// <summary>Earliest time at which the next notification can be shown.</summary>
-    private double nextCall;
+    private double nextNotificationTime;
 
     public string SystemName => "NotificationsManager";
 
     public bool IsInitialized { get; private set; }
 
     /// <summary>Whether the system can show notifications and the player has allowed them.</summary>
-    public static bool IsAvailable => Stage.Current.Platform.Notices.IsAvailable;
+    public static bool IsAvailable => Stage.Current.Platform.Notifications.IsAvailable;
 
     /// <summary>Notification types that the player has turned off.</summary>
     public IReadOnlyList<NotificationType> BlockedTypes => blocked;
@@ -43,7 +43,7 @@ public sealed class NotificationsManager : StrictSingleton<NotificationsManager>
         AnalyticsAggregator.LogOneTimeEvent(AnalyticsEventType.NotificationsManagerInitializing);
         blocked = SaveProvider.LoadBlockedNotifications();
 
-        var notices = Stage.Platform.Notices;
+        var notices = Stage.Platform.Notifications;
         Listen(() => notices.Clicked += OnClicked, () => notices.Clicked -= OnClicked);
         StartRoutine(Watch());
         IsInitialized = true;
@@ -53,7 +53,7 @@ public sealed class NotificationsManager : StrictSingleton<NotificationsManager>
     {
         blocked = [.. blocked.Union(types)];
         SaveProvider.SaveBlockedNotifications(blocked);
-        if (blocked.Contains(call.Type)) TakeBack();
+        if (blocked.Contains(shownNotification.Type)) RemoveNotification();
     }
 
     public void UnblockTypes(IEnumerable<NotificationType> types)
@@ -63,56 +63,56 @@ public sealed class NotificationsManager : StrictSingleton<NotificationsManager>
     }
 
     /// <summary>Shows a notification in place of the current one.</summary>
-    /// <param name="about">The notification to show.</param>
+    /// <param name="notification">The notification to show.</param>
     /// <param name="isTrial">
     /// Whether this is a test. A test notification stays until the player clicks on it or another one replaces it.
     /// </param>
-    public void Call(NotificationParam about, bool isTrial = false)
+    public void ShowNotification(NotificationParam notification, bool isTrial = false)
     {
-        TakeBack();
-        string title = Localization.Get(about.TitleLocalizeID);
-        string body = Localization.Get(about.BodyLocalizeID);
-        call = (Stage.Platform.Notices.Show(title, body), about.NotifyType, isTrial);
-        nextCall = Time.UnscaledNow + MinShownSeconds;
-        GameLogger.Log($"Notification {call.Number}, title: {title}, body: {body}", LogChannel.Notification);
+        RemoveNotification();
+        string title = Localization.Get(notification.TitleLocalizeID);
+        string body = Localization.Get(notification.BodyLocalizeID);
+        shownNotification = (Stage.Platform.Notifications.Show(title, body), notification.NotifyType, isTrial);
+        nextNotificationTime = Time.UnscaledNow + MinShownSeconds;
+        GameLogger.Log($"Notification {shownNotification.Number}, title: {title}, body: {body}", LogChannel.Notification);
     }
 
-    protected override void OnInit() => Object.Keep();
+    protected override void OnInit() => Object.MakePersistent();
 
     /// <summary>Shows new notifications while the player is using another program, and removes those that are no longer needed.</summary>
     private IEnumerator Watch()
     {
-        while (!AppState.IsGameStarted) yield return Wait.RealSeconds(Period);
+        while (!AppState.IsGameStarted) yield return Wait.RealSeconds(CheckInterval);
         while (true)
         {
-            if (Stage.Platform.IsInFront)
+            if (Stage.Platform.HasFocus)
             {
-                if (!call.IsTrial) TakeBack();
-                scheduler.NoteAll();
+                if (!shownNotification.IsTrial) RemoveNotification();
+                scheduler.MarkAllKnown();
             }
-            else if (call is { Number: not 0, IsTrial: false } && NotificationScheduler.IsOutOfDate(call.Type))
+            else if (shownNotification is { Number: not 0, IsTrial: false } && NotificationScheduler.IsOutOfDate(shownNotification.Type))
             {
-                TakeBack();
+                RemoveNotification();
             }
-            else if (Time.UnscaledNow >= nextCall && scheduler.FindNew(blocked) is { } news && IsAvailable)
+            else if (Time.UnscaledNow >= nextNotificationTime && scheduler.FindNew(blocked) is { } newNotification && IsAvailable)
             {
-                Call(news);
+                ShowNotification(newNotification);
             }
-            yield return Wait.RealSeconds(Period);
+            yield return Wait.RealSeconds(CheckInterval);
         }
     }
 
     private void OnClicked(uint number)
     {
-        if (number != call.Number) return;
+        if (number != shownNotification.Number) return;
         AnalyticsAggregator.LogPushOpen();
-        TakeBack();
-        Stage.Platform.ComeForward();
+        RemoveNotification();
+        Stage.Platform.BringToFront();
     }
 
-    private void TakeBack()
+    private void RemoveNotification()
     {
-        if (call.Number != 0) Stage.Platform.Notices.Remove(call.Number);
-        call = default;
+        if (shownNotification.Number != 0) Stage.Platform.Notifications.Remove(shownNotification.Number);
+        shownNotification = default;
     }
 }

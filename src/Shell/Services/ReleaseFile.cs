@@ -11,7 +11,7 @@ namespace Kelthorn.Services;
 /// <remarks>Format: { "Newest": "1.2.0", "OldestPlayable": "1.1.0", "Page": "https://..." }</remarks>
 internal sealed class ReleaseFile : IUpdateService
 {
-    private const int MostBytes = 64 * 1024;
+    private const int MaxBytes = 64 * 1024;
 
     public Task<AppRelease?> RequestRelease() =>
         ClientSettings.Current.Releases is { Length: > 0 } address
@@ -31,7 +31,7 @@ internal sealed class ReleaseFile : IUpdateService
     private static async Task<AppRelease?> Read(Uri address)
     {
         if (address.Scheme != Uri.UriSchemeHttps) throw new InvalidDataException($"{address} isn't an HTTPS address.");
-        using var web = new HttpClient { MaxResponseContentBufferSize = MostBytes };
+        using var web = new HttpClient { MaxResponseContentBufferSize = MaxBytes };
         return Parse(await web.GetByteArrayAsync(address).ConfigureAwait(false));
     }
 }

@@ -15,40 +15,40 @@ namespace Kelthorn.Shop;
 public sealed class SandboxStore : Script, IStore
 {
     /// <summary>Key of the preference that stores the outcome of the next purchase.</summary>
-    private const string TurnKey = "sandbox store turn";
+    private const string OutcomeKey = "sandbox store turn";
 
-    /// <summary>Key of the preference that stores <see cref="Paid"/>.</summary>
-    private const string PaidKey = "sandbox store paid";
+    /// <summary>Key of the preference that stores <see cref="PaidProducts"/>.</summary>
+    private const string PaidProductsKey = "sandbox store paid";
 
     /// <summary>Time between a purchase and its result, in seconds.</summary>
     private const float AnswerSeconds = 2;
 
     /// <summary>Outcome of a purchase that fails.</summary>
-    private const int Refused = 1;
+    private const int FailedOutcome = 1;
 
     /// <summary>Outcome of a purchase that succeeds, but is only reported after a restart.</summary>
-    private const int ToldLater = 2;
+    private const int DelayedOutcome = 2;
 
     /// <summary>Number of possible outcomes. Outcome 0 is a normal purchase.</summary>
-    private const int Turns = 3;
+    private const int OutcomeCount = 3;
 
     /// <summary>Products whose purchase is still in progress. They can't be bought again until the result has been reported.</summary>
-    private readonly HashSet<string> waiting = [];
+    private readonly HashSet<string> pendingProducts = [];
 
     public event Action<StoreAnswer>? Answered;
 
     public ResourceType? Currency => null;
 
-    private Preferences Memory => Stage.Platform.Preferences;
+    private Preferences Preferences => Stage.Platform.Preferences;
 
     /// <summary>Products that have been paid for, but aren't in the saved profile yet.</summary>
-    private string[] Paid
+    private string[] PaidProducts
     {
-        get => Memory.GetString(PaidKey).Split('\n', StringSplitOptions.RemoveEmptyEntries);
+        get => Preferences.GetString(PaidProductsKey).Split('\n', StringSplitOptions.RemoveEmptyEntries);
         set
         {
-            Memory.SetString(PaidKey, string.Join('\n', value));
-            Memory.Flush();
+            Preferences.SetString(PaidProductsKey, string.Join('\n', value));
+            Preferences.Flush();
         }
     }
 
@@ -58,39 +58,39 @@ public sealed class SandboxStore : Script, IStore
 
     public bool Buy(string product, float price)
     {
-        if (!waiting.Add(product)) return false;
+        if (!pendingProducts.Add(product)) return false;
 
-        int turn = Memory.GetInt(TurnKey);
-        Memory.SetInt(TurnKey, (turn + 1) % Turns);
-        if (turn != Refused) Paid = [.. Paid, product];
-        if (turn != ToldLater) StartRoutine(Answer(product, isPaid: turn != Refused));
+        int outcome = Preferences.GetInt(OutcomeKey);
+        Preferences.SetInt(OutcomeKey, (outcome + 1) % OutcomeCount);
+        if (outcome != FailedOutcome) PaidProducts = [.. PaidProducts, product];
+        if (outcome != DelayedOutcome) StartRoutine(ReportResult(product, isPaid: outcome != FailedOutcome));
         return true;
     }
 
     protected override void OnCreated()
     {
-        string[] left = Paid;
-        waiting.UnionWith(left);
+        string[] paidProducts = PaidProducts;
+        pendingProducts.UnionWith(paidProducts);
         RunByCondition(static () => AppState.IsGameStarted, () =>
         {
-            foreach (string product in left) StartRoutine(Answer(product, isPaid: true));
+            foreach (string product in paidProducts) StartRoutine(ReportResult(product, isPaid: true));
         });
     }
 
     /// <summary>Reports the result of a purchase after a short delay.</summary>
-    private IEnumerator Answer(string product, bool isPaid)
+    private IEnumerator ReportResult(string product, bool isPaid)
     {
         yield return Wait.RealSeconds(AnswerSeconds);
-        waiting.Remove(product);
-        Answered.Raise(new(product, isPaid ? () => StartRoutine(Forget(product)) : null));
+        pendingProducts.Remove(product);
+        Answered.Raise(new(product, isPaid ? () => StartRoutine(RemoveWhenSaved(product)) : null));
     }
 
-    /// <summary>Removes a product from <see cref="Paid"/> once the profile has been saved.</summary>
-    private IEnumerator Forget(string product)
+    /// <summary>Removes a product from <see cref="PaidProducts"/> once the profile has been saved.</summary>
+    private IEnumerator RemoveWhenSaved(string product)
     {
         yield return null;      // the player receives the product in this frame
-        var writing = SaveProvider.SaveNow();
-        while (!writing.IsCompleted) yield return null;
-        if (writing.IsCompletedSuccessfully) Paid = [.. Paid.Except([product])];
+        var saveTask = SaveProvider.SaveNow();
+        while (!saveTask.IsCompleted) yield return null;
+        if (saveTask.IsCompletedSuccessfully) PaidProducts = [.. PaidProducts.Except([product])];
     }
 }

@@ -10,39 +10,39 @@ namespace Kelthorn.Ui;
 internal sealed class ButtonLock
 {
     /// <summary>All locks that are currently in use.</summary>
-    private static readonly List<ButtonLock> closed = [];
+    private static readonly List<ButtonLock> activeLocks = [];
 
     /// <summary>The objects whose controls are locked.</summary>
-    private readonly List<SceneObject> roots = [];
+    private readonly List<SceneObject> lockedObjects = [];
 
     /// <summary>Returns whether a control is exempt from all locks. The tutorial uses this for the control that it points at.</summary>
-    public static Func<Selectable, bool> IsWanted { get; set; } = static _ => false;
+    public static Func<Selectable, bool> IsExempt { get; set; } = static _ => false;
 
     /// <summary>Whether a control isn't locked by any lock.</summary>
-    public static bool IsOpen(Selectable button)
+    public static bool CanPress(Selectable button)
     {
-        foreach (var held in closed)
+        foreach (var activeLock in activeLocks)
         {
-            foreach (var root in held.roots)
+            foreach (var lockedObject in activeLock.lockedObjects)
             {
-                if (root.IsAlive() && button.Transform.IsBelow(root.Transform))
-                    return button.Get<AlwaysPressable>() is not null || IsWanted(button);
+                if (lockedObject.IsAlive() && button.Transform.IsWithin(lockedObject.Transform))
+                    return button.Get<AlwaysPressable>() is not null || IsExempt(button);
             }
         }
         return true;
     }
 
     /// <summary>Locks the controls in an object. Can be called for several objects.</summary>
-    public void Close(SceneObject parent)
+    public void Lock(SceneObject parent)
     {
-        if (!roots.Contains(parent)) roots.Add(parent);
-        if (!closed.Contains(this)) closed.Add(this);
+        if (!lockedObjects.Contains(parent)) lockedObjects.Add(parent);
+        if (!activeLocks.Contains(this)) activeLocks.Add(this);
     }
 
     /// <summary>Unlocks everything that this lock has locked.</summary>
-    public void Open()
+    public void Unlock()
     {
-        roots.Clear();
-        closed.Remove(this);
+        lockedObjects.Clear();
+        activeLocks.Remove(this);
     }
 }

@@ -12,7 +12,7 @@ namespace Kelthorn.Ui;
 public sealed class PaperBackground : CachedGraphic
 {
     /// <summary>Width of the drawing that is visible even in the narrowest window, in units of the drawing.</summary>
-    private const float MinWidth = 1000;
+    private const float MinVisibleWidth = 1000;
 
     public PaperBackground() => Overhang = 0;
 
@@ -26,12 +26,12 @@ public sealed class PaperBackground : CachedGraphic
     protected override object Variant => World;
 
     /// <summary>Returns the scale at which the drawing fills a rectangle of the given size. 1 is its original size.</summary>
-    public static float ScaleIn(Vector2 size) => MathF.Min(size.Y / Style.H, size.X / MinWidth);
+    public static float GetScale(Vector2 size) => MathF.Min(size.Y / Style.H, size.X / MinVisibleWidth);
 
     protected override void Paint(SKCanvas canvas, Vector2 size, object? variant)
     {
         canvas.Translate(size.X / 2, size.Y / 2);
-        float scale = ScaleIn(size);
+        float scale = GetScale(size);
         canvas.Scale(scale);
         canvas.Translate(-Style.W / 2, -Style.H / 2);
         using var paper = new Paper(canvas, (PaperWorld)variant!) { Width = size.X / scale };

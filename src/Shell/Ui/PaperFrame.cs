@@ -15,7 +15,7 @@ public sealed class PaperFrame : Component
         rect.Anchor(0.5f, 0.5f).SizeDelta = new(Style.W, Style.H);
         if (rect.Parent is not RectTransform parent)
             throw new InvalidOperationException($"{Object.Path} needs a parent with a rectangle.");
-        void Fit() => rect.LocalScale = new(new System.Numerics.Vector2(PaperBackground.ScaleIn(parent.Size)), 1);
+        void Fit() => rect.LocalScale = new(new System.Numerics.Vector2(PaperBackground.GetScale(parent.Size)), 1);
         Listen(() => parent.SizeChanged += Fit, () => parent.SizeChanged -= Fit);
 
         Fit();

@@ -18,5 +18,5 @@ public static class RectExtensions
     }
 
     /// <inheritdoc cref="Place(RectTransform, float, float, float, float)"/>
-    public static RectTransform Place(this RectTransform rect, SKRect place) => rect.Place(place.Left, place.Top, place.Width, place.Height);
+    public static RectTransform Place(this RectTransform rect, SKRect area) => rect.Place(area.Left, area.Top, area.Width, area.Height);
 }

@@ -6,39 +6,39 @@ namespace Kelthorn.Sound.Scores;
 internal sealed record Bar(BookLine Line, string Text)
 {
     /// <summary>Calls back for each symbol in the bar, with the beat at which it starts and its length in beats.</summary>
-    public void Read(float at, float length, Action<string, float, float> each) => Spread(Text, at, length, each);
+    public void Read(float startBeat, float length, Action<string, float, float> onSymbol) => Distribute(Text, startBeat, length, onSymbol);
 
     /// <summary>
     /// Divides the time equally between the symbols. A group in brackets counts as one symbol and divides its share again.
     /// </summary>
-    private static void Spread(string text, float at, float length, Action<string, float, float> each)
+    private static void Distribute(string text, float startBeat, float length, Action<string, float, float> onSymbol)
     {
-        var places = Places(text);
-        for (int i = 0; i < places.Count; i++)
+        var items = Split(text);
+        for (int i = 0; i < items.Count; i++)
         {
-            float from = at + length * i / places.Count;
-            float share = length / places.Count;
-            if (places[i] is ['(', .. var inner]) Spread(inner, from, share, each);
-            else each(places[i], from, share);
+            float itemStart = startBeat + length * i / items.Count;
+            float itemLength = length / items.Count;
+            if (items[i] is ['(', .. var inner]) Distribute(inner, itemStart, itemLength, onSymbol);
+            else onSymbol(items[i], itemStart, itemLength);
         }
     }
 
     /// <summary>Splits a bar into its symbols. A group in brackets stays together, as "(" followed by the symbols in it.</summary>
-    private static List<string> Places(string text)
+    private static List<string> Split(string text)
     {
-        List<string> places = [];
+        List<string> items = [];
         int depth = 0;
-        var words = new BookWords(text.Replace("(", " ( ").Replace(")", " ) "));
+        var words = new WordReader(text.Replace("(", " ( ").Replace(")", " ) "));
         while (!words.IsAtEnd)
         {
-            string word = words.Next();
+            string word = words.ReadWord();
             if (word == ")" && --depth < 0) throw new FormatException("there is a ')' without a '('");
-            if (depth > 0) places[^1] += " " + word;
-            else if (word != ")") places.Add(word);
+            if (depth > 0) items[^1] += " " + word;
+            else if (word != ")") items.Add(word);
             if (word == "(") depth++;
         }
         if (depth > 0) throw new FormatException("a bracket is not closed");
 
-        return places.Count > 0 ? places : throw new FormatException("a bar is empty; write '.' for a rest");
+        return items.Count > 0 ? items : throw new FormatException("a bar is empty; write '.' for a rest");
     }
 }

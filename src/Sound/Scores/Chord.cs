@@ -6,7 +6,7 @@ namespace Kelthorn.Sound.Scores;
 internal sealed class Chord
 {
     /// <summary>Notes above the root for each type of chord, as distances in scale steps and in semitones.</summary>
-    private static readonly Dictionary<string, (int Steps, int Semitones)[]> kinds = new()
+    private static readonly Dictionary<string, (int Steps, int Semitones)[]> intervalsByType = new()
     {
         [""] = [(2, 4), (4, 7)], ["m"] = [(2, 3), (4, 7)], ["dim"] = [(2, 3), (4, 6)], ["aug"] = [(2, 4), (4, 8)], ["5"] = [(4, 7)],
         ["6"] = [(2, 4), (4, 7), (5, 9)], ["m6"] = [(2, 3), (4, 7), (5, 9)],
@@ -17,19 +17,19 @@ internal sealed class Chord
     };
 
     /// <param name="name">Name of the chord, with the bass note after a slash if it isn't the root.</param>
-    /// <param name="written">Key in which the tune is written.</param>
-    /// <param name="heard">Key in which the tune is played. The chord is transposed to this key.</param>
-    public Chord(string name, Key written, Key heard)
+    /// <param name="writtenKey">Key in which the tune is written.</param>
+    /// <param name="playedKey">Key in which the tune is played. The chord is transposed to this key.</param>
+    public Chord(string name, Key writtenKey, Key playedKey)
     {
         Name = name;
-        var halves = name.Split('/');
-        int rootLength = halves[0].Length > 1 && halves[0][1] is '#' or 'b' ? 2 : 1;
-        var root = Read(halves[0][..rootLength]);
-        if (!kinds.TryGetValue(halves[0][rootLength..], out var above))
+        var parts = name.Split('/');
+        int rootLength = parts[0].Length > 1 && parts[0][1] is '#' or 'b' ? 2 : 1;
+        var root = Read(parts[0][..rootLength]);
+        if (!intervalsByType.TryGetValue(parts[0][rootLength..], out var intervals))
             throw new FormatException($"no chord is called '{name}'");
 
-        Notes = [written.To(heard, root), .. above.Select(n => written.To(heard, new(root.Step + n.Steps, root.Semitone + n.Semitones)))];
-        Bass = halves.Length == 2 ? written.To(heard, Read(halves[1])) : Notes[0];
+        Notes = [writtenKey.TransposeTo(playedKey, root), .. intervals.Select(n => writtenKey.TransposeTo(playedKey, new(root.Step + n.Steps, root.Semitone + n.Semitones)))];
+        Bass = parts.Length == 2 ? writtenKey.TransposeTo(playedKey, Read(parts[1])) : Notes[0];
     }
 
     public string Name { get; }
@@ -49,53 +49,53 @@ internal sealed class Chord
     /// Returns the notes to play for this chord, as MIDI note numbers, lowest first. Each voice stays close to its previous note and to the
     /// centre of the range. Parallel fifths and octaves with the bass are avoided if possible.
     /// </summary>
-    /// <param name="voices">Number of notes to play at the same time.</param>
-    /// <param name="middle">MIDI note number at the centre of the range.</param>
-    /// <param name="before">Result for the previous chord, or null for the first chord.</param>
-    /// <param name="bassBefore">Bass of the previous chord.</param>
-    public int[] Voice(int voices, int middle, int[]? before, Pitch? bassBefore)
+    /// <param name="voiceCount">Number of notes to play at the same time.</param>
+    /// <param name="center">MIDI note number at the centre of the range.</param>
+    /// <param name="previous">Result for the previous chord, or null for the first chord.</param>
+    /// <param name="previousBass">Bass of the previous chord.</param>
+    public int[] GetVoicing(int voiceCount, int center, int[]? previous, Pitch? previousBass)
     {
-        var notes = Choose(voices);
+        var notes = SelectNotes(voiceCount);
         int[] best = [];
-        float least = float.MaxValue;
-        for (int low = middle - 12; low <= middle + 4; low++)
+        float minCost = float.MaxValue;
+        for (int low = center - 12; low <= center + 4; low++)
         {
-            if (!Sounds(notes, low)) continue;
-            var chord = Enumerable.Range(low, 12 * voices).Where(s => Sounds(notes, s)).Take(voices).ToArray();
-            float cost = Math.Abs((float)chord.Average() - middle) * 1.2f + Effort(chord, before, bassBefore);
-            if (cost < least) (least, best) = (cost, chord);
+            if (!Contains(notes, low)) continue;
+            var chord = Enumerable.Range(low, 12 * voiceCount).Where(s => Contains(notes, s)).Take(voiceCount).ToArray();
+            float cost = Math.Abs((float)chord.Average() - center) * 1.2f + GetMovementCost(chord, previous, previousBass);
+            if (cost < minCost) (minCost, best) = (cost, chord);
         }
         return best;
     }
 
-    private static bool Sounds(List<Pitch> notes, int semitone) => notes.Any(n => (n.Semitone - semitone) % 12 == 0);
+    private static bool Contains(List<Pitch> notes, int semitone) => notes.Any(n => (n.Semitone - semitone) % 12 == 0);
 
     /// <summary>
     /// Leaves out up to two notes if there are too few voices: preferably the fifth of a four-note chord, and the root, which the bass
     /// plays anyway.
     /// </summary>
-    private List<Pitch> Choose(int voices)
+    private List<Pitch> SelectNotes(int voiceCount)
     {
         var notes = Notes.ToList();
-        if (notes.Count > voices) notes.RemoveAt(notes.Count > 3 && Notes[2].Step - Notes[0].Step == 4 ? 2 : 0);
-        if (notes.Count > voices) notes.RemoveAt(0);
+        if (notes.Count > voiceCount) notes.RemoveAt(notes.Count > 3 && Notes[2].Step - Notes[0].Step == 4 ? 2 : 0);
+        if (notes.Count > voiceCount) notes.RemoveAt(0);
         return notes;
     }
 
     /// <summary>
     /// Returns how far the voices move from the previous chord, in semitones. Each parallel fifth or octave with the bass adds 3.
     /// </summary>
-    private float Effort(int[] chord, int[]? before, Pitch? bassBefore)
+    private float GetMovementCost(int[] chord, int[]? previous, Pitch? previousBass)
     {
-        if (before == null) return 0;
+        if (previous == null) return 0;
 
         float effort = 0;
         for (int i = 0; i < chord.Length; i++)
         {
-            effort += Math.Abs(chord[i] - before[i]);
-            if (bassBefore is not { } bass || chord[i] == before[i]) continue;
+            effort += Math.Abs(chord[i] - previous[i]);
+            if (previousBass is not { } bass || chord[i] == previous[i]) continue;
 
-            int previousInterval = before[i] - bass.Semitone;
+            int previousInterval = previous[i] - bass.Semitone;
             int interval = chord[i] - Bass.Semitone;
             if (previousInterval % 12 is 0 or 7 && (interval - previousInterval) % 12 == 0) effort += 3;
         }

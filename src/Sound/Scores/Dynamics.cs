@@ -18,7 +18,7 @@ internal sealed class Dynamics
     }
 
     /// <summary>Returns the volume at a beat, in decibels.</summary>
-    public float At(float beat)
+    public float GetDecibels(float beat)
     {
         int i = marks.FindLastIndex(m => m.Beat <= beat + .001f);
         if (i < 0) return marks.Count > 0 ? marks[0].Decibels : -2;

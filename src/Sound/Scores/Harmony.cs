@@ -6,34 +6,34 @@ namespace Kelthorn.Sound.Scores;
 internal sealed class Harmony
 {
     private readonly List<(float Beat, Chord Chord)> chords = [];
-    private readonly Dictionary<(Player, int), int[]> voiced = [];
+    private readonly Dictionary<(Musician, int), int[]> voicings = [];
 
     public IReadOnlyList<(float Beat, Chord Chord)> Chords => chords;
 
     public void Add(float beat, Chord chord) => chords.Add((beat, chord));
 
     /// <summary>Returns the index of the chord at a beat.</summary>
-    public int At(float beat)
+    public int GetChordIndex(float beat)
     {
-        int at = chords.FindLastIndex(c => c.Beat <= beat + .001f);
-        return at >= 0 ? at : throw new FormatException("there is no chord at this beat yet");
+        int index = chords.FindLastIndex(c => c.Beat <= beat + .001f);
+        return index >= 0 ? index : throw new FormatException("there is no chord at this beat yet");
     }
 
     /// <summary>
     /// Returns the notes that a musician plays for a chord, as MIDI note numbers, lowest first. They depend on the notes played for the
     /// previous chord.
     /// </summary>
-    public int[] Voiced(Player player, int chord)
+    public int[] GetVoicing(Musician musician, int chordIndex)
     {
-        if (voiced.TryGetValue((player, chord), out var notes)) return notes;
+        if (voicings.TryGetValue((musician, chordIndex), out var notes)) return notes;
 
-        int[]? before = null;
-        Pitch? bassBefore = null;
-        if (chord > 0)
+        int[]? previous = null;
+        Pitch? previousBass = null;
+        if (chordIndex > 0)
         {
-            before = Voiced(player, chord - 1);
-            bassBefore = chords[chord - 1].Chord.Bass;
+            previous = GetVoicing(musician, chordIndex - 1);
+            previousBass = chords[chordIndex - 1].Chord.Bass;
         }
-        return voiced[(player, chord)] = chords[chord].Chord.Voice(player.Voices, player.At, before, bassBefore);
+        return voicings[(musician, chordIndex)] = chords[chordIndex].Chord.GetVoicing(musician.ChordSize, musician.ChordCenter, previous, previousBass);
     }
 }

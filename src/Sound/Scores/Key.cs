@@ -29,29 +29,29 @@ internal sealed record Key(Pitch Tonic, int[] Scale)
     /// <summary>
     /// Returns the accidental of a note in this key, in semitones: 1 for a sharp, -1 for a flat, 0 for a note of the scale.
     /// </summary>
-    public int Off(Pitch p)
+    public int GetAccidental(Pitch pitch)
     {
-        var (octave, degree) = Place(p);
-        return p.Semitone - Tonic.Semitone - 12 * octave - Scale[degree];
+        var (octave, degree) = GetPosition(pitch);
+        return pitch.Semitone - Tonic.Semitone - 12 * octave - Scale[degree];
     }
 
     /// <summary>Transposes a note to another key, up or down, whichever is closer. The note keeps its position in the scale.</summary>
-    public Pitch To(Key other, Pitch p)
+    public Pitch TransposeTo(Key other, Pitch pitch)
     {
-        var (octave, degree) = Place(p);
+        var (octave, degree) = GetPosition(pitch);
         int tonicShift = other.Tonic.Semitone - Tonic.Semitone;
         int octaveShift = 0;
         if (tonicShift > 6) octaveShift = -1;
         else if (tonicShift < -6) octaveShift = 1;
         return new(
             other.Tonic.Step + 7 * (octave + octaveShift) + degree,
-            other.Tonic.Semitone + 12 * (octave + octaveShift) + other.Scale[degree] + Off(p));
+            other.Tonic.Semitone + 12 * (octave + octaveShift) + other.Scale[degree] + GetAccidental(pitch));
     }
 
     /// <summary>Returns the octave above the tonic and the position in the scale, from 0 to 6.</summary>
-    private (int Octave, int Degree) Place(Pitch p)
+    private (int Octave, int Degree) GetPosition(Pitch pitch)
     {
-        int step = p.Step - Tonic.Step;
+        int step = pitch.Step - Tonic.Step;
         int octave = (int)MathF.Floor(step / 7f);
         return (octave, step - 7 * octave);
     }

@@ -6,13 +6,13 @@ namespace Kelthorn.Sound.Scores;
 internal sealed class Part(BookLine line)
 {
     private readonly Dictionary<string, List<Bar>> rows = [];
-    private readonly HashSet<string> copied = [];           // rows that come from another section and can still be replaced
+    private readonly HashSet<string> copiedRows = [];           // rows that come from another section and can still be replaced
 
     /// <summary>Line of the file where the section starts.</summary>
     public BookLine Line => line;
 
     /// <summary>Names of all rows.</summary>
-    public IEnumerable<string> Names => rows.Keys;
+    public IEnumerable<string> RowNames => rows.Keys;
 
     /// <summary>Gets the bars of a row, or an empty list if the section has no such row.</summary>
     public IReadOnlyList<Bar> this[string name] => rows.TryGetValue(name, out var bars) ? bars : [];
@@ -22,7 +22,7 @@ internal sealed class Part(BookLine line)
     {
         var part = new Part(line);
         foreach (var (name, bars) in original.rows) part.rows[name] = bars;
-        part.copied.UnionWith(part.rows.Keys);
+        part.copiedRows.UnionWith(part.rows.Keys);
         return part;
     }
 
@@ -32,7 +32,7 @@ internal sealed class Part(BookLine line)
         int start = row.Text.IndexOf('|');
         string name = row.Text[..start].Trim();
         var bars = row.Text[(start + 1)..].TrimEnd(' ', '|').Split('|').Select(b => new Bar(row, b.Trim()));
-        bool isNew = copied.Remove(name) || !rows.ContainsKey(name);
+        bool isNew = copiedRows.Remove(name) || !rows.ContainsKey(name);
         rows[name] = isNew ? [.. bars] : [.. rows[name], .. bars];
     }
 }

@@ -13,24 +13,24 @@ internal sealed class Tune(string name)
     public float Tempo { get; private set; } = 100;
 
     /// <summary>Number of beats in a bar.</summary>
-    public int Beats { get; private set; } = 4;
+    public int BeatsPerBar { get; private set; } = 4;
 
     /// <summary>Where the second half of a beat starts: 0.5 is straight time, 0.67 a triplet swing.</summary>
     public float Swing { get; private set; } = .5f;
 
     /// <summary>Loudness of the whole tune, in LUFS.</summary>
-    public float Loud { get; private set; } = -18;
+    public float TargetLoudness { get; private set; } = -18;
 
     /// <summary>Reverb for the whole tune.</summary>
     public Room Room { get; private set; } = Room.Named("chamber");
 
     /// <summary>Whether the tune plays once instead of looping.</summary>
-    public bool Once { get; private set; }
+    public bool PlaysOnce { get; private set; }
 
     public Key Key { get; private set; } = Key.Read("c", "major");
 
     /// <summary>Musicians by name, in the order of the file.</summary>
-    public Dictionary<string, Player> Players { get; } = [];
+    public Dictionary<string, Musician> Musicians { get; } = [];
 
     /// <summary>Notes of each musician, by name.</summary>
     public Dictionary<string, List<ScoreNote>> Notes { get; } = [];
@@ -41,30 +41,30 @@ internal sealed class Tune(string name)
     public float Length { get; set; }
 
     /// <summary>Musicians who play in at least one section of the tune.</summary>
-    public IEnumerable<Player> Playing => Players.Values.Where(p => Notes.ContainsKey(p.Name));
+    public IEnumerable<Musician> ActiveMusicians => Musicians.Values.Where(p => Notes.ContainsKey(p.Name));
 
     /// <summary>Reads the settings that follow the name of the tune.</summary>
-    public void ReadHead(BookWords words)
+    public void ReadHeader(WordReader words)
     {
         while (!words.IsAtEnd)
         {
-            switch (words.Next())
+            switch (words.ReadWord())
             {
-                case "key": Key = Key.Read(words.Next(), words.Next()); break;
-                case "tempo": Tempo = words.NextNumber(); break;
-                case "beats": Beats = (int)words.NextNumber(); break;
-                case "swing": Swing = words.NextNumber(); break;
-                case "loud": Loud = words.NextNumber(); break;
-                case "room": Room = Room.Named(words.Next()); break;
-                case "once": Once = true; break;
-                case "colours": words.Next(); break;        // names another tune; TuneReader handles this
+                case "key": Key = Key.Read(words.ReadWord(), words.ReadWord()); break;
+                case "tempo": Tempo = words.ReadNumber(); break;
+                case "beats": BeatsPerBar = (int)words.ReadNumber(); break;
+                case "swing": Swing = words.ReadNumber(); break;
+                case "loud": TargetLoudness = words.ReadNumber(); break;
+                case "room": Room = Room.Named(words.ReadWord()); break;
+                case "once": PlaysOnce = true; break;
+                case "colours": words.ReadWord(); break;        // names another tune; TuneReader handles this
                 case var other: throw new FormatException($"unknown word '{other}'");
             }
         }
     }
 
     /// <summary>Returns the time from the start of the tune to a beat, in seconds. Takes swing into account.</summary>
-    public float Seconds(float beat)
+    public float GetSeconds(float beat)
     {
         float whole = MathF.Floor(beat + .0001f);
         float fraction = Math.Max(0, beat - whole);

@@ -10,7 +10,7 @@ internal sealed class TuneReader
 {
     private readonly SoundBook book;
     private readonly Tune tune;
-    private readonly Key written;                           // key of the tune itself; a colour can change the key that is heard
+    private readonly Key writtenKey;                           // key of the tune itself; a colour can change the key that is heard
     private readonly Dictionary<string, Part> parts = [];
     private readonly Dynamics dynamics = new();
     private List<(BookLine Line, string Part)> order = [];
@@ -19,16 +19,16 @@ internal sealed class TuneReader
     private TuneReader(SoundBook book, List<BookLine> lines, List<BookLine>? colour)
     {
         this.book = book;
-        tune = new(NameOf(lines[0]) + (colour == null ? "" : "." + NameOf(colour[0])));
-        ReadHead(lines[0]);
-        written = tune.Key;
-        if (colour != null) ReadHead(colour[0]);
+        tune = new(GetName(lines[0]) + (colour == null ? "" : "." + GetName(colour[0])));
+        ReadHeader(lines[0]);
+        writtenKey = tune.Key;
+        if (colour != null) ReadHeader(colour[0]);
 
         foreach (var line in lines.Skip(1).Concat(colour?.Skip(1) ?? [])) line.Parse(words => ReadLine(line, words));
         foreach (var (line, name) in order)
         {
             if (!parts.TryGetValue(name, out var next)) throw line.CreateError($"no part is called '{name}'");
-            Write(next, name);
+            AppendPart(next, name);
         }
 
         // The volume of a note can depend on a mark in a later section, so it is only known now.
@@ -36,7 +36,7 @@ internal sealed class TuneReader
         {
             for (int i = 0; i < notes.Count; i++)
             {
-                notes[i] = notes[i] with { Decibels = notes[i].Decibels + dynamics.At(notes[i].Beat) };
+                notes[i] = notes[i] with { Decibels = notes[i].Decibels + dynamics.GetDecibels(notes[i].Beat) };
             }
         }
     }
@@ -54,7 +54,7 @@ internal sealed class TuneReader
         List<List<BookLine>> blocks = [];                   // the lines of each tune and each colour
         foreach (var line in BookLine.Read(file, text))
         {
-            if (First(line) is "tune" or "colour") blocks.Add([]);
+            if (GetFirstWord(line) is "tune" or "colour") blocks.Add([]);
             if (blocks.Count == 0) throw line.CreateError("this line comes before the first tune");
             blocks[^1].Add(line);
         }
@@ -62,57 +62,57 @@ internal sealed class TuneReader
         List<Tune> tunes = [];
         for (int i = 0; i < blocks.Count; i++)
         {
-            if (First(blocks[i][0]) == "colour") continue;
+            if (GetFirstWord(blocks[i][0]) == "colour") continue;
             tunes.Add(new TuneReader(book, blocks[i], null).tune);
-            foreach (var colour in Colours(blocks, i)) tunes.Add(new TuneReader(book, blocks[i], colour).tune);
+            foreach (var colour in GetColours(blocks, i)) tunes.Add(new TuneReader(book, blocks[i], colour).tune);
         }
         return tunes;
     }
 
-    private static string First(BookLine line) => new BookWords(line.Text).Next();
+    private static string GetFirstWord(BookLine line) => new WordReader(line.Text).ReadWord();
 
-    private static string NameOf(BookLine head)
+    private static string GetName(BookLine header)
     {
         string name = "";
-        head.Parse(words =>
+        header.Parse(words =>
         {
-            words.Next();
-            name = words.Next();
+            words.ReadWord();
+            name = words.ReadWord();
         });
         return name;
     }
 
     /// <summary>Returns the colours that follow a tune, or those of another tune if the header says "colours NAME".</summary>
-    private static IEnumerable<List<BookLine>> Colours(List<List<BookLine>> blocks, int tune)
+    private static IEnumerable<List<BookLine>> GetColours(List<List<BookLine>> blocks, int tuneIndex)
     {
-        var head = blocks[tune][0];
-        var words = head.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var header = blocks[tuneIndex][0];
+        var words = header.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         int at = Array.IndexOf(words, "colours");
         if (at >= 0 && at + 1 < words.Length)
-            tune = blocks.FindIndex(b => First(b[0]) == "tune" && NameOf(b[0]) == words[at + 1]);
+            tuneIndex = blocks.FindIndex(b => GetFirstWord(b[0]) == "tune" && GetName(b[0]) == words[at + 1]);
 
-        if (tune < 0) throw head.CreateError($"no tune is called '{words[at + 1]}' in this file");
-        return blocks.Skip(tune + 1).TakeWhile(b => First(b[0]) == "colour");
+        if (tuneIndex < 0) throw header.CreateError($"no tune is called '{words[at + 1]}' in this file");
+        return blocks.Skip(tuneIndex + 1).TakeWhile(b => GetFirstWord(b[0]) == "colour");
     }
 
-    private void ReadHead(BookLine head) => head.Parse(words =>
+    private void ReadHeader(BookLine header) => header.Parse(words =>
     {
-        words.Next();                                       // "tune" or "colour"
-        words.Next();                                       // name
-        tune.ReadHead(words);
+        words.ReadWord();                                       // "tune" or "colour"
+        words.ReadWord();                                       // name
+        tune.ReadHeader(words);
     });
 
-    private void ReadLine(BookLine line, BookWords words)
+    private void ReadLine(BookLine line, WordReader words)
     {
-        if (words.Ahead == "part")
+        if (words.NextWord == "part")
         {
             ReadPart(line, words);
         }
-        else if (words.Ahead == "play")
+        else if (words.NextWord == "play")
         {
-            words.Next();
+            words.ReadWord();
             order = [];
-            while (!words.IsAtEnd) order.Add((line, words.Next()));
+            while (!words.IsAtEnd) order.Add((line, words.ReadWord()));
         }
         else if (line.Text.Contains('|'))
         {
@@ -121,18 +121,18 @@ internal sealed class TuneReader
         }
         else
         {
-            var player = Player.Read(words);
-            if (!book.Has(player.Instrument))
-                throw new FormatException($"no instrument is called '{player.Instrument}'");
-            tune.Players[player.Name] = player;
+            var musician = Musician.Read(words);
+            if (!book.Has(musician.Instrument))
+                throw new FormatException($"no instrument is called '{musician.Instrument}'");
+            tune.Musicians[musician.Name] = musician;
         }
     }
 
     /// <summary>Starts a section. "part reply = call" starts it as a copy of the section "call".</summary>
-    private void ReadPart(BookLine line, BookWords words)
+    private void ReadPart(BookLine line, WordReader words)
     {
-        words.Next();
-        string name = words.Next();
+        words.ReadWord();
+        string name = words.ReadWord();
         if (words.IsAtEnd)
         {
             part = new(line);
@@ -140,7 +140,7 @@ internal sealed class TuneReader
         else
         {
             words.Expect("=");
-            string original = words.Next();
+            string original = words.ReadWord();
             if (!parts.TryGetValue(original, out var found))
                 throw new FormatException($"no part is called '{original}'");
             part = Part.Copy(line, found);
@@ -149,28 +149,28 @@ internal sealed class TuneReader
     }
 
     /// <summary>Adds the chords, volume marks and notes of a section to the end of the tune.</summary>
-    private void Write(Part part, string name)
+    private void AppendPart(Part part, string name)
     {
         float start = tune.Length;
         int count = part["chords"].Count;
         if (count == 0) throw part.Line.CreateError($"part {name} has no chords");
-        tune.Length += count * tune.Beats;
+        tune.Length += count * tune.BeatsPerBar;
 
-        ReadRow("chords", (sign, at, _) =>
+        ReadRow("chords", (symbol, at, _) =>
         {
-            if (sign != "-") tune.Harmony.Add(at, new(sign, written, tune.Key));
+            if (symbol != "-") tune.Harmony.Add(at, new(symbol, writtenKey, tune.Key));
         });
-        ReadRow("loud", (sign, at, _) =>
+        ReadRow("loud", (symbol, at, _) =>
         {
-            if (sign != "-") dynamics.Add(at, sign);
+            if (symbol != "-") dynamics.Add(at, symbol);
         });
 
-        foreach (var row in part.Names.Where(n => n is not ("chords" or "loud")))
+        foreach (var row in part.RowNames.Where(n => n is not ("chords" or "loud")))
         {
-            if (!tune.Players.TryGetValue(row, out var player))
+            if (!tune.Musicians.TryGetValue(row, out var musician))
                 throw part[row][0].Line.CreateError($"no player is called '{row}'");
             if (!tune.Notes.TryGetValue(row, out var notes)) tune.Notes[row] = notes = [];
-            ReadRow(row, new Hand(player, tune.Harmony, written, tune.Key, notes).Read);
+            ReadRow(row, new NoteParser(musician, tune.Harmony, writtenKey, tune.Key, notes).Read);
         }
 
         void ReadRow(string row, Action<string, float, float> read)
@@ -182,7 +182,7 @@ internal sealed class TuneReader
             for (int b = 0; b < count && bars.Count > 0; b++)       // a row with fewer bars than the section is repeated
             {
                 var bar = bars[b % bars.Count];
-                bar.Line.Parse(_ => bar.Read(start + b * tune.Beats, tune.Beats, read));
+                bar.Line.Parse(_ => bar.Read(start + b * tune.BeatsPerBar, tune.BeatsPerBar, read));
             }
         }
     }

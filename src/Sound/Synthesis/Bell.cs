@@ -5,15 +5,15 @@ namespace Kelthorn.Sound.Synthesis;
 /// <param name="depth">Strength of the modulation over time, in radians.</param>
 internal sealed class Bell(float ratio, BreakpointCurve depth) : Source
 {
-    private float carrier;
-    private float pusher;
+    private float carrierPhase;
+    private float modulatorPhase;
     private float time;
 
     public override float Next(float hz)
     {
-        time += 1f / Synth.Rate;
-        carrier = (carrier + hz / Synth.Rate) % 1;
-        pusher = (pusher + hz * ratio / Synth.Rate) % 1;
-        return MathF.Sin(MathF.Tau * carrier + depth.At(time) * MathF.Sin(MathF.Tau * pusher));
+        time += 1f / Synth.SampleRate;
+        carrierPhase = (carrierPhase + hz / Synth.SampleRate) % 1;
+        modulatorPhase = (modulatorPhase + hz * ratio / Synth.SampleRate) % 1;
+        return MathF.Sin(MathF.Tau * carrierPhase + depth.At(time) * MathF.Sin(MathF.Tau * modulatorPhase));
     }
 }

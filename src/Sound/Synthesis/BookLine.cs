@@ -16,9 +16,9 @@ internal sealed record BookLine(string File, int Number, string Text)
     /// Passes the words of this line to a callback. Adds the file and line number to any <see cref="FormatException"/> that the callback
     /// throws.
     /// </summary>
-    public void Parse(Action<BookWords> read)
+    public void Parse(Action<WordReader> callback)
     {
-        try { read(new(Text)); }
+        try { callback(new(Text)); }
         catch (FormatException e) { throw CreateError(e.Message, e); }
     }
 

@@ -5,7 +5,7 @@ internal sealed class Filter(FilterKind kind)
 {
     private float a1, a2, a3;
     private float damping;
-    private float s1, s2;
+    private float bandState, lowState;
 
     public FilterKind Kind => kind;
 
@@ -14,7 +14,7 @@ internal sealed class Filter(FilterKind kind)
     /// <param name="q">Resonance. Higher values make the band narrower.</param>
     public void Set(float hz, float q)
     {
-        float g = MathF.Tan(MathF.PI * Math.Clamp(hz, 10, 21000) / Synth.Rate);
+        float g = MathF.Tan(MathF.PI * Math.Clamp(hz, 10, 21000) / Synth.SampleRate);
         damping = 1 / q;
         a1 = 1 / (1 + g * (g + damping));
         a2 = g * a1;
@@ -24,11 +24,11 @@ internal sealed class Filter(FilterKind kind)
     /// <summary>Filters the next sample.</summary>
     public float Next(float x)
     {
-        float v3 = x - s2;
-        float band = a1 * s1 + a2 * v3;
-        float low = s2 + a2 * s1 + a3 * v3;
-        s1 = 2 * band - s1 + Synth.Tiny;
-        s2 = 2 * low - s2;
+        float v3 = x - lowState;
+        float band = a1 * bandState + a2 * v3;
+        float low = lowState + a2 * bandState + a3 * v3;
+        bandState = 2 * band - bandState + Synth.Tiny;
+        lowState = 2 * low - lowState;
         return kind switch
         {
             FilterKind.Low => low,

@@ -6,7 +6,7 @@ namespace Kelthorn.Sound.Synthesis;
 internal sealed class Layer
 {
     /// <summary>Number of values that each parameter takes.</summary>
-    private static readonly Dictionary<string, int> known = new()
+    private static readonly Dictionary<string, int> valueCounts = new()
     {
         ["at"] = 1, ["times"] = 1, ["every"] = 1,                                       // time and repetition
         ["up"] = 1, ["hold"] = 1, ["fall"] = 1, ["stop"] = 1,                           // volume envelope
@@ -16,26 +16,26 @@ internal sealed class Layer
         ["size"] = 1, ["strain"] = 1, ["breath"] = 1,                                   // speech
     };
 
-    private static readonly string[] sources = ["sine", "tri", "saw", "pulse", "bell", "noise", "grains", "string", "body", "say", "use"];
+    private static readonly string[] sourceKinds = ["sine", "tri", "saw", "pulse", "bell", "noise", "grains", "string", "body", "say", "use"];
 
     public Layer(BookLine line, string text)
     {
         Line = line;
-        var words = new BookWords(text);
-        Source = words.Next();
-        if (!sources.Contains(Source))
+        var words = new WordReader(text);
+        SourceKind = words.ReadWord();
+        if (!sourceKinds.Contains(SourceKind))
         {
-            throw new FormatException($"no sound source is called '{Source}'; there are {string.Join(", ", sources)}");
+            throw new FormatException($"no sound source is called '{SourceKind}'; there are {string.Join(", ", sourceKinds)}");
         }
 
-        if (Source is "body" or "say" or "use") Name = words.Next();
-        while (!words.IsAtEnd && !IsWord(words.Ahead)) Pitches.Add(new(words.Next()));
-        while (!words.IsAtEnd) ReadWord(words);
+        if (SourceKind is "body" or "say" or "use") SourceArgument = words.ReadWord();
+        while (!words.IsAtEnd && !IsParameter(words.NextWord)) Pitches.Add(new(words.ReadWord()));
+        while (!words.IsAtEnd) ReadParameter(words);
 
-        if (Source == "say") Phoneme.Read(Name);            // finds mistakes early
-        if (Pitches.Count == 0 && Source is not ("noise" or "use"))
+        if (SourceKind == "say") Phoneme.Read(SourceArgument);            // finds mistakes early
+        if (Pitches.Count == 0 && SourceKind is not ("noise" or "use"))
         {
-            throw new FormatException($"'{Source}' needs a pitch");
+            throw new FormatException($"'{SourceKind}' needs a pitch");
         }
     }
 
@@ -43,37 +43,37 @@ internal sealed class Layer
     public BookLine Line { get; }
 
     /// <summary>Kind of sound source, such as "sine" or "body".</summary>
-    public string Source { get; }
+    public string SourceKind { get; }
 
     /// <summary>The material of a "body", the letters to "say", or the patch to "use". Empty for other sources.</summary>
-    public string Name { get; } = "";
+    public string SourceArgument { get; } = "";
 
     /// <summary>Pitches in Hz. Only "use" plays more than the first.</summary>
-    public List<Curve> Pitches { get; } = [];
+    public List<CurveExpression> Pitches { get; } = [];
 
     /// <summary>Values of the parameters that are set, by parameter name.</summary>
-    public Dictionary<string, Curve[]> Words { get; } = [];
+    public Dictionary<string, CurveExpression[]> Parameters { get; } = [];
 
     /// <summary>Filters in the order in which they are applied.</summary>
-    public List<(FilterKind Kind, Curve Hz, Curve Q)> Filters { get; } = [];
+    public List<(FilterKind Kind, CurveExpression Hz, CurveExpression Q)> Filters { get; } = [];
 
     /// <summary>Whether the pitch follows the played note.</summary>
-    public bool IsPitched => Pitches.Count > 0 && Pitches[0].IsOfNote;
+    public bool IsPitched => Pitches.Count > 0 && Pitches[0].IsRelativeToNote;
 
-    private static bool IsWord(string word) => word is "low" or "high" or "band" || known.ContainsKey(word);
+    private static bool IsParameter(string word) => word is "low" or "high" or "band" || valueCounts.ContainsKey(word);
 
-    private void ReadWord(BookWords words)
+    private void ReadParameter(WordReader words)
     {
-        string word = words.Next();
+        string word = words.ReadWord();
         switch (word)
         {
-            case "low": Filters.Add((FilterKind.Low, new(words.Next()), new(".7"))); break;
-            case "high": Filters.Add((FilterKind.High, new(words.Next()), new(".7"))); break;
-            case "band": Filters.Add((FilterKind.Band, new(words.Next()), new("1.5"))); break;
-            case "q" when Filters.Count > 0: Filters[^1] = Filters[^1] with { Q = new(words.Next()) }; break;
+            case "low": Filters.Add((FilterKind.Low, new(words.ReadWord()), new(".7"))); break;
+            case "high": Filters.Add((FilterKind.High, new(words.ReadWord()), new(".7"))); break;
+            case "band": Filters.Add((FilterKind.Band, new(words.ReadWord()), new("1.5"))); break;
+            case "q" when Filters.Count > 0: Filters[^1] = Filters[^1] with { Q = new(words.ReadWord()) }; break;
             default:
-                if (!known.TryGetValue(word, out int count)) throw new FormatException($"unknown word '{word}'");
-                Words[word] = [.. Enumerable.Range(0, count).Select(_ => new Curve(words.Next()))];
+                if (!valueCounts.TryGetValue(word, out int count)) throw new FormatException($"unknown word '{word}'");
+                Parameters[word] = [.. Enumerable.Range(0, count).Select(_ => new CurveExpression(words.ReadWord()))];
                 break;
         }
     }

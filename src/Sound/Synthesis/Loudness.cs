@@ -7,25 +7,25 @@ internal static class Loudness
     private const float Silence = -70;
 
     /// <summary>Returns the average loudness of a whole sound in LUFS. Pauses and very quiet passages don't count.</summary>
-    public static float Whole(Stereo sound)
+    public static float GetAverage(StereoSound sound)
     {
-        var blocks = Blocks(sound, .4f, .1f).Where(p => p > Power(Silence)).ToList();
+        var blocks = GetBlockPowers(sound, .4f, .1f).Where(p => p > LufsToPower(Silence)).ToList();
         if (blocks.Count == 0) return Silence;
         float gate = blocks.Average() * .1f;
-        return Lufs(blocks.Where(p => p > gate).Average());
+        return PowerToLufs(blocks.Where(p => p > gate).Average());
     }
 
     /// <summary>Returns the loudness of a sound's loudest tenth of a second, in LUFS.</summary>
-    public static float Loudest(Stereo sound) => Lufs(Blocks(sound, .1f, .02f).Max());
+    public static float GetMax(StereoSound sound) => PowerToLufs(GetBlockPowers(sound, .1f, .02f).Max());
 
     /// <summary>Divides a sound into overlapping blocks and returns the average power of each.</summary>
     /// <param name="sound">The sound to measure.</param>
-    /// <param name="seconds">Length of a block in seconds. Rounded to a multiple of <paramref name="every"/>.</param>
-    /// <param name="every">Time between the starts of two blocks, in seconds.</param>
-    public static List<float> Blocks(Stereo sound, float seconds, float every)
+    /// <param name="blockSeconds">Length of a block in seconds. Rounded to a multiple of <paramref name="interval"/>.</param>
+    /// <param name="interval">Time between the starts of two blocks, in seconds.</param>
+    public static List<float> GetBlockPowers(StereoSound sound, float blockSeconds, float interval)
     {
-        int step = (int)(every * Synth.Rate);
-        int stepsPerBlock = (int)MathF.Round(seconds / every);
+        int step = (int)(interval * Synth.SampleRate);
+        int stepsPerBlock = (int)MathF.Round(blockSeconds / interval);
         var power = new double[Math.Max(stepsPerBlock, sound.Length / step)];
         AddPower(sound.Left, step, power);
         AddPower(sound.Right, step, power);
@@ -41,12 +41,12 @@ internal static class Loudness
     }
 
     /// <summary>Converts the power of a block to LUFS.</summary>
-    public static float Lufs(float power) => -.691f + 10 * MathF.Log10(power + 1e-12f);
+    public static float PowerToLufs(float power) => -.691f + 10 * MathF.Log10(power + 1e-12f);
 
     /// <summary>Converts a gain in dB to a factor.</summary>
-    public static float Amplitude(float decibels) => MathF.Pow(10, decibels / 20);
+    public static float DecibelsToFactor(float decibels) => MathF.Pow(10, decibels / 20);
 
-    private static float Power(float lufs) => MathF.Pow(10, (lufs + .691f) / 10);
+    private static float LufsToPower(float lufs) => MathF.Pow(10, (lufs + .691f) / 10);
 
     /// <summary>Adds the power of a channel to a list of sums, weighted by how well people hear each frequency.</summary>
     /// <param name="channel">Samples of the channel.</param>

@@ -3,17 +3,17 @@ namespace Kelthorn.Sound.Synthesis;
 /// <summary>
 /// A speech sound: the resonances of the mouth, and how loud vocal cords, breath and hissing are. All volumes range from 0 to 1.
 /// </summary>
-/// <param name="Name">Letter that stands for the speech sound.</param>
-/// <param name="One">First resonance of a man's mouth, in Hz.</param>
-/// <param name="Two">Second resonance, in Hz.</param>
-/// <param name="Three">Third resonance, in Hz.</param>
-/// <param name="Throat">Volume of the vocal cords.</param>
-/// <param name="Breath">Volume of the breath.</param>
-/// <param name="Hiss">Centre frequency of the hissing in a consonant such as "s", in Hz. 0 if the speech sound doesn't hiss.</param>
-/// <param name="Loud">Volume of the hissing.</param>
-internal sealed record Phoneme(char Name, float One, float Two, float Three, float Throat, float Breath, float Hiss = 0, float Loud = 0)
+/// <param name="Letter">Letter that stands for the speech sound.</param>
+/// <param name="FirstResonance">First resonance of a man's mouth, in Hz.</param>
+/// <param name="SecondResonance">Second resonance, in Hz.</param>
+/// <param name="ThirdResonance">Third resonance, in Hz.</param>
+/// <param name="VoiceVolume">Volume of the vocal cords.</param>
+/// <param name="BreathVolume">Volume of the breath.</param>
+/// <param name="HissHz">Centre frequency of the hissing in a consonant such as "s", in Hz. 0 if the speech sound doesn't hiss.</param>
+/// <param name="HissVolume">Volume of the hissing.</param>
+internal sealed record Phoneme(char Letter, float FirstResonance, float SecondResonance, float ThirdResonance, float VoiceVolume, float BreathVolume, float HissHz = 0, float HissVolume = 0)
 {
-    private static readonly Dictionary<char, Phoneme> all = new Phoneme[]
+    private static readonly Dictionary<char, Phoneme> byLetter = new Phoneme[]
     {
         new('a', 760, 1250, 2550, 1, .05f), new('e', 530, 1850, 2550, 1, .05f), new('i', 290, 2300, 3000, .9f, .05f),
         new('o', 500, 880, 2450, 1, .05f), new('u', 330, 800, 2300, .9f, .05f), new('y', 640, 1200, 2400, 1, .05f),    // y as in "up"
@@ -22,7 +22,7 @@ internal sealed record Phoneme(char Name, float One, float Two, float Three, flo
         new('h', 600, 1400, 2500, 0, .8f), new('f', 400, 1200, 2400, 0, .1f, 5200, .12f), new('s', 300, 1700, 2600, 0, .05f, 7000, .2f),
         new('p', 400, 900, 2200, 0, .2f, 900, .3f), new('t', 400, 1700, 2600, 0, .2f, 5000, .35f), new('k', 400, 1800, 2300, 0, .3f, 2300, .4f),
         new('-', 400, 1200, 2400, 0, 0),                    // a pause
-    }.ToDictionary(l => l.Name);
+    }.ToDictionary(l => l.Letter);
 
     /// <summary>
     /// Reads letters, each followed by its length in hundredths of a second. For example, "h4u14f6" is pronounced "huff".
@@ -34,7 +34,7 @@ internal sealed record Phoneme(char Name, float One, float Two, float Three, flo
         float end = 0;
         for (int i = 0; i < text.Length;)
         {
-            if (!all.TryGetValue(text[i], out var phoneme))
+            if (!byLetter.TryGetValue(text[i], out var phoneme))
             {
                 throw new FormatException($"there is no sound for the letter '{text[i]}' in \"{text}\"");
             }
@@ -43,7 +43,7 @@ internal sealed record Phoneme(char Name, float One, float Two, float Three, flo
             while (i < text.Length && char.IsAsciiDigit(text[i])) i++;
             if (!int.TryParse(text.AsSpan(lengthStart, i - lengthStart), out int length))
             {
-                throw new FormatException($"the letter '{phoneme.Name}' has no length in \"{text}\"");
+                throw new FormatException($"the letter '{phoneme.Letter}' has no length in \"{text}\"");
             }
 
             end += length / 100f;

@@ -8,7 +8,7 @@ internal readonly record struct Pitch(int Step, int Semitone)
     private const string Letters = "cdefgab";
 
     /// <summary>Semitones of the notes c to b, without sharps and flats.</summary>
-    private static readonly int[] white = [0, 2, 4, 5, 7, 9, 11];
+    private static readonly int[] naturalSemitones = [0, 2, 4, 5, 7, 9, 11];
 
     public float Hz => ToHz(Semitone);
 
@@ -18,7 +18,7 @@ internal readonly record struct Pitch(int Step, int Semitone)
     /// <summary>Returns the frequency of a semitone. 69 is a4 (440 Hz).</summary>
     public static float ToHz(float semitone) => 440 * MathF.Pow(2, (semitone - 69) / 12);
 
-    public Pitch Up(int octaves) => new(Step + 7 * octaves, Semitone + 12 * octaves);
+    public Pitch AddOctaves(int octaves) => new(Step + 7 * octaves, Semitone + 12 * octaves);
 
     /// <summary>Reads a note such as "c4", "bb3" or "f#5". If the text contains no octave, the given one is used.</summary>
     public static bool TryRead(string text, out Pitch pitch, int octave = 0)
@@ -32,7 +32,7 @@ internal readonly record struct Pitch(int Step, int Semitone)
         for (; i < text.Length && text[i] is '#' or 'b'; i++) sharps += text[i] == '#' ? 1 : -1;
         if (i < text.Length && !int.TryParse(text.AsSpan(i), out octave)) return false;
 
-        pitch = new(letter + 7 * octave, white[letter] + sharps + 12 * (octave + 1));
+        pitch = new(letter + 7 * octave, naturalSemitones[letter] + sharps + 12 * (octave + 1));
         return true;
     }
 
@@ -43,7 +43,7 @@ internal readonly record struct Pitch(int Step, int Semitone)
     public override string ToString()
     {
         int letter = Step - 7 * Octave;
-        int sharps = Semitone - 12 * (Octave + 1) - white[letter];
+        int sharps = Semitone - 12 * (Octave + 1) - naturalSemitones[letter];
         return Letters[letter] + new string(sharps > 0 ? '#' : 'b', Math.Abs(sharps)) + Octave;
     }
 }

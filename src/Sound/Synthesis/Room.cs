@@ -2,14 +2,14 @@ namespace Kelthorn.Sound.Synthesis;
 
 /// <summary>Reverb of a room: eight delay lines that feed each other and lose high frequencies.</summary>
 /// <param name="size">Size of the room, as a factor for all delays.</param>
-/// <param name="ring">Time until the reverb is 60 dB softer, in seconds.</param>
-/// <param name="bright">Frequency above which the echoes are damped, in Hz.</param>
-internal sealed class Room(float size, float ring, float bright)
+/// <param name="reverbSeconds">Time until the reverb is 60 dB softer, in seconds.</param>
+/// <param name="cutoffHz">Frequency above which the echoes are damped, in Hz.</param>
+internal sealed class Room(float size, float reverbSeconds, float cutoffHz)
 {
-    private const int Lines = 8;
+    private const int LineCount = 8;
 
     /// <summary>Delays in a room of size 1, in milliseconds. None is a multiple of another, so that the echoes don't coincide.</summary>
-    private static readonly float[] walls = [29.7f, 34.1f, 37.9f, 41.3f, 46.7f, 51.1f, 56.9f, 61.3f];
+    private static readonly float[] lineDelays = [29.7f, 34.1f, 37.9f, 41.3f, 46.7f, 51.1f, 56.9f, 61.3f];
 
     private static readonly Dictionary<string, Room> rooms = new()
     {
@@ -23,21 +23,21 @@ internal sealed class Room(float size, float ring, float bright)
         : throw new FormatException($"no room is called '{name}'; there are {string.Join(", ", rooms.Keys)}");
 
     /// <summary>Replaces a sound with its reverb. The reverb lasts longer, but is about as loud.</summary>
-    public void Answer(Stereo sound)
+    public void ConvertToReverb(StereoSound sound)
     {
-        sound.Need(sound.Length + (int)(ring * Synth.Rate));
+        sound.EnsureLength(sound.Length + (int)(reverbSeconds * Synth.SampleRate));
         Span<float> left = sound.Left;
         Span<float> right = sound.Right;
 
-        var lines = walls.Select(ms => new float[(int)(ms * size * Synth.Rate / 1000)]).ToArray();
-        var loss = lines.Select(l => MathF.Pow(.001f, l.Length / (ring * Synth.Rate))).ToArray();
-        Span<int> positions = stackalloc int[Lines];
-        Span<float> damped = stackalloc float[Lines];
-        Span<float> echoes = stackalloc float[Lines];
+        var lines = lineDelays.Select(ms => new float[(int)(ms * size * Synth.SampleRate / 1000)]).ToArray();
+        var loss = lines.Select(l => MathF.Pow(.001f, l.Length / (reverbSeconds * Synth.SampleRate))).ToArray();
+        Span<int> positions = stackalloc int[LineCount];
+        Span<float> damped = stackalloc float[LineCount];
+        Span<float> echoes = stackalloc float[LineCount];
 
-        Scatter[] leftFilters = [new(211), new(162), new(561), new(410)];
-        Scatter[] rightFilters = [new(223), new(149), new(547), new(431)];
-        float damping = 1 - MathF.Exp(-MathF.Tau * bright / Synth.Rate);
+        AllPassFilter[] leftFilters = [new(211), new(162), new(561), new(410)];
+        AllPassFilter[] rightFilters = [new(223), new(149), new(547), new(431)];
+        float damping = 1 - MathF.Exp(-MathF.Tau * cutoffHz / Synth.SampleRate);
         float level = MathF.Sqrt((1 - loss[3] * loss[3]) * 2);
 
         for (int i = 0; i < left.Length; i++)
@@ -48,7 +48,7 @@ internal sealed class Room(float size, float ring, float bright)
             foreach (var filter in rightFilters) r = filter.Next(r);
 
             float sum = 0;
-            for (int k = 0; k < Lines; k++)
+            for (int k = 0; k < LineCount; k++)
             {
                 damped[k] += damping * (lines[k][positions[k]] * loss[k] - damped[k]) + Synth.Tiny;
                 echoes[k] = damped[k];
@@ -56,8 +56,8 @@ internal sealed class Room(float size, float ring, float bright)
             }
 
             // Each line receives the echoes of all lines. Subtracting this value keeps their total energy the same.
-            sum /= Lines / 2;
-            for (int k = 0; k < Lines; k++)
+            sum /= LineCount / 2;
+            for (int k = 0; k < LineCount; k++)
             {
                 float input = k % 2 == 0 ? l : r;
                 int sign = k % 4 < 2 ? 1 : -1;
@@ -72,19 +72,19 @@ internal sealed class Room(float size, float ring, float bright)
 
     /// <summary>All-pass filter: turns a sound into many small echoes without changing its tone colour.</summary>
     /// <param name="length">Time between two echoes, in samples.</param>
-    private sealed class Scatter(int length)
+    private sealed class AllPassFilter(int length)
     {
         private const float Feedback = .65f;
 
-        private readonly float[] line = new float[length];
-        private int at;
+        private readonly float[] buffer = new float[length];
+        private int position;
 
         public float Next(float x)
         {
-            float delayed = line[at];
+            float delayed = buffer[position];
             float inside = x - Feedback * delayed;
-            line[at] = inside;
-            at = (at + 1) % line.Length;
+            buffer[position] = inside;
+            position = (position + 1) % buffer.Length;
             return delayed + Feedback * inside;
         }
     }

@@ -37,12 +37,12 @@ internal sealed class SoundBook
     public bool Has(string name) => patches.ContainsKey(name);
 
     /// <summary>Returns the total number of versions of a sound. Each of its patches can have several.</summary>
-    public int Versions(string name) => patches[name].Sum(p => p.Versions);
+    public int GetVersionCount(string name) => patches[name].Sum(p => p.VersionCount);
 
     /// <summary>Returns the patch for a version of a sound. Versions are counted from 1.</summary>
-    public Patch Version(string name, int version) => patches[name].SelectMany(p => Enumerable.Repeat(p, p.Versions)).ElementAt(version - 1);
+    public Patch GetPatch(string name, int version) => patches[name].SelectMany(p => Enumerable.Repeat(p, p.VersionCount)).ElementAt(version - 1);
 
-    public Partial[] Material(string name) => materials[name];
+    public Partial[] GetMaterial(string name) => materials[name];
 
     /// <summary>Adds the patches and materials of a file.</summary>
     /// <param name="file">File name for error messages.</param>
@@ -62,9 +62,9 @@ internal sealed class SoundBook
         foreach (var patch in patches.Values.SelectMany(p => p)) Check(patch, checkedPatches, []);
     }
 
-    private void ReadLine(BookLine line, BookWords words, ref Patch? patch)
+    private void ReadLine(BookLine line, WordReader words, ref Patch? patch)
     {
-        if (words.Ahead == "material")
+        if (words.NextWord == "material")
         {
             ReadMaterial(words);
             return;
@@ -83,53 +83,53 @@ internal sealed class SoundBook
         foreach (var layer in layers.Split('|').Where(l => !string.IsNullOrWhiteSpace(l))) patch.Layers.Add(new(line, layer));
     }
 
-    private Patch AddPatch(BookWords head)
+    private Patch AddPatch(WordReader head)
     {
-        var patch = new Patch(head.Next());
-        patch.ReadHead(head);
+        var patch = new Patch(head.ReadWord());
+        patch.ReadHeader(head);
         if (!patches.TryGetValue(patch.Name, out var versions)) patches[patch.Name] = versions = [];
         versions.Add(patch);
         return patch;
     }
 
-    private void ReadMaterial(BookWords words)
+    private void ReadMaterial(WordReader words)
     {
         words.Expect("material");
-        string name = words.Next();
+        string name = words.ReadWord();
         words.Expect("=");
         List<Partial> partials = [];
-        while (!words.IsAtEnd) partials.Add(Partial.Read(words.Next()));
+        while (!words.IsAtEnd) partials.Add(Partial.Read(words.ReadWord()));
         materials[name] = [.. partials];
     }
 
     /// <summary>Checks a patch and all patches that it uses.</summary>
     /// <param name="patch">The patch to check.</param>
-    /// <param name="sound">Patches that have already been checked. This method adds to them.</param>
-    /// <param name="users">
+    /// <param name="checkedPatches">Patches that have already been checked. This method adds to them.</param>
+    /// <param name="usingPatches">
     /// Patches that use this one, directly or indirectly. If this patch used any of them, playing it would never end.
     /// </param>
-    private void Check(Patch patch, HashSet<Patch> sound, HashSet<Patch> users)
+    private void Check(Patch patch, HashSet<Patch> checkedPatches, HashSet<Patch> usingPatches)
     {
-        if (sound.Contains(patch)) return;
+        if (checkedPatches.Contains(patch)) return;
 
-        users.Add(patch);
+        usingPatches.Add(patch);
         foreach (var layer in patch.Layers)
         {
-            if (layer.Source == "body" && !materials.ContainsKey(layer.Name))
+            if (layer.SourceKind == "body" && !materials.ContainsKey(layer.SourceArgument))
             {
-                throw layer.Line.CreateError($"no material is called '{layer.Name}'");
+                throw layer.Line.CreateError($"no material is called '{layer.SourceArgument}'");
             }
-            if (layer.Source != "use") continue;
+            if (layer.SourceKind != "use") continue;
 
-            if (!patches.TryGetValue(layer.Name, out var used))
+            if (!patches.TryGetValue(layer.SourceArgument, out var used))
             {
-                throw layer.Line.CreateError($"no sound or instrument is called '{layer.Name}'");
+                throw layer.Line.CreateError($"no sound or instrument is called '{layer.SourceArgument}'");
             }
-            if (used.Any(users.Contains)) throw layer.Line.CreateError($"'{layer.Name}' uses itself");
-            foreach (var version in used) Check(version, sound, users);
+            if (used.Any(usingPatches.Contains)) throw layer.Line.CreateError($"'{layer.SourceArgument}' uses itself");
+            foreach (var version in used) Check(version, checkedPatches, usingPatches);
         }
 
-        users.Remove(patch);
-        sound.Add(patch);
+        usingPatches.Remove(patch);
+        checkedPatches.Add(patch);
     }
 }

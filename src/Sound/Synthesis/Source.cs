@@ -4,7 +4,7 @@ namespace Kelthorn.Sound.Synthesis;
 internal abstract class Source
 {
     /// <summary>Whether the sound decays by itself. If not, the volume envelope fades it out.</summary>
-    public virtual bool Fades => false;
+    public virtual bool DecaysByItself => false;
 
     /// <summary>Returns the next sample.</summary>
     /// <param name="hz">Current pitch. Sources with a fixed pitch ignore this value.</param>

@@ -5,7 +5,7 @@ namespace Kelthorn.Sound.Synthesis;
 /// <summary>Computes sounds from patches. The same patch and random seed always produce the same samples. Thread-safe.</summary>
 internal sealed class Synth(SoundBook book)
 {
-    public const int Rate = 48000;
+    public const int SampleRate = 48000;
 
     /// <summary>
     /// Added wherever a sound feeds back into itself. Otherwise, fading sounds would reach extremely small numbers, which take a hundred
@@ -14,30 +14,30 @@ internal sealed class Synth(SoundBook book)
     public const float Tiny = 1e-18f;
 
     /// <summary>Number of samples between two updates of pitch, filters and volume.</summary>
-    private const int Step = 16;
+    private const int UpdateInterval = 16;
 
-    private readonly ConcurrentDictionary<(Patch Instrument, int HalfOctave), float> even = [];
+    private readonly ConcurrentDictionary<(Patch Instrument, int HalfOctave), float> gainCache = [];
 
     /// <summary>Creates one version of an effect, with its reverb and at its target loudness. Versions are counted from 1.</summary>
-    public Stereo Effect(string name, int version)
+    public StereoSound CreateEffect(string name, int version)
     {
-        var patch = book.Version(name, version);
+        var patch = book.GetPatch(name, version);
         var random = new Random(version * 7919 + name.Length * 31 + name[^1]);         // string.GetHashCode() differs on each run
-        using var dry = new Stereo();
-        Play(patch, default, random, dry, Place.Start);
+        using var dry = new StereoSound();
+        Play(patch, default, random, dry, MixSettings.Default);
 
-        var sound = new Stereo();
-        if (patch.Wet > 0)
+        var sound = new StereoSound();
+        if (patch.Reverb > 0)
         {
-            sound.Add(dry, 0, patch.Wet, patch.Wet);
-            patch.Room.Answer(sound);
+            sound.Add(dry, 0, patch.Reverb, patch.Reverb);
+            patch.Room.ConvertToReverb(sound);
         }
         sound.Add(dry);
-        sound.Center();
+        sound.RemoveSubsonics();
 
-        if (patch.Loop > 0) sound.Wrap((int)(patch.Loop * Rate));
+        if (patch.LoopSeconds > 0) sound.MakeLoop((int)(patch.LoopSeconds * SampleRate));
         else sound.Trim();
-        Mastering.SetEffect(sound, patch.Loud);
+        Mastering.MasterEffect(sound, patch.TargetLoudness);
         return sound;
     }
 
@@ -45,18 +45,18 @@ internal sealed class Synth(SoundBook book)
     /// <param name="patch">The effect or instrument to play.</param>
     /// <param name="note">The note to play on an instrument. Effects don't need one.</param>
     /// <param name="random">Source of all random variations.</param>
-    /// <param name="to">The sound to mix into.</param>
-    /// <param name="place">Start time, volume and pan.</param>
-    public void Play(Patch patch, Note note, Random random, Stereo to, Place place)
+    /// <param name="output">The sound to mix into.</param>
+    /// <param name="mix">Start time, volume and pan.</param>
+    public void Play(Patch patch, Note note, Random random, StereoSound output, MixSettings mix)
     {
         foreach (var layer in patch.Layers)
         {
-            var words = new Words(layer, note, random);
-            var layerMix = place with { Seconds = place.Seconds + words["at", 0], Pan = place.Pan + words["pan", 0] };
-            for (int times = (int)words["times", 1]; times > 0; times--)
+            var parameters = new LayerParameters(layer, note, random);
+            var layerMix = mix with { StartSeconds = mix.StartSeconds + parameters["at", 0], Pan = mix.Pan + parameters["pan", 0] };
+            for (int times = (int)parameters["times", 1]; times > 0; times--)
             {
-                Play(layer, words, note, to, layerMix);
-                layerMix = layerMix with { Seconds = layerMix.Seconds + words["every", .1f] };
+                Play(layer, parameters, note, output, layerMix);
+                layerMix = layerMix with { StartSeconds = layerMix.StartSeconds + parameters["every", .1f] };
             }
         }
     }
@@ -65,89 +65,89 @@ internal sealed class Synth(SoundBook book)
     /// Returns the gain, in dB, that makes an instrument as loud as all others. Loudness depends on the pitch, which is rounded to half
     /// octaves.
     /// </summary>
-    public float Even(Patch instrument, float hz) => even.GetOrAdd((instrument, (int)MathF.Round(2 * MathF.Log2(hz))), key =>
+    public float GetNormalizationGain(Patch instrument, float hz) => gainCache.GetOrAdd((instrument, (int)MathF.Round(2 * MathF.Log2(hz))), key =>
     {
         const float targetLoudness = -12;                   // LUFS, similar to short sounds such as "tap"
 
-        using var note = new Stereo();
-        Play(instrument, new(MathF.Pow(2, key.HalfOctave / 2f), .4f, 0), new Random(1), note, Place.Start);
-        return targetLoudness - Loudness.Loudest(note);
+        using var note = new StereoSound();
+        Play(instrument, new(MathF.Pow(2, key.HalfOctave / 2f), .4f, 0), new Random(1), note, MixSettings.Default);
+        return targetLoudness - Loudness.GetMax(note);
     });
 
-    private void Play(Layer layer, Words words, Note note, Stereo to, Place place)
+    private void Play(Layer layer, LayerParameters parameters, Note note, StereoSound output, MixSettings mix)
     {
-        if (layer.Source == "use")
+        if (layer.SourceKind == "use")
         {
-            Use(layer, words, to, place with { Gain = place.Gain * words.Gain });
+            PlayReferencedPatch(layer, parameters, output, mix with { Gain = mix.Gain * parameters.Gain });
             return;
         }
 
-        float width = words["wide", 0];
+        float width = parameters["wide", 0];
         if (width <= 0)
         {
-            Add(layer, note, words.Random, to, place, 0);
+            MixLayer(layer, note, parameters.Random, output, mix, 0);
             return;
         }
 
         // Play the layer twice with different random values, on the left and on the right.
         for (int side = -1; side <= 1; side += 2)
         {
-            var sideMix = place with { Gain = place.Gain * .71f, Pan = place.Pan + side * width };
-            float cents = words["detune", 0] * side;
-            Add(layer, note, words.Random, to, sideMix, cents);
+            var sideMix = mix with { Gain = mix.Gain * .71f, Pan = mix.Pan + side * width };
+            float detuneCents = parameters["detune", 0] * side;
+            MixLayer(layer, note, parameters.Random, output, sideMix, detuneCents);
         }
     }
 
     /// <summary>
     /// Plays the patch that a "use" layer refers to. If the layer has pitches, the patch is an instrument and plays them one after another.
     /// </summary>
-    private void Use(Layer layer, Words words, Stereo to, Place place)
+    private void PlayReferencedPatch(Layer layer, LayerParameters parameters, StereoSound output, MixSettings mix)
     {
-        var random = words.Random;
-        var patches = book[layer.Name];
-        if (layer.Pitches.Count == 0) Play(patches[random.Next(patches.Count)], default, random, to, place);
+        var random = parameters.Random;
+        var patches = book[layer.SourceArgument];
+        if (layer.Pitches.Count == 0) Play(patches[random.Next(patches.Count)], default, random, output, mix);
 
         foreach (var pitch in layer.Pitches)
         {
-            float hz = pitch.DrawOne(random);
-            var note = new Note(hz, words["hold", .3f], 0);
-            Play(patches[0], note, random, to, place with { Gain = place.Gain * Loudness.Amplitude(Even(patches[0], hz)) });
-            place = place with { Seconds = place.Seconds + words["every", .1f] };
+            float hz = pitch.EvaluateConstant(random);
+            var note = new Note(hz, parameters["hold", .3f], 0);
+            Play(patches[0], note, random, output, mix with { Gain = mix.Gain * Loudness.DecibelsToFactor(GetNormalizationGain(patches[0], hz)) });
+            mix = mix with { StartSeconds = mix.StartSeconds + parameters["every", .1f] };
         }
     }
 
     /// <summary>Computes a layer and mixes it into a sound.</summary>
-    private void Add(Layer layer, Note note, Random random, Stereo to, Place place, float cents)
+    private void MixLayer(Layer layer, Note note, Random random, StereoSound output, MixSettings mix, float detuneCents)
     {
-        var words = new Words(layer, note, random);
-        var source = MakeSource(layer, note, words);
-        var volume = new VolumeEnvelope(words, note, source);
-        var pitch = new Bend(words, note, volume, cents);
+        var parameters = new LayerParameters(layer, note, random);
+        var source = CreateSource(layer, note, parameters);
+        var volume = new VolumeEnvelope(parameters, note, source);
+        var pitch = new PitchEnvelope(parameters, note, volume, detuneCents);
         var filters = layer.Filters
-            .Select(f => (Filter: new Filter(f.Kind), Hz: f.Hz.Draw(random, volume.Life, note.Hz), Q: f.Q.Draw(random, volume.Life)))
+            .Select(f => (Filter: new Filter(f.Kind), Hz: f.Hz.Evaluate(random, volume.Duration, note.Hz), Q: f.Q.Evaluate(random, volume.Duration)))
             .ToArray();
         float lowPassFactor = MathF.Pow(10, note.Decibels / 40);        // softer notes also sound duller
-        float drive = words["drive", 0];
+        float drive = parameters["drive", 0];
 
-        int first = Math.Max(0, (int)(place.Seconds * Rate));
-        int length = (int)(volume.Life * Rate);
-        to.Need(first + length);
-        Span<float> left = to.Left.Slice(first, length);
-        Span<float> right = to.Right.Slice(first, length);
-        var (leftGain, rightGain) = Sides(place.Pan, place.Gain * Loudness.Amplitude(note.Decibels));
+        int first = Math.Max(0, (int)(mix.StartSeconds * SampleRate));
+        int length = (int)(volume.Duration * SampleRate);
+        output.EnsureLength(first + length);
+        Span<float> left = output.Left.Slice(first, length);
+        Span<float> right = output.Right.Slice(first, length);
+        var (leftGain, rightGain) = GetPanGains(mix.Pan, mix.Gain * Loudness.DecibelsToFactor(note.Decibels));
 
         float level = volume.At(0);
-        for (int i = 0; i < length; i += Step)
+        for (int i = 0; i < length; i += UpdateInterval)
         {
-            float time = (float)i / Rate;
+            float time = (float)i / SampleRate;
             float hz = pitch.At(time);
-            float levelChange = (volume.At(time + (float)Step / Rate) - level) / Step;
+            float levelChange = (volume.At(time + (float)UpdateInterval / SampleRate) - level) / UpdateInterval;
             foreach (var f in filters)
             {
                 f.Filter.Set(f.Hz.At(time) * (f.Filter.Kind == FilterKind.Low ? lowPassFactor : 1), f.Q.At(time));
             }
 
-            for (int k = i; k < Math.Min(i + Step, length); k++)
+            for (int k = i; k < Math.Min(i + UpdateInterval, length); k++)
             {
                 float x = source.Next(hz);
                 foreach (var f in filters) x = f.Filter.Next(x);
@@ -160,20 +160,20 @@ internal sealed class Synth(SoundBook book)
         }
     }
 
-    private Source MakeSource(Layer layer, Note note, Words words)
+    private Source CreateSource(Layer layer, Note note, LayerParameters parameters)
     {
-        var random = words.Random;
-        float hz = layer.Pitches.Count > 0 ? layer.Pitches[0].DrawOne(random, note.Hz) : 0;
+        var random = parameters.Random;
+        float hz = layer.Pitches.Count > 0 ? layer.Pitches[0].EvaluateConstant(random, note.Hz) : 0;
         float brightnessChange = note.Decibels / 40;
-        return layer.Source switch
+        return layer.SourceKind switch
         {
             "noise" => new Noise(random),
             "grains" => new Grains(random),
-            "string" => new Plucked(hz, words["fall", .3f], Math.Clamp(words["bright", .4f] + brightnessChange, 0, 1), words["pick", .2f]),
-            "body" => new Body(book.Material(layer.Name), hz, words["fall", .3f], Math.Clamp(words["hard", .6f] + brightnessChange, 0, 1)),
-            "say" => new Speech(layer.Name, words["size", 1.5f], words["strain", .2f], words["breath", .05f], random),
-            "bell" => new Bell(words["push", 1], words.Course("push", words["fall", .3f], 1, which: 1)),
-            _ => new Wave(layer.Source, random.NextSingle(), words["width", .5f]),
+            "string" => new PluckedString(hz, parameters["fall", .3f], Math.Clamp(parameters["bright", .4f] + brightnessChange, 0, 1), parameters["pick", .2f]),
+            "body" => new StruckBody(book.GetMaterial(layer.SourceArgument), hz, parameters["fall", .3f], Math.Clamp(parameters["hard", .6f] + brightnessChange, 0, 1)),
+            "say" => new Speech(layer.SourceArgument, parameters["size", 1.5f], parameters["strain", .2f], parameters["breath", .05f], random),
+            "bell" => new Bell(parameters["push", 1], parameters.GetCurve("push", parameters["fall", .3f], 1, index: 1)),
+            _ => new Wave(layer.SourceKind, random.NextSingle(), parameters["width", .5f]),
         };
     }
 
@@ -182,7 +182,7 @@ internal sealed class Synth(SoundBook book)
     /// </summary>
     /// <param name="pan">Position from -1 (left) to 1 (right).</param>
     /// <param name="gain">Volume factor of each channel in the centre.</param>
-    public static (float Left, float Right) Sides(float pan, float gain)
+    public static (float Left, float Right) GetPanGains(float pan, float gain)
     {
         float angle = (Math.Clamp(pan, -1, 1) + 1) * MathF.PI / 4;
         return (MathF.Cos(angle) * 1.41f * gain, MathF.Sin(angle) * 1.41f * gain);

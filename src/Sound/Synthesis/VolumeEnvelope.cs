@@ -9,62 +9,62 @@ namespace Kelthorn.Sound.Synthesis;
 /// </summary>
 internal sealed class VolumeEnvelope
 {
-    private readonly float up;
-    private readonly float hold;
-    private readonly float fall;
-    private readonly float stop;
-    private readonly float held;
+    private readonly float riseSeconds;
+    private readonly float holdSeconds;
+    private readonly float fallSeconds;
+    private readonly float stopSeconds;
+    private readonly float noteSeconds;
 
     /// <summary>Whether the envelope fades the sound out. Some sources decay by themselves.</summary>
-    private readonly bool falls;
+    private readonly bool fadesOut;
 
     private readonly BreakpointCurve gain;
 
     /// <summary>Rate in Hz and depth from 0 to 1, or null without tremolo.</summary>
-    private readonly (BreakpointCurve Rate, BreakpointCurve Depth)? tremble;
+    private readonly (BreakpointCurve Rate, BreakpointCurve Depth)? tremolo;
 
-    private readonly float beat;
+    private readonly float tremoloPhase;
 
-    public VolumeEnvelope(Words words, Note note, Source source)
+    public VolumeEnvelope(LayerParameters parameters, Note note, Source source)
     {
-        up = words["up", .001f];
-        fall = words["fall", .3f];
-        stop = words["stop", 0];
-        held = note.Seconds;
-        hold = words["hold", 0];
+        riseSeconds = parameters["up", .001f];
+        fallSeconds = parameters["fall", .3f];
+        stopSeconds = parameters["stop", 0];
+        noteSeconds = note.Seconds;
+        holdSeconds = parameters["hold", 0];
         if (source is Speech speech)
         {
-            hold = speech.Seconds;
-            fall = .04f;
+            holdSeconds = speech.Seconds;
+            fallSeconds = .04f;
         }
-        hold = Math.Max(hold, up);
-        Life = stop > 0 ? Math.Min(hold + fall, held + stop) : hold + fall;
+        holdSeconds = Math.Max(holdSeconds, riseSeconds);
+        Duration = stopSeconds > 0 ? Math.Min(holdSeconds + fallSeconds, noteSeconds + stopSeconds) : holdSeconds + fallSeconds;
 
-        falls = !source.Fades;
-        gain = words.Course("gain", Life, 0);
-        if (words.Has("tremble")) tremble = (words.Course("tremble", Life, 0), words.Course("tremble", Life, 0, which: 1));
-        beat = words.Random.NextSingle();
+        fadesOut = !source.DecaysByItself;
+        gain = parameters.GetCurve("gain", Duration, 0);
+        if (parameters.Has("tremble")) tremolo = (parameters.GetCurve("tremble", Duration, 0), parameters.GetCurve("tremble", Duration, 0, index: 1));
+        tremoloPhase = parameters.Random.NextSingle();
     }
 
     /// <summary>Duration of the whole sound, in seconds.</summary>
-    public float Life { get; }
+    public float Duration { get; }
 
     /// <summary>
     /// Time over which the written pitch changes, in seconds. This is the "hold" time, or the whole duration if the sound isn't held.
     /// </summary>
-    public float Sung => hold > up ? hold : Life;
+    public float PitchDuration => holdSeconds > riseSeconds ? holdSeconds : Duration;
 
     /// <summary>Returns the volume factor at a time.</summary>
     public float At(float time)
     {
         const float fadeOut = .004f;                        // seconds; avoids a click at the end
 
-        float x = Loudness.Amplitude(gain.At(time)) * Math.Min(1, up > 0 ? time / up : 1) * Math.Clamp((Life - time) / fadeOut, 0, 1);
-        if (time > hold && falls) x *= MathF.Pow(.001f, (time - hold) / fall);
-        if (stop > 0 && time > held) x *= MathF.Pow(.001f, (time - held) / stop);
-        if (tremble is var (rate, depth))
+        float x = Loudness.DecibelsToFactor(gain.At(time)) * Math.Min(1, riseSeconds > 0 ? time / riseSeconds : 1) * Math.Clamp((Duration - time) / fadeOut, 0, 1);
+        if (time > holdSeconds && fadesOut) x *= MathF.Pow(.001f, (time - holdSeconds) / fallSeconds);
+        if (stopSeconds > 0 && time > noteSeconds) x *= MathF.Pow(.001f, (time - noteSeconds) / stopSeconds);
+        if (tremolo is var (rate, depth))
         {
-            float wave = .5f + .5f * MathF.Sin(MathF.Tau * (rate.At(time) * time + beat));
+            float wave = .5f + .5f * MathF.Sin(MathF.Tau * (rate.At(time) * time + tremoloPhase));
             x *= 1 - depth.At(time) * wave;
         }
         return x;

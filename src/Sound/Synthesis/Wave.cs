@@ -12,7 +12,7 @@ internal sealed class Wave(string shape, float phase, float width) : Source
 
     public override float Next(float hz)
     {
-        float step = hz / Synth.Rate;
+        float step = hz / Synth.SampleRate;
         float p = phase;
         phase += step;
         phase -= MathF.Floor(phase);
@@ -20,15 +20,15 @@ internal sealed class Wave(string shape, float phase, float width) : Source
         {
             '~' => MathF.Sin(MathF.Tau * p),
             't' => 1 - 4 * MathF.Abs(p - .5f),
-            's' => 2 * p - 1 - Edge(p, step),
-            _ => (p < width ? 1 : -1) + Edge(p, step) - Edge((p - width + 1) % 1, step) + 1 - 2 * width,
+            's' => 2 * p - 1 - GetJumpCorrection(p, step),
+            _ => (p < width ? 1 : -1) + GetJumpCorrection(p, step) - GetJumpCorrection((p - width + 1) % 1, step) + 1 - 2 * width,
         };
     }
 
     /// <summary>Returns the correction that smooths a jump at phase 0.</summary>
     /// <param name="p">Current phase, from 0 to 1.</param>
     /// <param name="step">Change of phase per sample.</param>
-    private static float Edge(float p, float step)
+    private static float GetJumpCorrection(float p, float step)
     {
         if (p < step)
         {

@@ -7,7 +7,7 @@ namespace Kelthorn.Level;
 public static class ObstacleTemplates
 {
     /// <summary>Suffix of the template names of layouts that also contain bonuses.</summary>
-    public const string WithBonuses = "Bonus";
+    public const string BonusSuffix = "Bonus";
 
     private static readonly Dictionary<ObstacleType, Func<Transform?, SceneObject>> obstacles = new()
     {
@@ -31,7 +31,7 @@ public static class ObstacleTemplates
             Put(layout, ObstacleType.DestroyableBox, 4, 5);
         },
         ["SwampFly"] = static layout => Put(layout, ObstacleType.SimpleFly, 0, 8),
-        ["SwampFat"] = static layout => Put(layout, ObstacleType.FatFly, 0, 0, new MoveData.LineRealTime(Round(layout, 0, 7.6f, 2.6f, 1.4f), 0.8f)),
+        ["SwampFat"] = static layout => Put(layout, ObstacleType.FatFly, 0, 0, new MoveData.LineRealTime(CreateLoop(layout, 0, 7.6f, 2.6f, 1.4f), 0.8f)),
         ["SwampSwarm"] = static layout => Put(layout, ObstacleType.SwarmOfFlies, 0, 8, new MoveData.PositionDiffusion(1.6f, 0.5f)),
         ["SwampFeast"] = static layout =>
         {
@@ -42,15 +42,15 @@ public static class ObstacleTemplates
         ["CastleCrates"] = static layout =>
         {
             // Each crate moves between a pivot that blocks the direct shot and one that doesn't. One of the two crates always blocks it.
-            var left = Route.Closed(layout, new(-4.8f, 6.4f, 1) { Rest = 1 }, new(-1.1f, 7.7f, 1) { Rest = 1, Blocks = true });
-            var right = Route.Closed(layout, new(1.1f, 7.7f, 1) { Rest = 1, Blocks = true }, new(4.8f, 6.6f, 1) { Rest = 1 });
-            TrolleyView.AddThread(layout, left, left.Transition!.NextPivot, right, right.Transition!.NextPivot);
-            Hang(layout, ObstacleType.DestroyableBox, left);
-            Hang(layout, ObstacleType.DestroyableBox, right);
+            var left = Route.CreateClosed(layout, new(-4.8f, 6.4f, 1) { RestTime = 1 }, new(-1.1f, 7.7f, 1) { RestTime = 1, BlocksDirectShot = true });
+            var right = Route.CreateClosed(layout, new(1.1f, 7.7f, 1) { RestTime = 1, BlocksDirectShot = true }, new(4.8f, 6.6f, 1) { RestTime = 1 });
+            TrolleyView.AddCord(layout, left, left.Transition!.NextPivot, right, right.Transition!.NextPivot);
+            PutOnTrolley(layout, ObstacleType.DestroyableBox, left);
+            PutOnTrolley(layout, ObstacleType.DestroyableBox, right);
         },
         ["CastleLift"] = static layout => Put(
-            layout, ObstacleType.DestroyableBox, 0, 5.2f, new MoveData.LineTurnBased(Route.Closed(
-                layout, new(0, 5.2f, 1) { Rest = 1 }, new(0, 7.8f, 1) { Rest = 2, Blocks = true }, new(0, 10.2f, 1.6f) { Rest = 1 }))),
+            layout, ObstacleType.DestroyableBox, 0, 5.2f, new MoveData.LineTurnBased(Route.CreateClosed(
+                layout, new(0, 5.2f, 1) { RestTime = 1 }, new(0, 7.8f, 1) { RestTime = 2, BlocksDirectShot = true }, new(0, 10.2f, 1.6f) { RestTime = 1 }))),
         ["CastleWindow"] = static layout => WallObstacle.Build(layout).Transform.LocalPosition = new(0, 7.6f, 0),
         ["IceWall"] = static layout => layout.Object.Add<IceWall>(),
         ["IceDrone"] = static layout => PutDrone(layout, 0, 8),
@@ -77,45 +77,45 @@ public static class ObstacleTemplates
         ["BossJungle"] = static layout => layout.Object.Add<HealthSpheres>(),
         ["Workbench"] = static layout =>
         {
-            var thread = Route.Closed(
+            var cord = Route.CreateClosed(
                 layout,
-                new(-5.4f, 7.3f, 3) { Rest = 1, Ease = Ease.Smooth },
+                new(-5.4f, 7.3f, 3) { RestTime = 1, Ease = Ease.Smooth },
                 new(-2.2f, 7.7f, 4.5f) { Ease = Ease.Smooth },
-                new(3, 7.2f, 4.5f) { Rest = 1, Ease = Ease.Smooth },
+                new(3, 7.2f, 4.5f) { RestTime = 1, Ease = Ease.Smooth },
                 new(-2.2f, 7.7f, 3) { Ease = Ease.Smooth });
-            var second = thread.Transition!.NextPivot;
-            TrolleyView.AddThread(layout, thread, second, second.Transition!.NextPivot);
-            Put(layout, ObstacleType.DestroyableBox, 0, 0, new MoveData.LineRealTime(thread), comesBackAt: thread.Transform, onTrolley: true);
+            var second = cord.Transition!.NextPivot;
+            TrolleyView.AddCord(layout, cord, second, second.Transition!.NextPivot);
+            Put(layout, ObstacleType.DestroyableBox, 0, 0, new MoveData.LineRealTime(cord), respawnPoint: cord.Transform, hasTrolley: true);
 
-            var round = Round(layout, 5.6f, 7.3f, 0.5f, 0.4f);
-            Put(layout, ObstacleType.SimpleFly, 0, 0, new MoveData.LineRealTime(round), comesBackAt: round.Transform);
+            var loop = CreateLoop(layout, 5.6f, 7.3f, 0.5f, 0.4f);
+            Put(layout, ObstacleType.SimpleFly, 0, 0, new MoveData.LineRealTime(loop), respawnPoint: loop.Transform);
         },
-        ["VulcanFireball"] = static layout => PutFireball(layout, Round(layout, 0, 7.4f, 3.6f, 1.8f)),
+        ["VulcanFireball"] = static layout => PutFireball(layout, CreateLoop(layout, 0, 7.4f, 3.6f, 1.8f)),
         ["VulcanPair"] = static layout =>
         {
-            var way = Round(layout, 0, 7.4f, 4.4f, 2);
-            PutFireball(layout, way);
-            PutFireball(layout, way.Transition!.NextPivot.Transition!.NextPivot);
+            var startPivot = CreateLoop(layout, 0, 7.4f, 4.4f, 2);
+            PutFireball(layout, startPivot);
+            PutFireball(layout, startPivot.Transition!.NextPivot.Transition!.NextPivot);
         },
         ["VulcanRocks"] = static layout =>
         {
             Put(layout, ObstacleType.SolidBox, -3.6f, 6, new MoveData.PositionDiffusion(0.7f, 0.4f));
             Put(layout, ObstacleType.SolidBox, 3.8f, 6.6f, new MoveData.PositionDiffusion(0.7f, 0.4f));
-            PutFireball(layout, Round(layout, 0, 8, 2.2f, 1.6f));
+            PutFireball(layout, CreateLoop(layout, 0, 8, 2.2f, 1.6f));
         },
     };
 
     private static readonly Dictionary<string, Action<Transform>> routes = new()
     {
         // Routes of the bonus boxes, by the side from which they come.
-        [$"Route_{(int)Side.Left}"] = static route => Cross(route, LevelController.I.BoundsXMin, LevelController.I.BoundsXMax),
-        [$"Route_{(int)Side.Right}"] = static route => Cross(route, LevelController.I.BoundsXMax, LevelController.I.BoundsXMin),
+        [$"Route_{(int)Side.Left}"] = static route => AddCrossingRoute(route, LevelController.I.BoundsXMin, LevelController.I.BoundsXMax),
+        [$"Route_{(int)Side.Right}"] = static route => AddCrossingRoute(route, LevelController.I.BoundsXMax, LevelController.I.BoundsXMin),
 
         // Route of the heart that contains both archers' health. It is above most obstacles, where high shots pass.
-        ["HeartRoute_0"] = static route => Carry(route, Round(route, 0, 10.6f, 1.6f, 0.4f)),
+        ["HeartRoute_0"] = static route => AddMovingSpot(route, CreateLoop(route, 0, 10.6f, 1.6f, 0.4f)),
     };
 
-    /// <summary>Names of all layouts. Each layout also exists with bonuses, under its name followed by <see cref="WithBonuses"/>.</summary>
+    /// <summary>Names of all layouts. Each layout also exists with bonuses, under its name followed by <see cref="BonusSuffix"/>.</summary>
     public static IReadOnlyCollection<string> Layouts => layouts.Keys;
 
     public static void Register()
@@ -129,7 +129,7 @@ public static class ObstacleTemplates
         foreach (var (name, fill) in layouts)
         {
             Register(ObstaclesController.LayoutFolder + name, fill);
-            Register(ObstaclesController.LayoutFolder + name + WithBonuses, layout =>
+            Register(ObstaclesController.LayoutFolder + name + BonusSuffix, layout =>
             {
                 fill(layout);
                 layout.Object.Add<BonusesController>();
@@ -146,8 +146,8 @@ public static class ObstacleTemplates
 
     /// <summary>Adds a spot with an obstacle to a layout.</summary>
     private static SpotController Put(
-        Transform layout, ObstacleType what, float x, float y, MoveData? move = null, Transform? comesBackAt = null, bool onTrolley = false) =>
-        Put(layout, x, y, new() { ObstacleKind = what, Move = move ?? new MoveData.Static(), RespawnPoint = comesBackAt, HasTrolley = onTrolley });
+        Transform layout, ObstacleType type, float x, float y, MoveData? move = null, Transform? respawnPoint = null, bool hasTrolley = false) =>
+        Put(layout, x, y, new() { ObstacleKind = type, Move = move ?? new MoveData.Static(), RespawnPoint = respawnPoint, HasTrolley = hasTrolley });
 
     private static SpotController Put(Transform layout, float x, float y, SpotController spot)
     {
@@ -164,78 +164,78 @@ public static class ObstacleTemplates
     });
 
     /// <summary>Adds an obstacle that hangs from a wheel on a cord. Between turns, it moves on to the next pivot.</summary>
-    private static void Hang(Transform layout, ObstacleType what, PivotController pin) =>
-        Put(layout, what, 0, 0, new MoveData.LineTurnBased(pin), onTrolley: true);
+    private static void PutOnTrolley(Transform layout, ObstacleType type, PivotController startPivot) =>
+        Put(layout, type, 0, 0, new MoveData.LineTurnBased(startPivot), hasTrolley: true);
 
     /// <summary>
     /// Adds a pelican that dives to the water, climbs again and flies back high above the archers. One lap takes 14 seconds.
     /// </summary>
     private static void PutPelican(Transform layout)
     {
-        var way = Route.Closed(
+        var startPivot = Route.CreateClosed(
             layout,
-            new(-5.4f, 8.2f, 3.4f) { Bend = new(3.6f, -2.4f), Ease = Ease.InSine },
-            new(0, -1, 4.2f) { Bend = new(1.8f, 8.6f), Ease = Ease.OutSine },
-            new(5.4f, 8.6f, 6.4f) { Bend = new(-5.4f, 3), FacesLeft = true });
+            new(-5.4f, 8.2f, 3.4f) { ControlPoint = new(3.6f, -2.4f), Ease = Ease.InSine },
+            new(0, -1, 4.2f) { ControlPoint = new(1.8f, 8.6f), Ease = Ease.OutSine },
+            new(5.4f, 8.6f, 6.4f) { ControlPoint = new(-5.4f, 3), FacesLeft = true });
 
         Put(layout, 0, 0, new()
         {
             ObstacleKind = ObstacleType.Pelican,
-            Move = new MoveData.LineRealTime(way),
-            RespawnPoint = way.Transform,
-            AnnouncedPivot = way,
+            Move = new MoveData.LineRealTime(startPivot),
+            RespawnPoint = startPivot.Transform,
+            AnnouncedPivot = startPivot,
         });
     }
 
     /// <summary>Adds a fat fly that swings to and fro on a vine.</summary>
     private static void PutVine(Transform layout)
     {
-        const float top = 18, width = 4.6f, height = 8.4f, time = 3;
-        var way = Route.Closed(
+        const float vineHeight = 18, halfWidth = 4.6f, height = 8.4f, swingTime = 3;
+        var startPivot = Route.CreateClosed(
             layout,
-            new(-width, height, time) { Bend = new(width, -2), Ease = Ease.Smooth },
-            new(width, height, time) { Bend = new(-width, -2), Ease = Ease.Smooth });
-        var spot = Put(layout, ObstacleType.FatFly, 0, 0, new MoveData.LineRealTime(way));
+            new(-halfWidth, height, swingTime) { ControlPoint = new(halfWidth, -2), Ease = Ease.Smooth },
+            new(halfWidth, height, swingTime) { ControlPoint = new(-halfWidth, -2), Ease = Ease.Smooth });
+        var spot = Put(layout, ObstacleType.FatFly, 0, 0, new MoveData.LineRealTime(startPivot));
 
         var vine = new SceneObject("Vine", layout);
-        vine.Transform.LocalPosition = new(0, top, 0);
+        vine.Transform.LocalPosition = new(0, vineHeight, 0);
         vine.Add(new VineView { Spot = spot, SortingOrder = -1 });
     }
 
-    private static void PutFireball(Transform layout, PivotController way) =>
-        Put(layout, ObstacleType.Fireball, 0, 0, new MoveData.LineRealTime(way), comesBackAt: way.Transform);
+    private static void PutFireball(Transform layout, PivotController startPivot) =>
+        Put(layout, ObstacleType.Fireball, 0, 0, new MoveData.LineRealTime(startPivot), respawnPoint: startPivot.Transform);
 
     /// <summary>Turns a route into a spot that moves along it. The route is therefore destroyed together with its obstacle.</summary>
-    private static void Carry(Transform route, PivotController way) => route.Object.Add(new SpotController { Move = new MoveData.LineRealTime(way) });
+    private static void AddMovingSpot(Transform route, PivotController startPivot) => route.Object.Add(new SpotController { Move = new MoveData.LineRealTime(startPivot) });
 
     /// <summary>Adds a route that crosses the whole play area and goes slightly up and down.</summary>
     /// <param name="route">Parent of the route.</param>
     /// <param name="from">X coordinate of the edge at which the route begins.</param>
     /// <param name="to">X coordinate of the edge at which the route ends.</param>
-    private static void Cross(Transform route, float from, float to)
+    private static void AddCrossingRoute(Transform route, float from, float to)
     {
         const int waves = 4;
-        const float time = 12, beyond = 2, swing = 0.8f;
-        float start = from + MathF.CopySign(beyond, from - to);
-        float stepWidth = (to - from + MathF.CopySign(2 * beyond, to - from)) / waves;
-        Carry(route, Route.Open(route, [.. Enumerable.Range(0, waves + 1).Select(
-            i => new Route.Stop(start + i * stepWidth, 0, time / waves) { Bend = new(stepWidth / 2, i % 2 == 0 ? swing : -swing) })]));
+        const float duration = 12, margin = 2, waveHeight = 0.8f;
+        float start = from + MathF.CopySign(margin, from - to);
+        float stepWidth = (to - from + MathF.CopySign(2 * margin, to - from)) / waves;
+        AddMovingSpot(route, Route.CreateOpen(route, [.. Enumerable.Range(0, waves + 1).Select(
+            i => new Route.Stop(start + i * stepWidth, 0, duration / waves) { ControlPoint = new(stepWidth / 2, i % 2 == 0 ? waveHeight : -waveHeight) })]));
     }
 
     /// <summary>Creates a closed, rounded route. One lap takes 12 seconds.</summary>
     /// <param name="layout">Parent of the route.</param>
     /// <param name="x">X coordinate of the centre.</param>
     /// <param name="y">Y coordinate of the centre.</param>
-    /// <param name="w">Distance from the centre to the left and right ends, in world units.</param>
-    /// <param name="h">Distance from the centre to the top and bottom, in world units.</param>
-    private static PivotController Round(Transform layout, float x, float y, float w, float h)
+    /// <param name="halfWidth">Distance from the centre to the left and right ends, in world units.</param>
+    /// <param name="halfHeight">Distance from the centre to the top and bottom, in world units.</param>
+    private static PivotController CreateLoop(Transform layout, float x, float y, float halfWidth, float halfHeight)
     {
-        const float quarter = 3;
-        return Route.Closed(
+        const float quarterTime = 3;
+        return Route.CreateClosed(
             layout,
-            new(x - w, y, quarter) { Bend = new(0, h) },
-            new(x, y + h, quarter) { Bend = new(w, 0) },
-            new(x + w, y, quarter) { Bend = new(0, -h) },
-            new(x, y - h, quarter) { Bend = new(-w, 0) });
+            new(x - halfWidth, y, quarterTime) { ControlPoint = new(0, halfHeight) },
+            new(x, y + halfHeight, quarterTime) { ControlPoint = new(halfWidth, 0) },
+            new(x + halfWidth, y, quarterTime) { ControlPoint = new(0, -halfHeight) },
+            new(x, y - halfHeight, quarterTime) { ControlPoint = new(-halfWidth, 0) });
     }
 }

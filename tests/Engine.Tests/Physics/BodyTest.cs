@@ -14,21 +14,21 @@ public sealed class BodyTest
     [TearDown]
     public void TearDown() => stage.Dispose();
 
-    private sealed class Witness(List<string> heard) : Component
+    private sealed class ContactRecorder(List<string> events) : Component
     {
-        protected internal override void OnContact(Contact contact) => heard.Add($"{Name} hit {contact.Other.Name}");
-        protected internal override void OnTriggerEntered(Collider own, Collider other) => heard.Add($"{Name} met {other.Name}");
-        protected internal override void OnTriggerLeft(Collider own, Collider other) => heard.Add($"{Name} left {other.Name}");
+        protected internal override void OnContact(Contact contact) => events.Add($"{Name} hit {contact.Other.Name}");
+        protected internal override void OnTriggerEntered(Collider own, Collider other) => events.Add($"{Name} met {other.Name}");
+        protected internal override void OnTriggerLeft(Collider own, Collider other) => events.Add($"{Name} left {other.Name}");
     }
 
-    private static SceneObject Floor(int layer = 0)
+    private static SceneObject AddFloor(int layer = 0)
     {
         var floor = new SceneObject("floor") { Layer = layer };
         floor.Add(new BoxCollider { Size = new(60, 2), Offset = new(0, -1) });
         return floor;
     }
 
-    private static Body Crate(float y = 0.25f, float x = 0)
+    private static Body AddCrate(float y = 0.25f, float x = 0)
     {
         var crate = new SceneObject("crate") { Position = new(x, y, 0.7f) };
         crate.Add(new BoxCollider { Size = new(0.5f) });
@@ -38,20 +38,20 @@ public sealed class BodyTest
     [Test]
     public void ABodyFallsAndRestsOnTheFloor()
     {
-        Floor();
-        var crate = Crate(y: 3);
+        AddFloor();
+        var crate = AddCrate(y: 3);
         stage.Run(0.5);
         Assert.That(crate.Velocity.Y, Is.EqualTo(-4.75f).Within(0.2f));
-        Assert.That(stage.RunUntil(() => crate.IsAsleep, atMost: 5));
-        var at = crate.Object.Position;
-        Assert.That(new[] { at.X, at.Y, at.Z }, Is.EqualTo(new[] { 0, 0.25f, 0.7f }).Within(0.02));
+        Assert.That(stage.RunUntil(() => crate.IsAsleep, timeout: 5));
+        var position = crate.Object.Position;
+        Assert.That(new[] { position.X, position.Y, position.Z }, Is.EqualTo(new[] { 0, 0.25f, 0.7f }).Within(0.02));
     }
 
     /// <summary>
     /// Round bodies that fell on each other used to get invalid positions. This happened in one heap out of fifteen, within a second.
     /// </summary>
     [Test]
-    public void RoundPiecesKeepAPlace()
+    public void HeapsOfRoundBodiesKeepValidPositions()
     {
         for (int heap = 0; heap < 80; heap++)
         {
@@ -74,10 +74,10 @@ public sealed class BodyTest
 
     /// <summary>An impulse used to be lost if the body fell asleep in the same physics step.</summary>
     [Test]
-    public void APushIsNeverLost()
+    public void AnImpulseIsNeverLost()
     {
-        Floor();
-        var crates = Enumerable.Range(0, 40).Select(i => Crate(x: i * 1.2f - 24)).ToArray();
+        AddFloor();
+        var crates = Enumerable.Range(0, 40).Select(i => AddCrate(x: i * 1.2f - 24)).ToArray();
         for (int i = 0; i < 30; i++) stage.Frame(Time.FixedDelta);
         for (int i = 0; i < crates.Length; i++)
         {
@@ -88,16 +88,16 @@ public sealed class BodyTest
     }
 
     [Test]
-    public void AKinematicBodyStandsWhereItIsPut()
+    public void AKinematicBodyStaysWhereItsObjectIs()
     {
-        var crate = Crate(y: 5);
+        var crate = AddCrate(y: 5);
         crate.Velocity = new(6, 0);
         stage.Run(0.3);
         crate.IsKinematic = true;
         stage.Run(0.05);                          // interpolation still moves the object to its position at the last step
-        var at = crate.Object.Position;
+        var position = crate.Object.Position;
         stage.Run(0.3);
-        Assert.That(crate.Object.Position, Is.EqualTo(at));
+        Assert.That(crate.Object.Position, Is.EqualTo(position));
 
         crate.Object.Position = new(-3, 1, 0);
         Assert.That(Physics.TouchesCircle(new(-3, 1), 0.01f, -1));
@@ -109,7 +109,7 @@ public sealed class BodyTest
 
     /// <summary>An arrow that glances off does all of this in one frame. Enabling its collider also redistributes the mass.</summary>
     [Test]
-    public void AnArrowIsLetGoDrivenAndPushedAtOnce()
+    public void ABodyCanBeReleasedAndPushedInTheSameFrame()
     {
         var arrow = new SceneObject("arrow") { Position = new(0, 5, 0) };
         var shaft = arrow.Add(new BoxCollider { Size = new(1.2f, 0.1f), Enabled = false });
@@ -133,9 +133,9 @@ public sealed class BodyTest
     }
 
     [Test]
-    public void ABodyGoesOnFromWhereItsObjectIsPut()
+    public void ABodyContinuesFromItsObjectsNewPosition()
     {
-        var crate = Crate(y: 5);
+        var crate = AddCrate(y: 5);
         stage.Run(0.2);
         float speed = crate.Velocity.Y;
         crate.Object.Position = new(4, 9, 0);
@@ -150,16 +150,16 @@ public sealed class BodyTest
 
     /// <summary>A resting body is asleep. The loss of its support must wake it, or it would stay in mid-air.</summary>
     [Test]
-    public void WhatRestsFallsWhenItsHoldIsGone([Values("layers", "layer", "trigger", "off", "moved")] string how)
+    public void ARestingBodyFallsWhenItLosesItsSupport([Values("layers", "layer", "trigger", "off", "moved")] string change)
     {
-        var floor = Floor(layer: 5);
-        var crate = Crate();
-        Assert.That(stage.RunUntil(() => crate.IsAsleep, atMost: 5));
+        var floor = AddFloor(layer: 5);
+        var crate = AddCrate();
+        Assert.That(stage.RunUntil(() => crate.IsAsleep, timeout: 5));
         crate.Object.Position = crate.Object.Position;
         stage.Frame(Time.FixedDelta);
         Assert.That(crate.IsAsleep, "assigning the same position doesn't wake the body");
 
-        switch (how)
+        switch (change)
         {
             case "layers": Physics.SetCollision(5, 0, false); break;
             case "layer": Physics.SetCollision(6, 0, false); floor.Layer = 6; break;
@@ -172,59 +172,59 @@ public sealed class BodyTest
     }
 
     [Test]
-    public void TouchesAreToldAfterTheStepOldestFirst()
+    public void ContactsAreReportedOldestFirst()
     {
-        List<string> heard = [];
-        var floor = Floor();
-        floor.Add(new Witness(heard));
+        List<string> events = [];
+        var floor = AddFloor();
+        floor.Add(new ContactRecorder(events));
         foreach (float x in new[] { 0f, 3f })
         {
-            var crate = Crate(y: 1, x);
+            var crate = AddCrate(y: 1, x);
             crate.Object.Name = $"crate {x}";
-            crate.Object.Add(new Witness(heard));
+            crate.Object.Add(new ContactRecorder(events));
         }
         stage.Run(2);
-        Assert.That(heard, Is.EqualTo(new[] { "floor hit crate 0", "crate 0 hit floor", "floor hit crate 3", "crate 3 hit floor" }));
+        Assert.That(events, Is.EqualTo(new[] { "floor hit crate 0", "crate 0 hit floor", "floor hit crate 3", "crate 3 hit floor" }));
     }
 
     [Test]
-    public void ATriggerNoticesBodiesAlsoKinematicOnes()
+    public void ATriggerDetectsKinematicBodies()
     {
-        List<string> heard = [];
+        List<string> events = [];
         var water = new SceneObject("water");
         water.Add(new BoxCollider { IsTrigger = true });
-        water.Add(new Witness(heard));
+        water.Add(new ContactRecorder(events));
         new SceneObject("rock").Add<CircleCollider>();                                  // neither the rock nor the water has a body, so their overlap isn't reported
         var bird = new SceneObject("bird") { Position = new(5, 0, 0) };
         bird.Add(new Body { IsKinematic = true });
-        bird.Add(new Witness(heard));
+        bird.Add(new ContactRecorder(events));
         var beak = new SceneObject("beak", bird.Transform).Add(new CircleCollider { Radius = 0.2f });
-        beak.Object.Add(new Witness(heard));
+        beak.Object.Add(new ContactRecorder(events));
 
         stage.Run(0.1);
         bird.Position = default;
         stage.Run(0.1);
-        Assert.That(heard, Is.EqualTo(new[] { "water met beak", "beak met water", "bird met water" }));
+        Assert.That(events, Is.EqualTo(new[] { "water met beak", "beak met water", "bird met water" }));
 
-        heard.Clear();
+        events.Clear();
         bird.Position = new(5, 0, 0);
         stage.Run(0.1);
-        Assert.That(heard, Is.EqualTo(new[] { "water left beak", "beak left water", "bird left water" }));
+        Assert.That(events, Is.EqualTo(new[] { "water left beak", "beak left water", "bird left water" }));
 
         bird.Position = default;
         stage.Run(0.1);
-        heard.Clear();
+        events.Clear();
         beak.Object.DestroyNow();
         stage.Run(0.1);
-        Assert.That(heard, Is.EqualTo(new[] { "water left beak" }));
+        Assert.That(events, Is.EqualTo(new[] { "water left beak" }));
     }
 
     [Test]
-    public void ABodyThatIsPutNowhereGoesOnWhereItWas()
+    public void ABodyWithAnInvalidPositionContinuesFromItsPreviousOne()
     {
-        stage.AllowsFaults = true;
-        Floor();
-        var crate = Crate(y: 1);
+        stage.AllowsErrors = true;
+        AddFloor();
+        var crate = AddCrate(y: 1);
         stage.Run(0.1);
         Assert.That(() => crate.AddImpulse(new(float.NaN, 0)), Throws.ArgumentException);
         crate.Object.Position = new(float.NaN, 0, 0);
@@ -234,7 +234,7 @@ public sealed class BodyTest
     }
 
     [Test]
-    public void ABodyOfSeveralCollidersTumblesRoundTheirMiddle()
+    public void ABodyWithSeveralCollidersRotatesAroundTheirCentre()
     {
         Physics.Gravity = default;
         var hammer = new SceneObject("hammer");

@@ -16,7 +16,7 @@ public sealed class LineBreaksTests
         var pieces = new List<string>();
         for (int start = 0, end; start < text.Length; start = end)
         {
-            end = LineBreaks.Next(text, start);
+            end = LineBreaks.FindNext(text, start);
             pieces.Add(text[start..end]);
         }
 

@@ -5,24 +5,24 @@ public sealed class MarkupTests
     private static readonly TextStyle style = new() { Size = 20 };
 
     /// <summary>Parses markup and returns the text with its formatting in brackets: colour, relative size, and "b" for bold.</summary>
-    private static string Read(string source)
+    private static string Describe(string source)
     {
         var (text, runs) = Markup.Read(source, style);
-        var heavy = Typefaces.Chain(Typefaces.Heavy, null);
+        var heavy = Typefaces.GetChain(Typefaces.Heavy, null);
         return string.Concat(runs.Select((run, i) =>
         {
-            string part = text[run.Start..(i + 1 < runs.Count ? runs[i + 1].Start : text.Length)];
-            string look = (run.Color is { } color ? color.ToString()[3..] : "") + (run.Scale != 1 ? $"x{run.Scale}" : "") + (run.Fonts == heavy ? "b" : "");
-            return look == "" ? part : $"[{look}:{part}]";
+            string runText = text[run.Start..(i + 1 < runs.Count ? runs[i + 1].Start : text.Length)];
+            string format = (run.Color is { } color ? color.ToString()[3..] : "") + (run.Scale != 1 ? $"x{run.Scale}" : "") + (run.Fonts == heavy ? "b" : "");
+            return format == "" ? runText : $"[{format}:{runText}]";
         }));
     }
 
     [OneTimeSetUp]
     public void DefineStyles()
     {
-        Markup.Define("Epic", "<color=#A040FF>");
-        Markup.Define("Loud", "<b><size=200%>");
-        Markup.Define("Endless", "<style=Endless>");
+        Markup.DefineStyle("Epic", "<color=#A040FF>");
+        Markup.DefineStyle("Loud", "<b><size=200%>");
+        Markup.DefineStyle("Endless", "<style=Endless>");
     }
 
     [TestCase("Level <color=#FFA800>7</color>!", "Level [ffa800:7]!")]
@@ -35,15 +35,15 @@ public sealed class MarkupTests
     [TestCase("<style=Endless>a", "<style=Endless>a")]
     [TestCase("a<br>b", "a\nb")]
     [TestCase("1 < 2 > 0 <3 <i> <color=red> <size=-1> <", "1 < 2 > 0 <3 <i> <color=red> <size=-1> <")]
-    public void TagsChangeTheTextBehindThem(string source, string expected) => Assert.That(Read(source), Is.EqualTo(expected));
+    public void TagsFormatTheTextThatFollows(string source, string expected) => Assert.That(Describe(source), Is.EqualTo(expected));
 
     [Test]
-    public void TagsInNamesAreText()
+    public void TagsInPlayerNamesAreShownAsText()
     {
         const string name = "<size=900>Eve</size>";
-        using var alone = new TextLayout(name, style);
+        using var nameLayout = new TextLayout(name, style);
 
-        Assert.That(alone.Text, Is.EqualTo(name));
-        Assert.That(Read($"<color=#FF0000>{Markup.Escape(name)}</color> wins").Replace("\u2060", ""), Is.EqualTo($"[ff0000:{name}] wins"));
+        Assert.That(nameLayout.Text, Is.EqualTo(name));
+        Assert.That(Describe($"<color=#FF0000>{Markup.Escape(name)}</color> wins").Replace("\u2060", ""), Is.EqualTo($"[ff0000:{name}] wins"));
     }
 }

@@ -5,13 +5,13 @@ namespace Kelthorn.Engine.Tests;
 
 public sealed class CanvasTest
 {
-    private static readonly SKColor red = SKColors.Red, blue = SKColors.Blue, nothing = SKColors.Black;
+    private static readonly SKColor red = SKColors.Red, blue = SKColors.Blue, background = SKColors.Black;
 
     [TestCase(1920, 1080, 1920, 1080)]
     [TestCase(2340, 1080, 2340, 1080)]
     [TestCase(2048, 1536, 1751.1f, 1313.3f)]
     [TestCase(1000, 2000, 1000, 2000)]
-    public void TheCanvasTakesTheShapeOfTheWindow(int width, int height, float unitsWide, float unitsHigh)
+    public void TheCanvasHasTheAspectRatioOfTheWindow(int width, int height, float unitsWide, float unitsHigh)
     {
         using var ui = new UiStage();
         ui.Stage.Screen.Resize(width, height);
@@ -22,97 +22,97 @@ public sealed class CanvasTest
     }
 
     [Test]
-    public void ElementsAreDrawnInTheirOrderWithinTheirMasks()
+    public void ElementsAreDrawnInOrderAndClippedByMasks()
     {
         using var ui = new UiStage(200, 100);
-        float unit = ui.Canvas.Rect.Height / 100;
-        var frame = ui.Box("frame", 50 * unit, 50 * unit, 60 * unit, 60 * unit);
+        float unitsPerPixel = ui.Canvas.Rect.Height / 100;
+        var frame = ui.AddBox("frame", 50 * unitsPerPixel, 50 * unitsPerPixel, 60 * unitsPerPixel, 60 * unitsPerPixel);
         frame.Object.Add(new Image { Color = blue });
         frame.Object.Add<Mask>();
-        var inner = ui.Box("inner", 60 * unit, 30 * unit, 40 * unit, 20 * unit, frame);
+        var inner = ui.AddBox("inner", 60 * unitsPerPixel, 30 * unitsPerPixel, 40 * unitsPerPixel, 20 * unitsPerPixel, frame);
         inner.Object.Add(new Image { Color = red });
-        Assert.That(Pixels(ui, (30, 50), (70, 50), (90, 50), (10, 50)), Is.EqualTo(new[] { blue, red, nothing, nothing }));
+        Assert.That(GetPixels(ui, (30, 50), (70, 50), (90, 50), (10, 50)), Is.EqualTo(new[] { blue, red, background, background }));
 
         frame.Object.Add(new CanvasGroup { Alpha = 0.5f });
-        var seen = Pixels(ui, (30, 50), (70, 50));
+        var seen = GetPixels(ui, (30, 50), (70, 50));
         Assert.That((seen[0].Blue, seen[1].Red, seen[1].Blue), Is.EqualTo((128, 128, 0)).Within(1), "the group fades as a whole");
 
         inner.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = -1 });
-        Assert.That(Pixels(ui, (90, 50))[0].Red, Is.EqualTo(128).Within(1), "its own sorting order takes the element out of the mask, but it still fades");
+        Assert.That(GetPixels(ui, (90, 50))[0].Red, Is.EqualTo(128).Within(1), "its own sorting order takes the element out of the mask, but it still fades");
     }
 
-    private static SKColor[] Pixels(UiStage ui, params (int X, int Y)[] places)
+    private static SKColor[] GetPixels(UiStage ui, params (int X, int Y)[] positions)
     {
         using var picture = ui.Draw();
-        return [.. places.Select(p => picture.GetPixel(p.X, p.Y))];
+        return [.. positions.Select(p => picture.GetPixel(p.X, p.Y))];
     }
 
-    private sealed class Counting : CachedGraphic
+    private sealed class PaintCounter : CachedGraphic
     {
-        public int Painted { get; private set; }
-        public string Mood { get; set; } = "";
-        protected override object Variant => Mood;
-        protected override void Paint(SKCanvas canvas, Vector2 size, object? variant) => Painted++;
+        public int PaintCount { get; private set; }
+        public string State { get; set; } = "";
+        protected override object Variant => State;
+        protected override void Paint(SKCanvas canvas, Vector2 size, object? variant) => PaintCount++;
     }
 
     [Test]
-    public void KeptPicturesArePaintedOnlyWhenSomethingHasChanged()
+    public void CachedPicturesArePaintedOnlyAfterAChange()
     {
         using var ui = new UiStage();
-        var card = ui.Box("card", 500, 500, 100, 100).Object.Add<Counting>();
-        int After(Action change)
+        var card = ui.AddBox("card", 500, 500, 100, 100).Object.Add<PaintCounter>();
+        int CountPaintsAfter(Action change)
         {
-            int before = card.Painted;
+            int before = card.PaintCount;
             change();
             for (int i = 0; i < 3; i++) ui.Draw().Dispose();
-            return card.Painted - before;
+            return card.PaintCount - before;
         }
 
-        Assert.That(After(() => { }), Is.EqualTo(1));
-        Assert.That(After(() => card.Rect.AnchoredPosition = new(300, 200)), Is.Zero);
-        Assert.That(After(() => card.Transform.LocalScale = new(0.4f)), Is.Zero);
-        Assert.That(After(() => card.Mood = "bright"), Is.EqualTo(1));
-        Assert.That(After(() => card.Mood = ""), Is.Zero);
-        Assert.That(After(() => card.Rect.SetWidth(120)), Is.EqualTo(1));
-        Assert.That(After(card.Redraw), Is.EqualTo(1));
-        Assert.That(After(() => ui.Stage.Screen.Resize(1280, 720)), Is.EqualTo(1));
-        Assert.That(After(() => card.Object.SetActive(false)), Is.Zero);
+        Assert.That(CountPaintsAfter(() => { }), Is.EqualTo(1));
+        Assert.That(CountPaintsAfter(() => card.Rect.AnchoredPosition = new(300, 200)), Is.Zero);
+        Assert.That(CountPaintsAfter(() => card.Transform.LocalScale = new(0.4f)), Is.Zero);
+        Assert.That(CountPaintsAfter(() => card.State = "bright"), Is.EqualTo(1));
+        Assert.That(CountPaintsAfter(() => card.State = ""), Is.Zero);
+        Assert.That(CountPaintsAfter(() => card.Rect.SetWidth(120)), Is.EqualTo(1));
+        Assert.That(CountPaintsAfter(card.Redraw), Is.EqualTo(1));
+        Assert.That(CountPaintsAfter(() => ui.Stage.Screen.Resize(1280, 720)), Is.EqualTo(1));
+        Assert.That(CountPaintsAfter(() => card.Object.SetActive(false)), Is.Zero);
     }
 
     [Test]
-    public void WhatAPageLacksIsPaintedAtTheSameTime()
+    public void MissingPicturesArePaintedInParallel()
     {
         using var ui = new UiStage();
-        using var all = new Barrier(3);
-        int met = 0;
-        void Meet(SKCanvas canvas, Vector2 size, object? _)
+        using var barrier = new Barrier(3);
+        int metCount = 0;
+        void WaitForOthers(SKCanvas canvas, Vector2 size, object? _)
         {
-            if (all.SignalAndWait(TimeSpan.FromSeconds(20))) Interlocked.Increment(ref met);
+            if (barrier.SignalAndWait(TimeSpan.FromSeconds(20))) Interlocked.Increment(ref metCount);
         }
 
-        for (int i = 0; i < 3; i++) ui.Box("card", 300 + 200 * i, 500, 100, 100).Object.Add(new Painting { Painter = Meet });
+        for (int i = 0; i < 3; i++) ui.AddBox("card", 300 + 200 * i, 500, 100, 100).Object.Add(new Painting { Painter = WaitForOthers });
         ui.Draw().Dispose();
-        Assert.That(met, Is.EqualTo(3));
+        Assert.That(metCount, Is.EqualTo(3));
     }
 
     [Test]
-    public void APictureThatNobodySeesForAWhileIsPackedAndLooksTheSameAfterwards()
+    public void AHiddenPictureIsCompressedWithoutLoss()
     {
         using var ui = new UiStage();
-        int painted = 0;
+        int paintCount = 0;
         using var colors = SKShader.CreateLinearGradient(new(0, 0), new(0, 300), [SKColors.Red, SKColors.Blue], SKShaderTileMode.Clamp);
-        var card = ui.Box("card", 900, 500, 500, 300).Object.Add(new Painting
+        var card = ui.AddBox("card", 900, 500, 500, 300).Object.Add(new Painting
         {
             Painter = (canvas, size, _) =>
             {
-                painted++;
+                paintCount++;
                 using var paint = new SKPaint { Shader = colors };
                 canvas.DrawOval(SKRect.Create(size.X, size.Y), paint);
             },
         });
 
         using var before = ui.Draw();
-        long whole = PictureCache.Size;
+        long uncompressedSize = PictureCache.Size;
 
         card.Object.SetActive(false);
         ui.Time.Frame(30);
@@ -120,20 +120,20 @@ public sealed class CanvasTest
         {
             ui.Draw().Dispose();
             return PictureCache.Size;
-        }, Is.LessThan(whole / 4).After(20_000, 10));
+        }, Is.LessThan(uncompressedSize / 4).After(20_000, 10));
 
         card.Object.SetActive(true);
         using var after = ui.Draw();
-        Assert.That((painted, after.Bytes.AsSpan().SequenceEqual(before.Bytes)), Is.EqualTo((1, true)));
+        Assert.That((paintCount, after.Bytes.AsSpan().SequenceEqual(before.Bytes)), Is.EqualTo((1, true)));
     }
 
     [Test]
-    public void APictureThatFailsToPaintLeavesTheMemoryLimitInForce()
+    public void TheMemoryLimitStillAppliesAfterAPictureFailsToPaint()
     {
         using var ui = new UiStage();
-        long room = PictureCache.Room;
+        long originalCapacity = PictureCache.Capacity;
         PictureCache.ForgetAll();
-        PictureCache.Room = 4 * 100 * 100 * 4;
+        PictureCache.Capacity = 4 * 100 * 100 * 4;
         try
         {
             Prepare(static _ => throw new InvalidOperationException());
@@ -144,11 +144,11 @@ public sealed class CanvasTest
             {
                 Prepare(static _ => { });
                 return PictureCache.Size;
-            }, Is.LessThanOrEqualTo(PictureCache.Room).After(20_000, 10));
+            }, Is.LessThanOrEqualTo(PictureCache.Capacity).After(20_000, 10));
         }
         finally
         {
-            PictureCache.Room = room;
+            PictureCache.Capacity = originalCapacity;
             PictureCache.ForgetAll();
         }
 
@@ -156,7 +156,7 @@ public sealed class CanvasTest
     }
 
     [Test]
-    public void FadingPictureThatIsStillBeingPaintedLeavesTheCanvasAsItWas()
+    public void DrawingAnUnpaintedPictureRestoresTheCanvas()
     {
         using var ui = new UiStage();
         using var canPaint = new ManualResetEventSlim();
@@ -173,45 +173,45 @@ public sealed class CanvasTest
     }
 
     [Test]
-    public void GraphicsThatLookAlikeArePaintedOnce()
+    public void GraphicsWithTheSameKeyArePaintedOnce()
     {
         using var ui = new UiStage();
-        int painted = 0;
-        Painting Card(float width) =>
-            ui.Box("card", width * 2, 500, width, 100).Object.Add(new Painting { SharedKey = "card", Painter = (_, _, _) => painted++ });
+        int paintCount = 0;
+        Painting AddCard(float width) =>
+            ui.AddBox("card", width * 2, 500, width, 100).Object.Add(new Painting { SharedKey = "card", Painter = (_, _, _) => paintCount++ });
 
-        var cards = new[] { Card(100), Card(100), Card(200) };
+        var cards = new[] { AddCard(100), AddCard(100), AddCard(200) };
         ui.Draw().Dispose();
-        Assert.That(painted, Is.EqualTo(2), "once for each size");
+        Assert.That(paintCount, Is.EqualTo(2), "once for each size");
 
         cards[0].Object.DestroyNow();
         ui.Draw().Dispose();
-        Assert.That(painted, Is.EqualTo(2));
+        Assert.That(paintCount, Is.EqualTo(2));
 
         cards[1].Redraw();
         ui.Draw().Dispose();
-        Assert.That(painted, Is.EqualTo(4));
+        Assert.That(paintCount, Is.EqualTo(4));
     }
 
     [TestCase(ImageFill.Horizontal, 0.25f, true, false, false, true)]
     [TestCase(ImageFill.Vertical, 0.5f, false, false, true, true)]
     [TestCase(ImageFill.Radial, 0.25f, false, true, false, false)]
-    public void ImagesAreFilledFromTheirStart(ImageFill fill, float amount, bool upperLeft, bool upperRight, bool lowerRight, bool lowerLeft)
+    public void ImagesCanBePartlyFilled(ImageFill fill, float amount, bool topLeft, bool topRight, bool bottomRight, bool bottomLeft)
     {
         using var ui = new UiStage();
-        ui.Box("image", 500, 500, 100, 100).Object.Add(new Image { Color = red, Fill = fill, FillAmount = amount });
-        var seen = Pixels(ui, (460, 540), (540, 540), (540, 620), (460, 620)).Select(c => c == red);
-        Assert.That(seen, Is.EqualTo(new[] { upperLeft, upperRight, lowerRight, lowerLeft }));
+        ui.AddBox("image", 500, 500, 100, 100).Object.Add(new Image { Color = red, Fill = fill, FillAmount = amount });
+        var seen = GetPixels(ui, (460, 540), (540, 540), (540, 620), (460, 620)).Select(c => c == red);
+        Assert.That(seen, Is.EqualTo(new[] { topLeft, topRight, bottomRight, bottomLeft }));
     }
 
     [Test]
-    public void GreyAndTintReachTheSprite()
+    public void GreyAndTintAreAppliedToTheSprite()
     {
         using var ui = new UiStage();
         var sprite = new Sprite(new Vector2(10, 10), c => c.Clear(new SKColor(200, 100, 0)), "orange");
-        var image = ui.Box("image", 500, 500, 100, 100).Object.Add(new Image { Sprite = sprite, Grey = 1 });
-        Assert.That(Pixels(ui, (500, 580))[0], Is.EqualTo(new SKColor(119, 119, 119)));
+        var image = ui.AddBox("image", 500, 500, 100, 100).Object.Add(new Image { Sprite = sprite, Grey = 1 });
+        Assert.That(GetPixels(ui, (500, 580))[0], Is.EqualTo(new SKColor(119, 119, 119)));
         (image.Grey, image.Color) = (0, new SKColorF(0.5f, 2, 1, 1));
-        Assert.That(Pixels(ui, (500, 580))[0], Is.EqualTo(new SKColor(100, 100, 0)));
+        Assert.That(GetPixels(ui, (500, 580))[0], Is.EqualTo(new SKColor(100, 100, 0)));
     }
 }

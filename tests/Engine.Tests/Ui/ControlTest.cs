@@ -11,23 +11,23 @@ public sealed class ControlTest
     public void TearDown() => ui.Dispose();
 
     [Test]
-    public void OfAGroupOneToggleIsOn()
+    public void OnlyOneToggleOfAGroupIsOn()
     {
         var group = new SceneObject("group", ui.Canvas.Rect).Add<ToggleGroup>();
         var toggles = Enumerable.Range(0, 3).Select(i =>
         {
-            var rect = ui.Box($"{i}", 200 + 200 * i, 500, 100, 100);
+            var rect = ui.AddBox($"{i}", 200 + 200 * i, 500, 100, 100);
             rect.Object.Add<Image>();
             return rect.Object.Add(new Toggle { Group = group });
         }).ToArray();
-        List<string> told = [];
-        foreach (var toggle in toggles) toggle.ValueChanged += on => told.Add($"{toggle.Name} {on}");
+        List<string> changes = [];
+        foreach (var toggle in toggles) toggle.ValueChanged += on => changes.Add($"{toggle.Name} {on}");
 
         ui.Click(400, 500);
         ui.Click(600, 500);
         ui.Click(600, 500);
         Assert.That(group.Active, Is.SameAs(toggles[2]));
-        Assert.That(told, Is.EqualTo(new[] { "1 True", "1 False", "2 True" }));
+        Assert.That(changes, Is.EqualTo(new[] { "1 True", "1 False", "2 True" }));
 
         group.AllowsAllOff = true;
         ui.Click(600, 500);
@@ -35,10 +35,10 @@ public sealed class ControlTest
     }
 
     [Test]
-    public void AButtonCanBeSwitchedOffAndPressedByCode()
+    public void ADisabledButtonCanOnlyBeClickedByCode()
     {
         int clicks = 0;
-        var button = ui.Button("button", 500, 500);
+        var button = ui.AddButton("button", 500, 500);
         button.Clicked += () => clicks++;
 
         button.Interactable = false;

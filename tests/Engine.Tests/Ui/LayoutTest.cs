@@ -13,57 +13,57 @@ public sealed class LayoutTest
     public void TearDown() => ui.Dispose();
 
     /// <summary>Returns the area of an element, measured from the top left corner of its parent; y points down.</summary>
-    private static Area Seen(Transform child)
+    private static Area GetAreaInParent(Transform child)
     {
         var rect = (RectTransform)child;
-        var at = rect.LocalPosition;
+        var position = rect.LocalPosition;
         var parent = ((RectTransform)rect.Parent!).Rect;
-        return new(at.X + rect.Rect.Left - parent.Left, parent.Top - at.Y - rect.Rect.Top, rect.Width, rect.Height);
+        return new(position.X + rect.Rect.Left - parent.Left, parent.Top - position.Y - rect.Rect.Top, rect.Width, rect.Height);
     }
 
     [Test]
-    public void ARowFollowsItsChildren()
+    public void ARowAdaptsToItsChildren()
     {
-        var row = ui.Box("row", 960, 540, 1000, 100);
+        var row = ui.AddBox("row", 960, 540, 1000, 100);
         var layout = row.Object.Add(new HorizontalLayout { Padding = new(10, 20, 30, 40), Spacing = 5, Alignment = new(0, 0.5f) });
-        var items = Enumerable.Range(1, 3).Select(i => ui.Box($"{i}", 0, 0, 100 * i, 20, row)).ToArray();
+        var items = Enumerable.Range(1, 3).Select(i => ui.AddBox($"{i}", 0, 0, 100 * i, 20, row)).ToArray();
         ui.Time.Frame();
-        Assert.That(items.Select(Seen), Is.EqualTo(new Area[] { new(10, 30, 100, 20), new(115, 30, 200, 20), new(320, 30, 300, 20) }));
+        Assert.That(items.Select(GetAreaInParent), Is.EqualTo(new Area[] { new(10, 30, 100, 20), new(115, 30, 200, 20), new(320, 30, 300, 20) }));
 
         items[0].Object.SetActive(false);
         items[1].SetWidth(50);
         ui.Time.Frame();
-        Assert.That((Seen(items[1]).Left, Seen(items[2]).Left), Is.EqualTo((10f, 65f)));
+        Assert.That((GetAreaInParent(items[1]).Left, GetAreaInParent(items[2]).Left), Is.EqualTo((10f, 65f)));
 
         layout.Alignment = new(1, 0.5f);
         items[1].Object.Add(new LayoutElement { IsIgnored = true });
         LayoutGroup.RebuildNow(row);
-        Assert.That((Seen(items[1]).Left, Seen(items[2]).Right), Is.EqualTo((10f, 970f)));
+        Assert.That((GetAreaInParent(items[1]).Left, GetAreaInParent(items[2]).Right), Is.EqualTo((10f, 970f)));
     }
 
     [Test]
-    public void WhatCodeMovesStaysUntilSomethingChanges()
+    public void AnElementMovedByCodeStaysUntilTheLayoutChanges()
     {
-        var column = ui.Box("column", 960, 540, 100, 1000);
+        var column = ui.AddBox("column", 960, 540, 100, 1000);
         column.Object.Add<VerticalLayout>();
-        var (first, second) = (ui.Box("first", 0, 0, 100, 50, column), ui.Box("second", 0, 0, 100, 50, column));
+        var (first, second) = (ui.AddBox("first", 0, 0, 100, 50, column), ui.AddBox("second", 0, 0, 100, 50, column));
         ui.Time.Frame();
         second.AnchoredPosition += new Vector2(7, 0);
         ui.Time.Frames(3);
-        Assert.That(Seen(second).Left, Is.EqualTo(7));
+        Assert.That(GetAreaInParent(second).Left, Is.EqualTo(7));
         first.SetHeight(60);
         ui.Time.Frame();
-        Assert.That(Seen(second), Is.EqualTo(new Area(0, 60, 100, 50)));
+        Assert.That(GetAreaInParent(second), Is.EqualTo(new Area(0, 60, 100, 50)));
     }
 
     [Test]
-    public void AFrameGrowsWithTheTextInIt()
+    public void AFrameGrowsWithItsText()
     {
-        var frame = ui.Box("frame", 960, 540, 400, 10);
+        var frame = ui.AddBox("frame", 960, 540, 400, 10);
         frame.Object.Add(new VerticalLayout { Stretches = true, Padding = Padding.All(20) });
         frame.Object.Add(new SizeFitter { FitsHeight = true });
         var label = new SceneObject("label", frame).Add(new Label { Text = "One line" });
-        ui.Box("foot", 0, 0, 10, 100, frame);
+        ui.AddBox("foot", 0, 0, 10, 100, frame);
         ui.Time.Frame();
         float oneLine = frame.Height;
         Assert.That(label.Rect.Width, Is.EqualTo(360));
@@ -82,35 +82,35 @@ public sealed class LayoutTest
     }
 
     [Test]
-    public void FlexibleChildrenShareWhatIsLeft()
+    public void FlexibleChildrenShareTheRemainingSpace()
     {
-        var row = ui.Box("row", 960, 540, 1000, 100);
+        var row = ui.AddBox("row", 960, 540, 1000, 100);
         row.Object.Add(new HorizontalLayout { Stretches = true });
-        ui.Box("fixed", 0, 0, 400, 20, row);
-        foreach (int share in new[] { 1, 3 }) ui.Box($"{share}", 0, 0, 0, 20, row).Object.Add(new LayoutElement { Flexible = share, PreferredWidth = 100 });
+        ui.AddBox("fixed", 0, 0, 400, 20, row);
+        foreach (int share in new[] { 1, 3 }) ui.AddBox($"{share}", 0, 0, 0, 20, row).Object.Add(new LayoutElement { FlexWeight = share, PreferredWidth = 100 });
         ui.Time.Frame();
-        Assert.That(row.Children.Select(c => Seen(c).Width), Is.EqualTo(new[] { 400f, 200, 400 }));
-        Assert.That(row.Children.Select(c => Seen(c).Height), Is.All.EqualTo(100));
+        Assert.That(row.Children.Select(c => GetAreaInParent(c).Width), Is.EqualTo(new[] { 400f, 200, 400 }));
+        Assert.That(row.Children.Select(c => GetAreaInParent(c).Height), Is.All.EqualTo(100));
 
-        row.Children[2].Object.Get<LayoutElement>()!.Yields = true;
+        row.Children[2].Object.Get<LayoutElement>()!.CanShrink = true;
         row.SetWidth(550);
         ui.Time.Frame();
-        Assert.That(row.Children.Select(c => Seen(c).Width), Is.EqualTo(new[] { 400f, 100, 50 }), "only the last child can shrink");
+        Assert.That(row.Children.Select(c => GetAreaInParent(c).Width), Is.EqualTo(new[] { 400f, 100, 50 }), "only the last child can shrink");
     }
 
     [TestCase(0, 0, 3, 2, TestName = "As many columns as fit")]
     [TestCase(2, 0, 2, 3, TestName = "Two columns")]
     [TestCase(0, 2, 3, 2, TestName = "Two rows")]
-    public void AGridFillsItsCells(int columns, int rows, int wantedColumns, int wantedRows)
+    public void AGridFillsItsCells(int columns, int rows, int expectedColumns, int expectedRows)
     {
-        var grid = ui.Box("grid", 960, 540, 350, 500);
+        var grid = ui.AddBox("grid", 960, 540, 350, 500);
         grid.Object.Add(new GridLayout { CellSize = new(100, 50), Spacing = new(10, 20), Columns = columns, Rows = rows });
         grid.Object.Add(new SizeFitter { FitsHeight = true });
-        for (int i = 0; i < 5; i++) ui.Box($"{i}", 0, 0, 1, 1, grid);
+        for (int i = 0; i < 5; i++) ui.AddBox($"{i}", 0, 0, 1, 1, grid);
         ui.Time.Frame();
-        var cells = grid.Children.Select(Seen).ToArray();
-        Assert.That(cells.Select(c => c.Left).Distinct().Count(), Is.EqualTo(wantedColumns));
-        Assert.That(grid.Height, Is.EqualTo(wantedRows * 70 - 20));
+        var cells = grid.Children.Select(GetAreaInParent).ToArray();
+        Assert.That(cells.Select(c => c.Left).Distinct().Count(), Is.EqualTo(expectedColumns));
+        Assert.That(grid.Height, Is.EqualTo(expectedRows * 70 - 20));
         Assert.That(cells[1], Is.EqualTo(rows > 0 ? new Area(0, 70, 100, 50) : new Area(110, 0, 100, 50)));
     }
 }

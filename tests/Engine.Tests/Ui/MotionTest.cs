@@ -6,78 +6,78 @@ public sealed class MotionTest
 {
     private UiStage ui = null!;
     private RectTransform card = null!;
-    private readonly List<string> heard = [];
+    private readonly List<string> events = [];
 
     [SetUp]
     public void SetUp()
     {
         ui = new UiStage();
-        card = ui.Box("card", 0, 0, 100, 100);
-        heard.Clear();
+        card = ui.AddBox("card", 0, 0, 100, 100);
+        events.Clear();
     }
 
     [TearDown]
     public void TearDown() => ui.Dispose();
 
-    private Animator Animator()
+    private Animator CreateAnimator()
     {
         var animator = card.Object.Add<Animator>()
-            .On("Show", new Clip().Move(card, new(100, 0), 0.5f, from: new(0, 0)).Call(0.25f, () => heard.Add("half")), then: "Shown")
-            .On("Hide", new Clip().Move(card, new(0, 0), 0.5f), then: "Hidden")
+            .On("Show", new Clip().Move(card, new(100, 0), 0.5f, from: new(0, 0)).Call(0.25f, () => events.Add("half")), endState: "Shown")
+            .On("Hide", new Clip().Move(card, new(0, 0), 0.5f), endState: "Hidden")
             .On("Spin", new Clip { Loops = true }.Turn(card, 90, 0.5f, from: 0, ease: Ease.Linear));
-        animator.Ended += heard.Add;
+        animator.Ended += events.Add;
         return animator;
     }
 
     [Test]
-    public void AClipLeadsToItsStateAndReportsItsEnd()
+    public void AClipEndsInItsStateAndReportsItsEnd()
     {
-        var animator = Animator();
+        var animator = CreateAnimator();
         animator.SetTrigger("Show");
         Assert.That((animator.State, card.AnchoredPosition.X), Is.EqualTo(("Show", 0f)));
         ui.Time.Run(0.6);
         Assert.That((animator.State, card.AnchoredPosition.X), Is.EqualTo(("Shown", 100f)));
-        Assert.That(heard, Is.EqualTo(new[] { "half", "Show" }));
+        Assert.That(events, Is.EqualTo(new[] { "half", "Show" }));
     }
 
     [Test]
-    public void EveryClipReportsItsEndWhateverHappens()
+    public void EveryClipReportsItsEndUnlessItIsDestroyed()
     {
-        var animator = Animator();
+        var animator = CreateAnimator();
         animator.SetTrigger("Unknown");
-        Assert.That((animator.State, string.Join(' ', heard)), Is.EqualTo(("Unknown", "Unknown")), "a trigger without a clip ends immediately");
+        Assert.That((animator.State, string.Join(' ', events)), Is.EqualTo(("Unknown", "Unknown")), "a trigger without a clip ends immediately");
 
-        heard.Clear();
+        events.Clear();
         animator.SetTrigger("Show");
         ui.Time.Run(0.1);
-        float reached = card.AnchoredPosition.X;
+        float positionX = card.AnchoredPosition.X;
         animator.SetTrigger("Hide");
-        Assert.That(heard, Is.EqualTo(new[] { "Show" }), "the first clip ends because another replaces it");
-        Assert.That(card.AnchoredPosition.X, Is.EqualTo(reached).And.GreaterThan(0), "the next clip continues from the current position");
+        Assert.That(events, Is.EqualTo(new[] { "Show" }), "the first clip ends because another replaces it");
+        Assert.That(card.AnchoredPosition.X, Is.EqualTo(positionX).And.GreaterThan(0), "the next clip continues from the current position");
 
         card.Object.SetActive(false);
         Assert.That((animator.State, card.AnchoredPosition.X), Is.EqualTo(("Hidden", 0f)), "deactivating the object skips to the end of the clip");
         animator.SetTrigger("Show");
         Assert.That((animator.State, card.AnchoredPosition.X), Is.EqualTo(("Shown", 100f)), "on an inactive object, a clip ends immediately");
-        Assert.That(heard, Is.EqualTo(new[] { "Show", "Hide", "half", "Show" }));
+        Assert.That(events, Is.EqualTo(new[] { "Show", "Hide", "half", "Show" }));
 
         card.Object.SetActive(true);
-        heard.Clear();
+        events.Clear();
         animator.SetTrigger("Spin");
-        Assert.That(heard, Is.EqualTo(new[] { "Spin" }), "a looping clip reports its end as soon as it starts");
+        Assert.That(events, Is.EqualTo(new[] { "Spin" }), "a looping clip reports its end as soon as it starts");
         ui.Time.Run(0.75);
         Assert.That(card.LocalAngle, Is.EqualTo(45).Within(4));
 
         animator.SetTrigger("Show");
         card.Object.Destroy();
         ui.Time.Run(1);
-        Assert.That(heard, Is.EqualTo(new[] { "Spin" }), "a destroyed animator reports nothing");
+        Assert.That(events, Is.EqualTo(new[] { "Spin" }), "a destroyed animator reports nothing");
     }
 
     [Test]
-    public void SpeedHoldsAndHurries()
+    public void SpeedCanPauseOrAccelerateAClip()
     {
-        var animator = Animator();
+        var animator = CreateAnimator();
         animator.SetTrigger("Show");
         animator.Speed = 0;
         ui.Time.Run(1);
@@ -88,30 +88,30 @@ public sealed class MotionTest
     }
 
     [Test]
-    public void ATweenEndsExactlyAndItsEndIsReported()
+    public void ATweenEndsAtItsTargetAndReportsItsEnd()
     {
-        card.MoveTo(new(300, 40), 0.5f, onEnd: () => heard.Add("first"));
+        card.MoveTo(new(300, 40), 0.5f, onEnd: () => events.Add("first"));
         ui.Time.Run(0.25);
         Assert.That(card.AnchoredPosition.X, Is.InRange(151, 299));
 
-        card.MoveTo(new(10, 20), 0.25f, onEnd: () => heard.Add("second"));
-        Assert.That(heard, Is.EqualTo(new[] { "first" }), "the new tween replaces the first one");
+        card.MoveTo(new(10, 20), 0.25f, onEnd: () => events.Add("second"));
+        Assert.That(events, Is.EqualTo(new[] { "first" }), "the new tween replaces the first one");
         card.Object.SetActive(false);
         ui.Time.Run(0.3);
         Assert.That(card.AnchoredPosition, Is.EqualTo(new Vector2(10, 20)), "a tween continues while its object is inactive");
-        card.ScaleTo(new(2), 0, onEnd: () => heard.Add("at once"));
-        Assert.That(heard, Is.EqualTo(new[] { "first", "second", "at once" }));
+        card.ScaleTo(new(2), 0, onEnd: () => events.Add("at once"));
+        Assert.That(events, Is.EqualTo(new[] { "first", "second", "at once" }));
 
         Time.Scale = 0;
-        card.Object.Tween(0, 1, 0.1f, _ => { }, onEnd: () => heard.Add("game time"));
-        card.Object.Tween(0, 1, 0.1f, _ => { }, onEnd: () => heard.Add("real time"), real: true);
+        card.Object.Tween(0, 1, 0.1f, _ => { }, onEnd: () => events.Add("game time"));
+        card.Object.Tween(0, 1, 0.1f, _ => { }, onEnd: () => events.Add("real time"), useRealTime: true);
         ui.Time.Run(0.2);
-        Assert.That(heard[^1], Is.EqualTo("real time"));
+        Assert.That(events[^1], Is.EqualTo("real time"));
 
         Time.Scale = 1;
         card.Object.Destroy();
         ui.Time.Run(0.2);
-        Assert.That(heard[^1], Is.EqualTo("real time"), "a tween doesn't report its end once its object is destroyed");
+        Assert.That(events[^1], Is.EqualTo("real time"), "a tween doesn't report its end once its object is destroyed");
     }
 
     [Test]

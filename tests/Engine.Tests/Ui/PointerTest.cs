@@ -12,24 +12,24 @@ public sealed class PointerTest
     [TearDown]
     public void TearDown() => ui.Dispose();
 
-    private sealed class Dragged(List<string> heard) : Component, IDraggable
+    private sealed class DragRecorder(List<string> events) : Component, IDraggable
     {
-        public void OnBeginDrag(PointerEvent pointer) => heard.Add("begin");
-        public void OnDrag(PointerEvent pointer) => heard.Add("drag");
-        public void OnEndDrag(PointerEvent pointer) => heard.Add("end");
+        public void OnBeginDrag(PointerEvent pointer) => events.Add("begin");
+        public void OnDrag(PointerEvent pointer) => events.Add("drag");
+        public void OnEndDrag(PointerEvent pointer) => events.Add("end");
     }
 
-    private sealed class Basket(List<string> heard) : Component, IDropTarget
+    private sealed class Basket(List<string> events) : Component, IDropTarget
     {
-        public void OnDrop(PointerEvent pointer) => heard.Add("drop of " + pointer.Dragged!.Name);
+        public void OnDrop(PointerEvent pointer) => events.Add("drop of " + pointer.Dragged!.Name);
     }
 
     [Test]
     public void OnlyTheTopmostElementIsClicked()
     {
         int lower = 0, upper = 0;
-        ui.Button("lower", 500, 500).Clicked += () => lower++;
-        var above = ui.Button("upper", 560, 500);
+        ui.AddButton("lower", 500, 500).Clicked += () => lower++;
+        var above = ui.AddButton("upper", 560, 500);
         above.Clicked += () => upper++;
         ui.Click(550, 500);
         ui.Click(420, 500);
@@ -41,10 +41,10 @@ public sealed class PointerTest
     }
 
     [Test]
-    public void LettingGoElsewhereIsNoClick()
+    public void ReleasingOutsideAButtonIsNotAClick()
     {
         int clicks = 0;
-        var button = ui.Button("button", 500, 500);
+        var button = ui.AddButton("button", 500, 500);
         button.Clicked += () => clicks++;
         ui.Press(500, 500);
         Assert.That(button.State, Is.EqualTo(ControlState.Pressed));
@@ -56,61 +56,61 @@ public sealed class PointerTest
     }
 
     [Test]
-    public void ADragTakesTheClickAwayAndTremblingDoesNot()
+    public void ADragPreventsAClickButATinyMovementDoesNot()
     {
-        List<string> heard = [];
+        List<string> events = [];
         int clicks = 0;
-        var ground = ui.Box("ground", 960, 540, 1000, 800);
-        ground.Object.Add<Image>();
-        ground.Object.Add(new Dragged(heard));
-        ui.Box("basket", 1500, 540, 100, 800).Object.Add(new Basket(heard)).Object.Add<Image>();
-        var button = ui.Button("button", 400, 400, ground);
+        var background = ui.AddBox("ground", 960, 540, 1000, 800);
+        background.Object.Add<Image>();
+        background.Object.Add(new DragRecorder(events));
+        ui.AddBox("basket", 1500, 540, 100, 800).Object.Add(new Basket(events)).Object.Add<Image>();
+        var button = ui.AddButton("button", 400, 400, background);
         button.Clicked += () => clicks++;
-        var at = Canvas.ToPixels(button.Transform.Position);
+        var position = Canvas.ToPixels(button.Transform.Position);
 
-        ui.Drag(at, at + new Vector2(6, 0), steps: 2);
-        Assert.That((clicks, heard.Count), Is.EqualTo((1, 0)));
+        ui.Drag(position, position + new Vector2(6, 0), steps: 2);
+        Assert.That((clicks, events.Count), Is.EqualTo((1, 0)));
 
-        ui.Drag(at, at + new Vector2(60, 0), steps: 1);
-        Assert.That((clicks, string.Join(' ', heard)), Is.EqualTo((1, "begin drag end")));
+        ui.Drag(position, position + new Vector2(60, 0), steps: 1);
+        Assert.That((clicks, string.Join(' ', events)), Is.EqualTo((1, "begin drag end")));
         Assert.That(button.IsPressed, Is.False);
 
-        heard.Clear();
-        ui.Drag(at, new(1500, 540), steps: 1);
-        Assert.That(heard, Is.EqualTo(new[] { "begin", "drag", "drop of ground", "end" }));
+        events.Clear();
+        ui.Drag(position, new(1500, 540), steps: 1);
+        Assert.That(events, Is.EqualTo(new[] { "begin", "drag", "drop of ground", "end" }));
     }
 
     [Test]
-    public void GroupsSwitchOffAndLetThrough()
+    public void CanvasGroupsCanDisableElementsAndLetClicksThrough()
     {
-        int panelClicks = 0, groundClicks = 0;
-        ui.Button("ground", 500, 500, width: 600, height: 600).Clicked += () => groundClicks++;
-        var panel = ui.Box("panel", 500, 500, 400, 400);
+        int panelClicks = 0, backgroundClicks = 0;
+        ui.AddButton("ground", 500, 500, width: 600, height: 600).Clicked += () => backgroundClicks++;
+        var panel = ui.AddBox("panel", 500, 500, 400, 400);
         var group = panel.Object.Add<CanvasGroup>();
-        var button = ui.Button("button", 200, 200, panel);
+        var button = ui.AddButton("button", 200, 200, panel);
         button.Clicked += () => panelClicks++;
 
         group.Interactable = false;
         ui.Click(500, 500);
-        Assert.That((panelClicks, groundClicks, button.State), Is.EqualTo((0, 0, ControlState.Off)));
+        Assert.That((panelClicks, backgroundClicks, button.State), Is.EqualTo((0, 0, ControlState.Off)));
 
         group.BlocksPointer = false;
         ui.Click(500, 500);
-        Assert.That((panelClicks, groundClicks), Is.EqualTo((0, 1)));
+        Assert.That((panelClicks, backgroundClicks), Is.EqualTo((0, 1)));
 
         button.Object.Add(new CanvasGroup { IgnoresParents = true });
         ui.Click(500, 500);
-        Assert.That((panelClicks, groundClicks), Is.EqualTo((1, 1)));
+        Assert.That((panelClicks, backgroundClicks), Is.EqualTo((1, 1)));
     }
 
     [Test]
-    public void ElementsWithTheirOwnRaycasterCanBeTheOnlyOnesThatAnswer()
+    public void ElementsWithTheirOwnRaycasterWorkInAPanelWithoutOne()
     {
-        int inner = 0, other = 0;
-        var panel = ui.Box("panel", 960, 540, 1000, 800);
-        var target = ui.Button("target", 300, 300, panel);
-        target.Clicked += () => inner++;
-        ui.Button("other", 700, 300, panel).Clicked += () => other++;
+        int targetClicks = 0, otherClicks = 0;
+        var panel = ui.AddBox("panel", 960, 540, 1000, 800);
+        var target = ui.AddButton("target", 300, 300, panel);
+        target.Clicked += () => targetClicks++;
+        ui.AddButton("other", 700, 300, panel).Clicked += () => otherClicks++;
 
         panel.Object.Add<Canvas>();                                        // a canvas without a raycaster doesn't react to the pointer
         target.Object.Add<Canvas>();
@@ -118,29 +118,29 @@ public sealed class PointerTest
         var (a, b) = (Canvas.ToPixels(target.Transform.Position), Canvas.ToPixels(panel.Find("other")!.Position));
         ui.Click(a.X, a.Y);
         ui.Click(b.X, b.Y);
-        Assert.That((inner, other), Is.EqualTo((1, 0)));
+        Assert.That((targetClicks, otherClicks), Is.EqualTo((1, 0)));
         Assert.That((UiStage.Events.IsOver(a), UiStage.Events.IsOver(b)), Is.EqualTo((true, false)));
     }
 
     [Test]
-    public void CanvasesWithTheirOwnOrderAreHitAsTheyAreSeen()
+    public void ThePointerFindsCanvasesInDrawingOrder()
     {
-        var behind = ui.Button("behind", 500, 500);
+        var behind = ui.AddButton("behind", 500, 500);
         behind.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = -1 });
         behind.Object.Add<Raycaster>();
-        ui.Button("between", 500, 500);
+        ui.AddButton("between", 500, 500);
         var front = Canvas.Create("front", SortingLayer.Front, -5);
-        var inFront = ui.Button("in front", 500, 500, front.Rect);
+        var inFront = ui.AddButton("in front", 500, 500, front.Rect);
         Assert.That(UiStage.Events.FindAll(new(500, 500)).Select(h => h.Object.Name), Is.EqualTo(new[] { "in front", "between", "behind" }));
         inFront.Object.SetActive(false);
         Assert.That(UiStage.Events.FindFirst(new(500, 500))?.Object.Name, Is.EqualTo("between"));
     }
 
     [Test]
-    public void ThePointerCanBeKeptAwayForSomeFrames()
+    public void ThePointerCanBeBlockedForSomeFrames()
     {
         int clicks = 0;
-        ui.Button("button", 500, 500).Clicked += () => clicks++;
+        ui.AddButton("button", 500, 500).Clicked += () => clicks++;
         UiStage.Events.BlockPointer(3);
         ui.Click(500, 500);
         UiStage.Events.BlockPointer(10);                                    // has no effect, because the pointer is already blocked
@@ -156,9 +156,9 @@ public sealed class PointerTest
     }
 
     [Test]
-    public void TurnedAndMirroredElementsAreHitWhereTheyAreSeen()
+    public void RotatedAndMirroredElementsAreHitWhereTheyAppear()
     {
-        var button = ui.Button("button", 500, 500, width: 300, height: 40);
+        var button = ui.AddButton("button", 500, 500, width: 300, height: 40);
         button.Transform.LocalAngle = 90;
         button.Transform.LocalScale = new(-1, 1, 1);
         Assert.That(UiStage.Events.IsOver(new(500, 640)));
@@ -169,7 +169,7 @@ public sealed class PointerTest
     public void AnElementUnderARestingMouseIsHoveredWhenItAppears()
     {
         ui.Move(500, 500);
-        var button = ui.Button("button", 500, 500);
+        var button = ui.AddButton("button", 500, 500);
         ui.Time.Frame();
         Assert.That(button.State, Is.EqualTo(ControlState.Hover));
 

@@ -13,23 +13,23 @@ public sealed class ScrollViewTest
     public void TearDown() => ui.Dispose();
 
     /// <summary>Creates a list of 20 buttons, each 200 units long. Without a parent, the list is 1000 units wide and 600 high.</summary>
-    private ScrollView List(bool horizontal, RectTransform? parent = null, Action? clicked = null)
+    private ScrollView CreateList(bool horizontal, RectTransform? parent = null, Action? onClick = null)
     {
-        var frame = parent ?? ui.Box("frame", 960, 540, 1000, 600);
+        var frame = parent ?? ui.AddBox("frame", 960, 540, 1000, 600);
         var list = ScrollView.Create(frame, "list", horizontal, vertical: !horizontal);
         LineLayout layout = horizontal ? list.Content.Object.Add<HorizontalLayout>() : list.Content.Object.Add<VerticalLayout>();
         layout.Stretches = true;
         list.Content.Object.Add(new SizeFitter { FitsWidth = horizontal, FitsHeight = !horizontal });
-        for (int i = 0; i < 20; i++) ui.Button($"item {i}", 0, 0, list.Content, 200, 200).Clicked += clicked;
+        for (int i = 0; i < 20; i++) ui.AddButton($"item {i}", 0, 0, list.Content, 200, 200).Clicked += onClick;
         ui.Time.Frame();
         return list;
     }
 
     [Test]
-    public void ADragMovesTheListWithTheFingerAndClicksNothing()
+    public void ADragMovesTheListWithoutClickingAnything()
     {
         int clicks = 0;
-        var list = List(horizontal: false, clicked: () => clicks++);
+        var list = CreateList(horizontal: false, onClick: () => clicks++);
         list.HasInertia = false;
         Assert.That(list.Content.Height, Is.EqualTo(4000));
         Assert.That(list.VerticalNormalizedPosition, Is.EqualTo(1).Within(1e-4));
@@ -46,36 +46,36 @@ public sealed class ScrollViewTest
     }
 
     [Test]
-    public void AQuickDragWithinOneFrameMovesItToo()
+    public void ADragWithinOneFrameMovesTheList()
     {
-        var list = List(horizontal: false);
+        var list = CreateList(horizontal: false);
         var moves = Enumerable.Range(1, 20).Select(static i => new InputEvent.PointerMoved(new(960, 400 + 10 * i)));
         ui.Time.Frame(0.1, [new InputEvent.MouseButton(0, true, new(960, 400)), .. moves, new InputEvent.MouseButton(0, false, new(960, 600))]);
         Assert.That(list.Content.AnchoredPosition.Y, Is.EqualTo(190).Within(10));
     }
 
     [Test]
-    public void AThrownListGlidesOnAndATouchHaltsItWithoutAClick()
+    public void ATouchStopsAFlungListWithoutClickingAnything()
     {
         int clicks = 0;
-        var list = List(horizontal: false, clicked: () => clicks++);
+        var list = CreateList(horizontal: false, onClick: () => clicks++);
         ui.Drag(new(960, 300), new(960, 700), steps: 8);
-        float released = list.Content.AnchoredPosition.Y;
+        float positionAtRelease = list.Content.AnchoredPosition.Y;
         ui.Time.Run(0.2);
-        Assert.That(list.Content.AnchoredPosition.Y, Is.GreaterThan(released + 100));
+        Assert.That(list.Content.AnchoredPosition.Y, Is.GreaterThan(positionAtRelease + 100));
         ui.Click(960, 500);
-        float halted = list.Content.AnchoredPosition.Y;
+        float positionAfterTouch = list.Content.AnchoredPosition.Y;
         ui.Time.Run(0.2);
-        Assert.That((list.Content.AnchoredPosition.Y, clicks), Is.EqualTo((halted, 0)));
+        Assert.That((list.Content.AnchoredPosition.Y, clicks), Is.EqualTo((positionAfterTouch, 0)));
     }
 
     [Test]
-    public void BeyondItsEndTheListStretchesAndSpringsBack()
+    public void AListStretchesBeyondItsEndAndSpringsBack()
     {
-        var list = List(horizontal: true);
+        var list = CreateList(horizontal: true);
         ui.Drag(new(700, 540), new(1300, 540), release: false);
-        float stretched = list.Content.AnchoredPosition.X;
-        Assert.That(stretched, Is.InRange(50, 400), "the list follows the finger, but only part of the way");
+        float stretchedX = list.Content.AnchoredPosition.X;
+        Assert.That(stretchedX, Is.InRange(50, 400), "the list follows the finger, but only part of the way");
         ui.Release(1300, 540);
         ui.Time.Run(1.5);
         Assert.That(list.Content.AnchoredPosition.X, Is.Zero);
@@ -88,26 +88,26 @@ public sealed class ScrollViewTest
     [Test]
     public void DragsAcrossAnInnerListMoveTheOuterOne()
     {
-        var outer = List(horizontal: false);
+        var outer = CreateList(horizontal: false);
         var row = outer.Content.Children[0].Object.Rect;
-        var inner = List(horizontal: true, parent: row);
+        var inner = CreateList(horizontal: true, parent: row);
         (outer.HasInertia, inner.HasInertia) = (false, false);
-        var at = Canvas.ToPixels(row.Position);
+        var position = Canvas.ToPixels(row.Position);
 
-        ui.Drag(at, at - new Vector2(300, 10));
+        ui.Drag(position, position - new Vector2(300, 10));
         Assert.That(inner.Content.AnchoredPosition.X, Is.LessThan(-200));
         Assert.That(outer.Content.AnchoredPosition.Y, Is.Zero);
-        float moved = inner.Content.AnchoredPosition.X;
-        ui.Drag(at, at + new Vector2(10, 150));
-        Assert.That(inner.Content.AnchoredPosition.X, Is.EqualTo(moved));
+        float innerX = inner.Content.AnchoredPosition.X;
+        ui.Drag(position, position + new Vector2(10, 150));
+        Assert.That(inner.Content.AnchoredPosition.X, Is.EqualTo(innerX));
         Assert.That(outer.Content.AnchoredPosition.Y, Is.GreaterThan(100));
     }
 
     [Test]
     public void TheWheelMovesTheInnerListToItsEndAndThenTheOuterOne()
     {
-        var outer = List(horizontal: false);
-        var inner = List(horizontal: true, parent: outer.Content.Children[0].Object.Rect);
+        var outer = CreateList(horizontal: false);
+        var inner = CreateList(horizontal: true, parent: outer.Content.Children[0].Object.Rect);
         inner.Content.Object.Get<SizeFitter>()!.Enabled = false;
         inner.Content.Object.Get<HorizontalLayout>()!.Enabled = false;
         inner.Content.SetWidth(1100);
@@ -120,18 +120,18 @@ public sealed class ScrollViewTest
     }
 
     [Test]
-    public void PositionsAreSetAndToldFromNoughtToOne()
+    public void ScrollPositionsRangeFromZeroToOne()
     {
-        var list = List(horizontal: true);
-        List<float> told = [];
-        list.ValueChanged += p => told.Add(p.X);
+        var list = CreateList(horizontal: true);
+        List<float> reportedPositions = [];
+        list.ValueChanged += p => reportedPositions.Add(p.X);
         foreach (float position in new[] { 0.25f, 1, 0 })
         {
             list.HorizontalNormalizedPosition = position;
             Assert.That(list.HorizontalNormalizedPosition, Is.EqualTo(position).Within(1e-4));
             ui.Time.Frames(2);
         }
-        Assert.That(told, Is.EqualTo(new[] { 0.25f, 1, 0 }).Within(1e-4));
+        Assert.That(reportedPositions, Is.EqualTo(new[] { 0.25f, 1, 0 }).Within(1e-4));
 
         list.Reveal(list.Content.Children[12].Object.Rect);
         ui.Time.Run(1);

@@ -9,38 +9,38 @@ public sealed class TextFieldTest
     public void SetUp()
     {
         ui = new UiStage();
-        field = TextField.Create(ui.Box("frame", 960, 540, 400, 72), new TextStyle());
+        field = TextField.Create(ui.AddBox("frame", 960, 540, 400, 72), new TextStyle());
     }
 
     [TearDown]
     public void TearDown() => ui.Dispose();
 
     [Test]
-    public void AClickStartsTypingAndEnterEndsIt()
+    public void AClickStartsEditingAndEnterEndsIt()
     {
         List<string> submitted = [];
         field.Submitted += submitted.Add;
         ui.Type("lost");
-        Assert.That((field.Text, ui.Stage.Platform.IsWriting), Is.EqualTo(("", false)));
+        Assert.That((field.Text, ui.Stage.Platform.IsTextInputActive), Is.EqualTo(("", false)));
         ui.Click(960, 540);
-        Assert.That(ui.Stage.Platform.IsWriting);
+        Assert.That(ui.Stage.Platform.IsTextInputActive);
 
         ui.Type("Mar");
         ui.Type("row");
-        ui.Key(KeyCode.Enter);
+        ui.PressKeys(KeyCode.Enter);
         ui.Type("lost");
-        Assert.That((field.Text, ui.Stage.Platform.IsWriting), Is.EqualTo(("Marrow", false)));
+        Assert.That((field.Text, ui.Stage.Platform.IsTextInputActive), Is.EqualTo(("Marrow", false)));
         Assert.That(submitted, Is.EqualTo(new[] { "Marrow" }));
 
         field.StartEditing();
         ui.Type("X");
-        ui.Key(KeyCode.Escape);
+        ui.PressKeys(KeyCode.Escape);
         Assert.That((field.Text, field.IsSelected), Is.EqualTo(("Marrow", false)));
     }
 
     /// <summary>When the field appears, the player may still be holding the Enter key with which they opened the page.</summary>
     [Test]
-    public void AHeldEnterSubmitsNothing()
+    public void HoldingEnterSubmitsNothing()
     {
         int submitted = 0;
         field.Submitted += _ => submitted++;
@@ -49,7 +49,7 @@ public sealed class TextFieldTest
         for (int i = 0; i < 3; i++) ui.Time.Frame(0.016, new InputEvent.Key(KeyCode.Enter, true, Repeated: true));
         Assert.That((submitted, field.IsSelected), Is.EqualTo((0, true)));
         ui.Time.Frame(0.016, new InputEvent.Key(KeyCode.Enter, false));
-        ui.Key(KeyCode.Enter);
+        ui.PressKeys(KeyCode.Enter);
         Assert.That((submitted, field.IsSelected), Is.EqualTo((1, false)));
     }
 
@@ -60,16 +60,16 @@ public sealed class TextFieldTest
     [TestCase(new[] { KeyCode.LeftShift, KeyCode.Home, KeyCode.Delete }, "")]
     [TestCase(new[] { KeyCode.LeftShift, KeyCode.Left, KeyCode.Left, KeyCode.Backspace }, "one t")]
     [TestCase(new[] { KeyCode.RightControl, KeyCode.A, KeyCode.X, KeyCode.V, KeyCode.V }, "one twoone two")]
-    public void KeysEdit(KeyCode[] keys, string result)
+    public void KeysEditTheText(KeyCode[] keys, string result)
     {
         field.Text = "one two";
         field.Select();
-        ui.Key(keys);
+        ui.PressKeys(keys);
         Assert.That(field.Text, Is.EqualTo(result));
     }
 
     [Test]
-    public void AChordWithinOneFrameCounts()
+    public void KeyCombinationsWorkWithinOneFrame()
     {
         field.Text = "one two";
         field.Select();
@@ -83,7 +83,7 @@ public sealed class TextFieldTest
             new InputEvent.Key(KeyCode.Backspace, false));
         Assert.That((field.Text, field.SelectedText), Is.EqualTo(("one tw", "")));
 
-        field.Mark(0, 3);
+        field.SetSelection(0, 3);
         ui.Time.Frame(
             0.1,
             new InputEvent.Key(KeyCode.LeftControl, true),
@@ -94,77 +94,77 @@ public sealed class TextFieldTest
     }
 
     [Test]
-    public void CharactersOfSeveralCodesStayWhole()
+    public void CharactersWithSeveralCodePointsAreDeletedAsAWhole()
     {
         field.Select();
         ui.Type("a👩‍🚀e\u0301");
-        ui.Key(KeyCode.Left);
-        ui.Key(KeyCode.Backspace);
+        ui.PressKeys(KeyCode.Left);
+        ui.PressKeys(KeyCode.Backspace);
         Assert.That(field.Text, Is.EqualTo("ae\u0301"));
     }
 
     [TestCase("x", "0123", true)]
     [TestCase("45x67", "4567", true)]
     [TestCase(" 45 67 ", "4567", false)]
-    public void WhatIsRefusedLeavesTheSelectedText(string written, string result, bool isTold)
+    public void RejectedInputIsReportedAndLeftOut(string input, string result, bool isReported)
     {
-        (field.Text, field.Accepts) = ("0123", static (_, _, sign) => char.IsAsciiDigit(sign));
-        bool wasTold = false;
-        field.Refused += () => wasTold = true;
-        field.Mark(0, 4);
-        field.Insert(written);
-        Assert.That((field.Text, wasTold), Is.EqualTo((result, isTold)));
+        (field.Text, field.Accepts) = ("0123", static (_, _, character) => char.IsAsciiDigit(character));
+        bool wasReported = false;
+        field.InputRejected += () => wasReported = true;
+        field.SetSelection(0, 4);
+        field.Insert(input);
+        Assert.That((field.Text, wasReported), Is.EqualTo((result, isReported)));
     }
 
     [Test]
-    public void OnlyWhatIsAcceptedGoesInUpToTheLimit()
+    public void PastedTextIsFilteredAndCutAtTheMaxLength()
     {
-        (field.Limit, field.Accepts) = (5, (_, _, c) => char.IsLetter(c));
+        (field.MaxLength, field.Accepts) = (5, (_, _, c) => char.IsLetter(c));
         field.Select();
         ui.Stage.Platform.Clipboard = "a-b\ncd1efg";
-        ui.Key(KeyCode.LeftControl, KeyCode.V);
+        ui.PressKeys(KeyCode.LeftControl, KeyCode.V);
         Assert.That(field.Text, Is.EqualTo("abcde"));
     }
 
     [Test]
-    public void TheMouseSelects()
+    public void TheMouseSelectsText()
     {
         field.Text = "one two";
-        float Middle(int index) => 960 - 180 + field.Label.Layout.Caret(index).Left + 1;
-        ui.Drag(new(Middle(1), 540), new(Middle(5), 540));
+        float GetCaretX(int index) => 960 - 180 + field.Label.Layout.GetCaret(index).Left + 1;
+        ui.Drag(new(GetCaretX(1), 540), new(GetCaretX(5), 540));
         Assert.That(field.SelectedText, Is.EqualTo("ne t"));
 
         ui.Time.Run(1);
-        ui.Click(Middle(4), 540);
-        ui.Click(Middle(4), 540);
+        ui.Click(GetCaretX(4), 540);
+        ui.Click(GetCaretX(4), 540);
         Assert.That(field.SelectedText, Is.EqualTo("two"));
         ui.Type("2");
         Assert.That(field.Text, Is.EqualTo("one 2"));
 
         ui.Time.Run(1);
-        ui.Click(Middle(1), 540);
-        ui.Drag(new(Middle(1), 540), new(Middle(1) + 8, 541));          // the mouse moves slightly during the second click
+        ui.Click(GetCaretX(1), 540);
+        ui.Drag(new(GetCaretX(1), 540), new(GetCaretX(1) + 8, 541));          // the mouse moves slightly during the second click
         Assert.That(field.SelectedText, Is.EqualTo("one"));
     }
 
     [Test]
-    public void TheCaretOfALongTextStaysInSight()
+    public void TheCaretOfALongTextStaysVisible()
     {
         field.Select();
         ui.Type(new string('w', 100));
         var text = field.Label;
-        float seen = text.Layout.Caret(field.Caret).Left + text.Rect.AnchoredPosition.X;
-        Assert.That(seen, Is.InRange(300, 360));
-        ui.Key(KeyCode.Home);
+        float caretX = text.Layout.GetCaret(field.Caret).Left + text.Rect.AnchoredPosition.X;
+        Assert.That(caretX, Is.InRange(300, 360));
+        ui.PressKeys(KeyCode.Home);
         Assert.That(text.Rect.AnchoredPosition.X, Is.Zero);
     }
 
     [Test]
-    public void AFieldThatVanishesStopsTyping()
+    public void DeactivatingAFieldEndsEditing()
     {
         field.Select();
         field.Object.SetActive(false);
-        Assert.That(ui.Stage.Platform.IsWriting, Is.False);
+        Assert.That(ui.Stage.Platform.IsTextInputActive, Is.False);
         ui.Time.Frame();
         field.Object.SetActive(true);
         ui.Type("x");

@@ -25,16 +25,16 @@ internal sealed class UiStage : IDisposable
     public static EventSystem Events => EventSystem.Current;
 
     /// <summary>Creates a rectangle, given its size and the position of its centre from the parent's bottom left corner.</summary>
-    public RectTransform Box(string name, float x, float y, float width, float height, RectTransform? parent = null)
+    public RectTransform AddBox(string name, float x, float y, float width, float height, RectTransform? parent = null)
     {
         var rect = new SceneObject(name, parent ?? Canvas.Rect).Rect.Anchor(0, 0);
         (rect.AnchoredPosition, rect.SizeDelta) = (new(x, y), new(width, height));
         return rect;
     }
 
-    public Button Button(string name, float x, float y, RectTransform? parent = null, float width = 200, float height = 100)
+    public Button AddButton(string name, float x, float y, RectTransform? parent = null, float width = 200, float height = 100)
     {
-        var rect = Box(name, x, y, width, height, parent);
+        var rect = AddBox(name, x, y, width, height, parent);
         rect.Object.Add<Image>();
         return rect.Object.Add<Button>();
     }
@@ -56,8 +56,8 @@ internal sealed class UiStage : IDisposable
         Press(from.X, from.Y);
         for (int i = 1; i <= steps; i++)
         {
-            var at = Vector2.Lerp(from, to, i / (float)steps);
-            Move(at.X, at.Y);
+            var position = Vector2.Lerp(from, to, i / (float)steps);
+            Move(position.X, position.Y);
         }
         if (release) Release(to.X, to.Y);
     }
@@ -65,7 +65,7 @@ internal sealed class UiStage : IDisposable
     public void Type(string text) => headless.Frame(1 / 60.0, new InputEvent.Text(text));
 
     /// <summary>Presses several keys at the same time and releases them in the next frame.</summary>
-    public void Key(params KeyCode[] keys)
+    public void PressKeys(params KeyCode[] keys)
     {
         headless.Frame(1 / 60.0, [.. keys.Select(k => new InputEvent.Key(k, true))]);
         headless.Frame(1 / 60.0, [.. keys.Reverse().Select(k => new InputEvent.Key(k, false))]);

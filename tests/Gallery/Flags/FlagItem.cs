@@ -16,29 +16,29 @@ internal sealed class FlagItem : Component
     public const float Width = 236, Height = 268;
 
     /// <summary>Height of the flag, in canvas units.</summary>
-    private const float ClothHeight = 176;
+    private const float FlagHeight = 176;
 
     /// <summary>Margin on the left and right of the level, in canvas units.</summary>
     private const float LevelMargin = 8;
 
     /// <summary>Font size of the level, in canvas units.</summary>
-    private const float LevelSize = 24;
+    private const float LevelFontSize = 24;
 
     /// <summary>Maximum number of digits in the level.</summary>
-    private const int LevelDigits = 4;
+    private const int MaxLevelDigits = 4;
 
-    private readonly Toggle moderated;
-    private readonly TextField level;
+    private readonly Toggle moderatedToggle;
+    private readonly TextField levelField;
 
-    private FlagItem(FlagData flag, Toggle moderated, TextField level) => (Flag, this.moderated, this.level) = (flag, moderated, level);
+    private FlagItem(FlagData flag, Toggle moderatedToggle, TextField levelField) => (Flag, this.moderatedToggle, this.levelField) = (flag, moderatedToggle, levelField);
 
     public FlagData Flag { get; }
 
     /// <summary>Whether the moderator has made changes that <see cref="Apply"/> hasn't copied to the flag yet.</summary>
-    public bool IsChanged => moderated.IsOn != Flag.moderated || Level != Flag.level;
+    public bool IsChanged => moderatedToggle.IsOn != Flag.moderated || Level != Flag.level;
 
     /// <summary>The level in the text field, or the flag's current level if the field is empty.</summary>
-    private int Level => int.TryParse(level.Text, CultureInfo.InvariantCulture, out int typed) ? typed : Flag.level;
+    private int Level => int.TryParse(levelField.Text, CultureInfo.InvariantCulture, out int typed) ? typed : Flag.level;
 
     /// <summary>Creates a hidden item for a flag.</summary>
     /// <param name="make">Creates the controls.</param>
@@ -47,28 +47,28 @@ internal sealed class FlagItem : Component
     /// <param name="onPressed">Called when the moderator clicks the flag.</param>
     public static FlagItem Build(PageMaker make, RectTransform parent, FlagData flag, Action<FlagData> onPressed)
     {
-        var place = new SceneObject(flag.flagUid ?? "Flag", parent);
-        var cloth = new SceneObject("Cloth", place.Rect).Add(new Image { Sprite = Draw(flag.stickersData, ClothHeight) });
-        cloth.Rect.Place(0, 0, ClothHeight * Look.Flag.Aspect, ClothHeight);
+        var item = new SceneObject(flag.flagUid ?? "Flag", parent);
+        var cloth = new SceneObject("Cloth", item.Rect).Add(new Image { Sprite = Draw(flag.stickersData, FlagHeight) });
+        cloth.Rect.Place(0, 0, FlagHeight * Look.Flag.Aspect, FlagHeight);
         cloth.Object.Add<Button>().Clicked += () => onPressed(flag);
 
-        var moderated = make.Switch(place.Rect, flag.moderated);
-        moderated.Rect.Place(0, ClothHeight + 10, moderated.Rect.Width, moderated.Rect.Height);
-        var level = AddLevel(make, place.Rect, 140, ClothHeight + 10, 76);
-        level.Text = $"{flag.level}";
+        var moderatedToggle = make.Switch(item.Rect, flag.moderated);
+        moderatedToggle.Rect.Place(0, FlagHeight + 10, moderatedToggle.Rect.Width, moderatedToggle.Rect.Height);
+        var levelField = AddLevelField(make, item.Rect, 140, FlagHeight + 10, 76);
+        levelField.Text = $"{flag.level}";
 
-        place.SetActive(false);
-        return place.Add(new FlagItem(flag, moderated, level));
+        item.SetActive(false);
+        return item.Add(new FlagItem(flag, moderatedToggle, levelField));
     }
 
     /// <summary>Creates a small text field for a level. Its font and margins are reduced so that the whole number is visible.</summary>
-    public static TextField AddLevel(PageMaker make, RectTransform parent, float x, float y, float width)
+    public static TextField AddLevelField(PageMaker make, RectTransform parent, float x, float y, float width)
     {
         var field = make.Paper.Field(parent);
-        ((RectTransform)field.Transform.Parent!).Place(x, y, width, Style.Touch);
+        ((RectTransform)field.Transform.Parent!).Place(x, y, width, Style.MinTouchSize);
         ((RectTransform)field.Label.Transform.Parent!).Stretch(LevelMargin, 0, LevelMargin);
-        field.Label.Style = field.Label.Style with { Size = LevelSize };
-        field.Limit = LevelDigits;
+        field.Label.Style = field.Label.Style with { Size = LevelFontSize };
+        field.MaxLength = MaxLevelDigits;
         field.Accepts = static (_, _, typed) => char.IsAsciiDigit(typed);
         return field;
     }
@@ -82,13 +82,13 @@ internal sealed class FlagItem : Component
         canvas.ClipRect(new(0, 0, height * Look.Flag.Aspect, height));
         canvas.Clear(Team.You.Color);
         foreach (var sticker in layout)
-            Look.Flag.Stick(paper, height, FlagPicture.GetDrawing(sticker.Type), sticker.PosX, sticker.PosY, sticker.Radius, sticker.Angle);
+            Look.Flag.DrawSticker(paper, height, FlagPicture.GetDrawing(sticker.Type), sticker.PosX, sticker.PosY, sticker.Radius, sticker.Angle);
     }, "flag") { IsCostly = true };
 
     /// <summary>Copies the moderator's changes to <see cref="Flag"/>.</summary>
     public void Apply()
     {
-        Flag.moderated = moderated.IsOn;
+        Flag.moderated = moderatedToggle.IsOn;
         Flag.level = Level;
     }
 }

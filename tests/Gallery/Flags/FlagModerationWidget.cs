@@ -23,7 +23,7 @@ internal sealed class FlagModerationWidget : Component
     private const int PreloadSize = 250;
 
     /// <summary>Maximum level of a random flag's player if the moderator has only entered a minimum.</summary>
-    private const int HighestLevel = 9999;
+    private const int DefaultMaxLevel = 9999;
 
     /// <summary>Position of the list, in canvas units from the top left corner of the page.</summary>
     private const float ListLeft = 900, ListTop = 130;
@@ -44,19 +44,19 @@ internal sealed class FlagModerationWidget : Component
     private FlagModerationWidget(PageMaker make, Parts parts)
     {
         (this.make, this.parts) = (make, parts);
-        parts.Source.SetupDynamicButton(2, place => Begin(() =>
+        parts.Source.SetupDynamicButton(2, index => StartOperation(() =>
         {
-            SelectProvider(place);
+            SelectProvider(index);
             Reload();
         }));
         parts.Source.SetTabText(0, "Samples");
         parts.Source.SetTabText(1, "Server");
 
-        parts.Load.Clicked += () => Begin(Reload);
-        parts.Save.Clicked += () => Begin(() => StartRoutine(SaveRoutine()));
-        parts.Random.Clicked += () => Begin(LoadRandom);
-        parts.Previous.Clicked += () => Begin(() => ShowPage(currentPage - 1));
-        parts.Next.Clicked += () => Begin(() => ShowPage(currentPage + 1));
+        parts.Load.Clicked += () => StartOperation(Reload);
+        parts.Save.Clicked += () => StartOperation(() => StartRoutine(SaveRoutine()));
+        parts.Random.Clicked += () => StartOperation(LoadRandom);
+        parts.Previous.Clicked += () => StartOperation(() => ShowPage(currentPage - 1));
+        parts.Next.Clicked += () => StartOperation(() => ShowPage(currentPage + 1));
 
         parts.Filter.ValueChanged += on => parts.Moderated.Interactable = on;
         parts.Moderated.Interactable = false;
@@ -75,33 +75,33 @@ internal sealed class FlagModerationWidget : Component
         var page = new SceneObject("Page", canvas.Rect);
         page.Add<PaperFrame>();
 
-        var cloth = new SceneObject("Large cloth", page.Rect).Add(new Image { IsTarget = false });
+        var cloth = new SceneObject("Large cloth", page.Rect).Add(new Image { IsPointerTarget = false });
         cloth.Rect.Place(60, 130, FlagCloth.Width, FlagCloth.Height);
         cloth.Sprite = FlagItem.Draw([], FlagCloth.Height);
-        var name = Write("", 60, 742, 720);
-        Write("Level", 60, 836, 110);
-        var from = FlagItem.AddLevel(make, page.Rect, 170, 820, 130);
-        var to = FlagItem.AddLevel(make, page.Rect, 320, 820, 130);
-        var random = Press("Random", 480, 820, 300);
+        var name = AddLabel("", 60, 742, 720);
+        AddLabel("Level", 60, 836, 110);
+        var minLevel = FlagItem.AddLevelField(make, page.Rect, 170, 820, 130);
+        var maxLevel = FlagItem.AddLevelField(make, page.Rect, 320, 820, 130);
+        var random = AddButton("Random", 480, 820, 300);
 
         var source = TabSwitch.Build(make, page.Rect);
-        source.Object.Rect.Place(ListLeft, 30, 280, Style.Touch);
-        Write("Only", ListLeft + 300, 46, 70);
-        var filter = Switch(ListLeft + 370, 30);
-        var moderated = Switch(ListLeft + 510, 30);
-        var load = Press("Load", ListLeft + 660, 30, 130);
-        var save = Press("Save", ListLeft + 804, 30, 130);
+        source.Object.Rect.Place(ListLeft, 30, 280, Style.MinTouchSize);
+        AddLabel("Only", ListLeft + 300, 46, 70);
+        var filter = AddSwitch(ListLeft + 370, 30);
+        var moderated = AddSwitch(ListLeft + 510, 30);
+        var load = AddButton("Load", ListLeft + 660, 30, 130);
+        var save = AddButton("Save", ListLeft + 804, 30, 130);
 
         var list = new SceneObject("List", page.Rect).Rect.Place(ListLeft, ListTop, Columns * FlagItem.Width, 3 * FlagItem.Height);
-        var previous = Press("<", ListLeft, 970, 90);
-        var next = Press(">", ListLeft + 260, 970, 90);
-        var pages = Write("", ListLeft + 110, 986, 130);
+        var previous = AddButton("<", ListLeft, 970, 90);
+        var next = AddButton(">", ListLeft + 260, 970, 90);
+        var pageNumber = AddLabel("", ListLeft + 110, 986, 130);
 
         page.Add(new FlagModerationWidget(make, new(
             Cloth: cloth,
             Name: name,
-            MinLevel: from,
-            MaxLevel: to,
+            MinLevel: minLevel,
+            MaxLevel: maxLevel,
             Random: random,
             Source: source,
             Filter: filter,
@@ -111,9 +111,9 @@ internal sealed class FlagModerationWidget : Component
             List: list,
             Previous: previous,
             Next: next,
-            Pages: pages)));
+            PageNumber: pageNumber)));
 
-        Label Write(string text, float x, float y, float width)
+        Label AddLabel(string text, float x, float y, float width)
         {
             var label = make.Paper.Text(page.Rect, text, 28, make.World.Tone(0));
             label.Wraps = false;
@@ -121,14 +121,14 @@ internal sealed class FlagModerationWidget : Component
             return label;
         }
 
-        Button Press(string text, float x, float y, float width)
+        Button AddButton(string text, float x, float y, float width)
         {
             var button = make.Paper.Button(page.Rect, text);
-            button.Rect.Place(x, y, width, Style.Touch);
+            button.Rect.Place(x, y, width, Style.MinTouchSize);
             return button;
         }
 
-        Toggle Switch(float x, float y)
+        Toggle AddSwitch(float x, float y)
         {
             var toggle = make.Paper.Switch(page.Rect);
             toggle.Rect.Place(x, y, toggle.Rect.Width, toggle.Rect.Height);
@@ -140,22 +140,22 @@ internal sealed class FlagModerationWidget : Component
     {
         if (ServerEndpoints.HasFlagServer) ClientAuthenticationService.Authenticate();
         SelectProvider(0);
-        Begin(Reload);
+        StartOperation(Reload);
     }
 
     /// <summary>Chooses between the sample flags and the flags on the server.</summary>
-    /// <param name="place">Index of the tab: 0 for the samples, 1 for the server.</param>
-    private void SelectProvider(int place)
+    /// <param name="index">Index of the tab: 0 for the samples, 1 for the server.</param>
+    private void SelectProvider(int index)
     {
-        parts.Source.SelectTab(place, force: true);
-        loader = place == 0 ? new ConfigFlagProvider() : new ServerFlagProvider();
+        parts.Source.SelectTab(index, force: true);
+        loader = index == 0 ? new ConfigFlagProvider() : new ServerFlagProvider();
         parts.Save.Interactable = loader is IFlagSaver;
     }
 
     /// <summary>
     /// Starts an operation, unless another one is still running. The operation must reset <see cref="isBusy"/> when it is complete.
     /// </summary>
-    private void Begin(Action operation)
+    private void StartOperation(Action operation)
     {
         if (isBusy) return;
         isBusy = true;
@@ -184,18 +184,18 @@ internal sealed class FlagModerationWidget : Component
             loader.LoadAllFlags(items.Count, PreloadSize, conditions, answer =>
             {
                 totalCount = answer.flags.Count == 0 ? items.Count : answer.count;
-                items.AddRange(answer.flags.Select(flag => FlagItem.Build(make, parts.List, flag, Hang)));
-                Show(page);
+                items.AddRange(answer.flags.Select(flag => FlagItem.Build(make, parts.List, flag, ShowFlag)));
+                ShowLoadedPage(page);
             }, Fail);
         }
         else
         {
-            Show(page);
+            ShowLoadedPage(page);
         }
     }
 
     /// <summary>Shows a page of the list whose flags have been loaded.</summary>
-    private void Show(int page)
+    private void ShowLoadedPage(int page)
     {
         currentPage = page;
         for (int i = 0; i < items.Count; i++)
@@ -205,7 +205,7 @@ internal sealed class FlagModerationWidget : Component
             items[i].Object.Rect.Place(column * FlagItem.Width, row * FlagItem.Height, FlagItem.Width, FlagItem.Height);
         }
 
-        parts.Pages.Text = $"{page + 1}/{PageCount}";
+        parts.PageNumber.Text = $"{page + 1}/{PageCount}";
         parts.Previous.Interactable = page > 0;
         parts.Next.Interactable = page < PageCount - 1;
         isBusy = false;
@@ -216,13 +216,13 @@ internal sealed class FlagModerationWidget : Component
     /// </summary>
     private void LoadRandom()
     {
-        int min = Read(parts.MinLevel);
-        int max = Read(parts.MaxLevel);
+        int min = ParseLevel(parts.MinLevel);
+        int max = ParseLevel(parts.MaxLevel);
         bool isOneMissing = min >= 0 != max >= 0;
         if (isOneMissing)
         {
             min = Math.Max(0, min);
-            max = max < 0 ? HighestLevel : max;
+            max = max < 0 ? DefaultMaxLevel : max;
             parts.MinLevel.Text = $"{min}";
             parts.MaxLevel.Text = $"{max}";
         }
@@ -231,14 +231,14 @@ internal sealed class FlagModerationWidget : Component
         {
             isBusy = false;
             if (flag is null) GameLogger.LogError("There are no flags satisfying criteria!", LogChannel.Server);
-            else Hang(flag);
+            else ShowFlag(flag);
         }, Fail);
 
-        static int Read(TextField field) => int.TryParse(field.Text, CultureInfo.InvariantCulture, out int level) ? level : -1;
+        static int ParseLevel(TextField field) => int.TryParse(field.Text, CultureInfo.InvariantCulture, out int level) ? level : -1;
     }
 
     /// <summary>Shows a flag at full size next to the list.</summary>
-    private void Hang(FlagData flag)
+    private void ShowFlag(FlagData flag)
     {
         parts.Cloth.Sprite = FlagItem.Draw(flag.stickersData, FlagCloth.Height);
         parts.Name.Text = $"{flag.flagUid}, {flag.stickersData.Count} stickers";
@@ -288,5 +288,5 @@ internal sealed class FlagModerationWidget : Component
 
     private sealed record Parts(
         Image Cloth, Label Name, TextField MinLevel, TextField MaxLevel, Button Random, TabSwitch Source, Toggle Filter, Toggle Moderated,
-        Button Load, Button Save, RectTransform List, Button Previous, Button Next, Label Pages);
+        Button Load, Button Save, RectTransform List, Button Previous, Button Next, Label PageNumber);
 }

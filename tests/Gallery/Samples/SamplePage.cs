@@ -13,26 +13,26 @@ internal sealed class SamplePage : UiScreen
     public const string PageName = "SampleScreen";
 
     /// <summary>Height of the archer's head, in canvas units.</summary>
-    private const float Head = 140;
+    private const float HeadHeight = 140;
 
     /// <summary>Position of the archer's feet, on top of the lamplit tree stump, in canvas units.</summary>
-    private static readonly SKPoint stand = new(730, 908);
+    private static readonly SKPoint feetPosition = new(730, 908);
 
     private static readonly string[] hats = ["HatWizard", "HatKingCrown", "HatRomanHelmetSilver", "OverheadHorns"];
 
     private readonly Parts parts;
     private Wispling archer = null!;
     /// <summary>Index of the selected hat in <see cref="hats"/>.</summary>
-    private int chosen;
+    private int hatIndex;
 
     private SamplePage(Parts parts)
     {
         this.parts = parts;
         parts.Picture.Drawer = DrawArcher;
-        parts.Former.Clicked += () => Choose(chosen - 1);
-        parts.Next.Clicked += () => Choose(chosen + 1);
+        parts.Previous.Clicked += () => SelectHat(hatIndex - 1);
+        parts.Next.Clicked += () => SelectHat(hatIndex + 1);
         parts.Take.Clicked += () => UiController.Open(SamplePopup.PageName);
-        Choose(0);
+        SelectHat(0);
     }
 
     public override string ScreenName => PageName;
@@ -44,16 +44,16 @@ internal sealed class SamplePage : UiScreen
         picture.Object.Add<PaperFrame>();
         make.TopBar(page, "lbl_wardrobe");
 
-        var former = make.Button(picture.Rect, icon: Icon.Back);
-        former.Rect.Place(stand.X - 440, 560, 100, 100);
+        var previous = make.Button(picture.Rect, icon: Icon.Back);
+        previous.Rect.Place(feetPosition.X - 440, 560, 100, 100);
         var next = make.Button(picture.Rect, icon: Icon.Next);
-        next.Rect.Place(stand.X + 340, 560, 100, 100);
+        next.Rect.Place(feetPosition.X + 340, 560, 100, 100);
 
         var take = make.Button(page, "lbl_take", gold: true, size: 66);
         take.Rect.Pivot = new(1, 0);
-        take.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.Side, Style.Top + Style.Strip);
+        take.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.SideMargin, Style.TopMargin + Style.StripHeight);
         take.Rect.SizeDelta = new(432, 132);
-        page.Object.Add(new SamplePage(new(picture, former, next, take)));
+        page.Object.Add(new SamplePage(new(picture, previous, next, take)));
     }
 
     public override void OnOpen()
@@ -65,20 +65,20 @@ internal sealed class SamplePage : UiScreen
     protected override void OnFrame() => archer.Step(Time.Delta, wind: 0.4f);
 
     /// <summary>Selects a hat and shows the archer with it.</summary>
-    /// <param name="hat">Index of the hat. An index beyond either end wraps around.</param>
-    private void Choose(int hat)
+    /// <param name="index">Index of the hat. An index beyond either end wraps around.</param>
+    private void SelectHat(int index)
     {
-        chosen = (hat + hats.Length) % hats.Length;
-        archer = new(Team.You, Outfit.Of(hats[chosen]));
+        hatIndex = (index + hats.Length) % hats.Length;
+        archer = new(Team.You, Outfit.Of(hats[hatIndex]));
         archer.Motion.Play("show");
     }
 
     private void DrawArcher(SKCanvas canvas, Vector2 size)
     {
         using var paper = new Paper(canvas, PaperWorld.Swamp);
-        archer.Draw(paper, stand, Head);
+        archer.Draw(paper, feetPosition, HeadHeight);
     }
 
     /// <summary>The elements that the script needs after the page has been built.</summary>
-    private sealed record Parts(Sketch Picture, Button Former, Button Next, Button Take);
+    private sealed record Parts(Sketch Picture, Button Previous, Button Next, Button Take);
 }

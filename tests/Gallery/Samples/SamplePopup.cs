@@ -10,7 +10,7 @@ internal sealed class SamplePopup : Script
 {
     public const string PageName = "SamplePopup";
 
-    private const int LongestName = 12;
+    private const int MaxNameLength = 12;
 
     private readonly Parts parts;
 
@@ -24,8 +24,8 @@ internal sealed class SamplePopup : Script
     public static void Build(PageMaker make, UiController pages)
     {
         var popup = make.Popup(pages, PageName, "lbl_name_title", width: 720);
-        var name = make.Field(popup.Card, limit: LongestName);
-        var ok = make.Answer(PageMaker.Answers(popup.Card), "lbl_name_ok", gold: true);
+        var name = make.Field(popup.Card, maxLength: MaxNameLength);
+        var ok = make.RowButton(PageMaker.ButtonRow(popup.Card), "lbl_name_ok", gold: true);
         popup.Object.Add(new SamplePopup(new(name, ok)));
     }
 

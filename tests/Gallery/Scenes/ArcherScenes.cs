@@ -12,17 +12,17 @@ namespace Kelthorn.Gallery.Scenes;
 internal static class ArcherScenes
 {
     /// <summary>Time at which the picture is taken, in seconds from the start of the scene.</summary>
-    private const float PictureAt = 7;
+    private const float PictureTime = 7;
 
     /// <summary>Distance between the rows, in world units.</summary>
-    private const float RowHeight = 3.62f;
+    private const float RowDistance = 3.62f;
 
     /// <summary>Height of the floor in the top row, in world units.</summary>
-    private const float HighestRow = 4.25f;
+    private const float TopRowHeight = 4.25f;
 
     private static readonly PaperWorld world = PaperWorld.Castle;
-    private static readonly FullCustomization plain = new();
-    private static readonly FullCustomization rich = new()
+    private static readonly FullCustomization plainOutfit = new();
+    private static readonly FullCustomization fullOutfit = new()
     {
         hat = HatType.HatWizard, glasses = GlassesType.GlassesPilot, beard = BeardType.Beard3, bow = BowType.BowDragon,
     };
@@ -30,12 +30,12 @@ internal static class ArcherScenes
     public static readonly IReadOnlyList<Entry> Entries =
     [
         Rows("archer-shoots",
-            new([0.1f, 0.25f, 0.4f, 0.6f, 0.9f], Take),
-            new([0.05f, 0.12f, 0.2f, 0.35f, 0.6f], Aim, plain, TimeBefore: 1.2f),
-            new([0.02f, 0.06f, 0.12f, 0.3f, 0.7f], Shoot, rich, TimeBefore: 2),
-            new([0.1f, 0.3f, 0.5f, 0.7f, 1f], static archer => archer.ChangeArrow(ArrowheadType.Fire), Side: Side.Right, TimeBefore: 1.2f)),
+            new([0.1f, 0.25f, 0.4f, 0.6f, 0.9f], TakeArrow),
+            new([0.05f, 0.12f, 0.2f, 0.35f, 0.6f], Aim, plainOutfit, PreparationTime: 1.2f),
+            new([0.02f, 0.06f, 0.12f, 0.3f, 0.7f], Shoot, fullOutfit, PreparationTime: 2),
+            new([0.1f, 0.3f, 0.5f, 0.7f, 1f], static archer => archer.ChangeArrow(ArrowheadType.Fire), Side: Side.Right, PreparationTime: 1.2f)),
         Rows("archer-is-hit",
-            new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Head), rich),
+            new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Head), fullOutfit),
             new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Spine3)),
             new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Spine1), Side: Side.Right),
             new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Leg), Side: Side.Right)),
@@ -43,16 +43,16 @@ internal static class ArcherScenes
             new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Spine3, DamageKind.Fire)),
             new([0.05f, 0.3f, 0.8f, 1.5f, 2.6f], static archer => Hit(archer, BodyPart.Spine1, DamageKind.Ice)),
             new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => archer.Interact(ElectroAction.Discharge), Side: Side.Right),
-            new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Head, DamageKind.Bird, amount: 0.1f), rich, Side.Right)),
+            new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Head, DamageKind.Bird, damage: 0.1f), fullOutfit, Side.Right)),
         Rows("archer-falls",
-            new([0.1f, 0.4f, 1, 3.2f, 3.6f, 4.2f, 4.8f, 5], static archer => Hit(archer, BodyPart.Spine3, DamageKind.Heavy, 20), rich),
+            new([0.1f, 0.4f, 1, 3.2f, 3.6f, 4.2f, 4.8f, 5], static archer => Hit(archer, BodyPart.Spine3, DamageKind.Heavy, 20), fullOutfit),
             new([0.1f, 0.4f, 1, 3.2f, 3.6f, 4.2f, 4.8f, 5], static archer => Hit(archer, BodyPart.Leg, DamageKind.Explosion, 300), Side: Side.Right),
-            new([0.1f, 0.3f, 0.6f, 1, 1.5f, 2.5f], static archer => Hit(archer, BodyPart.Head, amount: 1000), rich),
+            new([0.1f, 0.3f, 0.6f, 1, 1.5f, 2.5f], static archer => Hit(archer, BodyPart.Head, damage: 1000), fullOutfit),
             new([0.1f, 0.3f, 0.6f, 1, 1.5f, 2.5f], static archer => Hit(archer, BodyPart.Spine3, DamageKind.Explosion, 300, 1000), Side: Side.Right)),
         Rows("archer-doll",
             new([0, 0.1f, 0.3f, 0.6f, 1], static archer => HitShield(archer, 5), Shield: ShieldSize.Medium, Template: "DummyTraining"),
             new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Head), Side: Side.Right, Template: "ArcherDummy"),
-            new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Spine3, amount: 1000), Side: Side.Right, Template: "ArcherDummy")),
+            new([0.05f, 0.2f, 0.5f, 0.9f, 1.3f], static archer => Hit(archer, BodyPart.Spine3, damage: 1000), Side: Side.Right, Template: "ArcherDummy")),
         Rows("archer-shield",
             new([0, 0.1f, 0.3f, 0.6f, 1], static archer => HitShield(archer, 5), Shield: ShieldSize.Medium),
             new([0.1f, 0.3f, 0.45f, 0.6f, 0.9f, 1.3f, 1.8f, 2.2f], static archer => archer.Body.DropShield(), Shield: ShieldSize.Medium),
@@ -60,7 +60,7 @@ internal static class ArcherScenes
             new([0.3f, 0.6f, 0.9f, 1.2f, 1.6f, 2], static archer => archer.RaiseWon())),
     ];
 
-    private static Entry Rows(string name, params Row[] rows) => new(name, () => Build(rows), PictureAt);
+    private static Entry Rows(string name, params Row[] rows) => new(name, () => Build(rows), PictureTime);
 
     private static void Build(Row[] rows)
     {
@@ -70,65 +70,65 @@ internal static class ArcherScenes
         Stage.Current.Renderer.Background = world.Tone(1.3f);
 
         var camera = RoundCamera.Create();
-        camera.SetSize(Style.H / Style.Unit / 2);
+        camera.SetSize(Style.H / Style.WorldUnit / 2);
         camera.Behavior.IsLocked = true;
 
         new SceneObject("clock").Add<ShotTimerController>();
         var round = new SceneObject("round").Add(new RoundController { Enabled = false });
-        var fight = new ShownFight(round);
+        var fight = new IdleBattleMode(round);
         round.FightBeh = fight;
         TurnController.I.SetStrategy(InputModeType.FreeShooting);
 
-        for (int i = 0; i < rows.Length; i++) Build(rows[i], HighestRow - i * RowHeight, fight);
+        for (int i = 0; i < rows.Length; i++) Build(rows[i], TopRowHeight - i * RowDistance, fight);
     }
 
-    private static void Build(Row row, float y, ShownFight fight)
+    private static void Build(Row row, float y, IdleBattleMode fight)
     {
         var floor = new SceneObject("floor") { Position = new(0, y, 1), Layer = GameLayers.Geometry };
         floor.Add(new BoxCollider { Size = new(40, 0.4f), Offset = new(0, -0.2f) });
         floor.Add(new Drawing(canvas =>
         {
             using var paper = new Paper(canvas, world);
-            paper.Cut(world.Tone(7), world.Tone(1), new(0, -1), 4, Shape.Box(-1500, 0, 3000, 0.3f * Style.Unit));
+            paper.Cut(world.Tone(7), world.Tone(1), new(0, -1), 4, Shape.Box(-1500, 0, 3000, 0.3f * Style.WorldUnit));
         }));
 
         const float rowWidth = 25;
-        float step = rowWidth / row.Moments.Length;
-        for (int i = 0; i < row.Moments.Length; i++)
+        float step = rowWidth / row.Times.Length;
+        for (int i = 0; i < row.Times.Length; i++)
         {
             var setup = new ArcherSetup
             {
                 Name = $"{i}", Location = new(row.Side, 0), Health = 100, Shield = 50, ShieldSize = row.Shield, BowLevel = 1,
-                Bow = row.Look?.bow ?? BowType.BowSimple,
-                Look = row.Look is { } look ? new(look.hat, look.glasses, look.beard) : new(HatType.NoHat, GlassesType.NoGlasses, BeardType.NoBeard),
+                Bow = row.Outfit?.bow ?? BowType.BowSimple,
+                Look = row.Outfit is { } look ? new(look.hat, look.glasses, look.beard) : new(HatType.NoHat, GlassesType.NoGlasses, BeardType.NoBeard),
                 Arrows = [new(ArrowheadType.Empty, 1, -1), new(ArrowheadType.Fire, 1, 3)], Flag = FlagPicture.CreateBlank(),
             };
 
             var archer = Archer.Create(setup, ArcherControllerKind.Input, new((i + 0.5f) * step - rowWidth / 2, y), row.Template);
             archer.Body.SetFlagVisible(false);
             fight.Add(archer);
-            archer.Body.StartRoutine(Happen(archer, row, PictureAt - row.Moments[i]));
+            archer.Body.StartRoutine(PerformAction(archer, row, PictureTime - row.Times[i]));
         }
     }
 
     /// <summary>Plays a row's action for one archer, at a time in seconds from the start of the scene.</summary>
-    private static IEnumerator Happen(Archer archer, Row row, float at)
+    private static IEnumerator PerformAction(Archer archer, Row row, float actionTime)
     {
-        if (row.TimeBefore > 0)
+        if (row.PreparationTime > 0)
         {
-            yield return Wait.Seconds(at - row.TimeBefore);
+            yield return Wait.Seconds(actionTime - row.PreparationTime);
             archer.Body.TakeArrow();
             yield return Wait.Seconds(1);
-            if (row.TimeBefore > 1.5f) Aim(archer);
-            yield return Wait.Seconds(row.TimeBefore - 1);
+            if (row.PreparationTime > 1.5f) Aim(archer);
+            yield return Wait.Seconds(row.PreparationTime - 1);
         }
-        else yield return Wait.Seconds(at);
+        else yield return Wait.Seconds(actionTime);
 
         RoundController.I.FightBeh.SetRandomSeed(Side.Left, 5);          // the same random reaction for every archer
-        row.Happening(archer);
+        row.Perform(archer);
     }
 
-    private static void Take(Archer archer) => archer.Body.TakeArrow();
+    private static void TakeArrow(Archer archer) => archer.Body.TakeArrow();
 
     private static void Aim(Archer archer)
     {
@@ -138,42 +138,42 @@ internal static class ArcherScenes
 
     private static void Shoot(Archer archer) => archer.Shoot(0.62f, 1, archer.Body.ArrowPosition);
 
-    private static void Hit(Archer archer, BodyPart part, DamageKind kind = DamageKind.ArrowRegular, float force = 40, float amount = 25)
+    private static void Hit(Archer archer, BodyPart part, DamageKind kind = DamageKind.ArrowRegular, float force = 40, float damage = 25)
     {
         var receiver = archer.Body.Stuff.PartReceivers.First(it => it.Type == part);
-        var at = receiver.Transform.Position;
-        archer.DealDamage(amount, new(at.X, at.Y, -archer.Body.Facing, 0.2f, force, kind), part, receiver.PartNum);
+        var position = receiver.Transform.Position;
+        archer.DealDamage(damage, new(position.X, position.Y, -archer.Body.Facing, 0.2f, force, kind), part, receiver.PartNum);
     }
 
-    private static void HitShield(Archer archer, float amount)
+    private static void HitShield(Archer archer, float damage)
     {
-        var at = archer.Body.Shield!.Transform.Position;
-        archer.Body.Shield.TakeDamage(new(amount), new(at.X, at.Y, -archer.Body.Facing, 0, 40, DamageKind.ArrowRegular), null, null);
+        var position = archer.Body.Shield!.Transform.Position;
+        archer.Body.Shield.TakeDamage(new(damage), new(position.X, position.Y, -archer.Body.Facing, 0, 40, DamageKind.ArrowRegular), null, null);
     }
 
     /// <summary>The same action at several moments, each shown by a different archer.</summary>
-    /// <param name="Moments">
+    /// <param name="Times">
     /// Times at which the picture shows the archers, in seconds after the action. There is one archer for each time.
     /// </param>
-    /// <param name="Happening">The action.</param>
-    /// <param name="Look">The archers' outfit and bow. Null for a simple bow and no outfit.</param>
+    /// <param name="Perform">The action.</param>
+    /// <param name="Outfit">The archers' outfit and bow. Null for a simple bow and no outfit.</param>
     /// <param name="Side">Side that the archers belong to. Archers on the left side face right.</param>
     /// <param name="Shield">Size of the archers' shields.</param>
-    /// <param name="TimeBefore">
+    /// <param name="PreparationTime">
     /// How long before the action the archers take an arrow, in seconds. 0 if they take none. Above 1.5, they also aim.
     /// </param>
     /// <param name="Template">Template from which the archers are created.</param>
     private sealed record Row(
-        float[] Moments,
-        Action<Archer> Happening,
-        FullCustomization? Look = null,
+        float[] Times,
+        Action<Archer> Perform,
+        FullCustomization? Outfit = null,
         Side Side = Side.Left,
         ShieldSize Shield = ShieldSize.None,
-        float TimeBefore = 0,
+        float PreparationTime = 0,
         string Template = "Archer");
 
     /// <summary>Battle mode that only holds the archers. It has no turns and never ends.</summary>
-    private sealed class ShownFight(IRoundController round) : FightBeh(round)
+    private sealed class IdleBattleMode(IRoundController round) : FightBeh(round)
     {
         public override bool UsesTurnTimer => false;
 

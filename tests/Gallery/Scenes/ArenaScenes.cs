@@ -11,39 +11,39 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the arena page.</summary>
 internal static class ArenaScenes
 {
-    private const double UntilFirstPage = 4, UntilRest = 2;
+    private const double SecondsToHomePage = 4, SecondsToSettle = 2;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        new("arenas", static () => MenuScenes.Start(), UntilFirstPage, Open),
-        new("arenas-german", static () => MenuScenes.Start(LangType.De), UntilFirstPage, Open),
-        new("arenas-russian", static () => MenuScenes.Start(LangType.Ru), UntilFirstPage, Open),
-        new("arenas-japanese", static () => MenuScenes.Start(LangType.Ja), UntilFirstPage, Open),
-        new("arenas-strong", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
+        new("arenas", static () => MenuScenes.Start(), SecondsToHomePage, Open),
+        new("arenas-german", static () => MenuScenes.Start(LangType.De), SecondsToHomePage, Open),
+        new("arenas-russian", static () => MenuScenes.Start(LangType.Ru), SecondsToHomePage, Open),
+        new("arenas-japanese", static () => MenuScenes.Start(LangType.Ja), SecondsToHomePage, Open),
+        new("arenas-strong", static () => MenuScenes.Start(), SecondsToHomePage, static stage =>
         {
             ProfileManager.Profile.HeartLevel = ProfileManager.Profile.BowLevel = 12;
             Open(stage);
         }),
-        new("arenas-new", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
+        new("arenas-new", static () => MenuScenes.Start(), SecondsToHomePage, static stage =>
         {
             ProfileManager.Profile.OpenedArenas = [1];
             Open(stage);
         }),
-        Wait("arenas-waiting"),
-        Wait("arenas-waiting-german", LangType.De),
-        Wait("arenas-waiting-russian", LangType.Ru),
-        Wait("arenas-waiting-japanese", LangType.Ja),
-        Explain("arenas-tip-free", "free"),
-        Explain("arenas-tip-prize", "prize", arena: 2),
-        Explain("arenas-tip-experience", "experience"),
-        Explain("arenas-tip-strength", "strength", arena: 2),
-        Explain("arenas-tip-season", "season"),
-        new("arenas-strength", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
+        ShowUncollectedArena("arenas-waiting"),
+        ShowUncollectedArena("arenas-waiting-german", LangType.De),
+        ShowUncollectedArena("arenas-waiting-russian", LangType.Ru),
+        ShowUncollectedArena("arenas-waiting-japanese", LangType.Ja),
+        ShowTooltip("arenas-tip-free", "free"),
+        ShowTooltip("arenas-tip-prize", "prize", arena: 2),
+        ShowTooltip("arenas-tip-experience", "experience"),
+        ShowTooltip("arenas-tip-strength", "strength", arena: 2),
+        ShowTooltip("arenas-tip-season", "season"),
+        new("arenas-strength", static () => MenuScenes.Start(), SecondsToHomePage, static stage =>
         {
             Open(stage);
             MenuScenes.Click(stage, static button => button.Object.Get<StrengthPanel>() is not null);
         }),
-        new("arenas-beginner", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
+        new("arenas-beginner", static () => MenuScenes.Start(), SecondsToHomePage, static stage =>
         {
             ProfileManager.Profile.PlayerLevel = 1;
             ProfileManager.Profile.PlayerExp = 0;
@@ -53,8 +53,8 @@ internal static class ArenaScenes
     ];
 
     /// <summary>Creates a gallery entry for an arena that the player has reached, but not yet collected on the level map.</summary>
-    private static Entry Wait(string name, LangType language = LangType.En) =>
-        new(name, () => MenuScenes.Start(language), UntilFirstPage, static stage =>
+    private static Entry ShowUncollectedArena(string name, LangType language = LangType.En) =>
+        new(name, () => MenuScenes.Start(language), SecondsToHomePage, static stage =>
         {
             ProfileManager.Profile.PlayerLevelReward = 8;
             ProfileManager.Profile.OpenedArenas = [-1, 0, 1, 2];
@@ -64,7 +64,7 @@ internal static class ArenaScenes
         });
 
     /// <summary>Creates a gallery entry that shows the tooltip for a fact on an arena's card.</summary>
-    private static Entry Explain(string name, string fact, int arena = 1) => new(name, static () => MenuScenes.Start(), UntilFirstPage, stage =>
+    private static Entry ShowTooltip(string name, string fact, int arena = 1) => new(name, static () => MenuScenes.Start(), SecondsToHomePage, stage =>
     {
         Open(stage);
         stage.Stage.Find<UIRoulette>()!.ScrollToElement(ArenaNumbers.ToSlot(arena));
@@ -75,6 +75,6 @@ internal static class ArenaScenes
     private static void Open(HeadlessStage stage)
     {
         UiController.ChangeScreen(TournamentScreenUI.PageName);
-        stage.Run(UntilRest);
+        stage.Run(SecondsToSettle);
     }
 }

@@ -15,13 +15,13 @@ namespace Kelthorn.Gallery.Scenes;
 internal static class ArrowScenes
 {
     /// <summary>Launch speed of an arrow from a fully drawn bow.</summary>
-    private const float Force = 13.2f;
+    private const float FullSpeed = 13.2f;
 
     /// <summary>Height of the ground, in world units.</summary>
-    private const float Ground = -3.1f;
+    private const float GroundHeight = -3.1f;
 
     /// <summary>Distance of each archer from the centre of the field, in world units.</summary>
-    private const float Apart = 11;
+    private const float ArcherDistance = 11;
 
     private static readonly PaperWorld world = PaperWorld.Castle;
 
@@ -29,26 +29,26 @@ internal static class ArrowScenes
     [
         new("arrow-flight", () => Build(Volley), seconds: 1.9f),
         new("arrow-hits", () => Build(Volley), seconds: 3.2f),
-        new("arrow-glances", () => Build(Glance, prevented: 1), seconds: 1.65f),
+        new("arrow-glances", () => Build(Glance, blockedFraction: 1), seconds: 1.65f),
         new("arrow-kinds", () => Build(AllKinds), seconds: 1.1f),
-        AtEvent("arrow-embers", "Lanterns"),
-        AtEvent("arrow-flakes", "Snow"),
+        ShowEvent("arrow-embers", "Lanterns"),
+        ShowEvent("arrow-flakes", "Snow"),
     ];
 
     /// <summary>Creates a gallery entry that shows arrows in flight during a seasonal event.</summary>
-    private static Entry AtEvent(string name, string look) => new(name, () =>
+    private static Entry ShowEvent(string name, string environment) => new(name, () =>
     {
         EnvironmentManager.InitInstanceFromEmptyGameObject();
-        EnvironmentManager.Instance.Apply(EnvironmentManager.GetEnvironmentConfig(look)!);
+        EnvironmentManager.Instance.Apply(EnvironmentManager.GetEnvironmentConfig(environment)!);
         Build(Volley);
     }, seconds: 1.9f);
 
     /// <summary>Builds a field with a wall and an archer on each side, and starts a routine that shoots arrows.</summary>
     /// <param name="play">Creates the routine from the left and the right archer.</param>
-    /// <param name="prevented">
+    /// <param name="blockedFraction">
     /// Fraction of the damage that the ground and the wall block. At 1, arrows glance off instead of sticking.
     /// </param>
-    private static void Build(Func<Archer, Archer, IEnumerator> play, float prevented = 0)
+    private static void Build(Func<Archer, Archer, IEnumerator> play, float blockedFraction = 0)
     {
         GameLayers.SetCollisions(Stage.Current.Physics);
         GameTemplates.Register();
@@ -56,7 +56,7 @@ internal static class ArrowScenes
         Stage.Current.Renderer.Background = world.Tone(1.3f);
 
         var camera = RoundCamera.Create();
-        camera.SetSize(Style.H / Style.Unit / 2);
+        camera.SetSize(Style.H / Style.WorldUnit / 2);
         camera.Behavior.IsLocked = true;
         camera.PlayRect = new(-20, -20, 40, 60);
 
@@ -64,20 +64,20 @@ internal static class ArrowScenes
         new SceneObject("effects").Add<PoolController>();
         PlayTerms.I.Init(GlobalValues.DefaultWind, GlobalValues.DefaultGravity);
         var round = new SceneObject("round").Add(new RoundController { Enabled = false });
-        var fight = new Fight(round);
+        var fight = new IdleBattleMode(round);
         round.FightBeh = fight;
         round.SwitchMasterRole(true);
         TurnController.I.SetStrategy(InputModeType.FreeShooting);
 
-        Block(new(0, Ground - 1), new(40, 2), prevented);
-        Block(new(5, Ground + 1.2f), new(0.8f, 2.4f), prevented);
-        var left = Add(fight, Side.Left, ShieldSize.None);
-        var right = Add(fight, Side.Right, ShieldSize.None);
+        AddBlock(new(0, GroundHeight - 1), new(40, 2), blockedFraction);
+        AddBlock(new(5, GroundHeight + 1.2f), new(0.8f, 2.4f), blockedFraction);
+        var left = AddArcher(fight, Side.Left, ShieldSize.None);
+        var right = AddArcher(fight, Side.Right, ShieldSize.None);
         ShotTimerController.I.StartShotTimer();
         left.Body.StartRoutine(play(left, right));
     }
 
-    private static Archer Add(Fight fight, Side side, ShieldSize shield)
+    private static Archer AddArcher(IdleBattleMode fight, Side side, ShieldSize shield)
     {
         var archer = Archer.Create(
             new()
@@ -85,21 +85,21 @@ internal static class ArrowScenes
                 Name = side.ToString(), Location = new(side, 0), Health = 1000, Shield = 50, ShieldSize = shield, BowLevel = 1, Bow = BowType.BowSimple,
                 Arrows = [.. Enumerable.Range(0, 14).Select(static i => new QuiverEntry((ArrowheadType)i, 1, -1))], Flag = FlagPicture.CreateBlank(),
             },
-            ArcherControllerKind.Input, new(side == Side.Left ? -Apart : Apart, Ground));
+            ArcherControllerKind.Input, new(side == Side.Left ? -ArcherDistance : ArcherDistance, GroundHeight));
         archer.Body.SetFlagVisible(false);
         fight.Archers[(int)side].Add(archer);
         return archer;
     }
 
-    private static void Block(Vector2 middle, Vector2 size, float prevented)
+    private static void AddBlock(Vector2 centre, Vector2 size, float blockedFraction)
     {
-        var block = new SceneObject("block") { Position = new(middle, 0.5f), Layer = GameLayers.Geometry };
+        var block = new SceneObject("block") { Position = new(centre, 0.5f), Layer = GameLayers.Geometry };
         block.Add(new BoxCollider { Size = size });
-        block.Add(new StuffDamageReceiver { Prevent = prevented });
+        block.Add(new StuffDamageReceiver { BlockedFraction = blockedFraction });
         block.Add(new Drawing(canvas =>
         {
             using var paper = new Paper(canvas, world);
-            var (w, h) = (size.X * Style.Unit, size.Y * Style.Unit);
+            var (w, h) = (size.X * Style.WorldUnit, size.Y * Style.WorldUnit);
             paper.Cut(world.Tone(7), world.Tone(1), new(0, -1), 4, Shape.Box(-w / 2, -h / 2, w, h));
         }));
     }
@@ -133,16 +133,16 @@ internal static class ArrowScenes
     /// <param name="kind">Type of the arrow.</param>
     /// <param name="aim">Direction of the shot. 0.5 is straight ahead, 1 is straight up.</param>
     /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
-    /// <param name="off">Offset of the arrow's start from the archer's bow, in world units.</param>
-    internal static void Shoot(Archer archer, ArrowheadType kind, float aim, float pull, Vector2 off)
+    /// <param name="offset">Offset of the arrow's start from the archer's bow, in world units.</param>
+    internal static void Shoot(Archer archer, ArrowheadType kind, float aim, float pull, Vector2 offset)
     {
         var arrow = ArrowFactory.Create(kind, level: 1, bowLevel: 1, archer);
-        arrow.Transform.Position = new(archer.Body.Position + off + new Vector2(0.72f * archer.Body.Facing, 1.39f), 0);
-        arrow.Launch(MathUtils.AimToAngle(aim, arrow.IsTowardRight).ToRadians(), pull * Force, withSound: false);
+        arrow.Transform.Position = new(archer.Body.Position + offset + new Vector2(0.72f * archer.Body.Facing, 1.39f), 0);
+        arrow.Launch(MathUtils.AimToAngle(aim, arrow.IsTowardRight).ToRadians(), pull * FullSpeed, withSound: false);
     }
 
     /// <summary>Battle mode that only holds the archers. It has no turns and never ends.</summary>
-    private sealed class Fight(IRoundController round) : FightBeh(round)
+    private sealed class IdleBattleMode(IRoundController round) : FightBeh(round)
     {
         public override bool UsesTurnTimer => false;
 

@@ -15,25 +15,25 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of a battle between two players at one computer, with its controls and popups.</summary>
 internal static class BattleScenes
 {
-    private const double UntilFirstPage = 4, Patience = 20;
+    private const double SecondsToHomePage = 4, Timeout = 20;
 
     /// <summary>Position at which the player presses the mouse button to draw the bow, in pixels from the bottom left corner.</summary>
-    private static readonly Vector2 hand = new(700, 560);
+    private static readonly Vector2 dragStart = new(700, 560);
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        Played("battle-begins", static _ => { }),
-        Played("battle-gust", static stage =>
+        CreateEntry("battle-begins", static _ => { }),
+        CreateEntry("battle-gust", static stage =>
         {
             PlayTerms.ForceWind(2, 1);
             stage.Run(2);
             TurnController.I.OnCamFinishMoving(TurnController.I.CurrentLocation);
             stage.Run(0.8);
         }),
-        Played("battle-aim", static stage => Draw(stage, new(-290, -120))),
-        Played("battle-aim-slack", static stage => Draw(stage, new(-34, -14))),
-        Played("battle-arrows", static stage => Press(stage, KeyCode.Tab, KeyCode.Right)),
-        Played("battle-no-arrow", static stage =>
+        CreateEntry("battle-aim", static stage => DrawBow(stage, new(-290, -120))),
+        CreateEntry("battle-aim-slack", static stage => DrawBow(stage, new(-34, -14))),
+        CreateEntry("battle-arrows", static stage => PressKeys(stage, KeyCode.Tab, KeyCode.Right)),
+        CreateEntry("battle-no-arrow", static stage =>
         {
             var archer = RoundController.I.GetCurrentArcher();
             archer.ChangeArrow(ArrowheadType.Ice);
@@ -45,93 +45,93 @@ internal static class BattleScenes
             archer.Body.TakeArrow();
             stage.Run(1);
 
-            stage.Frame(0.02, new InputEvent.MouseButton(0, true, hand));
-            stage.Frame(0.02, new InputEvent.PointerMoved(hand + new Vector2(-290, -120)));
+            stage.Frame(0.02, new InputEvent.MouseButton(0, true, dragStart));
+            stage.Frame(0.02, new InputEvent.PointerMoved(dragStart + new Vector2(-290, -120)));
             stage.Run(0.18);
         }),
-        Played("battle-stuck", static stage =>
+        CreateEntry("battle-stuck", static stage =>
         {
             foreach (var side in new[] { Side.Left, Side.Right })
             {
                 var archer = RoundController.I.GetArcher(side, 0);
                 var target = RoundController.I.GetArcher(side.Opposite(), 0);
-                var way = target.Body.Position - archer.Body.Position;
+                var offset = target.Body.Position - archer.Body.Position;
                 for (int i = 0; i < 3; i++)
                 {
                     var kind = i == 1 ? ArrowheadType.Fire : ArrowheadType.Empty;
-                    ArrowScenes.Shoot(archer, kind, 0.24f, 0.8f, way - new Vector2(archer.Body.Facing * (3.6f + 0.7f * i), -1.6f));
+                    ArrowScenes.Shoot(archer, kind, 0.24f, 0.8f, offset - new Vector2(archer.Body.Facing * (3.6f + 0.7f * i), -1.6f));
                 }
             }
             stage.Run(2);
-            Press(stage, KeyCode.E);
+            PressKeys(stage, KeyCode.E);
             stage.Run(1);
         }),
-        Played("battle-splash", static stage =>
+        CreateEntry("battle-splash", static stage =>
         {
-            Draw(stage, new(-100, -24));
-            stage.Frame(0.02, new InputEvent.MouseButton(0, false, hand + new Vector2(-100, -24)));
-            stage.RunUntil(static () => MissileCounter.I.Count == 0, Patience);
+            DrawBow(stage, new(-100, -24));
+            stage.Frame(0.02, new InputEvent.MouseButton(0, false, dragStart + new Vector2(-100, -24)));
+            stage.RunUntil(static () => MissileCounter.I.Count == 0, Timeout);
             stage.Run(0.35);
         }),
-        Played("battle-marker", static stage =>
+        CreateEntry("battle-marker", static stage =>
         {
             RoundUI.I.Markers.CreateMarker().Init(RoundController.I.GetArcher(Side.Right, 0).Body.Stuff.Head);
             stage.Run(0.5);
         }),
-        Played("battle-hit", static stage =>
+        CreateEntry("battle-hit", static stage =>
         {
             var archer = RoundController.I.GetArcher(Side.Right, 0);
             var panel = RoundUI.I.GetPlayerPanel(archer);
             archer.DamageShield(6);
             panel.OnHealthChanged(17, 0);
-            panel.AddEffectIcon(EffectSourceType.Arrow_Fire, EffectSign.Fire, 3, "", 3);
-            panel.AddEffectIcon(EffectSourceType.Arrow_Ice, EffectSign.Ice, 0, "", 2);
+            panel.AddEffectIcon(EffectSourceType.Arrow_Fire, StatusEffectIcon.Fire, 3, "", 3);
+            panel.AddEffectIcon(EffectSourceType.Arrow_Ice, StatusEffectIcon.Ice, 0, "", 2);
             stage.Run(2);
         }),
-        Played("battle-effects", static stage =>
+        CreateEntry("battle-effects", static stage =>
         {
             var panel = RoundUI.I.GetPlayerPanel(RoundController.I.GetArcher(Side.Right, 0));
-            panel.AddEffectIcon(EffectSourceType.Arrow_Fire, EffectSign.Fire, 3, "lbl_fire_post_effect_tooltip", 3);
-            panel.AddEffectIcon(EffectSourceType.Arrow_Ice, EffectSign.Ice, 0, "lbl_freeze_post_effect_tooltip", 2);
+            panel.AddEffectIcon(EffectSourceType.Arrow_Fire, StatusEffectIcon.Fire, 3, "lbl_fire_post_effect_tooltip", 3);
+            panel.AddEffectIcon(EffectSourceType.Arrow_Ice, StatusEffectIcon.Ice, 0, "lbl_freeze_post_effect_tooltip", 2);
             stage.Run(2);
             panel.Object.GetInChildren<EffectIconsController>()!.Object.Get<Button>()!.Click();
             stage.Run(0.5);
         }),
-        Played("battle-time-over", static stage =>
+        CreateEntry("battle-time-over", static stage =>
         {
             TurnControllerSlave.I.OnTurnTimeout();
             TurnController.I.NextTurn();
             stage.Run(0.5);
         }),
-        Played("battle-zoom-tip", static stage =>
+        CreateEntry("battle-zoom-tip", static stage =>
         {
             var panel = RoundUI.I.GetPlayerPanel(RoundUI.I.CurrentArcher!);
             panel.RequestZoomTooltip();
             panel.ShowArrows();
             stage.Run(1.2);
         }),
-        Played("battle-overview", static stage =>
+        CreateEntry("battle-overview", static stage =>
         {
-            Press(stage, KeyCode.E);
+            PressKeys(stage, KeyCode.E);
             stage.Run(0.5);
         }),
-        Played("battle-pause", static stage => Press(stage, KeyCode.Escape)),
-        Played("battle-menu", static stage =>
+        CreateEntry("battle-pause", static stage => PressKeys(stage, KeyCode.Escape)),
+        CreateEntry("battle-menu", static stage =>
         {
             ShotTimerController.I.Enabled = false;                  // would send messages to an opponent who doesn't exist
             MultiplayerStuff.Create();                              // with a remote opponent, the battle goes on behind the popup
-            Press(stage, KeyCode.Escape);
+            PressKeys(stage, KeyCode.Escape);
         }),
-        Played("battle-won", static stage =>
+        CreateEntry("battle-won", static stage =>
         {
             RoundController.I.GetArcher(Side.Right, 0).DealDamage(1000, default, BodyPart.Head, 0);
             stage.Run(2);
             TurnControllerSlave.I.OnFinal(Side.Left, string.Format(Localization.Get("lbl_winner"), "Marrow"), showText: true);
             stage.Run(1.2);
         }),
-        .. ObstacleTemplates.Layouts.Select(static layout => Played($"layout-{layout}", layout, static stage =>
+        .. ObstacleTemplates.Layouts.Select(static layout => CreateEntry($"layout-{layout}", layout, static stage =>
         {
-            Press(stage, KeyCode.E);
+            PressKeys(stage, KeyCode.E);
             stage.Run(1);
         })),
     ];
@@ -140,24 +140,24 @@ internal static class BattleScenes
     /// <param name="name">Name of the entry.</param>
     /// <param name="play">Actions in the left player's first turn.</param>
     /// <param name="quiver">Special arrows in both players' quivers. Leave this empty for a default selection.</param>
-    public static Entry Played(string name, Action<HeadlessStage> play, params ArrowheadType[] quiver) => Played(name, null, play, quiver);
+    public static Entry CreateEntry(string name, Action<HeadlessStage> play, params ArrowheadType[] quiver) => CreateEntry(name, null, play, quiver);
 
     /// <summary>Creates a gallery entry that starts a battle, and then plays some actions.</summary>
     /// <param name="name">Name of the entry.</param>
     /// <param name="layout">Name of the obstacle layout, or null to let the game choose a level.</param>
     /// <param name="play">Actions in the left player's first turn.</param>
     /// <param name="quiver">Special arrows in both players' quivers. Leave this empty for a default selection.</param>
-    public static Entry Played(string name, string? layout, Action<HeadlessStage> play, params ArrowheadType[] quiver) =>
-        new(name, static () => MenuScenes.StartPlayed(), UntilFirstPage, stage =>
+    public static Entry CreateEntry(string name, string? layout, Action<HeadlessStage> play, params ArrowheadType[] quiver) =>
+        new(name, static () => MenuScenes.StartAfterTutorial(), SecondsToHomePage, stage =>
         {
             Rnd.Seed(1);                                                // the same battle every time, so that pictures can be compared
-            LevelPick.Chosen = layout is null ? null : new(WorldOf(layout), ObstaclesController.LayoutFolder + layout);
+            LevelPick.TestLevel = layout is null ? null : new(WorldOf(layout), ObstaclesController.LayoutFolder + layout);
             FillQuiver(quiver.Length > 0 ? quiver : [ArrowheadType.Fire, ArrowheadType.Cluster, ArrowheadType.Ice, ArrowheadType.Bomb, ArrowheadType.Vampire]);
 
             PendingBattleMode.Set(GameMode.WithFriendOffline);
             SceneLoader.LoadScene(SceneId.Round);
             stage.RunUntil(
-                static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Patience);
+                static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Timeout);
             stage.Run(1);
 
             play(stage);
@@ -184,16 +184,16 @@ internal static class BattleScenes
 
     /// <summary>Draws the bow with the mouse, and keeps the button pressed.</summary>
     /// <param name="stage">The stage, during a player's turn.</param>
-    /// <param name="way">How far to drag the mouse, in pixels.</param>
-    private static void Draw(HeadlessStage stage, Vector2 way)
+    /// <param name="offset">How far to drag the mouse, in pixels.</param>
+    private static void DrawBow(HeadlessStage stage, Vector2 offset)
     {
-        stage.Frame(0.02, new InputEvent.MouseButton(0, true, hand));
-        for (int i = 1; i <= 10; i++) stage.Frame(0.02, new InputEvent.PointerMoved(hand + way * (i / 10f)));
+        stage.Frame(0.02, new InputEvent.MouseButton(0, true, dragStart));
+        for (int i = 1; i <= 10; i++) stage.Frame(0.02, new InputEvent.PointerMoved(dragStart + offset * (i / 10f)));
         stage.Run(0.6);
     }
 
     /// <summary>Presses keys one after another, with a short pause after each.</summary>
-    public static void Press(HeadlessStage stage, params KeyCode[] keys)
+    public static void PressKeys(HeadlessStage stage, params KeyCode[] keys)
     {
         foreach (var key in keys)
         {

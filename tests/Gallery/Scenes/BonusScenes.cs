@@ -10,26 +10,26 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the bonuses that float between the archers, and of their effects.</summary>
 internal static class BonusScenes
 {
-    private const double Patience = 20;
+    private const double Timeout = 20;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        Boxed("bonus-box", BonusEffectType.CreateHealthHeart, static _ => { }),
-        Won("bonus-strikes", BonusEffectType.DealDamageToEnemy, 0.3),
-        Won("bonus-heals", BonusEffectType.Heal, 0.5),
-        Boxed("bonus-healing", BonusEffectType.Heal, static stage =>
+        CreateEntry("bonus-box", BonusEffectType.CreateHealthHeart, static _ => { }),
+        ShowAfterHit("bonus-strikes", BonusEffectType.DealDamageToEnemy, 0.3),
+        ShowAfterHit("bonus-heals", BonusEffectType.Heal, 0.5),
+        CreateEntry("bonus-healing", BonusEffectType.Heal, static stage =>
         {
             var archer = RoundController.I.GetCurrentArcher();
             Hit(stage);
             stage.Run(1);
-            BattleScenes.Press(stage, KeyCode.E);
+            BattleScenes.PressKeys(stage, KeyCode.E);
             stage.Run(1);
             archer.UseAbility(archer.Abilities[0]!);
             stage.Run(0.5);
         }),
-        After("bonus-heart-gathers", BonusEffectType.CreateHealthHeart, 1.4),
-        After("bonus-heart", BonusEffectType.CreateHealthHeart, 3),
-        Boxed("bonus-heart-won", BonusEffectType.CreateHealthHeart, static stage =>
+        ShowAfterTurn("bonus-heart-gathers", BonusEffectType.CreateHealthHeart, 1.4),
+        ShowAfterTurn("bonus-heart", BonusEffectType.CreateHealthHeart, 3),
+        CreateEntry("bonus-heart-won", BonusEffectType.CreateHealthHeart, static stage =>
         {
             Hit(stage);
             PostTurnStep.I.Run();
@@ -37,31 +37,31 @@ internal static class BonusScenes
             Hit(stage);
             stage.Run(0.25);
         }),
-        After("bonus-equality", BonusEffectType.Equality, 1.5),
+        ShowAfterTurn("bonus-equality", BonusEffectType.Equality, 1.5),
     ];
 
     /// <summary>Creates a gallery entry that shows the effect of a bonus shortly after an archer has hit it.</summary>
-    private static Entry Won(string name, BonusEffectType bonus, double then) => Boxed(name, bonus, stage =>
+    private static Entry ShowAfterHit(string name, BonusEffectType bonus, double seconds) => CreateEntry(name, bonus, stage =>
     {
         Hit(stage);
-        stage.Run(then);
+        stage.Run(seconds);
     });
 
     /// <summary>Creates a gallery entry that shows the effect of a bonus after the turn in which an archer has hit it.</summary>
-    private static Entry After(string name, BonusEffectType bonus, double then) => Boxed(name, bonus, stage =>
+    private static Entry ShowAfterTurn(string name, BonusEffectType bonus, double seconds) => CreateEntry(name, bonus, stage =>
     {
         Hit(stage);
         stage.Run(1);
         PostTurnStep.I.Run();
-        stage.Run(then);
+        stage.Run(seconds);
     });
 
     /// <summary>Creates a gallery entry that starts a battle, waits for a bonus between the archers, and then plays some actions.</summary>
-    private static Entry Boxed(string name, BonusEffectType bonus, Action<HeadlessStage> play) =>
-        BattleScenes.Played(name, $"Open{ObstacleTemplates.WithBonuses}", stage =>
+    private static Entry CreateEntry(string name, BonusEffectType bonus, Action<HeadlessStage> play) =>
+        BattleScenes.CreateEntry(name, $"Open{ObstacleTemplates.BonusSuffix}", stage =>
         {
             RoundController.I.GetArcher(Side.Right, 0).DealDamage(20, default, BodyPart.None, -1);
-            BattleScenes.Press(stage, KeyCode.E);
+            BattleScenes.PressKeys(stage, KeyCode.E);
             BonusesController.I.SpawnBonus(bonus, 0, 8);
             stage.Run(5.3);
             play(stage);
@@ -71,9 +71,9 @@ internal static class BonusScenes
     private static void Hit(HeadlessStage stage)
     {
         var archer = RoundController.I.GetCurrentArcher();
-        var prize = Stage.Current.Find<BonusPickup>()!;
-        var hand = archer.Body.Position + new Vector2(0.72f * archer.Body.Facing, 1.39f);
-        ArrowScenes.Shoot(archer, ArrowheadType.Empty, 0.66f, 1, prize.Transform.Position.XY() - hand - new Vector2(2.2f * archer.Body.Facing, 1.2f));
-        stage.RunUntil(() => !prize.IsAlive(), Patience);
+        var pickup = Stage.Current.Find<BonusPickup>()!;
+        var arrowStart = archer.Body.Position + new Vector2(0.72f * archer.Body.Facing, 1.39f);
+        ArrowScenes.Shoot(archer, ArrowheadType.Empty, 0.66f, 1, pickup.Transform.Position.XY() - arrowStart - new Vector2(2.2f * archer.Body.Facing, 1.2f));
+        stage.RunUntil(() => !pickup.IsAlive(), Timeout);
     }
 }

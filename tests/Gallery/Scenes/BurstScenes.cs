@@ -11,13 +11,13 @@ internal static class BurstScenes
 {
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        EffectScenes.Shot("burst-cluster", ArrowheadType.Cluster, aside: 0.2f, then: 0, from: 7, flat: true),
-        EffectScenes.Shot("burst-cluster-lands", ArrowheadType.Cluster, aside: 0.9f, then: 0.4, flat: true),
-        EffectScenes.Shot("burst-bomb", ArrowheadType.Bomb, aside: 0.7f, then: 0.1),
-        EffectScenes.Shot("burst-bomb-smoke", ArrowheadType.Bomb, aside: 0.7f, then: 0.55),
-        EffectScenes.Shot("burst-bomb-clears", ArrowheadType.Bomb, aside: 0.7f, then: 1.1),
-        EffectScenes.Shot("burst-sword", ArrowheadType.Sword, aside: -2.2f, then: 0.12, from: 1.4f, flat: true),
-        BattleScenes.Played("burst-sword-crate", "Crate", static stage =>
+        EffectScenes.ShowShot("burst-cluster", ArrowheadType.Cluster, distanceInFront: 0.2f, seconds: 0, stopDistance: 7, isFlat: true),
+        EffectScenes.ShowShot("burst-cluster-lands", ArrowheadType.Cluster, distanceInFront: 0.9f, seconds: 0.4, isFlat: true),
+        EffectScenes.ShowShot("burst-bomb", ArrowheadType.Bomb, distanceInFront: 0.7f, seconds: 0.1),
+        EffectScenes.ShowShot("burst-bomb-smoke", ArrowheadType.Bomb, distanceInFront: 0.7f, seconds: 0.55),
+        EffectScenes.ShowShot("burst-bomb-clears", ArrowheadType.Bomb, distanceInFront: 0.7f, seconds: 1.1),
+        EffectScenes.ShowShot("burst-sword", ArrowheadType.Sword, distanceInFront: -2.2f, seconds: 0.12, stopDistance: 1.4f, isFlat: true),
+        BattleScenes.CreateEntry("burst-sword-crate", "Crate", static stage =>
         {
             var shooter = RoundController.I.GetArcher(Side.Left, 0);
             var crate = stage.Stage.FindAll<Crate>().First().Transform;
@@ -28,12 +28,12 @@ internal static class BurstScenes
                 stage.Run(i == 0 ? 1 : 0.42);
             }
         }),
-        EffectScenes.Shot("burst-shard", ArrowheadType.Shard, aside: 0.9f, then: 0.12),
-        EffectScenes.Shot("burst-laser-opens", ArrowheadType.Laser, aside: 0.9f, then: 0.25, from: 14, flat: true),
-        EffectScenes.Shot("burst-laser-falls", ArrowheadType.Laser, aside: 0.9f, then: 0.25),
-        EffectScenes.Shot("burst-laser-closes", ArrowheadType.Laser, aside: 0.9f, then: 0.78),
-        EffectScenes.Shot("burst-laser-thins", ArrowheadType.Laser, aside: 0.9f, then: 1.0),
-        BattleScenes.Played("burst-arc-aim", static stage =>
+        EffectScenes.ShowShot("burst-shard", ArrowheadType.Shard, distanceInFront: 0.9f, seconds: 0.12),
+        EffectScenes.ShowShot("burst-laser-opens", ArrowheadType.Laser, distanceInFront: 0.9f, seconds: 0.25, stopDistance: 14, isFlat: true),
+        EffectScenes.ShowShot("burst-laser-falls", ArrowheadType.Laser, distanceInFront: 0.9f, seconds: 0.25),
+        EffectScenes.ShowShot("burst-laser-closes", ArrowheadType.Laser, distanceInFront: 0.9f, seconds: 0.78),
+        EffectScenes.ShowShot("burst-laser-thins", ArrowheadType.Laser, distanceInFront: 0.9f, seconds: 1.0),
+        BattleScenes.CreateEntry("burst-arc-aim", static stage =>
         {
             ArrowIcon[] cards = [.. RoundUI.I.GetPlayerPanel(RoundUI.I.CurrentArcher!).Object.GetAllInChildren<ArrowIcon>()];
             foreach (var kind in (ReadOnlySpan<ArrowheadType>)[ArrowheadType.Empty, ArrowheadType.Arc])
@@ -43,13 +43,13 @@ internal static class BurstScenes
             }
             EffectScenes.Aim(stage, ArrowheadType.Arc, 0.77f);
         }, ArrowheadType.Arc),
-        EffectScenes.Shot("burst-arc", ArrowheadType.Arc, aside: -0.15f, then: 0.25),
-        EffectScenes.Shot("burst-arc-top", ArrowheadType.Arc, aside: 0.6f, then: 0, from: 12),
-        EffectScenes.Shot("burst-vampire", ArrowheadType.Vampire, aside: -0.15f, then: 0.5),
-        EffectScenes.Shot("burst-vampire-turns", ArrowheadType.Vampire, aside: 0.9f, then: 0.28),
-        EffectScenes.Shot("burst-dispel", ArrowheadType.Dispel, aside: -0.15f, then: 0.3, before: Burn),
-        EffectScenes.Shot("burst-ghost", ArrowheadType.Ghost, aside: -2.2f, then: 0, from: 1.8f, flat: true),
-        EffectScenes.Shot("burst-ghost-wall", ArrowheadType.Ghost, aside: 0, then: 0, from: 8.5f, flat: true, layout: "IceWall"),
+        EffectScenes.ShowShot("burst-arc", ArrowheadType.Arc, distanceInFront: -0.15f, seconds: 0.25),
+        EffectScenes.ShowShot("burst-arc-top", ArrowheadType.Arc, distanceInFront: 0.6f, seconds: 0, stopDistance: 12),
+        EffectScenes.ShowShot("burst-vampire", ArrowheadType.Vampire, distanceInFront: -0.15f, seconds: 0.5),
+        EffectScenes.ShowShot("burst-vampire-turns", ArrowheadType.Vampire, distanceInFront: 0.9f, seconds: 0.28),
+        EffectScenes.ShowShot("burst-dispel", ArrowheadType.Dispel, distanceInFront: -0.15f, seconds: 0.3, prepare: Burn),
+        EffectScenes.ShowShot("burst-ghost", ArrowheadType.Ghost, distanceInFront: -2.2f, seconds: 0, stopDistance: 1.8f, isFlat: true),
+        EffectScenes.ShowShot("burst-ghost-wall", ArrowheadType.Ghost, distanceInFront: 0, seconds: 0, stopDistance: 8.5f, isFlat: true, layout: "IceWall"),
     ];
 
     private static void Burn(Archer archer) =>

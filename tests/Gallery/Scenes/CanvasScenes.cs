@@ -8,12 +8,12 @@ namespace Kelthorn.Gallery.Scenes;
 internal static class CanvasScenes
 {
     /// <summary>Length of a frame, in seconds.</summary>
-    private const double Tick = 0.02;
+    private const double FrameLength = 0.02;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
         new("canvas-buttons", Buttons, play: SelectOneAndPointAtTheNext),
-        new("canvas-list", List, play: ThrowTheList),
+        new("canvas-list", List, play: FlingList),
         new("canvas-field", Field, play: TypeAName),
         new("canvas-layout", Layout),
     ];
@@ -22,36 +22,36 @@ internal static class CanvasScenes
 
     private static void SelectOneAndPointAtTheNext(HeadlessStage stage)
     {
-        stage.Frame(Tick, new InputEvent.Key(KeyCode.Right, true));
+        stage.Frame(FrameLength, new InputEvent.Key(KeyCode.Right, true));
         stage.Run(0.2, new InputEvent.Key(KeyCode.Right, false), new InputEvent.PointerMoved(new(720, 880)));
     }
 
-    private static void ThrowTheList(HeadlessStage stage)
+    private static void FlingList(HeadlessStage stage)
     {
         const float x = 700, from = 300, to = 620;
-        stage.Frame(Tick, new InputEvent.MouseButton(0, true, new(x, from)));
-        for (float y = from; y <= to; y += 40) stage.Frame(Tick, new InputEvent.PointerMoved(new(x, y)));
+        stage.Frame(FrameLength, new InputEvent.MouseButton(0, true, new(x, from)));
+        for (float y = from; y <= to; y += 40) stage.Frame(FrameLength, new InputEvent.PointerMoved(new(x, y)));
         stage.Run(0.2, new InputEvent.MouseButton(0, false, new(x, to)));
     }
 
     private static void TypeAName(HeadlessStage stage)
     {
         var at = new Vector2(900, 600);
-        stage.Frame(Tick, new InputEvent.MouseButton(0, true, at), new InputEvent.MouseButton(0, false, at));
-        stage.Frame(Tick, new InputEvent.Text("Marrow"));
+        stage.Frame(FrameLength, new InputEvent.MouseButton(0, true, at), new InputEvent.MouseButton(0, false, at));
+        stage.Frame(FrameLength, new InputEvent.Text("Marrow"));
     }
 
-    private static RectTransform Page()
+    private static RectTransform CreatePage()
     {
         var canvas = Canvas.Create();
         EventSystem.Current.FocusMark = PaperControls.DrawFocus;
-        var ground = new SceneObject("Ground", canvas.Rect).Add(new Image { Color = make.World.Tone(7) });
-        return ground.Rect.Stretch();
+        var background = new SceneObject("Ground", canvas.Rect).Add(new Image { Color = make.World.Tone(7) });
+        return background.Rect.Stretch();
     }
 
     private static void Buttons()
     {
-        var page = Page();
+        var page = CreatePage();
 
         var grid = new SceneObject("Grid", page).Rect.Stretch(200, 150, 200, 150);
         grid.Object.Add(new GridLayout { CellSize = new(330, 88), Spacing = new(70, 90), Columns = 4 });
@@ -68,7 +68,7 @@ internal static class CanvasScenes
 
     private static void List()
     {
-        var page = Page();
+        var page = CreatePage();
         var frame = new SceneObject("Frame", page).Rect.Stretch(190, 120, 190, 120);
         var list = ScrollView.Create(frame);
         list.Content.Object.Add(new GridLayout { CellSize = new(348, 190), Spacing = new(34, 36), Padding = Padding.All(18), Columns = 4 });
@@ -84,16 +84,16 @@ internal static class CanvasScenes
 
     private static void Field()
     {
-        var card = make.Card(Page(), round: 28, show: 10);
+        var card = make.Card(CreatePage(), cornerRadius: 28, stripHeight: 10);
         card.SizeDelta = new(720, 400);
         make.Text(card, "What is your name?", 40).Rect.Stretch(40, 300, 40, 30);
-        make.Field(card, "Your name", limit: 12).Object.Transform.Parent!.Object.Rect.Stretch(48, 182, 48, 122);
+        make.Field(card, "Your name", maxLength: 12).Object.Transform.Parent!.Object.Rect.Stretch(48, 182, 48, 122);
         make.Button(card, "That's me", gold: true, size: 40).Rect.Stretch(48, 44, 48, 264);
     }
 
     private static void Layout()
     {
-        var card = make.Card(Page(), round: 28, show: 10);
+        var card = make.Card(CreatePage(), cornerRadius: 28, stripHeight: 10);
         card.SizeDelta = new(960, 100);
         card.Object.Add(new VerticalLayout { Padding = new(40, 30, 40, 40), Spacing = 24, Stretches = true });
 
@@ -115,7 +115,7 @@ internal static class CanvasScenes
         var row = new SceneObject(name, parent).Rect;
         row.Object.Add(new HorizontalLayout { Spacing = 26, Alignment = new(0, 0.5f) });
         make.Icon(row, icon).Rect.SizeDelta = new(48);
-        make.Text(row, name).Object.Add(new LayoutElement { Flexible = 1 });
+        make.Text(row, name).Object.Add(new LayoutElement { FlexWeight = 1 });
         return row;
     }
 }

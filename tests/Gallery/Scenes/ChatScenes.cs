@@ -13,37 +13,37 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the chat in a duel. The player, Marrow, is on the left; the opponent is called Thistle.</summary>
 internal static class ChatScenes
 {
-    private const double UntilFirstPage = 4, Patience = 60;
+    private const double SecondsToHomePage = 4, Timeout = 60;
 
-    private static readonly ChatMessage meant = new(ChatMsgType.Phrase, (int)PhraseType.PhraseAwesomeness1);
-    private static readonly ChatMessage luck = new(ChatMsgType.Phrase, (int)PhraseType.PhraseDisapproval2);
+    private static readonly ChatMessage ownMessage = new(ChatMsgType.Phrase, (int)PhraseType.PhraseAwesomeness1);
+    private static readonly ChatMessage opponentMessage = new(ChatMsgType.Phrase, (int)PhraseType.PhraseDisapproval2);
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        Played("chat", static stage =>
+        CreateEntry("chat", static stage =>
         {
-            ChatController.I.SendMessage(meant);
-            ChatController.I.ReceiveMessage(luck);
+            ChatController.I.SendMessage(ownMessage);
+            ChatController.I.ReceiveMessage(opponentMessage);
             Open(stage, tab: 0);
-            MenuScenes.Point(stage, static button => button.Object.Name == "EmojiCarrotMyRespect");
+            MenuScenes.PointAt(stage, static button => button.Object.Name == "EmojiCarrotMyRespect");
         }),
-        Played("chat-words", static stage => Open(stage, tab: 1)),
-        Played("chat-words-de", LangType.De, static stage => Open(stage, tab: 1)),
-        Played("chat-words-ru", LangType.Ru, static stage => Open(stage, tab: 1)),
-        Played("chat-words-ja", LangType.Ja, static stage => Open(stage, tab: 1)),
-        Played("chat-keys", static stage =>
+        CreateEntry("chat-words", static stage => Open(stage, tab: 1)),
+        CreateEntry("chat-words-de", LangType.De, static stage => Open(stage, tab: 1)),
+        CreateEntry("chat-words-ru", LangType.Ru, static stage => Open(stage, tab: 1)),
+        CreateEntry("chat-words-ja", LangType.Ja, static stage => Open(stage, tab: 1)),
+        CreateEntry("chat-keys", static stage =>
         {
-            BattleScenes.Press(stage, KeyCode.T, KeyCode.Down, KeyCode.Down);
+            BattleScenes.PressKeys(stage, KeyCode.T, KeyCode.Down, KeyCode.Down);
             stage.Run(0.3);
         }),
-        Played("chat-both", static stage => TalkTooMuch(stage, 6)),
-        Played("complaints", static stage => Complain(stage, 0)),
-        Played("complaint-sent", static stage => Complain(stage, 2)),
-        Played("duel-pause", LangType.De, static stage => BattleScenes.Press(stage, KeyCode.Escape)),
-        Played("chat-silent", static stage =>
+        CreateEntry("chat-both", static stage => SendTooManyMessages(stage, 6)),
+        CreateEntry("complaints", static stage => Complain(stage, 0)),
+        CreateEntry("complaint-sent", static stage => Complain(stage, 2)),
+        CreateEntry("duel-pause", LangType.De, static stage => BattleScenes.PressKeys(stage, KeyCode.Escape)),
+        CreateEntry("chat-silent", static stage =>
         {
-            TalkTooMuch(stage, 3);
-            BattleScenes.Press(stage, KeyCode.T);
+            SendTooManyMessages(stage, 3);
+            BattleScenes.PressKeys(stage, KeyCode.T);
             stage.Run(0.5);
         }),
     ];
@@ -53,16 +53,16 @@ internal static class ChatScenes
     {
         RoundUI.I.Chat!.Show();
         stage.Run(0.4);
-        MenuScenes.Click(stage, button => button.Object.Name == $"{tab}" && button.Transform.IsBelow(RoundUI.I.Chat!.Transform));
+        MenuScenes.Click(stage, button => button.Object.Name == $"{tab}" && button.Transform.IsWithin(RoundUI.I.Chat!.Transform));
     }
 
     /// <summary>
     /// Sends messages until the player is blocked for a while. Then zooms out to show both archers, and receives an answer.
     /// </summary>
-    private static void TalkTooMuch(HeadlessStage stage, double seconds)
+    private static void SendTooManyMessages(HeadlessStage stage, double seconds)
     {
-        for (int i = 0; i < 4; i++) ChatController.I.SendMessage(meant);
-        BattleScenes.Press(stage, KeyCode.E);
+        for (int i = 0; i < 4; i++) ChatController.I.SendMessage(ownMessage);
+        BattleScenes.PressKeys(stage, KeyCode.E);
         stage.Run(seconds - 1.5);
         ChatController.I.ReceiveMessage(new(ChatMsgType.Emoji, (int)EmojiType.EmojiCarrotGiveCrying));
         RoundUI.I.GetPlayerPanel(RoundController.I.GetArcher(Side.Left, 0));
@@ -70,34 +70,34 @@ internal static class ChatScenes
     }
 
     /// <summary>Opens the popup for complaints about the opponent, and selects a number of reasons.</summary>
-    private static void Complain(HeadlessStage stage, int times)
+    private static void Complain(HeadlessStage stage, int reasonCount)
     {
         MenuScenes.Click(stage, static button => button.Object.Name == "Complain");
         var buttons = stage.Stage.FindAll<ComplaintPopupInRound>().Single().Object.GetAllInChildren<Button>();
-        var answers = buttons.Where(static button => button.Object.Name != "Cross").Take(times);
+        var answers = buttons.Where(static button => button.Object.Name != "Cross").Take(reasonCount);
         foreach (var answer in answers.ToArray()) MenuScenes.Click(stage, button => button == answer);
     }
 
-    private static Entry Played(string name, Action<HeadlessStage> play) => Played(name, LangType.En, play);
+    private static Entry CreateEntry(string name, Action<HeadlessStage> play) => CreateEntry(name, LangType.En, play);
 
     /// <summary>
     /// Creates a gallery entry that starts a duel against a bot, waits for the player's turn, and then plays some actions.
     /// </summary>
-    private static Entry Played(string name, LangType language, Action<HeadlessStage> play) =>
-        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    private static Entry CreateEntry(string name, LangType language, Action<HeadlessStage> play) =>
+        new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
             Rnd.Seed(3);
-            Meet();
+            PrepareDuel();
             SceneLoader.LoadScene(SceneId.Round);
             stage.RunUntil(
                 static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { IsBot: false } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown,
-                Patience);
+                Timeout);
             stage.Run(3);
             play(stage);
         });
 
     /// <summary>Prepares the duel between the player and the bot.</summary>
-    private static void Meet()
+    private static void PrepareDuel()
     {
         ProfileManager.Profile.OpenedMaps = [World.Castle];
         BotMatch.CreateSession();
@@ -105,8 +105,8 @@ internal static class ChatScenes
         session.OwnLocation = new(Side.Left, 0);
         MatchmakingManager.PlayerSide = (byte)Side.Left;
 
-        var you = OwnStartData.BuildPlayerData(new(Side.Left, 0));
-        you = you with
+        var player = OwnStartData.BuildPlayerData(new(Side.Left, 0));
+        player = player with
         {
             Customization = new()
             {
@@ -125,11 +125,11 @@ internal static class ChatScenes
             },
         };
 
-        session.SetPlayerData((byte)Side.Left, you);
-        session.SetPlayerData((byte)Side.Right, you with
+        session.SetPlayerData((byte)Side.Left, player);
+        session.SetPlayerData((byte)Side.Right, player with
         {
             PlayerName = "Thistle", CharLevel = 14, Loc = new(Side.Right, 0),
-            Customization = you.Customization.With(CustomizeItemType.Hat, (int)HatType.HatKnightHelmet),
+            Customization = player.Customization.With(CustomizeItemType.Hat, (int)HatType.HatKnightHelmet),
         });
         BotMatch.SetMode(1);
     }

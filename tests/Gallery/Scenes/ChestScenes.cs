@@ -12,28 +12,28 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the chests page, while the shop sells two kinds of chests.</summary>
 internal static class ChestScenes
 {
-    private const double UntilFirstPage = 4, UntilUnrolled = 2, UntilSettled = 1;
+    private const double SecondsToHomePage = 4, SecondsToExpand = 2, SecondsToSettle = 1;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        Show("chests", RollUp),
+        Show("chests", CollapseRow),
         Show("chests-unrolled"),
-        Show("chests-russian", RollUp, LangType.Ru),
+        Show("chests-russian", CollapseRow, LangType.Ru),
         Show("chests-german", null, LangType.De),
-        Show("chests-japanese", RollUp, LangType.Ja),
-        Show("chests-sticker", static stage => Pick(stage, 27)),
-        Show("chests-mood", static stage => Pick(stage, 32), LangType.Ru),
-        Show("chests-words", static stage => Pick(stage, 39), LangType.De),
-        Show("chests-dust", static stage => Pick(stage, 44)),
-        new("chests-two", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
+        Show("chests-japanese", CollapseRow, LangType.Ja),
+        Show("chests-sticker", static stage => SelectItem(stage, 27)),
+        Show("chests-mood", static stage => SelectItem(stage, 32), LangType.Ru),
+        Show("chests-words", static stage => SelectItem(stage, 39), LangType.De),
+        Show("chests-dust", static stage => SelectItem(stage, 44)),
+        new("chests-two", static () => MenuScenes.Start(), SecondsToHomePage, static stage =>
         {
             foreach (var chest in new[] { ChestType.Chest1, ChestType.Chest2 }) ChestProfile.SetChestValue(chest, 1);
             stage.Click(UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)!.ChestButton.Rect, 0);
-            stage.Run(UntilUnrolled);
+            stage.Run(SecondsToExpand);
         }),
         Show("chests-none", static stage =>
         {
-            RollUp(stage);
+            CollapseRow(stage);
             MenuScenes.Click(stage, static button => button.Object.Name == "Reason");
         }),
         Show("chests-bought", static stage => Buy(stage, 1.3)),
@@ -45,8 +45,8 @@ internal static class ChestScenes
         Show("chests-rates-plain", static stage => ShowRates(stage, ChestType.Chest_tutor_lvlUP)),
     ];
 
-    private static Entry Show(string name, Action<HeadlessStage>? then = null, LangType language = LangType.En) => new(
-        name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    private static Entry Show(string name, Action<HeadlessStage>? play = null, LangType language = LangType.En) => new(
+        name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
             ShopState.Data.ChestSectionsStack = new([[ChestType.Chest1, ChestType.Chest4], [ChestType.Chest2, ChestType.Chest3]]);
             ShopState.Data.ChestSectionLastReset = TimeManager.UtcNow.AddHours(-14.33);
@@ -58,46 +58,46 @@ internal static class ChestScenes
             }
 
             ChestsScreen.Open(ChestType.Chest3);
-            stage.Run(UntilUnrolled);
-            then?.Invoke(stage);
+            stage.Run(SecondsToExpand);
+            play?.Invoke(stage);
         });
 
     private static ChestSettings Find(ChestType chest) => Content.SettingsProvider.GetChestSettings(chest)!;
 
     /// <summary>Collapses the selected chest's row, which hides the chest's items.</summary>
-    private static void RollUp(HeadlessStage stage)
+    private static void CollapseRow(HeadlessStage stage)
     {
         stage.Stage.FindAll<Button>().First(static button => button.Object.Path.EndsWith("Chest3/Card", StringComparison.Ordinal)).Click();
-        stage.Run(UntilSettled);
+        stage.Run(SecondsToSettle);
     }
 
     /// <summary>Scrolls the list of a chest's items to a row, and selects the item in the centre.</summary>
-    private static void Pick(HeadlessStage stage, int row)
+    private static void SelectItem(HeadlessStage stage, int row)
     {
-        const float step = 148;
+        const float rowHeight = 148;
         var list = stage.Stage.FindAll<ScrollView>().First(static list => list.Object.Name == "List");
-        list.Content.AnchoredPosition = new(0, Math.Min(row * step - list.Viewport.Height / 2 + step / 2, list.Content.Height - list.Viewport.Height));
-        stage.Run(UntilSettled);
+        list.Content.AnchoredPosition = new(0, Math.Min(row * rowHeight - list.Viewport.Height / 2 + rowHeight / 2, list.Content.Height - list.Viewport.Height));
+        stage.Run(SecondsToSettle);
 
-        float distance = row * step + step / 2 - list.Content.AnchoredPosition.Y - list.Viewport.Height / 2;
-        var at = list.Viewport.ToWorld(new(list.Viewport.Rect.Center - new Vector2(0, distance), 0));
-        stage.Stage.FindAll<Button>().Where(static button => button.Object.Name == "Slot").MinBy(button => Vector3.Distance(button.Rect.Position, at))!.Click();
-        stage.Run(UntilSettled);
+        float distance = row * rowHeight + rowHeight / 2 - list.Content.AnchoredPosition.Y - list.Viewport.Height / 2;
+        var centre = list.Viewport.ToWorld(new(list.Viewport.Rect.Center - new Vector2(0, distance), 0));
+        stage.Stage.FindAll<Button>().Where(static button => button.Object.Name == "Slot").MinBy(button => Vector3.Distance(button.Rect.Position, centre))!.Click();
+        stage.Run(SecondsToSettle);
     }
 
     private static void ShowRates(HeadlessStage stage) => ShowRates(stage, ChestType.Chest3);
 
     private static void ShowRates(HeadlessStage stage, ChestType chest)
     {
-        RollUp(stage);
+        CollapseRow(stage);
         ChestInfoPopup.Open(Find(chest));
-        stage.Run(UntilSettled);
+        stage.Run(SecondsToSettle);
     }
 
     /// <summary>Buys ten chests, which is enough to reach a milestone. Then waits for a number of seconds.</summary>
     private static void Buy(HeadlessStage stage, double seconds)
     {
-        RollUp(stage);
+        CollapseRow(stage);
         ChestProfile.AddMilestoneProgress(ChestType.Chest3, 10);
         ChestProfile.AddChestValue(ChestType.Chest3, 10, ChestGainSource.Store);
         ChestsScreen.ShowPurchase(ChestType.Chest3, 10, 0.4f);

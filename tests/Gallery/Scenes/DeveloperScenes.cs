@@ -8,17 +8,17 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of tools for developers: the console, stand-in adverts and debug battles.</summary>
 internal static class DeveloperScenes
 {
-    private const double UntilFirstPage = 4, Patience = 30;
+    private const double SecondsToHomePage = 4, Timeout = 30;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        new("console", Build, UntilFirstPage, static stage =>
+        new("console", Build, SecondsToHomePage, static stage =>
         {
             Terminal.I.Toggle();
             foreach (string line in (ReadOnlySpan<string>)["help", "setfps", "fly", "wind off"]) Terminal.I.Execute(line);
             stage.Run(0.5);
         }),
-        new("trial-advert", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
+        new("trial-advert", static () => MenuScenes.Start(), SecondsToHomePage, static stage =>
         {
             MobileAdsManager.Instance.Use(MobileAdsManager.Instance.Object.Add<AdsStubIntegration>());
             stage.Run(1.1);
@@ -27,17 +27,17 @@ internal static class DeveloperScenes
             MobileAdsManager.Instance.RewardedUnit.Show(AdPlacement.Free_ad_reward_1);
             stage.Run(1);
         }),
-        new("trial-round", Build, UntilFirstPage, static stage =>
+        new("trial-round", Build, SecondsToHomePage, static stage =>
         {
             DebugBattles.StartObstacles(World.Jungle);
-            stage.RunUntil(static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Patience);
+            stage.RunUntil(static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Timeout);
             Terminal.I.Toggle();
             stage.Run(0.5);
         }),
-        new("trial-marks", Build, UntilFirstPage, static stage =>
+        new("trial-marks", Build, SecondsToHomePage, static stage =>
         {
             DebugBattles.StartObstacles(World.Swamp);
-            stage.RunUntil(static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Patience);
+            stage.RunUntil(static () => RoundUI.Exists && RoundUI.I.CurrentArcher is { } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown, Timeout);
             RoundCamera.I.Behavior.MoveTo(RoundController.I.GetArcher(Side.Right, 0).Body, null, null);
             stage.Run(2);
         }),

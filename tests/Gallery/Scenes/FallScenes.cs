@@ -13,46 +13,46 @@ namespace Kelthorn.Gallery.Scenes;
 internal static class FallScenes
 {
     /// <summary>Time at which the picture is taken, in seconds from the start of the scene.</summary>
-    private const float PictureAt = 6;
+    private const float PictureTime = 6;
 
     /// <summary>Physics layer of the ragdolls' bones.</summary>
-    private const int Bones = 9;
+    private const int BoneLayer = 9;
 
-    public static readonly IReadOnlyList<Entry> Entries = [new("ragdoll", Fall, PictureAt)];
+    public static readonly IReadOnlyList<Entry> Entries = [new("ragdoll", BuildScene, PictureTime)];
 
     private static readonly PaperWorld world = PaperWorld.Castle;
     /// <summary>Time since the hit for each archer, in seconds, from left to right.</summary>
-    private static readonly float[] moments = [4.3f, 3.7f, 2.5f, 0.5f, 0.25f, 0.05f];
+    private static readonly float[] secondsSinceHit = [4.3f, 3.7f, 2.5f, 0.5f, 0.25f, 0.05f];
 
-    private static void Fall()
+    private static void BuildScene()
     {
         Stage.Current.Renderer.Background = world.Tone(1.3f);
         new SceneObject("camera").Add<Camera>();
-        Stage.Current.Physics.SetCollision(Bones, Bones, false);
+        Stage.Current.Physics.SetCollision(BoneLayer, BoneLayer, false);
 
-        Row(0.4f, looksLeft: false, (ragdoll, middle) => ragdoll.Bone(ArcherBone.Chest).AddImpulse(new(-110, 40), middle));
-        Row(-4.2f, looksLeft: true, (ragdoll, _) =>
+        AddRow(0.4f, looksLeft: false, (ragdoll, middle) => ragdoll.Bone(ArcherBone.Chest).AddImpulse(new(-110, 40), middle));
+        AddRow(-4.2f, looksLeft: true, (ragdoll, _) =>
         {
             foreach (var bone in ragdoll.Bones) bone.AddImpulse(new Vector2(1.2f, 3.5f) * bone.Mass);
         });
     }
 
-    private static void Row(float y, bool looksLeft, Action<Ragdoll, Vector2> strike)
+    private static void AddRow(float y, bool looksLeft, Action<Ragdoll, Vector2> hit)
     {
         var floor = new SceneObject("floor") { Position = new(0, y, 1) };
         floor.Add(new BoxCollider { Size = new(40, 0.4f), Offset = new(0, -0.2f) });
         floor.Add(new Drawing(canvas =>
         {
             using var paper = new Paper(canvas, world);
-            paper.Cut(world.Tone(7), world.Tone(1), new(0, -1), 4, Shape.Box(-1500, 0, 3000, 0.4f * Style.Unit));
+            paper.Cut(world.Tone(7), world.Tone(1), new(0, -1), 4, Shape.Box(-1500, 0, 3000, 0.4f * Style.WorldUnit));
         }));
 
-        for (int i = 0; i < moments.Length; i++)
+        for (int i = 0; i < secondsSinceHit.Length; i++)
         {
             var archer = new SceneObject("archer") { Position = new(i * 2.9f - 7.2f, y, 0) };
             if (looksLeft) archer.Transform.LocalRotation = Angles.Euler(new(0, 180, 0));
-            archer.Add(ArcherBones.Ragdoll(Bones));
-            archer.Add(new Victim(PictureAt - moments[i], strike, looksLeft ? Team.Rival : Team.You));
+            archer.Add(ArcherBones.Ragdoll(BoneLayer));
+            archer.Add(new Victim(PictureTime - secondsSinceHit[i], hit, looksLeft ? Team.Rival : Team.You));
         }
     }
 
@@ -99,9 +99,9 @@ internal static class FallScenes
         {
             Vector2 from = ragdoll.Grip;
             Vector2 to = new(Transform.Position.X, Transform.Position.Y + 1.45f);
-            for (float part = 0; part < 1; part += Time.Delta / 0.9f)
+            for (float progress = 0; progress < 1; progress += Time.Delta / 0.9f)
             {
-                ragdoll.Hook = Vector2.Lerp(from, to, Ease.Smooth(part));
+                ragdoll.HookPosition = Vector2.Lerp(from, to, Ease.Smooth(progress));
                 yield return null;
             }
         }

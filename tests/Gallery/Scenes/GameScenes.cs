@@ -7,7 +7,7 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the loading screen, of transitions between pages, and of popups that can open anywhere.</summary>
 internal static class GameScenes
 {
-    private const double UntilFirstPage = 4;
+    private const double SecondsToHomePage = 4;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
@@ -16,15 +16,15 @@ internal static class GameScenes
         {
             OverlayPopupType.Quit, OverlayPopupType.Error, OverlayPopupType.NoInternet, OverlayPopupType.PauseRound, OverlayPopupType.PlayedElsewhere,
         }.Select(ShowPopup),
-        new("page-change", Start, UntilFirstPage, play: stage => Cover(stage, () => UITransitionEffect.I.PlayTransition(null), 0.15)),
-        new("scene-change", Start, UntilFirstPage, play: stage => Cover(stage, () => UITransitionEffect.I.Show(withLoading: true), 1)),
-        new("scene-change-splash", Start, UntilFirstPage, play: stage => Cover(stage, ShowSplash, 1)),
+        new("page-change", Start, SecondsToHomePage, play: stage => PlayFor(stage, () => UITransitionEffect.I.PlayTransition(null), 0.15)),
+        new("scene-change", Start, SecondsToHomePage, play: stage => PlayFor(stage, () => UITransitionEffect.I.Show(withLoading: true), 1)),
+        new("scene-change-splash", Start, SecondsToHomePage, play: stage => PlayFor(stage, ShowSplash, 1)),
     ];
 
     private static Entry ShowPopup(OverlayPopupType type)
     {
         string name = $"popup-{type.ToString().ToLowerInvariant()}";
-        return new(name, Start, UntilFirstPage, play: stage => Cover(stage, () => OverlayPopupController.I.ShowPopup(type), 0.6));
+        return new(name, Start, SecondsToHomePage, play: stage => PlayFor(stage, () => OverlayPopupController.I.ShowPopup(type), 0.6));
     }
 
     private static void Start() => MenuScenes.Start();
@@ -35,7 +35,7 @@ internal static class GameScenes
         UITransitionEffect.I.ShowSplash(withLoading: true);
     }
 
-    private static void Cover(HeadlessStage stage, Action begin, double seconds)
+    private static void PlayFor(HeadlessStage stage, Action begin, double seconds)
     {
         begin();
         stage.Run(seconds);

@@ -9,36 +9,36 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the popups that open from the gift slots on the home page.</summary>
 internal static class GiftScenes
 {
-    private const double UntilFirstPage = 4;
+    private const double SecondsToHomePage = 4;
 
-    private static readonly GiftParams golden = new(nameof(GiftType.Gift4), 3, false, DateTime.MinValue);
+    private static readonly GiftParams goldenGift = new(nameof(GiftType.Gift4), 3, false, DateTime.MinValue);
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        Show("gift", golden),
-        Show("gift-german", golden, LangType.De),
-        Show("gift-russian", golden, LangType.Ru),
-        Show("gift-japanese", golden, LangType.Ja),
-        Show("gift-other-first", golden, isOtherStarted: true),
-        Show("gift-first", golden with { Name = nameof(GiftType.Gift_tutor), Level = 1 }),
+        Show("gift", goldenGift),
+        Show("gift-german", goldenGift, LangType.De),
+        Show("gift-russian", goldenGift, LangType.Ru),
+        Show("gift-japanese", goldenGift, LangType.Ja),
+        Show("gift-other-first", goldenGift, isOtherStarted: true),
+        Show("gift-first", goldenGift with { Name = nameof(GiftType.Gift_tutor), Level = 1 }),
         .. from language in new[] { LangType.En, LangType.De, LangType.Ru, LangType.Ja }
-           select Show($"gift-finished-{language}", golden with { Level = 8 }, language, prepare: OpeningScenes.FinishUpgrades),
-        new("gift-started", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
+           select Show($"gift-finished-{language}", goldenGift with { Level = 8 }, language, prepare: OpeningScenes.FinishUpgrades),
+        new("gift-started", static () => MenuScenes.Start(), SecondsToHomePage, static stage =>
         {
-            TrialMediation.Begin();
+            FakeAdService.EnableAdverts();
             Click(stage, 1);
         }),
-        new("gift-too-poor", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
+        new("gift-too-poor", static () => MenuScenes.Start(), SecondsToHomePage, static stage =>
         {
             ProfileManager.SetResource(ResourceType.Gems, 0, ResourceGainSource.CheatPanel);
             Click(stage, 1);
             MenuScenes.Click(stage, static button => button.Object.Name == "Open now");
         }),
-        new("gift-free-place", static () => MenuScenes.Start(), UntilFirstPage, static stage => Click(stage, 3)),
+        new("gift-free-place", static () => MenuScenes.Start(), SecondsToHomePage, static stage => Click(stage, 3)),
     ];
 
     private static Entry Show(string name, GiftParams gift, LangType language = LangType.En, bool isOtherStarted = false, Action? prepare = null) =>
-        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
             prepare?.Invoke();
             if (!isOtherStarted) ProfileManager.ClearGiftSlot(1);

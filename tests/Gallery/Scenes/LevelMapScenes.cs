@@ -9,7 +9,7 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the level map.</summary>
 internal static class LevelMapScenes
 {
-    private const double UntilFirstPage = 4, UntilRest = 1;
+    private const double SecondsToHomePage = 4, SecondsToSettle = 1;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
@@ -24,43 +24,43 @@ internal static class LevelMapScenes
         Show("levels-volcano", level: 53),
         Show("levels-castle", level: 25),
         Show("levels-late", level: 60),
-        Show("levels-walking", fetched: 10, seconds: 1.4),
-        Show("levels-reached", fetched: 10, seconds: 1.85),
-        Show("levels-keys", then: static stage =>
+        Show("levels-walking", collectedLevel: 10, seconds: 1.4),
+        Show("levels-reached", collectedLevel: 10, seconds: 1.85),
+        Show("levels-keys", play: static stage =>
         {
             for (int i = 0; i < 5; i++)
             {
                 stage.Press(KeyCode.Right, 0.4);
             }
         }),
-        Show("levels-about", then: static stage => MenuScenes.Click(stage, static button => button.Object.GetInParents<StagePanel>() is { Number: 14 })),
+        Show("levels-about", play: static stage => MenuScenes.Click(stage, static button => button.Object.GetInParents<StagePanel>() is { Number: 14 })),
     ];
 
     /// <summary>Creates a gallery entry that opens the level map, and then plays some actions.</summary>
     /// <param name="name">Name of the entry.</param>
     /// <param name="language">Language of the texts.</param>
     /// <param name="level">The player's level.</param>
-    /// <param name="fetched">The last level whose reward the player has collected. 0 if they have collected all of them.</param>
+    /// <param name="collectedLevel">The last level whose reward the player has collected. 0 if they have collected all of them.</param>
     /// <param name="seconds">Time between the opening of the map and the actions, in seconds.</param>
-    /// <param name="then">The actions.</param>
+    /// <param name="play">The actions.</param>
     private static Entry Show(
         string name,
         LangType language = LangType.En,
         int level = 12,
-        int fetched = 0,
-        double seconds = UntilRest,
-        Action<HeadlessStage>? then = null) =>
-        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        int collectedLevel = 0,
+        double seconds = SecondsToSettle,
+        Action<HeadlessStage>? play = null) =>
+        new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
             int levelStart = ProfileManager.GetTotalExpForLevel(level);
             int nextLevelStart = ProfileManager.GetTotalExpForLevel(level + 1);
             var profile = ProfileManager.Profile;
             profile.PlayerLevel = level;
-            profile.PlayerLevelReward = fetched > 0 ? fetched : level;
+            profile.PlayerLevelReward = collectedLevel > 0 ? collectedLevel : level;
             profile.PlayerExp = levelStart + (nextLevelStart - levelStart) * 45 / 100;
 
             UiController.ChangeScreen(LevelMapPopup.PageName);
             stage.Run(seconds);
-            then?.Invoke(stage);
+            play?.Invoke(stage);
         });
 }

@@ -16,58 +16,58 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the home page and its popups. Also contains helpers for the other scenes.</summary>
 internal static class MenuScenes
 {
-    private const double UntilFirstPage = 4, UntilOpen = 0.6;
+    private const double SecondsToHomePage = 4, SecondsToOpen = 0.6;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        new("menu", static () => Start(), UntilFirstPage),
-        new("menu-german", static () => Start(LangType.De), UntilFirstPage),
-        new("menu-russian", static () => Start(LangType.Ru), UntilFirstPage),
-        new("menu-japanese", static () => Start(LangType.Ja), UntilFirstPage),
-        new("menu-after-battle", static () => Start(), UntilFirstPage, static stage => Do(stage, ComeBackAsWinner, 1.4)),
+        new("menu", static () => Start(), SecondsToHomePage),
+        new("menu-german", static () => Start(LangType.De), SecondsToHomePage),
+        new("menu-russian", static () => Start(LangType.Ru), SecondsToHomePage),
+        new("menu-japanese", static () => Start(LangType.Ja), SecondsToHomePage),
+        new("menu-after-battle", static () => Start(), SecondsToHomePage, static stage => Play(stage, ComeBackAsWinner, 1.4)),
         new(
-            "name", static () => Start(), UntilFirstPage,
-            static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NameInput))),
+            "name", static () => Start(), SecondsToHomePage,
+            static stage => Play(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NameInput))),
         new(
-            "menu-new-version", static () => Start(), UntilFirstPage,
-            static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NewVersion), 1)),
-        new("menu-tip", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => CurrencyManager.I.ShowNotEnough(ResourceType.Coins))),
-        new("menu-long-name", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => PlayerLevelPanel.I.SetPlayerName("WWMammutwühl"))),
+            "menu-new-version", static () => Start(), SecondsToHomePage,
+            static stage => Play(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.NewVersion), 1)),
+        new("menu-tip", static () => Start(), SecondsToHomePage, static stage => Play(stage, static () => CurrencyManager.I.ShowNotEnough(ResourceType.Coins))),
+        new("menu-long-name", static () => Start(), SecondsToHomePage, static stage => Play(stage, static () => PlayerLevelPanel.I.SetPlayerName("WWMammutwühl"))),
         new(
-            "menu-purse", static () => Start(), UntilFirstPage,
+            "menu-purse", static () => Start(), SecondsToHomePage,
             static stage => Click(stage, static button => button.Object.Get<TopCurrencyPanel>() is { ResourceType: ResourceType.Gems })),
-        new("menu-plus", static () => Start(), UntilFirstPage, static stage => Point(stage, static button => button.Object.Name == "Plus")),
-        new("menu-play", static () => Start(), UntilFirstPage, static stage => Point(stage, PaperControls.IsGold)),
-        .. In("settings", static stage => Do(stage, OpenSettings)),
-        .. In("second-copy", static stage => ShowCopy(stage, hasDialog: true)),
-        .. In("second-copy-path", static stage => ShowCopy(stage, hasDialog: false)),
-        .. In("consent", static stage => Do(stage, static () =>
+        new("menu-plus", static () => Start(), SecondsToHomePage, static stage => PointAt(stage, static button => button.Object.Name == "Plus")),
+        new("menu-play", static () => Start(), SecondsToHomePage, static stage => PointAt(stage, PaperControls.IsGold)),
+        .. CreateEntries("settings", static stage => Play(stage, OpenSettings)),
+        .. CreateEntries("second-copy", static stage => ShowSecondCopy(stage, hasDialog: true)),
+        .. CreateEntries("second-copy-path", static stage => ShowSecondCopy(stage, hasDialog: false)),
+        .. CreateEntries("consent", static stage => Play(stage, static () =>
         {
             Action ignore = static () => { };
             OverlayPopupController.I.ShowPopup(OverlayPopupType.GDPR, "play.example.org", ignore, ignore);
         })),
-        .. In("update", static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.UpdateRequired))),
-        .. In("rating", static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.Rating, 10))),
-        .. In(
-            "error-log", static stage => Do(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.Error)),
+        .. CreateEntries("update", static stage => Play(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.UpdateRequired))),
+        .. CreateEntries("rating", static stage => Play(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.Rating, 10))),
+        .. CreateEntries(
+            "error-log", static stage => Play(stage, static () => OverlayPopupController.I.ShowPopup(OverlayPopupType.Error)),
             """{ "LogMail": { "Host": "localhost", "User": "game@localhost", "Password": "", "Receiver": "help@localhost" } }"""),
         new(
-            "strength-german", static () => Start(LangType.De), UntilFirstPage,
-            static stage => Do(stage, static () => StrengthInfoPopup.TryShow(3200, static () => { }))),
-        new("strength", static () => Start(), UntilFirstPage, static stage => Do(stage, static () => StrengthInfoPopup.TryShow(3200, static () => { }))),
+            "strength-german", static () => Start(LangType.De), SecondsToHomePage,
+            static stage => Play(stage, static () => StrengthInfoPopup.TryShow(3200, static () => { }))),
+        new("strength", static () => Start(), SecondsToHomePage, static stage => Play(stage, static () => StrengthInfoPopup.TryShow(3200, static () => { }))),
     ];
 
     /// <summary>Creates gallery entries in the languages with the longest words and the most characters.</summary>
     /// <param name="name">Name of the entry in English. The others have the language as a suffix.</param>
     /// <param name="play">The player's actions before the picture.</param>
-    /// <param name="client">Contents of the player's client.json.</param>
-    private static IEnumerable<Entry> In(string name, Action<HeadlessStage> play, string client = "{}") =>
+    /// <param name="clientSettings">Contents of the player's client.json.</param>
+    private static IEnumerable<Entry> CreateEntries(string name, Action<HeadlessStage> play, string clientSettings = "{}") =>
         new[] { (LangType.En, ""), (LangType.De, "-german"), (LangType.Ru, "-russian"), (LangType.Ja, "-japanese") }
-            .Select(language => new Entry(name + language.Item2, () => StartWith(client, language.Item1), UntilFirstPage, play));
+            .Select(language => new Entry(name + language.Item2, () => StartWith(clientSettings, language.Item1), SecondsToHomePage, play));
 
-    private static void StartWith(string client, LangType language)
+    private static void StartWith(string clientSettings, LangType language)
     {
-        File.WriteAllText(Path.Combine(Stage.Current.Platform.DataFolder, "client.json"), client);
+        File.WriteAllText(Path.Combine(Stage.Current.Platform.DataFolder, "client.json"), clientSettings);
         Start(language);
     }
 
@@ -79,14 +79,14 @@ internal static class MenuScenes
     /// <param name="day">Date that determines the seasonal event. Null for a day without an event.</param>
     public static GameApplication Start(LangType language = LangType.En, DateTime? day = null)
     {
-        EnvironmentManager.Day = day ?? Entry.OrdinaryDay;
-        var game = StartPlayed();
-        Stage.Current.Scenes.SceneLoaded += _ => BecomeMarrow(Language ?? language);
+        EnvironmentManager.DateOverride = day ?? Entry.DefaultDate;
+        var game = StartAfterTutorial();
+        Stage.Current.Scenes.SceneLoaded += _ => SetUpProfile(Language ?? language);
         return game;
     }
 
     /// <summary>Starts the game for a new player who has already completed the tutorial.</summary>
-    public static GameApplication StartPlayed()
+    public static GameApplication StartAfterTutorial()
     {
         var game = new GameApplication
         {
@@ -94,7 +94,7 @@ internal static class MenuScenes
             PlayerReady = static () =>
             {
                 ProfileManager.Profile.IsTutorCompleted = true;
-                if (Language is { } asked) Speak(asked);
+                if (Language is { } requestedLanguage) SetLanguage(requestedLanguage);
             },
         };
         game.Start();
@@ -102,16 +102,16 @@ internal static class MenuScenes
     }
 
     /// <summary>Prevents offers and the film about the current season from opening automatically.</summary>
-    public static void HoldOffers()
+    public static void DisableAutomaticPopups()
     {
         if (OfferManager.Exists) OfferManager.Instance.AutoShowPending = false;
         SaveProvider.SaveViewedSeasonIndex(int.MaxValue);           // marks the films of all seasons as seen
     }
 
     /// <summary>Changes the profile to that of Marrow, an advanced player.</summary>
-    private static void BecomeMarrow(LangType language)
+    private static void SetUpProfile(LangType language)
     {
-        HoldOffers();
+        DisableAutomaticPopups();
         var profile = ProfileManager.Profile;
         profile.PlayerName = "Marrow";
         profile.PlayerLevel = 12;
@@ -129,27 +129,27 @@ internal static class MenuScenes
             new(nameof(GiftType.Gift1), 1, false, DateTime.MinValue), default,
         ];
 
-        if (Localization.Exists && profile.Lang != language) Speak(language);
+        if (Localization.Exists && profile.Lang != language) SetLanguage(language);
     }
 
-    private static void Speak(LangType language)
+    private static void SetLanguage(LangType language)
     {
         ProfileManager.Profile.Lang = language;
         Localization.I.SetLanguage(language);
     }
 
     /// <summary>Moves the mouse over the first button that matches a condition.</summary>
-    public static void Point(HeadlessStage stage, Func<Button, bool> which)
+    public static void PointAt(HeadlessStage stage, Func<Button, bool> condition)
     {
-        var button = stage.Stage.FindAll<Button>().First(which);
-        stage.Run(0.5, new InputEvent.PointerMoved(Canvas.MiddleOf(button.Rect)));
+        var button = stage.Stage.FindAll<Button>().First(condition);
+        stage.Run(0.5, new InputEvent.PointerMoved(Canvas.CenterOf(button.Rect)));
     }
 
     /// <summary>Clicks the first button that matches a condition.</summary>
-    public static void Click(HeadlessStage stage, Func<Button, bool> which)
+    public static void Click(HeadlessStage stage, Func<Button, bool> condition)
     {
-        var button = stage.Stage.FindAll<Button>().First(which);
-        stage.Click(button.Rect, UntilOpen);
+        var button = stage.Stage.FindAll<Button>().First(condition);
+        stage.Click(button.Rect, SecondsToOpen);
     }
 
     private static void ComeBackAsWinner()
@@ -162,18 +162,18 @@ internal static class MenuScenes
     /// <summary>Opens the settings on a system that can display notifications.</summary>
     private static void OpenSettings()
     {
-        Stage.Current.Platform.Notices.IsAvailable = true;
+        Stage.Current.Platform.Notifications.IsAvailable = true;
         UiController.Open(SettingsPopup.PageName);
     }
 
     /// <summary>Opens the settings, and chooses a folder for a second copy of the saved profile.</summary>
     /// <param name="stage">The stage, with the home page open.</param>
     /// <param name="hasDialog">Whether the system has a dialog for choosing a folder. Otherwise, the player enters a path.</param>
-    private static void ShowCopy(HeadlessStage stage, bool hasDialog)
+    private static void ShowSecondCopy(HeadlessStage stage, bool hasDialog)
     {
         if (hasDialog) Stage.Current.Platform.ChosenFolder = Directory.CreateTempSubdirectory("kelthorn-copy-").FullName;
         UiController.Open(SettingsPopup.PageName);
-        stage.Run(UntilOpen);
+        stage.Run(SecondsToOpen);
         ClickRow(stage);
         if (hasDialog)
         {
@@ -181,14 +181,14 @@ internal static class MenuScenes
             for (int i = 0; i < 200 && ProfileManager.Profile.CopyTime == default; i++, Thread.Sleep(5)) stage.Frame();
             ClickRow(stage);
         }
-        stage.Run(UntilOpen);
+        stage.Run(SecondsToOpen);
 
         static void ClickRow(HeadlessStage stage) => Click(stage, static button => button.Transform.Parent!.Object.Name == "lbl_cloud");
     }
 
-    private static void Do(HeadlessStage stage, Action act, double seconds = UntilOpen)
+    private static void Play(HeadlessStage stage, Action action, double seconds = SecondsToOpen)
     {
-        act();
+        action();
         stage.Run(seconds);
     }
 }

@@ -10,35 +10,35 @@ namespace Kelthorn.Gallery.Scenes;
 internal static class ObstacleScenes
 {
     /// <summary>Offset from the left archer's feet to the start of an arrow, in world units.</summary>
-    private static readonly Vector2 hand = new(0.72f, 1.39f);
+    private static readonly Vector2 arrowStart = new(0.72f, 1.39f);
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        Hit("fireball-bursts", "VulcanFireball", 2, DamageKind.ArrowRegular, 0.35f),
-        Hit("pelican-flies", "JungleBay", 9, null, 0),
-        Hit("pelican-falls", "JungleBay", 9, DamageKind.ArrowRegular, 0.4f),
-        Hit("pelican-burns", "JungleBay", 9, DamageKind.Fire, 0.5f),
-        Boss("boss-castle", "BossCastle", 0, 0),
-        Boss("boss-castle-shoots", "BossCastle", 3, 3.2f),
-        Boss("boss-ice-opens", "BossIce", 2, 3),
-        Boss("boss-swamp", "BossSwamp", 2, 0.7f),
-        Shot("fly-skewered", "SwampFly", 0.3),
-        Shot("fly-bursts", "SwampFly", 0.25, ArrowheadType.Bomb),
-        Shot("fly-lands", "SwampFly", 1.5),
-        Shot("fat-fly-hit", "SwampFat", 0.6),
-        Shot("fat-fly-burns", "SwampFat", 0.7, ArrowheadType.Fire),
-        Shot("fat-fly-falls", "SwampFat", 0.45, ArrowheadType.Empty, ArrowheadType.Empty),
-        Shot("swarm-jolts", "SwampSwarm", 0.35),
-        Shot("swarm-jolts-fire", "SwampSwarm", 0.38, ArrowheadType.Fire),
-        Falling("bird-flies", null),
-        Falling("bird-falls", DamageKind.ArrowRegular, 0.35f),
-        Falling("bird-burns", DamageKind.Fire, 0.6f),
-        Falling("bird-lands", DamageKind.ArrowRegular, 3),
-        Shot("drone-hit", "IceDrone", 0.3),
-        Shot("drone-breaks", "IceDrone", 0.3, ArrowheadType.Empty, ArrowheadType.Tesla, ArrowheadType.Empty),
-        Rising("ice-wall-rises", 0.3),
-        Rising("ice-wall-stands", 1.2),
-        Hit("crates-move", "CastleCrates", 0, DamageKind.ArrowRegular, 1.5f),
+        ShowHit("fireball-bursts", "VulcanFireball", 2, DamageKind.ArrowRegular, 0.35f),
+        ShowHit("pelican-flies", "JungleBay", 9, null, 0),
+        ShowHit("pelican-falls", "JungleBay", 9, DamageKind.ArrowRegular, 0.4f),
+        ShowHit("pelican-burns", "JungleBay", 9, DamageKind.Fire, 0.5f),
+        ShowBoss("boss-castle", "BossCastle", 0, 0),
+        ShowBoss("boss-castle-shoots", "BossCastle", 3, 3.2f),
+        ShowBoss("boss-ice-opens", "BossIce", 2, 3),
+        ShowBoss("boss-swamp", "BossSwamp", 2, 0.7f),
+        ShowShot("fly-skewered", "SwampFly", 0.3),
+        ShowShot("fly-bursts", "SwampFly", 0.25, ArrowheadType.Bomb),
+        ShowShot("fly-lands", "SwampFly", 1.5),
+        ShowShot("fat-fly-hit", "SwampFat", 0.6),
+        ShowShot("fat-fly-burns", "SwampFat", 0.7, ArrowheadType.Fire),
+        ShowShot("fat-fly-falls", "SwampFat", 0.45, ArrowheadType.Empty, ArrowheadType.Empty),
+        ShowShot("swarm-jolts", "SwampSwarm", 0.35),
+        ShowShot("swarm-jolts-fire", "SwampSwarm", 0.38, ArrowheadType.Fire),
+        ShowBirds("bird-flies", null),
+        ShowBirds("bird-falls", DamageKind.ArrowRegular, 0.35f),
+        ShowBirds("bird-burns", DamageKind.Fire, 0.6f),
+        ShowBirds("bird-lands", DamageKind.ArrowRegular, 3),
+        ShowShot("drone-hit", "IceDrone", 0.3),
+        ShowShot("drone-breaks", "IceDrone", 0.3, ArrowheadType.Empty, ArrowheadType.Tesla, ArrowheadType.Empty),
+        ShowIceWall("ice-wall-rises", 0.3),
+        ShowIceWall("ice-wall-stands", 1.2),
+        ShowHit("crates-move", "CastleCrates", 0, DamageKind.ArrowRegular, 1.5f),
     ];
 
     /// <summary>Creates a gallery entry that shows a boss after some turns.</summary>
@@ -46,7 +46,7 @@ internal static class ObstacleScenes
     /// <param name="layout">Name of the obstacle layout with the boss.</param>
     /// <param name="turns">Number of turns that end before the picture.</param>
     /// <param name="after">Time between the end of the last of these turns and the picture, in seconds.</param>
-    private static Entry Boss(string name, string layout, int turns, float after) => BattleScenes.Played(name, layout, stage =>
+    private static Entry ShowBoss(string name, string layout, int turns, float after) => BattleScenes.CreateEntry(name, layout, stage =>
     {
         for (int i = 0; i < turns; i++)
         {
@@ -55,7 +55,7 @@ internal static class ObstacleScenes
             stage.RunUntil(() => TurnController.I.CurrentLocation != shooter, 12);
             stage.Run(i == turns - 1 ? after : 3);
         }
-        BattleScenes.Press(stage, KeyCode.E);
+        BattleScenes.PressKeys(stage, KeyCode.E);
     });
 
     /// <summary>Creates a gallery entry that shows the first obstacle of a layout after a hit.</summary>
@@ -64,9 +64,9 @@ internal static class ObstacleScenes
     /// <param name="before">Time before the hit, in seconds.</param>
     /// <param name="kind">Type of damage, or null to leave the obstacle alone.</param>
     /// <param name="after">Time between the hit and the picture, in seconds.</param>
-    private static Entry Hit(string name, string layout, float before, DamageKind? kind, float after) => BattleScenes.Played(name, layout, stage =>
+    private static Entry ShowHit(string name, string layout, float before, DamageKind? kind, float after) => BattleScenes.CreateEntry(name, layout, stage =>
     {
-        BattleScenes.Press(stage, KeyCode.E);
+        BattleScenes.PressKeys(stage, KeyCode.E);
         stage.Run(before);
         ObstaclesController.I.Begin();
         if (kind is { } source)
@@ -79,9 +79,9 @@ internal static class ObstacleScenes
     /// <param name="layout">Name of the obstacle layout.</param>
     /// <param name="after">Time between the last shot and the picture, in seconds.</param>
     /// <param name="kinds">Types of the arrows, which are shot about a second apart. Leave this empty for a single plain arrow.</param>
-    private static Entry Shot(string name, string layout, double after, params ArrowheadType[] kinds) => BattleScenes.Played(name, layout, stage =>
+    private static Entry ShowShot(string name, string layout, double after, params ArrowheadType[] kinds) => BattleScenes.CreateEntry(name, layout, stage =>
     {
-        BattleScenes.Press(stage, KeyCode.E);
+        BattleScenes.PressKeys(stage, KeyCode.E);
         stage.Run(1);
         PlayTerms.ForceWind(0, 1);
         foreach (var kind in kinds.DefaultIfEmpty(ArrowheadType.Empty))
@@ -89,15 +89,15 @@ internal static class ObstacleScenes
             if (MissileCounter.I.Count > 0 || ActorsCounter.I.Count > 0) stage.Run(1);
             var archer = RoundController.I.GetArcher(Side.Left, 0);
             var target = ObstaclesController.I.GetObstacle(1)!.Transform.Position;
-            ArrowScenes.Shoot(archer, kind, 0.52f, 0.9f, new Vector2(target.X - 3, target.Y) - archer.Body.Position - hand);
+            ArrowScenes.Shoot(archer, kind, 0.52f, 0.9f, new Vector2(target.X - 3, target.Y) - archer.Body.Position - arrowStart);
         }
         stage.Run(after);
     });
 
     /// <summary>Creates a gallery entry that shows the ice wall some time after the wall begins to rise.</summary>
-    private static Entry Rising(string name, double after) => BattleScenes.Played(name, "IceWall", stage =>
+    private static Entry ShowIceWall(string name, double after) => BattleScenes.CreateEntry(name, "IceWall", stage =>
     {
-        BattleScenes.Press(stage, KeyCode.E);
+        BattleScenes.PressKeys(stage, KeyCode.E);
         stage.Run(1);
         var wall = ObstaclesController.I.InstalledObjects[0].Get<IceWall>()!;
         while (!wall.AllowsDirectShot) wall.OnTurnPassed();
@@ -109,9 +109,9 @@ internal static class ObstacleScenes
     /// <summary>
     /// Creates a gallery entry that shows a bird of each kind some time after a hit. Without a type of damage, the birds aren't hit.
     /// </summary>
-    private static Entry Falling(string name, DamageKind? kind, double after = 0) => BattleScenes.Played(name, "Birds", stage =>
+    private static Entry ShowBirds(string name, DamageKind? kind, double after = 0) => BattleScenes.CreateEntry(name, "Birds", stage =>
     {
-        BattleScenes.Press(stage, KeyCode.E);
+        BattleScenes.PressKeys(stage, KeyCode.E);
         stage.Run(1);
         Bird[] birds = [BirdsController.I.Launch(Side.Left, 60, new(2.2f, 8.5f)), BirdsController.I.Launch(Side.Right, 50, new(-7.4f, 9.01f))];
         stage.Run(1);

@@ -11,10 +11,10 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the offer popup, and of the button on the home page that opens it.</summary>
 internal static class OfferScenes
 {
-    private const double UntilFirstPage = 4, UntilSettled = 1;
+    private const double SecondsToHomePage = 4, SecondsToSettle = 1;
 
     /// <summary>Time during which the button on the home page cycles through the offers, in seconds.</summary>
-    private const double UntilInTurnAgain = 8;
+    private const double ButtonCycleSeconds = 8;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
@@ -22,38 +22,38 @@ internal static class OfferScenes
         Show("offer-german", LangType.De),
         Show("offer-russian", LangType.Ru),
         Show("offer-japanese", LangType.Ja),
-        Show("offer-start", which: 0),
-        Show("offer-quiver", which: 3),
-        new("offer-door", static () => MenuScenes.Start(), UntilFirstPage, static stage => stage.Run(UntilInTurnAgain)),
+        Show("offer-start", index: 0),
+        Show("offer-quiver", index: 3),
+        new("offer-door", static () => MenuScenes.Start(), SecondsToHomePage, static stage => stage.Run(ButtonCycleSeconds)),
         Show("offer-turned", play: static stage =>
         {
             MenuScenes.Click(stage, static button => button.Object.Name == "Thing" && button.Rect.Position.X > 0);
-            stage.Run(UntilSettled);
+            stage.Run(SecondsToSettle);
         }),
         Show("offer-bought", play: static stage => MenuScenes.Click(stage, static button => PaperControls.IsGold(button) && button.Rect.Width > 500)),
         Show("offer-missing", play: static stage =>
         {
             ProfileManager.Profile.ResourcesValue[Rewards.ResourceType.Gems] = 40;
             MenuScenes.Click(stage, static button => PaperControls.IsGold(button) && button.Rect.Width > 500);
-            stage.Run(UntilSettled);
+            stage.Run(SecondsToSettle);
         }),
     ];
 
-    private static Entry Show(string name, LangType language = LangType.En, int which = 1, Action<HeadlessStage>? play = null) =>
-        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    private static Entry Show(string name, LangType language = LangType.En, int index = 1, Action<HeadlessStage>? play = null) =>
+        new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
-            Fill();
-            OfferManager.ShowPopup(OfferManager.Offers[which]);
-            stage.Run(UntilSettled);
+            AddOffers();
+            OfferManager.ShowPopup(OfferManager.Offers[index]);
+            stage.Run(SecondsToSettle);
             play?.Invoke(stage);
         });
 
     /// <summary>Gives the player four offers, in the order in which the popup shows them.</summary>
-    private static void Fill()
+    private static void AddOffers()
     {
         var settings = SettingsProvider.GetInGameOfferManagerSettings();
         var spending = ProfileManager.Profile.SpendingProfile;
-        var packed = new OfferRuntimeData
+        var largeOffer = new OfferRuntimeData
         {
             metadataId = "Large", productId = "Offer100", price = 100, duration = 24, caption = "lbl_offer_packed",
             created = TimeManager.UtcNow.AddHours(-1.76),
@@ -69,7 +69,7 @@ internal static class OfferScenes
         spending.currentSpecialOffers =
         [
             OfferGenerator.CreateSpecialOffer(settings.FirstPayAbilityCheckOffers[1]),
-            packed,
+            largeOffer,
             .. settings.SpecialOffers.Select(OfferGenerator.CreateSpecialOffer),
         ];
         spending.payAbilityCheckOffer = null;

@@ -13,23 +13,23 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the popups in which chests and gifts are opened.</summary>
 internal static class OpeningScenes
 {
-    private const double UntilFirstPage = 4;
+    private const double SecondsToHomePage = 4;
 
     /// <summary>Time until the cards are spread out, in seconds.</summary>
-    private const double UntilFan = 2;
+    private const double SecondsToSpread = 2;
 
     /// <summary>Time until a card has been turned over, in seconds.</summary>
-    private const double UntilTurned = 1.4;
+    private const double SecondsToTurn = 1.4;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        .. from chest in SettingsProvider.GetChestMainSettings().ChestsInGame select Show($"opening-{chest.Type}", () => Open(chest.Type), UntilFan),
-        .. from gift in Enum.GetValues<GiftType>() select Show($"opening-{gift}", () => GiftOpeningPopup.Open(gift), UntilFan),
-        Show("opening-film", static () => Open(ChestType.Chest4), Film),
-        Show("opening-turning", static () => Open(ChestType.Chest4), static stage => Turn(stage, 4, 0.25)),
-        Show("opening-twice", OpenTwice, static stage => Turn(stage, 2, UntilTurned)),
-        Show("opening-material", static () => GiftOpeningPopup.Open(GiftType.Gift3), static stage => Turn(stage, 3, 1.1)),
-        Show("opening-coins", static () => GiftOpeningPopup.Open(GiftType.Gift4), static stage => Turn(stage, 5, 1.6)),
+        .. from chest in SettingsProvider.GetChestMainSettings().ChestsInGame select Show($"opening-{chest.Type}", () => Open(chest.Type), SecondsToSpread),
+        .. from gift in Enum.GetValues<GiftType>() select Show($"opening-{gift}", () => GiftOpeningPopup.Open(gift), SecondsToSpread),
+        Show("opening-film", static () => Open(ChestType.Chest4), ShowSnapshots),
+        Show("opening-turning", static () => Open(ChestType.Chest4), static stage => TurnCards(stage, 4, 0.25)),
+        Show("opening-twice", OpenWithDuplicates, static stage => TurnCards(stage, 2, SecondsToTurn)),
+        Show("opening-material", static () => GiftOpeningPopup.Open(GiftType.Gift3), static stage => TurnCards(stage, 3, 1.1)),
+        Show("opening-coins", static () => GiftOpeningPopup.Open(GiftType.Gift4), static stage => TurnCards(stage, 5, 1.6)),
         Show("opening-finished", static () =>
         {
             FinishUpgrades();
@@ -37,11 +37,11 @@ internal static class OpeningScenes
         }, TakeAll),
         Show("opening-all", static () => Open(ChestType.Chest4), TakeAll),
         Show("opening-all-russian", static () => GiftOpeningPopup.Open(GiftType.Royal), TakeAll, LangType.Ru),
-        Show("opening-material-german", static () => GiftOpeningPopup.Open(GiftType.Gift3), static stage => Turn(stage, 3, UntilTurned), LangType.De),
-        Show("opening-twice-japanese", OpenTwice, static stage => Turn(stage, 4, UntilTurned), LangType.Ja),
+        Show("opening-material-german", static () => GiftOpeningPopup.Open(GiftType.Gift3), static stage => TurnCards(stage, 3, SecondsToTurn), LangType.De),
+        Show("opening-twice-japanese", OpenWithDuplicates, static stage => TurnCards(stage, 4, SecondsToTurn), LangType.Ja),
         Show("opening-bonus", static () =>
         {
-            TrialMediation.Begin();
+            FakeAdService.EnableAdverts();
             ProfileManager.Profile.CurGiftRewardedVideoCountCardADS = 1;
             GiftOpeningPopup.Open(SettingsProvider.GetGiftSettings(GiftType.Gift2) with
             {
@@ -52,14 +52,14 @@ internal static class OpeningScenes
         }, static stage =>
         {
             TakeAll(stage);
-            Press(stage, KeyCode.Enter, UntilTurned);
+            Press(stage, KeyCode.Enter, SecondsToTurn);
         }),
     ];
 
     private static Entry Show(string name, Action open, double seconds) => Show(name, open, stage => stage.Run(seconds));
 
     private static Entry Show(string name, Action open, Action<HeadlessStage> play, LangType language = LangType.En) =>
-        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
             open();
             play(stage);
@@ -72,10 +72,10 @@ internal static class OpeningScenes
     }
 
     /// <summary>Opens a chest for a player who already owns all of its items.</summary>
-    private static void OpenTwice()
+    private static void OpenWithDuplicates()
     {
         var items = SettingsProvider.GetChestSettings(ChestType.Chest4)!.RewardItems;
-        RewardLedger.Book(items.Select(static item => new CustomizeRewardData(item.GetItemData())));
+        RewardLedger.Grant(items.Select(static item => new CustomizeRewardData(item.GetItemData())));
         Open(ChestType.Chest4);
     }
 
@@ -83,42 +83,42 @@ internal static class OpeningScenes
     public static void FinishUpgrades()
     {
         var gear = SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Select(static gear => new Upgrade(gear.Type));
-        foreach (var thing in gear.Concat(Upgrade.Arrows))
-            if (thing.Rarity != RarityType.Epic) ProfileManager.SetUpgradeItemLevel(thing.Item, thing.MaxLevel, thing.Arrow);
+        foreach (var upgrade in gear.Concat(Upgrade.Arrows))
+            if (upgrade.Rarity != RarityType.Epic) ProfileManager.SetUpgradeItemLevel(upgrade.Item, upgrade.MaxLevel, upgrade.Arrow);
     }
 
     /// <summary>Turns over a number of cards. Then waits for a number of seconds.</summary>
-    private static void Turn(HeadlessStage stage, int cards, double seconds)
+    private static void TurnCards(HeadlessStage stage, int cards, double seconds)
     {
-        stage.Run(UntilFan);
+        stage.Run(SecondsToSpread);
         for (int i = 1; i < cards; i++) Press(stage, KeyCode.Enter, 0.5);
         Press(stage, KeyCode.Enter, seconds);
     }
 
     private static void TakeAll(HeadlessStage stage)
     {
-        stage.Run(UntilFan);
+        stage.Run(SecondsToSpread);
         Press(stage, KeyCode.Escape, 1);
     }
 
     private static void Press(HeadlessStage stage, KeyCode key, double seconds) => stage.Press(key, seconds);
 
     /// <summary>Replaces the picture with a grid of 16 snapshots from the first 1.6 seconds of an opening.</summary>
-    private static void Film(HeadlessStage stage)
+    private static void ShowSnapshots(HeadlessStage stage)
     {
-        const int row = 4;
+        const int columns = 4;
         const double step = 0.1;
-        var film = Paper.Keep(PaperWorld.Castle, paper =>
+        var grid = Paper.Render(PaperWorld.Castle, paper =>
         {
-            for (int i = 0; i < row * row; i++)
+            for (int i = 0; i < columns * columns; i++)
             {
                 stage.Run(step);
-                using var moment = stage.Stage.Renderer.Snapshot(1f / row);
-                paper.Canvas.DrawImage(moment, i % row * Style.W / row, i / row * Style.H / row, SKSamplingOptions.Default);
+                using var snapshot = stage.Stage.Renderer.Snapshot(1f / columns);
+                paper.Canvas.DrawImage(snapshot, i % columns * Style.W / columns, i / columns * Style.H / columns, SKSamplingOptions.Default);
             }
         });
 
-        var sketch = new Sketch { Drawer = (canvas, size) => canvas.DrawImage(film, SKRect.Create(size.X, size.Y), SKSamplingOptions.Default) };
+        var sketch = new Sketch { Drawer = (canvas, size) => canvas.DrawImage(grid, SKRect.Create(size.X, size.Y), SKSamplingOptions.Default) };
         new SceneObject("Film", Canvas.Create(order: 99).Rect).Add(sketch).Rect.Stretch();
     }
 }

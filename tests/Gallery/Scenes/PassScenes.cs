@@ -9,7 +9,7 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the battle pass page, for a player who has collected most of their rewards.</summary>
 internal static class PassScenes
 {
-    private const double UntilFirstPage = 4, UntilOpen = 1.5;
+    private const double SecondsToHomePage = 4, SecondsToOpen = 1.5;
 
     /// <summary>The player's level in the current season.</summary>
     private const int Level = 11;
@@ -21,16 +21,16 @@ internal static class PassScenes
         Show("pass-russian", language: LangType.Ru),
         Show("pass-japanese", language: LangType.Ja),
         Show("pass-bought", static season => season.SetBattlePassPurchased(isPremium: true)),
-        Show("pass-owned", static season => Own(season.Settings!)),
+        Show("pass-owned", static season => GrantItems(season.Settings!)),
         Show("pass-new", static season => (season.Level, season.Experience, season.ReceivedBasicRewards) = (1, 0, [])),
         Show("pass-end", static season => (season.Level, season.ReceivedBasicRewards) = (33, [.. Enumerable.Range(1, 30)])),
-        Show("pass-past", then: static stage => Click(stage, $"Map/{Localization.Get("lbl_season_previous")}")),
-        Show("pass-locked", then: static stage => Click(stage, "9/Premium")),
-        Show("pass-later", then: static stage => Click(stage, "13/Basic")),
-        Show("pass-taken", then: static stage => Click(stage, "10/Basic")),
-        Show("pass-buying", then: static stage => Buy(stage, 0.9)),
-        Show("pass-opened", then: static stage => Buy(stage, 4.2)),
-        Show("pass-keys", then: static stage => BattleScenes.Press(stage, KeyCode.Right, KeyCode.Down, KeyCode.Right, KeyCode.Right, KeyCode.Right)),
+        Show("pass-past", play: static stage => Click(stage, $"Map/{Localization.Get("lbl_season_previous")}")),
+        Show("pass-locked", play: static stage => Click(stage, "9/Premium")),
+        Show("pass-later", play: static stage => Click(stage, "13/Basic")),
+        Show("pass-taken", play: static stage => Click(stage, "10/Basic")),
+        Show("pass-buying", play: static stage => Buy(stage, 0.9)),
+        Show("pass-opened", play: static stage => Buy(stage, 4.2)),
+        Show("pass-keys", play: static stage => BattleScenes.PressKeys(stage, KeyCode.Right, KeyCode.Down, KeyCode.Right, KeyCode.Right, KeyCode.Right)),
         .. new[] { 2, 3, 4, 5, 8, 11 }.Select(static month => Show($"pass-month-{month}", month: month)),       // one season of each colour scheme
     ];
 
@@ -39,20 +39,20 @@ internal static class PassScenes
     /// <param name="change">Changes the player's progress in the current season before the page opens.</param>
     /// <param name="language">Language of the texts.</param>
     /// <param name="month">Month of the current season, from 1 to 12.</param>
-    /// <param name="then">The actions.</param>
+    /// <param name="play">The actions.</param>
     private static Entry Show(
         string name,
         Action<BpSeasonProfile>? change = null,
         LangType language = LangType.En,
         int month = 1,
-        Action<HeadlessStage>? then = null) =>
-        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        Action<HeadlessStage>? play = null) =>
+        new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
             FixedDate.Set(stage, new(2027, month, 19, 12, 0, 0));
-            Equip(change);
+            SetProgress(change);
             UiController.ChangeScreen(BattlePassScreen.PageName);
-            stage.Run(UntilOpen);
-            then?.Invoke(stage);
+            stage.Run(SecondsToOpen);
+            play?.Invoke(stage);
         });
 
     /// <summary>Clicks the button whose object path ends with a text.</summary>
@@ -63,10 +63,10 @@ internal static class PassScenes
     }
 
     /// <summary>Gives the player all items from a season's rewards in advance.</summary>
-    private static void Own(BpSeasonSettings season)
+    private static void GrantItems(BpSeasonSettings season)
     {
         var items = season.CustomizationSets.SelectMany(static set => set.CustomizationItems);
-        foreach (var thing in items.Select(static item => item.ToRewardData()).OfType<CustomizeRewardData>()) thing.Grant();
+        foreach (var reward in items.Select(static item => item.ToRewardData()).OfType<CustomizeRewardData>()) reward.Grant();
     }
 
     private static void Buy(HeadlessStage stage, double seconds)
@@ -77,7 +77,7 @@ internal static class PassScenes
 
     /// <summary>Sets the player's progress in the current season, and leaves some rewards of the previous season unclaimed.</summary>
     /// <param name="change">Makes further changes to the current season.</param>
-    private static void Equip(Action<BpSeasonProfile>? change)
+    private static void SetProgress(Action<BpSeasonProfile>? change)
     {
         var profile = BattlePassProfile.Profile;
         var season = profile.CurrentSeason!;

@@ -14,7 +14,7 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the quests on the battle pass page, and of their progress after a battle.</summary>
 internal static class QuestScenes
 {
-    private const double UntilFirstPage = 4, UntilOpen = 0.8;
+    private const double SecondsToHomePage = 4, SecondsToOpen = 0.8;
 
     /// <summary>Quests in the daily slots, with their progress from 0 to 1.</summary>
     private static readonly (QuestType Type, float Progress)[] daily =
@@ -30,7 +30,7 @@ internal static class QuestScenes
         Show("pass-quests-german", LangType.De),
         Show("pass-quests-russian", LangType.Ru),
         Show("pass-quests-japanese", LangType.Ja),
-        Show("pass-quests-sponsors", setUp: static () => TrialMediation.Begin()),
+        Show("pass-quests-sponsors", setUp: static () => FakeAdService.EnableAdverts()),
         Show(
             "pass-quests-owner",
             setUp: static () => BattlePassProfile.Profile.PurchaseBattlePass(BattlePassManager.CurrentSeasonProfile!, isPremium: false)),
@@ -43,32 +43,32 @@ internal static class QuestScenes
         {
             foreach (var section in Enum.GetValues<QuestSectionType>()) QuestManager.GetSlots(section).Clear();
         }),
-        Show("pass-quests-keys", then: static stage =>
+        Show("pass-quests-keys", play: static stage =>
         {
             foreach (var key in new[] { KeyCode.Down, KeyCode.Down, KeyCode.Right }) Press(stage, key);
         }),
-        Show("quest-replaced", then: static stage =>
+        Show("quest-replaced", play: static stage =>
         {
             foreach (var key in new[] { KeyCode.Down, KeyCode.Down, KeyCode.Enter, KeyCode.Enter }) Press(stage, key);
         }),
-        Show("quest-replace", then: Replace),
-        Show("quest-replace-russian", LangType.Ru, then: Replace),
+        Show("quest-replace", play: ClickReplace),
+        Show("quest-replace-russian", LangType.Ru, play: ClickReplace),
         Show("quest-replace-none", setUp: static () =>
         {
             foreach (var arrow in Enum.GetValues<ArrowheadType>()) ProfileManager.Profile.ArrowLevels[arrow] = 0;
             ProfileManager.Profile.QuestsProfile.ListAvailableQuests.Clear();
-        }, then: Replace),
-        Win("won-quests", 5),
-        Win("won-quests-german", 5, LangType.De),
-        Win("won-quests-russian", 5, LangType.Ru),
-        Win("won-quests-japanese", 5, LangType.Ja),
-        Win("won-quests-coming", 4.2),
-        Win("won-quests-few", 5, count: 2),
-        Win("won-quests-advert", 6, hasAdverts: true),
+        }, play: ClickReplace),
+        ShowVictory("won-quests", 5),
+        ShowVictory("won-quests-german", 5, LangType.De),
+        ShowVictory("won-quests-russian", 5, LangType.Ru),
+        ShowVictory("won-quests-japanese", 5, LangType.Ja),
+        ShowVictory("won-quests-coming", 4.2),
+        ShowVictory("won-quests-few", 5, questCount: 2),
+        ShowVictory("won-quests-advert", 6, hasAdverts: true),
     ];
 
     /// <summary>Fills the quest slots as on a day in the middle of a season, and gives the player the arrows for these quests.</summary>
-    private static void FillPlaces()
+    private static void FillSlots()
     {
         var profile = ProfileManager.Profile;
         foreach (var arrow in new[] { ArrowheadType.Fire, ArrowheadType.Ice, ArrowheadType.Cluster, ArrowheadType.Bomb, ArrowheadType.Shard })
@@ -80,50 +80,50 @@ internal static class QuestScenes
         {
             foreach (var (slot, (type, progress)) in QuestManager.GetSlots(section).Zip(quests))
             {
-                slot.Put(SettingsProvider.GetQuestSettings().GetQuestByType(type));
+                slot.SetQuest(SettingsProvider.GetQuestSettings().GetQuestByType(type));
                 slot.currentProgress = (int)(slot.questStorageData!.Current!.ProgressBar * progress);
             }
         }
     }
 
-    private static Entry Show(string name, LangType language = LangType.En, Action? setUp = null, Action<HeadlessStage>? then = null) =>
-        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    private static Entry Show(string name, LangType language = LangType.En, Action? setUp = null, Action<HeadlessStage>? play = null) =>
+        new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
             FixedDate.Set(stage, new(2027, 1, 19, 12, 0, 0));
-            FillPlaces();
+            FillSlots();
             setUp?.Invoke();
             OpenPage(stage);
-            then?.Invoke(stage);
+            play?.Invoke(stage);
         });
 
     private static void OpenPage(HeadlessStage stage)
     {
         UiController.ChangeScreen(BattlePassScreen.PageName);
-        stage.Run(UntilOpen);
+        stage.Run(SecondsToOpen);
         MenuScenes.Click(stage, static button => button.Object.IsActive && button.Object.Path.EndsWith("Tabs/Inside/1", StringComparison.Ordinal));
-        stage.Run(UntilOpen);
+        stage.Run(SecondsToOpen);
     }
 
     private static void Press(HeadlessStage stage, KeyCode key) => stage.Press(key, 0.5);
 
     /// <summary>Clicks a button for replacing a quest.</summary>
-    private static void Replace(HeadlessStage stage) => MenuScenes.Click(stage, static button => button.Object.Name == $"{Icon.Swap}");
+    private static void ClickReplace(HeadlessStage stage) => MenuScenes.Click(stage, static button => button.Object.Name == $"{Icon.Swap}");
 
     /// <summary>Creates a gallery entry that shows the page after a victory, with progress in some quests.</summary>
     /// <param name="name">Name of the entry.</param>
     /// <param name="seconds">Time between the opening of the page and the picture, in seconds.</param>
     /// <param name="language">Language of the texts.</param>
-    /// <param name="count">Maximum number of quests with progress.</param>
+    /// <param name="questCount">Maximum number of quests with progress.</param>
     /// <param name="hasAdverts">Whether adverts are available.</param>
-    private static Entry Win(string name, double seconds, LangType language = LangType.En, int count = 7, bool hasAdverts = false) =>
-        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    private static Entry ShowVictory(string name, double seconds, LangType language = LangType.En, int questCount = 7, bool hasAdverts = false) =>
+        new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
-            if (hasAdverts) TrialMediation.Begin();
-            FillPlaces();
+            if (hasAdverts) FakeAdService.EnableAdverts();
+            FillSlots();
 
             BpProgressVersusScreen.Snapshot.CreateSnapshot();
             QuestType[] all = [.. QuestManager.GetAllActiveQuest().Select(static slot => slot.questStorageData!.Type)];
-            foreach (var quest in all.Take(count)) QuestManager.ReportQuestProgress(quest, 4);
+            foreach (var quest in all.Take(questCount)) QuestManager.ReportQuestProgress(quest, 4);
 
             VersusScenes.EndBattle(isWon: true);
             UiController.ChangeScreen(VersusScreen.PageName);

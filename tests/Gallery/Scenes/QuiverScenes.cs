@@ -11,9 +11,9 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the quiver page, where the player chooses the arrows for battles.</summary>
 internal static class QuiverScenes
 {
-    private const double UntilFirstPage = 4, UntilSettled = 1.5;
+    private const double SecondsToHomePage = 4, SecondsToSettle = 1.5;
 
-    private static readonly (ArrowheadType Type, int Level)[] owned =
+    private static readonly (ArrowheadType Type, int Level)[] ownedArrows =
     [
         (ArrowheadType.Fire, 6), (ArrowheadType.Ice, 4), (ArrowheadType.Cluster, 5), (ArrowheadType.Bomb, 3), (ArrowheadType.Tesla, 2), (ArrowheadType.Arc, 1),
         (ArrowheadType.Sword, 3), (ArrowheadType.Shard, 2), (ArrowheadType.Acid, 1), (ArrowheadType.Laser, 1),
@@ -22,14 +22,14 @@ internal static class QuiverScenes
     public static readonly IReadOnlyList<Entry> Entries =
     [
         Show("quiver-calm"),
-        Show("quiver", static stage => Carry(stage, "Tesla")),
+        Show("quiver", static stage => DragArrow(stage, "Tesla")),
         Show("quiver-german", null, LangType.De),
         Show("quiver-russian", null, LangType.Ru),
         Show("quiver-japanese", null, LangType.Ja),
-        Show("quiver-russian-carried", static stage => Carry(stage, "Bomb"), LangType.Ru),
+        Show("quiver-russian-carried", static stage => DragArrow(stage, "Bomb"), LangType.Ru),
         Show("quiver-over", static stage =>
         {
-            Carry(stage, "Tesla", new(-150, 60));
+            DragArrow(stage, "Tesla", new(-150, 60));
             stage.Run(0.3);
         }),
         Show(
@@ -45,12 +45,12 @@ internal static class QuiverScenes
         }),
     ];
 
-    private static Entry Show(string name, Action<HeadlessStage>? then = null, LangType language = LangType.En) =>
-        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    private static Entry Show(string name, Action<HeadlessStage>? play = null, LangType language = LangType.En) =>
+        new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
             var profile = ProfileManager.Profile;
             foreach (var (type, _) in profile.ArrowLevels.ToArray()) profile.ArrowLevels[type] = 0;
-            foreach (var (type, level) in owned) profile.ArrowLevels[type] = level;
+            foreach (var (type, level) in ownedArrows) profile.ArrowLevels[type] = level;
             profile.QuiverSlots =
             [
                 new(ArrowheadType.Fire, QuiverSlotType.Normal), new(ArrowheadType.Ice, QuiverSlotType.Normal), new(ArrowheadType.Sword, QuiverSlotType.Rare),
@@ -58,19 +58,19 @@ internal static class QuiverScenes
             ];
 
             UiController.ChangeScreen(QuiverScreen.PageName);
-            stage.Run(UntilSettled);
-            then?.Invoke(stage);
+            stage.Run(SecondsToSettle);
+            play?.Invoke(stage);
         });
 
     /// <summary>Drags the card of an arrow towards the quiver, and keeps the mouse button pressed.</summary>
     /// <param name="stage">The stage, with the quiver page open.</param>
     /// <param name="arrow">Name of the arrow type.</param>
-    /// <param name="goal">Position relative to the centre of the screen, in canvas units. Null for a position beside the quiver.</param>
-    private static void Carry(HeadlessStage stage, string arrow, Vector2? goal = null)
+    /// <param name="target">Position relative to the centre of the screen, in canvas units. Null for a position beside the quiver.</param>
+    private static void DragArrow(HeadlessStage stage, string arrow, Vector2? target = null)
     {
         var card = stage.Stage.FindAll<Button>().First(button => button.Object.Name == arrow).Rect;
-        var from = Canvas.MiddleOf(card);
-        var to = stage.Stage.Screen.Size / 2 + (goal ?? new(132, 222)) * Canvas.PixelsPerUnit;
-        stage.Carry(from, to);
+        var from = Canvas.CenterOf(card);
+        var to = stage.Stage.Screen.Size / 2 + (target ?? new(132, 222)) * Canvas.PixelsPerUnit;
+        stage.DragAndHold(from, to);
     }
 }

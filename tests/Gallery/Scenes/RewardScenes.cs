@@ -14,7 +14,7 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the popups that give the player rewards, and of the buttons that open them.</summary>
 internal static class RewardScenes
 {
-    private const double UntilFirstPage = 4;
+    private const double SecondsToHomePage = 4;
 
     private static CustomizeRewardData Hat => new(CustomizeItemType.Hat, (int)HatType.HatRobinhood);
 
@@ -28,7 +28,7 @@ internal static class RewardScenes
         Show("reward-three-russian", 3.5, ShowThree, LangType.Ru),
         Show("reward-twice", 3.5, static () =>
         {
-            RewardLedger.Book([Crown]);
+            RewardLedger.Grant([Crown]);
             ReceiveRewardPopup.ShowReward(Crown);
         }),
         Show("level-up", 1.4, static () => LevelUpPopup.ShowLevel(14)),
@@ -45,18 +45,18 @@ internal static class RewardScenes
         ShowRoyal("royal", 2, 3),
         ShowRoyal("royal-ready", 4, 3),
         ShowRoyal("royal-none-german", 0, 0, LangType.De),
-        ShowFree("free-presents"),
-        ShowFree("free-presents-german", LangType.De),
-        ShowFree("free-presents-russian", LangType.Ru),
-        ShowFree("free-presents-japanese", LangType.Ja),
-        ShowFree("free-presents-taken", hours: 4.3),
-        ShowFree("free-presents-taken-german", LangType.De, 4.3),
-        ShowFree("free-presents-taken-russian", LangType.Ru, 4.3),
-        ShowFree("free-presents-taken-japanese", LangType.Ja, 4.3),
-        ShowFree("free-presents-adverts", adverts: 0),
-        ShowFree("free-presents-adverts-german", LangType.De, 4.3, 2),
-        ShowFree("free-presents-adverts-russian", LangType.Ru, 0, 1),
-        ShowFree("free-presents-adverts-all", hours: 4.3, adverts: 4),
+        ShowFreePresents("free-presents"),
+        ShowFreePresents("free-presents-german", LangType.De),
+        ShowFreePresents("free-presents-russian", LangType.Ru),
+        ShowFreePresents("free-presents-japanese", LangType.Ja),
+        ShowFreePresents("free-presents-taken", hoursSinceLast: 4.3),
+        ShowFreePresents("free-presents-taken-german", LangType.De, 4.3),
+        ShowFreePresents("free-presents-taken-russian", LangType.Ru, 4.3),
+        ShowFreePresents("free-presents-taken-japanese", LangType.Ja, 4.3),
+        ShowFreePresents("free-presents-adverts", adverts: 0),
+        ShowFreePresents("free-presents-adverts-german", LangType.De, 4.3, 2),
+        ShowFreePresents("free-presents-adverts-russian", LangType.Ru, 0, 1),
+        ShowFreePresents("free-presents-adverts-all", hoursSinceLast: 4.3, adverts: 4),
         Show("free-presents-purse", 0.8, static () =>
         {
             UiController.Open(RewardADSPopup.PageName);
@@ -70,13 +70,13 @@ internal static class RewardScenes
         }),
         Show("reward-for-advert", 1.5, static () =>
         {
-            TrialMediation.Begin();
+            FakeAdService.EnableAdverts();
             ReceiveRewardExtraAdPopup.ShowReward(new ResourceRewardData(ResourceType.Gems, 20, RarityType.Normal));
         }),
     ];
 
     private static Entry Show(string name, double seconds, Action show, LangType language = LangType.En) =>
-        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
             show();
             stage.Run(seconds);
@@ -91,18 +91,18 @@ internal static class RewardScenes
     /// <summary>Creates a gallery entry that shows the popup with the free presents.</summary>
     /// <param name="name">Name of the entry.</param>
     /// <param name="language">Language of the texts.</param>
-    /// <param name="hours">Hours since the player took the last free present. 0 if the next one is available.</param>
+    /// <param name="hoursSinceLast">Hours since the player took the last free present. 0 if the next one is available.</param>
     /// <param name="adverts">Number of adverts that the player has watched for further presents. Null if no adverts are available.</param>
-    private static Entry ShowFree(string name, LangType language = LangType.En, double hours = 0, int? adverts = null) => Show(name, 0.8, () =>
+    private static Entry ShowFreePresents(string name, LangType language = LangType.En, double hoursSinceLast = 0, int? adverts = null) => Show(name, 0.8, () =>
     {
         var profile = ProfileManager.Profile;
-        profile.TakeNoADSFreeReward = hours > 0;
-        profile.RewardFreeLatsReset = TimeManager.UtcNow.AddHours(-hours);
+        profile.TakeNoADSFreeReward = hoursSinceLast > 0;
+        profile.RewardFreeLatsReset = TimeManager.UtcNow.AddHours(-hoursSinceLast);
         if (adverts is { } watched)
         {
             profile.CurrentProgressRewardADS = watched;
             profile.RewardADSLatsReset = TimeManager.UtcNow.AddHours(-5);
-            TrialMediation.Begin();
+            FakeAdService.EnableAdverts();
         }
         UiController.Open(RewardADSPopup.PageName);
     }, language);
@@ -115,6 +115,6 @@ internal static class RewardScenes
         ProfileManager.NotifyChestsChanged();
     }
 
-    private static void ShowThree() => ReceiveRewardPopup.ShowRewards(RewardLedger.Book(
+    private static void ShowThree() => ReceiveRewardPopup.ShowRewards(RewardLedger.Grant(
         [new ResourceRewardData(ResourceType.Coins, 500, RarityType.Normal), Crown, new ResourceRewardData(ResourceType.IceShard, 24, RarityType.Rare)]));
 }

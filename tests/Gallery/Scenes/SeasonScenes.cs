@@ -11,10 +11,10 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the battle pass popups, and of the film about a new season.</summary>
 internal static class SeasonScenes
 {
-    private const double UntilFirstPage = 4, UntilOpen = 0.8;
+    private const double SecondsToHomePage = 4, SecondsToOpen = 0.8;
 
     /// <summary>Time until the popup for buying the battle pass has opened, in seconds.</summary>
-    private const double UntilSold = 3;
+    private const double SecondsToPurchasePopup = 3;
 
     /// <summary>The languages with the longest words and the most characters, and their suffixes for the names of entries.</summary>
     private static readonly (string Name, LangType Language)[] languages =
@@ -22,12 +22,12 @@ internal static class SeasonScenes
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        .. Show("season-buy", static () => BpPurchasePopup.Show(), UntilSold),
+        .. Show("season-buy", static () => BpPurchasePopup.Show(), SecondsToPurchasePopup),
         .. Show("season-buy-rest", static () =>
         {
             Pass.PurchaseBattlePass(Pass.CurrentSeason!, isPremium: false);
             BpPurchasePopup.Show();
-        }, UntilSold),
+        }, SecondsToPurchasePopup),
         .. Show("season-tokens", static () => BpTokenPurchasePopup.Show()),
         .. Show("season-tokens-none", static () =>
         {
@@ -68,8 +68,8 @@ internal static class SeasonScenes
     /// <param name="name">Name of the entry in English. The others have the language as a suffix.</param>
     /// <param name="show">Opens a popup or page.</param>
     /// <param name="seconds">Time between <paramref name="show"/> and the picture, in seconds.</param>
-    private static IEnumerable<Entry> Show(string name, Action show, double seconds = UntilOpen) =>
-        languages.Select(language => new Entry($"{name}{language.Name}", () => MenuScenes.Start(language.Language), UntilFirstPage, stage =>
+    private static IEnumerable<Entry> Show(string name, Action show, double seconds = SecondsToOpen) =>
+        languages.Select(language => new Entry($"{name}{language.Name}", () => MenuScenes.Start(language.Language), SecondsToHomePage, stage =>
         {
             BeginSeason();
             show();
@@ -81,7 +81,7 @@ internal static class SeasonScenes
     /// <param name="seconds">Time between the start of the film and the picture, in seconds.</param>
     /// <param name="month">Month of the season, from 1 to 12.</param>
     private static IEnumerable<Entry> Film(string name, float seconds, int month = 5) =>
-        languages.Select(language => new Entry($"{name}{language.Name}", () => MenuScenes.Start(language.Language), UntilFirstPage, stage =>
+        languages.Select(language => new Entry($"{name}{language.Name}", () => MenuScenes.Start(language.Language), SecondsToHomePage, stage =>
         {
             FixedDate.Set(stage, new(2027, month, 19, 12, 0, 0));
             BattlePassManager.ShowPreview();

@@ -14,35 +14,35 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the shop and its popups.</summary>
 internal static class ShopScenes
 {
-    private const double UntilFirstPage = 4, UntilOpen = 2, UntilSettled = 1;
+    private const double SecondsToHomePage = 4, SecondsToOpen = 2, SecondsToSettle = 1;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        .. InAllScripts("shop", static _ => { }),
-        .. InAllScripts("shop-coins", static _ => ShopScreen.FocusSection(PriceCurrency.Coins)),
-        .. InAllScripts("shop-confirm", static _ => Ask(ShopState.Stalls[3].GetLots()[1])),
-        .. InAllScripts("shop-gems", static stage => Lack(stage, ResourceType.Gems, 54)),
-        Show("shop-confirm-cards", static _ => Ask(ShopState.Stalls[1].GetLots()[0])),
-        Show("shop-confirm-coins", static _ => Ask(ShopState.FindStall(PriceCurrency.Coins)!.GetLots()[2])),
+        .. CreateEntries("shop", static _ => { }),
+        .. CreateEntries("shop-coins", static _ => ShopScreen.FocusSection(PriceCurrency.Coins)),
+        .. CreateEntries("shop-confirm", static _ => ShowPurchasePopup(ShopState.Stalls[3].GetLots()[1])),
+        .. CreateEntries("shop-gems", static stage => ShowMissingResource(stage, ResourceType.Gems, 54)),
+        Show("shop-confirm-cards", static _ => ShowPurchasePopup(ShopState.Stalls[1].GetLots()[0])),
+        Show("shop-confirm-coins", static _ => ShowPurchasePopup(ShopState.FindStall(PriceCurrency.Coins)!.GetLots()[2])),
         Show("shop-confirm-phrase", static _ =>
         {
             ShopState.Data.ShownDustShopSkins[1] = new(CustomizeItemType.Phrase, (int)PhraseType.PhraseImpatience2);
-            Ask(ShopState.Stalls[3].GetLots()[1]);
+            ShowPurchasePopup(ShopState.Stalls[3].GetLots()[1]);
         }),
         Show("shop-bought", static stage =>
         {
-            Ask(ShopState.Stalls[3].GetLots()[1]);
-            stage.Run(UntilSettled);
+            ShowPurchasePopup(ShopState.Stalls[3].GetLots()[1]);
+            stage.Run(SecondsToSettle);
             MenuScenes.Click(stage, PaperControls.IsGold);
         }),
-        .. InAllScripts("chest-confirm", static _ => OverlayPopupController.I.ShowPopup(OverlayPopupType.PurchaseChestConfirm, ChestType.Chest3)),
-        Show("shop-missing-coins", static stage => Lack(stage, ResourceType.Coins, 700)),
+        .. CreateEntries("chest-confirm", static _ => OverlayPopupController.I.ShowPopup(OverlayPopupType.PurchaseChestConfirm, ChestType.Chest3)),
+        Show("shop-missing-coins", static stage => ShowMissingResource(stage, ResourceType.Coins, 700)),
         Show("shop-scrolling", static _ => { }, moves: Scroll),
         Show("key-exchange", static _ => OverlayPopupController.I.ShowPopup(OverlayPopupType.KeyExchange)),
     ];
 
     /// <summary>Creates gallery entries in the languages with the longest words and the most characters.</summary>
-    private static IEnumerable<Entry> InAllScripts(string name, Action<HeadlessStage> play)
+    private static IEnumerable<Entry> CreateEntries(string name, Action<HeadlessStage> play)
     {
         yield return Show(name, play);
         yield return Show($"{name}-german", play, LangType.De);
@@ -51,37 +51,37 @@ internal static class ShopScenes
     }
 
     private static Entry Show(string name, Action<HeadlessStage> play, LangType language = LangType.En, Func<int, InputEvent[]>? moves = null) => new(
-        name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
-            FillStalls();
+            FillShop();
             ShopScreen.GoTo(PriceCurrency.Any);
-            stage.Run(UntilOpen);
+            stage.Run(SecondsToOpen);
             play(stage);
-            stage.Run(UntilSettled);
-        }) { Moves = moves };
+            stage.Run(SecondsToSettle);
+        }) { MeasuredInput = moves };
 
     /// <summary>Returns the mouse input of a frame. Over many frames, the mouse flings the shop back and forth.</summary>
     private static InputEvent[] Scroll(int frame)
     {
-        const int turn = 90;
-        const int each = 45;
-        const int held = 25;
-        const int step = 50;
+        const int framesPerDirection = 90;
+        const int framesPerFling = 45;
+        const int dragFrames = 25;
+        const int pixelsPerFrame = 50;
 
-        bool isBack = frame / turn % 2 == 1;
-        int part = frame % each;
-        Vector2 At(int way) => new(isBack ? 200 + way * step : 1700 - way * step, 500);
-        return part switch
+        bool isBack = frame / framesPerDirection % 2 == 1;
+        int flingFrame = frame % framesPerFling;
+        Vector2 At(int frames) => new(isBack ? 200 + frames * pixelsPerFrame : 1700 - frames * pixelsPerFrame, 500);
+        return flingFrame switch
         {
             0 => [new InputEvent.MouseButton(0, true, At(0))],
-            < held => [new InputEvent.PointerMoved(At(part))],
-            held => [new InputEvent.MouseButton(0, false, At(part - 1))],
+            < dragFrames => [new InputEvent.PointerMoved(At(flingFrame))],
+            dragFrames => [new InputEvent.MouseButton(0, false, At(flingFrame - 1))],
             _ => [],
         };
     }
 
     /// <summary>Fills the shop with lots, some of which the player has already taken or seen.</summary>
-    private static void FillStalls()
+    private static void FillShop()
     {
         foreach (var stall in ShopState.Stalls.OfType<TimedStall>()) stall.CheckTimer();
         ProfileManager.Profile.ResourcesValue[ResourceType.Dust] = 1280;
@@ -107,13 +107,13 @@ internal static class ShopScenes
     }
 
     /// <summary>Opens the popup in which the player confirms a purchase.</summary>
-    private static void Ask(ShopLot lot) => OverlayPopupController.I.ShowPopup(OverlayPopupType.PurchaseConfirm, lot);
+    private static void ShowPurchasePopup(ShopLot lot) => OverlayPopupController.I.ShowPopup(OverlayPopupType.PurchaseConfirm, lot);
 
     /// <summary>Opens the popup that says how much of a resource is missing for a purchase.</summary>
-    private static void Lack(HeadlessStage stage, ResourceType resource, int missing)
+    private static void ShowMissingResource(HeadlessStage stage, ResourceType resource, int missing)
     {
         ShopScreen.FocusSection(PriceCurrency.Coins);
-        stage.Run(UntilSettled);
+        stage.Run(SecondsToSettle);
         NotEnoughResPopup.Show(resource, missing);
     }
 }

@@ -15,64 +15,64 @@ namespace Kelthorn.Gallery.Scenes;
 internal static class StoryScenes
 {
     /// <summary>Lowest and highest aim for a shot. 0.5 is straight ahead, 1 is straight up.</summary>
-    private const float Flattest = 0.42f, Steepest = 0.86f;
+    private const float MinAim = 0.42f, MaxAim = 0.86f;
 
     /// <summary>Time between the press of the mouse button and the shot, in seconds.</summary>
     private const float DrawTime = 1.32f;
 
     /// <summary>Heights of an archer's chest and head above the ground, in world units.</summary>
-    private const float Chest = 1.2f, Head = 1.85f;
+    private const float ChestHeight = 1.2f, HeadHeight = 1.85f;
 
     /// <summary>Height at which the bonus box floats, in world units.</summary>
     private const float BoxHeight = 8.5f;
-    private const double Patience = 25;
+    private const double Timeout = 25;
     /// <summary>Position at which the players press the mouse button to draw the bow, in pixels from the bottom left corner.</summary>
-    private static readonly Vector2 hand = new(960, 620);
+    private static readonly Vector2 dragStart = new(960, 620);
 
     /// <summary>The parts of the battle, in order. Each ends at the moment of its picture.</summary>
-    private static readonly (string Name, Action<HeadlessStage> Play)[] story =
+    private static readonly (string Name, Action<HeadlessStage> Play)[] parts =
     [
         ("flames", static stage =>
         {
-            Pick(stage, ArrowheadType.Fire);
+            SelectArrow(stage, ArrowheadType.Fire);
             Shoot(stage, _ => Feet(Side.Right) + new Vector2(-1.1f, 0));
-            Await(stage, static () => Right.IsPostEffectOnWispling(EffectSourceType.Arrow_Fire));
+            WaitUntil(stage, static () => Right.IsPostEffectOnWispling(EffectSourceType.Arrow_Fire));
             stage.Run(0.6);
         }),
         ("thrown-back", static stage =>
         {
-            AwaitTurn(stage, Side.Right);
-            Pick(stage, ArrowheadType.Dispel);
-            Shoot(stage, _ => Feet(Side.Left) + new Vector2(0, Head));                          // above the shield
-            Await(stage, static () => Left.IsPostEffectOnWispling(EffectSourceType.Arrow_Fire));
+            WaitForTurn(stage, Side.Right);
+            SelectArrow(stage, ArrowheadType.Dispel);
+            Shoot(stage, _ => Feet(Side.Left) + new Vector2(0, HeadHeight));                          // above the shield
+            WaitUntil(stage, static () => Left.IsPostEffectOnWispling(EffectSourceType.Arrow_Fire));
             stage.Run(0.6);
         }),
         ("healing-won", static stage =>
         {
             Left.RestoreHealth(25);                                                             // otherwise, the fire would end the battle here
-            AwaitTurn(stage, Side.Left);
+            WaitForTurn(stage, Side.Left);
             foreach (var other in ObstaclesController.I.Object.GetAllInChildren<BonusBox>().ToArray()) other.Object.Destroy();
             stage.Run(0.1);
 
             BonusesController.I.SpawnBonus(BonusEffectType.Heal, 0, BoxHeight);
             var box = ObstaclesController.I.Spots[^1].Transporter.Obstacle!.Transform;
-            Pick(stage, ArrowheadType.Empty);
-            stage.RunUntil(() => MathF.Abs(box.Position.X) < 3, Patience);
+            SelectArrow(stage, ArrowheadType.Empty);
+            stage.RunUntil(() => MathF.Abs(box.Position.X) < 3, Timeout);
 
             var before = box.Position.XY();
             stage.Run(0.5);
             var now = box.Position.XY();
             var speed = 2 * (now - before);
             Shoot(stage, time => now + speed * (DrawTime + time));
-            Await(stage, static () => Left.Abilities[0] is not null);
+            WaitUntil(stage, static () => Left.Abilities[0] is not null);
             stage.Run(1);
         }),
         ("healing-used", static stage =>
         {
-            AwaitTurn(stage, Side.Right);
-            Pick(stage, ArrowheadType.Empty);
-            Shoot(stage, static _ => new(0, LevelTemplates.Foot));
-            AwaitTurn(stage, Side.Left);
+            WaitForTurn(stage, Side.Right);
+            SelectArrow(stage, ArrowheadType.Empty);
+            Shoot(stage, static _ => new(0, LevelTemplates.SubPlatformHeight));
+            WaitForTurn(stage, Side.Left);
             var bar = RoundUI.I.GetPlayerPanel(Left).Object.GetInChildren<AbilityBar>()!;
             stage.Click(bar.Object.GetInChildren<Button>()!.Rect, 0.3);
             stage.Run(1);
@@ -80,9 +80,9 @@ internal static class StoryScenes
         ("sword", static stage =>
         {
             Right.DealDamage(Right.Health.Current - 3, default, BodyPart.None, -1);           // as if many turns had passed
-            Pick(stage, ArrowheadType.Sword);
-            Shoot(stage, _ => Feet(Side.Right) + new Vector2(0, Chest));
-            Await(stage, static () => RoundController.I.IsEnded);
+            SelectArrow(stage, ArrowheadType.Sword);
+            Shoot(stage, _ => Feet(Side.Right) + new Vector2(0, ChestHeight));
+            WaitUntil(stage, static () => RoundController.I.IsEnded);
             stage.Run(1.2);
         }),
     ];
@@ -90,10 +90,10 @@ internal static class StoryScenes
     /// <summary>A gallery entry for each part of the battle. Every entry first plays all earlier parts.</summary>
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        .. story.Select(static (chapter, i) => BattleScenes.Played($"story-{i + 1}-{chapter.Name}", "OpenBonus", stage =>
+        .. parts.Select(static (part, i) => BattleScenes.CreateEntry($"story-{i + 1}-{part.Name}", "OpenBonus", stage =>
         {
-            AwaitTurn(stage, Side.Left);
-            for (int k = 0; k <= i; k++) story[k].Play(stage);
+            WaitForTurn(stage, Side.Left);
+            for (int k = 0; k <= i; k++) parts[k].Play(stage);
         }, ArrowheadType.Fire, ArrowheadType.Dispel, ArrowheadType.Sword)),
     ];
 
@@ -103,20 +103,20 @@ internal static class StoryScenes
 
     private static Vector2 Feet(Side side) => RoundController.I.GetArcher(side, 0).Body.Position;
 
-    private static void AwaitTurn(HeadlessStage stage, Side side)
+    private static void WaitForTurn(HeadlessStage stage, Side side)
     {
-        Await(stage, () => TurnController.I.CurrentLocation.Side == side && RoundUI.I.CurrentArcher is { } archer && archer.Side == side
+        WaitUntil(stage, () => TurnController.I.CurrentLocation.Side == side && RoundUI.I.CurrentArcher is { } archer && archer.Side == side
             && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown && archer.Body.IsReady);
         stage.Run(0.5);
     }
 
-    private static void Await(HeadlessStage stage, Func<bool> condition)
+    private static void WaitUntil(HeadlessStage stage, Func<bool> condition)
     {
-        if (!stage.RunUntil(condition, Patience)) throw new InvalidOperationException("The battle took an unexpected course.");
+        if (!stage.RunUntil(condition, Timeout)) throw new InvalidOperationException("The battle took an unexpected course.");
     }
 
     /// <summary>Selects an arrow for the current archer, unless that type is already selected.</summary>
-    private static void Pick(HeadlessStage stage, ArrowheadType type)
+    private static void SelectArrow(HeadlessStage stage, ArrowheadType type)
     {
         var bar = RoundUI.I.GetPlayerPanel(RoundUI.I.CurrentArcher!).Object.GetInChildren<ArrowsBar>()!;
         if (RoundUI.I.CurrentArcher!.CurrentArrowhead == type) return;
@@ -135,38 +135,38 @@ internal static class StoryScenes
         PlayTerms.ForceWind(0, 1);
         float aim = FindAim(archer, target);
         float length = DragAimInput.FullPull * stage.Stage.Screen.Size.Y + 4;
-        var way = new Vector2(-archer.Body.Facing * MathF.Sin(aim * MathF.PI), MathF.Cos(aim * MathF.PI)) * length;
+        var offset = new Vector2(-archer.Body.Facing * MathF.Sin(aim * MathF.PI), MathF.Cos(aim * MathF.PI)) * length;
 
-        stage.Frame(0.02, new InputEvent.MouseButton(0, true, hand));
-        for (int i = 1; i <= 40; i++) stage.Frame(0.02, new InputEvent.PointerMoved(hand + way * (i / 40f)));
+        stage.Frame(0.02, new InputEvent.MouseButton(0, true, dragStart));
+        for (int i = 1; i <= 40; i++) stage.Frame(0.02, new InputEvent.PointerMoved(dragStart + offset * (i / 40f)));
         stage.Run(0.5);
-        stage.Frame(0.02, new InputEvent.MouseButton(0, false, hand + way));
+        stage.Frame(0.02, new InputEvent.MouseButton(0, false, dragStart + offset));
     }
 
     /// <summary>Returns the aim with which a shot at full pull passes closest to a moving target, without wind.</summary>
     private static float FindAim(Archer archer, Func<float, Vector2> target)
     {
-        var bow = SettingsProvider.GetAimPoints().Points;
+        var arrowStarts = SettingsProvider.GetAimPoints().Points;
         var forward = new Vector2(archer.Body.Facing, 1);
         float gravity = MathUtils.ReduceByFraction(PlayTerms.I.GetGravity(), archer.Body.ArrowFactory.CurrentArrow!.GetAero().FlyFactor);
-        float best = Flattest;
-        float nearest = float.MaxValue;
-        for (float aim = Flattest; aim < Steepest; aim += 0.0005f)
+        float bestAim = MinAim;
+        float minDistance = float.MaxValue;
+        for (float aim = MinAim; aim < MaxAim; aim += 0.0005f)
         {
-            var start = bow[(int)MathF.Round(aim * (bow.Count - 1))];
+            var start = arrowStarts[(int)MathF.Round(aim * (arrowStarts.Count - 1))];
             for (float time = 0; time < 5; time += 0.01f)
             {
                 var flight = MathUtils.GetTrajectoryOffset(archer.Bow.ForceStat, time, (aim - 0.5f) * MathF.PI, gravity, wind: 0);
-                var at = archer.Body.Position + forward * (start + flight);
-                float miss = Vector2.Distance(at, target(time));
-                if (miss < nearest)
+                var position = archer.Body.Position + forward * (start + flight);
+                float distance = Vector2.Distance(position, target(time));
+                if (distance < minDistance)
                 {
-                    nearest = miss;
-                    best = aim;
+                    minDistance = distance;
+                    bestAim = aim;
                 }
             }
         }
-        return best;
+        return bestAim;
     }
 
     private static void Click(HeadlessStage stage, Vector3 at) => stage.Click(Canvas.ToPixels(at), 0.3);

@@ -14,46 +14,46 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the page before and after a battle, and of the popups for a duel with a friend.</summary>
 internal static class VersusScenes
 {
-    private const double UntilFirstPage = 4;
+    private const double SecondsToHomePage = 4;
 
     /// <summary>Maximum time for the search to find an opponent, in seconds.</summary>
-    private const double UntilFound = 12;
+    private const double SearchTimeout = 12;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        Search("searching", 3),
-        Search("searching-german", 7, LangType.De),
-        Search("searching-japanese", 5, LangType.Ja),
-        Friend("searching-friend"),
-        Friend("searching-friend-russian", LangType.Ru),
-        Open("friend-code", InviteBattleFriendPopup.PageName),
-        Open("friend-code-german", InviteBattleFriendPopup.PageName, LangType.De),
-        Open("friend-code-russian", InviteBattleFriendPopup.PageName, LangType.Ru),
-        Open("friend-code-japanese", InviteBattleFriendPopup.PageName, LangType.Ja),
-        Open("friend-gone", GameClosedPopup.PageName),
-        Open("friend-gone-german", GameClosedPopup.PageName, LangType.De),
-        Open("friend-gone-russian", GameClosedPopup.PageName, LangType.Ru),
-        Open("friend-gone-japanese", GameClosedPopup.PageName, LangType.Ja),
-        Meet("versus", 1),
-        Meet("versus-russian", 4, LangType.Ru),
-        Show("won", 5, isWon: true),
-        Show("won-german", 2, isWon: true, LangType.De),
-        Show("won-russian", 8, isWon: true, LangType.Ru),
-        Show("won-advert", 5, isWon: true, hasAdverts: true),
-        Show("lost-advert-german", 8, isWon: false, LangType.De, hasAdverts: true),
-        ShowFirst("won-new-level", isWon: true),
-        ShowFirst("lost-first", isWon: false),
-        ShowFirst("won-new-level-russian", isWon: true, LangType.Ru),
-        ShowGift("won-gift", 2.9, hasPlace: true),
-        ShowGift("won-gift-burns", 3.05, hasPlace: false),
-        Show("lost-poor", 8, isWon: false, then: static stage =>
+        ShowSearch("searching", 3),
+        ShowSearch("searching-german", 7, LangType.De),
+        ShowSearch("searching-japanese", 5, LangType.Ja),
+        ShowFriendSearch("searching-friend"),
+        ShowFriendSearch("searching-friend-russian", LangType.Ru),
+        ShowPopup("friend-code", InviteBattleFriendPopup.PageName),
+        ShowPopup("friend-code-german", InviteBattleFriendPopup.PageName, LangType.De),
+        ShowPopup("friend-code-russian", InviteBattleFriendPopup.PageName, LangType.Ru),
+        ShowPopup("friend-code-japanese", InviteBattleFriendPopup.PageName, LangType.Ja),
+        ShowPopup("friend-gone", GameClosedPopup.PageName),
+        ShowPopup("friend-gone-german", GameClosedPopup.PageName, LangType.De),
+        ShowPopup("friend-gone-russian", GameClosedPopup.PageName, LangType.Ru),
+        ShowPopup("friend-gone-japanese", GameClosedPopup.PageName, LangType.Ja),
+        ShowOpponent("versus", 1),
+        ShowOpponent("versus-russian", 4, LangType.Ru),
+        ShowResult("won", 5, isWon: true),
+        ShowResult("won-german", 2, isWon: true, LangType.De),
+        ShowResult("won-russian", 8, isWon: true, LangType.Ru),
+        ShowResult("won-advert", 5, isWon: true, hasAdverts: true),
+        ShowResult("lost-advert-german", 8, isWon: false, LangType.De, hasAdverts: true),
+        ShowFirstResult("won-new-level", isWon: true),
+        ShowFirstResult("lost-first", isWon: false),
+        ShowFirstResult("won-new-level-russian", isWon: true, LangType.Ru),
+        ShowGift("won-gift", 2.9, hasFreeSlot: true),
+        ShowGift("won-gift-burns", 3.05, hasFreeSlot: false),
+        ShowResult("lost-poor", 8, isWon: false, play: static stage =>
         {
             ProfileManager.SetResource(ResourceType.Coins, 3, ResourceGainSource.CheatPanel);
             stage.Run(5);
             MenuScenes.Click(stage, static button => button.Object.Name == Localization.Get("lbl_again"));
         }),
-        Show("lost", 2, isWon: false),
-        Show("lost-japanese", 1, isWon: false, LangType.Ja),
+        ShowResult("lost", 2, isWon: false),
+        ShowResult("lost-japanese", 1, isWon: false, LangType.Ja),
     ];
 
     /// <summary>Records the result of a battle against a bot, and prepares the page that shows the result.</summary>
@@ -62,24 +62,24 @@ internal static class VersusScenes
         ProfileManager.Profile.NumOfPlayedBattles = 20;
         VersusScreen.SetEntry(arena, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
         BotMatch.Prepare();
-        BattleLedger.Open();
+        BattleLedger.Begin();
         BattleLedger.Settle(isWon);
     }
 
-    private static Entry Search(string name, int arena, LangType language = LangType.En) =>
-        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage => OpenSearch(stage, arena, 1.2));
+    private static Entry ShowSearch(string name, int arena, LangType language = LangType.En) =>
+        new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage => OpenSearch(stage, arena, 1.2));
 
     /// <summary>Creates a gallery entry that shows the search for a friend, who never joins.</summary>
-    private static Entry Friend(string name, LangType language = LangType.En) =>
-        new(name, () => MenuScenes.Start(language), UntilFirstPage, static stage =>
+    private static Entry ShowFriendSearch(string name, LangType language = LangType.En) =>
+        new(name, () => MenuScenes.Start(language), SecondsToHomePage, static stage =>
         {
             VersusScreen.SetFriendEntry("40721835");
             UiController.ChangeScreen(VersusScreen.PageName);
             stage.Run(1.2);
         });
 
-    private static Entry Open(string name, string popup, LangType language = LangType.En) =>
-        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    private static Entry ShowPopup(string name, string popup, LangType language = LangType.En) =>
+        new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
             Rnd.Seed(5);
             UiController.Open(popup);
@@ -87,11 +87,11 @@ internal static class VersusScenes
         });
 
     /// <summary>Creates a gallery entry that shows both players after the search has found an opponent.</summary>
-    private static Entry Meet(string name, int arena, LangType language = LangType.En) =>
-        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    private static Entry ShowOpponent(string name, int arena, LangType language = LangType.En) =>
+        new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
             OpenSearch(stage, arena, 0.5);
-            stage.RunUntil(static () => MultiplayerStuff.Exists, UntilFound);
+            stage.RunUntil(static () => MultiplayerStuff.Exists, SearchTimeout);
             stage.Run(2.2);
         });
 
@@ -100,28 +100,28 @@ internal static class VersusScenes
     /// <param name="arena">Number of the arena.</param>
     /// <param name="isWon">Whether the player has won.</param>
     /// <param name="language">Language of the texts.</param>
-    /// <param name="then">Actions on the page. If null, the entry waits for the complete result.</param>
+    /// <param name="play">Actions on the page. If null, the entry waits for the complete result.</param>
     /// <param name="hasAdverts">Whether adverts are available.</param>
-    private static Entry Show(
+    private static Entry ShowResult(
         string name,
         int arena,
         bool isWon,
         LangType language = LangType.En,
-        Action<HeadlessStage>? then = null,
+        Action<HeadlessStage>? play = null,
         bool hasAdverts = false) =>
-        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+        new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
-            if (hasAdverts) TrialMediation.Begin();
+            if (hasAdverts) FakeAdService.EnableAdverts();
             EndBattle(isWon, arena);
             UiController.ChangeScreen(VersusScreen.PageName);
-            if (then is null) stage.Run(5);
-            else then(stage);
+            if (play is null) stage.Run(5);
+            else play(stage);
         });
 
     /// <summary>Creates a gallery entry that shows the gift for a victory. Without a free slot, the player loses the gift.</summary>
-    private static Entry ShowGift(string name, double seconds, bool hasPlace) => new(name, static () => MenuScenes.Start(), UntilFirstPage, stage =>
+    private static Entry ShowGift(string name, double seconds, bool hasFreeSlot) => new(name, static () => MenuScenes.Start(), SecondsToHomePage, stage =>
     {
-        if (!hasPlace) ProfileManager.SetGiftParams(3, new(nameof(GiftType.Gift1), 1, false, DateTime.MinValue));
+        if (!hasFreeSlot) ProfileManager.SetGiftParams(3, new(nameof(GiftType.Gift1), 1, false, DateTime.MinValue));
         EndBattle(isWon: true, 2);
         UiController.ChangeScreen(VersusScreen.PageName);
         stage.Run(seconds);
@@ -130,15 +130,15 @@ internal static class VersusScenes
     /// <summary>
     /// Creates a gallery entry that shows the result of a new player's first battle. A victory raises the player to level 2.
     /// </summary>
-    private static Entry ShowFirst(string name, bool isWon, LangType language = LangType.En) =>
-        new(name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    private static Entry ShowFirstResult(string name, bool isWon, LangType language = LangType.En) =>
+        new(name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
             var profile = ProfileManager.Profile;
             profile.PlayerLevel = 1;
             profile.PlayerExp = isWon ? ProfileManager.GetTotalExpForLevel(2) - 8 : 0;
             VersusScreen.SetEntry(1, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
             BotMatch.Prepare();
-            BattleLedger.Open();
+            BattleLedger.Begin();
 
             var lessons = (profile.CurrentTutorStep, profile.IsTutorCompleted);
             (profile.CurrentTutorStep, profile.IsTutorCompleted) = (0, false);          // a defeat brings no experience during the tutorial

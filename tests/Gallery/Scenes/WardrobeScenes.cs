@@ -10,9 +10,9 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the wardrobe page, for a player who has found a few items.</summary>
 internal static class WardrobeScenes
 {
-    private const double UntilFirstPage = 4, UntilSettled = 1.2;
+    private const double SecondsToHomePage = 4, SecondsToSettle = 1.2;
 
-    private static readonly (CustomizeItemType Kind, int Id)[] found =
+    private static readonly (CustomizeItemType Kind, int Id)[] ownedItems =
     [
         (CustomizeItemType.Hat, (int)HatType.HatWizard),
         (CustomizeItemType.Hat, (int)HatType.HatRobinhood),
@@ -26,107 +26,107 @@ internal static class WardrobeScenes
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
-        new("wardrobe", static () => MenuScenes.Start(), UntilFirstPage, static stage => Open(stage, null)),
-        new("wardrobe-bows", static () => MenuScenes.Start(), UntilFirstPage, static stage => Open(stage, "Bow")),
-        new("wardrobe-faces", static () => MenuScenes.Start(), UntilFirstPage, static stage => Open(stage, "Beard")),
-        new("wardrobe-locked", static () => MenuScenes.Start(LangType.De), UntilFirstPage, static stage => Open(stage, "Hat", 9)),
-        new("wardrobe-russian", static () => MenuScenes.Start(LangType.Ru), UntilFirstPage, static stage => Open(stage, "Glasses", 6)),
-        new("wardrobe-japanese", static () => MenuScenes.Start(LangType.Ja), UntilFirstPage, static stage => Open(stage, "Hat", 2)),
-        .. Say("moods", "Emoji", 2),
-        .. Say("words", "Phrase", 2),
-        new("moods-picked", static () => MenuScenes.Start(), UntilFirstPage, static stage => Say(stage, "Emoji", 2, (int)EmojiType.EmojiDummyPopcorn)),
-        new("moods-full", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
+        new("wardrobe", static () => MenuScenes.Start(), SecondsToHomePage, static stage => Open(stage, null)),
+        new("wardrobe-bows", static () => MenuScenes.Start(), SecondsToHomePage, static stage => Open(stage, "Bow")),
+        new("wardrobe-faces", static () => MenuScenes.Start(), SecondsToHomePage, static stage => Open(stage, "Beard")),
+        new("wardrobe-locked", static () => MenuScenes.Start(LangType.De), SecondsToHomePage, static stage => Open(stage, "Hat", 9)),
+        new("wardrobe-russian", static () => MenuScenes.Start(LangType.Ru), SecondsToHomePage, static stage => Open(stage, "Glasses", 6)),
+        new("wardrobe-japanese", static () => MenuScenes.Start(LangType.Ja), SecondsToHomePage, static stage => Open(stage, "Hat", 2)),
+        .. SelectSlot("moods", "Emoji", 2),
+        .. SelectSlot("words", "Phrase", 2),
+        new("moods-picked", static () => MenuScenes.Start(), SecondsToHomePage, static stage => SelectSlot(stage, "Emoji", 2, (int)EmojiType.EmojiDummyPopcorn)),
+        new("moods-full", static () => MenuScenes.Start(), SecondsToHomePage, static stage =>
         {
-            Say(stage, "Emoji", 8, (int)EmojiType.EmojiDummyPopcorn, isTwice: true);
-            Touch(stage, (int)EmojiType.EmojiDummyJoyMiss);
+            SelectSlot(stage, "Emoji", 8, (int)EmojiType.EmojiDummyPopcorn, clicksTwice: true);
+            ClickItem(stage, (int)EmojiType.EmojiDummyJoyMiss);
         }),
         new(
-            "words-locked", static () => MenuScenes.Start(), UntilFirstPage,
-            static stage => Say(stage, "Phrase", 2, (int)PhraseType.PhraseImpatience2, isOwned: false)),
-        new("words-free", static () => MenuScenes.Start(), UntilFirstPage, static stage => Say(stage, "Phrase", 5)),
-        new("moods-keys", static () => MenuScenes.Start(), UntilFirstPage, static stage =>
+            "words-locked", static () => MenuScenes.Start(), SecondsToHomePage,
+            static stage => SelectSlot(stage, "Phrase", 2, (int)PhraseType.PhraseImpatience2, isOwned: false)),
+        new("words-free", static () => MenuScenes.Start(), SecondsToHomePage, static stage => SelectSlot(stage, "Phrase", 5)),
+        new("moods-keys", static () => MenuScenes.Start(), SecondsToHomePage, static stage =>
         {
-            Say(stage, "Emoji", 2, (int)EmojiType.EmojiDummyPopcorn);
+            SelectSlot(stage, "Emoji", 2, (int)EmojiType.EmojiDummyPopcorn);
             stage.Stage.FindAll<CustomizeWindow>().First().GetIconPanel((int)EmojiType.EmojiDummyPopcorn)!.Button.Select();
-            BattleScenes.Press(stage, KeyCode.Left, KeyCode.Left, KeyCode.Left, KeyCode.Enter);
+            BattleScenes.PressKeys(stage, KeyCode.Left, KeyCode.Left, KeyCode.Left, KeyCode.Enter);
         }),
-        new("words-carried", static () => MenuScenes.Start(), UntilFirstPage, Carry),
+        new("words-carried", static () => MenuScenes.Start(), SecondsToHomePage, DragPhrase),
     ];
 
-    private static readonly EmojiType[] moods =
+    private static readonly EmojiType[] ownedEmojis =
     [
         EmojiType.EmojiWisplingHello, EmojiType.EmojiWisplingLaugh, EmojiType.EmojiCarrotGiveWink, EmojiType.EmojiWisplingCrying, EmojiType.EmojiDummyHearts,
         EmojiType.EmojiWisplingAngry, EmojiType.EmojiCarrotMyRespect, EmojiType.EmojiWisplingGiveUp,
     ];
 
-    private static readonly PhraseType[] phrases =
+    private static readonly PhraseType[] ownedPhrases =
         [PhraseType.PhraseBasic1, PhraseType.PhraseBasic2, PhraseType.PhraseApproval1, PhraseType.PhraseDisapproval3, PhraseType.PhraseAppeals1];
 
     /// <summary>Creates gallery entries in the languages with the longest words and the most characters.</summary>
     /// <param name="name">Name of the entry in English. The others have the language as a suffix.</param>
     /// <param name="tab">Name of the wardrobe's tab: "Emoji" or "Phrase".</param>
-    /// <param name="place">Index of the slot that the player clicks.</param>
-    private static IEnumerable<Entry> Say(string name, string tab, int place) =>
+    /// <param name="slot">Index of the slot that the player clicks.</param>
+    private static IEnumerable<Entry> SelectSlot(string name, string tab, int slot) =>
         new[] { ("", LangType.En), ("-german", LangType.De), ("-russian", LangType.Ru), ("-japanese", LangType.Ja) }.Select(it =>
-            new Entry(name + it.Item1, () => MenuScenes.Start(it.Item2), UntilFirstPage, stage => Say(stage, tab, place)));
+            new Entry(name + it.Item1, () => MenuScenes.Start(it.Item2), SecondsToHomePage, stage => SelectSlot(stage, tab, slot)));
 
     /// <summary>Selects one of the player's slots for emojis or phrases, and then an item for this slot.</summary>
     /// <param name="stage">The stage, with the home page open.</param>
     /// <param name="tab">Name of the wardrobe's tab: "Emoji" or "Phrase".</param>
-    /// <param name="place">Index of the slot.</param>
-    /// <param name="pick">Emoji or phrase to click, or 0 for none.</param>
+    /// <param name="slot">Index of the slot.</param>
+    /// <param name="item">Emoji or phrase to click, or 0 for none.</param>
     /// <param name="isOwned">Whether the player owns the item.</param>
-    /// <param name="isTwice">Whether to click the item a second time.</param>
-    private static void Say(HeadlessStage stage, string tab, int place, int pick = 0, bool isOwned = true, bool isTwice = false)
+    /// <param name="clicksTwice">Whether to click the item a second time.</param>
+    private static void SelectSlot(HeadlessStage stage, string tab, int slot, int item = 0, bool isOwned = true, bool clicksTwice = false)
     {
         var items = ProfileManager.Profile.CustomizationProfile;
-        foreach (var mood in moods) items.AddNewEmoji(mood);
-        foreach (var phrase in phrases) items.AddNewPhrase(phrase);
-        items.currentCustomization.SetEmoji([.. moods, EmojiType.None]);
-        items.currentCustomization.SetPhrases([.. phrases, PhraseType.None]);
+        foreach (var emoji in ownedEmojis) items.AddNewEmoji(emoji);
+        foreach (var phrase in ownedPhrases) items.AddNewPhrase(phrase);
+        items.currentCustomization.SetEmoji([.. ownedEmojis, EmojiType.None]);
+        items.currentCustomization.SetPhrases([.. ownedPhrases, PhraseType.None]);
 
-        if (pick > 0 && isOwned)
+        if (item > 0 && isOwned)
         {
-            foreach (int mood in new[] { pick, (int)EmojiType.EmojiDummyJoyMiss })
-                items.AddNewCustomization(CustomizeItemType.Emoji, mood);
+            foreach (int emoji in new[] { item, (int)EmojiType.EmojiDummyJoyMiss })
+                items.AddNewCustomization(CustomizeItemType.Emoji, emoji);
         }
         Open(stage, tab);
-        stage.Stage.FindAll<Button>().Where(static button => button.Object.Name == "Place").ElementAt(place).Click();
-        stage.Run(UntilSettled);
-        if (pick > 0) Touch(stage, pick);
-        if (isTwice) Touch(stage, pick);
+        stage.Stage.FindAll<Button>().Where(static button => button.Object.Name == "Place").ElementAt(slot).Click();
+        stage.Run(SecondsToSettle);
+        if (item > 0) ClickItem(stage, item);
+        if (clicksTwice) ClickItem(stage, item);
     }
 
     /// <summary>Clicks an item in the item list.</summary>
-    private static void Touch(HeadlessStage stage, int item)
+    private static void ClickItem(HeadlessStage stage, int item)
     {
         stage.Stage.FindAll<CustomizeWindow>().First().GetIconPanel(item)!.Button.Click();
-        stage.Run(UntilSettled);
+        stage.Run(SecondsToSettle);
     }
 
     /// <summary>Drags a phrase towards another slot, and keeps the mouse button pressed.</summary>
-    private static void Carry(HeadlessStage stage)
+    private static void DragPhrase(HeadlessStage stage)
     {
-        Say(stage, "Phrase", 2);
+        SelectSlot(stage, "Phrase", 2);
         var places = stage.Stage.FindAll<Button>().Where(static button => button.Object.Name == "Place").Select(static button => button.Rect).ToArray();
-        stage.Carry(Canvas.MiddleOf(places[2]), Canvas.MiddleOf(places[4]));
+        stage.DragAndHold(Canvas.CenterOf(places[2]), Canvas.CenterOf(places[4]));
     }
 
     /// <summary>Opens the wardrobe.</summary>
     /// <param name="stage">The stage, with the home page open.</param>
     /// <param name="tab">Name of the tab to open, or null for the first one.</param>
-    /// <param name="pick">Index of the slot to click in the item list, or -1 for none.</param>
-    public static void Open(HeadlessStage stage, string? tab, int pick = -1)
+    /// <param name="slot">Index of the slot to click in the item list, or -1 for none.</param>
+    public static void Open(HeadlessStage stage, string? tab, int slot = -1)
     {
-        foreach (var (kind, id) in found) ProfileManager.Profile.CustomizationProfile.AddNewCustomization(kind, id);
+        foreach (var (kind, id) in ownedItems) ProfileManager.Profile.CustomizationProfile.AddNewCustomization(kind, id);
         UiController.Close(BottomMainUI.PageName);
         UiController.Open(CustomizeScreen.PageName);
-        stage.Run(UntilSettled);
+        stage.Run(SecondsToSettle);
 
         var page = UiController.GetPanel(CustomizeScreen.PageName)!.Object;
         if (tab is not null) page.GetAllInChildren<Button>().First(button => button.Object.Name == tab).Click();
-        stage.Run(UntilSettled);
-        if (pick >= 0) page.GetAllInChildren<Button>().Where(static button => button.Object.Name == "Slot").ElementAt(pick).Click();
-        stage.Run(UntilSettled);
+        stage.Run(SecondsToSettle);
+        if (slot >= 0) page.GetAllInChildren<Button>().Where(static button => button.Object.Name == "Slot").ElementAt(slot).Click();
+        stage.Run(SecondsToSettle);
     }
 }

@@ -21,19 +21,19 @@ internal static class WidgetScenes
         new("tooltip", Tooltips),
         new("flying-icons", FlyingIcons, seconds: 1.9),
         new("carousel", Carousel, seconds: 1.6),
-        new("roulette", Roulette, play: ThrowTheRow),
+        new("roulette", Roulette, play: FlingRow),
         new("pictures", Pictures),
         new("reward-cards", RewardCards),
-        new("long-list", LongListOfItems, play: ThrowTheList),
+        new("long-list", LongListOfItems, play: FlingList),
     ];
 
     /// <summary>Length of a frame, in seconds.</summary>
-    private const double Tick = 0.02;
+    private const double FrameLength = 0.02;
 
     private static readonly PaperControls make = new(PaperWorld.Camp);
 
     /// <summary>Creates a page with a dark background. Its texts are in the language that the game last used on this device.</summary>
-    private static RectTransform Ground()
+    private static RectTransform CreatePage()
     {
         new SceneObject("Texts").Add<Localization>().LoadLanguage(Localization.LastLanguage);
         EventSystem.Current.FocusMark = PaperControls.DrawFocus;
@@ -44,9 +44,9 @@ internal static class WidgetScenes
         }).Rect.Stretch();
     }
 
-    private static string Say(string key) => Localization.Get(key);
+    private static string GetText(string key) => Localization.Get(key);
 
-    private static void Head(RectTransform page, string text, float x, float y)
+    private static void AddHeading(RectTransform page, string text, float x, float y)
     {
         var label = make.Text(page, text, 28, make.World.Tone(0));
         label.Rect.Place(x, y, 600, 36);
@@ -56,7 +56,7 @@ internal static class WidgetScenes
     private static void Pictures()
     {
         GamePictures.Register();
-        var page = Ground();
+        var page = CreatePage();
         var grid = new SceneObject("Grid", page).Rect.Stretch(20, 20, 20, 20);
         grid.Object.Add(new GridLayout { CellSize = new(96, 96), Spacing = new(8, 8) });
         string[] names =
@@ -85,9 +85,9 @@ internal static class WidgetScenes
     private static void RewardCards()
     {
         GamePictures.Register();
-        var page = Ground();
+        var page = CreatePage();
         var grid = new SceneObject("Grid", page).Rect.Stretch(30, 30, 30, 30);
-        grid.Object.Add(new GridLayout { CellSize = new(PrizeCard.Wide * 0.78f, PrizeCard.High * 0.78f), Spacing = new(36, 36) });
+        grid.Object.Add(new GridLayout { CellSize = new(PrizeCard.Width * 0.78f, PrizeCard.Height * 0.78f), Spacing = new(36, 36) });
 
         var crown = new CustomizeRewardData(CustomizeItemType.Hat, (int)HatType.HatKingCrown);
         IRewardItem[] items =
@@ -108,7 +108,7 @@ internal static class WidgetScenes
             new ArenaRewardData(6, RarityType.Normal),
             new MapRewardData(World.Ice, RarityType.Normal),
         ];
-        foreach (var reward in RewardLedger.Book(items)) RewardCard.Build(PaperWorld.Camp, grid, RewardFace.Of(reward));
+        foreach (var reward in RewardLedger.Grant(items)) RewardCard.Build(PaperWorld.Camp, grid, RewardFace.Of(reward));
 
         var turned = RewardFace.Of(new GrantedReward(crown, null, 0));
         foreach (float degrees in new[] { 0f, 52, 128 }) RewardCard.Build(PaperWorld.Camp, grid, turned).Degrees = degrees;
@@ -121,7 +121,7 @@ internal static class WidgetScenes
     {
         GamePictures.Register();
         UIManager.Create();
-        var page = Ground();
+        var page = CreatePage();
         (TooltipDirection Side, TooltipContent Content, float X, float Y)[] all =
         [
             (TooltipDirection.Bottom, TooltipContents.Key("lbl_gift_place", "lbl_gift_place_text"), 500, 420),
@@ -135,7 +135,7 @@ internal static class WidgetScenes
         for (int i = 0; i < all.Length; i++)
         {
             var (side, content, x, y) = all[i];
-            var door = make.Door(page, (Icon)(i + 1), "");
+            var door = make.PageButton(page, (Icon)(i + 1), "");
             door.Rect.Place(x - 46, y - 46, 92, 92);
             var spot = door.Object.Add(new UITooltipSpot { Content = content, Direction = side, ClosingType = TooltipCloseMode.Permanent });
             UITooltipManager.I.ShowTooltip(spot.Id, args: 12);
@@ -147,13 +147,13 @@ internal static class WidgetScenes
     {
         GamePictures.Register();
         UIManager.Create();
-        var page = Ground();
+        var page = CreatePage();
         var pages = new PageMaker(make.World);
         var coins = ResourceCounter.Build(pages, page, ResourceType.Coins);
         coins.Object.Rect.Pivot = new(1);
         coins.Object.Rect.Anchor(1, 1).AnchoredPosition = new(-36, -34);
 
-        var prize = make.Button(page, Say("lbl_take"), gold: true, size: 40);
+        var prize = make.Button(page, GetText("lbl_take"), gold: true, size: 40);
         prize.Rect.SizeDelta = new(320, 96);
         prize.Clicked += Take;
         Take();
@@ -169,8 +169,8 @@ internal static class WidgetScenes
     private static void Carousel()
     {
         GamePictures.Register();
-        var page = Ground();
-        new SceneObject("Sky", page).Add(new PaperBackground { World = PaperWorld.Castle, Painter = Scenery.Edges }).Rect.Stretch();
+        var page = CreatePage();
+        new SceneObject("Sky", page).Add(new PaperBackground { World = PaperWorld.Castle, Painter = Scenery.DrawEdges }).Rect.Stretch();
 
         var row = UIRoulette.Build(page, 446);
         string[] places = ["Training", "TwoPlayers", "ByCode", .. Enumerable.Range(1, 8).Select(static i => $"{i}")];
@@ -188,7 +188,7 @@ internal static class WidgetScenes
     private static void Roulette()
     {
         GamePictures.Register();
-        var page = Ground();
+        var page = CreatePage();
         var row = UIRoulette.Build(page, 300, isEndless: true);
 
         string[] items = ["HatWizard", "BowDragon", "StickerStar", "HatKingCrown", "GlassesHeart", "HeadPumpkin", "BowKing", "HatSquid"];
@@ -198,7 +198,7 @@ internal static class WidgetScenes
             place.Rect.SizeDelta = new(280);
             var slot = make.Slot(place.Rect, Items.All[name].Rarity, lit: true);
             slot.Rect.SizeDelta = new(280);
-            new SceneObject("Picture", slot.Inside).Add(new Image { Sprite = Sprites.Get($"Items/{name}"), IsTarget = false }).Rect.Stretch(20, 20, 20, 20);
+            new SceneObject("Picture", slot.Inside).Add(new Image { Sprite = Sprites.Get($"Items/{name}"), IsPointerTarget = false }).Rect.Stretch(20, 20, 20, 20);
             place.Add(new CarouselCard { Card = slot.Rect }).FocusChanged += isFocused => slot.IsChosen = isFocused;
         }
         row.RebuildElements();
@@ -208,31 +208,31 @@ internal static class WidgetScenes
         row.SnapStarted += index => bullets.SetActiveBullet((index % items.Length + items.Length) % items.Length);
     }
 
-    private static void ThrowTheRow(HeadlessStage stage)
+    private static void FlingRow(HeadlessStage stage)
     {
         const float y = 540, from = 700, to = 1180;
-        stage.Frame(Tick, new InputEvent.MouseButton(0, true, new(from, y)));
-        for (float x = from; x <= to; x += 60) stage.Frame(Tick, new InputEvent.PointerMoved(new(x, y)));
+        stage.Frame(FrameLength, new InputEvent.MouseButton(0, true, new(from, y)));
+        for (float x = from; x <= to; x += 60) stage.Frame(FrameLength, new InputEvent.PointerMoved(new(x, y)));
         stage.Run(1.2, new InputEvent.MouseButton(0, false, new(to, y)));
     }
 
     private static void AddArena(RectTransform row, string name)
     {
         var (world, arena) = GamePictures.WorldOf(name);
-        var own = new PaperControls(world);
+        var controls = new PaperControls(world);
         var place = new SceneObject(name, row);
         place.Rect.SizeDelta = new(432, 712);
-        var card = own.Card(place.Rect, show: 10);
+        var card = controls.Card(place.Rect, stripHeight: 10);
         card.SizeDelta = new(432, 712);
-        new SceneObject("View", card).Add(new Image { Sprite = Sprites.Get($"Arenas/{name}"), IsTarget = false }).Rect.Place(18, 18, 396, 352);
+        new SceneObject("View", card).Add(new Image { Sprite = Sprites.Get($"Arenas/{name}"), IsPointerTarget = false }).Rect.Place(18, 18, 396, 352);
 
-        var title = own.Text(card, Say($"arenaName_{name}"), 40, align: SKTextAlign.Center);
+        var title = controls.Text(card, GetText($"arenaName_{name}"), 40, align: SKTextAlign.Center);
         title.Wraps = false;
         title.Rect.Place(24, 400, 384, 60);
 
         if (arena > 0)
         {
-            var badge = own.Badge(card, $"{arena}");
+            var badge = controls.Badge(card, $"{arena}");
             badge.Object.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -370);
             Fact(76, "lbl_entry", Icon.Coin, 50 * arena, 28);
             Fact(216, "lbl_prize", Icon.Coin, 90 * arena, 40);
@@ -240,22 +240,22 @@ internal static class WidgetScenes
         }
         else
         {
-            var about = own.Text(card, Say($"lbl_arena_{name}_text"), 23, heavy: false, align: SKTextAlign.Center);
+            var about = controls.Text(card, GetText($"lbl_arena_{name}_text"), 23, heavy: false, align: SKTextAlign.Center);
             about.HasEvenLines = true;
             about.Rect.Place(36, 470, 360, 90);
         }
 
-        var button = own.Button(card, Say(arena > 0 ? "lbl_battle" : "lbl_play"), size: 40);
+        var button = controls.Button(card, GetText(arena > 0 ? "lbl_battle" : "lbl_play"), size: 40);
         button.Rect.Place(24, 600, 384, 88);
         place.Add(new CarouselCard { Card = card }).FocusChanged += isFocused => PaperControls.SetGold(button, isFocused);
 
         void Fact(float x, string key, Icon icon, int number, float size)
         {
-            var what = own.Text(card, Say(key), 20, heavy: false, align: SKTextAlign.Center);
-            what.Wraps = false;
-            what.Rect.Place(x - 66, 478, 132, 28);
-            var much = own.Tagged(card, icon, $"{number}", size).Rect.Parent!.Object.Rect;
-            much.Anchor(0, 1).AnchoredPosition = new(x, -534);
+            var label = controls.Text(card, GetText(key), 20, heavy: false, align: SKTextAlign.Center);
+            label.Wraps = false;
+            label.Rect.Place(x - 66, 478, 132, 28);
+            var value = controls.IconLabel(card, icon, $"{number}", size).Rect.Parent!.Object.Rect;
+            value.Anchor(0, 1).AnchoredPosition = new(x, -534);
         }
     }
 
@@ -265,7 +265,7 @@ internal static class WidgetScenes
     private static void LongListOfItems()
     {
         GamePictures.Register();
-        var page = Ground();
+        var page = CreatePage();
         page.Object.Tween(0, 1, 0.5f, static _ => { }, onEnd: () => OpenList(page));
     }
 
@@ -274,7 +274,7 @@ internal static class WidgetScenes
     /// </summary>
     private static void OpenList(RectTransform page)
     {
-        var card = make.Card(page, round: 28, show: 10).Stretch(120, 80, 120, 60);
+        var card = make.Card(page, cornerRadius: 28, stripHeight: 10).Stretch(120, 80, 120, 60);
         string[] names = [.. Items.All.Values.Where(static item => item.Kind != ItemKind.Prop).Select(static item => item.Name)];
         var frame = new SceneObject("Frame", card).Rect.Stretch(16, 16, 16, 16);
         var list = VirtualizedList.Build(frame, new(150, 226), new(22, 6), MakeCell);
@@ -284,7 +284,7 @@ internal static class WidgetScenes
         {
             var slot = make.Slot(cell, lit: true);
             slot.Rect.Place(0, 12, 150, 150);
-            var picture = new SceneObject("Picture", slot.Inside).Add(new Image { IsTarget = false });
+            var picture = new SceneObject("Picture", slot.Inside).Add(new Image { IsPointerTarget = false });
             picture.Rect.Stretch(12, 12, 12, 12);
             var name = make.Text(cell, "", 22, align: SKTextAlign.Center);
             name.Style = name.Style with { VerticalAlign = VerticalAlign.Top };
@@ -297,16 +297,16 @@ internal static class WidgetScenes
                 slot.IsLocked = i % 7 == 6;
                 slot.IsChosen = false;
                 picture.Sprite = Sprites.Get($"Items/{item.Name}");
-                name.Text = Say(item.Name);
+                name.Text = GetText(item.Name);
             };
         }
     }
 
-    private static void ThrowTheList(HeadlessStage stage)
+    private static void FlingList(HeadlessStage stage)
     {
         const float x = 700, from = 300, to = 620;
-        stage.Frame(Tick, new InputEvent.MouseButton(0, true, new(x, from)));
-        for (float y = from; y <= to; y += 40) stage.Frame(Tick, new InputEvent.PointerMoved(new(x, y)));
+        stage.Frame(FrameLength, new InputEvent.MouseButton(0, true, new(x, from)));
+        for (float y = from; y <= to; y += 40) stage.Frame(FrameLength, new InputEvent.PointerMoved(new(x, y)));
         stage.Run(0.4, new InputEvent.MouseButton(0, false, new(x, to)));
     }
 
@@ -314,24 +314,24 @@ internal static class WidgetScenes
     {
         GamePictures.Register();
         new SceneObject("Time").Add<TimeManager>();
-        var page = Ground();
+        var page = CreatePage();
         Buttons(page, 60, 36);
         Slots(page, 60, 740);
         Values(page, 1060, 36);
-        Game(page, 1060, 624);
+        GameControls(page, 1060, 624);
     }
 
     private static void Buttons(RectTransform page, float x, float y)
     {
-        Head(page, "Buttons", x, y);
+        AddHeading(page, "Buttons", x, y);
         for (int i = 0; i < 4; i++)
         {
             float left = x + i * 238;
             Button[] all =
             [
-                make.Button(page, Say("lbl_play"), gold: true, size: 40), make.Button(page, Say("lbl_take")), make.Button(page, Say("lbl_buy")),
-                make.QuietButton(page, Say("lbl_watch"), Icon.Video), make.Button(page, icon: Icon.Gear), make.Button(page, "4:10", Icon.Clock),
-                make.Door(page, Icon.Shop, Say("lbl_shop")),
+                make.Button(page, GetText("lbl_play"), gold: true, size: 40), make.Button(page, GetText("lbl_take")), make.Button(page, GetText("lbl_buy")),
+                make.QuietButton(page, GetText("lbl_watch"), Icon.Video), make.Button(page, icon: Icon.Gear), make.Button(page, "4:10", Icon.Clock),
+                make.PageButton(page, Icon.Shop, GetText("lbl_shop")),
             ];
             make.AddPrice(all[2], Icon.Gem, 120);
             SKRect[] places =
@@ -350,12 +350,12 @@ internal static class WidgetScenes
     }
 
     /// <summary>Shows a button in a state that normally depends on the pointer.</summary>
-    private static void Pose(Button button, ControlState state) => button.Object.Add(new Posed { Button = button, State = state });
+    private static void Pose(Button button, ControlState state) => button.Object.Add(new ButtonPose { Button = button, State = state });
 
     /// <summary>Touches each button in the third column with a different finger.</summary>
     private static void PressThirdColumn(HeadlessStage stage)
     {
-        var pressed = stage.Stage.FindAll<Posed>().Where(static posed => posed.State == ControlState.Pressed);
+        var pressed = stage.Stage.FindAll<ButtonPose>().Where(static posed => posed.State == ControlState.Pressed);
         var fingers = pressed.Select(static (posed, i) =>
         {
             var centre = posed.Transform.ToWorld(new(posed.Object.Rect.Rect.Center, 0));
@@ -366,7 +366,7 @@ internal static class WidgetScenes
 
     private static void Slots(RectTransform page, float x, float y)
     {
-        Head(page, "Slots", x, y);
+        AddHeading(page, "Slots", x, y);
         for (int i = 0; i < 7; i++)
         {
             var slot = make.Slot(page, i % 4);
@@ -375,37 +375,37 @@ internal static class WidgetScenes
             slot.IsChosen = i == 4;
             slot.IsLocked = i == 5;
             if (i == 6) make.Badge(slot.Rect, "×12");
-            if (i == 1) make.Badge(slot.Rect, "2", news: true);
+            if (i == 1) make.Badge(slot.Rect, "2", isHighlighted: true);
         }
     }
 
     private static void Values(RectTransform page, float x, float y)
     {
-        Head(page, "Values", x, y);
-        float[] parts = [0, 0.03f, 0.45f, 1];
-        for (int i = 0; i < parts.Length; i++)
+        AddHeading(page, "Values", x, y);
+        float[] fractions = [0, 0.03f, 0.45f, 1];
+        for (int i = 0; i < fractions.Length; i++)
         {
             float left = x + i * 204;
-            Place(make.Bar(page, Team.You.Color, parts[i]), left, y + 54, 190, 32);
-            var counted = make.Bar(page, parts[i] < 1 ? Rarity.Colors[1] : Style.Gold, parts[i]);
-            counted.Text = $"{parts[i] * 50:0} / 50";
+            Place(make.Bar(page, Team.You.Color, fractions[i]), left, y + 54, 190, 32);
+            var counted = make.Bar(page, fractions[i] < 1 ? Rarity.Colors[1] : Style.Gold, fractions[i]);
+            counted.Text = $"{fractions[i] * 50:0} / 50";
             Place(counted, left, y + 106, 190, 44);
         }
 
-        var gained = make.Bar(page, part: 0.62f);
-        gained.FormerPart = 0.38f;
+        var gained = make.Bar(page, fraction: 0.62f);
+        gained.PreviousFraction = 0.38f;
         Place(gained, x, y + 250, 394, 32);
-        Place(make.Bar(page, part: 0.4f), x + 408, y + 256, 394, 18);
+        Place(make.Bar(page, fraction: 0.4f), x + 408, y + 256, 394, 18);
 
         var card = make.Card(page).Place(x, y + 310, 800, 130);
         make.Switch(card, true).Rect.Place(30, 33, 128, 64);
         make.Switch(card).Rect.Place(176, 33, 128, 64);
-        make.Tagged(card, Icon.Coin, "+180", 40).Rect.Parent!.Object.Rect.Anchor(1, 0.5f).AnchoredPosition = new(-110, 0);
-        make.Field(page, Say("lbl_name_title"), limit: 12).Rect.Parent!.Object.Rect.Place(x, y + 470, 800, 96);
+        make.IconLabel(card, Icon.Coin, "+180", 40).Rect.Parent!.Object.Rect.Anchor(1, 0.5f).AnchoredPosition = new(-110, 0);
+        make.Field(page, GetText("lbl_name_title"), maxLength: 12).Rect.Parent!.Object.Rect.Place(x, y + 470, 800, 96);
     }
 
     /// <summary>Shows the controls for resources, remaining time and rarities.</summary>
-    private static void Game(RectTransform page, float x, float y)
+    private static void GameControls(RectTransform page, float x, float y)
     {
         var pages = new PageMaker(make.World);
         var purse = new SceneObject("Purse", page);
@@ -419,10 +419,10 @@ internal static class WidgetScenes
         var tabs = TabSwitch.Build(pages, page);
         tabs.Object.Rect.Place(x, y + 92, 500, 72);
         tabs.SetupDynamicButton(3, i => tabs.SelectTab(i));
-        for (int i = 0; i < 3; i++) tabs.SetTabText(i, Say($"lbl_battlepass_info_{i + 1}"));
+        for (int i = 0; i < 3; i++) tabs.SetTabText(i, GetText($"lbl_battlepass_info_{i + 1}"));
         tabs.SetTabImmediately(1);
 
-        var clock = make.Tagged(page, Icon.Clock, "", color: make.World.Tone(0));
+        var clock = make.IconLabel(page, Icon.Clock, "", color: make.World.Tone(0));
         clock.Rect.Parent!.Object.Rect.Place(x + 560, y + 108, 0, 0);
         clock.Object.Add<UITimerCounter>().StartTimer(new(1, 5, 3));
 
@@ -442,7 +442,7 @@ internal static class WidgetScenes
     private static void Place(PaperBar bar, float x, float y, float width, float height) => bar.Rect.Parent!.Object.Rect.Place(x, y, width, height);
 
     /// <summary>Disables a button, or makes it look as if the mouse were over it. Buttons in the pressed state also need a touch.</summary>
-    private sealed class Posed : Component
+    private sealed class ButtonPose : Component
     {
         public required Button Button { get; init; }
 

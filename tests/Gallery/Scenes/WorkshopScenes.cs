@@ -12,7 +12,7 @@ namespace Kelthorn.Gallery.Scenes;
 /// <summary>Gallery pictures of the workshop page, for an advanced player.</summary>
 internal static class WorkshopScenes
 {
-    private const double UntilFirstPage = 4, UntilOpen = 1, UntilSettled = 0.8;
+    private const double SecondsToHomePage = 4, SecondsToOpen = 1, SecondsToSettle = 0.8;
 
     public static readonly IReadOnlyList<Entry> Entries =
     [
@@ -20,19 +20,19 @@ internal static class WorkshopScenes
         Show("workshop-flag", UpgradeItemType.Flag), Show("workshop-heart", UpgradeItemType.Heart),
         Show("workshop-german", UpgradeItemType.Arrows, LangType.De), Show("workshop-russian", UpgradeItemType.Arrows, LangType.Ru),
         Show("workshop-japanese", UpgradeItemType.Arrows, LangType.Ja), Show("workshop-bow-russian", UpgradeItemType.Bow, LangType.Ru),
-        Show("workshop-locked", UpgradeItemType.Arrows, then: static stage => Press(stage, "Cluster/Slot")),
-        Show("workshop-about", UpgradeItemType.Arrows, then: static stage => Press(stage, "Shard/Slot")),
-        Show("workshop-turns", UpgradeItemType.Arrows, then: static stage => Choose(stage, ArrowheadType.Tesla, 8)),
-        Show("workshop-wind", UpgradeItemType.Arrows, then: static stage => Choose(stage, ArrowheadType.Cluster, 2)),
-        Show("workshop-bought", UpgradeItemType.Bow, then: static stage => Buy(stage, 0.1)),
-        Show("workshop-better", UpgradeItemType.Bow, then: static stage => Buy(stage, 0.7)),
-        Show("workshop-missing", UpgradeItemType.Shield, then: static stage => Press(stage, "Reason")),
-        Show("workshop-poor", UpgradeItemType.Heart, then: static stage =>
+        Show("workshop-locked", UpgradeItemType.Arrows, play: static stage => Press(stage, "Cluster/Slot")),
+        Show("workshop-about", UpgradeItemType.Arrows, play: static stage => Press(stage, "Shard/Slot")),
+        Show("workshop-turns", UpgradeItemType.Arrows, play: static stage => SelectArrow(stage, ArrowheadType.Tesla, 8)),
+        Show("workshop-wind", UpgradeItemType.Arrows, play: static stage => SelectArrow(stage, ArrowheadType.Cluster, 2)),
+        Show("workshop-bought", UpgradeItemType.Bow, play: static stage => Buy(stage, 0.1)),
+        Show("workshop-better", UpgradeItemType.Bow, play: static stage => Buy(stage, 0.7)),
+        Show("workshop-missing", UpgradeItemType.Shield, play: static stage => Press(stage, "Reason")),
+        Show("workshop-poor", UpgradeItemType.Heart, play: static stage =>
         {
             ProfileManager.SpendResource(ResourceType.Coins, 24000, new NewQuestSpendPlace());
             Press(stage, "Window/Upgrade");
         }),
-        Show("workshop-best", UpgradeItemType.Bow, then: static stage =>
+        Show("workshop-best", UpgradeItemType.Bow, play: static stage =>
         {
             ProfileManager.SetUpgradeItemLevel(UpgradeItemType.Heart, 15);
             Press(stage, $"{UpgradeScreen.PageName}/Heart");
@@ -40,19 +40,19 @@ internal static class WorkshopScenes
     ];
 
     /// <summary>Creates a gallery entry that opens the workshop, selects an item and then plays some actions.</summary>
-    private static Entry Show(string name, UpgradeItemType item, LangType language = LangType.En, Action<HeadlessStage>? then = null) => new(
-        name, () => MenuScenes.Start(language), UntilFirstPage, stage =>
+    private static Entry Show(string name, UpgradeItemType item, LangType language = LangType.En, Action<HeadlessStage>? play = null) => new(
+        name, () => MenuScenes.Start(language), SecondsToHomePage, stage =>
         {
-            Equip();
+            SetUpProfile();
             UiController.ChangeScreen(UpgradeScreen.PageName);
-            stage.Run(UntilOpen);
+            stage.Run(SecondsToOpen);
             if (item != UpgradeItemType.Bow) Press(stage, $"{UpgradeScreen.PageName}/{item}");
-            then?.Invoke(stage);
+            play?.Invoke(stage);
             stage.Run(0.1);
         });
 
     /// <summary>Sets the levels of the player's equipment, and the amounts of material for upgrades.</summary>
-    private static void Equip()
+    private static void SetUpProfile()
     {
         var profile = ProfileManager.Profile;
         profile.BowLevel = 7;
@@ -75,7 +75,7 @@ internal static class WorkshopScenes
     }
 
     /// <summary>Sets the level of an arrow type, and selects the arrow.</summary>
-    private static void Choose(HeadlessStage stage, ArrowheadType arrow, int level)
+    private static void SelectArrow(HeadlessStage stage, ArrowheadType arrow, int level)
     {
         ProfileManager.SetUpgradeItemLevel(UpgradeItemType.Arrows, level, arrow);
         Press(stage, $"{arrow}/Slot");
@@ -88,7 +88,7 @@ internal static class WorkshopScenes
     }
 
     /// <summary>Clicks the workshop button whose object path ends with a text.</summary>
-    private static void Press(HeadlessStage stage, string path, double seconds = UntilSettled)
+    private static void Press(HeadlessStage stage, string path, double seconds = SecondsToSettle)
     {
         MenuScenes.Click(
             stage,

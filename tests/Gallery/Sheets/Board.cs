@@ -8,29 +8,29 @@ namespace Kelthorn.Gallery.Sheets;
 internal static class Board
 {
     /// <summary>Clears the sheet and draws its title, with a caption beside it.</summary>
-    public static void Title(Paper p, string title, string line)
+    public static void DrawTitle(Paper p, string title, string caption)
     {
         p.Canvas.Clear(p.World.Tone(6.8f));
         p.Grain();
-        float wide = p.Text(title, 60, 88, 66, p.World.Tone(0));
-        p.Text(line, 60 + wide + 30, 86, 28, p.World.Tone(1), heavy: false, room: Style.W - 150 - wide);
+        float titleWidth = p.Text(title, 60, 88, 66, p.World.Tone(0));
+        p.Text(caption, 60 + titleWidth + 30, 86, 28, p.World.Tone(1), heavy: false, maxWidth: Style.W - 150 - titleWidth);
     }
 
     /// <summary>
-    /// Draws a panel with a name and a caption, and clips everything that <paramref name="draw"/> draws to it. If <paramref name="ground"/>
+    /// Draws a panel with a name and a caption, and clips everything that <paramref name="draw"/> draws to it. If <paramref name="groundHeight"/>
     /// is above 0, a strip of ground of that height covers the bottom.
     /// </summary>
-    public static void Panel(Paper p, float x, float y, float w, float h, string name, string line, Action<Paper> draw, float ground = 0)
+    public static void DrawPanel(Paper p, float x, float y, float w, float h, string name, string caption, Action<Paper> draw, float groundHeight = 0)
     {
-        SKPath panel = Box(x, y, w, h, Style.Round);
+        SKPath panel = Box(x, y, w, h, Style.CornerRadius);
         p.Fill(p.World.Tone(1.3f), panel);
         p.Canvas.Save();
         p.Canvas.ClipPath(panel, antialias: true);
-        if (ground > 0)
-            p.Cut(p.World.Tone(7), p.World.Tone(1), P(0, -1), 4, Box(x - 10, y + h - ground, w + 20, ground + 10));
+        if (groundHeight > 0)
+            p.Cut(p.World.Tone(7), p.World.Tone(1), P(0, -1), 4, Box(x - 10, y + h - groundHeight, w + 20, groundHeight + 10));
         draw(p);
         p.Canvas.Restore();
-        p.Text(name, x + 22, y + 42, 28, p.Ink, room: w - 30);
-        p.Text(line, x + 22, y + 72, 20, p.Ink, heavy: false, room: w - 30);
+        p.Text(name, x + 22, y + 42, 28, p.Ink, maxWidth: w - 30);
+        p.Text(caption, x + 22, y + 72, 20, p.Ink, heavy: false, maxWidth: w - 30);
     }
 }

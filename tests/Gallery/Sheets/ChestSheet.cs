@@ -12,22 +12,22 @@ internal static class ChestSheet
     /// <summary>Draws a column for each rarity: a large closed chest, then small chests and gifts that are closed, ajar and open.</summary>
     private static void Draw(Paper p)
     {
-        const float width = 444, gap = 24, window = 560, foot = 470;
+        const float width = 444, gap = 24, windowHeight = 560, chestBottom = 470;
         p.Canvas.Clear(p.World.Tone(7.4f));
         p.Grain();
 
         for (int i = 0; i < 4; i++)
         {
-            float x = Style.Side + i * (width + gap), middle = x + width / 2;
-            var hole = Box(x, 40, width, window, 26);
-            Halo.Draw(p, hole, P(middle, 300), 140, i);
+            float x = Style.SideMargin + i * (width + gap), centerX = x + width / 2;
+            var windowShape = Box(x, 40, width, windowHeight, 26);
+            Halo.Draw(p, windowShape, P(centerX, 300), 140, i);
 
             p.Canvas.Save();
-            p.Canvas.ClipPath(hole, antialias: true);
-            p.Cut(Rarity.Worlds[i].Tone(7), Rarity.Worlds[i].Tone(1), P(0, -1), 4, Box(x, foot - 40, width, 200));
-            Chest.Draw(p, P(middle, foot), 130 + i * 4, i);
+            p.Canvas.ClipPath(windowShape, antialias: true);
+            p.Cut(Rarity.Worlds[i].Tone(7), Rarity.Worlds[i].Tone(1), P(0, -1), 4, Box(x, chestBottom - 40, width, 200));
+            Chest.Draw(p, P(centerX, chestBottom), 130 + i * 4, i);
             p.Canvas.Restore();
-            CardParts.Dots(p, middle - i * 13.5f, 640, 9, i);
+            CardParts.Dots(p, centerX - i * 13.5f, 640, 9, i);
 
             float[] open = [0, 0.3f, 1];
             for (int s = 0; s < open.Length; s++)

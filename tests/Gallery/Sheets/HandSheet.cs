@@ -12,9 +12,9 @@ internal static class HandSheet
     private static void Draw(Paper p)
     {
         const float x = 620, y = 150, w = 400, h = 420, gap = 20;
-        Board.Title(p, "The guide's hand", "comes after 2 s without the right press; its fingertip lies on the target");
+        Board.DrawTitle(p, "The guide's hand", "comes after 2 s without the right press; its fingertip lies on the target");
 
-        Board.Panel(p, 60, y, 540, 2 * h + gap, "Three times as large", "light paper, an ink edge as arrows have, your cuff", b =>
+        Board.DrawPanel(p, 60, y, 540, 2 * h + gap, "Three times as large", "light paper, an ink edge as arrows have, your cuff", b =>
         {
             b.Canvas.Save();
             b.Canvas.Translate(250, 400);
@@ -23,50 +23,50 @@ internal static class HandSheet
             b.Canvas.Restore();
         });
 
-        Show(0, 0, "Points", "10 high, tilted by 24 degrees", static (b, at) =>
+        DrawExample(0, 0, "Points", "10 high, tilted by 24 degrees", static (b, at) =>
         {
-            Play(b, at);
+            DrawPlayButton(b, at);
             GuideHand.Draw(b, at + P(40, 14));
         });
-        Show(1, 0, "Taps", "0.08 s down, 0.15 up, every 2 s", static (b, at) =>
+        DrawExample(1, 0, "Taps", "0.08 s down, 0.15 up, every 2 s", static (b, at) =>
         {
-            Play(b, at);
-            GuideHand.Draw(b, at + P(40, 14), lift: GuideHand.Pressed);
+            DrawPlayButton(b, at);
+            GuideHand.Draw(b, at + P(40, 14), lift: GuideHand.PressedLift);
         });
-        Show(2, 0, "Pulls", "closed, 20 high, along the way", static (b, at) =>
+        DrawExample(2, 0, "Pulls", "closed, 20 high, along the way", static (b, at) =>
         {
             DrawnString.Draw(b, at + P(130, -40), at + P(-60, 20), 36, 1, true, 0, Team.You);
-            GuideHand.Draw(b, at + P(-60, 20), lift: GuideHand.Carrying, closed: true);
+            GuideHand.Draw(b, at + P(-60, 20), lift: GuideHand.DraggingLift, isClosed: true);
         });
-        Show(0, 1, "From above", "to what lies at the lower edge", static (b, at) =>
+        DrawExample(0, 1, "From above", "to what lies at the lower edge", static (b, at) =>
         {
-            for (int i = 0; i < 3; i++) Hud.Slot(b, at.X - 138 + i * Hud.SlotStep, at.Y + 60, (ArrowKind)i, i, i == 0);
+            for (int i = 0; i < 3; i++) Hud.Slot(b, at.X - 138 + i * Hud.SlotSpacing, at.Y + 60, (ArrowKind)i, i, i == 0);
             GuideHand.Draw(b, at + P(14, 80), GuideHand.FromAbove);
         });
-        Show(1, 1, "From the left", "to the lower right corner", static (b, at) =>
+        DrawExample(1, 1, "From the left", "to the lower right corner", static (b, at) =>
         {
-            CardParts.Card(b, Box(at.X + 90, at.Y + 70, Style.Touch, Style.Touch, Style.Round), b.World.Tone(3.4f));
-            Icons.Flat(b, Icon.Magnifier, at + P(126, 106), 20, b.Ink);
+            CardParts.Card(b, Box(at.X + 90, at.Y + 70, Style.MinTouchSize, Style.MinTouchSize, Style.CornerRadius), b.World.Tone(3.4f));
+            Icons.DrawFlat(b, Icon.Magnifier, at + P(126, 106), 20, b.Ink);
             GuideHand.Draw(b, at + P(112, 94), GuideHand.FromLeft);
         });
-        Show(2, 1, "On dark paper", "the same", static (b, at) =>
+        DrawExample(2, 1, "On dark paper", "the same", static (b, at) =>
         {
             b.Fill(b.World.Tone(7), Box(at.X - w / 2, at.Y - 120, w, h));
             Icons.Draw(b, Icon.Quiver, at, 40);
             GuideHand.Draw(b, at + P(14, 22));
         });
 
-        static void Play(Paper b, SKPoint at)
+        static void DrawPlayButton(Paper b, SKPoint at)
         {
-            CardParts.Card(b, Box(at.X - 130, at.Y - 44, 260, 88, Style.Round), Style.GoldDark, face: Style.Gold);
+            CardParts.Card(b, Box(at.X - 130, at.Y - 44, 260, 88, Style.CornerRadius), Style.GoldDark, faceColor: Style.Gold);
             b.Text("Play", at.X, at.Y + 14, 40, b.Ink, SKTextAlign.Center);
         }
 
-        void Show(int column, int row, string name, string line, Action<Paper, SKPoint> draw)
+        void DrawExample(int column, int row, string name, string caption, Action<Paper, SKPoint> draw)
         {
             float left = x + column * (w + gap);
             float top = y + row * (h + gap);
-            Board.Panel(p, left, top, w, h, name, line, b => draw(b, P(left + w / 2, top + 220)));
+            Board.DrawPanel(p, left, top, w, h, name, caption, b => draw(b, P(left + w / 2, top + 220)));
         }
     }
 }

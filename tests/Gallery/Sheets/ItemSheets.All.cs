@@ -7,7 +7,7 @@ namespace Kelthorn.Gallery.Sheets;
 internal static partial class ItemSheets
 {
     /// <summary>Draws all items and emoji side by side, with a few phrases below them.</summary>
-    public static SKImage All()
+    public static SKImage DrawAllItems()
     {
         const int columns = 24, rows = 12;
         const float w = Style.W / columns, h = Style.H / rows;
@@ -17,9 +17,9 @@ internal static partial class ItemSheets
         p.Grain();
 
         int i = 0;
-        SKPoint Next(float down)
+        SKPoint Next(float verticalFraction)
         {
-            var at = P((i % columns + 0.5f) * w, (i / columns + down) * h);
+            var at = P((i % columns + 0.5f) * w, (i / columns + verticalFraction) * h);
             i++;
             return at;
         }
@@ -35,30 +35,30 @@ internal static partial class ItemSheets
         foreach (var item in Items.Of(ItemKind.Sticker))
             Sticker.Draw(p, item, Next(0.5f), 28);
         foreach (var emoji in Items.Emoji)
-            emoji.Draw(p, Next(0.44f), 33, emoji.Length * 0.7f, Team.You);
+            emoji.Draw(p, Next(0.44f), 33, emoji.Duration * 0.7f, Team.You);
 
         p.Canvas.Scale(0.66f);
         foreach (var (x, text, mood) in new[] {
             (14f, "Well shot!", "Star"), (16.7f, "Is it my turn?", "Worm"), (20f, "and 60 phrases more", "Hi") })
-            Bubble.Phrase(p, P(x * w / 0.66f, (Style.H - 4) / 0.66f), 1, text, Items.All["Sticker" + mood], Team.You);
+            Bubble.DrawPhrase(p, P(x * w / 0.66f, (Style.H - 4) / 0.66f), 1, text, Items.All["Sticker" + mood], Team.You);
         return surface.Snapshot();
     }
 
     /// <summary>Draws a group of archers with different items, between two flags and above a wall of stickers.</summary>
-    public static SKImage Together()
+    public static SKImage DrawGroupPicture()
     {
         using var surface = SKSurface.Create(new SKImageInfo((int)Style.W, (int)Style.H));
         using var p = new Paper(surface.Canvas, PaperWorld.Castle);
         const float ground = 930;
-        Scenery.View(p, DuelParts.Calm);
+        Scenery.DrawWorld(p, DuelParts.CalmScenery);
         p.Grain();
         var ledge = Box(-20, ground, Style.W + 40, 300);
         p.Shadow(12, 8, ledge);
         p.Cut(p.World.Tone(7.2f), p.World.Tone(1), P(0, -1), 4, ledge);
 
         using SKImage skull = Flag.Paint(p.World, flags[0]), car = Flag.Paint(p.World, flags[1]);
-        Flag.Draw(p, P(30, ground), Team.You, 0.8f, 1, skull, Style.Unit * 1.9f);
-        Flag.Draw(p, P(1890, ground), Team.Rival, -0.8f, 2, car, Style.Unit * 1.9f);
+        Flag.Draw(p, P(30, ground), Team.You, 0.8f, 1, skull, Style.WorldUnit * 1.9f);
+        Flag.Draw(p, P(1890, ground), Team.Rival, -0.8f, 2, car, Style.WorldUnit * 1.9f);
 
         string[][] looks =
         [
@@ -70,8 +70,8 @@ internal static partial class ItemSheets
 
         for (int i = 0; i < looks.Length; i++)
         {
-            bool left = i < 5;
-            Team team = left ? Team.You : Team.Rival;
+            bool isOnLeft = i < 5;
+            Team team = isOnLeft ? Team.You : Team.Rival;
             Outfit outfit = Outfit.Of(looks[i]);
             Wispling archer = i switch
             {
@@ -83,18 +83,18 @@ internal static partial class ItemSheets
             archer.Draw(p, P(150 + i * 202, ground), 91);
         }
 
-        Bubble.Phrase(p, P(590, 570), 1, "Smile, everybody!", Items.All["StickerStar"], Team.You);
-        Bubble.Moving(p, P(1420, 545), -1, Items.Emoji.First(e => e.Name == "EmojiCarrotGiveWink"), 0.9f, Team.Rival);
-        string[] wall = [
+        Bubble.DrawPhrase(p, P(590, 570), 1, "Smile, everybody!", Items.All["StickerStar"], Team.You);
+        Bubble.DrawEmojiBubble(p, P(1420, 545), -1, Items.Emoji.First(e => e.Name == "EmojiCarrotGiveWink"), 0.9f, Team.Rival);
+        string[] stickerNames = [
             "Apple", "Skull", "Lightning", "Cat", "Rainbow", "Guitar", "Heart", "Ufo", "Pear", "Fire", "Shark", "Cupid", "StormCloud",
             "CarOrange", "Star", "Gamepad"];
-        for (int i = 0; i < wall.Length; i++)
-            Sticker.Draw(p, Items.All["Sticker" + wall[i]], P(66 + i * 119, ground + 78), 40, (i * 37 % 5 - 2) * 5);
+        for (int i = 0; i < stickerNames.Length; i++)
+            Sticker.Draw(p, Items.All["Sticker" + stickerNames[i]], P(66 + i * 119, ground + 78), 40, (i * 37 % 5 - 2) * 5);
         return surface.Snapshot();
     }
 
     /// <summary>Shows how the shapes in a line of the item table add up to a hat, and lists other items with their lines.</summary>
-    public static SKImage Table()
+    public static SKImage DrawTableExamples()
     {
         (string Words, string Line)[] steps =
         [
@@ -102,7 +102,7 @@ internal static partial class ItemSheets
                 ("/ thorn .9 1.3 -.35 plum @0,.3", "brim 1.5 plum @0,.28 / thorn .9 1.3 -.35 plum @0,.3"),
             ("+ band .5 .13 gold", "brim 1.5 plum @0,.28 / thorn .9 1.3 -.35 plum @0,.3 + band .5 .13 gold"),
             ("+ star .1 gold @.08,.8", "brim 1.5 plum @0,.28 / thorn .9 1.3 -.35 plum @0,.3 + band .5 .13 gold + star .1 gold @.08,.8"),
-            ("+ star .07 gold @-.12,1.08", Items.All["HatWizard"].Line),
+            ("+ star .07 gold @-.12,1.08", Items.All["HatWizard"].Definition),
         ];
         string[] names =
         [
@@ -112,18 +112,18 @@ internal static partial class ItemSheets
                 "BowCandy", "BowFeather", "StickerHeart", "StickerCarBlue", "StickerLightning",
         ];
         const float row = 132, first = 610;
-        return New(
+        return CreateSheet(
             "The table", "one line, one item: \"/\" lays a new piece, \"+\" pastes on it, \"-\" cuts out of it",
             (int)(first + names.Length / 2 * row) + 30, p =>
         {
-            float wide = (Style.W - 2 * Side + 14) / steps.Length;
+            float stepWidth = (Style.W - 2 * Side + 14) / steps.Length;
             for (int i = 0; i < steps.Length; i++)
             {
-                float x = Side + i * wide;
-                var card = Box(x, 130, wide - 14, 440, 18);
+                float x = Side + i * stepWidth;
+                var card = Box(x, 130, stepWidth - 14, 440, 18);
                 CardParts.Card(p, card, p.World.Tone(3.4f), 7);
-                new Outfit(Items.Make("step", ItemKind.Head, steps[i].Line)).Draw(p, P(x + wide / 2, 430), 170);
-                p.Text(steps[i].Words, x + wide / 2 - 7, 552, 20, p.Ink, SKTextAlign.Center);
+                new Outfit(Items.Create("step", ItemKind.Head, steps[i].Line)).Draw(p, P(x + stepWidth / 2, 430), 170);
+                p.Text(steps[i].Words, x + stepWidth / 2 - 7, 552, 20, p.Ink, SKTextAlign.Center);
             }
 
             for (int i = 0; i < names.Length; i++)
@@ -145,12 +145,12 @@ internal static partial class ItemSheets
                     Outfit.Of(item.Name).Draw(p, at, 60);
                 p.Text(item.Name, x + 160, y + 38, 24, p.Ink);
 
-                string rest = item.Line;
-                for (int line = 0; rest != ""; line++)
+                string remainingText = item.Definition;
+                for (int line = 0; remainingText != ""; line++)
                 {
-                    int cut = rest.Length <= 74 ? rest.Length : rest.LastIndexOf(' ', 74);
-                    p.Text(rest[..cut], x + 160, y + 68 + line * 27, 20, p.Ink, heavy: false);
-                    rest = rest[cut..].Trim();
+                    int lineLength = remainingText.Length <= 74 ? remainingText.Length : remainingText.LastIndexOf(' ', 74);
+                    p.Text(remainingText[..lineLength], x + 160, y + 68 + line * 27, 20, p.Ink, heavy: false);
+                    remainingText = remainingText[lineLength..].Trim();
                 }
             }
         });

@@ -22,9 +22,9 @@ internal static partial class ItemSheets
         const int columns = 12;
         const float step = (Style.W - 2 * Side) / columns, row = 176, first = 130;
         Item[] items = [.. Items.Of(ItemKind.Sticker)];
-        float below = first + items.Length / columns * row + 24;
-        return New(
-            "Stickers", "large, and 36 pixels wide as on a flag in battle; a pale margin carries them on any cloth", (int)below + 590,
+        float flagsTop = first + items.Length / columns * row + 24;
+        return CreateSheet(
+            "Stickers", "large, and 36 pixels wide as on a flag in battle; a pale margin carries them on any cloth", (int)flagsTop + 590,
             p =>
         {
             SKColor[] cloths = [Team.You.Color, Team.Rival.Color, p.World.Tone(6.2f), Team.You.Dark, Team.Rival.Dark];
@@ -38,7 +38,7 @@ internal static partial class ItemSheets
                 string name = items[i].Name[7..];
                 p.Text(
                     name, x + step / 2, y + 154, 20, i / columns == 2 || i / columns > 2 ? p.World.Tone(0) : p.Ink, SKTextAlign.Center,
-                    heavy: false, room: step - 8);
+                    heavy: false, maxWidth: step - 8);
             }
 
             for (int i = 0; i < flags.Length; i++)
@@ -46,10 +46,10 @@ internal static partial class ItemSheets
                 float x = Side + i * 624;
                 Team team = i == 1 ? Team.Rival : Team.You;
                 using var picture = Flag.Paint(p.World, flags[i]);
-                Sky(p, worlds[i], x, below, 600, 556, there =>
+                DrawBackdrop(p, worlds[i], x, flagsTop, 600, 556, there =>
                 {
-                    Flag.Draw(there, P(x + 36, below + 1250), team, 0.9f, 1 + i * 1.4f, picture, Style.Unit * 4.2f);
-                    Flag.Draw(there, P(x + 486, below + 556), team, 0.8f, 1 + i * 1.4f, picture);
+                    Flag.Draw(there, P(x + 36, flagsTop + 1250), team, 0.9f, 1 + i * 1.4f, picture, Style.WorldUnit * 4.2f);
+                    Flag.Draw(there, P(x + 486, flagsTop + 556), team, 0.8f, 1 + i * 1.4f, picture);
                 });
             }
         });
@@ -59,9 +59,9 @@ internal static partial class ItemSheets
     public static SKImage Emoji()
     {
         const int frames = 4;
-        const float step = (Style.W - 2 * Side + 18) / 3, wide = step - 18, cell = wide / frames, row = cell + 46, first = 130,
-            below = first + 9 * row + 6;
-        return New("Emoji", "three casts, a few poses a line; code moves between them", (int)below + 620, p =>
+        const float step = (Style.W - 2 * Side + 18) / 3, cardWidth = step - 18, cell = cardWidth / frames, row = cell + 46, first = 130,
+            speakersTop = first + 9 * row + 6;
+        return CreateSheet("Emoji", "three casts, a few poses a line; code moves between them", (int)speakersTop + 620, p =>
         {
             string[] casts = ["Wispling", "Carrot", "Dummy"];
             for (int c = 0; c < 3; c++)
@@ -70,41 +70,41 @@ internal static partial class ItemSheets
                 for (int i = 0; i < cast.Length; i++)
                 {
                     float x = Side + c * step, y = first + i * row;
-                    var card = Box(x, y, wide, row - 14, 18);
+                    var card = Box(x, y, cardWidth, row - 14, 18);
                     CardParts.Card(p, card, Rarity.Colors[cast[i].Rarity], 6);
                     for (int f = 0; f < frames; f++)
                     {
                         p.Canvas.Save();
-                        p.Canvas.ClipRect(SKRect.Create(x - 10, y - 10, wide + 20, cell + 10));
-                        cast[i].Draw(p, P(x + (f + 0.48f) * cell, y + cell * 0.56f), cell * 0.44f, f * cast[i].Length / frames, Team.You);
+                        p.Canvas.ClipRect(SKRect.Create(x - 10, y - 10, cardWidth + 20, cell + 10));
+                        cast[i].Draw(p, P(x + (f + 0.48f) * cell, y + cell * 0.56f), cell * 0.44f, f * cast[i].Duration / frames, Team.You);
                         p.Canvas.Restore();
                     }
                     p.Text(cast[i].Name[5..], x + 16, y + cell + 22, 20, p.Ink, heavy: false);
                 }
             }
 
-            float free = first + 8 * row;
-            var line = Box(Side, free, 2 * step - 18, row - 14, 18);
+            float exampleTop = first + 8 * row;
+            var line = Box(Side, exampleTop, 2 * step - 18, row - 14, 18);
             p.Hole(p.World.Tone(7), 4, line);
-            p.Text("One line makes one emoji", Side + 24, free + 46, 26, p.World.Tone(0));
+            p.Text("One line makes one emoji", Side + 24, exampleTop + 46, 26, p.World.Tone(0));
             p.Text(
                 "EmojiWisplingHello  N  wispling  eyes happy  r .8,.1  >  r .56,.3  lean 5  >  r .86,.12  lean 0  >  r .56,.3  lean 5",
-                Side + 24, free + 88, 22, p.World.Tone(2), heavy: false);
+                Side + 24, exampleTop + 88, 22, p.World.Tone(2), heavy: false);
             p.Text(
-                "r and l are the hands, > begins the next pose, and every item of the table can be a prop.", Side + 24, free + 124, 22,
+                "r and l are the hands, > begins the next pose, and every item of the table can be a prop.", Side + 24, exampleTop + 124, 22,
                 p.World.Tone(3), heavy: false);
 
-            Sky(p, PaperWorld.Castle, Side, below, Style.W - 2 * Side, 590, there =>
+            DrawBackdrop(p, PaperWorld.Castle, Side, speakersTop, Style.W - 2 * Side, 590, there =>
             {
-                float ground = below + 560;
+                float ground = speakersTop + 560;
                 (float X, int Face, Action<SKPoint> Say)[] speakers =
                 [
-                    (90, 1, m => Bubble.Phrase(there, m, 1, "Nice shot!", Items.All["StickerRockSign"], Team.You)),
-                    (430, 1, m => Bubble.Phrase(
+                    (90, 1, m => Bubble.DrawPhrase(there, m, 1, "Nice shot!", Items.All["StickerRockSign"], Team.You)),
+                    (430, 1, m => Bubble.DrawPhrase(
                         there, m, 1, "Das war ein wunderbarer Schuss, alle Achtung!", Items.All["StickerStar"], Team.You)),
-                    (900, 1, m => Bubble.Moving(there, m, 1, Items.Emoji.First(e => e.Name == "EmojiWisplingTongue"), 0, Team.You)),
-                    (1330, -1, m => Bubble.Moving(there, m, -1, Items.Emoji.First(e => e.Name == "EmojiDummyHearts"), 0.5f, Team.Rival)),
-                    (1790, -1, m => Bubble.Phrase(there, m, -1, "Какой прекрасный выстрел!", Items.All["StickerFire"], Team.Rival)),
+                    (900, 1, m => Bubble.DrawEmojiBubble(there, m, 1, Items.Emoji.First(e => e.Name == "EmojiWisplingTongue"), 0, Team.You)),
+                    (1330, -1, m => Bubble.DrawEmojiBubble(there, m, -1, Items.Emoji.First(e => e.Name == "EmojiDummyHearts"), 0.5f, Team.Rival)),
+                    (1790, -1, m => Bubble.DrawPhrase(there, m, -1, "Какой прекрасный выстрел!", Items.All["StickerFire"], Team.Rival)),
                 ];
 
                 foreach (var (x, face, say) in speakers)

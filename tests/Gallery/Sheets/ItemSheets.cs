@@ -10,9 +10,9 @@ internal static partial class ItemSheets
 {
     public static IEnumerable<Entry> Entries =>
     [
-        new("items", All),
-        new("items-table", Table),
-        new("items-together", Together),
+        new("items", DrawAllItems),
+        new("items-table", DrawTableExamples),
+        new("items-together", DrawGroupPicture),
         new("items-heads-1", () => Heads(1, ..42)),
         new("items-heads-2", () => Heads(2, 42..77)),
         new("items-heads-3", () => Heads(3, 77..)),
@@ -24,14 +24,14 @@ internal static partial class ItemSheets
 
     private const float Side = 36;
 
-    private static SKImage New(string title, string note, int height, Action<Paper> draw) => Paper.Keep(PaperWorld.Castle, p =>
+    private static SKImage CreateSheet(string title, string note, int height, Action<Paper> draw) => Paper.Render(PaperWorld.Castle, p =>
     {
-        Board.Title(p, title, note);
+        Board.DrawTitle(p, title, note);
         draw(p);
     }, height: height);
 
     /// <summary>Draws a card with a window for an item. The item can extend beyond the window's frame.</summary>
-    private static void Window(Paper p, float x, float y, float w, float h, int rarity, string name)
+    private static void DrawWindow(Paper p, float x, float y, float w, float h, int rarity, string name)
     {
         var card = Box(x, y, w, h, 18);
         CardParts.Card(p, card, Rarity.Colors[rarity], 7);
@@ -39,21 +39,21 @@ internal static partial class ItemSheets
         p.Hole(p.World.Tone(1.4f), 4, hole);
         for (int i = 0; i <= rarity; i++)
             p.Fill(Rarity.Colors[rarity], Disc(P(x + 20 + i * 12, y + 20), 4));
-        p.Text(name, x + w / 2, y + h - 11, 20, p.Ink, SKTextAlign.Center, heavy: false, room: w - 16);
+        p.Text(name, x + w / 2, y + h - 11, 20, p.Ink, SKTextAlign.Center, heavy: false, maxWidth: w - 16);
     }
 
     private static readonly ConcurrentDictionary<PaperWorld, SKImage> skies = new();
 
     /// <summary>Draws in front of a strip of a world's scenery, taken from the height where archers stand.</summary>
-    private static void Sky(Paper p, PaperWorld world, float x, float y, float w, float h, Action<Paper> draw)
+    private static void DrawBackdrop(Paper p, PaperWorld world, float x, float y, float w, float h, Action<Paper> draw)
     {
-        SKImage sky = skies.GetOrAdd(world, w => Paper.Keep(w, q => { Scenery.View(q, DuelParts.Calm); q.Grain(); }));
+        SKImage backdrop = skies.GetOrAdd(world, w => Paper.Render(w, q => { Scenery.DrawWorld(q, DuelParts.CalmScenery); q.Grain(); }));
         var strip = Box(x, y, w, h, 12);
         p.Canvas.Save();
         p.Canvas.ClipPath(strip, antialias: true);
-        p.Canvas.DrawImage(sky, SKRect.Create(x, 700 - h, w, h), SKRect.Create(x, y, w, h), new SKSamplingOptions(SKFilterMode.Linear));
-        using var there = new Paper(p.Canvas, world);
-        draw(there);
+        p.Canvas.DrawImage(backdrop, SKRect.Create(x, 700 - h, w, h), SKRect.Create(x, y, w, h), new SKSamplingOptions(SKFilterMode.Linear));
+        using var stripPaper = new Paper(p.Canvas, world);
+        draw(stripPaper);
         p.Canvas.Restore();
     }
 

@@ -13,19 +13,19 @@ internal static class SplashSheet
 
     private static void Draw(Paper p)
     {
-        Board.Title(p, "Splashes", "A lost arrow goes down below the picture. Something of the world jumps up.");
+        Board.DrawTitle(p, "Splashes", "A lost arrow goes down below the picture. Something of the world jumps up.");
         for (int i = 0; i < 6; i++)
             for (int k = 0; k < Moments; k++)
             {
-                var place = SKRect.Create(60 + k * 362, 140 + i * RowHeight, 350, RowHeight - 12);
-                using SKImage picture = Paper.Keep(PaperWorld.Arenas[i], q =>
+                var target = SKRect.Create(60 + k * 362, 140 + i * RowHeight, 350, RowHeight - 12);
+                using SKImage picture = Paper.Render(PaperWorld.Arenas[i], q =>
                 {
-                    Scenery.Arena(q, new(3, 0.2f), WorldSheets.Left, WorldSheets.Right);
+                    Scenery.DrawArena(q, new(3, 0.2f), WorldSheets.LeftArcher, WorldSheets.RightArcher);
                     q.Canvas.Translate(960, 1080);
-                    q.World.Scenery.Splash(q, (k + 0.6f) / Moments);
+                    q.World.Scenery.DrawSplash(q, (k + 0.6f) / Moments);
                 });
-                var source = SKRect.Create(960 - place.Width / 2, 1080 - place.Height, place.Width, place.Height);
-                p.Canvas.DrawImage(picture, source, place, SKSamplingOptions.Default);
+                var source = SKRect.Create(960 - target.Width / 2, 1080 - target.Height, target.Width, target.Height);
+                p.Canvas.DrawImage(picture, source, target, SKSamplingOptions.Default);
             }
     }
 }

@@ -12,11 +12,11 @@ internal static class VisitorSheet
     private const int Moments = 5;
     private const float RowHeight = 240, Height = 150 + 13 * RowHeight;
 
-    private static readonly SKSamplingOptions fine = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+    private static readonly SKSamplingOptions sampling = new(SKFilterMode.Linear, SKMipmapMode.Linear);
 
     private static void Draw(Paper p)
     {
-        Board.Title(p, "Visitors", "They show up now and then, and after a shot at the head.");
+        Board.DrawTitle(p, "Visitors", "They show up now and then, and after a shot at the head.");
         SKPoint river = P(1180, 890), deck = P(300, 772);
         (string Name, PaperWorld World, Depth Layer, SKPoint At, Action<Paper, float> Draw)[] rows =
         [
@@ -40,19 +40,19 @@ internal static class VisitorSheet
             {
                 var (name, world, layer, at, draw) = rows[i];
                 float t = (k + 0.6f) / Moments;
-                using SKImage picture = Paper.Keep(world, q => Scenery.View(q, new(3, 0.2f), depth =>
+                using SKImage picture = Paper.Render(world, q => Scenery.DrawWorld(q, new(3, 0.2f), depth =>
                 {
                     if (depth == layer)
                         draw(q, t);
                 }));
 
-                SKRect place = SKRect.Create(60 + k * 362, 140 + i * RowHeight, 350, RowHeight - 12);
-                SKRect from = name == "Saucer"
+                SKRect target = SKRect.Create(60 + k * 362, 140 + i * RowHeight, 350, RowHeight - 12);
+                SKRect source = name == "Saucer"
                     ? SKRect.Create(0, 260, 1920, 1250)         // crosses the whole sky
                     : SKRect.Create(at.X - 175, at.Y - 130, 350, RowHeight - 12);
-                p.Canvas.DrawImage(picture, from, place, fine);
+                p.Canvas.DrawImage(picture, source, target, sampling);
                 if (k == 0)
-                    p.Text(name, place.Left + 12, place.Top + 30, 23, world.Ink);
+                    p.Text(name, target.Left + 12, target.Top + 30, 23, world.Ink);
             }
     }
 }

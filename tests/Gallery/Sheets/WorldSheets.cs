@@ -12,35 +12,35 @@ internal static class WorldSheets
         new("worlds", PaperWorld.Castle, Worlds, WorldsHeight),
         new("weather", PaperWorld.Castle, Weather, WeatherHeight),
         new("daybreaks", PaperWorld.Castle, Daybreaks),
-        new("camp-lanterns", PaperWorld.Camp, Festival.GroundOf(CampLook.Lanterns)),
-        new("camp-snow", PaperWorld.Camp, Festival.GroundOf(CampLook.Snow)),
+        new("camp-lanterns", PaperWorld.Camp, Festival.GetCampPainter(CampLook.Lanterns)),
+        new("camp-snow", PaperWorld.Camp, Festival.GetCampPainter(CampLook.Snow)),
     ];
 
     public const int WorldsHeight = 4770, WeatherHeight = 2130;
 
     /// <summary>Positions of the archers' feet.</summary>
-    public static readonly SKPoint Left = P(165, 772), Right = P(1755, 772);
+    public static readonly SKPoint LeftArcher = P(165, 772), RightArcher = P(1755, 772);
 
-    private static readonly SKSamplingOptions Fine = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+    private static readonly SKSamplingOptions Sampling = new(SKFilterMode.Linear, SKMipmapMode.Linear);
 
-    private static SKImage Moment(PaperWorld w, SceneryState m, Action<Paper>? more = null) => Paper.Keep(w, p =>
+    private static SKImage PaintArena(PaperWorld w, SceneryState m, Action<Paper>? drawMore = null) => Paper.Render(w, p =>
     {
-        Scenery.Arena(p, m, Left, Right);
-        more?.Invoke(p);
+        Scenery.DrawArena(p, m, LeftArcher, RightArcher);
+        drawMore?.Invoke(p);
     });
 
-    private static void Show(SKCanvas canvas, PaperWorld w, SKImage picture, SKRect from, SKRect place, string tag = "")
+    private static void DrawView(SKCanvas canvas, PaperWorld w, SKImage picture, SKRect source, SKRect target, string tag = "")
     {
         canvas.Save();
-        canvas.ClipRoundRect(new SKRoundRect(place, Style.Round), antialias: true);
-        canvas.DrawImage(picture, from, place, Fine);
+        canvas.ClipRoundRect(new SKRoundRect(target, Style.CornerRadius), antialias: true);
+        canvas.DrawImage(picture, source, target, Sampling);
         canvas.Restore();
         if (tag == "")
             return;
         using var p = new Paper(canvas, w);
-        float wide = Letters.Width(tag, 23) + 32;
-        p.Fill(w.Tone(0), Box(place.Right - wide - 14, place.Bottom - 52, wide, 38, 12));
-        p.Text(tag, place.Right - 14 - wide / 2, place.Bottom - 25, 23, w.Ink, SKTextAlign.Center);
+        float tagWidth = Letters.Width(tag, 23) + 32;
+        p.Fill(w.Tone(0), Box(target.Right - tagWidth - 14, target.Bottom - 52, tagWidth, 38, 12));
+        p.Text(tag, target.Right - 14 - tagWidth / 2, target.Bottom - 25, 23, w.Ink, SKTextAlign.Center);
     }
 
     /// <summary>
@@ -49,7 +49,7 @@ internal static class WorldSheets
     private static void Daybreaks(Paper p)
     {
         PaperWorld[] worlds = [.. PaperWorld.Arenas, PaperWorld.Camp];
-        float wide = Style.W / worlds.Length, scale = wide / Daybreak.Width;
+        float wide = Style.W / worlds.Length, scale = wide / Daybreak.DawnWidth;
         for (int i = 0; i < worlds.Length; i++)
         {
             p.Canvas.Save();
@@ -57,8 +57,8 @@ internal static class WorldSheets
             p.Canvas.ClipRect(SKRect.Create(wide, Style.H));
             p.Canvas.Scale(scale);
             using var own = new Paper(p.Canvas, worlds[i]);
-            Daybreak.Night(own, Daybreak.Width, Style.H / scale);
-            Daybreak.Draw(own, Style.H / scale);
+            Daybreak.Night(own, Daybreak.DawnWidth, Style.H / scale);
+            Daybreak.Dawn(own, Style.H / scale);
             p.Canvas.Restore();
         }
     }
@@ -66,7 +66,7 @@ internal static class WorldSheets
     public static void Worlds(Paper p)
     {
         SKColor pale = p.World.Tone(0);
-        Board.Title(p, "Worlds", "Each cuts its paper in one way, and lives when nobody shoots.");
+        Board.DrawTitle(p, "Worlds", "Each cuts its paper in one way, and lives when nobody shoots.");
         var all = new (
             PaperWorld World, string Line, string Idle, string Hit, string Mote, SceneryState Calm, SKRect From, SceneryState Struck, SKRect Near)[]
         {
@@ -110,23 +110,23 @@ internal static class WorldSheets
                 p.Fill(w.Tone(t), Box(60 + t * 62, y + 56, 54, 34, 8));
             }
 
-            using (SKImage idle = Moment(w, s.Calm))
-                Show(p.Canvas, w, idle, s.From, SKRect.Create(60, y + 106, 1080, 600), s.Idle);
-            using (SKImage hit = Moment(w, s.Struck))
-                Show(p.Canvas, w, hit, s.Near, SKRect.Create(1160, y + 106, 700, 290), s.Hit);
-            using (SKImage part = Moment(w, new(5, 0.3f), q =>
+            using (SKImage idle = PaintArena(w, s.Calm))
+                DrawView(p.Canvas, w, idle, s.From, SKRect.Create(60, y + 106, 1080, 600), s.Idle);
+            using (SKImage hit = PaintArena(w, s.Struck))
+                DrawView(p.Canvas, w, hit, s.Near, SKRect.Create(1160, y + 106, 700, 290), s.Hit);
+            using (SKImage part = PaintArena(w, new(5, 0.3f), q =>
             {
-                Wispling.Still("idle", Team.You, wind: 0.3f).Draw(q, Left);
+                Wispling.Still("idle", Team.You, wind: 0.3f).Draw(q, LeftArcher);
                 for (int k = 0; k < 5; k++)
-                    w.Scenery.Flake(q, P(420 + k * 96, 700 + k % 2 * 70), 34, k * 50);
+                    w.Scenery.DrawWeatherParticle(q, P(420 + k * 96, 700 + k % 2 * 70), 34, k * 50);
             }))
-                Show(p.Canvas, w, part, SKRect.Create(0, 578, 960, 403), SKRect.Create(1160, y + 412, 700, 294), s.Mote);
+                DrawView(p.Canvas, w, part, SKRect.Create(0, 578, 960, 403), SKRect.Create(1160, y + 412, 700, 294), s.Mote);
         }
     }
 
     public static void Weather(Paper p)
     {
-        Board.Title(
+        Board.DrawTitle(
             p, "Weather",
             "One number, the wind, moves all of it: flakes, flags, scarves, wisps, smoke. Gusts come with full wind and each shot.");
         string[] names = ["Leaves", "Snow", "Rain", "Embers", "Leaves", "Dust"], force = ["Calm", "Half", "Full, from the right"];
@@ -138,14 +138,14 @@ internal static class WorldSheets
             for (int i = 0; i < 3; i++)
             {
                 PaperWorld w = PaperWorld.Arenas[row];
-                using SKImage picture = Moment(w, new(5, winds[i]), q =>
+                using SKImage picture = PaintArena(w, new(5, winds[i]), q =>
                 {
                     Look.Weather.Draw(q, winds[i], winds[i] * 4, 5);
-                    Flag.Draw(q, Left - P(68, 0), Team.You, winds[i], 2);
-                    Wispling.Still("idle", Team.You, wind: winds[i]).Draw(q, Left);
+                    Flag.Draw(q, LeftArcher - P(68, 0), Team.You, winds[i], 2);
+                    Wispling.Still("idle", Team.You, wind: winds[i]).Draw(q, LeftArcher);
                 });
-                SKRect place = SKRect.Create(60 + i * 606, 186 + row * 318, 588, 300);
-                Show(p.Canvas, w, picture, SKRect.Create(0, 420, 784, 400), place, i == 0 ? names[row] : "");
+                SKRect target = SKRect.Create(60 + i * 606, 186 + row * 318, 588, 300);
+                DrawView(p.Canvas, w, picture, SKRect.Create(0, 420, 784, 400), target, i == 0 ? names[row] : "");
             }
     }
 }

@@ -11,20 +11,20 @@ internal sealed class FakeWeb : HttpMessageHandler
     public static readonly DateTime FirstDate = new(2031, 5, 6, 7, 8, 9, DateTimeKind.Utc);
 
     /// <summary>Host names of all requests so far.</summary>
-    public List<string> Asked { get; } = [];
+    public List<string> RequestedHosts { get; } = [];
 
     /// <summary>The date that the sites return.</summary>
     public DateTime Date { get; set; } = FirstDate;
 
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
     {
-        string site = request.RequestUri!.Host;
-        Asked.Add(site);
-        if (site == "fails") throw new HttpRequestException("No such host.");
-        if (site == "silent") await Task.Delay(Timeout.Infinite, cancellationToken);
+        string host = request.RequestUri!.Host;
+        RequestedHosts.Add(host);
+        if (host == "fails") throw new HttpRequestException("No such host.");
+        if (host == "silent") await Task.Delay(Timeout.Infinite, cancellationToken);
 
-        var answer = new HttpResponseMessage(site == "refuses" ? HttpStatusCode.Forbidden : HttpStatusCode.OK);
-        if (site != "undated") answer.Headers.Date = Date;
-        return answer;
+        var response = new HttpResponseMessage(host == "refuses" ? HttpStatusCode.Forbidden : HttpStatusCode.OK);
+        if (host != "undated") response.Headers.Date = Date;
+        return response;
     }
 }

@@ -22,7 +22,7 @@ public class SoundTest
         game = new StartedGame();
         SoundsMap.I.Object.DestroyNow();                    // the game's own SoundsMap waits for a sound device
         mixer = new Mixer();
-        game.Stage.Add(new SoundsMap(Task.FromResult(bank), mixer, prepares: false));
+        game.Stage.Add(new SoundsMap(Task.FromResult(bank), mixer, preparesAhead: false));
         Assert.That(game.Stage.RunUntil(() => SoundsMap.I.IsReady));
     }
 
@@ -30,29 +30,29 @@ public class SoundTest
     public void TearDown() => game.Dispose();
 
     [Test]
-    public void AnOwnerHasEachSoundOnce()
+    public void AnOwnerPlaysEachSoundOnlyOnce()
     {
         object me = new(), other = new();
         var first = SoundManager.PlayOwnedSound(me, Sound)!;
         Assert.That(SoundManager.PlayOwnedSound(me, Sound), Is.Null);
-        var again = SoundManager.PlayOwnedSound(me, Sound, restart: true)!;
-        var others = SoundManager.PlayOwnedSound(other, Sound, loop: true)!;
+        var restarted = SoundManager.PlayOwnedSound(me, Sound, restart: true)!;
+        var otherOwnersSound = SoundManager.PlayOwnedSound(other, Sound, loop: true)!;
         Assert.That(SoundManager.PlayOwnedSound(other, Sound, restart: true), Is.Null, "a loop isn't restarted");
 
         SoundManager.SetOwnedSoundVolume(me, Sound, 3);
         Assert.That(SoundManager.GetOwnedSoundVolume(me, Sound), Is.EqualTo(1));
         SoundManager.StopAllSoundsOf(me);
-        Listen();
-        Assert.That((first.IsPlaying, again.IsPlaying, others.IsPlaying), Is.EqualTo((false, false, true)));
+        MixSamples();
+        Assert.That((first.IsPlaying, restarted.IsPlaying, otherOwnersSound.IsPlaying), Is.EqualTo((false, false, true)));
     }
 
     /// <summary>A season's look can be applied before the sounds have been loaded.</summary>
     [Test]
-    public void TheMenusHaveATuneForTheSeason()
+    public void TheMenuMusicDependsOnTheSeason()
     {
         SoundsMap.I.Object.DestroyNow();
         var loading = new TaskCompletionSource<SoundBank>();
-        game.Stage.Add(new SoundsMap(loading.Task, mixer, prepares: false));
+        game.Stage.Add(new SoundsMap(loading.Task, mixer, preparesAhead: false));
         EnvironmentManager.Instance.Apply(EnvironmentManager.GetEnvironmentConfig("Snow")!);
         loading.SetResult(bank);
         Assert.That(game.Stage.RunUntil(() => SoundsMap.I.IsReady));
@@ -62,56 +62,56 @@ public class SoundTest
     }
 
     [Test]
-    public void AChangeOfSceneSilencesAllButMusicThatIsMeantToGoOn()
+    public void ASceneChangeStopsAllButPersistentMusic()
     {
         var loop = SoundManager.PlaySound(Sound, loop: true)!;
         SoundManager.StopMusic(Music);
-        var kept = SoundManager.PlayMusic(Music, loop: true, keepOnStop: true)!;
+        var persistentMusic = SoundManager.PlayMusic(Music, loop: true, keepOnStop: true)!;
         var music = SoundManager.PlayMusic("GameSceneTheme", loop: true)!;
         SoundManager.SetMusicEnabled(false);
-        Listen();
-        Assert.That((kept.IsPlaying, music.IsPlaying, loop.IsPlaying), Is.EqualTo((true, false, true)));
+        MixSamples();
+        Assert.That((persistentMusic.IsPlaying, music.IsPlaying, loop.IsPlaying), Is.EqualTo((true, false, true)));
 
         SceneLoader.LoadScene(SceneId.Round);
         game.Stage.Run(2);
-        Listen();
-        Assert.That((kept.IsPlaying, loop.IsPlaying), Is.EqualTo((true, false)));
+        MixSamples();
+        Assert.That((persistentMusic.IsPlaying, loop.IsPlaying), Is.EqualTo((true, false)));
         SoundManager.SetMusicEnabled(true);
         Assert.That(SoundManager.PlayMusic(Music, loop: true), Is.Null, "it is already playing");
     }
 
     [Test]
-    public void TheTuneOfVictoryIsHeardToItsEndAndTheCampsMusicFollows()
+    public void TheMenuMusicStartsAfterTheVictoryTune()
     {
         List<string> log = [];
-        void Read(string text, string line, LogLevel level) => log.Add(line);
-        var ending = SoundManager.PlayEnding("WinTheme")!;
-        GameLogger.LogMessageReceived += Read;
+        void OnLogMessage(string text, string line, LogLevel level) => log.Add(line);
+        var victoryTune = SoundManager.PlayResultTune("WinTheme")!;
+        GameLogger.LogMessageReceived += OnLogMessage;
         SceneLoader.LoadScene(SceneId.Start);
         game.Stage.Run(2);
-        GameLogger.LogMessageReceived -= Read;
+        GameLogger.LogMessageReceived -= OnLogMessage;
         Assert.That(log, Has.One.Contains($"Sound {Music}").And.Contains("after WinTheme"));
 
-        Assert.That(SpinWait.SpinUntil(() => ending.Clip.IsReady, TimeSpan.FromMinutes(1)));
+        Assert.That(SpinWait.SpinUntil(() => victoryTune.Clip.IsReady, TimeSpan.FromMinutes(1)));
         int tenths = 0;
-        for (; ending.IsPlaying && tenths < 200; tenths++) Listen();
+        for (; victoryTune.IsPlaying && tenths < 200; tenths++) MixSamples();
         Assert.That(tenths, Is.InRange(60, 100));
     }
 
     [Test]
-    public void SwitchedOffNothingPlaysAndTheChoiceIsKept()
+    public void NothingPlaysWhileSoundIsOffAndTheSettingIsSaved()
     {
-        int enabled = 0;
-        void Count() => enabled++;
-        SoundManager.SoundsEnabled += Count;
+        int enabledCount = 0;
+        void OnSoundsEnabled() => enabledCount++;
+        SoundManager.SoundsEnabled += OnSoundsEnabled;
         var loop = SoundManager.PlaySound(Sound, loop: true)!;
         SoundManager.SetSoundEnabled(false);
-        Listen();
+        MixSamples();
         Assert.That((SoundManager.PlaySound(Sound), loop.IsPlaying, SaveProvider.IsSoundOn()), Is.EqualTo(((Voice?)null, false, false)));
         SoundManager.SetSoundEnabled(true);
-        SoundManager.SoundsEnabled -= Count;
-        Assert.That(enabled, Is.EqualTo(1));
+        SoundManager.SoundsEnabled -= OnSoundsEnabled;
+        Assert.That(enabledCount, Is.EqualTo(1));
     }
 
-    private void Listen() => mixer.Mix(new float[9600]);
+    private void MixSamples() => mixer.Mix(new float[9600]);
 }

@@ -22,10 +22,10 @@ public class StartUpTest
     public void TearDown() => stage.Dispose();
 
     [Test]
-    public void TheQueueWaitsOnlyForThoseThatItIsToldToWaitFor()
+    public void TheQueueOnlyWaitsForSystemsThatAreMarkedForIt()
     {
-        var (quick, slow, awaited, last) = (Make("quick", ready: true), Make("slow"), Make("awaited"), Make("last", ready: true));
-        Queue((quick, true), (slow, false), (awaited, true), (last, true));
+        var (quick, slow, awaited, last) = (CreateSystem("quick", ready: true), CreateSystem("slow"), CreateSystem("awaited"), CreateSystem("last", ready: true));
+        RunQueue((quick, true), (slow, false), (awaited, true), (last, true));
 
         Assert.That(calls, Is.EqualTo(["quick", "slow", "awaited"]), "these systems start immediately");
         stage.Run(5);
@@ -37,13 +37,13 @@ public class StartUpTest
     }
 
     [Test]
-    public void AllIsReadyWhenTheLastSystemIsAlsoIfNobodyWaitedForIt()
+    public void TheWatcherWaitsForAllSystems()
     {
         bool allReady = false;
         var watcher = SystemInitializationWatcher.Instance!;
         watcher.AllSystemsReady += () => allReady = true;
-        var slow = Make("slow");
-        Queue((slow, false));
+        var slow = CreateSystem("slow");
+        RunQueue((slow, false));
         watcher.StartWatch();
 
         stage.Stage.Scenes.Register("next", () => { });
@@ -56,7 +56,7 @@ public class StartUpTest
         Assert.That(SystemInitializationWatcher.Instance, Is.Null);
     }
 
-    private void Queue(params (FakeSystem System, bool Wait)[] systems)
+    private void RunQueue(params (FakeSystem System, bool Wait)[] systems)
     {
         var queue = new InitializationQueue(progress.Add);
         foreach (var (system, wait) in systems) queue.Add(system, wait);
@@ -64,7 +64,7 @@ public class StartUpTest
         queue.Run();
     }
 
-    private FakeSystem Make(string name, bool ready = false) => new(name, calls) { IsInitialized = ready };
+    private FakeSystem CreateSystem(string name, bool ready = false) => new(name, calls) { IsInitialized = ready };
 
     private sealed class FakeSystem(string name, List<string> calls) : IInitializableSystem
     {

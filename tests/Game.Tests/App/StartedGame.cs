@@ -14,16 +14,16 @@ namespace Kelthorn.Tests;
 /// </summary>
 internal sealed class StartedGame : IDisposable
 {
-    /// <param name="step">Tutorial step that the player has reached, or null if the tutorial is completed.</param>
+    /// <param name="tutorialStep">Tutorial step that the player has reached, or null if the tutorial is completed.</param>
     /// <param name="dataFolder">
     /// Folder for the game's files, for tests that start the game more than once. Null for a temporary folder.
     /// </param>
     /// <param name="start">
     /// Starts the game in a different way, for example with the developer console. The battle scene is then the real one.
     /// </param>
-    public StartedGame(TutorialStepId? step = null, string? dataFolder = null, Action<GameApplication>? start = null)
+    public StartedGame(TutorialStepId? tutorialStep = null, string? dataFolder = null, Action<GameApplication>? start = null)
     {
-        EnvironmentManager.Day ??= new(2026, 9, 1);         // no seasonal event
+        EnvironmentManager.DateOverride ??= new(2026, 9, 1);         // no seasonal event
 
         // An earlier test may have left the result of a battle.
         MenuUIController.EntryMode = MenuEntryMode.Menu;
@@ -31,7 +31,7 @@ internal sealed class StartedGame : IDisposable
         VersusScreen.PendingGameMode = null;
 
         Stage = new(dataFolder: dataFolder);
-        Application = step is { } at ? Create(() => ProfileManager.SetTutorialStep((int)at)) : CreatePlayed();
+        Application = tutorialStep is { } reachedStep ? Create(() => ProfileManager.SetTutorialStep((int)reachedStep)) : CreateWithCompletedTutorial();
         if (start is not null)
         {
             start(Application);
@@ -68,10 +68,10 @@ internal sealed class StartedGame : IDisposable
     public string Scene => Stage.Stage.Scenes.Active.Name;
 
     /// <summary>Creates the game for a player who has completed the tutorial, without starting it.</summary>
-    public static GameApplication CreatePlayed() => Create(static () => ProfileManager.Profile.IsTutorCompleted = true);
+    public static GameApplication CreateWithCompletedTutorial() => Create(static () => ProfileManager.Profile.IsTutorCompleted = true);
 
     /// <summary>Moves the game's clock to noon, so that the date doesn't change during a test.</summary>
-    public static void GoToNoon() => TimeManager.I.Ahead += TimeManager.Now.Date.AddHours(12) - TimeManager.Now;
+    public static void SetClockToNoon() => TimeManager.I.DebugOffset += TimeManager.Now.Date.AddHours(12) - TimeManager.Now;
 
     public void Dispose()
     {

@@ -9,28 +9,28 @@ namespace Kelthorn.Tests.App;
 public sealed class TimeZoneTest
 {
     private const string Variable = "TZ";
-    private readonly string? home = Environment.GetEnvironmentVariable(Variable);
+    private readonly string? originalTimeZone = Environment.GetEnvironmentVariable(Variable);
 
     [TearDown]
-    public void ComeHome() => GoTo(home);
+    public void RestoreTimeZone() => SetTimeZone(originalTimeZone);
 
     [TestCase("Asia/Tokyo")]
     [TestCase("America/Los_Angeles")]
-    public void WhoeverTravelsWaitsAsLongAsAtHome(string zone)
+    public void TravellingDoesNotChangeACountdown(string zone)
     {
-        GoTo("Europe/Berlin");
+        SetTimeZone("Europe/Berlin");
         using var game = new StartedGame();
         FreePresents.TakeFreeReward();
         byte[] save = ProfileManager.Profile.ToBytes();
-        GoTo(zone);
+        SetTimeZone(zone);
         ProfileManager.SetProfile(save.FromBytes<ProfileData>());
         Assert.That(FreePresents.FreeRewardTimeLeft.TotalHours, Is.EqualTo(12).Within(0.1));
     }
 
     [Test]
-    public void LocalTimesOfFormerSavesAreReadAsSuch()
+    public void LocalTimesInOldSavesAreConvertedToUtc()
     {
-        GoTo("Asia/Tokyo");
+        SetTimeZone("Asia/Tokyo");
         var noon = new DateTime(2030, 7, 1, 12, 0, 0);
         byte[] save = new ProfileData { SaveTime = noon }.ToBytes(), ticks = new byte[sizeof(long)];
         BinaryPrimitives.WriteInt64BigEndian(ticks, noon.Ticks);
@@ -38,7 +38,7 @@ public sealed class TimeZoneTest
         Assert.That(save.FromBytes<ProfileData>().SaveTime, Is.EqualTo(noon.ToUniversalTime()).And.Property(nameof(DateTime.Kind)).EqualTo(DateTimeKind.Utc));
     }
 
-    private static void GoTo(string? zone)
+    private static void SetTimeZone(string? zone)
     {
         Environment.SetEnvironmentVariable(Variable, zone);
         TimeZoneInfo.ClearCachedData();

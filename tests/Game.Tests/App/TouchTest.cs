@@ -44,96 +44,96 @@ public class TouchTest
     [TestCase(250, "drag Began, dragged Ended")]
     [TestCase(251, "drag Began, swipe Left, dragged Ended")]
     [TestCase(-251, "drag Began, swipe Right, dragged Ended")]
-    public void OneFinger(int way, string expected)
+    public void AFingerTapsDragsOrSwipes(int distance, string expected)
     {
-        Vector2 from = new(900, 500), to = from + new Vector2(way, 0);
-        Do(Finger(First, TouchPhase.Began, from));
-        Do(Finger(First, TouchPhase.Moved, to));
-        Do();
-        Do(Finger(First, TouchPhase.Ended, to));
-        Do();
+        Vector2 from = new(900, 500), to = from + new Vector2(distance, 0);
+        RunFrame(Finger(First, TouchPhase.Began, from));
+        RunFrame(Finger(First, TouchPhase.Moved, to));
+        RunFrame();
+        RunFrame(Finger(First, TouchPhase.Ended, to));
+        RunFrame();
         Assert.That(string.Join(", ", events), Is.EqualTo(expected));
     }
 
     [Test]
-    public void WhoFollowsADragSeesItsPhasesInOrder()
+    public void ADragGoesThroughItsPhasesInOrder()
     {
         List<TouchPhase> seen = [];
-        void Look() { if (touch.Mode == TouchMode.SingleTouch) seen.Add(touch.Current.Phase); }
-        Do(new InputEvent.MouseButton(0, true, new(900, 500)));
-        Look();
+        void RecordState() { if (touch.Mode == TouchMode.SingleTouch) seen.Add(touch.Current.Phase); }
+        RunFrame(new InputEvent.MouseButton(0, true, new(900, 500)));
+        RecordState();
         foreach (int x in new[] { 950, 980 })
         {
-            Do(new InputEvent.PointerMoved(new(x, 500)));
-            Look();
+            RunFrame(new InputEvent.PointerMoved(new(x, 500)));
+            RecordState();
         }
-        Do(new InputEvent.MouseButton(0, false, new(980, 500)));
-        Look();
-        Do();
-        Look();
+        RunFrame(new InputEvent.MouseButton(0, false, new(980, 500)));
+        RecordState();
+        RunFrame();
+        RecordState();
         Assert.That(seen, Is.EqualTo([TouchPhase.Began, TouchPhase.Moved, TouchPhase.Ended]));
     }
 
     [Test]
-    public void WhatBeginsOnThePageIsNoGesture()
+    public void ATouchThatBeginsOnAPageIsNoGesture()
     {
-        Do(Finger(First, TouchPhase.Began, new(100, 100)));
-        Do(Finger(First, TouchPhase.Moved, new(900, 500)));
-        Do(Finger(First, TouchPhase.Ended, new(900, 500)));
+        RunFrame(Finger(First, TouchPhase.Began, new(100, 100)));
+        RunFrame(Finger(First, TouchPhase.Moved, new(900, 500)));
+        RunFrame(Finger(First, TouchPhase.Ended, new(900, 500)));
         Assert.That(events, Is.Empty);
     }
 
     [Test]
     public void TwoFingersPinchUntilBothAreLifted()
     {
-        Do(Finger(First, TouchPhase.Began, new(900, 500)));
-        Do(Finger(Second, TouchPhase.Began, new(996, 500)));
-        Do(Finger(Second, TouchPhase.Moved, new(1092, 500)));
-        Do(Finger(Second, TouchPhase.Ended, new(1092, 500)));
-        Do(Finger(First, TouchPhase.Moved, new(500, 500)));
-        Do(Finger(First, TouchPhase.Ended, new(500, 500)));
-        Do();
+        RunFrame(Finger(First, TouchPhase.Began, new(900, 500)));
+        RunFrame(Finger(Second, TouchPhase.Began, new(996, 500)));
+        RunFrame(Finger(Second, TouchPhase.Moved, new(1092, 500)));
+        RunFrame(Finger(Second, TouchPhase.Ended, new(1092, 500)));
+        RunFrame(Finger(First, TouchPhase.Moved, new(500, 500)));
+        RunFrame(Finger(First, TouchPhase.Ended, new(500, 500)));
+        RunFrame();
         Assert.That(events, Is.EqualTo(["pinch 1.0", "pinched 2.0", "pinch ends"]));
     }
 
     [Test]
     public void ASecondFingerOnThePageDoesNotPinch()
     {
-        Do(Finger(First, TouchPhase.Began, new(900, 500)));
-        Do(Finger(Second, TouchPhase.Began, new(100, 100)));
-        Do(Finger(Second, TouchPhase.Moved, new(150, 100)));
-        Do();
+        RunFrame(Finger(First, TouchPhase.Began, new(900, 500)));
+        RunFrame(Finger(Second, TouchPhase.Began, new(100, 100)));
+        RunFrame(Finger(Second, TouchPhase.Moved, new(150, 100)));
+        RunFrame();
         Assert.That(events, Is.Empty);
     }
 
     [Test]
-    public void TheWheelPinches()
+    public void TheMouseWheelPinches()
     {
-        Do(new InputEvent.PointerMoved(new(900, 500)));
-        Do(new InputEvent.Wheel(new(0, -1)));
-        Do(new InputEvent.Wheel(new(0, -2)));
-        for (int i = 0; i < 30; i++) Do();
+        RunFrame(new InputEvent.PointerMoved(new(900, 500)));
+        RunFrame(new InputEvent.Wheel(new(0, -1)));
+        RunFrame(new InputEvent.Wheel(new(0, -2)));
+        for (int i = 0; i < 30; i++) RunFrame();
         Assert.That(events, Is.EqualTo(["pinch 2.0", "pinched 2.2", "pinched 2.6", "pinch ends"]));
     }
 
     [Test]
-    public void AKeyThatWasHeldMeanwhileIsNotPressedAgain()
+    public void AKeyHeldWhileInputIsDisabledIsNotPressedAgain()
     {
         var states = new List<KeyState>();
-        void Look() => states.Add(GameInputManager.Device.GetButtonState(0, KeyAction.Shot));
+        void RecordState() => states.Add(GameInputManager.Device.GetButtonState(0, KeyAction.Shot));
         GameInputManager.SetEnabled(true);
         stage.Frame(0.02, new InputEvent.Key(KeyCode.Space, true));
-        Look();
+        RecordState();
         GameInputManager.SetEnabled(false);
-        Look();
+        RecordState();
 
         stage.Frames(1);
         GameInputManager.SetEnabled(true);
         stage.Frames(1);
-        Look();
+        RecordState();
 
         stage.Frame(0.02, new InputEvent.Key(KeyCode.Space, false));
-        Look();
+        RecordState();
         GameInputManager.SetEnabled(false);
         Assert.That(states, Is.EqualTo([KeyState.Down, KeyState.None, KeyState.Stay, KeyState.Up]));
     }
@@ -141,7 +141,7 @@ public class TouchTest
     [TestCase(GamepadType.Android)]
     [TestCase(GamepadType.XBox)]
     [TestCase(GamepadType.DualShock)]
-    public void EveryPadAimsAndPullsAlike(GamepadType type)
+    public void EveryGamepadTypeAimsAndPullsTheSameWay(GamepadType type)
     {
         var device = new GamepadDevice(type, 1);
         stage.Frame(
@@ -154,9 +154,9 @@ public class TouchTest
 
     private static InputEvent Finger(int id, TouchPhase phase, Vector2 at) => new InputEvent.Finger(id, phase, at);
 
-    private void Do(params ReadOnlySpan<InputEvent> happened)
+    private void RunFrame(params ReadOnlySpan<InputEvent> inputs)
     {
-        stage.Frame(0.02, happened);
+        stage.Frame(0.02, inputs);
         touch.Tick(0.02f);
     }
 }

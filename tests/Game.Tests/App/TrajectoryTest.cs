@@ -15,7 +15,7 @@ public sealed class TrajectoryTest
     [TearDown]
     public void TearDown() => stage.Dispose();
 
-    private static SceneObject Box(string name, Vector3 at, Vector2 size, int layer, Transform? parent = null)
+    private static SceneObject AddBox(string name, Vector3 at, Vector2 size, int layer, Transform? parent = null)
     {
         var box = new SceneObject(name, parent) { Layer = layer };
         box.Transform.Position = at;
@@ -24,10 +24,10 @@ public sealed class TrajectoryTest
     }
 
     [Test]
-    public void AShotFindsTheFirstThingInItsWay()
+    public void ATraceFindsTheFirstObstacleOnItsPath()
     {
-        var ground = Box("ground", new(0, -5, 0), new(200, 2), GameLayers.Geometry);
-        var wall = Box("wall", new(30, 0, 0), new(2, 40), GameLayers.Obstacle);
+        var ground = AddBox("ground", new(0, -5, 0), new(200, 2), GameLayers.Geometry);
+        var wall = AddBox("wall", new(30, 0, 0), new(2, 40), GameLayers.Obstacle);
         stage.Frame();
 
         var hit = MathUtils.TraceTrajectory(Vector2.Zero, 20, MathF.PI / 4, 5, 0, GameLayers.GeometryObstacleAITargetMask, draw: false);
@@ -41,9 +41,9 @@ public sealed class TrajectoryTest
     [TestCase(20, 0, 10, TestName = "Beyond the distance")]
     [TestCase(20, 90, 10, TestName = "Straight up")]
     [TestCase(0, 45, 10, TestName = "Without speed")]
-    public void ATraceThatMeetsNothingEnds(float speed, float degrees, float distance)
+    public void ATraceThatHitsNothingEnds(float speed, float degrees, float distance)
     {
-        Box("far away", new(300, 0, 0), new(2, 4000), GameLayers.Geometry);
+        AddBox("far away", new(300, 0, 0), new(2, 4000), GameLayers.Geometry);
         stage.Frame();
         var hit = MathUtils.TraceTrajectoryWithin(-1, false, Vector2.Zero, speed, degrees * Angles.ToRadians, 5, 0, distance, SKColors.Red);
         Assert.That(hit.Collider, Is.Null);
@@ -53,8 +53,8 @@ public sealed class TrajectoryTest
     public void ArrowsStickToWhatTheyHit()
     {
         var body = new SceneObject("body") { Layer = GameLayers.Bones }.Transform;
-        var chest = Box("chest", new(10, 0, 1), new(2, 2), GameLayers.HitBox, body);
-        var wall = Box("wall", new(20, 0, 3), new(2, 20), GameLayers.Obstacle);
+        var chest = AddBox("chest", new(10, 0, 1), new(2, 2), GameLayers.HitBox, body);
+        var wall = AddBox("wall", new(20, 0, 3), new(2, 20), GameLayers.Obstacle);
         stage.Frame();
 
         foreach (var (mask, parent, z) in new[] { (GameLayers.HitBoxShieldHatMask, body, 0), (GameLayers.GeometryObstacleAITargetMask, wall.Transform, 3.01f) })

@@ -9,47 +9,47 @@ public class TransitionTest
 {
     private StartedGame game = null!;
     private UITransitionEffect cover = null!;
-    private int finished;
+    private int finishedCount;
 
     [SetUp]
     public void SetUp()
     {
         game = new StartedGame();
         cover = UITransitionEffect.I;
-        finished = 0;
-        UITransitionEffect.TransitionFinished += Count;
+        finishedCount = 0;
+        UITransitionEffect.TransitionFinished += OnTransitionFinished;
     }
 
     [TearDown]
     public void TearDown()
     {
-        UITransitionEffect.TransitionFinished -= Count;
+        UITransitionEffect.TransitionFinished -= OnTransitionFinished;
         game.Dispose();
     }
 
     [Test]
-    public void APageChangesWhileNothingOfItCanBeSeen()
+    public void APageChangesWhileItIsCovered()
     {
         var covered = new List<bool>();
         cover.PlayTransition(() => covered.Add(IsBlocked && cover.IsShown));
         game.Stage.Run(2);
 
         Assert.That(covered, Is.EqualTo([true]));
-        Assert.That(finished, Is.EqualTo(1), "raised once, at the end");
+        Assert.That(finishedCount, Is.EqualTo(1), "raised once, at the end");
         Assert.That(cover.IsShown || cover.IsPlaying || IsBlocked, Is.False);
     }
 
     [Test]
-    public void TheBarOfASlowStartStandsOnNoLaterPage()
+    public void TheLoadingBarIsOnlyShownAtTheStart()
     {
-        const double frame = 0.1;
+        const double frameTime = 0.1;
         game.Dispose();
         game = new(start: static application =>
         {
             application.Start();
             while (!application.IsFirstPageShown)
             {
-                Stage.Current.Advance(frame, []);
+                Stage.Current.Advance(frameTime, []);
                 Stage.Current.EndFrame();
             }
         });
@@ -59,7 +59,7 @@ public class TransitionTest
     }
 
     [Test]
-    public void AnotherRequestLeavesARunningCoverAlone()
+    public void ARunningCoverIgnoresFurtherRequests()
     {
         cover.Show(withLoading: false);
         game.Stage.Run(0.1);
@@ -67,14 +67,14 @@ public class TransitionTest
         cover.Show(withLoading: true);
         game.Stage.Run(1);
 
-        Assert.That(finished, Is.EqualTo(1));
+        Assert.That(finishedCount, Is.EqualTo(1));
         Assert.That(cover.IsShown && !cover.IsPlaying);
     }
 
     [Test]
-    public void APictureOfTheScreenIsGivenUpWithTheCoverThatShowsIt()
+    public void AScreenshotIsReleasedWithTheCoverThatShowsIt()
     {
-        bool HasPicture() => cover.Splash.Object.GetAllInChildren<Image>(inactiveToo: true).Any(static image => image.Sprite?.Image is not null);
+        bool HasPicture() => cover.Splash.Object.GetAllInChildren<Image>(includeInactive: true).Any(static image => image.Sprite?.Image is not null);
         Tasks.StartAsync(cover.CaptureScreen());
         game.Stage.Run(0.1);
         cover.ShowSplash(withLoading: true);
@@ -87,7 +87,7 @@ public class TransitionTest
     }
 
     [Test]
-    public void ANewTransitionForgetsTheActionOfTheOneBefore()
+    public void ANewTransitionCancelsTheActionOfThePreviousOne()
     {
         bool called = false;
         cover.Show(() => called = true, withLoading: false);
@@ -100,11 +100,11 @@ public class TransitionTest
     }
 
     [Test]
-    public void TheSceneAskedForLastIsReached()
+    public void TheMostRecentlyRequestedSceneIsLoaded()
     {
-        var moments = new List<string>();
-        void Unloading() => moments.Add($"unloading, {game.Scene}");
-        void Loaded() => moments.Add($"loaded, {SceneLoader.CurrentScene}");
+        var events = new List<string>();
+        void Unloading() => events.Add($"unloading, {game.Scene}");
+        void Loaded() => events.Add($"loaded, {SceneLoader.CurrentScene}");
         SceneLoader.SceneUnloading += Unloading;
         SceneLoader.SceneLoaded += Loaded;
         Time.Scale = 0;
@@ -117,12 +117,12 @@ public class TransitionTest
         SceneLoader.SceneLoaded -= Loaded;
 
         Assert.That(game.Scene, Is.EqualTo("Round"));
-        Assert.That(moments, Is.EqualTo(["unloading, SceneLoader", "loaded, Round"]));
+        Assert.That(events, Is.EqualTo(["unloading, SceneLoader", "loaded, Round"]));
         Assert.That(cover.IsShown, "the new scene removes the cover itself");
     }
 
     [Test]
-    public void WithoutASceneToGoToTheGameWaitsCovered()
+    public void TheCoverStaysWhileThereIsNoScene()
     {
         SceneLoader.UnloadCurrentScene();
         game.Stage.Run(3);
@@ -134,7 +134,7 @@ public class TransitionTest
     }
 
     [Test]
-    public void NoHintComesTwiceBeforeAllHaveCome()
+    public void NoHintRepeatsBeforeAllHaveBeenShown()
     {
         do LoadingHintPicker.NextHint();
         while (ProfileHint() != 0);
@@ -147,5 +147,5 @@ public class TransitionTest
 
     private static bool IsBlocked => EventSystem.Current.FindFirst(new(5, 5))?.Object.Name == "Blocker";
 
-    private void Count() => finished++;
+    private void OnTransitionFinished() => finishedCount++;
 }

@@ -10,7 +10,7 @@ public sealed class UtilitiesTest
     private static readonly DateTime monday = new(2026, 6, 1);
 
     [Test]
-    public void ResetsComeAtTheMidnightBeforeTheNearestListedDay()
+    public void TheNextResetIsAtTheStartOfTheNearestListedDay()
     {
         Assert.That(GameUtils.GetTimeToNextReset(monday.AddHours(15), [DayOfWeek.Friday, DayOfWeek.Tuesday]), Is.EqualTo(TimeSpan.FromHours(9)));
         Assert.That(GameUtils.GetTimeToNextReset(monday, [DayOfWeek.Monday]), Is.EqualTo(TimeSpan.FromDays(7)));
@@ -20,11 +20,11 @@ public sealed class UtilitiesTest
     [TestCase(6, 0)]
     [TestCase(7, 1)]
     [TestCase(20, 2)]
-    public void ListedDaysAreCountedWithoutTheFirst(int days, int mondays) =>
+    public void WeekdaysAreCountedWithoutTheFirstDay(int days, int mondays) =>
         Assert.That(GameUtils.CountWeekdaysBetween(monday.AddHours(20), monday.AddDays(days).AddHours(1), DayOfWeek.Monday), Is.EqualTo(mondays));
 
     [Test]
-    public void ArrowsFlyAsTheyShould()
+    public void TrajectoriesAndWindAreCalculatedCorrectly()
     {
         var offset = MathUtils.GetTrajectoryOffset(10, 1, 0, 9.8f, 0);
         Assert.That(
@@ -51,10 +51,10 @@ public sealed class UtilitiesTest
     [TestCase(-1, 0, -180)]
     [TestCase(1, 0, 0)]
     [TestCase(0, 0, 0)]
-    public void AnglesHaveASign(float x, float y, float degrees) => Assert.That(MathUtils.GetSignedAngle(new Vector2(x, y)), Is.EqualTo(degrees).Within(1e-3));
+    public void AnglesAreSigned(float x, float y, float degrees) => Assert.That(MathUtils.GetSignedAngle(new Vector2(x, y)), Is.EqualTo(degrees).Within(1e-3));
 
     [Test]
-    public void WeightsDecideHowOftenSomethingIsPicked()
+    public void ItemsArePickedInProportionToTheirWeights()
     {
         Rnd.Seed(1);
         int[] picks = [.. Enumerable.Range(0, 3000).Select(_ => MathUtils.GetRandomIndex([0.1f, 0.2f, 0.7f]))];

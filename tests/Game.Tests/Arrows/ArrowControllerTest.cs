@@ -29,9 +29,9 @@ public sealed class ArrowControllerTest
     [TestCase(1, ThrustBehavior.Always, false, End.Sticks)]
     [TestCase(0, ThrustBehavior.Never, false, End.Falls)]
     [TestCase(0, ThrustBehavior.Always, true, End.Breaks)]
-    public void AnArrowEndsAsItsKindAndItsTargetWant(float prevented, ThrustBehavior behavior, bool isDestroyable, End end)
+    public void TheArrowAndItsTargetDecideHowTheFlightEnds(float blockedFraction, ThrustBehavior behavior, bool isDestroyable, End end)
     {
-        var wall = Put(GameLayers.Geometry, new StuffDamageReceiver { Prevent = prevented });
+        var wall = AddTarget(GameLayers.Geometry, new StuffDamageReceiver { BlockedFraction = blockedFraction });
         new SceneObject("ground") { Position = new(0, -4, 0), Layer = GameLayers.Geometry }.Add(new BoxCollider { Size = new(60, 1) });
         int hits = 0, finished = 0;
         var arrow = Shoot(plain with { ThrustBehavior = behavior, IsDestroyable = isDestroyable });
@@ -39,7 +39,7 @@ public sealed class ArrowControllerTest
         arrow.Finished += _ => finished++;
         var shot = arrow.Object;
 
-        Assert.That(Stage.RunUntil(() => arrow.IsDestroyed, atMost: 3));
+        Assert.That(Stage.RunUntil(() => arrow.IsDestroyed, timeout: 3));
         Assert.That((hits, finished, MissileCounter.I.Count), Is.EqualTo((1, 1, 0)));
         Assert.That(ActorsCounter.I.Count, Is.EqualTo(1), "the turn waits until players have seen the hit");
         Stage.Run(plain.WaitTime + 0.05);
@@ -55,61 +55,61 @@ public sealed class ArrowControllerTest
     }
 
     [Test]
-    public void WithoutForceItGlancesOff()
+    public void ASlowArrowGlancesOff()
     {
-        Put(GameLayers.Geometry, new StuffDamageReceiver());
+        AddTarget(GameLayers.Geometry, new StuffDamageReceiver());
         var arrow = Shoot(plain, x: -10, speed: 4);
-        string met = "";
-        arrow.Hit += _ => met += "hit";
-        arrow.Glance += _ => met += "glance";
+        string events = "";
+        arrow.Hit += _ => events += "hit";
+        arrow.Glance += _ => events += "glance";
         var shot = arrow.Object;
-        Assert.That(Stage.RunUntil(() => arrow.IsDestroyed, atMost: 3));
-        Assert.That((met, shot.Transform.Parent), Is.EqualTo(("glance", (Transform?)null)));
+        Assert.That(Stage.RunUntil(() => arrow.IsDestroyed, timeout: 3));
+        Assert.That((events, shot.Transform.Parent), Is.EqualTo(("glance", (Transform?)null)));
     }
 
     [Test]
-    public void WhatNobodyAnswersForStopsNoArrow()
+    public void AnObjectWithoutADamageReceiverStopsNoArrow()
     {
-        Put(GameLayers.Geometry, receiver: null);
+        AddTarget(GameLayers.Geometry, receiver: null);
         var arrow = Shoot(plain);
         bool hasLeft = false;
         arrow.OutOfBounds += () => hasLeft = true;
-        Assert.That(Stage.RunUntil(() => hasLeft, atMost: 6));
+        Assert.That(Stage.RunUntil(() => hasLeft, timeout: 6));
         Assert.That(ActorsCounter.I.Count, Is.Zero, "the turn doesn't wait for the arrow");
     }
 
     [Test]
-    public void ASkeweredFlyFliesAlongAndStaysWhereTheArrowSticks()
+    public void ASkeweredFlyStaysOnTheArrow()
     {
-        var fly = Put(GameLayers.Obstacle, receiver: null, x: -14).Add(new Fly());
+        var fly = AddTarget(GameLayers.Obstacle, receiver: null, x: -14).Add(new Fly());
         fly.Object.Add<MediatorDamageReceiver>().Init(fly);
-        var wall = Put(GameLayers.Geometry, new StuffDamageReceiver());
+        var wall = AddTarget(GameLayers.Geometry, new StuffDamageReceiver());
         var arrow = Shoot(plain);
-        Assert.That(Stage.RunUntil(() => fly.Transform.Parent == arrow.Transform, atMost: 1));
-        Assert.That(Stage.RunUntil(() => arrow.IsDestroyed, atMost: 3));
+        Assert.That(Stage.RunUntil(() => fly.Transform.Parent == arrow.Transform, timeout: 1));
+        Assert.That(Stage.RunUntil(() => arrow.IsDestroyed, timeout: 3));
         Assert.That(fly.StuckIn, Is.SameAs(wall));
     }
 
     /// <summary>Each obstacle on the way reduces the arrow's damage by a fifth of the full damage, rounded up.</summary>
     [Test]
-    public void AGhostIsWeakenedByWhatItFliesThrough()
+    public void AGhostArrowLosesDamageWithEachObstacle()
     {
         foreach (float x in (ReadOnlySpan<float>)[-14, -13.9f])                // the arrow passes both in one fixed step
         {
-            var fly = Put(GameLayers.Obstacle, receiver: null, x).Add(new Fly());
+            var fly = AddTarget(GameLayers.Obstacle, receiver: null, x).Add(new Fly());
             fly.Object.Add<MediatorDamageReceiver>().Init(fly);
-            Put(GameLayers.Obstacle, new MediatorDamageReceiver(), x + 1).Get<MediatorDamageReceiver>()!.Init(fly);      // a second hit box of the same fly
+            AddTarget(GameLayers.Obstacle, new MediatorDamageReceiver(), x + 1).Get<MediatorDamageReceiver>()!.Init(fly);      // a second hit box of the same fly
         }
 
-        var wall = new Scales();
-        Put(GameLayers.Geometry, wall);
+        var wall = new DamageRecorder();
+        AddTarget(GameLayers.Geometry, wall);
         var arrow = Shoot(ConfigProvider.GetCloudArrowConfig().GetArrowType(ArrowheadType.Ghost)!.GetLevel(1)!);
-        Assert.That(Stage.RunUntil(() => arrow.IsDestroyed, atMost: 3));
-        Assert.That(wall.Taken, Is.EqualTo(21 - 2 * 5));
+        Assert.That(Stage.RunUntil(() => arrow.IsDestroyed, timeout: 3));
+        Assert.That(wall.TotalDamage, Is.EqualTo(21 - 2 * 5));
     }
 
     [Test]
-    public void ATurnDoesNotWaitForAnArrowThatIsTakenAway()
+    public void ATurnDoesNotWaitForADestroyedArrow()
     {
         var arrow = Shoot(plain);
         Stage.Run(0.2);
@@ -120,7 +120,7 @@ public sealed class ArrowControllerTest
 
     /// <summary>Bots use these positions to calculate their shots.</summary>
     [Test]
-    public void AnArrowLiesOnTheBowWhereItsSettingsSay()
+    public void ArrowsLieOnTheBowAtTheConfiguredPositions()
     {
         var archer = range.Shooter;
         var points = SettingsProvider.GetAimPoints().Points;
@@ -142,7 +142,7 @@ public sealed class ArrowControllerTest
         return arrow;
     }
 
-    private static SceneObject Put(int layer, DamageReceiver? receiver, float x = -8)
+    private static SceneObject AddTarget(int layer, DamageReceiver? receiver, float x = -8)
     {
         var wall = new SceneObject("wall") { Position = new(x, 0, 0), Layer = layer };
         wall.Add(new BoxCollider { Size = new(0.5f, 6) });
@@ -152,11 +152,11 @@ public sealed class ArrowControllerTest
 
     public enum End { Sticks, Falls, Breaks, Flies }
 
-    private sealed class Scales : DamageReceiver
+    private sealed class DamageRecorder : DamageReceiver
     {
-        public float Taken { get; private set; }
+        public float TotalDamage { get; private set; }
 
-        protected override float ApplyHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect) => Taken += amount.Base;
+        protected override float ApplyHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect) => TotalDamage += amount.Base;
     }
 
     private sealed class Fly : BaseObstacle, IPenetrable

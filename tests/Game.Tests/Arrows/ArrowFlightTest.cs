@@ -32,7 +32,7 @@ public sealed class ArrowFlightTest
     [TestCase(12.5f, 0.75f, -3, false, 0.8f)]
     [TestCase(12.5f, 0.75f, 3, false, 1.1f)]
     [TestCase(9, 0.97f, 0, true, 0.8f)]
-    public void AnArrowComesDownWhereTheAimPromised(float speed, float aim, float wind, bool toTheRight, float windLeft)
+    public void AnArrowLandsAtThePredictedPoint(float speed, float aim, float wind, bool toTheRight, float windFactor)
     {
         const int ground = 1 << 9;
         new SceneObject("ground") { Position = new(0, -4, 0), Layer = 9 }.Add(new BoxCollider { Size = new(200, 4) });
@@ -43,39 +43,39 @@ public sealed class ArrowFlightTest
         float angle = MathUtils.AimToAngle(aim, toTheRight).ToRadians();
         var start = arrow.Position.XY();
         flight.Launch(angle, speed);
-        float pull = wind * 0.25f * windLeft;
-        var promised = MathUtils.TraceTrajectory(start, speed, angle, Gravity, pull, ground, draw: false);
-        Assert.That(promised.Collider, Is.Not.Null);
+        float windAcceleration = wind * 0.25f * windFactor;
+        var predictedHit = MathUtils.TraceTrajectory(start, speed, angle, Gravity, windAcceleration, ground, draw: false);
+        Assert.That(predictedHit.Collider, Is.Not.Null);
 
-        float clock = 0;
-        Vector2 before = start;
+        float time = 0;
+        Vector2 previousPosition = start;
         for (int step = 0; arrow.Position.Y > -2; step++)
         {
-            before = arrow.Position.XY();
-            Assert.That(flight.Advance(clock += Time.FixedDelta, Time.FixedDelta), Is.EqualTo(step > 0));
-            var expected = start + MathUtils.GetTrajectoryOffset(speed, step * Time.FixedDelta, angle, Gravity, pull);
+            previousPosition = arrow.Position.XY();
+            Assert.That(flight.Advance(time += Time.FixedDelta, Time.FixedDelta), Is.EqualTo(step > 0));
+            var expected = start + MathUtils.GetTrajectoryOffset(speed, step * Time.FixedDelta, angle, Gravity, windAcceleration);
             Assert.That(Vector2.Distance(arrow.Position.XY(), expected), Is.LessThan(1e-4f));
         }
 
-        var landed = Vector2.Lerp(before, arrow.Position.XY(), (before.Y + 2) / (before.Y - arrow.Position.Y));
-        Assert.That(Vector2.Distance(landed, promised.Point), Is.LessThan(0.1f));
+        var landed = Vector2.Lerp(previousPosition, arrow.Position.XY(), (previousPosition.Y + 2) / (previousPosition.Y - arrow.Position.Y));
+        Assert.That(Vector2.Distance(landed, predictedHit.Point), Is.LessThan(0.1f));
         Assert.That(
-            Vector2.Dot(arrow.Right.XY(), Vector2.Normalize(arrow.Position.XY() - before)), Is.GreaterThan(0.99f),
+            Vector2.Dot(arrow.Right.XY(), Vector2.Normalize(arrow.Position.XY() - previousPosition)), Is.GreaterThan(0.99f),
             "the tip points in the flight direction");
         Assert.That(arrow.Up.Y * arrow.Right.X * (toTheRight ? 1 : -1), Is.GreaterThanOrEqualTo(0), "the arrow is never upside down");
     }
 
     [Test]
-    public void OnlyTheClockMovesIt()
+    public void AnArrowOnlyMovesWhenItsClockAdvances()
     {
         var arrow = new SceneObject("arrow").Transform;
         var flight = new ArrowFlight(default, arrow, 0.2f, towardRight: true);
         flight.Launch(0, 10);
         flight.Advance(5 * Time.FixedDelta, Time.FixedDelta);
-        var (at, speed) = (arrow.Position, flight.GetSpeed());
+        var (position, speed) = (arrow.Position, flight.GetSpeed());
         Assert.That(flight.Advance(5 * Time.FixedDelta, Time.FixedDelta), Is.False);
         PlayTerms.ForceWind(5, 1);
-        Assert.That((arrow.Position, flight.GetSpeed()), Is.EqualTo((at, speed)));
+        Assert.That((arrow.Position, flight.GetSpeed()), Is.EqualTo((position, speed)));
         Assert.That(speed, Is.EqualTo(10).Within(0.1f));
     }
 }

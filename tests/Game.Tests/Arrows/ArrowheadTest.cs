@@ -36,13 +36,13 @@ public sealed class ArrowheadTest
 
     /// <summary>The wall is high enough to stop all three arrows.</summary>
     [Test]
-    public void AClusterArrowArrivesAsThree()
+    public void AClusterArrowSplitsIntoThree()
     {
         var wall = new SceneObject("wall") { Position = new(4, 0, 0), Layer = GameLayers.Geometry };
         wall.Add(new BoxCollider { Size = new(0.5f, 40) });
         wall.Add<StuffDamageReceiver>();
         Shoot(ArrowheadType.Cluster, new(-9, 6), 0.1f);
-        AwaitRest();
+        AwaitActors();
         float[] heights = [.. wall.GetAllInChildren<ArrowView>().Select(static arrow => arrow.Transform.Position.Y).Order()];
         Assert.That(heights, Has.Length.EqualTo(3));
         Assert.That((heights[1] - heights[0], heights[2] - heights[1]), Is.EqualTo((0.9f, 0.9f)).Within(0.4f));
@@ -52,21 +52,21 @@ public sealed class ArrowheadTest
     [TestCase(9.3f, 6, true)]
     [TestCase(8.75f, 2, true)]
     [TestCase(7.5f, 0, false)]
-    public void ABombHurtsWhoeverIsNear(float place, float damage, bool hurts)
+    public void ABombDamagesNearbyArchers(float impactX, float damage, bool isHurt)
     {
-        Shoot(ArrowheadType.Bomb, new(place, 3), -MathF.PI / 2);
-        AwaitRest();
+        Shoot(ArrowheadType.Bomb, new(impactX, 3), -MathF.PI / 2);
+        AwaitActors();
         Assert.That(target.Health.Max - target.Health.Current, Is.EqualTo(damage).Within(2));
-        Assert.That(target.Health.Fraction < 1, Is.EqualTo(hurts));
+        Assert.That(target.Health.Fraction < 1, Is.EqualTo(isHurt));
     }
 
     [Test]
-    public void ASwordGoesThroughShieldAndBodyAndFliesOn()
+    public void ASwordArrowFliesThroughShieldAndBody()
     {
         var hits = new List<DamageKind>();
         target.Body.HitReceived += (_, kind) => hits.Add(kind);
         var arrow = Shoot(ArrowheadType.Sword, new(6, 1.5f), 0);
-        Assert.That(stage.Headless.RunUntil(() => !arrow.IsAlive() || arrow.GetPosition2D().X > 14, atMost: 2));
+        Assert.That(stage.Headless.RunUntil(() => !arrow.IsAlive() || arrow.GetPosition2D().X > 14, timeout: 2));
         Assert.That(arrow.IsAlive());
         Assert.That((hits, target.ShieldHealth.Current), Is.EqualTo((new[] { DamageKind.Sword }, 99)));
         arrow.Object.Destroy();
@@ -75,13 +75,13 @@ public sealed class ArrowheadTest
     /// <summary>The crate cracks at the first hit and breaks at the second.</summary>
     [TestCase(ArrowheadType.Empty, false)]
     [TestCase(ArrowheadType.Sword, true)]
-    public void OnlyASwordFliesOnThroughWhatItBreaks(ArrowheadType kind, bool fliesOn)
+    public void OnlyASwordArrowFliesThroughACrateThatItBreaks(ArrowheadType kind, bool fliesOn)
     {
         var crate = Crate.Build(null);
         crate.Position = new(0, 8, 0);
         stage.Headless.Frames(1);
         Shoot(kind, new(-4, 8), 0);
-        AwaitRest();
+        AwaitActors();
         var second = Shoot(kind, new(-4, 8), 0);
         stage.Headless.Run(0.5);
         Assert.That((crate.IsAlive(), second.IsAlive()), Is.EqualTo((false, fliesOn)));
@@ -99,23 +99,23 @@ public sealed class ArrowheadTest
     [TestCase(ArrowheadType.Laser, 10, 2)]
     [TestCase(ArrowheadType.Shard, 7, 0)]
     [TestCase(ArrowheadType.Shard, 9, 1)]
-    public void WhatItSetsFreeFindsHim(ArrowheadType kind, float place, int times)
+    public void BeamsAndNeedlesHitNearbyArchers(ArrowheadType kind, float impactX, int expectedHits)
     {
         int hits = 0;
         target.Body.HitReceived += (_, _) => hits++;
-        Shoot(kind, new(place, 6), -MathF.PI / 2);
-        AwaitRest();
-        Assert.That(hits, Is.EqualTo(times));
+        Shoot(kind, new(impactX, 6), -MathF.PI / 2);
+        AwaitActors();
+        Assert.That(hits, Is.EqualTo(expectedHits));
     }
 
     [Test]
-    public void ANeedleSpringsOffAShield()
+    public void ANeedleBouncesOffAShield()
     {
-        CactusShard.Throw(new(8, 1.4f), damage: 6, way: new(1, 0), seconds: 1);
+        CactusShard.Throw(new(8, 1.4f), damage: 6, launchDirection: new(1, 0), seconds: 1);
         var needle = stage.Headless.Stage.FindAll<CactusShard>().Single();
         stage.Headless.Run(0.4);
         Assert.That(needle.Transform.Right.X, Is.LessThan(0));
-        AwaitRest();
+        AwaitActors();
         Assert.That((target.ShieldHealth.Fraction, target.Health.Fraction), Is.EqualTo((1, 1)));
     }
 
@@ -123,16 +123,16 @@ public sealed class ArrowheadTest
     [TestCase(0.6f, 12)]
     [TestCase(0.75f, 17)]
     [TestCase(0.9f, 22)]
-    public void AnArcArrowIsTheHeavierTheHigherItIsShot(float aim, float damage)
+    public void AnArcArrowDoesMoreDamageIfItIsShotHigher(float aim, float damage)
     {
-        var scales = new Scales();
+        var recorder = new DamageRecorder();
         var wall = new SceneObject("wall") { Position = new(0, 6, 0), Layer = GameLayers.Geometry };
         wall.Add(new BoxCollider { Size = new(0.5f, 4) });
-        wall.Add(scales);
+        wall.Add(recorder);
         shooter.PullAim(aim, 1);
         Shoot(ArrowheadType.Arc, new(-3, 6), 0);
-        AwaitRest();
-        Assert.That(scales.Taken, Is.EqualTo(damage).Within(0.01f));
+        AwaitActors();
+        Assert.That(recorder.TotalDamage, Is.EqualTo(damage).Within(0.01f));
     }
 
     /// <summary>
@@ -141,12 +141,12 @@ public sealed class ArrowheadTest
     [TestCase(6, 1.5f, 0, -5, TestName = "A bat returns from a shield")]
     [TestCase(8, 3, 0, -5, TestName = "A bat returns after a miss")]
     [TestCase(10, 4, -1.57f, 5, TestName = "The shooter is healed after hitting an archer")]
-    public void AVampireFeedsItsShooterOrBitesHim(float x, float y, float angle, float change)
+    public void AVampireArrowHealsOrBitesItsShooter(float x, float y, float angle, float healthChange)
     {
         shooter.DealDamage(40, default, BodyPart.None, -1);
         Shoot(ArrowheadType.Vampire, new(x, y), angle);
-        AwaitRest();
-        Assert.That(shooter.Health.Current - 60, Is.EqualTo(change).Within(4));
+        AwaitActors();
+        Assert.That(shooter.Health.Current - 60, Is.EqualTo(healthChange).Within(4));
     }
 
     /// <summary>
@@ -156,52 +156,52 @@ public sealed class ArrowheadTest
     [TestCase(ArrowheadType.Vampire, 6, 1.5f, 0, nameof(VampireBat))]
     [TestCase(ArrowheadType.Laser, 9, 6, -1.57f, nameof(RayController))]
     [TestCase(ArrowheadType.Shard, 9, 6, -1.57f, nameof(CactusShard))]
-    public void WhatIsUnderWayWhenTheTurnPassesHurtsNobody(ArrowheadType kind, float x, float y, float angle, string late)
+    public void EffectsDoNoDamageAfterTheirTurnHasEnded(ArrowheadType kind, float x, float y, float angle, string effectName)
     {
-        Assert.That(FindLosses(isForgotten: false), Is.Positive);
-        Assert.That(FindLosses(isForgotten: true), Is.Zero);
+        Assert.That(MeasureDamage(hasTurnEnded: false), Is.Positive);
+        Assert.That(MeasureDamage(hasTurnEnded: true), Is.Zero);
 
-        float FindLosses(bool isForgotten)
+        float MeasureDamage(bool hasTurnEnded)
         {
             Shoot(kind, new(x, y), angle);
-            Assert.That(stage.Headless.RunUntil(() => ActorsCounter.I.Names.Contains(late, StringComparison.Ordinal)));
-            float before = Sum();
-            if (isForgotten) ActorsCounter.I.ResetCount();
+            Assert.That(stage.Headless.RunUntil(() => ActorsCounter.I.Names.Contains(effectName, StringComparison.Ordinal)));
+            float healthBefore = GetTotalHealth();
+            if (hasTurnEnded) ActorsCounter.I.ResetCount();
             stage.Headless.Run(5);
-            return before - Sum();
+            return healthBefore - GetTotalHealth();
         }
 
-        float Sum() => shooter.Health.Current + target.Health.Current;
+        float GetTotalHealth() => shooter.Health.Current + target.Health.Current;
     }
 
     /// <summary>The fire lasts three turns. The first has already been counted when the arrow is shot.</summary>
     [TestCase(10, 4, 0, 2, TestName = "A dispel arrow transfers the fire to the archer it hits")]
     [TestCase(7, 4, 0, 0, TestName = "A dispel arrow that misses puts out the fire")]
     [TestCase(-10, 4, 1, 0, TestName = "A dispel arrow that hits its shooter shortens the fire by one turn")]
-    public void ADispelArrowRidsItsShooterOfWhatHeHas(float x, float y, int left, int thrown)
+    public void ADispelArrowFreesItsShooterFromEffects(float x, float y, int shooterTurnsLeft, int targetTurnsLeft)
     {
         shooter.AddPostEffect(new FirePostEffect(new(3, KeepType.Givable, Single: false, EffectSourceType.Arrow_Fire, Damage: 1), 1));
-        AwaitRest();
+        AwaitActors();
         Shoot(ArrowheadType.Dispel, new(x, y), -MathF.PI / 2);
-        AwaitRest();
-        Assert.That((TurnsLeft(shooter), TurnsLeft(target)), Is.EqualTo((left, thrown)));
+        AwaitActors();
+        Assert.That((GetTurnsLeft(shooter), GetTurnsLeft(target)), Is.EqualTo((shooterTurnsLeft, targetTurnsLeft)));
 
-        static int TurnsLeft(Archer archer) => archer.PostEffects.SingleOrDefault()?.TurnsLeft ?? 0;
+        static int GetTurnsLeft(Archer archer) => archer.PostEffects.SingleOrDefault()?.TurnsLeft ?? 0;
     }
 
     /// <summary>Archers are animated per frame rather than in fixed steps, so points of impact may differ slightly.</summary>
     [Test]
-    public void AShotDoesTheSameHoweverManyPicturesOneSees([Values] ArrowheadType kind, [Values(0.25f, 0.3f, 1.26f)] float angle)
+    public void AShotHasTheSameResultAtAnyFrameRate([Values] ArrowheadType kind, [Values(0.25f, 0.3f, 1.26f)] float angle)
     {
-        if (ArrowheadParams.KindOf(kind) is null) return;
-        var (slow, slowPoints) = Play(30);
+        if (ArrowheadParams.GetOtherType(kind) is null) return;
+        var (slow, slowPoints) = PlayShot(30);
         TearDown();
         SetUp();
-        var (fast, fastPoints) = Play(144);
+        var (fast, fastPoints) = PlayShot(144);
         Assert.That(fast, Is.EqualTo(slow));
         Assert.That(fastPoints, Is.Not.Empty.And.EqualTo(slowPoints).Within(0.01f));
 
-        (string, float[]) Play(int framesPerSecond)
+        (string, float[]) PlayShot(int framesPerSecond)
         {
             var log = new List<string>();
             var points = new List<float>();
@@ -209,12 +209,12 @@ public sealed class ArrowheadTest
 
             foreach (var archer in new[] { shooter, target })
                 archer.Body.HitReceived += (amount, source) => log.Add($"{archer.Side} {source} {amount}");
-            var known = new HashSet<ArrowController>();
+            var knownArrows = new HashSet<ArrowController>();
             Shoot(kind, new(-9, 1.4f), angle);
 
             for (int i = 0; ActorsCounter.I.Count > 0 && i < 20 * framesPerSecond; i++)
             {
-                foreach (var arrow in MissileCounter.I.GetArrows().Where(known.Add))
+                foreach (var arrow in MissileCounter.I.GetArrows().Where(knownArrows.Add))
                 {
                     arrow.Hit += info =>
                     {
@@ -241,13 +241,13 @@ public sealed class ArrowheadTest
         return arrow;
     }
 
-    private void AwaitRest() =>
-        Assert.That(stage.Headless.RunUntil(static () => ActorsCounter.I.Count == 0, atMost: 15), $"still running: {ActorsCounter.I.Names}");
+    private void AwaitActors() =>
+        Assert.That(stage.Headless.RunUntil(static () => ActorsCounter.I.Count == 0, timeout: 15), $"still running: {ActorsCounter.I.Names}");
 
-    private sealed class Scales : DamageReceiver
+    private sealed class DamageRecorder : DamageReceiver
     {
-        public float Taken { get; private set; }
+        public float TotalDamage { get; private set; }
 
-        protected override float ApplyHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect) => Taken += amount.Base;
+        protected override float ApplyHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect) => TotalDamage += amount.Base;
     }
 }

@@ -7,12 +7,12 @@ namespace Kelthorn.Tests.Arrows;
 public sealed class BurningDuelTest
 {
     [Test]
-    public void WhoBurnsToDeathAsHisTurnBeginsHasLost()
+    public void AnArcherWhoBurnsToDeathAtTheStartOfTheirTurnLoses()
     {
         using var duel = new PlayedDuel();
         var burning = duel.Shooter;
-        float bite = MathF.Ceiling(burning.Health.Max * 0.6f);
-        burning.AddPostEffect(new FirePostEffect(new(3, KeepType.Givable, Single: false, EffectSourceType.Arrow_Fire, bite), bite));
+        float damage = MathF.Ceiling(burning.Health.Max * 0.6f);
+        burning.AddPostEffect(new FirePostEffect(new(3, KeepType.Givable, Single: false, EffectSourceType.Arrow_Fire, damage), damage));
         Assert.That(duel.Stage.RunUntil(() => burning.Body.IsReady));
 
         duel.Drag(new(-320, -100));

@@ -26,15 +26,15 @@ public sealed class PostEffectTest
 
     /// <summary>The fire does 8 damage at once, none in the turn right after the shot, and then 8 at the start of each turn.</summary>
     [Test]
-    public void FireBitesUntilItsTurnsAreOver()
+    public void FireDoesDamageUntilItsTurnsAreOver()
     {
-        victim.Notifier.AddPostEffect(Fire(turns: 3, bite: 8));
+        victim.Notifier.AddPostEffect(CreateFire(turns: 3, bite: 8));
         Assert.That(victim.Health.Current, Is.EqualTo(92));
-        AwaitRest();
-        foreach (int left in (ReadOnlySpan<int>)[92, 84, 76, 76])
+        AwaitActors();
+        foreach (int expectedHealth in (ReadOnlySpan<int>)[92, 84, 76, 76])
         {
             PlayTurn(victim);
-            Assert.That(victim.Health.Current, Is.EqualTo(left));
+            Assert.That(victim.Health.Current, Is.EqualTo(expectedHealth));
         }
         Assert.That(victim.PostEffects, Is.Empty);
     }
@@ -44,20 +44,20 @@ public sealed class PostEffectTest
     /// not shorten the new one.
     /// </summary>
     [Test]
-    public void AnEffectThatIsGoneEndsWhatItHasBegunAndCountsNothing()
+    public void AReplacedEffectCompletesItsActionWithoutLosingATurn()
     {
-        victim.AddPostEffect(Fire(turns: 3, bite: 8));
-        AwaitRest();
+        victim.AddPostEffect(CreateFire(turns: 3, bite: 8));
+        AwaitActors();
         PlayTurn(victim);
         victim.BeginPostEffectsTurn();
         Assert.That(victim.PostEffectActions, Is.EqualTo(1), "the turn waits for the fire");
 
-        var next = Fire(turns: 2, bite: 1);
-        victim.AddPostEffect(next);
-        int ended = 0;
-        TurnController.I.PostEffectEnded += _ => ended++;
-        AwaitRest();
-        Assert.That((victim.PostEffectActions, ended, next.TurnsLeft), Is.EqualTo((0, 1, 1)), "the new fire has done damage once");
+        var newFire = CreateFire(turns: 2, bite: 1);
+        victim.AddPostEffect(newFire);
+        int endedCount = 0;
+        TurnController.I.PostEffectEnded += _ => endedCount++;
+        AwaitActors();
+        Assert.That((victim.PostEffectActions, endedCount, newFire.TurnsLeft), Is.EqualTo((0, 1, 1)), "the new fire has done damage once");
     }
 
     /// <summary>Each step is 0.1 world units long. The archer's feet extend 0.38 world units to each side.</summary>
@@ -65,13 +65,13 @@ public sealed class PostEffectTest
     [TestCase(1.5f, 8, false)]
     [TestCase(1.5f, 12, true)]
     [TestCase(1.1f, 0, false, TestName = "Fire that doesn't spread doesn't delay the turn")]
-    public void FlamesWalkToHisFeet(float away, int steps, bool reach)
+    public void SpreadingFireReachesNearbyFeet(float distance, int steps, bool isReached)
     {
-        SpreadController.Spawn(SpreadKind.Fire).Setup(new(victim.Body.Position.X - away, 0), new(0, 1), steps, Fire(3, 8), DamageKind.Fire);
+        SpreadController.Spawn(SpreadKind.Fire).Setup(new(victim.Body.Position.X - distance, 0), new(0, 1), steps, CreateFire(3, 8), DamageKind.Fire);
         Assert.That(ActorsCounter.I.Count, Is.EqualTo(steps > 0 ? 1 : 0));
         stage.Headless.Run(steps * 0.05 + 0.1);
-        Assert.That(victim.IsPostEffectOnWispling(EffectSourceType.Arrow_Fire), Is.EqualTo(reach));
-        AwaitRest();
+        Assert.That(victim.IsPostEffectOnWispling(EffectSourceType.Arrow_Fire), Is.EqualTo(isReached));
+        AwaitActors();
     }
 
     /// <summary>
@@ -80,16 +80,16 @@ public sealed class PostEffectTest
     [TestCase(30, new float[] { 20, 20, 10 }, TestName = "Acid damages a strong shield until its turns are over")]
     [TestCase(8, new float[] { 0, 0, 0 }, TestName = "Acid ends with the shield")]
     [TestCase(0, new float[] { 0, 0, 0 }, TestName = "Acid does nothing without a shield")]
-    public void AcidEatsTheShield(float shield, float[] left)
+    public void AcidDamagesTheShield(float shield, float[] expectedHealth)
     {
         var holder = stage.Add(Side.Right, setup => setup with { Shield = shield, ShieldSize = shield > 0 ? ShieldSize.Medium : ShieldSize.None });
-        var acid = new AcidPostEffect(Stuff(EffectSourceType.Arrow_Acid, 2), 10);
+        var acid = new AcidPostEffect(CreateStuff(EffectSourceType.Arrow_Acid, 2), 10);
         holder.AddPostEffect(acid);
-        AwaitRest();
-        Assert.That(holder.ShieldHealth.Current, Is.EqualTo(left[0]));
+        AwaitActors();
+        Assert.That(holder.ShieldHealth.Current, Is.EqualTo(expectedHealth[0]));
         Assert.That(holder.PostEffects, shield > 10 ? Is.Not.Empty : Is.Empty);
 
-        foreach (float expected in left[1..])
+        foreach (float expected in expectedHealth[1..])
         {
             PlayTurn(holder);
             Assert.That((holder.ShieldHealth.Current, holder.PostEffectActions), Is.EqualTo((expected, 0)));
@@ -98,9 +98,9 @@ public sealed class PostEffectTest
     }
 
     [Test]
-    public void LightningTakesTheAimFromWhoIsCharged()
+    public void AnElectricShockInterruptsTheAim()
     {
-        victim.AddPostEffect(new ElectroPostEffect(Stuff(EffectSourceType.Arrow_Tesla, 1), new ElectroContainer(0.5f, 0.5f)));
+        victim.AddPostEffect(new ElectroPostEffect(CreateStuff(EffectSourceType.Arrow_Tesla, 1), new ElectroContainer(0.5f, 0.5f)));
         victim.BeginPostEffectsTurn();
         stage.Headless.Run(1);
         Assert.That(victim.Body.Keeper.IsIdle, "there is no shock before the archer aims");
@@ -112,29 +112,29 @@ public sealed class PostEffectTest
     }
 
     [Test]
-    public void AFrozenAimWandersWithinItsBoundsWhileItIsHisTurn()
+    public void AFrozenArchersAimWaversDuringTheirTurn()
     {
-        victim.AddPostEffect(new FreezePostEffect(Stuff(EffectSourceType.Arrow_Ice, 1), new FreezeContainer(0.02f, 0.05f, 0.1f, 0.2f, 0.4f)));
+        victim.AddPostEffect(new FreezePostEffect(CreateStuff(EffectSourceType.Arrow_Ice, 1), new FreezeContainer(0.02f, 0.05f, 0.1f, 0.2f, 0.4f)));
         stage.Headless.Run(1);
         Assert.That(victim.AimAngleOffset, Is.Zero);
         victim.BeginPostEffectsTurn();
 
-        float least = 0, most = 0;
+        float minOffset = 0, maxOffset = 0;
         for (int i = 0; i < 1500; i++)
         {
             stage.Headless.Frames(1);
-            least = Math.Min(least, victim.AimAngleOffset);
-            most = Math.Max(most, victim.AimAngleOffset);
+            minOffset = Math.Min(minOffset, victim.AimAngleOffset);
+            maxOffset = Math.Max(maxOffset, victim.AimAngleOffset);
         }
 
-        Assert.That((least, most), Is.EqualTo((-0.015f, 0.015f)).Within(0.0051f));
+        Assert.That((minOffset, maxOffset), Is.EqualTo((-0.015f, 0.015f)).Within(0.0051f));
         victim.EndTurn(skipped: false);
         Assert.That((victim.PostEffects.Count, victim.AimAngleOffset), Is.EqualTo((0, 0f)));
     }
 
     /// <summary>The opponent's game creates each effect from the data that it receives.</summary>
     [Test]
-    public void AnEffectIsTheSameInBothGames([Values] EffectSourceType kind)
+    public void AnEffectCanBeRecreatedFromItsData([Values] EffectSourceType kind)
     {
         if (kind == EffectSourceType.None) return;
         byte[]? subData = kind switch
@@ -145,8 +145,8 @@ public sealed class PostEffectTest
             EffectSourceType.Bonus_Heal => 7f.ToBytes(),
             _ => new Damage(7).ToBytes(),
         };
-        var effect = PostEffect.Create(Stuff(kind, 2), subData)!;
-        Assert.That((effect.GetStuff(), effect.GetSubData()), Is.EqualTo((Stuff(kind, 2), subData)));
+        var effect = PostEffect.Create(CreateStuff(kind, 2), subData)!;
+        Assert.That((effect.GetStuff(), effect.GetSubData()), Is.EqualTo((CreateStuff(kind, 2), subData)));
     }
 
     /// <summary>
@@ -158,7 +158,7 @@ public sealed class PostEffectTest
     [TestCase(ArrowheadType.Acid, 0.6f, EffectSourceType.Arrow_Acid)]
     [TestCase(ArrowheadType.Ice, 0.6f, EffectSourceType.Arrow_Ice)]
     [TestCase(ArrowheadType.Fire, 0.6f, EffectSourceType.None)]
-    public void ArrowsLeaveWhatTheyBring(ArrowheadType kind, float height, EffectSourceType left)
+    public void ArrowsAddTheirStatusEffectToAnArcher(ArrowheadType kind, float height, EffectSourceType expectedEffect)
     {
         victim.Body.Object.Destroy();
         var target = stage.Add(Side.Right, setup => setup with { Shield = 100, ShieldSize = ShieldSize.Big });
@@ -166,38 +166,38 @@ public sealed class PostEffectTest
         arrow.Transform.Position = new(-1, height, 0);
         RoundCamera.I.PlayRect = new(-30, -30, 60, 60);
         arrow.Launch(0, 13, withSound: false);
-        AwaitRest();
-        Assert.That(target.PostEffects.Select(static effect => effect.SourceType), Is.EquivalentTo(left == EffectSourceType.None ? [] : new[] { left }));
+        AwaitActors();
+        Assert.That(target.PostEffects.Select(static effect => effect.SourceType), Is.EquivalentTo(expectedEffect == EffectSourceType.None ? [] : new[] { expectedEffect }));
     }
 
     /// <summary>When an arrow hits the ground at an angle, its clots fly on in the same horizontal direction.</summary>
     [TestCase(1, true)]
     [TestCase(-1, false)]
-    public void ClotsOfAcidFlyOnToTheShield(int way, bool find)
+    public void AcidClotsFlyOnInTheArrowsDirection(int direction, bool isHit)
     {
         PlayTerms.I.Init(GlobalValues.DefaultWind, GlobalValues.DefaultGravity);
         var holder = stage.Add(Side.Right, setup => setup with { Shield = 100, ShieldSize = ShieldSize.Big });
-        var before = new Vector3(holder.Body.Position.X - 2, 0, 0);
-        AcidExplosion.Create(before, onGround: true)
-            .Explode(3, 2, 0, 4, Vector2.Normalize(new(way, -1)), new(0, 1), new(Stuff(EffectSourceType.Arrow_Acid, 2), 10));
-        AwaitRest();
-        Assert.That(holder.PostEffects.Count, Is.EqualTo(find ? 1 : 0));
+        var impactPoint = new Vector3(holder.Body.Position.X - 2, 0, 0);
+        AcidExplosion.Create(impactPoint, onGround: true)
+            .Explode(3, 2, 0, 4, Vector2.Normalize(new(direction, -1)), new(0, 1), new(CreateStuff(EffectSourceType.Arrow_Acid, 2), 10));
+        AwaitActors();
+        Assert.That(holder.PostEffects.Count, Is.EqualTo(isHit ? 1 : 0));
     }
 
-    private static PostEffectStuff Stuff(EffectSourceType kind, int turns) => new(turns, KeepType.Givable, Single: false, kind, Damage: 0);
+    private static PostEffectStuff CreateStuff(EffectSourceType kind, int turns) => new(turns, KeepType.Givable, Single: false, kind, Damage: 0);
 
-    private static FirePostEffect Fire(int turns, float bite) => new(Stuff(EffectSourceType.Arrow_Fire, turns), bite);
+    private static FirePostEffect CreateFire(int turns, float bite) => new(CreateStuff(EffectSourceType.Arrow_Fire, turns), bite);
 
     private void PlayTurn(Archer archer)
     {
         archer.BeginPostEffectsTurn();
-        AwaitRest();
+        AwaitActors();
         archer.EndTurn(skipped: false);
     }
 
-    private void AwaitRest()
+    private void AwaitActors()
     {
-        Assert.That(stage.Headless.RunUntil(static () => ActorsCounter.I.Count == 0, atMost: 10), $"still running: {ActorsCounter.I.Names}");
+        Assert.That(stage.Headless.RunUntil(static () => ActorsCounter.I.Count == 0, timeout: 10), $"still running: {ActorsCounter.I.Names}");
         stage.Headless.Frames(2);
     }
 }

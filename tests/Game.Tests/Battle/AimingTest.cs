@@ -20,19 +20,19 @@ public sealed class AimingTest
     public void TearDown() => duel.Dispose();
 
     [Test]
-    public void TheBowAnswersTheMouseWithinOneFrame()
+    public void TheBowFollowsTheMouseWithinOneFrame()
     {
         var archer = duel.Shooter;
-        duel.PutDown(PlayedDuel.Hand);
-        float drawn = archer.Body.Figure.Motion.Pull;
-        duel.MoveTo(PlayedDuel.Hand - new Vector2(300, 100));
+        duel.PressMouse(PlayedDuel.DragStart);
+        float initialPull = archer.Body.Figure.Motion.Pull;
+        duel.MoveMouse(PlayedDuel.DragStart - new Vector2(300, 100));
         Assert.That(archer.IsAiming);
         Assert.That(archer.AimPower, Is.EqualTo(316f / 324).Within(0.01f));
-        Assert.That(archer.Body.Figure.Motion.Pull, Is.GreaterThan(drawn));
+        Assert.That(archer.Body.Figure.Motion.Pull, Is.GreaterThan(initialPull));
     }
 
     [Test]
-    public void LettingGoShootsAndPassesTheTurn()
+    public void ReleasingTheMouseShootsAndPassesTheTurn()
     {
         var archer = duel.Shooter;
         duel.Drag(new(-320, -100));
@@ -48,7 +48,7 @@ public sealed class AimingTest
     [TestCase(-20, 0)]
     [TestCase(-45, -10)]
     [TestCase(-899, 0)]
-    public void AShortOrLostDragWithdrawsTheAim(int x, int y)
+    public void AShortOrInterruptedDragDoesNotShoot(int x, int y)
     {
         duel.Drag(new(x, y));
         Assert.That((HasShot, duel.Shooter.IsAiming, duel.Panel.AreArrowsShown), Is.EqualTo((false, false, true)));
@@ -57,13 +57,13 @@ public sealed class AimingTest
     }
 
     [Test]
-    public void APopupTakesTheStringOutOfHisHand()
+    public void APopupCancelsTheAim()
     {
-        duel.PutDown(PlayedDuel.Hand);
-        var end = PlayedDuel.Hand - new Vector2(300, 100);
-        duel.MoveTo(end);
+        duel.PressMouse(PlayedDuel.DragStart);
+        var end = PlayedDuel.DragStart - new Vector2(300, 100);
+        duel.MoveMouse(end);
         duel.Press(KeyCode.Escape);
-        duel.LetGo(end);
+        duel.ReleaseMouse(end);
         Assert.That((HasShot, duel.Shooter.IsAiming), Is.EqualTo((false, false)));
         duel.Drag(new(-320, -100));
         Assert.That(HasShot, Is.False, "the popup is still open");
@@ -73,48 +73,48 @@ public sealed class AimingTest
     }
 
     [Test]
-    public void AnotherSizeOfTheWindowWithdrawsTheAim()
+    public void ResizingTheWindowCancelsTheAim()
     {
-        duel.PutDown(PlayedDuel.Hand);
-        var end = PlayedDuel.Hand - new Vector2(300, 100);
-        duel.MoveTo(end);
+        duel.PressMouse(PlayedDuel.DragStart);
+        var end = PlayedDuel.DragStart - new Vector2(300, 100);
+        duel.MoveMouse(end);
         duel.Stage.Stage.Screen.Resize(1280, 720);
-        duel.MoveTo(end + Vector2.One);
-        duel.LetGo(end);
+        duel.MoveMouse(end + Vector2.One);
+        duel.ReleaseMouse(end);
         Assert.That((HasShot, duel.Shooter.IsAiming), Is.EqualTo((false, false)));
         duel.Drag(new(-320, -100));
         Assert.That(HasShot);
     }
 
     [Test]
-    public void TheMagnifierBringsTheViewBackToTheArcher()
+    public void TheZoomKeyShowsTheWholeFieldAndReturnsToTheArcher()
     {
-        float near = RoundCamera.I.Size;
+        float initialSize = RoundCamera.I.Size;
         duel.Press(KeyCode.E);
         duel.Stage.Run(0.5);
-        Assert.That(RoundCamera.I.Size, Is.GreaterThan(near * 1.5f));
+        Assert.That(RoundCamera.I.Size, Is.GreaterThan(initialSize * 1.5f));
         duel.Press(KeyCode.E);
         duel.Stage.Run(0.7);
-        Assert.That((RoundCamera.I.Size, duel.Panel.AreArrowsShown), Is.EqualTo((near, true)));
+        Assert.That((RoundCamera.I.Size, duel.Panel.AreArrowsShown), Is.EqualTo((initialSize, true)));
         duel.Press(KeyCode.E);
         duel.Panel.HideArrows();                                     // the player's time is up
         duel.Stage.Frame();
-        Assert.That(duel.Panel.Object.GetInChildren<ZoomBtn>(inactiveToo: true)!.IsZoomed, Is.False);
+        Assert.That(duel.Panel.Object.GetInChildren<ZoomBtn>(includeInactive: true)!.IsZoomed, Is.False);
     }
 
     [Test]
-    public void AFingerThatComesTooEarlyWaitsForTheArrow()
+    public void ADragCanStartBeforeTheArrowIsReady()
     {
         duel.Drag(new(-320, -100));
-        duel.PutDown(PlayedDuel.Hand);
-        duel.MoveTo(PlayedDuel.Hand + new Vector2(320, -100));
+        duel.PressMouse(PlayedDuel.DragStart);
+        duel.MoveMouse(PlayedDuel.DragStart + new Vector2(320, -100));
         Assert.That(duel.Stage.RunUntil(() => duel.Shooter is { Side: Side.Right, IsAiming: true }));
         Assert.That(duel.Shooter.AimPower, Is.GreaterThan(0.9f));
     }
 
     [TestCase(0)]
     [TestCase(1)]
-    public void WhicheverGamePadIsInHandAimsAndShoots(int pad)
+    public void AnyGamepadCanAimAndShoot(int pad)
     {
         duel.Drag(new(-320, -100));
         duel.AwaitShooter(Side.Right);

@@ -14,26 +14,26 @@ public sealed class ArcherActionsTest
     [TearDown]
     public void TearDown() => stage.Dispose();
 
-    private static DamageData Blow(Archer archer, DamageKind kind, float force = 40) => new(archer.Body.Position.X, 1, -archer.Body.Facing, 0.2f, force, kind);
+    private static DamageData CreateHit(Archer archer, DamageKind kind, float force = 40) => new(archer.Body.Position.X, 1, -archer.Body.Facing, 0.2f, force, kind);
 
     /// <summary>Combines actions, hits and interruptions at random. None of them may keep the turn waiting forever.</summary>
     [Test]
-    public void NoActionLeavesItsCount([Range(1, 30), Values(102, 168, 197, 359)] int seed)
+    public void NoActionKeepsTheTurnWaitingForever([Range(1, 30), Values(102, 168, 197, 359)] int seed)
     {
         var random = new Random(seed);
         var archers = new[] { stage.Add(Side.Left, setup => setup with { ShieldSize = ShieldSize.Medium }), stage.Add(Side.Right) };
         for (int i = 0; i < 60; i++)
         {
             var archer = archers[random.Next(2)];
-            if (archer.Body.IsAlive()) Disturb(archer, random);
+            if (archer.Body.IsAlive()) PerformRandomAction(archer, random);
             stage.Headless.Run(random.Next(4) * 0.3 * random.NextDouble());
         }
 
-        bool isCalm = stage.Headless.RunUntil(() => ActorsCounter.I.Count == 0, atMost: 15);
-        Assert.That(isCalm, $"still running: {ActorsCounter.I.Names}");
+        bool haveAllEnded = stage.Headless.RunUntil(() => ActorsCounter.I.Count == 0, timeout: 15);
+        Assert.That(haveAllEnded, $"still running: {ActorsCounter.I.Names}");
     }
 
-    private static void Disturb(Archer archer, Random random)
+    private static void PerformRandomAction(Archer archer, Random random)
     {
         var body = archer.Body;
         switch (random.Next(40))
@@ -54,8 +54,8 @@ public sealed class ArcherActionsTest
             case 32 when random.Next(4) == 0: body.Object.Destroy(); break;
             case 33: body.Object.SetActive(false); body.Object.SetActive(true); break;
             default:
-                int part = random.Next(-1, body.Stuff.PartReceivers.Count);
-                archer.DealDamage(random.Next(12), Blow(archer, (DamageKind)random.Next(21), random.Next(200)), BodyPart.None, part);
+                int partNumber = random.Next(-1, body.Stuff.PartReceivers.Count);
+                archer.DealDamage(random.Next(12), CreateHit(archer, (DamageKind)random.Next(21), random.Next(200)), BodyPart.None, partNumber);
                 break;
         }
     }

@@ -8,7 +8,7 @@ namespace Kelthorn.Tests.Battle;
 public sealed class ArcherBonesTest
 {
     /// <summary>Height of an archer's head, in joint units.</summary>
-    private const float Head = 100;
+    private const float HeadHeight = 100;
 
     private HeadlessStage stage = null!;
 
@@ -23,22 +23,22 @@ public sealed class ArcherBonesTest
     public void TearDown() => stage.Dispose();
 
     /// <summary>Creates an archer's ragdoll and lets it fall from a pose.</summary>
-    /// <param name="from">The archer's pose at the start of the fall.</param>
-    /// <param name="face">Pass 1 for an archer who faces right, or -1 for one who faces left.</param>
-    private static Ragdoll Fall(in Joints from, int face = 1)
+    /// <param name="pose">The archer's pose at the start of the fall.</param>
+    /// <param name="facing">Pass 1 for an archer who faces right, or -1 for one who faces left.</param>
+    private static Ragdoll CreateFalling(in Joints pose, int facing = 1)
     {
         var archer = new SceneObject("archer");
-        if (face < 0) archer.Transform.LocalRotation = Angles.Euler(new(0, 180, 0));
+        if (facing < 0) archer.Transform.LocalRotation = Angles.Euler(new(0, 180, 0));
         var ragdoll = archer.Add(ArcherBones.Ragdoll(layer: 9));
-        var joints = from;
+        var joints = pose;
         ragdoll.Fall(joints.Points);
         return ragdoll;
     }
 
-    private static Joints Pose(string move, int variant = 1, float time = 1) => Wispling.Still(move, Team.You, variant: variant, time: time).Motion.Joints;
+    private static Joints Pose(string move, int variant = 1, float time = 1) => Wispling.Still(move, Team.You, variant: variant, seconds: time).Motion.Joints;
 
     /// <summary>Returns the largest distance between the same joint in two poses, in joint units.</summary>
-    private static float Gap(Joints a, Joints b)
+    private static float GetMaxDistance(Joints a, Joints b)
     {
         float gap = 0;
         for (int i = 0; i < a.Points.Length; i++) gap = MathF.Max(gap, Vector2.Distance(a.Points[i], b.Points[i]));
@@ -46,61 +46,61 @@ public sealed class ArcherBonesTest
     }
 
     [Test]
-    public void AStruckArcherFallsRestsAndIsLiftedToHisFeet()
+    public void AFallenArcherComesToRestAndCanBeLifted()
     {
         var start = Pose("idle");
-        var ragdoll = Fall(start);
-        Assert.That(Gap(ragdoll.Joints(), start), Is.LessThan(1), "the fall begins in the archer's pose");
+        var ragdoll = CreateFalling(start);
+        Assert.That(GetMaxDistance(ragdoll.Joints(), start), Is.LessThan(1), "the fall begins in the archer's pose");
 
         ragdoll.Bone(ArcherBone.Chest).AddImpulse(new(-110, 40), ragdoll.Grip);
-        Assert.That(stage.RunUntil(() => ragdoll.IsAsleep, atMost: 5));
+        Assert.That(stage.RunUntil(() => ragdoll.IsAsleep, timeout: 5));
         var lying = ragdoll.Joints();
-        Assert.That(lying.Neck.Y, Is.LessThan(0.8f * Head));
+        Assert.That(lying.Neck.Y, Is.LessThan(0.8f * HeadHeight));
         Assert.That(lying.Points.ToArray().Min(point => point.Y), Is.GreaterThan(0));
 
         var (from, to) = (ragdoll.Grip, new Vector2(0, 1.4f));
-        for (float part = 0; part < 1; part += 1 / 54f)
+        for (float progress = 0; progress < 1; progress += 1 / 54f)
         {
-            ragdoll.Hook = Vector2.Lerp(from, to, Ease.Smooth(part));
+            ragdoll.HookPosition = Vector2.Lerp(from, to, Ease.Smooth(progress));
             stage.Frame();
         }
 
         stage.Run(0.3);
         Assert.That(Vector2.Distance(ragdoll.Grip, to), Is.LessThan(0.1f));
-        Assert.That(Gap(ragdoll.Joints(), start), Is.LessThan(1.3f * Head), "the lifted archer hangs nearly upright");
+        Assert.That(GetMaxDistance(ragdoll.Joints(), start), Is.LessThan(1.3f * HeadHeight), "the lifted archer hangs nearly upright");
         ragdoll.End();
         Assert.That(ragdoll.IsFallen, Is.False);
     }
 
     [Test]
-    public void HeFallsToTheLeftAsToTheRight()
+    public void FallsToTheLeftAndRightAreSymmetrical()
     {
         var pose = Pose("aim");
-        var right = Fall(pose);
+        var right = CreateFalling(pose);
         right.Object.Position = new(20, 0, 0);
-        var left = Fall(pose, face: -1);
+        var left = CreateFalling(pose, facing: -1);
         right.Bone(ArcherBone.Head).AddImpulse(new(-40, 10));
         left.Bone(ArcherBone.Head).AddImpulse(new(40, 10));
         for (int i = 0; i < 5; i++)
         {
             stage.Run(0.2);
-            Assert.That(Gap(left.Joints(), right.Joints()), Is.LessThan(2), $"after {i * 0.2 + 0.2} s");
+            Assert.That(GetMaxDistance(left.Joints(), right.Joints()), Is.LessThan(2), $"after {i * 0.2 + 0.2} s");
         }
     }
 
     /// <summary>Lets archers fall during every animation, with impulses much stronger than any in the game.</summary>
     [Test]
-    public void NoBlowTearsAJoint()
+    public void NoImpulseTearsTheRagdollApart()
     {
         var random = new Random(1);
         float Draw(float from, float to) => from + random.NextSingle() * (to - from);
         var moves = MoveBook.Game.Kinds.SelectMany(kind => MoveBook.Game[kind].Select((_, i) => Pose(kind, i + 1, Draw(0, 1)))).ToArray();
-        float[] whole = Lengths(Rig.Solve(new Pose { LReach = 1, RReach = 1, LFoot = 8, RFoot = -8 }));
-        float worst = 0, lowest = 0;
+        float[] normalLengths = GetBoneLengths(Rig.Solve(new Pose { LReach = 1, RReach = 1, LFoot = 8, RFoot = -8 }));
+        float maxLengthChange = 0, minHipHeight = 0;
 
         for (int blow = 0; blow < 1000; blow++)
         {
-            var ragdoll = Fall(moves[blow % moves.Length], face: blow % 2 * 2 - 1);
+            var ragdoll = CreateFalling(moves[blow % moves.Length], facing: blow % 2 * 2 - 1);
             var push = new Vector2(Draw(-1, 1), Draw(-0.5f, 1)) * Draw(0, 3);
             if (blow % 3 == 0) foreach (var bone in ragdoll.Bones) bone.AddImpulse(push * 40);
             else ragdoll.Bones[random.Next(ragdoll.Bones.Count)].AddImpulse(push * 100);
@@ -108,20 +108,20 @@ public sealed class ArcherBonesTest
             {
                 stage.Run(0.25);
                 var now = ragdoll.Joints();
-                worst = MathF.Max(worst, Lengths(now).Zip(whole, (a, b) => MathF.Abs(a - b)).Max());
-                lowest = MathF.Min(lowest, now.Hips.Y);
+                maxLengthChange = MathF.Max(maxLengthChange, GetBoneLengths(now).Zip(normalLengths, (a, b) => MathF.Abs(a - b)).Max());
+                minHipHeight = MathF.Min(minHipHeight, now.Hips.Y);
             }
             ragdoll.Object.DestroyNow();
         }
 
         Assert.Multiple(() =>
         {
-            Assert.That(worst, Is.LessThan(8), "largest change in the length of a bone, in joint units");
-            Assert.That(lowest, Is.Zero, "no archer falls through the ground");
+            Assert.That(maxLengthChange, Is.LessThan(8), "largest change in the length of a bone, in joint units");
+            Assert.That(minHipHeight, Is.Zero, "no archer falls through the ground");
         });
     }
 
-    private static float[] Lengths(Joints j) =>
+    private static float[] GetBoneLengths(Joints j) =>
     [
         .. from bone in new[]
         {

@@ -21,36 +21,36 @@ public sealed class ArcherShieldTest
     [TearDown]
     public void TearDown() => stage.Dispose();
 
-    private static DamageData Blow => new(0, 1, 1, 0, 40, DamageKind.ArrowRegular);
+    private static DamageData ArrowHit => new(0, 1, 1, 0, 40, DamageKind.ArrowRegular);
 
-    private float Hit(float amount) => archer.Body.Shield!.DamageReceiver.TakeDamage(new(amount), Blow, null, null);
+    private float Hit(float amount) => archer.Body.Shield!.DamageReceiver.TakeDamage(new(amount), ArrowHit, null, null);
 
     [Test]
-    public void ItTakesTheDamageUntilItBreaks()
+    public void AShieldAbsorbsDamageUntilItBreaks()
     {
         Assert.That((Hit(20), archer.ShieldHealth.Current, archer.Health.Fraction), Is.EqualTo((20f, 10f, 1f)));
         Assert.That((Hit(40), archer.ShieldSize), Is.EqualTo((40f, ShieldSize.None)));
         Assert.That(Hit(5), Is.Zero, "a broken shield takes no damage");
         stage.Headless.Run(0.5);
         Assert.That(archer.Body.Shield, Is.Null);
-        Assert.That(stage.Headless.RunUntil(() => archer.Body.IsReady, atMost: 3));
+        Assert.That(stage.Headless.RunUntil(() => archer.Body.IsReady, timeout: 3));
     }
 
     [Test]
-    public void ItIsThrownDownAndTakenUpAgain()
+    public void AShieldCanBeDroppedAndRaisedAgain()
     {
         var shield = archer.Body.Shield!;
         archer.Body.DropShield();
-        Assert.That(stage.Headless.RunUntil(() => archer.Body.IsReady, atMost: 4));
+        Assert.That(stage.Headless.RunUntil(() => archer.Body.IsReady, timeout: 4));
         Assert.That((shield.IsRaised, archer.Body.IsBowOnBack, archer.Body.ArrowFactory.CurrentArrow is null), Is.EqualTo((false, false, false)));
 
         stage.Headless.Run(2);
         Assert.That(shield.Transform.Position.Y, Is.InRange(0.2f, 0.7f), "the shield lies on the ground");
-        var place = shield.Transform.Position.XY();
+        var shieldPosition = shield.Transform.Position.XY();
         var physics = stage.Headless.Stage.Physics;
-        bool isMet = physics.LineCast(place with { X = place.X - 5 }, place with { X = place.X + 5 }, GameLayers.HitBoxShieldHatMask, out var met)
-            && met.Collider!.Object.Layer == GameLayers.Shield;
-        Assert.That(isMet, Is.False, "arrows fly past a dropped shield");
+        bool isShieldHit = physics.LineCast(shieldPosition with { X = shieldPosition.X - 5 }, shieldPosition with { X = shieldPosition.X + 5 }, GameLayers.HitBoxShieldHatMask, out var hit)
+            && hit.Collider!.Object.Layer == GameLayers.Shield;
+        Assert.That(isShieldHit, Is.False, "arrows fly past a dropped shield");
 
         shield.SetActive(true, false, 0);
         stage.Headless.Frames(2);
@@ -60,12 +60,12 @@ public sealed class ArcherShieldTest
     }
 
     [Test]
-    public void ADeadManStaysDownAndHisShieldIsHitNoMore()
+    public void ADeadArcherStaysDownAndIsNoLongerHit()
     {
-        archer.DealDamage(1000, Blow, BodyPart.Head, 0);
-        Assert.That(stage.Headless.RunUntil(() => archer.Body.Keeper.IsIdle, atMost: 6));
+        archer.DealDamage(1000, ArrowHit, BodyPart.Head, 0);
+        Assert.That(stage.Headless.RunUntil(() => archer.Body.Keeper.IsIdle, timeout: 6));
         stage.Headless.Run(1);
-        float lies = archer.Body.Stuff.Head.Position.Y;
+        float headHeight = archer.Body.Stuff.Head.Position.Y;
         float x = archer.Body.Position.X;
         for (float y = 0.05f; y < 3; y += 0.1f)
         {
@@ -74,12 +74,12 @@ public sealed class ArcherShieldTest
         }
         Hit(5);                                                 // explosions can still damage the shield
         stage.Headless.Run(1.5);
-        Assert.That(archer.Body.Stuff.Head.Position.Y, Is.EqualTo(lies).Within(0.1f));
+        Assert.That(archer.Body.Stuff.Head.Position.Y, Is.EqualTo(headHeight).Within(0.1f));
     }
 
     /// <summary>An arrow at belly height must hit the shield. At head height, it must hit the archer.</summary>
     [Test]
-    public void ItCoversHisBodyButNotHisHead()
+    public void AShieldCoversTheBodyButNotTheHead()
     {
         int mask = GameLayers.HitBoxGeometryObstacleBirdShieldMask;
         float x = archer.Body.Position.X;

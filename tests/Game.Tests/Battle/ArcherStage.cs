@@ -15,7 +15,7 @@ internal sealed class ArcherStage : IDisposable
 
     public ArcherStage()
     {
-        GameLogger.LogMessageReceived += Note;
+        GameLogger.LogMessageReceived += RecordError;
         Headless = new HeadlessStage();
         GameLayers.SetCollisions(Headless.Stage.Physics);
         GameTemplates.Register();
@@ -53,14 +53,14 @@ internal sealed class ArcherStage : IDisposable
 
     public void Dispose()
     {
-        GameLogger.LogMessageReceived -= Note;
+        GameLogger.LogMessageReceived -= RecordError;
         Headless.Dispose();
         Assert.That(errors, Is.Empty);
     }
 
-    private void Note(string _, string line, LogLevel level)
+    private void RecordError(string _, string message, LogLevel level)
     {
-        if (level == LogLevel.Error) errors.Add(line);
+        if (level == LogLevel.Error) errors.Add(message);
     }
 
     private sealed class Fight(IRoundController round) : FightBeh(round)

@@ -17,9 +17,9 @@ public sealed class ArcherTest
     [TearDown]
     public void TearDown() => stage.Dispose();
 
-    private static DamageData Blow(DamageKind kind = DamageKind.ArrowRegular) => new(0, 1, 1, 0, 40, kind);
+    private static DamageData CreateHit(DamageKind kind = DamageKind.ArrowRegular) => new(0, 1, 1, 0, 40, kind);
 
-    private static PartDamageReceiver Part(Archer archer, BodyPart type) => archer.Body.Stuff.PartReceivers.First(part => part.Type == type);
+    private static PartDamageReceiver FindHitBox(Archer archer, BodyPart type) => archer.Body.Stuff.PartReceivers.First(part => part.Type == type);
 
     /// <summary>
     /// Damage depends on the body part and is rounded to whole points. For fish, the amount is a fraction of the archer's maximum health.
@@ -29,38 +29,38 @@ public sealed class ArcherTest
     [TestCase(BodyPart.Head, DamageKind.ArrowShard, 10, 10)]
     [TestCase(BodyPart.Spine2, DamageKind.Fish, 0.25f, 40)]
     [TestCase(BodyPart.Head, DamageKind.ArrowRegular, -5, 0)]
-    public void AHitCostsHealth(BodyPart part, DamageKind kind, float amount, float expected)
+    public void HitsCostHealth(BodyPart part, DamageKind kind, float amount, float expected)
     {
         var archer = stage.Add(Side.Left, setup => setup with { Health = 150 });
-        float dealt = Part(archer, part).TakeHit(new(amount), Blow(kind), null, null);
+        float dealt = FindHitBox(archer, part).TakeHit(new(amount), CreateHit(kind), null, null);
         Assert.That((dealt, archer.Health.Current, archer.IsDead), Is.EqualTo((expected, 150 - expected, false)));
     }
 
     [Test]
-    public void TheLastPointOfHealthKillsHimOnce()
+    public void AnArcherDiesOnceWhenTheirHealthRunsOut()
     {
         var archer = stage.Add(Side.Right);
-        archer.DealDamage(99, Blow(), BodyPart.None, -1);
+        archer.DealDamage(99, CreateHit(), BodyPart.None, -1);
         Assert.That(archer.IsDead, Is.False);
-        archer.DealDamage(40, Blow(), BodyPart.None, -1);
+        archer.DealDamage(40, CreateHit(), BodyPart.None, -1);
         Assert.That((archer.IsDead, archer.Health.Current, stage.Round.IsEnded, stage.Round.WinnerSide), Is.EqualTo((true, 0f, true, Side.Left)));
 
         stage.Headless.Run(4);
         var lying = archer.Body.Figure.Joints;
-        archer.DealDamage(5, Blow(), BodyPart.None, -1);
+        archer.DealDamage(5, CreateHit(), BodyPart.None, -1);
         stage.Headless.Run(1);
         Assert.That(Vector2.Distance(archer.Body.Figure.Joints.Head, lying.Head), Is.LessThan(1), "a dead archer doesn't react to hits");
         Assert.That(archer.Body.IsReady, Is.False);
     }
 
     [Test]
-    public void WhoIsKilledWhileHeLiesOnTheGroundStaysThere()
+    public void AnArcherKilledOnTheGroundStaysThere()
     {
         var archer = stage.Add(Side.Left);
         archer.DealDamage(10, new(0, 1, -1, 0, 300, DamageKind.Explosion), BodyPart.None, -1);
         stage.Headless.Run(3.6);
-        archer.DealDamage(200, Blow(), BodyPart.None, -1);
-        Assert.That(stage.Headless.RunUntil(() => archer.Body.Keeper.IsIdle, atMost: 5));
+        archer.DealDamage(200, CreateHit(), BodyPart.None, -1);
+        Assert.That(stage.Headless.RunUntil(() => archer.Body.Keeper.IsIdle, timeout: 5));
         Assert.That(archer.Body.Figure.Joints.Head.Y, Is.LessThan(120));
     }
 
@@ -69,22 +69,22 @@ public sealed class ArcherTest
     [TestCase(Side.Right, "stand")]
     [TestCase(Side.Left, "kneel")]
     [TestCase(Side.Right, "sit")]
-    public void ArrowsHitWhatOneSees(Side side, string stance)
+    public void HitBoxesMatchTheDrawnBody(Side side, string stance)
     {
         var archer = stage.Add(side);
-        archer.Body.Figure.Motion.Stand(stance);
+        archer.Body.Figure.Motion.SetStance(stance);
         archer.Body.Figure.Motion.Play("idle");
         stage.Headless.Run(2);
 
         var joints = archer.Body.Figure.Joints;
-        foreach (var (type, at) in new[]
+        foreach (var (type, position) in new[]
         {
             (BodyPart.Head, joints.Head),
             (BodyPart.Spine2, Vector2.Lerp(joints.Waist, joints.Chest, 0.4f)), (BodyPart.Hip, Vector2.Lerp(joints.LHip, joints.LKnee, 0.6f)),
             (BodyPart.Leg, Vector2.Lerp(joints.RKnee, joints.RAnkle, 0.5f)), (BodyPart.Forearm, Vector2.Lerp(joints.LElbow, joints.LHand, 0.5f)),
         })
         {
-            var point = archer.Body.Position + new Vector2(at.X * archer.Body.Facing, at.Y) * JointAnchor.Unit;
+            var point = archer.Body.Position + new Vector2(position.X * archer.Body.Facing, position.Y) * JointAnchor.Unit;
             var hit = stage.Headless.Stage.Physics.OverlapCircle(point, 0.01f, 1 << GameLayers.HitBox).Select(box => box.Get<PartDamageReceiver>()!.Type);
             Assert.That(hit, Does.Contain(type), $"{type} at {point}");
         }
@@ -95,7 +95,7 @@ public sealed class ArcherTest
 
     /// <summary>Bots calculate their shots from the aim points in the settings. The arrow on the bow has to match these points.</summary>
     [Test]
-    public void TheArrowIsWhereBotsExpectIt([Values] bool looksLeft, [Values(0, 0.2f, 0.4f, 0.6f, 0.8f, 1)] float aim)
+    public void TheArrowOnTheBowMatchesTheAimPoints([Values] bool looksLeft, [Values(0, 0.2f, 0.4f, 0.6f, 0.8f, 1)] float aim)
     {
         var archer = stage.Add(looksLeft ? Side.Right : Side.Left);
         archer.Body.TakeArrow();
@@ -115,7 +115,7 @@ public sealed class ArcherTest
     }
 
     [Test]
-    public void AShotCostsAnArrowAndOneWithoutAimingNothing()
+    public void OnlyShotsAfterAimingUseUpArrows()
     {
         var archer = stage.Add(Side.Left, setup => setup with { CurrentArrowhead = ArrowheadType.Fire });
         stage.Add(Side.Right);
@@ -143,22 +143,22 @@ public sealed class ArcherTest
     [TestCase(0.1f, 0.1f)]
     [TestCase(0.5f, 0.2f)]
     [TestCase(1.2f, 0.3f)]
-    public void TheChosenArrowIsOnTheBowInTheEnd(float change, float discharge)
+    public void TheSelectedArrowAlwaysEndsUpOnTheBow(float changeDelay, float dischargeDelay)
     {
         var archer = stage.Add(Side.Left, setup => setup with { ShieldSize = ShieldSize.Medium });
         archer.Body.DropShield();
-        stage.Headless.Run(change);
+        stage.Headless.Run(changeDelay);
         archer.ChangeArrow(ArrowheadType.Fire);
-        stage.Headless.Run(discharge);
+        stage.Headless.Run(dischargeDelay);
         archer.Interact(ElectroAction.Discharge);
         archer.ChangeArrow(ArrowheadType.Empty);
         archer.ChangeArrow(ArrowheadType.Fire);
-        Assert.That(stage.Headless.RunUntil(() => archer.Body.IsReady && archer.Body.ArrowFactory.CurrentArrow?.ArrowType == ArrowheadType.Fire, atMost: 8));
+        Assert.That(stage.Headless.RunUntil(() => archer.Body.IsReady && archer.Body.ArrowFactory.CurrentArrow?.ArrowType == ArrowheadType.Fire, timeout: 8));
         Assert.That((archer.Body.IsBowOnBack, archer.Body.Shield!.IsRaised), Is.EqualTo((false, false)));
     }
 
     [Test]
-    public void AnArrowKnocksOffAllThatSitsLoose()
+    public void AnArrowKnocksOffTheHatAndGlasses()
     {
         var archer = stage.Add(Side.Left, setup => setup with { Look = new(HatType.HatWizard, GlassesType.GlassesPilot, BeardType.NoBeard) });
         var (hat, glasses) = (archer.Body.Hat!, archer.Body.Glasses!);

@@ -24,7 +24,7 @@ public sealed class ArrowsBarTest
     public void TearDown() => duel.Dispose();
 
     [Test]
-    public void AClickOpensItAndTheNextOneSelects()
+    public void TheFirstClickOpensTheBarAndTheNextSelectsAnArrow()
     {
         duel.Click(Bar.SelectedIconPosition);
         Assert.That(Bar.IsOpen);
@@ -35,13 +35,13 @@ public sealed class ArrowsBarTest
     }
 
     [Test]
-    public void ADoubleClickOpensItAndTheZoomAndTakesNothingBack()
+    public void ADoubleClickCountsAsOneClick()
     {
         left.ChangeArrow(ArrowheadType.Ice);
         duel.AwaitShooter(Side.Left);
         DoubleClick(Canvas.ToPixels(Bar.SelectedIconPosition));
         Assert.That((left.CurrentArrowhead, Bar.IsOpen), Is.EqualTo((ArrowheadType.Ice, true)));
-        DoubleClick(Canvas.MiddleOf(duel.Panel.Zoom!.Face));
+        DoubleClick(Canvas.CenterOf(duel.Panel.Zoom!.ButtonRect));
         Assert.That(duel.Panel.Zoom.IsZoomed);
 
         void DoubleClick(Vector2 at)
@@ -51,7 +51,7 @@ public sealed class ArrowsBarTest
     }
 
     [Test]
-    public void KeysSelectOnlyWhileItIsShown()
+    public void KeysSelectArrowsOnlyWhileTheBarIsShown()
     {
         Choose();
         Assert.That(left.CurrentArrowhead, Is.EqualTo(ArrowheadType.Ice));
@@ -67,7 +67,7 @@ public sealed class ArrowsBarTest
     }
 
     [Test]
-    public void WhoHasNoneLeftHasToChooseAnother()
+    public void APlayerMustReplaceAnArrowTypeThatHasRunOut()
     {
         left.ChangeArrow(ArrowheadType.Ice);
         left.CurrentArrowStack.Spend(1);
@@ -78,11 +78,11 @@ public sealed class ArrowsBarTest
         Assert.That(duel.Stage.RunUntil(() => duel.Shooter == left && Bar is { IsShown: true, IsPinned: true }));
 
         duel.Stage.Run(1);
-        float rest = HeightOfCard();
-        duel.PutDown(PlayedDuel.Hand);
-        duel.MoveTo(PlayedDuel.Hand + new Vector2(-320, -100));
+        float restingHeight = HeightOfCard();
+        duel.PressMouse(PlayedDuel.DragStart);
+        duel.MoveMouse(PlayedDuel.DragStart + new Vector2(-320, -100));
         AssertHopsOnce("with the mouse");
-        duel.LetGo(PlayedDuel.Hand + new Vector2(-320, -100));
+        duel.ReleaseMouse(PlayedDuel.DragStart + new Vector2(-320, -100));
 
         duel.Stage.Frame(events: [new InputEvent.PadAxis(0, 0, 1), new InputEvent.PadAxis(0, 5, 1)]);
         AssertHopsOnce("with a gamepad");
@@ -104,18 +104,18 @@ public sealed class ArrowsBarTest
 
         float HeightOfCard() => Canvas.ToPixels(Bar.FirstIconPosition).Y;
 
-        void AssertHopsOnce(string how)
+        void AssertHopsOnce(string inputMethod)
         {
-            Assert.That(duel.Stage.RunUntil(() => HeightOfCard() > rest + 5, 1), $"the other arrow hops when the player tries to aim {how}");
+            Assert.That(duel.Stage.RunUntil(() => HeightOfCard() > restingHeight + 5, 1), $"the other arrow hops when the player tries to aim {inputMethod}");
             duel.Stage.Run(0.5);
-            Assert.That(duel.Stage.RunUntil(() => HeightOfCard() > rest + 5, 1), Is.False, "the other arrow hops only once per attempt");
-            Assert.That((left.IsAiming, TurnController.I.IsWaitingForActors), Is.EqualTo((false, false)), how);
+            Assert.That(duel.Stage.RunUntil(() => HeightOfCard() > restingHeight + 5, 1), Is.False, "the other arrow hops only once per attempt");
+            Assert.That((left.IsAiming, TurnController.I.IsWaitingForActors), Is.EqualTo((false, false)), inputMethod);
         }
     }
 
     /// <summary>The tooltip appears once, on the player's next turn, and closes as soon as they do something.</summary>
     [Test]
-    public void HeIsToldThatHeCanLookPastWhatHasMoved()
+    public void TheZoomTooltipAppearsOnThePlayersNextTurn()
     {
         duel.Panel.RequestZoomTooltip();
         duel.Stage.Run(1);
@@ -137,7 +137,7 @@ public sealed class ArrowsBarTest
     }
 
     [Test]
-    public void TheZoomButtonLeadsThereAndBack()
+    public void TheZoomKeyHidesAndShowsTheBar()
     {
         duel.Press(KeyCode.E);
         Assert.That(Bar.IsShown, Is.False);
@@ -146,7 +146,7 @@ public sealed class ArrowsBarTest
     }
 
     [Test]
-    public void ThePauseTakesKeysAndMouseUntilItIsClosed()
+    public void ThePausePopupBlocksKeysAndMouse()
     {
         duel.Press(KeyCode.Escape);
         duel.Press(KeyCode.Tab);
@@ -159,7 +159,7 @@ public sealed class ArrowsBarTest
     }
 
     [Test]
-    public void AGamePadPausesAndGoesOn()
+    public void AGamepadCanPauseAndResumeTheBattle()
     {
         const int start = 6, back = 1;
         duel.Stage.PressPad(start, 1);

@@ -10,18 +10,18 @@ namespace Kelthorn.Tests.Battle;
 public sealed class CameraTest
 {
     /// <summary>Height above an archer's feet at which arrows fly over the shield, in world units.</summary>
-    private const float AboveShield = 1.85f;
+    private const float HeightAboveShield = 1.85f;
 
-    private static readonly (int, int)[] screens = [(1280, 720), (2560, 1080), (1600, 1200)];
+    private static readonly (int, int)[] screenSizes = [(1280, 720), (2560, 1080), (1600, 1200)];
 
     private PlayedDuel duel = null!;
 
     private static RoundCamera Rig => RoundCamera.I;
 
-    private static Area Seen => Rig.MainCam.ViewAt();
+    private static Area VisibleArea => Rig.MainCam.GetVisibleArea();
 
     /// <summary>Position of the main camera, without the camera shake.</summary>
-    private static Vector3 Middle => Rig.Shake.Transform.Parent!.Position;
+    private static Vector3 CameraPosition => Rig.Shake.Transform.Parent!.Position;
 
     [SetUp]
     public void SetUp() => duel = new PlayedDuel();
@@ -36,7 +36,7 @@ public sealed class CameraTest
     [TestCase(0.9f, 1, 5, 60)]
     [TestCase(0.97f, 1, -5, 60)]
     [TestCase(0.52f, 0.4f, 0, 60)]
-    public void TheArrowStaysInViewAndThePictureNeverJerks(float aim, float pull, int wind, int framesPerSecond)
+    public void TheCameraFollowsAnArrowSmoothly(float aim, float pull, int wind, int framesPerSecond)
     {
         PlayTerms.ForceWind(MathF.Abs(wind), MathF.Sign(wind));
         var archer = duel.Shooter;
@@ -47,14 +47,14 @@ public sealed class CameraTest
         archer.Shoot(aim, pull, arrow.Transform.Position);
 
         double frame = 1.0 / framesPerSecond;
-        var (last, speed) = (Middle, Vector3.Zero);
-        while (arrow.IsAlive() && Rig.PlayRect.Grown(-1).Contains(arrow.GetPosition2D()))
+        var (lastPosition, lastVelocity) = (CameraPosition, Vector3.Zero);
+        while (arrow.IsAlive() && Rig.PlayRect.ExpandedBy(-1).Contains(arrow.GetPosition2D()))
         {
             duel.Stage.Frame(frame);
-            Assert.That(Seen.Contains(arrow.GetPosition2D()), $"{arrow.GetPosition2D()} is not in {Seen}");
-            var now = (Middle - last) / (float)frame;
-            Assert.That(Vector3.Distance(now, speed), Is.LessThan(250 * frame), "change of the camera's velocity in one frame");
-            (last, speed) = (Middle, now);
+            Assert.That(VisibleArea.Contains(arrow.GetPosition2D()), $"{arrow.GetPosition2D()} is not in {VisibleArea}");
+            var velocity = (CameraPosition - lastPosition) / (float)frame;
+            Assert.That(Vector3.Distance(velocity, lastVelocity), Is.LessThan(250 * frame), "change of the camera's velocity in one frame");
+            (lastPosition, lastVelocity) = (CameraPosition, velocity);
         }
     }
 
@@ -62,7 +62,7 @@ public sealed class CameraTest
     [TestCase(0.6f)]
     [TestCase(0.64f)]
     [TestCase(0.86f)]
-    public void TheViewGoesWithTheMiddleOneOfACluster(float aim)
+    public void TheCameraFollowsTheMiddleArrowOfACluster(float aim)
     {
         duel.Dispose();
         duel = new PlayedDuel("Open", ArrowheadType.Cluster);
@@ -77,19 +77,19 @@ public sealed class CameraTest
         archer.Shoot(aim, 1, archer.Body.ArrowFactory.CurrentArrow!.Transform.Position);
         duel.Stage.Frame();
 
-        var (last, speed) = (Middle, Vector3.Zero);
+        var (lastPosition, lastVelocity) = (CameraPosition, Vector3.Zero);
         var followed = MissileCounter.I.GetFirstArrow()!;
         bool hasSplit = false;
         while (MissileCounter.I.GetArrows() is [_, ..] arrows)
         {
             if (arrows is [_, var middle, _]) (followed, hasSplit) = (middle, true);
-            if (followed.IsAlive() && Rig.PlayRect.Grown(-1).Contains(followed.GetPosition2D()))
-                Assert.That(Seen.Contains(followed.GetPosition2D()), $"{followed.GetPosition2D()} is not in {Seen}");
+            if (followed.IsAlive() && Rig.PlayRect.ExpandedBy(-1).Contains(followed.GetPosition2D()))
+                Assert.That(VisibleArea.Contains(followed.GetPosition2D()), $"{followed.GetPosition2D()} is not in {VisibleArea}");
 
             duel.Stage.Frame();
-            var now = (Middle - last) * 60;
-            Assert.That(Vector3.Distance(now, speed), Is.LessThan(250 / 60f), "change of the camera's velocity in one frame");
-            (last, speed) = (Middle, now);
+            var velocity = (CameraPosition - lastPosition) * 60;
+            Assert.That(Vector3.Distance(velocity, lastVelocity), Is.LessThan(250 / 60f), "change of the camera's velocity in one frame");
+            (lastPosition, lastVelocity) = (CameraPosition, velocity);
         }
         Assert.That(hasSplit);
     }
@@ -97,58 +97,58 @@ public sealed class CameraTest
     /// <summary>The camera must reach the archer before the arrow does, for both high and low shots.</summary>
     [TestCase(0.8f)]
     [TestCase(0.5f)]
-    public void WhoeverIsHitIsWhollySeen(float leastAim)
+    public void AnArcherIsFullyVisibleWhenHit(float minAim)
     {
         var (target, health) = (RoundController.I.GetCurrentTargetArcher(), RoundController.I.GetCurrentTargetArcher().Health.Current);
-        ShootAt(target.Body.Position + new Vector2(0, AboveShield), leastAim);
+        ShootAt(target.Body.Position + new Vector2(0, HeightAboveShield), minAim);
         Assert.That(duel.Stage.RunUntil(() => target.Health.Current < health, 8));
-        AssertSeen(target);
+        AssertFullyVisible(target);
     }
 
     /// <summary>The arrow falls past the archer, in front of or behind them. Its splash at the bottom must be visible, too.</summary>
     [TestCase(-3)]
     [TestCase(2.5f)]
-    public void WhoeverIsNarrowlyMissedStaysInView(float aside)
+    public void AnArcherStaysInViewAfterANarrowMiss(float offset)
     {
         var target = RoundController.I.GetCurrentTargetArcher();
-        var arrow = ShootAt(target.Body.Position + new Vector2(aside, 0), leastAim: 0.8f);
+        var arrow = ShootAt(target.Body.Position + new Vector2(offset, 0), minAim: 0.8f);
         Assert.That(duel.Stage.RunUntil(() => arrow.GetPosition2D().Y < target.Body.Position.Y, 8));
-        float place = 0;
-        for (int left = 30; left > 0; left -= arrow.IsAlive() ? 0 : 1)
+        float landingX = 0;
+        for (int framesLeft = 30; framesLeft > 0; framesLeft -= arrow.IsAlive() ? 0 : 1)
         {
-            if (arrow.IsAlive()) place = arrow.GetPosition2D().X;
+            if (arrow.IsAlive()) landingX = arrow.GetPosition2D().X;
             duel.Stage.Frame();
-            AssertSeen(target);
+            AssertFullyVisible(target);
         }
-        Assert.That(Seen.Contains(new Vector2(place, Rig.PlayRect.Bottom + 0.5f)));
+        Assert.That(VisibleArea.Contains(new Vector2(landingX, Rig.PlayRect.Bottom + 0.5f)));
     }
 
     /// <summary>Includes the archer's hat and the ground below their feet.</summary>
-    [TestCaseSource(nameof(screens))]
-    public void TheShooterIsWhollySeenBeforeAndWhileHeAims((int Width, int Height) screen)
+    [TestCaseSource(nameof(screenSizes))]
+    public void TheShooterIsFullyVisibleBeforeAndWhileAiming((int Width, int Height) screen)
     {
         duel.Stage.Stage.Screen.Resize(screen.Width, screen.Height);
         duel.Stage.Run(0.5);
         var archer = duel.Shooter;
         var body = Area.Around(archer.Body.Position + new Vector2(0, 1.4f), new(1.6f, 3.2f));
-        Assert.That(Seen.Contains(body), $"{body} is not in {Seen}");
+        Assert.That(VisibleArea.Contains(body), $"{body} is not in {VisibleArea}");
 
-        float near = Seen.Width;
+        float initialWidth = VisibleArea.Width;
         archer.BeginAim();
         archer.PullAim(0.6f, 1);
         duel.Stage.Run(1.5);
-        Assert.That(Seen.Contains(body), $"{body} is not in {Seen}");
-        Assert.That(Seen.Width, Is.GreaterThan(near * 1.5f));
+        Assert.That(VisibleArea.Contains(body), $"{body} is not in {VisibleArea}");
+        Assert.That(VisibleArea.Width, Is.GreaterThan(initialWidth * 1.5f));
     }
 
     [Test]
-    public void TheViewStaysWithinThePlaceOfPlay()
+    public void TheViewStaysWithinThePlayArea()
     {
         Rig.Behavior.StopCurrentMode();
         foreach (var corner in new Vector2[] { new(-99, -99), new(99, 99) })
         {
             Rig.SetSizeAndPosition(corner, 4);
-            Assert.That(Rig.PlayRect.Grown(1e-3f).Contains(Rig.ViewBounds));
+            Assert.That(Rig.PlayRect.ExpandedBy(1e-3f).Contains(Rig.ViewBounds));
         }
 
         Rig.SetPosition(float.NaN, 5);
@@ -166,17 +166,17 @@ public sealed class CameraTest
     /// A bird that hits the previous shooter must not draw the camera back. The next turn only begins when the camera has arrived.
     /// </summary>
     [Test]
-    public void NothingKeepsTheCameraFromTheNextShooter()
+    public void TheCameraAlwaysReachesTheNextShooter()
     {
-        var former = duel.Shooter;
+        var previousShooter = duel.Shooter;
         TurnController.I.NextTurn();
         duel.Stage.Frames(3);
-        Rig.Behavior.FocusArcher(former.Body);
+        Rig.Behavior.FocusArcher(previousShooter.Body);
         duel.AwaitShooter(Side.Right);
     }
 
     [Test]
-    public void ALockedCameraRefusesRequestsAndWhoeverWaitsIsCalledOnce()
+    public void ALockedCameraIgnoresRequestsAndCallsWaitingActionsOnce()
     {
         var mode = Rig.Behavior.CurrentMode;
         Assert.That(mode, Is.Not.Null);
@@ -195,20 +195,20 @@ public sealed class CameraTest
         Assert.That(calls, Is.EqualTo(2), "called immediately if no camera mode is running");
     }
 
-    private static void AssertSeen(Archer archer)
+    private static void AssertFullyVisible(Archer archer)
     {
         var body = Area.Around(archer.Body.Position + new Vector2(0, 1.1f), new(1, 2.2f));
-        Assert.That(Seen.Contains(body), $"{body} is not in {Seen}");
+        Assert.That(VisibleArea.Contains(body), $"{body} is not in {VisibleArea}");
     }
 
     /// <summary>Shoots at a position with a fully drawn bow and no wind.</summary>
-    /// <param name="place">The target, in world units.</param>
-    /// <param name="leastAim">Minimum aim direction: 0.5 is straight ahead, 1 is straight up.</param>
-    private ArrowController ShootAt(Vector2 place, float leastAim)
+    /// <param name="target">The target, in world units.</param>
+    /// <param name="minAim">Minimum aim direction: 0.5 is straight ahead, 1 is straight up.</param>
+    private ArrowController ShootAt(Vector2 target, float minAim)
     {
         PlayTerms.ForceWind(0, 1);
         var shooter = duel.Shooter;
-        float aim = FindAim(shooter, place, leastAim);
+        float aim = FindAim(shooter, target, minAim);
         shooter.BeginAim();
         shooter.PullAim(aim, 1);
         duel.Stage.Run(1);
@@ -219,14 +219,14 @@ public sealed class CameraTest
 
     /// <summary>Returns the aim direction that brings a fully drawn shot closest to a position.</summary>
     /// <param name="shooter">The archer who shoots.</param>
-    /// <param name="place">The target, in world units.</param>
-    /// <param name="least">Minimum aim direction: 0.5 is straight ahead, 1 is straight up.</param>
-    private static float FindAim(Archer shooter, Vector2 place, float least)
+    /// <param name="target">The target, in world units.</param>
+    /// <param name="minAim">Minimum aim direction: 0.5 is straight ahead, 1 is straight up.</param>
+    private static float FindAim(Archer shooter, Vector2 target, float minAim)
     {
-        var bow = SettingsProvider.GetAimPoints().Points;
+        var aimPoints = SettingsProvider.GetAimPoints().Points;
         float gravity = MathUtils.ReduceByFraction(PlayTerms.I.GetGravity(), shooter.Body.ArrowFactory.CurrentArrow!.GetAero().FlyFactor);
-        float Miss(float aim) => Enumerable.Range(0, 500).Min(i => Vector2.Distance(place, shooter.Body.Position + bow[(int)MathF.Round(aim * (bow.Count - 1))]
+        float Miss(float aim) => Enumerable.Range(0, 500).Min(i => Vector2.Distance(target, shooter.Body.Position + aimPoints[(int)MathF.Round(aim * (aimPoints.Count - 1))]
             + MathUtils.GetTrajectoryOffset(shooter.Bow.ForceStat, i * 0.01f, (aim - 0.5f) * MathF.PI, gravity, wind: 0)));
-        return Enumerable.Range(0, 300).Select(i => least + i * 0.0005f).MinBy(Miss);
+        return Enumerable.Range(0, 300).Select(i => minAim + i * 0.0005f).MinBy(Miss);
     }
 }

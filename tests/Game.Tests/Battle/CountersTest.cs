@@ -14,38 +14,38 @@ public sealed class CountersTest
     {
         stage = new HeadlessStage();
         errors.Clear();
-        GameLogger.LogMessageReceived += Note;
+        GameLogger.LogMessageReceived += RecordError;
     }
 
     [TearDown]
     public void TearDown()
     {
-        GameLogger.LogMessageReceived -= Note;
+        GameLogger.LogMessageReceived -= RecordError;
         stage.Dispose();
     }
 
-    private void Note(string _, string line, LogLevel level)
+    private void RecordError(string _, string message, LogLevel level)
     {
-        if (level == LogLevel.Error) errors.Add(line);
+        if (level == LogLevel.Error) errors.Add(message);
     }
 
     [Test]
-    public void AnActorThatGoesWithoutAWordHoldsUpNobody()
+    public void ADestroyedActorIsRemovedAndReported()
     {
-        var lost = stage.Add<Idle>();
-        ActorsCounter.I.Add(lost);
+        var actor = stage.Add<TestActor>();
+        ActorsCounter.I.Add(actor);
         stage.Frame();
         Assert.That((ActorsCounter.I.Count, errors.Count), Is.EqualTo((1, 0)));
-        lost.Object.Destroy();
+        actor.Object.Destroy();
         stage.Frames(2);
         Assert.That(ActorsCounter.I.Count, Is.Zero);
-        Assert.That(errors.Single(), Does.Contain(nameof(Idle)));
+        Assert.That(errors.Single(), Does.Contain(nameof(TestActor)));
     }
 
     [Test]
-    public void AnActorsEffectCanOutlastIt()
+    public void AnActorCanBeRemovedWithADelay()
     {
-        var arrow = stage.Add<Idle>();
+        var arrow = stage.Add<TestActor>();
         ActorsCounter.I.Add(arrow);
         ActorsCounter.I.Remove(arrow, delay: 0.5f);
         arrow.Object.Destroy();
@@ -58,7 +58,7 @@ public sealed class CountersTest
     }
 
     [Test]
-    public void TheCameraLosesWhatHasEndedLittleByLittle()
+    public void DestroyedObjectsGraduallyLoseTheirWeight()
     {
         var tracker = MovingObjectsAgregator.I;
         SceneObject left = new("left"), right = new("right");
@@ -83,26 +83,26 @@ public sealed class CountersTest
     }
 
     [Test]
-    public void StepsBetweenTurnsRunOneAfterTheOther()
+    public void StepsBetweenTurnsRunInOrder()
     {
-        List<string> told = [];
+        List<string> calls = [];
         PostTurnStep.I.Run();
         Assert.That(PostTurnStep.I.IsRunning, Is.False, "without steps there is nothing to wait for");
 
-        PostTurnStep.I.Add(new Step("once", told, isOneShot: true));
-        PostTurnStep.I.Add(new Step("always", told, isOneShot: false));
+        PostTurnStep.I.Add(new Step("once", calls, isOneShot: true));
+        PostTurnStep.I.Add(new Step("always", calls, isOneShot: false));
         for (int turn = 0; turn < 2; turn++)
         {
             PostTurnStep.I.Run();
-            Assert.That(stage.RunUntil(() => !PostTurnStep.I.IsRunning, atMost: 1));
+            Assert.That(stage.RunUntil(() => !PostTurnStep.I.IsRunning, timeout: 1));
         }
-        Assert.That(told, Is.EqualTo(new[] { "once", "once ends", "always", "always" }));
+        Assert.That(calls, Is.EqualTo(new[] { "once", "once ends", "always", "always" }));
     }
 
-    private sealed class Idle : Component;
+    private sealed class TestActor : Component;
 
     /// <summary>A step that lasts three frames.</summary>
-    private sealed class Step(string name, List<string> told, bool isOneShot) : IPostTurnStep
+    private sealed class Step(string name, List<string> calls, bool isOneShot) : IPostTurnStep
     {
         private long end;
 
@@ -112,10 +112,10 @@ public sealed class CountersTest
 
         public void Begin()
         {
-            told.Add(name);
+            calls.Add(name);
             end = Time.Frame + 3;
         }
 
-        public void Dispose() => told.Add(name + " ends");
+        public void Dispose() => calls.Add(name + " ends");
     }
 }

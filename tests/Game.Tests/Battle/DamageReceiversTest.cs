@@ -14,22 +14,22 @@ public sealed class DamageReceiversTest
     [TearDown]
     public void TearDown() => stage.Dispose();
 
-    private static DamageData Blow => new(0, 0, 1, 0, 6, DamageKind.ArrowRegular);
+    private static DamageData ArrowHit => new(0, 0, 1, 0, 6, DamageKind.ArrowRegular);
 
     [TestCase(0.25f, 30)]
     [TestCase(1.5f, 0)]
     [TestCase(-0.5f, 40)]
-    public void DeadThingsLetAPartOfTheDamageThrough(float prevent, float expected)
+    public void LifelessObjectsBlockAFractionOfTheDamage(float prevent, float expected)
     {
         var wall = new SceneObject("wall");
-        wall.Add(new StuffDamageReceiver { Prevent = prevent });
+        wall.Add(new StuffDamageReceiver { BlockedFraction = prevent });
         var speaker = new SceneObject("speaker").Add(new SlaveDamageReceiver(wall));
-        Assert.That(speaker.TakeHit(new(40), Blow, null, null), Is.EqualTo(expected));
+        Assert.That(speaker.TakeHit(new(40), ArrowHit, null, null), Is.EqualTo(expected));
     }
 
     /// <summary>Both players' games use these numbers to refer to the same hit box.</summary>
     [Test]
-    public void HitBoxesAreNumberedInTheirOrder()
+    public void HitBoxesAreNumberedInOrderOfCreation()
     {
         var boxes = Enumerable.Range(0, 3).Select(_ => new SceneObject("box").Add(new StuffDamageReceiver())).ToArray();
         Assert.That(boxes.Select(box => box.Id), Is.EqualTo(new uint[] { 1, 2, 3 }));
@@ -50,7 +50,7 @@ public sealed class DamageReceiversTest
         Assert.That(nodes.Select(node => node.Body.Velocity.X), Is.EqualTo(new[] { 0f, 3f }));
         Assert.That(doll.GetNode(9), Is.SameAs(nodes[0].Body.Transform));
 
-        new SceneObject("sack", nodes[0].Body.Transform).Add<DollDamageReceiver>().TakeHit(new(10), Blow, null, null);
+        new SceneObject("sack", nodes[0].Body.Transform).Add<DollDamageReceiver>().TakeHit(new(10), ArrowHit, null, null);
         Assert.That(nodes[0].Body.Velocity.X, Is.EqualTo(6));
     }
 }

@@ -10,7 +10,7 @@ public sealed class HitAnimationVariantsTest
     private static int[] Draw(VariantRoll roll, int count) => [.. Enumerable.Range(0, count).Select(_ => roll.Next())];
 
     [Test]
-    public void NothingIsRepeatedSoon([Values(1, 2, 3, 7, 11)] int variants, [Range(1, 5)] int seed)
+    public void VariantsAreNotRepeatedTooSoon([Values(1, 2, 3, 7, 11)] int variants, [Range(1, 5)] int seed)
     {
         int[] picks = Draw(new VariantRoll(new Random(seed), variants, 0), Length + 1);
         int memory = Math.Min(variants - 1, 3);
@@ -24,22 +24,22 @@ public sealed class HitAnimationVariantsTest
     /// Both players' games draw from the same random sequence, so the number of draws must not depend on the number of variants.
     /// </summary>
     [Test]
-    public void EachPickTakesTwoDraws()
+    public void EachVariantTakesTwoRandomDraws()
     {
-        Random drawn = new(7), counted = new(7);
-        int[] first = Draw(new VariantRoll(drawn, 9, 3), Length);
+        Random random = new(7), expectedRandom = new(7);
+        int[] first = Draw(new VariantRoll(random, 9, 3), Length);
         Assert.That(first, Is.EqualTo(Draw(new VariantRoll(new Random(7), 9, 3), Length)));
         for (int i = 0; i < Length; i++)
         {
-            counted.NextDouble();
-            counted.Next(1, 10);
+            expectedRandom.NextDouble();
+            expectedRandom.Next(1, 10);
         }
-        Assert.That(drawn.Next(), Is.EqualTo(counted.Next()));
+        Assert.That(random.Next(), Is.EqualTo(expectedRandom.Next()));
     }
 
     /// <summary>Each player's game sets its own seed first, so the seeds arrive in a different order in each game.</summary>
     [Test]
-    public void TheLeftPlayersSeedCountsInWhateverOrderTheyCome()
+    public void TheLeftPlayersSeedIsUsedRegardlessOfTheOrder()
     {
         using var stage = new ArcherStage();
         var games = new List<(int Seed, int Drawn, string Picks)>();
@@ -55,7 +55,7 @@ public sealed class HitAnimationVariantsTest
     }
 
     [Test]
-    public void EveryVariantHasItsMove()
+    public void EveryVariantHasAnAnimation()
     {
         HitAnimationVariants.InitCycles();
         HitAnimationVariants.InitRolls(new Random(1));

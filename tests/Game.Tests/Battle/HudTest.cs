@@ -18,46 +18,46 @@ public sealed class HudTest
     public void TearDown() => duel.Dispose();
 
     [Test]
-    public void WhatHitsShortlyAfterEachOtherIsShownAsOneNumber()
+    public void DamageFromQuickHitsIsShownAsOneNumber()
     {
         var display = duel.Panel.Object.GetAllInChildren<DamageDisplay>().First();
         duel.Panel.OnHealthChanged(9, 0);
         duel.Panel.OnHealthChanged(6, 0);
         duel.Stage.Frames(4);
-        Assert.That((display.Text.Text, display.Text.Alpha, display.Value.Alpha), Is.EqualTo(("−15", 1f, 0f)));
+        Assert.That((display.LossLabel.Text, display.LossLabel.Alpha, display.PointsLabel.Alpha), Is.EqualTo(("−15", 1f, 0f)));
 
         duel.Stage.Run(0.7);
         duel.Panel.OnHealthChanged(5, 0);
         duel.Stage.Frames(4);
-        Assert.That(display.Text.Text, Is.EqualTo("−20"));
+        Assert.That(display.LossLabel.Text, Is.EqualTo("−20"));
 
         duel.Stage.Run(3);
-        Assert.That((display.Text.Alpha, display.Value.Alpha), Is.EqualTo((0f, 1f)));
+        Assert.That((display.LossLabel.Alpha, display.PointsLabel.Alpha), Is.EqualTo((0f, 1f)));
 
         duel.Panel.OnHealthChanged(1, 0);
         duel.Stage.Frames(4);
-        Assert.That(display.Text.Text, Is.EqualTo("−1"));
+        Assert.That(display.LossLabel.Text, Is.EqualTo("−1"));
     }
 
     [TestCase(0, 1, 0)]
     [TestCase(2.4f, -1, 2)]
     [TestCase(2.5f, 1, 3)]
     [TestCase(5, -1, 5)]
-    public void TheWindLightsChevronsOnTheSideItBlowsTo(float strength, int sign, int lit)
+    public void TheWindHighlightsChevronsOnTheSideItBlowsTo(float strength, int sign, int expectedCount)
     {
         PlayTerms.ForceWind(5, -sign);
         PlayTerms.ForceWind(strength, sign);
         var chevrons = RoundUI.I.WindBarObject.GetAllInChildren<Painting>().Where(static part => part.Name == "Chevron").ToArray();
         int left = chevrons.Take(5).Count(static part => part.Enabled), right = chevrons.Skip(5).Count(static part => part.Enabled);
-        Assert.That((left, right), Is.EqualTo(sign < 0 ? (lit, 0) : (0, lit)));
+        Assert.That((left, right), Is.EqualTo(sign < 0 ? (expectedCount, 0) : (0, expectedCount)));
     }
 
     [Test]
-    public void AnEffectHasASignForEachTurnThatIsLeft()
+    public void AnEffectShowsAnIconForEachRemainingTurn()
     {
         var panel = duel.Panel;
-        panel.AddEffectIcon(EffectSourceType.Arrow_Fire, EffectSign.Fire, 3, "lbl_fire_post_effect_tooltip", 3);
-        panel.AddEffectIcon(EffectSourceType.Arrow_Ice, EffectSign.Ice, 0, "lbl_freeze_post_effect_tooltip", 2);
+        panel.AddEffectIcon(EffectSourceType.Arrow_Fire, StatusEffectIcon.Fire, 3, "lbl_fire_post_effect_tooltip", 3);
+        panel.AddEffectIcon(EffectSourceType.Arrow_Ice, StatusEffectIcon.Ice, 0, "lbl_freeze_post_effect_tooltip", 2);
         duel.Stage.Run(0.1);
         panel.UpdateEffectIcon(EffectSourceType.Arrow_Fire, 1);       // while the icons are still moving into place
         duel.Stage.Run(3);
@@ -75,12 +75,12 @@ public sealed class HudTest
     [TestCase(1920, 1080, 2)]
     [TestCase(1920, 1080, 4)]
     [TestCase(2560, 1080, 4)]
-    public void NoEffectHidesTheWind(int width, int height, int count)
+    public void StatusEffectsNeverCoverTheWind(int width, int height, int count)
     {
         foreach (var side in new[] { Side.Left, Side.Right })
         {
             var panel = RoundUI.I.GetPlayerPanel(RoundController.I.GetArcher(side, 0));
-            for (int i = 0; i < count; i++) panel.AddEffectIcon((EffectSourceType)i, EffectSign.Fire, 3, "lbl_fire_post_effect_tooltip", 3);
+            for (int i = 0; i < count; i++) panel.AddEffectIcon((EffectSourceType)i, StatusEffectIcon.Fire, 3, "lbl_fire_post_effect_tooltip", 3);
         }
         duel.Stage.Stage.Screen.Resize(width, height);
         duel.Stage.Run(0.1);
@@ -93,13 +93,13 @@ public sealed class HudTest
         static Area AreaOf(RectTransform rect)
         {
             Span<Vector3> corners = stackalloc Vector3[4];
-            rect.WorldCorners(corners);
+            rect.GetWorldCorners(corners);
             return Area.Between(corners[0].XY(), corners[2].XY());
         }
     }
 
     [Test]
-    public void AnAbilityIsUsedOnce([Values] bool byPad)
+    public void AnAbilityCanBeUsedOnce([Values] bool byPad)
     {
         const int rightShoulder = 10;
         var heal = new Ability();
@@ -116,7 +116,7 @@ public sealed class HudTest
     {
         public int Uses { get; private set; }
 
-        public BonusSign Sign => BonusSign.Heal;
+        public BonusIcon Icon => BonusIcon.Heal;
 
         public bool IsNeeded => false;
 

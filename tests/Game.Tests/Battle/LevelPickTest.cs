@@ -14,12 +14,12 @@ public sealed class LevelPickTest
     [TestCase(1, World.Swamp, World.Castle, ExpectedResult = World.Swamp)]
     [TestCase(2, World.Swamp, ExpectedResult = World.Swamp, Description = "The castle isn't available to both players")]
     [TestCase(-1, World.Ice, ExpectedResult = World.Ice, Description = "Battles between friends have no arena")]
-    public World WhoEntersAnArenaFightsInItsWorld(int arena, params World[] common)
+    public World ADuelTakesPlaceInTheArenasWorldIfPossible(int arena, params World[] commonWorlds)
     {
         using var stage = new HeadlessStage();
-        var player = OwnStartData.Build("duel") with { ArenaLevel = arena, Maps = [.. common.Select(static world => (int)world)] };
-        var rival = player with { Maps = [.. player.Maps, (int)World.Jungle] };
-        World[] drawn = [.. Enumerable.Range(0, 20).Select(_ => LevelPick.ForOpponents(player, rival, strengthRange: 0).World).Distinct()];
-        return drawn.Single();
+        var player = OwnStartData.Build("duel") with { ArenaLevel = arena, Maps = [.. commonWorlds.Select(static world => (int)world)] };
+        var opponent = player with { Maps = [.. player.Maps, (int)World.Jungle] };
+        World[] chosenWorlds = [.. Enumerable.Range(0, 20).Select(_ => LevelPick.ForOpponents(player, opponent, strengthRange: 0).World).Distinct()];
+        return chosenWorlds.Single();
     }
 }

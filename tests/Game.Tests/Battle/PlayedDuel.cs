@@ -18,17 +18,17 @@ namespace Kelthorn.Tests.Battle;
 internal sealed class PlayedDuel : IDisposable
 {
     /// <summary>Position on the screen where drags begin, in pixels from the bottom left corner. No controls cover this position.</summary>
-    public static readonly Vector2 Hand = new(900, 500);
+    public static readonly Vector2 DragStart = new(900, 500);
 
     /// <param name="layout">Name of the obstacle layout, or null to let the game choose one.</param>
     /// <param name="special">Type of the two special arrows.</param>
     /// <param name="seed">Random seed. It also determines the distance between the archers.</param>
     public PlayedDuel(string? layout = null, ArrowheadType special = ArrowheadType.Ice, int seed = SeededChanceAttribute.Seed)
     {
-        LevelPick.Chosen = layout is null ? null : new(World.Swamp, ObstaclesController.LayoutFolder + layout);
+        LevelPick.TestLevel = layout is null ? null : new(World.Swamp, ObstaclesController.LayoutFolder + layout);
         HitAnimationVariants.InitCycles();
         GameScenes.Register();
-        Stage.Add(new Localization()).Object.Keep();
+        Stage.Add(new Localization()).Object.MakePersistent();
         UIManager.Create();
         UITransitionEffect.Create();
 
@@ -52,28 +52,28 @@ internal sealed class PlayedDuel : IDisposable
     /// <summary>Runs the game until the archer on the given side is ready to shoot.</summary>
     public void AwaitShooter(Side side)
     {
-        bool comes = Stage.RunUntil(() => TurnController.I.CurrentLocation.Side == side
+        bool hasBegun = Stage.RunUntil(() => TurnController.I.CurrentLocation.Side == side
             && RoundUI.I.CurrentArcher == Shooter && Panel.AreArrowsShown && Shooter.Body.IsReady);
-        Assert.That(comes, $"the {side} archer's turn has begun");
+        Assert.That(hasBegun, $"the {side} archer's turn has begun");
         Stage.Run(0.5);
     }
 
-    public void PutDown(Vector2 at) => Stage.Frame(events: new InputEvent.MouseButton(0, true, at));
+    public void PressMouse(Vector2 position) => Stage.Frame(events: new InputEvent.MouseButton(0, true, position));
 
-    public void MoveTo(Vector2 at) => Stage.Frame(events: new InputEvent.PointerMoved(at));
+    public void MoveMouse(Vector2 position) => Stage.Frame(events: new InputEvent.PointerMoved(position));
 
-    public void LetGo(Vector2 at) => Stage.Frame(events: new InputEvent.MouseButton(0, false, at));
+    public void ReleaseMouse(Vector2 position) => Stage.Frame(events: new InputEvent.MouseButton(0, false, position));
 
-    public void Drag(Vector2 way) => Stage.Drag(Hand, Hand + way);
+    public void Drag(Vector2 offset) => Stage.Drag(DragStart, DragStart + offset);
 
     /// <summary>Clicks at a position in canvas world space.</summary>
-    public void Click(Vector3 at) => Stage.Click(Canvas.ToPixels(at), 0.3);
+    public void Click(Vector3 position) => Stage.Click(Canvas.ToPixels(position), 0.3);
 
     public void Press(KeyCode key) => Stage.Press(key, 0.3);
 
     public void Dispose()
     {
-        LevelPick.Chosen = null;
+        LevelPick.TestLevel = null;
         GameInputManager.SetEnabled(false);
         Stage.Dispose();
     }

@@ -30,9 +30,9 @@ public sealed class RemoteArcherTest
     [TestCase(1, ArrowheadType.Fire)]
     [TestCase(1.6, ArrowheadType.Fire)]
     [TestCase(5, ArrowheadType.Empty)]
-    public void HisShotIsNeverLost(double after, ArrowheadType arrow)
+    public void ARemoteShotIsNeverLost(double delay, ArrowheadType arrow)
     {
-        stage.Headless.Run(after);
+        stage.Headless.Run(delay);
         if (arrow != ArrowheadType.Empty) controller.ChangeArrow(arrow);
         stage.Headless.Run(0.1);
         controller.Shoot(0.6f, 1, archer.Body.ArrowPosition);
@@ -40,13 +40,13 @@ public sealed class RemoteArcherTest
     }
 
     [Test]
-    public void WhatHeAimedAtIsPlayedBackOnceHisBowIsReady()
+    public void TheOpponentsAimIsPlayedBackWhenTheArcherIsReady()
     {
         controller.BeginAim();
         controller.SetAimSamples(0.8f, [0.5f, 0.55f, 0.6f, 0.65f, 0.7f]);
         stage.Headless.Run(0.3);
         Assert.That(archer.IsAiming, Is.False);
-        Assert.That(stage.Headless.RunUntil(() => archer.IsAiming, atMost: 5));
+        Assert.That(stage.Headless.RunUntil(() => archer.IsAiming, timeout: 5));
         stage.Headless.Run(0.25);
         Assert.That(archer.AimBlend, Is.InRange(0.52f, 0.68f));
         stage.Headless.Run(1);

@@ -13,7 +13,7 @@ public sealed class TurnTest
 
     private readonly List<Location> shooters = [];
     private HeadlessStage stage = null!;
-    private Trial trial = null!;
+    private TestBattle battle = null!;
 
     private static TurnController Turns => TurnController.I;
 
@@ -32,7 +32,7 @@ public sealed class TurnTest
     }
 
     [Test]
-    public void TheTurnPassesWhenAllIsStill()
+    public void TheTurnEndsWhenAllActorsAreGone()
     {
         Begin(InputModeType.Simple);
         ActorsCounter.I.Add(this);
@@ -45,7 +45,7 @@ public sealed class TurnTest
     }
 
     [Test]
-    public void WhoLetsHisTimePassLosesHisTurnAndThenTheRound()
+    public void AnArcherWhoNeverShootsLosesTheTurnAndThenTheRound()
     {
         Begin(InputModeType.Simple, usesTimer: true);
         float start = Time.Now;
@@ -53,24 +53,24 @@ public sealed class TurnTest
         Assert.That(Turns.CurrentLocation, Is.EqualTo(right));
         Assert.That(Time.Now - start, Is.InRange(TurnTimer.TurnDuration, TurnTimer.TurnDuration + 4));
         Shoot();
-        Assert.That(stage.RunUntil(() => trial.IsFinished, atMost: 25));
-        Assert.That(trial.Winner, Is.EqualTo(Side.Right));
+        Assert.That(stage.RunUntil(() => battle.IsFinished, timeout: 25));
+        Assert.That(battle.Winner, Is.EqualTo(Side.Right));
     }
 
     [Test]
-    public void TheFallOfAnArcherEndsTheRoundOnceAllIsStill()
+    public void AnArchersDeathEndsTheRoundAfterTheShot()
     {
         Begin(InputModeType.Simple);
         RoundController.I.OnArcherDied(RoundController.I.GetArcher(Side.Right, 0));
         Turns.OnShotDone();
-        Assert.That(stage.RunUntil(() => trial.IsFinished, atMost: 10));
-        Assert.That(trial.Winner, Is.EqualTo(Side.Left));
+        Assert.That(stage.RunUntil(() => battle.IsFinished, timeout: 10));
+        Assert.That(battle.Winner, Is.EqualTo(Side.Left));
         Assert.That(shooters, Has.Count.EqualTo(1));
     }
 
     [TestCase(InputModeType.Doll, Side.Left)]
     [TestCase(InputModeType.Training, Side.Right)]
-    public void AgainstADollThePlayerShootsAgainAndAgain(InputModeType mode, Side player)
+    public void OnlyThePlayerTakesTurnsAgainstADummy(InputModeType mode, Side player)
     {
         Begin(mode, first: new(player, 0));
         Shoot();
@@ -79,16 +79,16 @@ public sealed class TurnTest
     }
 
     [Test]
-    public void InTrainingOnlyThePlayerCanLose()
+    public void OnlyThePlayerCanLoseInTraining()
     {
         Begin(InputModeType.Training);
         RoundController.I.OnArcherDied(RoundController.I.GetArcher(Side.Right, 0));
         Shoot();
-        Assert.That(trial.IsFinished, Is.False);
+        Assert.That(battle.IsFinished, Is.False);
         RoundController.I.OnArcherDied(RoundController.I.GetArcher(Side.Left, 0));
         Turns.OnShotDone();
-        Assert.That(stage.RunUntil(() => trial.IsFinished, atMost: 10));
-        Assert.That(trial.Winner, Is.EqualTo(Side.Right));
+        Assert.That(stage.RunUntil(() => battle.IsFinished, timeout: 10));
+        Assert.That(battle.Winner, Is.EqualTo(Side.Right));
     }
 
     private void Begin(InputModeType mode, int archersPerSide = 1, bool usesTimer = false, Location first = default)
@@ -96,10 +96,10 @@ public sealed class TurnTest
         shooters.Clear();
         HitAnimationVariants.InitCycles();
         GameScenes.Register();
-        stage.Add(new Localization()).Object.Keep();
+        stage.Add(new Localization()).Object.MakePersistent();
         UITransitionEffect.Create();
         stage.Stage.Scenes.Register("Trial", () =>
-            RoundScene.Build((_, round) => trial = new Trial(round, mode, archersPerSide, usesTimer, first, shooters)));
+            RoundScene.Build((_, round) => battle = new TestBattle(round, mode, archersPerSide, usesTimer, first, shooters)));
         stage.Stage.Scenes.Load("Trial");
         stage.Frame();
         AwaitTurn(1);
@@ -114,7 +114,7 @@ public sealed class TurnTest
 
     private void AwaitTurn(int number) => Assert.That(stage.RunUntil(() => shooters.Count >= number), $"turn {number} has begun");
 
-    private sealed class Trial(
+    private sealed class TestBattle(
         IRoundController round, InputModeType mode, int archersPerSide, bool usesTimer, Location first, List<Location> shooters) : FightBeh(round)
     {
         public override bool UsesTurnTimer => usesTimer;
@@ -140,13 +140,13 @@ public sealed class TurnTest
 
         private List<ArcherController> Create(Side side) => [.. Enumerable.Range(0, archersPerSide).Select(i =>
         {
-            var archer = ArcherFactory.CreateAlone(ArcherFactory.Describe(new(side, i), OwnStartData.Build("trial")), ArcherControllerKind.AI);
-            return archer.Body.Object.Add(new Puppet { Archer = archer });
+            var archer = ArcherFactory.CreateWithoutController(ArcherFactory.CreateSetup(new(side, i), OwnStartData.Build("trial")), ArcherControllerKind.AI);
+            return archer.Body.Object.Add(new IdleController { Archer = archer });
         })];
     }
 
     /// <summary>A controller that never shoots, and skips the turn when time is up.</summary>
-    private sealed class Puppet : ArcherController
+    private sealed class IdleController : ArcherController
     {
         public override void Setup(object setup) { }
 

@@ -8,7 +8,7 @@ namespace Kelthorn.Tests;
 
 public class FlagEditorTest
 {
-    private const float Close = 0.01f;
+    private const float Tolerance = 0.01f;
 
     private string folder = "";
     private StartedGame game = null!;
@@ -17,7 +17,7 @@ public class FlagEditorTest
 
     private static List<StickerPositionData> Saved => ProfileManager.Profile.StickerPositions;
 
-    private static Vector2 Middle => new(0.5f);
+    private static Vector2 Centre => new(0.5f);
 
     [SetUp]
     public void Start()
@@ -31,33 +31,33 @@ public class FlagEditorTest
     public void End()
     {
         game.Dispose();
-        SafeFile.RemoveFolder(folder);
+        SafeFile.DeleteFolder(folder);
     }
 
     [Test]
-    public void WhatLandsOnTheFlagIsKeptWhenTheWindowIsClosedInTheMiddleOfIt()
+    public void StickersAreSavedEvenIfTheGameClosesDuringADrag()
     {
         TakeFromShelf(0, new(0.3f, 0.4f));
-        TakeFromShelf(1, Middle);
+        TakeFromShelf(1, Centre);
         Assert.That(Saved, Has.Count.EqualTo(2));
-        Assert.That(Vector2.Distance(Saved[1].Position, Middle), Is.LessThan(Close));
+        Assert.That(Vector2.Distance(Saved[1].Position, Centre), Is.LessThan(Tolerance));
         Assert.That(FlagPicture.IsBlank(ProfileManager.Profile.FlagRawTexture), Is.False);
 
-        Press(Middle);
-        Move(Middle, new(0.8f, 0.8f));                      // the player is still holding the sticker
-        var before = Saved.ToArray();
+        Press(Centre);
+        Move(Centre, new(0.8f, 0.8f));                      // the player is still holding the sticker
+        var expected = Saved.ToArray();
         Assert.That(game.Application.Save().Wait(TimeSpan.FromSeconds(20)));
         game.Dispose();
         game = new(dataFolder: folder);
-        Assert.That(Saved, Is.EqualTo(before));
+        Assert.That(Saved, Is.EqualTo(expected));
         Assert.That(FlagPicture.IsBlank(ProfileManager.Profile.FlagRawTexture), Is.False);
 
         OpenEditor();
-        Assert.That(Editor.Pointers.Select(static pointer => pointer.Placement), Is.EqualTo(before));
+        Assert.That(Editor.Stickers.Select(static pointer => pointer.Placement), Is.EqualTo(expected));
     }
 
     [Test]
-    public void ATouchedStickerComesToTheFrontAndOneBesideTheClothIsThrownAway()
+    public void DraggedStickersComeToTheFrontOrAreRemovedOutsideTheFlag()
     {
         foreach (float x in new[] { 0.2f, 0.5f, 0.8f }) TakeFromShelf(0, new(x, 0.5f));
         Drag(new(0.2f, 0.5f), new(0.2f, 0.3f));
@@ -67,52 +67,52 @@ public class FlagEditorTest
     }
 
     [Test]
-    public void WhatThePlayerDoesNotHaveIsOnlyTried()
+    public void StickersThatThePlayerDoesNotOwnAreNotSaved()
     {
         int owned = CustomizationItemSettings.Of(CustomizeItemType.Sticker).GetItems().Count(static item => item.IsOwned());
-        TakeFromShelf(owned, Middle);
-        Assert.That((Editor.Pointers.Count, Saved.Count), Is.EqualTo((1, 0)));
+        TakeFromShelf(owned, Centre);
+        Assert.That((Editor.Stickers.Count, Saved.Count), Is.EqualTo((1, 0)));
         TakeFromShelf(0, new(0.2f));
-        Assert.That((Editor.Pointers.Count, Saved.Count), Is.EqualTo((1, 1)));
+        Assert.That((Editor.Stickers.Count, Saved.Count), Is.EqualTo((1, 1)));
     }
 
     [Test]
-    public void TheHandleTheWheelAndTwoFingersTurnAndStretch()
+    public void TheHandleTheWheelAndTwoFingersRotateAndResizeStickers()
     {
-        TakeFromShelf(0, Middle);
-        game.Stage.Run(0.1, new InputEvent.PointerMoved(Editor.ToPixels(Middle)), new InputEvent.Wheel(new(0, 2)));
-        Assert.That(Saved[0].Radius, Is.EqualTo(0.35f).Within(Close));
+        TakeFromShelf(0, Centre);
+        game.Stage.Run(0.1, new InputEvent.PointerMoved(Editor.ToPixels(Centre)), new InputEvent.Wheel(new(0, 2)));
+        Assert.That(Saved[0].Radius, Is.EqualTo(0.35f).Within(Tolerance));
 
         var handle = Stage.Current.FindAll<Button>().Single(static button => button.Object.Name == "Handle").Rect;
-        var (from, to) = (Canvas.ToPixels(handle.ToWorld(default)), Editor.ToPixels(Middle) + new Vector2(0, -200));
+        var (from, to) = (Canvas.ToPixels(handle.ToWorld(default)), Editor.ToPixels(Centre) + new Vector2(0, -200));
         game.Stage.Drag(from, to);
         Assert.That(Saved[0].Angle, Is.EqualTo(45).Within(1));
         float radius = Saved[0].Radius;
 
-        var middle = Editor.ToPixels(Middle);
+        var middle = Editor.ToPixels(Centre);
         Fingers(TouchPhase.Began, middle, middle + new Vector2(100, 0));
         Fingers(TouchPhase.Moved, middle, middle + new Vector2(0, -150));
         Fingers(TouchPhase.Ended, middle, middle + new Vector2(0, -150));
         Assert.That((Saved[0].Angle, Saved[0].Radius), Is.EqualTo((135f, MathF.Min(0.6f, radius * 1.5f))).Using<float>((a, b) => MathF.Abs(a - b) < 1 ? 0 : 1));
-        Assert.That(Vector2.Distance(Saved[0].Position, Middle), Is.LessThan(Close));
+        Assert.That(Vector2.Distance(Saved[0].Position, Centre), Is.LessThan(Tolerance));
 
         void Fingers(TouchPhase phase, Vector2 first, Vector2 second) =>
             game.Stage.Run(0.05, new InputEvent.Finger(1, phase, first), new InputEvent.Finger(2, phase, second));
     }
 
     [Test]
-    public void AHandThatTremblesOnTheEdgeOfTheHandleLeavesTheStickerAsItIs()
+    public void ATinyDragAtTheEdgeOfTheHandleChangesNothing()
     {
-        TakeFromShelf(0, Middle);
+        TakeFromShelf(0, Centre);
         var handle = Stage.Current.FindAll<Button>().Single(static button => button.Object.Name == "Handle").Rect;
         var edge = Canvas.ToPixels(handle.ToWorld(new(-25, -15, 0)));
         game.Stage.Drag(edge, edge + Vector2.UnitX);
         Assert.That(Saved[0].Angle, Is.Zero.Within(0.5f));
-        Assert.That(Saved[0].Radius, Is.EqualTo(0.3f).Within(Close));
+        Assert.That(Saved[0].Radius, Is.EqualTo(0.3f).Within(Tolerance));
     }
 
     [Test]
-    public void KeysDoItAllToo()
+    public void TheEditorCanBeUsedWithKeys()
     {
         Key(KeyCode.Down);
         while (EventSystem.Current.Selected?.Get<Look.PaperSlot>() is null) Key(KeyCode.Right);
@@ -135,38 +135,38 @@ public class FlagEditorTest
     }
 
     [Test]
-    public void WhatWasClearedComesBackUntilSomethingIsTouched()
+    public void ClearedStickersCanBeRestoredUntilAnotherIsAdded()
     {
         TakeFromShelf(0, new(0.3f));
         TakeFromShelf(1, new(0.7f));
-        var before = Saved.ToArray();
+        var expected = Saved.ToArray();
 
         ClickButton("Basket");
         Assert.That(Saved, Is.Empty);
         Assert.That(FlagPicture.IsBlank(ProfileManager.Profile.FlagRawTexture));
         ClickButton("Again");
-        Assert.That(Saved, Is.EqualTo(before));
+        Assert.That(Saved, Is.EqualTo(expected));
 
-        var basket = Canvas.MiddleOf(Stage.Current.FindAll<Button>().First(static button => button.Object.Name == "Basket").Rect);
+        var basket = Canvas.CenterOf(Stage.Current.FindAll<Button>().First(static button => button.Object.Name == "Basket").Rect);
         for (int i = 0; i < 2; i++) game.Stage.Click(basket, 0.1);
         Assert.That(Saved, Is.Empty, "a double click counts as one click");
 
         game.Stage.Run(1);
         ClickButton("Again");
         ClickButton("Basket");
-        TakeFromShelf(0, Middle);
+        TakeFromShelf(0, Centre);
         Assert.That(Stage.Current.FindAll<Button>().Any(static button => button.Object.Name == "Again"), Is.False);
     }
 
     [Test]
-    public void AFlagHoldsNoMoreThanSixty()
+    public void AFlagHoldsAtMostSixtyStickers()
     {
         for (int i = 0; i < FlagPicture.MaxStickers + 2; i++) TakeFromShelf(i % 4, new(0.05f + i % 10 / 11f, 0.05f + i / 10 / 7f));
         Assert.That(Saved, Has.Count.EqualTo(FlagPicture.MaxStickers));
     }
 
     [Test]
-    public void RivalsHaveFlagsWithoutAServer() => Assert.That(FlagPicture.IsBlank(FlagPicture.Decode(DefaultFlagImage.GetFlagBytes())!), Is.False);
+    public void OpponentsHaveFlagsWithoutAServer() => Assert.That(FlagPicture.IsBlank(FlagPicture.Decode(DefaultFlagImage.GetFlagBytes())!), Is.False);
 
     private void OpenEditor()
     {
@@ -175,14 +175,14 @@ public class FlagEditorTest
     }
 
     /// <summary>Drags a sticker from the shelf to the flag.</summary>
-    /// <param name="place">Index of the sticker on the shelf. The stickers that the player owns come first.</param>
+    /// <param name="index">Index of the sticker on the shelf. The stickers that the player owns come first.</param>
     /// <param name="to">Position on the flag: (0, 0) is its top left corner and (1, 1) its bottom right corner.</param>
-    private void TakeFromShelf(int place, Vector2 to)
+    private void TakeFromShelf(int index, Vector2 to)
     {
         var stickers = CustomizationItemSettings.Of(CustomizeItemType.Sticker).GetItems().OrderByDescending(static item => item.IsOwned());
-        var sticker = stickers.ElementAt(place);
+        var sticker = stickers.ElementAt(index);
         var slot = Stage.Current.FindAll<StickerIconPanel>().First(panel => panel.Item == sticker).Object.Rect;
-        game.Stage.Drag(Canvas.MiddleOf(slot), Editor.ToPixels(to), 0.3);
+        game.Stage.Drag(Canvas.CenterOf(slot), Editor.ToPixels(to), 0.3);
     }
 
     private void Drag(Vector2 from, Vector2 to) => game.Stage.Drag(Editor.ToPixels(from), Editor.ToPixels(to), 0.3);

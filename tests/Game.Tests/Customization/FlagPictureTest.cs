@@ -19,23 +19,23 @@ public class FlagPictureTest
     [TestCase(0)]
     [TestCase(45)]
     [TestCase(90)]
-    public void ABallIsRoundOnTheCloth(float angle)
+    public void ABallIsRoundOnTheFlag(float angle)
     {
-        using var picture = FlagPicture.Paint([At(StickerType.StickerFootballBall, 0.5f, 0.5f, 0.3f, angle)]);
+        using var picture = FlagPicture.Paint([CreateSticker(StickerType.StickerFootballBall, 0.5f, 0.5f, 0.3f, angle)]);
         using var bitmap = SKBitmap.FromImage(picture);
-        var seen = bitmap.Pixels.Index().Where(static it => it.Item.Alpha > 200)
+        var visiblePixels = bitmap.Pixels.Index().Where(static it => it.Item.Alpha > 200)
             .Select(static it => (X: it.Index % FlagPicture.Size, Y: it.Index / FlagPicture.Size)).ToArray();
-        float width = (seen.Max(static it => it.X) - seen.Min(static it => it.X) + 1) * Flag.Aspect;
-        float height = seen.Max(static it => it.Y) - seen.Min(static it => it.Y) + 1;
+        float width = (visiblePixels.Max(static it => it.X) - visiblePixels.Min(static it => it.X) + 1) * Flag.Aspect;
+        float height = visiblePixels.Max(static it => it.Y) - visiblePixels.Min(static it => it.Y) + 1;
         Assert.That(width / height, Is.EqualTo(1).Within(0.04));
     }
 
     [Test]
-    public void TheFullestFlagCanBeSentAndStaysSeeThrough()
+    public void AFullFlagIsSmallEnoughToSendAndStaysTransparent()
     {
         var random = new Random(7);
         var types = Enum.GetValues<StickerType>()[1..];
-        var layout = Enumerable.Range(0, FlagPicture.MaxStickers).Select(_ => At(
+        var layout = Enumerable.Range(0, FlagPicture.MaxStickers).Select(_ => CreateSticker(
             types[random.Next(types.Length)],
             random.NextSingle(),
             0.25f + random.NextSingle() * 0.75f,
@@ -49,7 +49,7 @@ public class FlagPictureTest
     }
 
     [Test]
-    public void FormerFlagsCanStillBeRead()
+    public void FlagsFromEarlierVersionsCanBeRead()
     {
         Assert.That(FlagPicture.IsBlank(Former(SKColors.Black)));
         Assert.That(FlagPicture.IsBlank(Former(SKColors.Orange)), Is.False);
@@ -64,13 +64,13 @@ public class FlagPictureTest
     }
 
     [Test]
-    public void OfALayoutFromOutsideOnlyWhatCanBeShownIsTaken()
+    public void InvalidStickersAreRemovedFromALayout()
     {
-        var good = At(StickerType.StickerCat, 0.5f, 0.5f, 0.3f);
-        Assert.That(FlagPicture.Clean([good with { PosX = float.NaN }, good, good with { Radius = float.PositiveInfinity }]), Is.EqualTo(new[] { good }));
-        Assert.That(FlagPicture.Clean(Enumerable.Repeat(good, 5000)), Has.Count.EqualTo(FlagPicture.MaxStickers));
+        var valid = CreateSticker(StickerType.StickerCat, 0.5f, 0.5f, 0.3f);
+        Assert.That(FlagPicture.RemoveInvalid([valid with { PosX = float.NaN }, valid, valid with { Radius = float.PositiveInfinity }]), Is.EqualTo(new[] { valid }));
+        Assert.That(FlagPicture.RemoveInvalid(Enumerable.Repeat(valid, 5000)), Has.Count.EqualTo(FlagPicture.MaxStickers));
     }
 
-    private static StickerPositionData At(StickerType type, float x, float y, float radius, float angle = 0) =>
+    private static StickerPositionData CreateSticker(StickerType type, float x, float y, float radius, float angle = 0) =>
         new((int)type, x, y, angle, default, default, radius);
 }

@@ -18,7 +18,7 @@ public class ItemsTest
     public void End() => game.Dispose();
 
     [Test]
-    public void ListsBeginWithNothingAndThenTheRarest()
+    public void ItemListsStartWithNoItemFollowedByTheRarest()
     {
         var hats = SettingsProvider.GetHatSettings().HatsDefaultOrder;
         Assert.That(hats[0].Type, Is.EqualTo(HatType.NoHat));
@@ -30,27 +30,27 @@ public class ItemsTest
     }
 
     [Test]
-    public void WhatComesAgainInAChestIsWorthDust()
+    public void DuplicateItemsFromChestsBecomeDust()
     {
         var hat = SettingsProvider.GetHatSettings().GetHat(HatType.HatKingCrown);
-        int dust = ProfileManager.GetResource(ResourceType.Dust), news = 0;
-        void Count(Shop.SkinObject _) => news++;
+        int dust = ProfileManager.GetResource(ResourceType.Dust), newItemCount = 0;
+        void Count(Shop.SkinObject _) => newItemCount++;
         ProfileManager.NewSkinAdded += Count;
         CustomizationProfile.AddCustomizationFromChest([hat, new DustItemData(40, RarityType.Normal), hat]);
         ProfileManager.NewSkinAdded -= Count;
-        int worth = CustomizationItemSettings.GetDustSellPrice(CustomizeItemType.Hat, hat.Rarity);
-        Assert.That((Items.IsOwned(CustomizeItemType.Hat, hat.BaseType), news), Is.EqualTo((true, 1)));
-        Assert.That(ProfileManager.GetResource(ResourceType.Dust) - dust, Is.EqualTo(40 + worth).And.GreaterThan(40));
+        int sellPrice = CustomizationItemSettings.GetDustSellPrice(CustomizeItemType.Hat, hat.Rarity);
+        Assert.That((Items.IsOwned(CustomizeItemType.Hat, hat.BaseType), newItemCount), Is.EqualTo((true, 1)));
+        Assert.That(ProfileManager.GetResource(ResourceType.Dust) - dust, Is.EqualTo(40 + sellPrice).And.GreaterThan(40));
     }
 
     [Test]
-    public void APhraseHasOnePlaceOnly()
+    public void APhraseCanOnlyBeInOneSlot()
     {
         var look = new FullCustomization();
         look.SetPhrases([PhraseType.PhraseJoy1, PhraseType.PhraseJoy2, PhraseType.PhraseJoy1]);
-        PhraseType[] kept = [PhraseType.PhraseJoy1, PhraseType.PhraseJoy2, PhraseType.None];
-        Assert.That(look.phrases, Is.EqualTo(kept));
+        PhraseType[] expected = [PhraseType.PhraseJoy1, PhraseType.PhraseJoy2, PhraseType.None];
+        Assert.That(look.phrases, Is.EqualTo(expected));
         look.SetPhrases(new PhraseType[FullCustomization.PhraseSlotCount + 1]);
-        Assert.That(look.phrases, Is.EqualTo(kept));
+        Assert.That(look.phrases, Is.EqualTo(expected));
     }
 }

@@ -22,18 +22,18 @@ public class WardrobeTest
         folder = Directory.CreateTempSubdirectory("kelthorn-wardrobe-").FullName;
         game = new(dataFolder: folder);
         Items.AddNewHat(HatType.HatWizard);
-        Click(Door);
+        Click(WardrobeButton);
     }
 
     [TearDown]
     public void End()
     {
         game.Dispose();
-        SafeFile.RemoveFolder(folder);
+        SafeFile.DeleteFolder(folder);
     }
 
     [Test]
-    public void APickedHatIsWornFromThenOn()
+    public void ASelectedHatIsWornAndSaved()
     {
         Assert.That(Items.GetHatState(HatType.HatWizard)!.Seen, Is.False);
         Click(FindSlot(HatType.HatWizard));
@@ -48,7 +48,7 @@ public class WardrobeTest
     }
 
     [Test]
-    public void HoweverOftenHeChangesOnlyTheLastHatIsReported()
+    public void OnlyTheLastSelectedHatIsReported()
     {
         ProfileManager.Profile.IsTutorCompleted = true;
         Click(FindSlot(HatType.NoHat));
@@ -62,7 +62,7 @@ public class WardrobeTest
     }
 
     [Test]
-    public void TheTutorialLetsThePlayerPressOneThingOnly()
+    public void TheTutorialAllowsOnlyOneButton()
     {
         var screen = Page.Get<CustomizeScreen>()!;
         screen.OnClick_ItemBtn(CustomizeWindowType.Bow);
@@ -75,19 +75,19 @@ public class WardrobeTest
         Click(bow);
         Assert.That(Items.currentCustomization.bow, Is.EqualTo(BowType.BowSimple));
 
-        ButtonLock.IsWanted = button => button == bow;
+        ButtonLock.IsExempt = button => button == bow;
         Click(bow);
         Click(screen.GetRightWindow(CustomizeWindowType.Bow).GetIconPanel((int)BowType.BowSimple)!.Button);
         Assert.That(Items.currentCustomization.bow, Is.EqualTo(BowType.BowDragon));
 
-        ButtonLock.IsWanted = static _ => false;
+        ButtonLock.IsExempt = static _ => false;
         screen.UnlockInput();
         Click(screen.GetRightWindow(CustomizeWindowType.Bow).GetIconPanel((int)BowType.BowSimple)!.Button);
         Assert.That(Items.currentCustomization.bow, Is.EqualTo(BowType.BowSimple));
     }
 
     [Test]
-    public void AHatOfOthersIsOnlyTriedOn()
+    public void AHatThatThePlayerDoesNotOwnIsOnlyTriedOn()
     {
         Click(FindSlot(HatType.HatWizard));
         int owned = SettingsProvider.GetHatSettings().Hats.Count(static item => item.IsOwned());
@@ -97,7 +97,7 @@ public class WardrobeTest
 
     /// <summary>The first key press must select the open tab, not the button that leaves the page.</summary>
     [Test]
-    public void KeysBeginAtTheOpenTab()
+    public void KeyNavigationStartsAtTheOpenTab()
     {
         Page.Get<CustomizeScreen>()!.OnClick_ItemBtn(CustomizeWindowType.Emoji);
         game.Stage.Run(0.5);
@@ -106,11 +106,11 @@ public class WardrobeTest
     }
 
     [Test]
-    public void ItsDoorIsMarkedForWhatIsNewBehindIt()
+    public void TheWardrobeButtonHasABadgeForNewItems()
     {
         LeaveByKey();
         Assert.That(IsMarked());
-        Click(Door);
+        Click(WardrobeButton);
         Click(FindSlot(HatType.HatWizard));
         LeaveByKey();
         Assert.That(!IsMarked());
@@ -119,10 +119,10 @@ public class WardrobeTest
         game.Stage.Run(1);
         Assert.That(IsMarked());
 
-        static bool IsMarked() => Door.Object.GetAllInChildren<UIBadge>().Single().IsShown;
+        static bool IsMarked() => WardrobeButton.Object.GetAllInChildren<UIBadge>().Single().IsShown;
     }
 
-    private static Button Door =>
+    private static Button WardrobeButton =>
         UiController.GetPanel(BottomMainUI.PageName)!.Object.GetAllInChildren<Button>().First(static door => door.Object.Name == "Hat");
 
     private static SceneObject Page => UiController.GetPanel(CustomizeScreen.PageName)!.Object;

@@ -23,14 +23,14 @@ public sealed class AdvertsTest
     private static readonly DateTime noon = new(2027, 1, 19, 12, 0, 0);
 
     /// <summary>Pages with adverts, except for the home page.</summary>
-    private static readonly string[] others = [BattlePassScreen.PageName, ShopScreen.PageName, VersusScreen.PageName];
+    private static readonly string[] otherPages = [BattlePassScreen.PageName, ShopScreen.PageName, VersusScreen.PageName];
 
     private Machine machine = null!;
     private DeveloperGame game = null!;
     private Random random = null!;
 
     /// <summary>Number of coins in the shop's free offer.</summary>
-    private int freeLot;
+    private int freeCoins;
 
     private enum Ending { Watched, Skipped, NotShown, NotLoaded }
 
@@ -39,20 +39,20 @@ public sealed class AdvertsTest
     private static MobileAdsManager Manager => MobileAdsManager.Instance;
 
     /// <summary>Total amount of all the player's resources.</summary>
-    private static int Wealth => Profile.ResourcesValue.Values.Sum();
+    private static int TotalResources => Profile.ResourcesValue.Values.Sum();
 
     private static int Coins => ProfileManager.GetResource(ResourceType.Coins);
 
-    private Place[] Places =>
+    private AdSpot[] AdSpots =>
     [
-        new("shorter wait for a gift", AdPlacement.Timer_decrease, OpenGift, static () => -Profile.CurGiftRewardedVideoCount) { IsOfTheDay = true },
-        new("another quest", AdPlacement.Quest_update, OpenQuest, static () => -Profile.QuestsProfile.CurQuestVideoReplacesAmount) { IsOfTheDay = true },
-        new("tokens", AdPlacement.Quest_update, OpenTokens, static () => BattlePassProfile.Profile.NumberTokenPurchases) { IsOfTheDay = true },
-        new("sponsor", AdPlacement.Sponsor_quest, OpenSponsors, CountEmptySponsorSlots) { IsOfTheDay = true },
-        new("shop", AdPlacement.Shop_ad_reward, OpenShop, () => Coins / freeLot) { PaysAtOnce = true },
+        new("shorter wait for a gift", AdPlacement.Timer_decrease, OpenGift, static () => -Profile.CurGiftRewardedVideoCount) { IsDaily = true },
+        new("another quest", AdPlacement.Quest_update, OpenQuest, static () => -Profile.QuestsProfile.CurQuestVideoReplacesAmount) { IsDaily = true },
+        new("tokens", AdPlacement.Quest_update, OpenTokens, static () => BattlePassProfile.Profile.NumberTokenPurchases) { IsDaily = true },
+        new("sponsor", AdPlacement.Sponsor_quest, OpenSponsors, CountEmptySponsorSlots) { IsDaily = true },
+        new("shop", AdPlacement.Shop_ad_reward, OpenShop, () => Coins / freeCoins) { PaysAtOnce = true },
         .. from i in Enumerable.Range(0, FreePresents.AdvertPresents)
            let placement = AdPlacement.Free_ad_reward_1 + i
-           select new Place($"free present {i + 1}", placement, () => OpenFree(i), static () => Profile.CurrentProgressRewardADS) { PaysAtOnce = true },
+           select new AdSpot($"free present {i + 1}", placement, () => OpenFree(i), static () => Profile.CurrentProgressRewardADS) { PaysAtOnce = true },
         new("extra reward", AdPlacement.Resource_ad_reward, OpenExtraReward, static () => ProfileManager.GetResource(ResourceType.Gems) / 5)
         {
             PaysAtOnce = true,
@@ -60,11 +60,11 @@ public sealed class AdvertsTest
         new("extra card", AdPlacement.Resource_ad_reward, OpenExtraCard, static () => -Profile.CurGiftRewardedVideoCountCardADS)
         {
             PaysAtOnce = true,
-            IsOfTheDay = true,
+            IsDaily = true,
         },
         new("victory", AdPlacement.Win_battle_bonus, () => EndBattle(isWon: true), static () => CountBattleRewards(isWon: true)) { PaysAtOnce = true },
         new("defeat", AdPlacement.Lose_battle_bonus, () => EndBattle(isWon: false), static () => CountBattleRewards(isWon: false)) { PaysAtOnce = true },
-        new("between pages", AdPlacement.Win_core_gameplay, LeaveBattle, static () => 0) { IsUnasked = true },
+        new("between pages", AdPlacement.Win_core_gameplay, LeaveBattle, static () => 0) { IsInterstitial = true },
     ];
 
     [SetUp]
@@ -86,31 +86,31 @@ public sealed class AdvertsTest
 
     [TestCase(60, 1)]
     [TestCase(2000, 2, Explicit = true, Reason = "Takes minutes")]
-    public void WatchedOnesPayOnceAndTheScreenIsNeverLeftCovered(int adverts, int seed)
+    public void WatchedAdvertsPayOnceAndAllAdvertsClose(int adverts, int seed)
     {
         random = new(seed);
-        var places = Places;
-        Dictionary<(string, Ending), int> seen = [];
+        var spots = AdSpots;
+        Dictionary<(string, Ending), int> endingCounts = [];
 
         for (int i = 0; i < adverts; i++)
         {
-            var place = places[i < places.Length ? i : random.Next(places.Length)];
-            var ending = i < places.Length ? Ending.Watched : (Ending)random.Next(4);
-            string what = $"advert {i}: {place.Name}, {ending}";
-            try { Try(place, ending, what); }
-            catch (InvalidOperationException error) { Assert.Fail($"{what}: {error}"); }
-            seen[(place.Name, ending)] = seen.GetValueOrDefault((place.Name, ending)) + 1;
+            var spot = spots[i < spots.Length ? i : random.Next(spots.Length)];
+            var ending = i < spots.Length ? Ending.Watched : (Ending)random.Next(4);
+            string description = $"advert {i}: {spot.Name}, {ending}";
+            try { TestAdvert(spot, ending, description); }
+            catch (InvalidOperationException error) { Assert.Fail($"{description}: {error}"); }
+            endingCounts[(spot.Name, ending)] = endingCounts.GetValueOrDefault((spot.Name, ending)) + 1;
         }
 
-        foreach (var place in seen.GroupBy(static pair => pair.Key.Item1))
+        foreach (var spot in endingCounts.GroupBy(static pair => pair.Key.Item1))
         {
-            var counts = place.OrderBy(static pair => pair.Key.Item2).Select(static pair => $"{pair.Value} {pair.Key.Item2}");
-            TestContext.Out.WriteLine($"{place.Key}: {string.Join(", ", counts)}");
+            var counts = spot.OrderBy(static pair => pair.Key.Item2).Select(static pair => $"{pair.Value} {pair.Key.Item2}");
+            TestContext.Out.WriteLine($"{spot.Key}: {string.Join(", ", counts)}");
         }
     }
 
     [Test]
-    public void AdvertsBetweenPagesAreRationed()
+    public void AdvertsBetweenPagesAreLimited()
     {
         var settings = SettingsProvider.GetVersusScreenAdSettings();
         var adverts = Profile.VersusScreenExtraRewardsProfile;
@@ -143,42 +143,42 @@ public sealed class AdvertsTest
     }
 
     /// <summary>Opens an advert, ends it in the given way and checks the reward.</summary>
-    /// <param name="place">The place where the advert is shown.</param>
+    /// <param name="spot">The place where the advert is shown.</param>
     /// <param name="ending">How the advert ends.</param>
-    /// <param name="what">Description of the advert, for assertion messages.</param>
-    private void Try(Place place, Ending ending, string what)
+    /// <param name="description">Description of the advert, for assertion messages.</param>
+    private void TestAdvert(AdSpot spot, Ending ending, string description)
     {
-        TimeManager.I.Ahead += noon - TimeManager.Now;
-        var type = place.IsUnasked ? AdType.Interstitial : AdType.Reward;
+        TimeManager.I.DebugOffset += noon - TimeManager.Now;
+        var type = spot.IsInterstitial ? AdType.Interstitial : AdType.Reward;
         Prepare(type, ending);
-        place.Open();
+        spot.Open();
 
-        (int paid, int wealth) = (place.Paid(), Wealth);
-        var advert = game.Stage.Stage.FindAll<AdvertisementStub>(inactiveToo: true).Single().Object;
-        if (!place.IsUnasked) FindButton(place).Click();
+        (int paidBefore, int resourcesBefore) = (spot.GetRewardCount(), TotalResources);
+        var advert = game.Stage.Stage.FindAll<AdvertisementStub>(includeInactive: true).Single().Object;
+        if (!spot.IsInterstitial) FindButton(spot).Click();
         Run(0.6);
 
-        bool isSeen = ending is Ending.Watched or Ending.Skipped;
-        Assert.That(advert.IsActive, Is.EqualTo(isSeen), what);
-        if (isSeen)
+        bool isShown = ending is Ending.Watched or Ending.Skipped;
+        Assert.That(advert.IsActive, Is.EqualTo(isShown), description);
+        if (isShown)
         {
             // While an advert is shown, the clock may be changed, and the page behind the advert may be replaced.
             bool isClockChanged = random.Next(3) == 0;
-            if (isClockChanged) TimeManager.I.Ahead += TimeSpan.FromMinutes(place.IsOfTheDay ? random.Next(-2, 2) : random.Next(-600, 600));
-            if (random.Next(3) == 0 && !place.IsUnasked) UiController.ChangeScreen(BottomMainUI.PageName);
+            if (isClockChanged) TimeManager.I.DebugOffset += TimeSpan.FromMinutes(spot.IsDaily ? random.Next(-2, 2) : random.Next(-600, 600));
+            if (random.Next(3) == 0 && !spot.IsInterstitial) UiController.ChangeScreen(BottomMainUI.PageName);
             if (ending == Ending.Watched) Run(3.2);
             else Press(KeyCode.Escape);
             Press(KeyCode.Escape);
-            Assert.That(advert.IsActive, Is.False, what);
+            Assert.That(advert.IsActive, Is.False, description);
         }
 
         Run(0.5);
-        if (ending == Ending.NotShown && !place.IsUnasked)
-            Assert.That(Manager.RewardedUnit.IsLoaded, $"{what}: the next advert is ready at once");
-        bool pays = ending == Ending.Watched && !place.IsUnasked;
-        Assert.That(place.Paid() - paid, Is.EqualTo(pays ? 1 : 0), what);
-        if (!pays || place.PaysAtOnce) Assert.That(Wealth > wealth, Is.EqualTo(pays), what);
-        GoHome(what);
+        if (ending == Ending.NotShown && !spot.IsInterstitial)
+            Assert.That(Manager.RewardedUnit.IsLoaded, $"{description}: the next advert is ready at once");
+        bool pays = ending == Ending.Watched && !spot.IsInterstitial;
+        Assert.That(spot.GetRewardCount() - paidBefore, Is.EqualTo(pays ? 1 : 0), description);
+        if (!pays || spot.PaysAtOnce) Assert.That(TotalResources > resourcesBefore, Is.EqualTo(pays), description);
+        GoHome(description);
     }
 
     /// <summary>Makes sure that an advert is ready, or that none can be loaded.</summary>
@@ -212,10 +212,10 @@ public sealed class AdvertsTest
         Run(0.5);
     }
 
-    private Button FindButton(Place place)
+    private Button FindButton(AdSpot spot)
     {
         var stage = game.Stage.Stage;
-        switch (place.Placement)
+        switch (spot.Placement)
         {
             case AdPlacement.Shop_ad_reward:
                 return stage.FindAll<ShopLotUI>().First(static lot => lot.Lot?.NeedsAdvert == true).Button;
@@ -228,12 +228,12 @@ public sealed class AdvertsTest
     }
 
     /// <summary>Presses Escape until the home page is shown.</summary>
-    private void GoHome(string what)
+    private void GoHome(string description)
     {
         for (int i = 0; i < 40 && !IsHome(); i++) Press(KeyCode.Escape);
-        Assert.That(IsHome(), what);
+        Assert.That(IsHome(), description);
 
-        static bool IsHome() => !others.Any(UiController.IsPageShown) && !UiController.HasPopup && OverlayPopupController.I.HasNoActivePopup()
+        static bool IsHome() => !otherPages.Any(UiController.IsPageShown) && !UiController.HasPopup && OverlayPopupController.I.HasNoActivePopup()
             && UITransitionEffect.I is { IsShown: false, IsPlaying: false };
     }
 
@@ -251,7 +251,7 @@ public sealed class AdvertsTest
     {
         Profile.QuestsProfile.CurQuestVideoReplacesAmount = 3;
         var slot = QuestManager.GetSlots(QuestSectionType.Daily)[0];
-        slot.Put(SettingsProvider.GetQuestSettings().GetQuestByType(QuestType.Headshots));
+        slot.SetQuest(SettingsProvider.GetQuestSettings().GetQuestByType(QuestType.Headshots));
         OverlayPopupController.I.ShowPopup(OverlayPopupType.ReplaceTask, QuestSectionType.Daily, QuestType.Headshots);
         Run(0.5);
     }
@@ -268,7 +268,7 @@ public sealed class AdvertsTest
     {
         foreach (var (i, slot) in QuestManager.GetSlots(QuestSectionType.Sponsor).Index())
         {
-            slot.Put(SettingsProvider.GetQuestSettings().GetQuestByType(QuestType.WatchAds));
+            slot.SetQuest(SettingsProvider.GetQuestSettings().GetQuestByType(QuestType.WatchAds));
             slot.indexADSQuest = i;
         }
         UiController.ChangeScreen(BattlePassScreen.PageName);
@@ -283,7 +283,7 @@ public sealed class AdvertsTest
     {
         ShopState.Data.FreeSectionLastReset = TimeManager.UtcNow;
         ShopState.Data.SavedFreeShopLots = [new() { Type = "Coins", LotContent = "Coins", IsADSReward = true }];
-        freeLot = int.Parse(ShopState.FindStall(PriceCurrency.Free)!.GetLots()[0].Amount);
+        freeCoins = int.Parse(ShopState.FindStall(PriceCurrency.Free)!.GetLots()[0].Amount);
         ShopScreen.GoTo(PriceCurrency.Free);
         Run(1.5);
     }
@@ -316,7 +316,7 @@ public sealed class AdvertsTest
         (adverts.availableViews, adverts.lastPeriodResetTime) = (3, TimeManager.UtcNow);
         VersusScreen.SetEntry(3, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
         BotMatch.Prepare();
-        BattleLedger.Open();
+        BattleLedger.Begin();
         BattleLedger.Settle(isWon);
         UiController.ChangeScreen(VersusScreen.PageName);
         Run(0.5);
@@ -349,14 +349,14 @@ public sealed class AdvertsTest
     /// <param name="Name">Name for assertion messages.</param>
     /// <param name="Placement">The placement that the game reports for the advert.</param>
     /// <param name="Open">Opens the page or popup that offers the advert. For an interstitial advert, also shows it.</param>
-    /// <param name="Paid">Returns a number that increases by one with each reward.</param>
-    private sealed record Place(string Name, AdPlacement Placement, Action Open, Func<int> Paid)
+    /// <param name="GetRewardCount">Returns a number that increases by one with each reward.</param>
+    private sealed record AdSpot(string Name, AdPlacement Placement, Action Open, Func<int> GetRewardCount)
     {
         /// <summary>Whether the advert appears by itself between pages. Otherwise, the player presses a button to watch it.</summary>
-        public bool IsUnasked { get; init; }
+        public bool IsInterstitial { get; init; }
 
         /// <summary>Whether a new day resets the offer. The test doesn't change the clock by more than two minutes in that case.</summary>
-        public bool IsOfTheDay { get; init; }
+        public bool IsDaily { get; init; }
 
         /// <summary>Whether the player receives resources as soon as the advert has closed.</summary>
         public bool PaysAtOnce { get; init; }

@@ -30,30 +30,30 @@ public sealed class ConsoleTest
     [TestCase("setgamepad 0 dualshock", "setgamepad 0 dualshock")]
     [TestCase("setgamepad 2 dualshock", "cmd options: setgamepad [num] [type]")]
     [TestCase("fly", "unknown: fly")]
-    public void ACommandSaysWhatItWants(string typed, string answer)
+    public void CommandsExplainTheirArguments(string input, string output)
     {
-        game.Type(typed);
-        Assert.That((game.Lines.Last(), game.Typed), Is.EqualTo((answer, "")));
-        Assert.That(game.Stage.Stage.Platform.FrameRate, Is.EqualTo(answer == "setfps 30" ? 30 : 60));
+        game.Type(input);
+        Assert.That((game.Lines.Last(), game.InputText), Is.EqualTo((output, "")));
+        Assert.That(game.Stage.Stage.Platform.FrameRate, Is.EqualTo(output == "setfps 30" ? 30 : 60));
     }
 
     [Test]
-    public void TabCompletesAndUpGoesBack()
+    public void TabCompletesACommandAndUpShowsThePreviousOne()
     {
         game.Stage.Frame(events: [new InputEvent.Text("net_s")]);
         game.Press(KeyCode.Tab);
-        Assert.That((game.Typed, game.Lines.Last()), Is.EqualTo(("net_s", "net_send   net_sign   ")));
+        Assert.That((game.InputText, game.Lines.Last()), Is.EqualTo(("net_s", "net_send   net_sign   ")));
         game.Type("i");
 
         game.Stage.Frame(events: [new InputEvent.Text("net_c")]);
         game.Press(KeyCode.Tab);
-        Assert.That(game.Typed, Is.EqualTo("net_combine"));
+        Assert.That(game.InputText, Is.EqualTo("net_combine"));
         game.Press(KeyCode.Up);
-        Assert.That(game.Typed, Is.EqualTo("net_si"));
+        Assert.That(game.InputText, Is.EqualTo("net_si"));
     }
 
     [Test]
-    public void EscapeClosesItAndReachesNothingBehind()
+    public void EscapeOnlyAffectsTheConsole()
     {
         game.Stage.Frame(events: [new InputEvent.Text("net")]);
         game.Press(KeyCode.Escape);
@@ -66,25 +66,25 @@ public sealed class ConsoleTest
     [Test]
     public void AFailedCommandLeavesTheConsoleUsable()
     {
-        game.Stage.AllowsFaults = true;
+        game.Stage.AllowsErrors = true;
         game.Type("exception");
         game.Type("setfps 20");
         Assert.That((game.Stage.Stage.Platform.FrameRate, game.Stage.Errors.Count), Is.EqualTo((20, 1)));
     }
 
     [Test]
-    public void APopupTakesNoKeysFromWhoTypes()
+    public void APopupDoesNotTakeTheKeyboardFocus()
     {
         OverlayPopupController.I.ShowPopup(OverlayPopupType.NameInput);
         game.Stage.Run(1);
         game.Type("setfps 25");
         OverlayPopupController.I.HideCurrentPopup();
         game.Stage.Run(1);
-        Assert.That((game.Stage.Stage.Platform.FrameRate, game.Stage.Stage.Platform.IsWriting), Is.EqualTo((25, true)));
+        Assert.That((game.Stage.Stage.Platform.FrameRate, game.Stage.Stage.Platform.IsTextInputActive), Is.EqualTo((25, true)));
     }
 
     [Test]
-    public void TheLastThousandLinesStay()
+    public void TheConsoleKeepsTheLastThousandLines()
     {
         for (int i = 1; i <= 1100; i++) Terminal.I.Print($"{i}");
         Assert.That((game.Lines.Count(), game.Lines.First(), game.Lines.Last()), Is.EqualTo((1000, "101", "1100")));
@@ -92,13 +92,13 @@ public sealed class ConsoleTest
 
     /// <summary>Also checks that keys don't control the archer while the console is open.</summary>
     [Test]
-    public void FourRoundsTryAllArrows()
+    public void TheFourTestRoundsCoverAllArrows()
     {
-        List<int> kinds = [];
+        List<int> arrowCounts = [];
         for (int i = 0; i < 4; i++)
         {
-            var round = game.Fight("test_local");
-            kinds.Add(round.GetCurrentArcher().GetArrowStacks().Length);
+            var round = game.StartBattle("test_local");
+            arrowCounts.Add(round.GetCurrentArcher().GetArrowStacks().Length);
 
             game.Stage.Run(0.1, new InputEvent.Key(KeyCode.Left, Down: true));
             Assert.That(GameInputManager.Device.GetButtonState(0, KeyAction.Left), Is.EqualTo(KeyState.None));
@@ -109,43 +109,43 @@ public sealed class ConsoleTest
         }
 
         // The fourth round has all arrows. Each arrow is also in one of the first three rounds, and the normal arrow is in all of them.
-        Assert.That(kinds.Sum() - 2, Is.EqualTo(2 * kinds.Max()), "the first three rounds share the arrows");
+        Assert.That(arrowCounts.Sum() - 2, Is.EqualTo(2 * arrowCounts.Max()), "the first three rounds share the arrows");
     }
 
     [Test]
-    public void ABossIsThereForOneBattleWhichCountsAsADuel()
+    public void ABossBattleCountsAsADuelAndTheNextOneHasNoBoss()
     {
         const int rating = 1500;
         ProfileManager.SetEloPoints(rating);
-        var round = game.Fight("test_boss ice");
+        var round = game.StartBattle("test_boss ice");
         string boss = ObstaclesController.I.InstalledObjects[0].Name;
         Assert.That((LevelController.I.World, boss, round.GetPlayerArcher().Side), Is.EqualTo((World.Ice, "BossIce", Side.Left)));
         game.Type("win");
         game.AwaitMenu();
-        Assert.That((BattleLedger.Last?.IsWon, ProfileManager.Profile.PointsELO), Is.EqualTo((true, rating + BattleLedger.Last!.Rating)));
-        game.Fight("test_local");
-        Assert.That(LevelPick.Chosen, Is.Null);
+        Assert.That((BattleLedger.LastResult?.IsWon, ProfileManager.Profile.PointsELO), Is.EqualTo((true, rating + BattleLedger.LastResult!.RatingChange)));
+        game.StartBattle("test_local");
+        Assert.That(LevelPick.TestLevel, Is.Null);
     }
 
     [TestCase("menu")]
     [TestCase("reset_profile")]
     [TestCase("test_obst ice")]
-    public void APausedBattleLetsGo(string command)
+    public void CommandsCanEndAPausedBattle(string command)
     {
-        game.Fight("test_boss castle");
+        game.StartBattle("test_boss castle");
         game.Press(KeyCode.Backquote);
         game.Press(KeyCode.Escape);
         game.Press(KeyCode.Backquote);
         var round = RoundController.I;
         Assert.That(round.IsPaused);
         game.Type(command);
-        Assert.That(game.Stage.RunUntil(() => round.IsDestroyed, atMost: 10));
+        Assert.That(game.Stage.RunUntil(() => round.IsDestroyed, timeout: 10));
         game.Stage.Run(1);
         Assert.That(Time.Scale, Is.EqualTo(1));
     }
 
     [Test]
-    public void ANewPlayerHasAnArrow()
+    public void AResetProfileHasAnArrow()
     {
         ProfileManager.Profile.PlayerLevel = 7;
         game.Type("reset_profile");
@@ -154,12 +154,12 @@ public sealed class ConsoleTest
     }
 
     [Test]
-    public void PlayersHaveNothingOfIt()
+    public void PlayersHaveNoConsole()
     {
         Assert.That(AppState.Version, Does.EndWith("-dev"));
         game.Dispose();
         game = null!;
-        using var players = new StartedGame();
+        using var releasedGame = new StartedGame();
         Assert.That((Terminal.Exists, AppState.Version.Contains('-')), Is.EqualTo((false, false)));
     }
 }

@@ -17,7 +17,7 @@ internal sealed class DeveloperGame(string? dataFolder = null) : IDisposable
 
     public HeadlessStage Stage => game.Stage;
 
-    public string Typed => Stage.Stage.FindAll<TextField>().Single(static it => it.IsSelected).Text;
+    public string InputText => Stage.Stage.FindAll<TextField>().Single(static it => it.IsSelected).Text;
 
     /// <summary>The lines in the console, from oldest to newest.</summary>
     public IEnumerable<string> Lines => Stage.Stage.FindAll<LogLine>()
@@ -32,11 +32,11 @@ internal sealed class DeveloperGame(string? dataFolder = null) : IDisposable
     }
 
     /// <summary>Runs a command that starts a battle, and waits for the first turn.</summary>
-    public RoundController Fight(string command)
+    public RoundController StartBattle(string command)
     {
         Type(command);
-        bool comes = Stage.RunUntil(static () => RoundController.Exists && TurnController.Exists && TurnController.I.TurnCount == 1);
-        Assert.That(comes, "The first turn has begun.");
+        bool hasBegun = Stage.RunUntil(static () => RoundController.Exists && TurnController.Exists && TurnController.I.TurnCount == 1);
+        Assert.That(hasBegun, "The first turn has begun.");
         return RoundController.I;
     }
 
@@ -49,7 +49,7 @@ internal sealed class DeveloperGame(string? dataFolder = null) : IDisposable
         StatusBar.SetShown(false);
         AppState.IsForDevelopers = AppState.HasAdverts = false;
         MobileAdsManager.CreateIntegration = null;
-        LevelPick.Chosen = null;
+        LevelPick.TestLevel = null;
         game.Dispose();
     }
 }

@@ -24,35 +24,35 @@ public sealed class OptionsTest
     public void TearDown() => game.Dispose();
 
     [Test]
-    public void NumbersAreTypedAndStepped()
+    public void NumbersCanBeTypedOrChangedWithButtons()
     {
         ProfileManager.SetResource(ResourceType.Gems, 30, ResourceGainSource.CheatPanel);
-        Step(nameof(DebugOptions.Resource), 1);
-        Assert.That(Field(nameof(DebugOptions.Amount)).Text, Is.EqualTo("30"));
-        Step(nameof(DebugOptions.Amount), 1);
+        PressStepButton(nameof(DebugOptions.Resource), 1);
+        Assert.That(FindField(nameof(DebugOptions.Amount)).Text, Is.EqualTo("30"));
+        PressStepButton(nameof(DebugOptions.Amount), 1);
         Assert.That(ProfileManager.GetResource(ResourceType.Gems), Is.EqualTo(130));
-        Write(nameof(DebugOptions.Amount), "-7");
-        Assert.That((ProfileManager.GetResource(ResourceType.Gems), Field(nameof(DebugOptions.Amount)).Text), Is.EqualTo((0, "0")));
-        Write(nameof(DebugOptions.Level), "12");
+        TypeValue(nameof(DebugOptions.Amount), "-7");
+        Assert.That((ProfileManager.GetResource(ResourceType.Gems), FindField(nameof(DebugOptions.Amount)).Text), Is.EqualTo((0, "0")));
+        TypeValue(nameof(DebugOptions.Level), "12");
         Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(12));
         ProfileManager.AddExperience(1);
         Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(12));
     }
 
     [Test]
-    public void TheClockIsAheadUntilItIsSetBack()
+    public void TheClockCanBeSetAheadAndBack()
     {
         var before = TimeManager.Now;
-        Step(nameof(DebugOptions.DaysAhead), 1);
-        Step(nameof(DebugOptions.HoursAhead), 1);
+        PressStepButton(nameof(DebugOptions.DaysAhead), 1);
+        PressStepButton(nameof(DebugOptions.HoursAhead), 1);
         Assert.That(TimeManager.Now - before, Is.EqualTo(TimeSpan.FromHours(25)).Within(TimeSpan.FromMinutes(1)));
-        Write(nameof(DebugOptions.DaysAhead), "0");
-        Write(nameof(DebugOptions.HoursAhead), "0");
+        TypeValue(nameof(DebugOptions.DaysAhead), "0");
+        TypeValue(nameof(DebugOptions.HoursAhead), "0");
         Assert.That(TimeManager.Now - before, Is.LessThan(TimeSpan.FromMinutes(1)));
     }
 
     [Test]
-    public void EverythingCanBeOpened()
+    public void AllButtonsWork()
     {
         var buttons = Terminal.I.Options.Object.GetAllInChildren<Button>()
             .Where(static button => button.Object.GetInChildren<Label>()!.Text.Length > 1).ToArray();
@@ -71,11 +71,11 @@ public sealed class OptionsTest
     }
 
     [Test]
-    public void ATrialsNumbersEndWithIt()
+    public void TestRoundOptionsOnlyLastForThatRound()
     {
-        var round = game.Fight("test_obst castle");
-        Write(nameof(ObstaclesTestScene.FlyFactor), "0.5");
-        Write(nameof(ObstaclesTestScene.BowForce), "7");
+        var round = game.StartBattle("test_obst castle");
+        TypeValue(nameof(ObstaclesTestScene.FlyFactor), "0.5");
+        TypeValue(nameof(ObstaclesTestScene.BowForce), "7");
 
         var archer = round.GetCurrentArcher();
         game.Stage.RunUntil(() => archer.Body.ArrowFactory.CurrentArrow is not null);
@@ -90,26 +90,26 @@ public sealed class OptionsTest
         game.Press(KeyCode.Backquote);
         game.Type("win");
         game.AwaitMenu();
-        Assert.That(Rows(nameof(ObstaclesTestScene.FlyFactor)), Is.Empty);
-        archer = game.Fight("test_obst castle").GetCurrentArcher();
+        Assert.That(FindRows(nameof(ObstaclesTestScene.FlyFactor)), Is.Empty);
+        archer = game.StartBattle("test_obst castle").GetCurrentArcher();
         Assert.That((float)archer.Bow.ForceStat, Is.EqualTo(archer.Body.ArrowFactory.GetBowParams().Force));
-        Assert.That(Field(nameof(ObstaclesTestScene.FlyFactor)).Text, Is.EqualTo("0"));
+        Assert.That(FindField(nameof(ObstaclesTestScene.FlyFactor)).Text, Is.EqualTo("0"));
     }
 
-    private static IEnumerable<SceneObject> Rows(string option) =>
+    private static IEnumerable<SceneObject> FindRows(string option) =>
         Stage.Current.FindAll<HorizontalLayout>().Select(static row => row.Object).Where(row => row.Name == option);
 
-    private TextField Field(string option)
+    private TextField FindField(string option)
     {
         game.Stage.Frames(2);
-        return Rows(option).Single().GetInChildren<TextField>()!;
+        return FindRows(option).Single().GetInChildren<TextField>()!;
     }
 
-    private static void Step(string option, int direction) => Rows(option).Single().GetAllInChildren<Button>().ElementAt(direction < 0 ? 0 : 1).Click();
+    private static void PressStepButton(string option, int direction) => FindRows(option).Single().GetAllInChildren<Button>().ElementAt(direction < 0 ? 0 : 1).Click();
 
-    private void Write(string option, string text)
+    private void TypeValue(string option, string text)
     {
-        Field(option).StartEditing();
+        FindField(option).StartEditing();
         game.Type(text);
     }
 }

@@ -21,7 +21,7 @@ public sealed class BirdTest
     /// <summary>The start height determines the kind of bird.</summary>
     [TestCase(8.5f, TestName = "A bird with a stone hurts an archer once and the turn waits")]
     [TestCase(8.51f, TestName = "A round bird hurts an archer once and the turn waits")]
-    public void WhoeverItFallsOnIsHurtOnceAndTheTurnWaits(float height)
+    public void AFallingBirdHurtsAnArcherOnceAndTheTurnWaits(float height)
     {
         var archer = duel.Shooter;
         float health = archer.Health.Max - MathF.Round(0.08f * archer.Health.Max);
@@ -29,13 +29,13 @@ public sealed class BirdTest
         Assert.That(ActorsCounter.I.Count, Is.EqualTo(1));
         duel.Stage.Run(3);
         Assert.That((archer.Health.Current, ActorsCounter.I.Count), Is.EqualTo((health, 0)));
-        Assert.That(duel.Stage.RunUntil(() => Birds.GetBird(bird.Id) is null, atMost: 17), "the bird sinks into the ground");
+        Assert.That(duel.Stage.RunUntil(() => Birds.GetBird(bird.Id) is null, timeout: 17), "the bird sinks into the ground");
         Assert.That(archer.Health.Current, Is.EqualTo(health));
     }
 
     /// <summary>Both players' games must start the turn with the same health.</summary>
     [Test]
-    public void BetweenTwoTurnsNeitherBirdsNorAnythingElseHurts()
+    public void NothingHurtsAnArcherBetweenTurns()
     {
         var archer = duel.Shooter;
         TurnController.I.OnCamFinishMoving(archer.Location);
@@ -46,23 +46,23 @@ public sealed class BirdTest
     }
 
     [Test]
-    public void TheyComeAgainAndAgainButNeverTooManyAtATime()
+    public void BirdsKeepComingButNeverMoreThanTwoAtATime()
     {
-        HashSet<uint> seen = [];
+        HashSet<uint> seenIds = [];
         for (int i = 0; i < 1000; i++)
         {
             duel.Stage.Run(0.1);
             Bird[] flying = [.. BirdsController.GetPosData().Select(static bird => Birds.GetBird(bird.ID)!)];
             Assert.That(flying, Has.Length.LessThan(3));
             Assert.That(flying.Select(static bird => bird.Transform.Position.Y), Is.All.InRange(8f, 10f));
-            seen.UnionWith(flying.Select(static bird => bird.Id));
+            seenIds.UnionWith(flying.Select(static bird => bird.Id));
         }
-        Assert.That(seen, Has.Count.InRange(5, 13));
+        Assert.That(seenIds, Has.Count.InRange(5, 13));
     }
 
     /// <summary>An explosion leaves only feathers, even if the bird is already falling.</summary>
     [Test]
-    public void AnExplosionIsItsEndAtOnce()
+    public void AnExplosionRemovesABirdImmediately()
     {
         var bird = Birds.DropNewBird(new(0, 9));
         bird.DamageReceiver.TakeDamage(new(5), new(0, 0, 1, 0, 8, DamageKind.Explosion), null, null);

@@ -27,14 +27,14 @@ public sealed class BonusTest
     public void TearDown() => duel.Dispose();
 
     [Test]
-    public void ABoxComesAfterSomeTurnsSoonerToWhoIsInNeedAndFliesByOnce()
+    public void ABoxComesEveryFewTurnsAndSoonerIfTheArcherIsWeak()
     {
         Assert.That(TurnsUntilBox(), Is.InRange(4, 8), "one turn has already been counted");
         Assert.That(MathF.Sign(FindBox()!.Transform.Position.X), Is.EqualTo(-duel.Shooter.Body.Facing), "the box comes from behind the shooter");
-        Assert.That(duel.Stage.RunUntil(static () => FindBox() is null, atMost: 12.1), "the box has left the level");
+        Assert.That(duel.Stage.RunUntil(static () => FindBox() is null, timeout: 12.1), "the box has left the level");
         Assert.That(TurnsUntilBox(), Is.InRange(5, 8));
 
-        Open(FindBox()!, Left);
+        HitTwice(FindBox()!, Left);
         SetHealth(Left, 0.2f);
         RoundController.I.SwitchMasterRole(false);
         Assert.That(TurnsUntilBox(), Is.Null, "only the authoritative game creates boxes");
@@ -43,10 +43,10 @@ public sealed class BonusTest
     }
 
     [Test]
-    public void AnyArrowWinsAHeartOnce()
+    public void ArrowsOfAllTypesWinAHeartOnce()
     {
         const float health = 20;
-        foreach (var kind in Enum.GetValues<ArrowheadType>().Where(static kind => ArrowheadParams.KindOf(kind) is not null))
+        foreach (var kind in Enum.GetValues<ArrowheadType>().Where(static kind => ArrowheadParams.GetOtherType(kind) is not null))
         {
             Left.SetHealth(new(1000));
             Left.DealDamage(500, default, BodyPart.None, -1);
@@ -56,7 +56,7 @@ public sealed class BonusTest
             heart.Init(health, turns: 1);
             var arrow = Shoot(kind, new(-2.5f, 20));
 
-            bool isWon = duel.Stage.RunUntil(() => heart.IsDestroyed, atMost: 1);
+            bool isWon = duel.Stage.RunUntil(() => heart.IsDestroyed, timeout: 1);
             Assert.That((isWon, Left.Health.Current), Is.EqualTo((true, 500 + health)), $"{kind}");
             if (arrow.IsAlive()) arrow.Object.Destroy();
             duel.Stage.Frames(2);
@@ -65,13 +65,13 @@ public sealed class BonusTest
 
     /// <summary>Both archers keep at least 1 health. A heart that nobody hits disappears after a few turns.</summary>
     [Test]
-    public void BothGiveHealthForAHeart()
+    public void BothArchersGiveHealthForAHeart()
     {
-        float full = Left.Health.Max;
-        float share = MathF.Round(full * ((CreateHealthHeartParams)ConfigProvider.GetBonusParams(BonusEffectType.CreateHealthHeart)!).Factor);
+        float maxHealth = Left.Health.Max;
+        float healthPerArcher = MathF.Round(maxHealth * ((CreateHealthHeartParams)ConfigProvider.GetBonusParams(BonusEffectType.CreateHealthHeart)!).Factor);
         Right.DealDamage(Right.Health.Max - 5, default, BodyPart.None, -1);
-        Win(BonusEffectType.CreateHealthHeart);
-        Assert.That(Healths, Is.EqualTo((full - share, 1f)));
+        WinAndAwaitEffect(BonusEffectType.CreateHealthHeart);
+        Assert.That(Healths, Is.EqualTo((maxHealth - healthPerArcher, 1f)));
 
         var heart = Stage.Current.Find<HeartBonObject>()!;
         int turns = 0;
@@ -88,30 +88,30 @@ public sealed class BonusTest
     /// or after the heart appears.
     /// </summary>
     [Test]
-    public void InTheOtherGameAHeartHoldsWhatItIsTold()
+    public void TheAuthoritativeGameDecidesTheHealthInAHeart()
     {
         RoundController.I.SwitchMasterRole(false);
-        Win(BonusEffectType.CreateHealthHeart);
+        WinAndAwaitEffect(BonusEffectType.CreateHealthHeart);
         Assert.That(Healths, Is.EqualTo((Left.Health.Max, Right.Health.Max)), "the archers' health changes only when the opponent's game says so");
         var heart = Stage.Current.Find<HeartBonObject>()!;
         heart.OnMessage("HEALTH", 3f.ToBytes());
         SetHealth(Right, 0.5f);
-        float before = Right.Health.Current;
-        Open(heart, Right);
-        Assert.That(Right.Health.Current, Is.EqualTo(before + 3));
+        float healthBefore = Right.Health.Current;
+        HitTwice(heart, Right);
+        Assert.That(Right.Health.Current, Is.EqualTo(healthBefore + 3));
     }
 
     [Test]
-    public void EqualityGivesBothTheMean()
+    public void EqualityGivesBothArchersTheAverageHealth()
     {
         Left.DealDamage(30, default, BodyPart.None, -1);
-        float mean = Right.Health.Max - 15;
-        Win(BonusEffectType.Equality);
-        Assert.That(Healths, Is.EqualTo((mean, mean)));
+        float average = Right.Health.Max - 15;
+        WinAndAwaitEffect(BonusEffectType.Equality);
+        Assert.That(Healths, Is.EqualTo((average, average)));
     }
 
     [Test]
-    public void TheDeadGetNothing([Values(BonusEffectType.Equality, BonusEffectType.CreateHealthHeart)] BonusEffectType bonus)
+    public void BonusesHaveNoEffectOnceAnArcherIsDead([Values(BonusEffectType.Equality, BonusEffectType.CreateHealthHeart)] BonusEffectType bonus)
     {
         BonusEffect.Create(bonus, ConfigProvider.GetBonusParams(bonus)).Apply(Left, 7);
         Right.DealDamage(1000, default, BodyPart.None, -1);
@@ -123,22 +123,22 @@ public sealed class BonusTest
     }
 
     [Test]
-    public void ABotUsesAHealingAsSoonAsItLacksSoMuch()
+    public void ABotHealsItselfOnceItHasLostEnoughHealth()
     {
         var archer = duel.Shooter;
         archer.Body.Get<ArcherInputController>()!.DestroyNow();
         ArcherFactory.AttachController(archer, ArcherControllerKind.AI, new BotSetup(BotBehaviorType.Humanized, 5, ReplacesPlayer: true));
-        Open(Spawn(BonusEffectType.Heal), archer);
+        HitTwice(Spawn(BonusEffectType.Heal), archer);
         archer.DealDamage(1, default, BodyPart.None, -1);
         var bot = (BotBehavior)archer.Bot!;
         bot.OnOwnTurnBegin();
         Assert.That(archer.Abilities[0], Is.Not.Null);
 
         SetHealth(archer, 0.5f);
-        float before = archer.Health.Current;
+        float healthBefore = archer.Health.Current;
         bot.OnOwnTurnBegin();
         Assert.That((archer.Abilities[0], archer.IsPostEffectOnWispling(EffectSourceType.Bonus_Heal)), Is.EqualTo(((IAbility?)null, true)));
-        Assert.That(archer.Health.Current, Is.GreaterThan(before));
+        Assert.That(archer.Health.Current, Is.GreaterThan(healthBefore));
     }
 
     private static BonusBox? FindBox() => Stage.Current.Find<BonusBox>();
@@ -153,10 +153,10 @@ public sealed class BonusTest
         return null;
     }
 
-    private static void SetHealth(Archer archer, float part)
+    private static void SetHealth(Archer archer, float fraction)
     {
         archer.SetHealth(new(archer.Health.Max));
-        archer.RestoreHealth(-MathF.Round(archer.Health.Max * (1 - part)));
+        archer.RestoreHealth(-MathF.Round(archer.Health.Max * (1 - fraction)));
     }
 
     private static BonusBox Spawn(BonusEffectType bonus)
@@ -166,18 +166,18 @@ public sealed class BonusTest
     }
 
     /// <summary>Lets the left archer win a bonus that takes effect after the turn, and waits for the effect.</summary>
-    private void Win(BonusEffectType bonus)
+    private void WinAndAwaitEffect(BonusEffectType bonus)
     {
-        Open(Spawn(bonus), Left);
+        HitTwice(Spawn(bonus), Left);
         PostTurnStep.I.Run();
-        Assert.That(duel.Stage.RunUntil(static () => !PostTurnStep.I.IsRunning, atMost: 3));
+        Assert.That(duel.Stage.RunUntil(static () => !PostTurnStep.I.IsRunning, timeout: 3));
     }
 
     /// <summary>Lets an archer hit a bonus twice in a row. Only the first hit may count.</summary>
-    private void Open(BonusPickup prize, Archer archer)
+    private void HitTwice(BonusPickup bonus, Archer archer)
     {
         var arrow = ArrowFactory.Create(ArrowheadType.Empty, level: 1, bowLevel: 1, archer);
-        for (int i = 0; i < 2; i++) prize.DamageReceiver.OnArrowHit(arrow);
+        for (int i = 0; i < 2; i++) bonus.DamageReceiver.OnArrowHit(arrow);
         arrow.Object.Destroy();
         duel.Stage.Frame();
     }

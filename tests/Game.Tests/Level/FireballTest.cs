@@ -10,15 +10,15 @@ public sealed class FireballTest
 {
     /// <summary>Two hits at once make the fireball burst only once. When it reappears, the turn no longer waits for any shard.</summary>
     [Test]
-    public void ItBurstsOnceAndComesBackWhereItsRouteBegins()
+    public void AFireballBurstsOnceAndReappears()
     {
         using var duel = new PlayedDuel("VulcanFireball");
         var ball = ObstaclesController.I.Spots[0].Transporter.Obstacle!;
-        int pieces = ball.GetStartData()!.FromBytes<FireballData>().Shards;
-        int others = ActorsCounter.I.Count;
+        int shardCount = ball.GetStartData()!.FromBytes<FireballData>().Shards;
+        int otherActorCount = ActorsCounter.I.Count;
         for (int i = 0; i < 2; i++) ball.DamageReceiver.TakeDamage(new(5), default, null, null);
-        Assert.That((ActorsCounter.I.Count - others, ball.Object.IsActive), Is.EqualTo((pieces, false)));
-        Assert.That(duel.Stage.RunUntil(() => ball.Object.IsActive, atMost: 12.1));
-        Assert.That(ActorsCounter.I.Count, Is.EqualTo(others));
+        Assert.That((ActorsCounter.I.Count - otherActorCount, ball.Object.IsActive), Is.EqualTo((shardCount, false)));
+        Assert.That(duel.Stage.RunUntil(() => ball.Object.IsActive, timeout: 12.1));
+        Assert.That(ActorsCounter.I.Count, Is.EqualTo(otherActorCount));
     }
 }

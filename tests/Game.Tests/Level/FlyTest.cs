@@ -11,32 +11,32 @@ public sealed class FlyTest
 {
     private PlayedDuel duel = null!;
 
-    private static BaseObstacle? First => ObstaclesController.I.GetObstacle(1);
+    private static BaseObstacle? FirstObstacle => ObstaclesController.I.GetObstacle(1);
 
     [TearDown]
     public void TearDown() => duel.Dispose();
 
     /// <summary>The fly's spot disappears as soon as the fly is hit. The fly itself stays in the place where the arrow lands.</summary>
     [Test]
-    public void AnArrowTakesASmallFlyAlongAndIsSlowerFromThenOn()
+    public void AnArrowCarriesASmallFlyAlongAndLosesSpeed()
     {
         duel = new("SwampFly");
-        var fly = First!.Object;
-        var arrow = ShootAt(First!);
-        float before = arrow.GetLaunchSpeed();
-        Assert.That(duel.Stage.RunUntil(() => fly.Transform.Parent == arrow.Transform, atMost: 1));
-        Assert.That(arrow.GetLaunchSpeed(), Is.InRange(before - 3.5f, before - 0.5f));
+        var fly = FirstObstacle!.Object;
+        var arrow = ShootAt(FirstObstacle!);
+        float speedBefore = arrow.GetLaunchSpeed();
+        Assert.That(duel.Stage.RunUntil(() => fly.Transform.Parent == arrow.Transform, timeout: 1));
+        Assert.That(arrow.GetLaunchSpeed(), Is.InRange(speedBefore - 3.5f, speedBefore - 0.5f));
         Assert.That(ObstaclesController.I.Spots, Is.Empty);
         duel.Stage.Run(4);
-        Assert.That((First, ActorsCounter.I.Count), Is.EqualTo(((BaseObstacle?)null, 0)));
+        Assert.That((FirstObstacle, ActorsCounter.I.Count), Is.EqualTo(((BaseObstacle?)null, 0)));
     }
 
     [TestCase(DamageKind.ArrowRegular, ExpectedResult = 2)]
     [TestCase(DamageKind.Explosion, ExpectedResult = 1)]
-    public int AFatFlyIsFelledBy(DamageKind kind)
+    public int HitsNeededToKillAFatFly(DamageKind kind)
     {
         duel = new("SwampFat");
-        var fly = First!;
+        var fly = FirstObstacle!;
         int hits = 0;
         do
         {
@@ -49,24 +49,24 @@ public sealed class FlyTest
     }
 
     [Test]
-    public void ASwarmBendsTheSameShotInTheSameWay()
+    public void ASwarmDeflectsAShotEquallyAtAnyFrameRate()
     {
-        (Vector2 Direction, float Speed)[] ends = [.. new[] { 30, 144 }.Select(frames =>
+        (Vector2 Direction, float Speed)[] results = [.. new[] { 30, 144 }.Select(framesPerSecond =>
         {
             duel?.Dispose();
             duel = new("SwampSwarm");
             RoundController.I.SetRandomSeed(Side.Left, 5);
-            var arrow = ShootAt(First!);
-            for (int i = 0; i < frames / 2; i++) duel.Stage.Frame(1.0 / frames);
+            var arrow = ShootAt(FirstObstacle!);
+            for (int i = 0; i < framesPerSecond / 2; i++) duel.Stage.Frame(1.0 / framesPerSecond);
             return (arrow.Flight.GetDirection(), arrow.GetLaunchSpeed());
         })];
-        Assert.That(ends[0].Speed, Is.LessThan(10).And.EqualTo(ends[1].Speed).Within(0.001f));
-        Assert.That(Vector2.Distance(ends[0].Direction, ends[1].Direction), Is.LessThan(0.02f));
+        Assert.That(results[0].Speed, Is.LessThan(10).And.EqualTo(results[1].Speed).Within(0.001f));
+        Assert.That(Vector2.Distance(results[0].Direction, results[1].Direction), Is.LessThan(0.02f));
     }
 
     /// <summary>The level has a crate on a trolley, which keeps moving without the crate, and a small fly.</summary>
     [Test]
-    public void WhatIsShotDownInPracticeComesBack()
+    public void DestroyedObstaclesReappearInTraining()
     {
         duel = new("Workbench");
         for (uint id = 1; id <= 2; id++)
@@ -75,10 +75,10 @@ public sealed class FlyTest
                 ObstaclesController.I.GetObstacle(id)!.DamageReceiver.TakeDamage(new(5), default, null, null);
         }
         duel.Stage.Frame();
-        Assert.That(CountThem(), Is.Zero);
-        Assert.That(duel.Stage.RunUntil(static () => CountThem() == 2, atMost: 18));
+        Assert.That(CountObstacles(), Is.Zero);
+        Assert.That(duel.Stage.RunUntil(static () => CountObstacles() == 2, timeout: 18));
 
-        static int CountThem() => ObstaclesController.I.Spots.Count(static spot => spot.Transporter.Obstacle.IsAlive());
+        static int CountObstacles() => ObstaclesController.I.Spots.Count(static spot => spot.Transporter.Obstacle.IsAlive());
     }
 
     /// <summary>Shoots a plain arrow at an obstacle from 3 world units away, without wind.</summary>

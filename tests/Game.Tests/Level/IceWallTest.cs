@@ -6,7 +6,7 @@ namespace Kelthorn.Tests.Level;
 
 public sealed class IceWallTest
 {
-    private const int Turns = 60;
+    private const int TurnCount = 60;
 
     /// <summary>
     /// The games don't exchange any messages about the wall. It changes after an even number of turns, so that both archers face the same
@@ -15,11 +15,11 @@ public sealed class IceWallTest
     [TestCase(1)]
     [TestCase(2)]
     [TestCase(3)]
-    public void ItComesAndGoesAlikeInBothGamesAndInPairsOfTurns(int seed)
+    public void TheWallChangesEquallyInBothGamesAfterTwoOrFourTurns(int seed)
     {
-        var (states, others) = (Play(seed), Play(seed));
-        Assert.That(states, Is.EqualTo(others));
-        int[] changes = [.. Enumerable.Range(1, Turns - 1).Where(turn => states[turn] != states[turn - 1])];
+        var (states, statesInOtherGame) = (Play(seed), Play(seed));
+        Assert.That(states, Is.EqualTo(statesInOtherGame));
+        int[] changes = [.. Enumerable.Range(1, TurnCount - 1).Where(turn => states[turn] != states[turn - 1])];
         Assert.That(changes, Has.Length.GreaterThan(10));
         Assert.That(changes.Zip(changes.Skip(1), static (a, b) => b - a), Is.All.Matches<int>(static turns => turns is 2 or 4));
         Assert.That(states.Where(static x => x is not null), Is.All.InRange(-3f, 3f));
@@ -33,7 +33,7 @@ public sealed class IceWallTest
         ObstaclesController.I.BuildFromParams([new("IceWall")]);
         var wall = ObstaclesController.I.InstalledObjects[0].Get<IceWall>()!;
         wall.Activate();
-        return [.. Enumerable.Range(0, Turns).Select(_ =>
+        return [.. Enumerable.Range(0, TurnCount).Select(_ =>
         {
             wall.OnTurnPassed();
             range.Stage.Run(1.5);

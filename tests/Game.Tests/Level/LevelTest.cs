@@ -10,7 +10,7 @@ namespace Kelthorn.Tests.Level;
 public sealed class LevelTest
 {
     /// <summary>Background colour, which shows through any gap in the scenery.</summary>
-    private static readonly SKColor hole = SKColors.Magenta;
+    private static readonly SKColor gapColour = SKColors.Magenta;
 
     private HeadlessStage stage = null!;
     private LevelController level = null!;
@@ -30,7 +30,7 @@ public sealed class LevelTest
     public void TearDown() => stage.Dispose();
 
     [Test]
-    public void PlatformsStandAsFarApartAsTheRoundSays()
+    public void PlatformsHaveTheRequestedDistance()
     {
         level.BuildLevel(22, [], World.Castle);
         var (left, right) = (level.GetArcherPoint(new(Side.Left, 0)), level.GetArcherPoint(new(Side.Right, 0)));
@@ -42,7 +42,7 @@ public sealed class LevelTest
 
     /// <summary>Bots and cameras follow the path of a shot until it hits something.</summary>
     [Test]
-    public void EveryShotEndsSomewhere([Values(0, 10, 45, 80, 90, 100, 170, -30)] int degrees, [Values(-5, 0, 5)] int wind)
+    public void EveryShotHitsSomething([Values(0, 10, 45, 80, 90, 100, 170, -30)] int degrees, [Values(-5, 0, 5)] int wind)
     {
         level.BuildLevel(25, [], World.Ice);
         var start = level.GetArcherPoint(new(Side.Left, 0)) + new Vector2(0.5f, 1.4f);
@@ -52,38 +52,38 @@ public sealed class LevelTest
 
     /// <summary>Arrows that bounced off a shield used to fall through the floor and kept falling for the rest of the battle.</summary>
     [Test]
-    public void WhatFallsBesideThePlatformsComesToRest()
+    public void ArrowsThatMissThePlatformsComeToRest()
     {
         level.BuildLevel(22, [], World.Swamp);
         Body[] arrows = [.. new[] { -15f, 0, 4, 15 }.Select(x =>
         {
             var arrow = new SceneObject("arrow") { Position = new(x, 12, 0), Layer = GameLayers.Arrow };
-            arrow.Add(new CapsuleCollider { From = new(-0.6f, 0), To = new(0.6f, 0), Radius = 0.05f });
+            arrow.Add(new CapsuleCollider { Start = new(-0.6f, 0), End = new(0.6f, 0), Radius = 0.05f });
             return arrow.Add(new Body { Velocity = new(0, -9) });
         })];
-        Assert.That(stage.RunUntil(() => Array.TrueForAll(arrows, static arrow => arrow.IsAsleep), atMost: 10));
+        Assert.That(stage.RunUntil(() => Array.TrueForAll(arrows, static arrow => arrow.IsAsleep), timeout: 10));
     }
 
     /// <summary>Checks the widest view and close-ups in all four corners of the level, for several aspect ratios.</summary>
     [Test]
-    public void SceneryFillsTheScreenWhereverTheViewGoes([Values] World world)
+    public void SceneryFillsTheScreenInEveryView([Values] World world)
     {
-        stage.Stage.Renderer.Background = hole;
+        stage.Stage.Renderer.Background = gapColour;
         level.BuildLevel(25, [], world);
         foreach (var (width, height) in new[] { (480, 270), (640, 270), (400, 300) })
         {
             stage.Stage.Screen.Resize(width, height);
-            float widest = (float)height / width / 2 * level.Bounds.Width;
+            float widestSize = (float)height / width / 2 * level.Bounds.Width;
 
-            foreach (var (place, size) in new[] { (Vector2.Zero, widest), (new(-99, -99), 2.5f), (new(99, -99), 2.5f), (new(-99, 99), 2.5f), (new(99, 99), 5) })
+            foreach (var (position, size) in new[] { (Vector2.Zero, widestSize), (new(-99, -99), 2.5f), (new(99, -99), 2.5f), (new(-99, 99), 2.5f), (new(99, 99), 5) })
             {
                 Camera.PlayRect = level.Bounds;
-                Camera.SetSizeAndPosition(place, size);
+                Camera.SetSizeAndPosition(position, size);
                 Camera.ShowAtOnce();
                 stage.Frame();
                 using var picture = SKBitmap.FromImage(stage.Stage.Renderer.Snapshot());
-                Assert.That(picture.Pixels, Has.None.EqualTo(hole), $"{width} x {height} at {place}");
-                if (place.Y <= 0) Assert.That(Ground(picture), Is.All.LessThan(150), $"a gap in the ground, {width} x {height} at {place}");
+                Assert.That(picture.Pixels, Has.None.EqualTo(gapColour), $"{width} x {height} at {position}");
+                if (position.Y <= 0) Assert.That(GetGroundBrightness(picture), Is.All.LessThan(150), $"a gap in the ground, {width} x {height} at {position}");
             }
         }
     }
@@ -92,7 +92,7 @@ public sealed class LevelTest
     /// Returns the brightness of the bottom row of pixels, from 0 to 255. Uses the darkest pixel of every 20 to ignore small bright objects
     /// such as snowflakes.
     /// </summary>
-    private static IEnumerable<int> Ground(SKBitmap picture) =>
+    private static IEnumerable<int> GetGroundBrightness(SKBitmap picture) =>
         Enumerable.Range(0, picture.Width)
             .Select(x => picture.GetPixel(x, picture.Height - 1))
             .Select(static c => (c.Red + c.Green + c.Blue) / 3)

@@ -25,7 +25,7 @@ public sealed class ObstacleTest
 
     /// <summary>Both players' games must use the same ID for the same obstacle.</summary>
     [Test]
-    public void WhatIsBuiltGetsNumbersInItsOrder()
+    public void ObstaclesAreNumberedInTheOrderOfTheLayouts()
     {
         Obstacles.BuildFromParams([new("Birds"), new("TwoCrates"), new("Crate")]);
         Assert.That(Obstacles.GetStartObstData().Select(static d => d.ID), Is.EqualTo(new uint[] { 1, 2, 3 }));
@@ -36,19 +36,19 @@ public sealed class ObstacleTest
     }
 
     [Test]
-    public void ABoxBreaksAtItsLastHitAndTakesItsSpotAlongUnlessThatStays()
+    public void ABrokenCrateRemovesItsSpotUnlessTheSpotIsPermanent()
     {
         Obstacles.BuildFromParams([new("TwoCrates")]);
-        Obstacles.Spots[1].KeepsAfterDestroy = true;
+        Obstacles.Spots[1].StaysWhenEmpty = true;
         foreach (uint id in (ReadOnlySpan<uint>)[1, 2])
         {
-            var box = Obstacles.GetObstacle(id)!;
-            Hit(box);
+            var crate = Obstacles.GetObstacle(id)!;
+            Hit(crate);
             stage.Frame();
-            Assert.That(box.IsAlive(), "the first hit only damages the crate");
-            Hit(box);
+            Assert.That(crate.IsAlive(), "the first hit only damages the crate");
+            Hit(crate);
             stage.Frame();
-            Assert.That((box.IsAlive(), Obstacles.GetObstacle(id)), Is.EqualTo((false, (BaseObstacle?)null)));
+            Assert.That((crate.IsAlive(), Obstacles.GetObstacle(id)), Is.EqualTo((false, (BaseObstacle?)null)));
         }
 
         Assert.That(Obstacles.Spots, Has.Count.EqualTo(1));
@@ -58,11 +58,11 @@ public sealed class ObstacleTest
 
     /// <summary>The messages about the end of one crate and the arrival of the next can reach this game in the same frame.</summary>
     [Test]
-    public void TheNextBoxCanComeInTheFrameInWhichTheLastOneBreaks()
+    public void ACrateCanRespawnInTheFrameInWhichItBreaks()
     {
         Obstacles.BuildFromParams([new("TwoCrates")]);
         var spot = Obstacles.Spots[0];
-        spot.KeepsAfterDestroy = true;
+        spot.StaysWhenEmpty = true;
         for (int hits = 0; hits < 2; hits++) Hit(Obstacles.GetObstacle(1)!);
         spot.RespawnLocal();
         stage.Frame();
@@ -72,7 +72,7 @@ public sealed class ObstacleTest
     [TestCase(DamageKind.Explosion, ExpectedResult = 1)]
     [TestCase(DamageKind.Ice, ExpectedResult = 5)]
     [TestCase(DamageKind.Fire, ExpectedResult = 0)]
-    public int EachKindOfDamageCountsDifferently(DamageKind kind)
+    public int HitsNeededToDestroyAnObstacle(DamageKind kind)
     {
         var logic = stage.Add(new ObstacleDestroyLogic
         {
@@ -86,20 +86,20 @@ public sealed class ObstacleTest
     }
 
     [Test]
-    public void SomethingMovesToAGoalThatMovesToo()
+    public void AnObstacleFollowsAMovingTarget()
     {
         Obstacles.BuildFromParams([new("Crate")]);
-        var box = Obstacles.GetObstacle(1)!;
-        var goal = new SceneObject("goal") { Position = new(9, 3, 0) };
-        int arrivals = 0;
-        var start = box.Transform.Position;
-        box.StartRoutine(box.MoveTo(goal.Transform, 4, () => arrivals++));
+        var crate = Obstacles.GetObstacle(1)!;
+        var target = new SceneObject("goal") { Position = new(9, 3, 0) };
+        int arrivalCount = 0;
+        var start = crate.Transform.Position;
+        crate.StartRoutine(crate.MoveTo(target.Transform, 4, () => arrivalCount++));
         stage.Run(0.4);
-        Assert.That(Vector3.Distance(box.Transform.Position, start), Is.EqualTo(4).Within(0.3f));
-        goal.Position = new(-9, 3, 0);
+        Assert.That(Vector3.Distance(crate.Transform.Position, start), Is.EqualTo(4).Within(0.3f));
+        target.Position = new(-9, 3, 0);
         stage.Run(4);
-        Assert.That((box.Transform.Position, arrivals), Is.EqualTo((goal.Position, 1)));
+        Assert.That((crate.Transform.Position, arrivalCount), Is.EqualTo((target.Position, 1)));
     }
 
-    private static void Hit(BaseObstacle box) => box.DamageReceiver.TakeDamage(new(10), default, null, null);
+    private static void Hit(BaseObstacle crate) => crate.DamageReceiver.TakeDamage(new(10), default, null, null);
 }

@@ -13,28 +13,28 @@ public sealed class PelicanTest
     /// </summary>
     [TestCase(false, ExpectedResult = 0.1f)]
     [TestCase(true, ExpectedResult = 0f)]
-    public float AFishSlapsWhomItHits(bool passesArchers)
+    public float HealthLostToAFish(bool passesArchers)
     {
         using var duel = new PlayedDuel("JungleBay");
         var archer = RoundController.I.GetArcher(Side.Right, 0);
-        int others = ActorsCounter.I.Count;
+        int otherActorCount = ActorsCounter.I.Count;
         Fish.Throw(archer.Body.Position + new Vector2(1, 1.2f), -1, 0, passesArchers);                // thrown from behind, where the archer has no shield
-        Assert.That(ActorsCounter.I.Count, Is.EqualTo(others + 1));
+        Assert.That(ActorsCounter.I.Count, Is.EqualTo(otherActorCount + 1));
         duel.Stage.Run(8);
-        Assert.That(ActorsCounter.I.Count, Is.EqualTo(others));
+        Assert.That(ActorsCounter.I.Count, Is.EqualTo(otherActorCount));
         return MathF.Round((archer.Health.Max - archer.Health.Current) / archer.Health.Max, 1);
     }
 
     [Test]
-    public void ItComesBackAfterItWasShotDown()
+    public void APelicanReappearsAfterItWasShotDown()
     {
         using var duel = new PlayedDuel("JungleBay");
         var spot = ObstaclesController.I.Spots[0];
-        int others = ActorsCounter.I.Count;
+        int otherActorCount = ActorsCounter.I.Count;
         var bird = spot.Transporter.Obstacle!;
         bird.DamageReceiver.TakeDamage(new(5), new(0, 0, 1, 0, 3, DamageKind.ArrowRegular), null, null);
-        Assert.That(duel.Stage.RunUntil(() => spot.Transporter.Obstacle is { IsDestroyed: false } next && next != bird, atMost: 15));
+        Assert.That(duel.Stage.RunUntil(() => spot.Transporter.Obstacle is { IsDestroyed: false } next && next != bird, timeout: 15));
         duel.Stage.Run(5);
-        Assert.That((bird.IsDestroyed, spot.IsDestroyed, ActorsCounter.I.Count), Is.EqualTo((true, false, others)));
+        Assert.That((bird.IsDestroyed, spot.IsDestroyed, ActorsCounter.I.Count), Is.EqualTo((true, false, otherActorCount)));
     }
 }

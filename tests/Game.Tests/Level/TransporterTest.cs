@@ -12,39 +12,39 @@ public sealed class TransporterTest
     private HeadlessStage stage = null!;
 
     [SetUp]
-    public void SetUp() => Begin();
+    public void SetUp() => StartStage();
 
     [TearDown]
     public void TearDown() => stage.Dispose();
 
     /// <summary>An arrow must hit the same obstacles on slow and fast computers.</summary>
     [Test]
-    public void ACarrierIsInTheSamePlaceHoweverTheFramesFall()
+    public void ACarriersPositionDoesNotDependOnTheFrameRate()
     {
-        Vector2[] places = [.. new[] { 30, 144 }.Select(frames =>
+        Vector2[] positions = [.. new[] { 30, 144 }.Select(framesPerSecond =>
         {
             stage.Dispose();
-            Begin();
-            var spot = AddSpot(layout => new MoveData.LineRealTime(Route.Closed(layout, new(0, 5, 1) { Bend = new(2, 2) }, new(4, 5, 2) { Rest = 0.5f })));
+            StartStage();
+            var spot = AddSpot(layout => new MoveData.LineRealTime(Route.CreateClosed(layout, new(0, 5, 1) { ControlPoint = new(2, 2) }, new(4, 5, 2) { RestTime = 0.5f })));
             spot.Transporter.Activate();
-            for (int i = 0; i < 2.5f * frames; i++) stage.Frame(1f / frames);
+            for (int i = 0; i < 2.5f * framesPerSecond; i++) stage.Frame(1f / framesPerSecond);
             return spot.TransporterRoot.Position.XY();
         })];
-        Assert.That(places[0].X, Is.InRange(1, 3), "the carrier is on its way back");
-        Assert.That(Vector2.Distance(places[0], places[1]), Is.LessThan(0.05f));
+        Assert.That(positions[0].X, Is.InRange(1, 3), "the carrier is on its way back");
+        Assert.That(Vector2.Distance(positions[0], positions[1]), Is.LessThan(0.05f));
     }
 
     [Test]
-    public void BetweenTurnsItMovesOnWhenItHasRestedForItsTurnsAndABrokenBoxBlocksNothing()
+    public void ACarrierMovesAfterItsRestAndBlocksNoShotOnceItIsEmpty()
     {
-        var spot = AddSpot(layout => new MoveData.LineTurnBased(Route.Closed(layout, new(0, 5, 1) { Rest = 2.5f, Blocks = true }, new(3, 5, 1) { Rest = 1 })));
-        float[] places = [.. Enumerable.Range(0, 4).Select(_ =>
+        var spot = AddSpot(layout => new MoveData.LineTurnBased(Route.CreateClosed(layout, new(0, 5, 1) { RestTime = 2.5f, BlocksDirectShot = true }, new(3, 5, 1) { RestTime = 1 })));
+        float[] positions = [.. Enumerable.Range(0, 4).Select(_ =>
         {
             ObstaclesController.I.Begin();
             stage.Run(2);
             return spot.TransporterRoot.Position.X;
         })];
-        Assert.That(places, Is.EqualTo(new[] { 0f, 0, 3, 0 }).Within(0.01f));
+        Assert.That(positions, Is.EqualTo(new[] { 0f, 0, 3, 0 }).Within(0.01f));
         Assert.That(ObstaclesController.I.IsDirectShotAvailable(), Is.False);
         spot.Transporter.Obstacle!.Object.Destroy();
         stage.Frame();
@@ -53,9 +53,9 @@ public sealed class TransporterTest
 
     /// <summary>A destroyed obstacle may stay visible long after the next one has appeared.</summary>
     [Test]
-    public void WhatWasShotOffComesBackWhereItsRouteSaysAndItsBodyTakesNothingAlong()
+    public void ANewObstacleAppearsAtTheRespawnPointAndOutlivesTheLastOne()
     {
-        var spot = AddSpot(layout => new MoveData.LineRealTime(Route.Closed(layout, new(0, 5, 0.3f), new(8, 5, 0.3f))), respawnAt: new(4.01f, 5));
+        var spot = AddSpot(layout => new MoveData.LineRealTime(Route.CreateClosed(layout, new(0, 5, 0.3f), new(8, 5, 0.3f))), respawnAt: new(4.01f, 5));
         spot.Transporter.Activate();
         var first = spot.Transporter.Obstacle!;
         spot.StartRespawnWait();
@@ -68,17 +68,17 @@ public sealed class TransporterTest
     }
 
     [Test]
-    public void WordFromTheOtherGameMovesItGently()
+    public void ACorrectionFromTheOpponentsGameMovesTheCarrierSmoothly()
     {
-        var spot = AddSpot(layout => new MoveData.LineRealTime(Route.Closed(layout, new(0, 5, 4), new(8, 5, 4))));
+        var spot = AddSpot(layout => new MoveData.LineRealTime(Route.CreateClosed(layout, new(0, 5, 4), new(8, 5, 4))));
         spot.Transporter.Activate();
         stage.Run(1);
-        byte[] word = spot.Transporter.GetTurnData()!;
+        byte[] turnData = spot.Transporter.GetTurnData()!;
         stage.Run(1);
-        float before = spot.TransporterRoot.Position.X;
-        spot.Transporter.SetTurnData(word);
+        float xBefore = spot.TransporterRoot.Position.X;
+        spot.Transporter.SetTurnData(turnData);
         stage.Frame();
-        Assert.That(spot.TransporterRoot.Position.X, Is.EqualTo(before).Within(0.2f));
+        Assert.That(spot.TransporterRoot.Position.X, Is.EqualTo(xBefore).Within(0.2f));
         stage.Run(1.5f);
         Assert.That(spot.TransporterRoot.Position.X, Is.EqualTo(2 * (1 + 1.5f)).Within(0.2f));
     }
@@ -87,16 +87,16 @@ public sealed class TransporterTest
     {
         var layout = new SceneObject("Layout");
         Transform? point = null;
-        if (respawnAt is { } place)
+        if (respawnAt is { } position)
         {
             point = new SceneObject("Respawn", layout.Transform).Transform;
-            point.Position = new(place, 0);
+            point.Position = new(position, 0);
         }
         return new SceneObject("Spot", layout.Transform).Add(
             new SpotController { ObstacleKind = ObstacleType.DestroyableBox, Move = move(layout.Transform), RespawnPoint = point });
     }
 
-    private void Begin()
+    private void StartStage()
     {
         stage = new HeadlessStage();
         GameTemplates.Register();

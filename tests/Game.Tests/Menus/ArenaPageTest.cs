@@ -27,28 +27,28 @@ public class ArenaPageTest
     [TestCase(12, 12, 60, 3)]
     [TestCase(12, 12, 8, 2, Description = "The player doesn't have enough coins for the third arena.")]
     [TestCase(3, 12, 60, 1, Description = "The second arena is locked.")]
-    public void OpensAtTheBestArenaThatLetsThePlayerIn(int level, int gear, int coins, int arena)
+    public void ThePageOpensAtTheBestAvailableArena(int level, int gear, int coins, int arena)
     {
-        Become(level, gear, coins);
+        OpenPageAs(level, gear, coins);
         Assert.That(Row.CurrentIndex, Is.EqualTo(ArenaNumbers.ToSlot(arena)));
     }
 
     [TestCase(GameMode.Training, ArenaNumbers.TrainingBattle, 0)]
     [TestCase(GameMode.WithFriendOffline, GlobalValues.FriendOfflineArenaId, 1)]
     [TestCase(GameMode.SinglePlayer, 2, 3)]
-    public void OpensOnceWhereThePlayerHasPlayed(GameMode mode, int arena, int slot)
+    public void ThePageOpensOnceAtTheArenaOfTheLastBattle(GameMode mode, int arena, int slot)
     {
         (VersusScreen.PendingGameMode, VersusScreen.ArenaIndex) = (mode, arena);
-        Become(12, 1, 60);
+        OpenPageAs(12, 1, 60);
         Assert.That(Row.CurrentIndex, Is.EqualTo(slot));
-        Become(12, 1, 60);
+        OpenPageAs(12, 1, 60);
         Assert.That(Row.CurrentIndex, Is.EqualTo(ArenaNumbers.ToSlot(1)));
     }
 
     [Test]
-    public void OnlyWhoHasTheCoinsGoesToBattle()
+    public void ABattleNeedsEnoughCoins()
     {
-        Become(12, 12, 60);
+        OpenPageAs(12, 12, 60);
         ProfileManager.SpendResource(ResourceType.Coins, 59, new ArenaSpendPlace(0));
         PressBattle();
         Assert.That(UiController.IsPageShown(TournamentScreenUI.PageName));
@@ -60,10 +60,10 @@ public class ArenaPageTest
     }
 
     [Test]
-    public void WhatALevelHasOpenedIsNewUntilThePlayerHasHadItBeforeHim()
+    public void UnlockedArenasAreMarkedAsNewUntilThePlayerHasSeenThem()
     {
         VersusScreen.PendingGameMode = null;
-        Become(12, 1, 60);
+        OpenPageAs(12, 1, 60);
         Assert.That(CountNew(), Is.EqualTo(4), "two arenas, the training and the mode for two players");
         Row.ScrollToElement(ArenaNumbers.ToSlot(2));
         game.Stage.Run(1);
@@ -75,10 +75,10 @@ public class ArenaPageTest
     }
 
     [Test]
-    public void TwoPlayersBeginAtOnce()
+    public void ADuelForTwoPlayersStartsImmediately()
     {
         VersusScreen.PendingGameMode = GameMode.WithFriendOffline;
-        Become(2, 1, 0);
+        OpenPageAs(2, 1, 0);
         PressBattle();
         Assert.That(game.Stage.RunUntil(() => game.Scene == nameof(SceneId.Round)));
         Assert.That(VersusScreen.ArenaIndex, Is.EqualTo(GlobalValues.FriendOfflineArenaId));
@@ -88,32 +88,32 @@ public class ArenaPageTest
     [TestCase(0.07f, 90, 0.02, 6, Description = "A touchpad that keeps scrolling.")]
     [TestCase(0.4f, 5, 0.4, 0, Description = "A finger that trembles on the wheel.")]
     [TestCase(1, 2, 0.4, 2, Description = "An ordinary mouse wheel.")]
-    public void TheWheelTurnsByWholeSteps(float part, int times, double pause, int cards)
+    public void TheMouseWheelMovesTheRowByWholeCards(float step, int times, double pause, int cards)
     {
-        Become(12, 1, 60);
-        int before = Row.CurrentIndex;
-        var middle = new InputEvent.PointerMoved(new(Style.W / 2, Style.H / 2));
-        for (int i = 0; i < times; i++) game.Stage.Run(pause, middle, new InputEvent.Wheel(new(0, -part)));
+        OpenPageAs(12, 1, 60);
+        int indexBefore = Row.CurrentIndex;
+        var pointAtCentre = new InputEvent.PointerMoved(new(Style.W / 2, Style.H / 2));
+        for (int i = 0; i < times; i++) game.Stage.Run(pause, pointAtCentre, new InputEvent.Wheel(new(0, -step)));
         game.Stage.Run(1);
-        Assert.That(Row.CurrentIndex - before, Is.EqualTo(cards));
+        Assert.That(Row.CurrentIndex - indexBefore, Is.EqualTo(cards));
     }
 
     [TestCase(1920, 1080, 1)]
     [TestCase(3440, 1080, 3)]
-    public void AClickFetchesTheCardUnderIt(int width, int height, int aside)
+    public void AClickMovesTheClickedCardToTheCentre(int width, int height, int offset)
     {
         game.Stage.Stage.Screen.Resize(width, height);
-        Become(12, 1, 60);
-        int index = Row.CurrentIndex + aside;
+        OpenPageAs(12, 1, 60);
+        int index = Row.CurrentIndex + offset;
         var card = Row.Content.Children[index].Object.Get<CarouselCard>()!.Card;
         Click(Canvas.ToPixels(card.ToWorld(new(card.Rect.Center - new Vector2(card.Rect.Width * 0.45f, 0), 0))));
         Assert.That(Row.CurrentIndex, Is.EqualTo(index));
     }
 
     [Test]
-    public void APressStopsTheRowAtTheCardThatItHits()
+    public void APressStopsTheRowAtThePressedCard()
     {
-        Become(12, 1, 60);
+        OpenPageAs(12, 1, 60);
         Row.SetElement(0);
         Row.ScrollToElement(8, 0.8f);
         while (Row.CurrentIndex < 3) game.Stage.Run(0.01);
@@ -122,39 +122,39 @@ public class ArenaPageTest
     }
 
     [Test]
-    public void ADoubleClickFetchesNoOtherCard()
+    public void ADoubleClickMovesTheRowOnlyOnce()
     {
-        Become(12, 1, 60);
+        OpenPageAs(12, 1, 60);
         int index = Row.CurrentIndex + 1;
         var card = Row.Content.Children[index].Object.Get<CarouselCard>()!.Card;
-        var at = Canvas.ToPixels(card.ToWorld(new(card.Rect.Center, 0)));
-        game.Stage.Click(at, 0.1);
-        Click(at);
+        var position = Canvas.ToPixels(card.ToWorld(new(card.Rect.Center, 0)));
+        game.Stage.Click(position, 0.1);
+        Click(position);
         Assert.That(Row.CurrentIndex, Is.EqualTo(index));
     }
 
     [Test]
-    public void KeysTurnTheRowPastShutArenas()
+    public void KeysMoveTheRowPastLockedArenas()
     {
-        Become(1, 1, 60);
+        OpenPageAs(1, 1, 60);
         int first = Row.CurrentIndex;
-        List<int> places = [];
+        List<int> offsets = [];
         foreach (var key in new[] { KeyCode.Up, KeyCode.Right, KeyCode.Right, KeyCode.None, KeyCode.Left, KeyCode.Left, KeyCode.Left })
         {
             if (key != KeyCode.None) Press(key);
             else game.Stage.Run(1, new InputEvent.PointerMoved(new(Style.W / 2, Style.H / 2)), new InputEvent.Wheel(new(0, -1)));
-            places.Add(Row.CurrentIndex - first);
+            offsets.Add(Row.CurrentIndex - first);
         }
-        Assert.That(places, Is.EqualTo([0, 1, 2, 3, 2, 1, 0]), "the keys continue from the card that the wheel has selected");
+        Assert.That(offsets, Is.EqualTo([0, 1, 2, 3, 2, 1, 0]), "the keys continue from the card that the wheel has selected");
         Press(KeyCode.Enter);
         Assert.That(UiController.IsPageShown(VersusScreen.PageName));
     }
 
     [TestCase(1, true)]
     [TestCase(12, false, Description = "The third arena costs coins, so the first press only selects the button.")]
-    public void EnterTakesTheGoldenButtonWhereItIsFree(int gear, bool isFree)
+    public void EnterStartsABattleAtOnceOnlyIfItIsFree(int gear, bool isFree)
     {
-        Become(12, gear, 60);
+        OpenPageAs(12, gear, 60);
         Press(KeyCode.Enter);
         Assert.That(UiController.IsPageShown(VersusScreen.PageName), Is.EqualTo(isFree));
         if (isFree) return;
@@ -164,7 +164,7 @@ public class ArenaPageTest
 
     private UIRoulette Row => game.Stage.Stage.Find<UIRoulette>()!;
 
-    private void Become(int level, int gear, int coins)
+    private void OpenPageAs(int level, int gear, int coins)
     {
         var profile = ProfileManager.Profile;
         (profile.PlayerLevel, profile.PlayerLevelReward, profile.HeartLevel, profile.BowLevel, profile.OpenedArenas) = (level, level, gear, gear, [1]);
@@ -178,7 +178,7 @@ public class ArenaPageTest
     /// </summary>
     private void PressBattle() => Click(new(Style.W / 2 + 90, 230));
 
-    private void Click(Vector2 at) => game.Stage.Click(at, 1.5);
+    private void Click(Vector2 position) => game.Stage.Click(position, 1.5);
 
     private void Press(KeyCode key) => game.Stage.Press(key, 1);
 }

@@ -25,12 +25,12 @@ public sealed class BattleLoopTest
     private string folder = "";
     private StartedGame game = null!;
 
-    public enum End { Won, Lost, Left }
+    public enum Outcome { Won, Lost, Left }
 
     private static ProfileData Profile => ProfileManager.Profile;
 
     /// <summary>The values in the profile that a battle can change.</summary>
-    private static (int Coins, int Gems, int Rating, int Experience, int Level, int Played, int Won, int Gifts, bool InProgress) Standing =>
+    private static (int Coins, int Gems, int Rating, int Experience, int Level, int Played, int Won, int Gifts, bool InProgress) Progress =>
         (ProfileManager.GetResource(ResourceType.Coins), ProfileManager.GetResource(ResourceType.Gems),
             Profile.PointsELO, Profile.PlayerExp, Profile.PlayerLevel, Profile.NumOfPlayedBattles, Profile.NumOfWonBattle,
             Profile.NewGifts.Count + Profile.GiftParams.Count(static gift => !gift.IsEmpty), Profile.BattleInProgress);
@@ -47,82 +47,82 @@ public sealed class BattleLoopTest
     {
         MultiplayerStuff.End();
         game.Dispose();
-        SafeFile.RemoveFolder(folder);
+        SafeFile.DeleteFolder(folder);
     }
 
-    [TestCase(End.Won, false)]
-    [TestCase(End.Won, true)]
-    [TestCase(End.Lost, false)]
-    [TestCase(End.Left, true)]
-    public void NothingIsLostAndNothingComesTwice(End end, bool closesGame)
+    [TestCase(Outcome.Won, false)]
+    [TestCase(Outcome.Won, true)]
+    [TestCase(Outcome.Lost, false)]
+    [TestCase(Outcome.Left, true)]
+    public void RewardsAreCreditedExactlyOnce(Outcome outcome, bool closesGame)
     {
         var (arena, experience, played, won) = Prepare();
-        Fight();
+        StartBattle();
         Assert.That(
-            Standing,
+            Progress,
             Is.EqualTo((Coins - arena.CoinsEntry, 0, Rating - 25, experience, 1, played, won, 0, true)),
             "an undecided battle counts as lost");
 
-        Decide(end);
-        var expected = end == End.Won
+        EndBattle(outcome);
+        var expected = outcome == Outcome.Won
             ? (Coins - arena.CoinsEntry + arena.CoinsReward, arena.GemsReward, Rating + 25,
                 experience + arena.GetExpReward(true), Profile.PlayerLevel, played + 1, won + 1, 1, false)
             : (Coins - arena.CoinsEntry, 0, Rating - 25,
                 experience + arena.GetExpReward(false), Profile.PlayerLevel, played + 1, won, 0, false);
-        Assert.That(Standing, Is.EqualTo(expected), "the profile changes as soon as the battle is decided");
+        Assert.That(Progress, Is.EqualTo(expected), "the profile changes as soon as the battle is decided");
 
         if (closesGame) Restart();
-        else SeeResult(end);
-        Assert.That(Standing, Is.EqualTo(expected));
+        else CloseResult(outcome);
+        Assert.That(Progress, Is.EqualTo(expected));
     }
 
     [TestCase(4, true)]
     [TestCase(5, false)]
-    public void SomeBattlesAreMilestones(int before, bool isTold)
+    public void TheFifthBattleIsReportedAsAMilestone(int battlesBefore, bool isMilestone)
     {
         Prepare();
-        Profile.NumOfPlayedBattles = before;
-        Fight();
-        Decide(End.Won);
+        Profile.NumOfPlayedBattles = battlesBefore;
+        StartBattle();
+        EndBattle(Outcome.Won);
         game.Stage.Run(0.2);
         string log = File.ReadAllText(Path.Combine(folder, "analytics.log"));
         Assert.That(
             (log.Contains("af_battle_start"), log.Contains("af_battle_finish"), log.Contains("af_completed_battles_")),
-            Is.EqualTo((true, true, isTold)));
+            Is.EqualTo((true, true, isMilestone)));
     }
 
     [Test]
-    public void ClosingTheGameIsNoWayOutOfABattle()
+    public void ClosingTheGameLosesTheBattle()
     {
         var (arena, experience, played, won) = Prepare();
-        Fight();
-        var told = new List<OverlayPopupType>();
-        OverlayPopupController.PopupShown += told.Add;
+        StartBattle();
+        var popups = new List<OverlayPopupType>();
+        OverlayPopupController.PopupShown += popups.Add;
         Restart();
-        Assert.That(Standing, Is.EqualTo((Coins - arena.CoinsEntry, 0, Rating - 25, experience, 1, played, won, 0, false)));
+        Assert.That(Progress, Is.EqualTo((Coins - arena.CoinsEntry, 0, Rating - 25, experience, 1, played, won, 0, false)));
         Restart();
-        OverlayPopupController.PopupShown -= told.Add;
-        Assert.That(told, Is.EqualTo([OverlayPopupType.LeftDuel]), "one popup explains the defeat");
+        OverlayPopupController.PopupShown -= popups.Add;
+        Assert.That(popups, Is.EqualTo([OverlayPopupType.LeftDuel]), "one popup explains the defeat");
     }
 
     /// <summary>The player has also played on another computer. That computer's save arrives during the duel.</summary>
     [Test]
-    public void WhichGameHeKeepsIsAskedOnlyAfterTheDuelsResult()
+    public void TheChoiceBetweenTwoSavesWaitsForTheResultOfTheDuel()
     {
         string cloud = Directory.CreateDirectory(Path.Combine(folder, "cloud")).FullName;
         File.WriteAllText(Path.Combine(folder, "client.json"), JsonSerializer.Serialize(new { CloudFolder = cloud }));
         Restart();
         Prepare();
-        var other = Profile.ToBytes().FromBytes<ProfileData>();
-        other.Lineage.Grow();
+        var otherProfile = Profile.ToBytes().FromBytes<ProfileData>();
+        otherProfile.Lineage.AddGain();
 
-        Fight();
+        StartBattle();
         var saving = SaveProvider.Save(withCloud: true);
         game.Stage.Await(() => saving.IsCompleted, "otherwise, this save would overwrite the other computer's");
-        File.WriteAllBytes(Path.Combine(cloud, SaveDataTransfer.CloudFileName), SavedProfile.Encode(other));
+        File.WriteAllBytes(Path.Combine(cloud, SaveDataTransfer.CloudFileName), SavedProfile.Encode(otherProfile));
 
-        Decide(End.Won);
-        SeeResult(End.Won);
+        EndBattle(Outcome.Won);
+        CloseResult(Outcome.Won);
         game.Stage.Await(() =>
         {
             if (saving.IsCompleted) saving = SaveProvider.Save(withCloud: true);        // if the cloud folder responded too slowly, the next save tries again
@@ -131,15 +131,15 @@ public sealed class BattleLoopTest
     }
 
     [Test]
-    public void QuestsCountTheShotsOfABattleButNotThoseOfItsOpponent()
+    public void QuestsCountOnlyThePlayersOwnShots()
     {
         game.Stage.Run(1.1);
         var slot = Profile.QuestsProfile.DailyQuestsSlots.First(static slot => slot.isFreeSlot);
-        slot.Put(SettingsProvider.GetQuestSettings().GetQuestByType(QuestType.EmptyShot));
+        slot.SetQuest(SettingsProvider.GetQuestSettings().GetQuestByType(QuestType.EmptyShot));
         Profile.QuiverSlots = [];
         Prepare();
 
-        Fight();
+        StartBattle();
         Shoot();
         Assert.That(game.Stage.RunUntil(static () => !RoundController.I.GetCurrentArcher().IsPlayer, 30));
         Assert.That(game.Stage.RunUntil(static () => RoundController.I.GetCurrentArcher().IsPlayer, 60));
@@ -158,7 +158,7 @@ public sealed class BattleLoopTest
         return (SettingsProvider.GetArenaRewardSettings(Arena), Profile.PlayerExp, Profile.NumOfPlayedBattles, Profile.NumOfWonBattle);
     }
 
-    private void Fight()
+    private void StartBattle()
     {
         game.Stage.Stage.Scenes.Register(nameof(SceneId.Round), RoundScene.Build);
         VersusScreen.SetEntry(Arena, VersusScreen.State.Searching);
@@ -172,15 +172,15 @@ public sealed class BattleLoopTest
         Assert.That(game.Stage.RunUntil(
             static () => RoundController.I.GetPlayerArcher() is { Body.IsReady: true } archer && archer == RoundController.I.GetCurrentArcher(), 60));
         game.Stage.Run(0.5);
-        Vector2 hand = new(900, 500), way = new(-40, -320);
-        game.Stage.Drag(hand, hand + way);
+        Vector2 hand = new(900, 500), direction = new(-40, -320);
+        game.Stage.Drag(hand, hand + direction);
     }
 
-    private static void Decide(End end)
+    private static void EndBattle(Outcome outcome)
     {
         var player = RoundController.I.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
-        if (end == End.Left) RoundController.I.LeaveBattle();
-        else TurnControllerSlave.I.OnFinal(end == End.Won ? player.Side : player.OpponentSide, "", showText: true);
+        if (outcome == Outcome.Left) RoundController.I.LeaveBattle();
+        else TurnControllerSlave.I.OnFinal(outcome == Outcome.Won ? player.Side : player.OpponentSide, "", showText: true);
     }
 
     /// <summary>Closes the game, as if the player had closed the window, and starts it again.</summary>
@@ -192,10 +192,10 @@ public sealed class BattleLoopTest
         game = new(dataFolder: folder);
     }
 
-    private void SeeResult(End end)
+    private void CloseResult(Outcome outcome)
     {
         Assert.That(game.Stage.RunUntil(() => game.Application.IsFirstPageShown));
-        Assert.That(VersusScreen.EntryState, Is.EqualTo(end == End.Won ? VersusScreen.State.Win : VersusScreen.State.Lose));
+        Assert.That(VersusScreen.EntryState, Is.EqualTo(outcome == Outcome.Won ? VersusScreen.State.Win : VersusScreen.State.Lose));
         Assert.That(UiController.IsPageShown(VersusScreen.PageName));
         game.Stage.Run(1);
 

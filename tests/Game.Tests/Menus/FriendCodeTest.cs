@@ -21,14 +21,14 @@ public sealed class FriendCodeTest
     private const int Left = 13, Right = 14, Down = 12, Confirm = 0, Back = 1;
 
     private StartedGame game = null!;
-    private PairedLink own = null!, friend = null!;
+    private PairedLink player = null!, friend = null!;
 
     [SetUp]
     public void SetUp()
     {
         game = new();
-        (own, friend) = PairedLink.Create();
-        NetworkControlFactory.CreateLink = () => own;
+        (player, friend) = PairedLink.Create();
+        NetworkControlFactory.CreateLink = () => player;
         UiController.ChangeScreen(TournamentScreenUI.PageName);
         game.Stage.Run(1);
         UiController.Open(InviteBattleFriendPopup.PageName);
@@ -51,15 +51,15 @@ public sealed class FriendCodeTest
     [TestCase("4072183x", null)]
     [TestCase("४०७२१८३५", null)]
     [TestCase("", null)]
-    public void ACodeHasEightDigits(string written, string? code) => Assert.That(CodeField.Read(written), Is.EqualTo(code));
+    public void ACodeHasEightDigits(string text, string? code) => Assert.That(CodeField.Parse(text), Is.EqualTo(code));
 
     [Test]
-    public void TheFirstCodeIsMadeUpAndTypingReplacesIt()
+    public void TypingReplacesTheRandomCode()
     {
         var field = game.Stage.Stage.Find<CodeField>()!;
-        Assert.That(CodeField.Read(field.Text.Text), Is.Not.Null);
+        Assert.That(CodeField.Parse(field.Input.Text), Is.Not.Null);
         game.Stage.Run(0.2, new InputEvent.Text("4072183"));
-        Assert.That((field.Text.Text, field.IsComplete), Is.EqualTo(("4072183", false)));
+        Assert.That((field.Input.Text, field.IsComplete), Is.EqualTo(("4072183", false)));
         game.Stage.Press(KeyCode.Enter);
         game.Stage.Run(1);
         Assert.That(UiController.IsPageOpen(InviteBattleFriendPopup.PageName), "seven digits aren't enough");
@@ -72,23 +72,23 @@ public sealed class FriendCodeTest
     }
 
     [Test]
-    public void AClickedCodeIsReplacedAndThenOneDigitOfIt()
+    public void TheFirstClickSelectsTheCodeAndTheNextOneDigit()
     {
         var field = game.Stage.Stage.Find<CodeField>()!;
-        game.Stage.Click(field.Text.Rect);
+        game.Stage.Click(field.Input.Rect);
         game.Stage.Run(1, new InputEvent.Text("40721835"));
-        Assert.That(field.Text.Text, Is.EqualTo("40721835"));
-        game.Stage.Click(field.Text.Rect);
+        Assert.That(field.Input.Text, Is.EqualTo("40721835"));
+        game.Stage.Click(field.Input.Rect);
         game.Stage.Run(0.2, new InputEvent.Text("6"));
-        Assert.That(field.Text.Text, Is.EqualTo("40726835"));
+        Assert.That(field.Input.Text, Is.EqualTo("40726835"));
     }
 
     [Test]
-    public void AnotherCodeComesInPlaceOfWhatIsThere([Values] bool isPasted)
+    public void APastedOrTypedCodeReplacesTheCurrentText([Values] bool isPasted)
     {
-        var field = game.Stage.Stage.Find<CodeField>()!.Text;
+        var field = game.Stage.Stage.Find<CodeField>()!.Input;
         if (isPasted) game.Stage.Run(0.2, new InputEvent.Text("123"));
-        else game.Stage.Click(Canvas.MiddleOf(field.Rect) + new Vector2(0, 100));
+        else game.Stage.Click(Canvas.CenterOf(field.Rect) + new Vector2(0, 100));
         game.Stage.Stage.Platform.Clipboard = "4072 1835";
         game.Stage.Run(0.2, isPasted
             ? [new InputEvent.Key(KeyCode.LeftControl, true), new InputEvent.Key(KeyCode.V, true)]
@@ -97,15 +97,15 @@ public sealed class FriendCodeTest
     }
 
     [Test]
-    public void EscapeTakesBackWhatWasTypedAndElseLeaves([Values] bool typesFirst)
+    public void EscapeUndoesTypingBeforeItClosesThePopup([Values] bool typesFirst)
     {
-        var field = game.Stage.Stage.Find<CodeField>()!.Text;
-        string before = field.Text;
+        var field = game.Stage.Stage.Find<CodeField>()!.Input;
+        string textBefore = field.Text;
         if (typesFirst)
         {
             game.Stage.Run(0.2, new InputEvent.Text("4072"));
             game.Stage.Press(KeyCode.Escape);
-            Assert.That((UiController.IsPageOpen(InviteBattleFriendPopup.PageName), field.Text), Is.EqualTo((true, before)));
+            Assert.That((UiController.IsPageOpen(InviteBattleFriendPopup.PageName), field.Text), Is.EqualTo((true, textBefore)));
         }
         game.Stage.Press(KeyCode.Escape);
         game.Stage.Run(1);
@@ -114,7 +114,7 @@ public sealed class FriendCodeTest
 
     /// <summary>The player may close the popup to look up the remaining digits.</summary>
     [Test]
-    public void WhoComesBackToHalfACodeWritesOn()
+    public void AnIncompleteCodeIsKeptWhenThePopupCloses()
     {
         game.Stage.Run(0.2, new InputEvent.Text("4072"));
         UiController.Close(InviteBattleFriendPopup.PageName);
@@ -122,13 +122,13 @@ public sealed class FriendCodeTest
         UiController.Open(InviteBattleFriendPopup.PageName);
         game.Stage.Run(1);
         game.Stage.Run(0.2, new InputEvent.Text("1835"));
-        Assert.That(game.Stage.Stage.Find<CodeField>()!.Text.Text, Is.EqualTo("40721835"));
+        Assert.That(game.Stage.Stage.Find<CodeField>()!.Input.Text, Is.EqualTo("40721835"));
     }
 
     [Test]
-    public void AGamePadTurnsTheDigits()
+    public void AGamepadCanChangeTheDigits()
     {
-        var field = game.Stage.Stage.Find<CodeField>()!.Text;
+        var field = game.Stage.Stage.Find<CodeField>()!.Input;
         field.Text = "40721839";
         for (int i = 0; i < 8; i++) PressPad(Left);
         PressPad(Confirm);
@@ -145,11 +145,11 @@ public sealed class FriendCodeTest
     }
 
     [Test]
-    public void AFriendWhoGoesBeforeTheBattleLeavesNothingBehind([Values] bool whileItLoads)
+    public void TheGameRecoversIfTheFriendLeavesBeforeTheBattle([Values] bool whileLoading)
     {
         game.Stage.Stage.Scenes.Register(nameof(SceneId.Round), RoundScene.Build);
         game.Stage.Press(KeyCode.Enter);
-        Assert.That(game.Stage.RunUntil(() => own.State == LinkState.InRoom));
+        Assert.That(game.Stage.RunUntil(() => player.State == LinkState.InRoom));
         friend.JoinOrCreate("any", new RoomPlan(1000, 0, null));
         friend.Pump();
         game.Stage.Run(0.2);
@@ -160,11 +160,11 @@ public sealed class FriendCodeTest
         Assert.That(game.Stage.RunUntil(static () => UIHardBackManager.I.IsBlocked), "both players are shown on the versus page");
         Assert.That(VersusScreen.PendingGameMode, Is.EqualTo(GameMode.WithFriendOnline));
 
-        if (whileItLoads) Assert.That(game.Stage.RunUntil(static () => SceneLoader.CurrentScene == SceneId.Round));
+        if (whileLoading) Assert.That(game.Stage.RunUntil(static () => SceneLoader.CurrentScene == SceneId.Round));
         friend.Leave(mayReturn: false);
         friend.Pump();
         game.Stage.Frame();
-        if (whileItLoads) own.Tear();                               // the service was running in the friend's game
+        if (whileLoading) player.LoseConnection();                               // the service was running in the friend's game
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(GameClosedPopup.PageName), 5));
         Assert.That(
             (UIHardBackManager.I.IsBlocked, ProfileManager.Profile.BattleInProgress, MultiplayerStuff.Exists,

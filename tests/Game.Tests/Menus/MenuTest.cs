@@ -26,7 +26,7 @@ public class MenuTest
     public void End() => game.Dispose();
 
     [Test]
-    public void KeysReachEverySetting()
+    public void SettingsCanBeChangedWithTheKeyboard()
     {
         var events = EventSystem.Current;
         Press(KeyCode.Up);
@@ -51,7 +51,7 @@ public class MenuTest
     }
 
     [Test]
-    public void WhatWasWonIsShownAndNotBookedAgain()
+    public void TheHomePageShowsRewardsWithoutCreditingThemAgain()
     {
         ProfileManager.SetResource(ResourceType.Coins, 1000, ResourceGainSource.CheatPanel);
         ProfileManager.SetResource(ResourceType.Gems, 300, ResourceGainSource.CheatPanel);
@@ -59,22 +59,22 @@ public class MenuTest
         BotMatch.Prepare(botLevel: 1);
 
         VersusScreen.ArenaIndex = 1;
-        BattleLedger.Open();
+        BattleLedger.Begin();
         BattleLedger.Settle(isWon: true);
         BottomMainUI.PendingBattleResult = 1;
         UiController.ChangeScreen(BottomMainUI.PageName);
 
         game.Stage.Run(0.5);
-        Assert.That((IsSeen("1\u2009000"), IsSeen("1")), Is.EqualTo((true, true)));
+        Assert.That((IsTextShown("1\u2009000"), IsTextShown("1")), Is.EqualTo((true, true)));
         game.Stage.Run(6);
-        Assert.That((IsSeen("1\u2009050"), IsSeen("2")), Is.EqualTo((true, true)));
+        Assert.That((IsTextShown("1\u2009050"), IsTextShown("2")), Is.EqualTo((true, true)));
         Assert.That(
             (ProfileManager.Profile.PlayerExp, ProfileManager.GetResource(ResourceType.Coins), BottomMainUI.PendingBattleResult),
             Is.EqualTo((20, 1050, 0)));
     }
 
     [Test]
-    public void ACounterComesCountsAndGoes()
+    public void ACurrencyCounterAppearsCountsAndDisappears()
     {
         var panel = Templates.Build(static () => CurrencyPanel.Build(new(PaperWorld.Camp), UIManager.I.Object.Rect, ResourceType.Gems));
         panel.ShowAndPlayAddResource(100, 125, default, hideWithEndAnimation: true);
@@ -93,7 +93,7 @@ public class MenuTest
 
     /// <summary>The strength is on the player's level panel on the home page, and among the counters on other pages.</summary>
     [Test]
-    public void ThePurseExplainsItselfAndItsPlusLeadsToTheShop()
+    public void CountersExplainThemselvesAndTheirPlusOpensTheShop()
     {
         Assert.That(Count<StrengthPanel>(), Is.EqualTo(1));
         UiController.ChangeScreen(TournamentScreenUI.PageName);
@@ -101,36 +101,36 @@ public class MenuTest
         Assert.That(Count<StrengthPanel>(), Is.EqualTo(1));
 
         Click(Find<StrengthPanel>().Object.Rect);
-        Assert.That(IsSeen("Strength"));
+        Assert.That(IsTextShown("Strength"));
 
         var coins = game.Stage.Stage.FindAll<TopCurrencyPanel>().First(static counter => counter.ResourceType == ResourceType.Coins).Object;
         Click(coins.Get<ResourceCounter>()!.Icon);
-        Assert.That((IsSeen("Coins"), UiController.IsPageShown(ShopScreen.PageName)), Is.EqualTo((true, false)));
+        Assert.That((IsTextShown("Coins"), UiController.IsPageShown(ShopScreen.PageName)), Is.EqualTo((true, false)));
         Click(coins.GetAllInChildren<Button>().First(static button => button.Object.Name == "Plus").Rect);
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageShown(ShopScreen.PageName), 3));
     }
 
     [Test]
-    public void TheBarStopsAtANewLevelAndSaysSo()
+    public void TheExperienceBarPausesAtANewLevel()
     {
         (ProfileManager.Profile.PlayerLevel, ProfileManager.Profile.PlayerExp) = (1, ProfileManager.GetTotalExpForLevel(2) - 1);
         VersusScreen.SetEntry(1, VersusScreen.State.Lose);
         BotMatch.Prepare(botLevel: 1);
-        BattleLedger.Open();
+        BattleLedger.Begin();
         BattleLedger.Settle(isWon: false);
         UiController.ChangeScreen(VersusScreen.PageName);
-        Assert.That(IsSeen("Rating"), Is.False, "the rating hasn't changed");
+        Assert.That(IsTextShown("Rating"), Is.False, "the rating hasn't changed");
 
-        Assert.That(game.Stage.RunUntil(() => IsSeen("A new level"), 5));
+        Assert.That(game.Stage.RunUntil(() => IsTextShown("A new level"), 5));
         game.Stage.Run(0.5);
-        Assert.That(Find<PaperBar>().Part, Is.EqualTo(1));
+        Assert.That(Find<PaperBar>().Fraction, Is.EqualTo(1));
         game.Stage.Run(2);
-        Assert.That(Find<PaperBar>().Part, Is.LessThan(0.9f));
+        Assert.That(Find<PaperBar>().Fraction, Is.LessThan(0.9f));
     }
 
     [TestCase("Ann", true)]
     [TestCase("   ", false)]
-    public void ANewPlayerSaysHisNameOnce(string name, bool isEnough)
+    public void ANewPlayerIsRewardedOnceForAValidName(string name, bool isValid)
     {
         game.Dispose();
         game = new(TutorialStepId.step_4_show_name_input_popup);
@@ -140,9 +140,9 @@ public class MenuTest
         game.Stage.Run(0.1, new InputEvent.Text(name));
         Press(KeyCode.Enter);
         Press(KeyCode.Enter);
-        Assert.That(ProfileManager.Profile.PlayerName == name, Is.EqualTo(isEnough));
-        Assert.That(ProfileManager.GetResource(ResourceType.Coins) - coins, Is.EqualTo(isEnough ? 60 : 0));
-        Assert.That(OverlayPopupController.I.HasNoActivePopup(), Is.EqualTo(isEnough));
+        Assert.That(ProfileManager.Profile.PlayerName == name, Is.EqualTo(isValid));
+        Assert.That(ProfileManager.GetResource(ResourceType.Coins) - coins, Is.EqualTo(isValid ? 60 : 0));
+        Assert.That(OverlayPopupController.I.HasNoActivePopup(), Is.EqualTo(isValid));
     }
 
     [TestCase("Jürgen", "Jürgen")]
@@ -153,29 +153,29 @@ public class MenuTest
     [TestCase("한나<3", "한나<3")]
     [TestCase("A\u202Enn\u200B§", "Ann")]
     [TestCase("שרה Ann α", " Ann ")]
-    public void NamesAreWrittenInTheLettersOfAllLanguagesOfTheGame(string typed, string taken)
+    public void NamesCanContainTheLettersOfAllLanguages(string typed, string accepted)
     {
-        var field = OpenName("");
+        var field = OpenNameInput("");
         game.Stage.Run(0.1, new InputEvent.Text(typed));
-        Assert.That(field.Text, Is.EqualTo(taken));
+        Assert.That(field.Text, Is.EqualTo(accepted));
     }
 
     [Test]
-    public void EachLanguageCanWriteItsOwnName()
+    public void TheNamesOfAllLanguagesCanBeTyped()
     {
-        var refused = Enum.GetValues<LangType>()
+        var rejectedNames = Enum.GetValues<LangType>()
             .Where(static language => language != LangType.None)
             .Select(static language => Localization.Get($"lbl_language_{language}"))
             .Where(static name => !name.All(static letter => NameInputOverlayPopup.ValidateChar("", 0, letter)));
-        Assert.That(refused, Is.Empty);
+        Assert.That(rejectedNames, Is.Empty);
     }
 
     [Test]
-    public void WhatIsTypedReachesTheOnlyFieldOfAPopup()
+    public void TypedTextGoesToTheOnlyFieldOfAPopup()
     {
-        var field = OpenName("Ann");
-        var beside = new Vector2(100, 100);
-        game.Stage.Run(0.1, new InputEvent.MouseButton(0, true, beside), new InputEvent.MouseButton(0, false, beside));
+        var field = OpenNameInput("Ann");
+        var outsideField = new Vector2(100, 100);
+        game.Stage.Run(0.1, new InputEvent.MouseButton(0, true, outsideField), new InputEvent.MouseButton(0, false, outsideField));
         Assert.That(field.IsSelected, Is.False);
         game.Stage.Run(0.1, new InputEvent.Text("a"), new InputEvent.Text("b"));
         game.Stage.Run(0.1, new InputEvent.Text("c"));
@@ -185,7 +185,7 @@ public class MenuTest
         Assert.That((ProfileManager.Profile.PlayerName, field.Text), Is.EqualTo(("Annabc", "Annabc")));
     }
 
-    private TextField OpenName(string name)
+    private TextField OpenNameInput(string name)
     {
         ProfileManager.Profile.PlayerName = name;
         OverlayPopupController.I.ShowPopup(OverlayPopupType.NameInput);
@@ -193,13 +193,13 @@ public class MenuTest
         return (TextField)EventSystem.Current.Selected!.Get<Selectable>()!;
     }
 
-    private bool IsSeen(string text) => game.Stage.Stage.FindAll<Label>().Any(label => label.Text == text);
+    private bool IsTextShown(string text) => game.Stage.Stage.FindAll<Label>().Any(label => label.Text == text);
 
     private T Find<T>() where T : class => game.Stage.Stage.Find<T>()!;
 
     private int Count<T>() where T : class => game.Stage.Stage.FindAll<T>().Count();
 
-    private void Click(RectTransform on) => game.Stage.Click(on, 0.3);
+    private void Click(RectTransform target) => game.Stage.Click(target, 0.3);
 
     private void Press(KeyCode key) => game.Stage.Press(key, 0.3);
 }

@@ -16,17 +16,17 @@ public sealed class RatingTest
 {
     private const string Page = "https://example.org/rate";
 
-    private readonly ISettingsSource own = SettingsProvider.Source;
+    private readonly ISettingsSource originalSettings = SettingsProvider.Source;
     private StartedGame game = null!;
 
     private static ProfileData Profile => ProfileManager.Profile;
 
-    private static bool IsAsked => OverlayPopupController.I.GetPopup(OverlayPopupType.Rating) is { IsActive: true };
+    private static bool IsPopupShown => OverlayPopupController.I.GetPopup(OverlayPopupType.Rating) is { IsActive: true };
 
     [TearDown]
     public void End()
     {
-        SettingsProvider.Source = own;
+        SettingsProvider.Source = originalSettings;
         MultiplayerStuff.End();
         game.Dispose();
     }
@@ -34,7 +34,7 @@ public sealed class RatingTest
     [TestCase(Page, true, true)]
     [TestCase(Page, false, false)]
     [TestCase("", true, false)]
-    public void OnlyAWinnerIsAskedAndOnlyIfThereIsAPage(string page, bool wins, bool isAsked)
+    public void OnlyWinnersAreAskedAndOnlyIfThereIsARatingPage(string page, bool wins, bool isAsked)
     {
         Start(page);
         game.Stage.Stage.Scenes.Register(nameof(SceneId.Round), RoundScene.Build);
@@ -45,7 +45,7 @@ public sealed class RatingTest
         var player = RoundController.I.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
         TurnControllerSlave.I.OnFinal(wins ? player.Side : player.OpponentSide, "", showText: true);
         Assert.That(game.Stage.RunUntil(() => game.Application.IsFirstPageShown));
-        Assert.That(IsAsked, Is.False, "the request doesn't cover the result");
+        Assert.That(IsPopupShown, Is.False, "the request doesn't cover the result");
 
         for (int i = 0; i < 2; i++)                          // skips the animation, then returns to the home page
         {
@@ -53,28 +53,28 @@ public sealed class RatingTest
             game.Stage.Press(KeyCode.Escape);
         }
         game.Stage.Run(6);
-        Assert.That((IsAsked, Profile.RatingPopupShown), Is.EqualTo((isAsked, isAsked ? 1 : 0)));
+        Assert.That((IsPopupShown, Profile.RatingPopupShown), Is.EqualTo((isAsked, isAsked ? 1 : 0)));
     }
 
     [Test]
-    public void WhoHasGoneToThePageKeepsHisPresentAndIsLeftInPeace()
+    public void OpeningTheRatingPageClosesThePopupAndKeepsTheGems()
     {
         Start(Page);
         int gems = ProfileManager.GetResource(ResourceType.Gems);
         RatingPrompt.Instance.Ask();
         game.Stage.Run(1);
-        var rate = OverlayPopupController.I.GetPopup(OverlayPopupType.Rating)!.Object.GetAllInChildren<Button>()
+        var rateButton = OverlayPopupController.I.GetPopup(OverlayPopupType.Rating)!.Object.GetAllInChildren<Button>()
             .Single(static button => button.Object.GetInChildren<Label>()?.Text == "Rate the game");
-        rate.OnSubmit();
-        rate.OnSubmit();
+        rateButton.OnSubmit();
+        rateButton.OnSubmit();
         game.Stage.Run(3);
-        Assert.That((game.Stage.Stage.Platform.OpenedAddress, Profile.RatingPopupApply, IsAsked), Is.EqualTo((Page, true, false)));
+        Assert.That((game.Stage.Stage.Platform.OpenedAddress, Profile.RatingPopupApply, IsPopupShown), Is.EqualTo((Page, true, false)));
         Assert.That(ProfileManager.GetResource(ResourceType.Gems), Is.EqualTo(gems + 10));
     }
 
     private void Start(string page)
     {
-        SettingsProvider.Source = new Pages(own, page);
+        SettingsProvider.Source = new SettingsWithRatingPage(originalSettings, page);
         game = new();
         Profile.IsStartResourcesReceived = true;
         SaveProvider.SaveViewedSeasonIndex(int.MaxValue);
@@ -84,9 +84,9 @@ public sealed class RatingTest
     }
 
     /// <summary>The game's own settings with another rating page.</summary>
-    private sealed class Pages(ISettingsSource own, string page) : ISettingsSource
+    private sealed class SettingsWithRatingPage(ISettingsSource originalSettings, string page) : ISettingsSource
     {
         public T? Get<T>(string path) where T : SettingsRecord =>
-            own.Get<T>(path) is SupportSettings support ? (T)(SettingsRecord)(support with { RatingPage = page }) : own.Get<T>(path);
+            originalSettings.Get<T>(path) is SupportSettings support ? (T)(SettingsRecord)(support with { RatingPage = page }) : originalSettings.Get<T>(path);
     }
 }

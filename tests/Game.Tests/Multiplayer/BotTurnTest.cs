@@ -10,7 +10,7 @@ public sealed class BotTurnTest
 {
     private PlayedDuel duel = null!;
     private Archer archer = null!;
-    private int shots;
+    private int shotCount;
 
     /// <summary>Whether the bot is looking for a trajectory. During the search, the target point on its own archer is disabled.</summary>
     private bool IsSearching => !archer.Body.Stuff.Target.Object.IsActive;
@@ -20,8 +20,8 @@ public sealed class BotTurnTest
     {
         duel = new PlayedDuel(seed: 4);
         archer = duel.Shooter;
-        shots = 0;
-        archer.Body.ArrowShot += _ => shots++;
+        shotCount = 0;
+        archer.Body.ArrowShot += _ => shotCount++;
         archer.Body.Get<ArcherInputController>()!.DestroyNow();
         var setup = new BotSetup(BotBehaviorType.Humanized, 5, ReplacesPlayer: true);
         var controller = (ArcherAIController)ArcherFactory.AttachController(archer, ArcherControllerKind.AI, setup);
@@ -32,73 +32,73 @@ public sealed class BotTurnTest
     public void TearDown() => duel.Dispose();
 
     [Test]
-    public void ItShootsOnceAndPassesTheTurn()
+    public void ABotShootsOncePerTurn()
     {
         duel.AwaitShooter(Side.Right);
-        Assert.That((shots, archer.IsAiming), Is.EqualTo((1, false)));
+        Assert.That((shotCount, archer.IsAiming), Is.EqualTo((1, false)));
         duel.Drag(new(320, -100));
         duel.AwaitShooter(Side.Right);
-        Assert.That(shots, Is.EqualTo(2), "the bot shoots again in its next turn");
+        Assert.That(shotCount, Is.EqualTo(2), "the bot shoots again in its next turn");
     }
 
     [Test]
-    public void StoppedInItsSearchItDoesNothingMore()
+    public void ABotThatIsStoppedWhileSearchingDoesNotShoot()
     {
         Assert.That(duel.Stage.RunUntil(() => IsSearching));
         archer.Bot!.Stop();
         duel.Stage.Run(3);
-        Assert.That((IsSearching, archer.IsAiming, shots), Is.EqualTo((false, false, 0)));
+        Assert.That((IsSearching, archer.IsAiming, shotCount), Is.EqualTo((false, false, 0)));
     }
 
     /// <summary>The duel can be decided while the bot is aiming, for example by an object that falls on the opponent.</summary>
     [Test]
-    public void ItDoesNotShootOnceTheDuelIsDecided()
+    public void ABotDoesNotShootOnceTheDuelIsDecided()
     {
         Assert.That(duel.Stage.RunUntil(() => archer.IsAiming));
         RoundController.I.MarkEnded();
         duel.Stage.Run(8);
-        Assert.That(shots, Is.EqualTo(0));
+        Assert.That(shotCount, Is.EqualTo(0));
     }
 
     [Test]
-    public void ItWaitsForALostOpponentAndAimsAnew()
+    public void ABotWaitsForADisconnectedOpponentAndThenAimsAgain()
     {
         Assert.That(duel.Stage.RunUntil(() => archer.IsAiming));
         duel.Stage.Run(0.6);
-        DResolver.TellPeer(isConnected: false);
+        DResolver.RaisePeerEvent(isConnected: false);
         duel.Stage.Frame();
-        float held = archer.AimBlend;
+        float aimBefore = archer.AimBlend;
         duel.Stage.Run(5);
-        Assert.That((archer.AimBlend, shots), Is.EqualTo((held, 0)));
-        DResolver.TellPeer(isConnected: true);
-        Assert.That(duel.Stage.RunUntil(() => archer.AimPower < 0.2f, atMost: 1), "the bot draws the bow again from the start");
-        Assert.That(duel.Stage.RunUntil(() => shots == 1, atMost: 8));
+        Assert.That((archer.AimBlend, shotCount), Is.EqualTo((aimBefore, 0)));
+        DResolver.RaisePeerEvent(isConnected: true);
+        Assert.That(duel.Stage.RunUntil(() => archer.AimPower < 0.2f, timeout: 1), "the bot draws the bow again from the start");
+        Assert.That(duel.Stage.RunUntil(() => shotCount == 1, timeout: 8));
         Assert.That(archer.AimPower, Is.GreaterThan(0.8f));
     }
 
     /// <summary>Lightning makes the archer stop aiming. The bot then has to aim again.</summary>
     [Test]
-    public void ABlowDisturbsItsAim()
+    public void LightningInterruptsABotsAim()
     {
         Assert.That(duel.Stage.RunUntil(() => archer.IsAiming));
         duel.Stage.Run(0.6);
         archer.Notifier.Interact(ElectroAction.Discharge);
         duel.Stage.Run(0.1);
         Assert.That(archer.IsAiming, Is.False);
-        Assert.That(duel.Stage.RunUntil(() => shots == 1, atMost: 10));
+        Assert.That(duel.Stage.RunUntil(() => shotCount == 1, timeout: 10));
         Assert.That(archer.AimPower, Is.GreaterThan(0.8f));
     }
 
     [Test]
-    public void ABotOfAFormerBattleHearsNothingMore()
+    public void ABotFromAPreviousBattleReceivesNoEvents()
     {
         var bot = new ListeningBot(archer.Body.Get<ArcherAIController>()!);
-        DResolver.TellPeer(isConnected: false);
+        DResolver.RaisePeerEvent(isConnected: false);
         duel.Stage.Stage.Scenes.Register("empty", static () => { });
         duel.Stage.Stage.Scenes.Load("empty");
         duel.Stage.Frames(2);
-        DResolver.TellPeer(isConnected: false);
-        Assert.That(bot.Pauses, Is.EqualTo(1));
+        DResolver.RaisePeerEvent(isConnected: false);
+        Assert.That(bot.PauseCount, Is.EqualTo(1));
     }
 
     /// <summary>
@@ -106,7 +106,7 @@ public sealed class BotTurnTest
     /// effect ends.
     /// </summary>
     [Test]
-    public void ABotClosesInAfterMisses()
+    public void ABotBecomesMoreAccurateAfterMisses()
     {
         var dispersion = new BotDispersion(difficulty: 5);
         List<int> rows = [];
@@ -127,8 +127,8 @@ public sealed class BotTurnTest
 
     private sealed class ListeningBot(ArcherAIController controller) : BotBehavior(controller)
     {
-        public int Pauses { get; private set; }
+        public int PauseCount { get; private set; }
 
-        public override void Pause() => Pauses++;
+        public override void Pause() => PauseCount++;
     }
 }

@@ -15,100 +15,100 @@ public sealed class ChannelsTest
     private static readonly DamageData hit = new(0, 0, 1, 0, 6, DamageKind.ArrowRegular);
 
     /// <summary>Messages that only a modified game would send, keyed by a description.</summary>
-    private static readonly Dictionary<string, Action<RivalsTurn>> lies = new()
+    private static readonly Dictionary<string, Action<OnlineDuel>> impossibleMessages = new()
     {
-        ["more damage than the strongest arrow can do"] = static turn => turn.TellTimed(
-            MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(500), hit, BodyPart.Head, 0)),
-        ["a hit without a shot"] = static turn => turn.TellTimed(
-            MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(5), hit, BodyPart.None, -1)),
-        ["fire without a shot"] = static turn => turn.TellTimed(MsgCodeName.OnPostEffectAdded, new OnPostEffectAddedData(
-            RivalsTurn.Own, new(2, KeepType.Givable, false, EffectSourceType.Arrow_Fire, 2), new Damage(2).ToBytes())),
-        ["a hit on a body part that doesn't exist"] = static turn => turn.TellTimed(
-            MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(5), hit, BodyPart.Head, 99)),
-        ["a hit on an archer who doesn't exist"] = static turn => turn.TellTimed(
+        ["more damage than the strongest arrow can do"] = static duel => duel.SendTimed(
+            MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(OnlineDuel.Player, new(500), hit, BodyPart.Head, 0)),
+        ["a hit without a shot"] = static duel => duel.SendTimed(
+            MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(OnlineDuel.Player, new(5), hit, BodyPart.None, -1)),
+        ["fire without a shot"] = static duel => duel.SendTimed(MsgCodeName.OnPostEffectAdded, new OnPostEffectAddedData(
+            OnlineDuel.Player, new(2, KeepType.Givable, false, EffectSourceType.Arrow_Fire, 2), new Damage(2).ToBytes())),
+        ["a hit on a body part that doesn't exist"] = static duel => duel.SendTimed(
+            MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(OnlineDuel.Player, new(5), hit, BodyPart.Head, 99)),
+        ["a hit on an archer who doesn't exist"] = static duel => duel.SendTimed(
             MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(new(Side.Right, 3), new(5), hit, BodyPart.Head, 0)),
-        ["a loss of more health than the archer has"] = static turn => turn.TellTimed(
-            MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(RivalsTurn.Own, -RivalsTurn.Archer(RivalsTurn.Own).Health.Max - 1)),
-        ["a loss of all health without a hit"] = static turn => turn.TellTimed(
-            MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(RivalsTurn.Own, -RivalsTurn.Archer(RivalsTurn.Own).Health.Max)),
-        ["an ice effect that no arrow causes"] = static turn => turn.TellTimed(MsgCodeName.OnPostEffectAdded, new OnPostEffectAddedData(
-            RivalsTurn.Own, new(2, KeepType.Givable, false, EffectSourceType.Arrow_Ice, 0), new FreezeContainer(9, 9, 9, 9, 9).ToBytes())),
-        ["a status effect without its data"] = static turn => turn.TellTimed(MsgCodeName.OnPostEffectAdded, new OnPostEffectAddedData(
-            RivalsTurn.Own, new(2, KeepType.Givable, false, EffectSourceType.Arrow_Fire, 5), null)),
-        ["a shot by the player's archer"] = static turn => turn.TellTimed(
-            MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Own, 1, 0.6f, new(0, 2, 0), null, null)),
-        ["an arrow that the opponent doesn't have"] = static turn => turn.TellTimed(
-            MsgCodeName.OnArrowChanged, new OnArrowChangedData(RivalsTurn.Rival, ArrowheadType.Laser)),
-        ["a second turn in a row"] = static turn => turn.TellTimed(MsgCodeName.ArcherSwitch, RivalsTurn.Rival),
-        ["a victory before the battle is decided"] = static turn => turn.TellTimed(MsgCodeName.OnRoundEnded, Side.Left),
-        ["wind that is too strong"] = static turn => turn.TellTimed(MsgCodeName.PlayTermsSync, new PlayTermsSyncData(50, false)),
-        ["a new obstacle on a spot that doesn't exist"] = static turn => turn.TellTimed(MsgCodeName.SpotRespawn, 99),
-        ["a new level during the battle"] = static turn => turn.Tell(
+        ["a loss of more health than the archer has"] = static duel => duel.SendTimed(
+            MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(OnlineDuel.Player, -OnlineDuel.GetArcher(OnlineDuel.Player).Health.Max - 1)),
+        ["a loss of all health without a hit"] = static duel => duel.SendTimed(
+            MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(OnlineDuel.Player, -OnlineDuel.GetArcher(OnlineDuel.Player).Health.Max)),
+        ["an ice effect that no arrow causes"] = static duel => duel.SendTimed(MsgCodeName.OnPostEffectAdded, new OnPostEffectAddedData(
+            OnlineDuel.Player, new(2, KeepType.Givable, false, EffectSourceType.Arrow_Ice, 0), new FreezeContainer(9, 9, 9, 9, 9).ToBytes())),
+        ["a status effect without its data"] = static duel => duel.SendTimed(MsgCodeName.OnPostEffectAdded, new OnPostEffectAddedData(
+            OnlineDuel.Player, new(2, KeepType.Givable, false, EffectSourceType.Arrow_Fire, 5), null)),
+        ["a shot by the player's archer"] = static duel => duel.SendTimed(
+            MsgCodeName.ArcherShot, new ArcherShotData(OnlineDuel.Player, 1, 0.6f, new(0, 2, 0), null, null)),
+        ["an arrow that the opponent doesn't have"] = static duel => duel.SendTimed(
+            MsgCodeName.OnArrowChanged, new OnArrowChangedData(OnlineDuel.Opponent, ArrowheadType.Laser)),
+        ["a second turn in a row"] = static duel => duel.SendTimed(MsgCodeName.ArcherSwitch, OnlineDuel.Opponent),
+        ["a victory before the battle is decided"] = static duel => duel.SendTimed(MsgCodeName.OnRoundEnded, Side.Left),
+        ["wind that is too strong"] = static duel => duel.SendTimed(MsgCodeName.PlayTermsSync, new PlayTermsSyncData(50, false)),
+        ["a new obstacle on a spot that doesn't exist"] = static duel => duel.SendTimed(MsgCodeName.SpotRespawn, 99),
+        ["a new level during the battle"] = static duel => duel.SendMessage(
             MsgCodeName.RoundSet, new NetRoundData(Kelthorn.Level.World.Ice, 20, 20, 0, 0)),
-        ["a timed message with two different codes"] = static turn => turn.Tell(
+        ["a timed message with two different codes"] = static duel => duel.SendMessage(
             MsgCodeName.OnTimerEnd, new TimeredData(0, MsgCodeName.OnCamFinishMoving)),
-        ["a timed message without a time"] = static turn => turn.Tell(MsgCodeName.OnTimerEnd),
+        ["a timed message without a time"] = static duel => duel.SendMessage(MsgCodeName.OnTimerEnd),
     };
 
-    private RivalsTurn turn = null!;
+    private OnlineDuel duel = null!;
 
-    private static IEnumerable<string> Lies => lies.Keys;
+    private static IEnumerable<string> ImpossibleMessages => impossibleMessages.Keys;
 
     [SetUp]
     public void SetUp()
     {
-        turn = new();
-        turn.Begin();
+        duel = new();
+        duel.BeginFirstTurn();
     }
 
     [TearDown]
-    public void TearDown() => turn.Dispose();
+    public void TearDown() => duel.Dispose();
 
-    [TestCaseSource(nameof(Lies))]
-    public void WhatCannotBeChangesNothing(string lie)
+    [TestCaseSource(nameof(ImpossibleMessages))]
+    public void ImpossibleMessagesAreIgnored(string description)
     {
-        string before = BattleStateDump.Describe();
-        lies[lie](turn);
-        turn.Stage.Run(0.5);
-        Assert.That(BattleStateDump.Describe(), Is.EqualTo(before));
+        string stateBefore = BattleStateDump.Describe();
+        impossibleMessages[description](duel);
+        duel.Stage.Run(0.5);
+        Assert.That(BattleStateDump.Describe(), Is.EqualTo(stateBefore));
     }
 
     [Test]
-    public void HeShootsOnceAndHitsAreTaken()
+    public void TheOpponentCanShootOnceAndTheirHitsCount()
     {
-        turn.TellTimed(MsgCodeName.OnArrowChanged, new OnArrowChangedData(RivalsTurn.Rival, ArrowheadType.Cluster));
+        duel.SendTimed(MsgCodeName.OnArrowChanged, new OnArrowChangedData(OnlineDuel.Opponent, ArrowheadType.Cluster));
         for (int shots = 0; shots < 3; shots++)
         {
-            turn.TellTimed(
-                MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.6f, RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition, null, null));
+            duel.SendTimed(
+                MsgCodeName.ArcherShot, new ArcherShotData(OnlineDuel.Opponent, 1, 0.6f, OnlineDuel.GetArcher(OnlineDuel.Opponent).Body.ArrowPosition, null, null));
         }
         Assert.That(MissileCounter.I.GetArrows().Select(static arrow => arrow.ArrowType), Is.EqualTo(new[] { ArrowheadType.Cluster }));
 
-        var own = RivalsTurn.Archer(RivalsTurn.Own);
-        turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(10), hit, BodyPart.None, -1));
-        turn.TellTimed(MsgCodeName.ArrowOnDestroyed, MissileCounter.I.GetFirstArrow()!.Id);
-        Assert.That((own.Health.Max - own.Health.Current, MissileCounter.I.Count), Is.EqualTo((10f, 0)));
+        var player = OnlineDuel.GetArcher(OnlineDuel.Player);
+        duel.SendTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(OnlineDuel.Player, new(10), hit, BodyPart.None, -1));
+        duel.SendTimed(MsgCodeName.ArrowOnDestroyed, MissileCounter.I.GetFirstArrow()!.Id);
+        Assert.That((player.Health.Max - player.Health.Current, MissileCounter.I.Count), Is.EqualTo((10f, 0)));
     }
 
     /// <summary>
     /// The opponent's game reports many hits and a lot of healing after a single shot. Their total must stay within what the arrow can do.
     /// </summary>
     [Test]
-    public void AllThatHeTellsIsNoMoreThanHisShotCanDo()
+    public void HitsAndHealingAreLimitedToWhatTheShotCanDo()
     {
-        var (own, his) = (RivalsTurn.Archer(RivalsTurn.Own), RivalsTurn.Archer(RivalsTurn.Rival));
-        turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Rival, new(20), hit, BodyPart.None, -1));
-        turn.TellTimed(MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.6f, his.Body.ArrowPosition, null, null));
-        float most = MissileCounter.I.GetFirstArrow()!.Arrowhead.GetMaxDamage(head: ConfigProvider.GetDamageFactors().Max(static part => part.Factor));
-        float before = his.Health.Current;
+        var (player, opponent) = (OnlineDuel.GetArcher(OnlineDuel.Player), OnlineDuel.GetArcher(OnlineDuel.Opponent));
+        duel.SendTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(OnlineDuel.Opponent, new(20), hit, BodyPart.None, -1));
+        duel.SendTimed(MsgCodeName.ArcherShot, new ArcherShotData(OnlineDuel.Opponent, 1, 0.6f, opponent.Body.ArrowPosition, null, null));
+        float maxDamage = MissileCounter.I.GetFirstArrow()!.Arrowhead.GetMaxDamage(headFactor: ConfigProvider.GetDamageFactors().Max(static part => part.Factor));
+        float healthBefore = opponent.Health.Current;
         for (int i = 0; i < 30; i++)
         {
-            turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(3), hit, BodyPart.None, -1));
-            turn.TellTimed(MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(RivalsTurn.Own, -3));
-            turn.TellTimed(MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(RivalsTurn.Rival, 3));
+            duel.SendTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(OnlineDuel.Player, new(3), hit, BodyPart.None, -1));
+            duel.SendTimed(MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(OnlineDuel.Player, -3));
+            duel.SendTimed(MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(OnlineDuel.Opponent, 3));
         }
 
-        Assert.That((own.Health.Max - own.Health.Current, his.Health.Current), Is.EqualTo((most - most % 3, before)));
+        Assert.That((player.Health.Max - player.Health.Current, opponent.Health.Current), Is.EqualTo((maxDamage - maxDamage % 3, healthBefore)));
     }
 
     /// <summary>
@@ -116,24 +116,24 @@ public sealed class ChannelsTest
     /// shot arrives.
     /// </summary>
     [Test]
-    public void AShotThatComesBeforeHisArrowIsInHisHandFliesToo()
+    public void AShotIsAcceptedEvenIfTheArcherHoldsNoArrowYet()
     {
-        var archer = RivalsTurn.Archer(RivalsTurn.Rival);
+        var archer = OnlineDuel.GetArcher(OnlineDuel.Opponent);
         archer.Body.Keeper.Interrupt();
         archer.Body.ArrowFactory.DestroyArrow();
-        turn.TellTimed(MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.6f, archer.Body.ArrowPosition, null, null));
+        duel.SendTimed(MsgCodeName.ArcherShot, new ArcherShotData(OnlineDuel.Opponent, 1, 0.6f, archer.Body.ArrowPosition, null, null));
         Assert.That(MissileCounter.I.Count, Is.EqualTo(1));
     }
 
     [Test]
     public void NobodyShootsBeforeTheFirstTurn()
     {
-        turn.Dispose();
-        turn = new();
-        turn.BeginRound();
-        turn.TellTimed(
-            MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.6f, RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition, null, null));
-        Assert.That((MissileCounter.I.Count, RivalsTurn.Archer(RivalsTurn.Rival).HasHadTurn), Is.EqualTo((0, false)));
+        duel.Dispose();
+        duel = new();
+        duel.BeginRound();
+        duel.SendTimed(
+            MsgCodeName.ArcherShot, new ArcherShotData(OnlineDuel.Opponent, 1, 0.6f, OnlineDuel.GetArcher(OnlineDuel.Opponent).Body.ArrowPosition, null, null));
+        Assert.That((MissileCounter.I.Count, OnlineDuel.GetArcher(OnlineDuel.Opponent).HasHadTurn), Is.EqualTo((0, false)));
     }
 
     /// <summary>
@@ -141,60 +141,60 @@ public sealed class ChannelsTest
     /// hit rather than the next shooter.
     /// </summary>
     [Test]
-    public void OnlyWhoseTurnItIsEndsIt()
+    public void TheOpponentCannotEndThePlayersTurn()
     {
-        turn.TellTimed(MsgCodeName.ArcherSwitch, RivalsTurn.Own);
-        turn.TellTimed(MsgCodeName.ArcherOnShown);
-        turn.TellTimed(MsgCodeName.OnCamFinishMoving);
-        Assert.That(turn.Stage.RunUntil(static () => TurnController.I.TurnCount == 2), "the turn doesn't begin");
+        duel.SendTimed(MsgCodeName.ArcherSwitch, OnlineDuel.Player);
+        duel.SendTimed(MsgCodeName.ArcherOnShown);
+        duel.SendTimed(MsgCodeName.OnCamFinishMoving);
+        Assert.That(duel.Stage.RunUntil(static () => TurnController.I.TurnCount == 2), "the turn doesn't begin");
         ActorsCounter.I.Add("an arrow");
-        turn.TellTimed(MsgCodeName.ArcherSwitch, RivalsTurn.Rival);
-        turn.TellTimed(MsgCodeName.OnCamFinishMoving);
+        duel.SendTimed(MsgCodeName.ArcherSwitch, OnlineDuel.Opponent);
+        duel.SendTimed(MsgCodeName.OnCamFinishMoving);
         Assert.That((ActorsCounter.I.Count, MultiplayerStuff.I.SwitchPending, RoundController.I.IsMaster), Is.EqualTo((1, false, true)));
     }
 
     /// <summary>The opponent's game also reports some other changes in health, which must be ignored.</summary>
     [Test]
-    public void EqualityCostsWhoHasMoreHalfOfThat()
+    public void EqualityCostsTheHealthierArcherHalfTheDifference()
     {
-        var own = RivalsTurn.Archer(RivalsTurn.Own);
-        RivalsTurn.Archer(RivalsTurn.Rival).RestoreHealth(-24);
-        new EqualityEffect().Apply(own, 1);
-        turn.TellTimed(MsgCodeName.OnPostTurnStep);
+        var player = OnlineDuel.GetArcher(OnlineDuel.Player);
+        OnlineDuel.GetArcher(OnlineDuel.Opponent).RestoreHealth(-24);
+        new EqualityEffect().Apply(player, 1);
+        duel.SendTimed(MsgCodeName.OnPostTurnStep);
         foreach (int change in new[] { -38, -7, -12, -1 })
-            turn.TellTimed(MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(RivalsTurn.Own, change));
-        Assert.That(own.Health.Max - own.Health.Current, Is.EqualTo(12));
+            duel.SendTimed(MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(OnlineDuel.Player, change));
+        Assert.That(player.Health.Max - player.Health.Current, Is.EqualTo(12));
     }
 
     /// <summary>A modified game could hold back the hits of its shot and report them while the player is aiming.</summary>
     [Test]
-    public void OfATurnThatHasPassedNothingIsHeard()
+    public void HitsFromAPreviousTurnAreIgnored()
     {
-        turn.TellTimed(
-            MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.9f, RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition, null, null));
-        turn.TellTimed(MsgCodeName.ArcherSwitch, RivalsTurn.Own);
-        turn.TellTimed(MsgCodeName.ArcherOnShown);
-        turn.TellTimed(MsgCodeName.OnCamFinishMoving);
-        Assert.That(turn.Stage.RunUntil(static () => TurnController.I.TurnCount == 2), "the turn doesn't begin");
-        turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(5), hit, BodyPart.None, -1));
-        var health = RivalsTurn.Archer(RivalsTurn.Own).Health;
+        duel.SendTimed(
+            MsgCodeName.ArcherShot, new ArcherShotData(OnlineDuel.Opponent, 1, 0.9f, OnlineDuel.GetArcher(OnlineDuel.Opponent).Body.ArrowPosition, null, null));
+        duel.SendTimed(MsgCodeName.ArcherSwitch, OnlineDuel.Player);
+        duel.SendTimed(MsgCodeName.ArcherOnShown);
+        duel.SendTimed(MsgCodeName.OnCamFinishMoving);
+        Assert.That(duel.Stage.RunUntil(static () => TurnController.I.TurnCount == 2), "the turn doesn't begin");
+        duel.SendTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(OnlineDuel.Player, new(5), hit, BodyPart.None, -1));
+        var health = OnlineDuel.GetArcher(OnlineDuel.Player).Health;
         Assert.That((health.Current, MissileCounter.I.Count), Is.EqualTo((health.Max, 0)));
     }
 
     /// <summary>After a connection problem, a shot and its hit can arrive in the same frame.</summary>
     [Test]
-    public void AnArrowThatHitsAtOnceStaysInTheWorld()
+    public void AnArrowThatHitsInItsFirstFrameHasAValidPosition()
     {
-        var place = RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition;
-        turn.TellTimed(MsgCodeName.ShotTimerStart, new ArcherShotData());
-        turn.TellAtOnce(
-            (MsgCodeName.ArcherShot, new ArcherShotData(RivalsTurn.Rival, 1, 0.6f, place, null, null).ToBytes()),
+        var place = OnlineDuel.GetArcher(OnlineDuel.Opponent).Body.ArrowPosition;
+        duel.SendTimed(MsgCodeName.ShotTimerStart, new ArcherShotData());
+        duel.SendInOneFrame(
+            (MsgCodeName.ArcherShot, new ArcherShotData(OnlineDuel.Opponent, 1, 0.6f, place, null, null).ToBytes()),
             (MsgCodeName.ArrowOnHit, new ArrowOnHitData(1, new(new(5, 2, 0), default, new(1, 0), 9, 0, HitSurfaceType.Soft), new(5, 2, 0), default).ToBytes()),
             (MsgCodeName.OnRoundEnded, null));
 
         for (int i = 0; i < 30; i++)
         {
-            turn.Stage.Frame();
+            duel.Stage.Frame();
             foreach (var arrow in MissileCounter.I.GetArrows())
                 Assert.That(float.IsFinite(arrow.Transform.Position.X + arrow.Transform.Rotation.X), $"frame {i}");
         }
@@ -206,29 +206,29 @@ public sealed class ChannelsTest
     /// in the same state.
     /// </summary>
     [Test]
-    public void ABoxThatLeavesIsGoneAtOnce()
+    public void ABonusBoxThatLeavesIsRemovedImmediately()
     {
-        ObstaclesController.I.InstallTemplate(ObstaclesController.LayoutFolder + "Open" + ObstacleTemplates.WithBonuses);
+        ObstaclesController.I.InstallTemplate(ObstaclesController.LayoutFolder + "Open" + ObstacleTemplates.BonusSuffix);
         var bonus = new BonusControllerSync(BonusEffectType.Heal, 0, 8);
-        RivalsTurn.Archer(RivalsTurn.Own).RestoreHealth(-30);                  // an archer with little health gets one box after another
-        turn.TellTimed(MsgCodeName.ArcherSwitch, RivalsTurn.Own);
-        Assert.That(turn.Stage.RunUntil(static () => TurnControllerSlave.I.IsSwitching), "the turn doesn't pass");
+        OnlineDuel.GetArcher(OnlineDuel.Player).RestoreHealth(-30);                  // an archer with little health gets one box after another
+        duel.SendTimed(MsgCodeName.ArcherSwitch, OnlineDuel.Player);
+        Assert.That(duel.Stage.RunUntil(static () => TurnControllerSlave.I.IsSwitching), "the turn doesn't pass");
 
-        turn.TellTimed(MsgCodeName.BonusControllerSync, bonus);
-        uint first = ObstaclesController.I.LastIds.Item1;
-        turn.TellAtOnce(Leave(first), (MsgCodeName.BonusControllerSync, bonus.ToBytes()));
+        duel.SendTimed(MsgCodeName.BonusControllerSync, bonus);
+        uint firstBoxId = ObstaclesController.I.LastIds.Item1;
+        duel.SendInOneFrame(Leave(firstBoxId), (MsgCodeName.BonusControllerSync, bonus.ToBytes()));
         Assert.That(
             BattleStateDump.Describe(),
-            Does.Contain($"{nameof(BonusBox)} {first + 1} ").And.Not.Contain($"{nameof(BonusBox)} {first} "));
+            Does.Contain($"{nameof(BonusBox)} {firstBoxId + 1} ").And.Not.Contain($"{nameof(BonusBox)} {firstBoxId} "));
 
-        turn.TellTimed(MsgCodeName.ArcherOnShown);
+        duel.SendTimed(MsgCodeName.ArcherOnShown);
         Assert.That(
-            turn.Stage.RunUntil(static () => TurnControllerSlave.I.IsShown && RivalsTurn.Archer(RivalsTurn.Own).Body.IsReady),
+            duel.Stage.RunUntil(static () => TurnControllerSlave.I.IsShown && OnlineDuel.GetArcher(OnlineDuel.Player).Body.IsReady),
             "the archer doesn't take an arrow");
-        string? begun = null;
-        TurnController.I.TurnStarted += _ => begun = BattleStateDump.Describe();
-        turn.TellAtOnce(Leave(first + 1), (MsgCodeName.OnCamFinishMoving, null));
-        Assert.That(begun, Is.Not.Null.And.Not.Contain(nameof(BonusBox)));
+        string? stateAtStart = null;
+        TurnController.I.TurnStarted += _ => stateAtStart = BattleStateDump.Describe();
+        duel.SendInOneFrame(Leave(firstBoxId + 1), (MsgCodeName.OnCamFinishMoving, null));
+        Assert.That(stateAtStart, Is.Not.Null.And.Not.Contain(nameof(BonusBox)));
 
         static (MsgCodeName, byte[]?) Leave(uint box) => (MsgCodeName.MessageToObstacle, new MsgToObstData(box, "LEAVE", null).ToBytes());
     }
@@ -238,21 +238,21 @@ public sealed class ChannelsTest
     /// games therefore start in the same state.
     /// </summary>
     [Test]
-    public void WhatHappensInATurnComesAfterItsBeginning()
+    public void TheFirstEventOfATurnStartsTheTurn()
     {
-        turn.Dispose();
-        turn = new();
-        turn.BeginRound();
-        string? begun = null;
-        TurnController.I.TurnStarted += _ => begun = BattleStateDump.Describe();
-        turn.TellAtOnce((MsgCodeName.ArcherSwitch, RivalsTurn.Rival.ToBytes()), (MsgCodeName.ArcherOnShown, null), (MsgCodeName.OnCamFinishMoving, null));
+        duel.Dispose();
+        duel = new();
+        duel.BeginRound();
+        string? stateAtStart = null;
+        TurnController.I.TurnStarted += _ => stateAtStart = BattleStateDump.Describe();
+        duel.SendInOneFrame((MsgCodeName.ArcherSwitch, OnlineDuel.Opponent.ToBytes()), (MsgCodeName.ArcherOnShown, null), (MsgCodeName.OnCamFinishMoving, null));
 
-        string before = BattleStateDump.Describe();
-        Assert.That((TurnController.I.IsAboutToStart, begun), Is.EqualTo((true, (string?)null)));
+        string stateBefore = BattleStateDump.Describe();
+        Assert.That((TurnController.I.IsAboutToStart, stateAtStart), Is.EqualTo((true, (string?)null)));
 
-        turn.TellTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Rival, new(10), hit, BodyPart.None, -1));
-        Assert.That(begun, Is.EqualTo(before.Replace("turn 0", "turn 1", StringComparison.Ordinal)));
-        Assert.That(BattleStateDump.Describe(), Is.Not.EqualTo(begun));
+        duel.SendTimed(MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(OnlineDuel.Opponent, new(10), hit, BodyPart.None, -1));
+        Assert.That(stateAtStart, Is.EqualTo(stateBefore.Replace("turn 0", "turn 1", StringComparison.Ordinal)));
+        Assert.That(BattleStateDump.Describe(), Is.Not.EqualTo(stateAtStart));
     }
 
     /// <summary>
@@ -260,52 +260,52 @@ public sealed class ChannelsTest
     /// the shot.
     /// </summary>
     [Test]
-    public void AShotThatCameBeforeItsTurnFliesNoLonger()
+    public void ALateStartOfTheTurnDoesNotProlongAnArrowsFlight()
     {
-        turn.Dispose();
-        turn = new();
-        turn.BeginRound();
+        duel.Dispose();
+        duel = new();
+        duel.BeginRound();
         ActorsCounter.I.Add(this);
-        turn.TellAtOnce(
+        duel.SendInOneFrame(
             9,
-            (MsgCodeName.ArcherSwitch, RivalsTurn.Rival.ToBytes()),
+            (MsgCodeName.ArcherSwitch, OnlineDuel.Opponent.ToBytes()),
             (MsgCodeName.ArcherOnShown, null),
             (MsgCodeName.OnCamFinishMoving, null),
             (MsgCodeName.ShotTimerStart, new ArcherShotData().ToBytes()),
             (MsgCodeName.ArcherShot, new ArcherShotData(
-                RivalsTurn.Rival, 1, 0.6f, RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition, null, null).ToBytes()));
-        Assert.That(turn.Stage.RunUntil(static () => MissileCounter.I.Count == 1, atMost: 1), "the opponent doesn't shoot");
-        turn.TellAtOnce(10, (MsgCodeName.ArrowOnDestroyed, 1u.ToBytes()), (MsgCodeName.OnRoundEnded, null));
-        turn.Stage.Run(0.5);
+                OnlineDuel.Opponent, 1, 0.6f, OnlineDuel.GetArcher(OnlineDuel.Opponent).Body.ArrowPosition, null, null).ToBytes()));
+        Assert.That(duel.Stage.RunUntil(static () => MissileCounter.I.Count == 1, timeout: 1), "the opponent doesn't shoot");
+        duel.SendInOneFrame(10, (MsgCodeName.ArrowOnDestroyed, 1u.ToBytes()), (MsgCodeName.OnRoundEnded, null));
+        duel.Stage.Run(0.5);
         Assert.That(MissileCounter.I.Count, Is.EqualTo(1));
-        turn.Stage.Run(1);
+        duel.Stage.Run(1);
         Assert.That(MissileCounter.I.Count, Is.Zero);
     }
 
     /// <summary>In a long frame, the arrow could reach the point at which it splits before the message about its hit is applied.</summary>
     [Test]
-    public void AnArrowThatHasHitDoesNotSplitAnyMore()
+    public void AnArrowThatHasHitSomethingNoLongerSplits()
     {
-        float splits = 0;
+        float splitTime = 0;
         Shoot();
-        Assert.That(turn.Stage.RunUntil(static () => MissileCounter.I.LastId > 1, atMost: 3), "it doesn't split");
-        splits = ShotTimerController.I.FixedElapsed;
+        Assert.That(duel.Stage.RunUntil(static () => MissileCounter.I.LastId > 1, timeout: 3), "it doesn't split");
+        splitTime = ShotTimerController.I.FixedElapsed;
 
-        turn.Dispose();
-        turn = new();
-        turn.Begin();
+        duel.Dispose();
+        duel = new();
+        duel.BeginFirstTurn();
         Shoot((MsgCodeName.ArrowOnDestroyed, 1u.ToBytes()));
-        for (int i = 0; i < 30; i++) turn.Stage.Frame(0.1);
+        for (int i = 0; i < 30; i++) duel.Stage.Frame(0.1);
         Assert.That((MissileCounter.I.LastId, MissileCounter.I.Count), Is.EqualTo((1u, 0)));
 
         void Shoot(params ReadOnlySpan<(MsgCodeName, byte[]?)> then)
         {
-            turn.TellTimed(MsgCodeName.ShotTimerStart, new ArcherShotData());
-            turn.TellAtOnce(
-                (MsgCodeName.OnArrowChanged, new OnArrowChangedData(RivalsTurn.Rival, ArrowheadType.Cluster).ToBytes()),
+            duel.SendTimed(MsgCodeName.ShotTimerStart, new ArcherShotData());
+            duel.SendInOneFrame(
+                (MsgCodeName.OnArrowChanged, new OnArrowChangedData(OnlineDuel.Opponent, ArrowheadType.Cluster).ToBytes()),
                 (MsgCodeName.ArcherShot, new ArcherShotData(
-                    RivalsTurn.Rival, 1, 0.6f, RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition, null, null).ToBytes()));
-            turn.TellAtOnce(MathF.Max(0, splits - 0.05f), [.. then, (MsgCodeName.OnRoundEnded, null)]);
+                    OnlineDuel.Opponent, 1, 0.6f, OnlineDuel.GetArcher(OnlineDuel.Opponent).Body.ArrowPosition, null, null).ToBytes()));
+            duel.SendInOneFrame(MathF.Max(0, splitTime - 0.05f), [.. then, (MsgCodeName.OnRoundEnded, null)]);
         }
     }
 
@@ -314,81 +314,81 @@ public sealed class ChannelsTest
     /// others for long.
     /// </summary>
     [Test]
-    public void PartsOfAnArrowCanHitBeforeItSplitsHere()
+    public void AHitByPartOfAnArrowWaitsUntilTheArrowHasSplit()
     {
-        var own = RivalsTurn.Archer(RivalsTurn.Own);
-        turn.TellTimed(MsgCodeName.ShotTimerStart, new ArcherShotData());
-        turn.TellAtOnce(
-            (MsgCodeName.OnArrowChanged, new OnArrowChangedData(RivalsTurn.Rival, ArrowheadType.Cluster).ToBytes()),
+        var player = OnlineDuel.GetArcher(OnlineDuel.Player);
+        duel.SendTimed(MsgCodeName.ShotTimerStart, new ArcherShotData());
+        duel.SendInOneFrame(
+            (MsgCodeName.OnArrowChanged, new OnArrowChangedData(OnlineDuel.Opponent, ArrowheadType.Cluster).ToBytes()),
             (MsgCodeName.ArcherShot, new ArcherShotData(
-                RivalsTurn.Rival, 1, 0.6f, RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition, null, null).ToBytes()),
+                OnlineDuel.Opponent, 1, 0.6f, OnlineDuel.GetArcher(OnlineDuel.Opponent).Body.ArrowPosition, null, null).ToBytes()),
             (MsgCodeName.ArrowOnDestroyed, 2u.ToBytes()),
             (MsgCodeName.ArrowOnDestroyed, 3u.ToBytes()),
             (MsgCodeName.ArrowOnDestroyed, 4u.ToBytes()),
             (MsgCodeName.ArrowOnDestroyed, 99u.ToBytes()),
-            (MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(RivalsTurn.Own, new(10), hit, BodyPart.None, -1).ToBytes()),
+            (MsgCodeName.OnDmgDoneToArcher, new OnDmgDoneToArcherData(OnlineDuel.Player, new(10), hit, BodyPart.None, -1).ToBytes()),
             (MsgCodeName.OnRoundEnded, null));
-        Assert.That(turn.Stage.RunUntil(() => own.Health.Current < own.Health.Max, atMost: 5), "the later messages are still waiting");
+        Assert.That(duel.Stage.RunUntil(() => player.Health.Current < player.Health.Max, timeout: 5), "the later messages are still waiting");
         Assert.That((MissileCounter.I.LastId, MissileCounter.I.Count), Is.EqualTo((4u, 0)));
     }
 
     [TestCase(0.6f, TestName = "An arrow that sticks in an archer is drawn behind the body")]
     [TestCase(3, TestName = "An arrow that sticks in an archer is drawn behind the body even if the archer stands elsewhere in this game")]
-    public void ABodyHides(float distance)
+    public void AnArrowInABodyIsDrawnBehindIt(float distance)
     {
-        turn.TellTimed(MsgCodeName.ShotTimerStart, new ArcherShotData());
-        var shot = new ArcherShotData(RivalsTurn.Rival, 1, 0.6f, RivalsTurn.Archer(RivalsTurn.Rival).Body.ArrowPosition, null, null);
-        turn.TellAtOnce((MsgCodeName.ArcherShot, shot.ToBytes()));
-        IDamageReceiver part = RivalsTurn.Archer(RivalsTurn.Own).Body.Stuff.GetPartReceiver(0)!;
+        duel.SendTimed(MsgCodeName.ShotTimerStart, new ArcherShotData());
+        var shot = new ArcherShotData(OnlineDuel.Opponent, 1, 0.6f, OnlineDuel.GetArcher(OnlineDuel.Opponent).Body.ArrowPosition, null, null);
+        duel.SendInOneFrame((MsgCodeName.ArcherShot, shot.ToBytes()));
+        IDamageReceiver part = OnlineDuel.GetArcher(OnlineDuel.Player).Body.Stuff.GetPartReceiver(0)!;
         var place = part.Transform.Position - new System.Numerics.Vector3(distance, 0, 0);
         var thrust = new ArrowOnThrustInData(1, place, default, part.Transform.Position, part.ReceiverId, part.Transform.Position);
-        turn.TellAtOnce(0.3f, (MsgCodeName.ArrowOnThrustIn, thrust.ToBytes()), (MsgCodeName.OnRoundEnded, null));
+        duel.SendInOneFrame(0.3f, (MsgCodeName.ArrowOnThrustIn, thrust.ToBytes()), (MsgCodeName.OnRoundEnded, null));
 
-        Assert.That(turn.Stage.RunUntil(static () => MissileCounter.I.Count == 1, atMost: 1), "the opponent doesn't shoot");
+        Assert.That(duel.Stage.RunUntil(static () => MissileCounter.I.Count == 1, timeout: 1), "the opponent doesn't shoot");
         var arrow = MissileCounter.I.GetArrow(1)!;
-        Assert.That(turn.Stage.RunUntil(() => arrow.Transform.Parent is not null, atMost: 1), "the arrow doesn't stick");
+        Assert.That(duel.Stage.RunUntil(() => arrow.Transform.Parent is not null, timeout: 1), "the arrow doesn't stick");
         Assert.That(arrow.Transform.Position.Z, Is.EqualTo(0.01f).Within(1e-4f));
     }
 
     /// <summary>Without these messages, the opponent would see a bow at rest until the arrow flies.</summary>
     [Test]
-    public void HeSeesHowThePlayerDrawsHisBow()
+    public void TheOpponentSeesThePlayerDrawTheBow()
     {
         RoundController.I.SwitchMasterRole(isMaster: true);
-        var archer = RivalsTurn.Archer(RivalsTurn.Own);
+        var archer = OnlineDuel.GetArcher(OnlineDuel.Player);
         archer.Notifier.BeginAim();
         for (int i = 0; i <= 66; i++)
         {
             archer.Notifier.PullAim(i / 66f, i / 66f);
-            turn.Stage.Frame();
+            duel.Stage.Frame();
         }
 
-        turn.Hear();
-        var told = turn.Heard.Where(static message => message.Name == MsgCodeName.ArcherPullAim)
+        duel.ReceiveMessages();
+        var pulls = duel.ReceivedMessages.Where(static message => message.Name == MsgCodeName.ArcherPullAim)
             .Select(static message => message.Data!.FromBytes<TimeredData>().SubData!.FromBytes<ArcherPullAimData>()).ToArray();
         Assert.That(
-            (told.Length, told.Sum(static pull => pull.ListAims!.Count)),
-            Is.EqualTo((3, 63)).Using<(int, int)>(static (one, other) => one.Item1 == other.Item1 && Math.Abs(one.Item2 - other.Item2) < 5));
-        Assert.That(told.Select(static pull => pull.Pull), Is.Ordered);
+            (pulls.Length, pulls.Sum(static pull => pull.ListAims!.Count)),
+            Is.EqualTo((3, 63)).Using<(int, int)>(static (one, otherEmoji) => one.Item1 == otherEmoji.Item1 && Math.Abs(one.Item2 - otherEmoji.Item2) < 5));
+        Assert.That(pulls.Select(static pull => pull.Pull), Is.Ordered);
     }
 
     [Test]
-    public void HeSaysWhatHeHasBroughtAndNotTooOften()
+    public void TheOpponentCanOnlySendTheirOwnEmojiAndNotTooOften()
     {
-        var brought = MultiplayerStuff.I.GetOpponentData().Customization.emoji![0];
-        var other = Enum.GetValues<EmojiType>().First(emoji => emoji != 0 && !MultiplayerStuff.I.GetOpponentData().Customization.emoji!.Contains(emoji));
-        List<int> heard = [];
-        ChatController.I.MessageReceived += message => heard.Add(message.Value);
-        turn.Tell(MsgCodeName.Chat, new ChatMessage(ChatMsgType.Emoji, (int)other));
-        Assert.That(heard, Is.Empty);
-        for (int i = 0; i < 50; i++) turn.Tell(MsgCodeName.Chat, new ChatMessage(ChatMsgType.Emoji, (int)brought));
-        Assert.That(heard, Has.Count.EqualTo(SettingsProvider.GetChatSettings().MaxSpamMessages));
+        var ownEmoji = MultiplayerStuff.I.GetOpponentData().Customization.emoji![0];
+        var otherEmoji = Enum.GetValues<EmojiType>().First(emoji => emoji != 0 && !MultiplayerStuff.I.GetOpponentData().Customization.emoji!.Contains(emoji));
+        List<int> receivedEmoji = [];
+        ChatController.I.MessageReceived += message => receivedEmoji.Add(message.Value);
+        duel.SendMessage(MsgCodeName.Chat, new ChatMessage(ChatMsgType.Emoji, (int)otherEmoji));
+        Assert.That(receivedEmoji, Is.Empty);
+        for (int i = 0; i < 50; i++) duel.SendMessage(MsgCodeName.Chat, new ChatMessage(ChatMsgType.Emoji, (int)ownEmoji));
+        Assert.That(receivedEmoji, Has.Count.EqualTo(SettingsProvider.GetChatSettings().MaxSpamMessages));
     }
 
     [Test]
-    public void EachKindOfComplaintCountsOnce()
+    public void EachTypeOfComplaintCountsOnce()
     {
-        foreach (int kind in new[] { 0, 1, 0, 0, 7, -1 }) turn.Tell(MsgCodeName.Complaints, kind);
+        foreach (int kind in new[] { 0, 1, 0, 0, 7, -1 }) duel.SendMessage(MsgCodeName.Complaints, kind);
         Assert.That(ProfileManager.Profile.Complaints, Is.EqualTo(new[] { 1, 1 }));
     }
 }

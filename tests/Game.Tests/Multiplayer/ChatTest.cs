@@ -17,14 +17,14 @@ public sealed class ChatTest
     private static readonly ChatMessage hello = new(ChatMsgType.Phrase, (int)PhraseType.PhraseBasic1);
     private static readonly ChatMessage laugh = new(ChatMsgType.Emoji, (int)EmojiType.EmojiWisplingLaugh);
 
-    private readonly List<ChatMessage> heard = [];
+    private readonly List<ChatMessage> messages = [];
     private StartedGame game = null!;
 
     private static ChatController Chat => ChatController.I;
 
     private static ChatPopup Popup => RoundUI.I.Chat!;
 
-    private static Archer Rival => RoundController.I.GetOpponentArcher();
+    private static Archer Opponent => RoundController.I.GetOpponentArcher();
 
     [SetUp]
     public void SetUp()
@@ -32,7 +32,7 @@ public sealed class ChatTest
         game = new StartedGame();
         game.Stage.Stage.Scenes.Register(nameof(SceneId.Round), RoundScene.Build);
         Rnd.Seed(1);                                                // with this seed, the bot only replies
-        heard.Clear();
+        messages.Clear();
     }
 
     [TearDown]
@@ -44,33 +44,33 @@ public sealed class ChatTest
     }
 
     [Test]
-    public void OnePressOfAKeySaysItAndClosesTheCard()
+    public void ChoosingAMessageSendsItAndClosesTheChat()
     {
-        Begin();
+        StartBattle();
         Press(KeyCode.T);
         Assert.That((Popup.IsShown, RoundUI.IsCovered), Is.EqualTo((true, true)));
 
-        Chat.MessageSent += heard.Add;
+        Chat.MessageSent += messages.Add;
         Press(KeyCode.Down);
         Press(KeyCode.Enter);
-        Assert.That(heard, Is.EqualTo(new[] { hello }));
+        Assert.That(messages, Is.EqualTo(new[] { hello }));
         Assert.That((Popup.IsShown, RoundUI.IsCovered), Is.EqualTo((false, false)));
 
         var own = MultiplayerStuff.I.OwnLocation.Side;              // the bot may also be speaking
-        Assert.That(Speakers(), Does.Contain(own));
+        Assert.That(GetSpeakers(), Does.Contain(own));
         game.Stage.Run(SettingsProvider.GetChatSettings().RecievedBubbleDuration);
-        Assert.That(Speakers(), Does.Not.Contain(own));
+        Assert.That(GetSpeakers(), Does.Not.Contain(own));
     }
 
     [Test]
-    public void WhoTalksTooMuchHasToBeSilent()
+    public void TooManyMessagesBlockTheChatForAWhile()
     {
-        Begin();
+        StartBattle();
         var settings = SettingsProvider.GetChatSettings();
         for (int i = 1; i < settings.MaxSpamMessages; i++) Chat.SendMessage(hello);
         game.Stage.Run(settings.SpamTimeDuration + 0.1);                // the earlier messages no longer count
         Chat.SendMessage(hello);
-        Assert.That(Chat.Limit.IsSilent, Is.False);
+        Assert.That(Chat.Limit.IsBlocked, Is.False);
         for (int i = 1; i < settings.MaxSpamMessages; i++) Chat.SendMessage(hello);
 
         Press(KeyCode.T);
@@ -81,52 +81,52 @@ public sealed class ChatTest
     }
 
     [Test]
-    public void WhoIsMutedIsNotSeenUntilTheNextBattle()
+    public void AMutedOpponentStaysSilentUntilTheNextBattle()
     {
-        Begin();
+        StartBattle();
         Chat.IsChatMuted = true;
         Chat.ReceiveMessage(laugh);
-        Assert.That(Speakers(), Is.Empty);
-        Begin();
+        Assert.That(GetSpeakers(), Is.Empty);
+        StartBattle();
         Chat.ReceiveMessage(laugh);
-        Assert.That(Speakers(), Is.EqualTo(new[] { Rival.Side }));
+        Assert.That(GetSpeakers(), Is.EqualTo(new[] { Opponent.Side }));
     }
 
     /// <summary>Moves the camera up from the speaker, to the side, down and back again.</summary>
     [Test]
-    public void WhatIsSaidNeverJumps()
+    public void SpeechBubblesNeverJump()
     {
-        Begin();
+        StartBattle();
         Chat.SendMessage(hello);
         var bubble = game.Stage.Stage.FindAll<ChatRecieveBubble>().First(static bubble => bubble.IsShown);
         var card = (RectTransform)bubble.Transform.Children[0];
         var rig = RoundCamera.I;
         rig.Behavior.StopCurrentMode();
 
-        int ahead = bubble.Side == Side.Left ? 1 : -1;
-        var last = Middle();
-        foreach (var way in new Vector2[] { new(0, 8), new(12 * ahead, 0), new(0, -8), new(-12 * ahead, 0) })
+        int forwards = bubble.Side == Side.Left ? 1 : -1;
+        var lastPosition = GetCentre();
+        foreach (var path in new Vector2[] { new(0, 8), new(12 * forwards, 0), new(0, -8), new(-12 * forwards, 0) })
         {
             for (int i = 0; i < 30; i++)
             {
-                rig.SetPosition(rig.Position.X + way.X / 30, rig.Position.Y + way.Y / 30);
+                rig.SetPosition(rig.Position.X + path.X / 30, rig.Position.Y + path.Y / 30);
                 game.Stage.Frame();
-                Assert.That(Vector2.Distance(Middle(), last), Is.LessThan(160), "movement in one frame, in pixels");
-                last = Middle();
+                Assert.That(Vector2.Distance(GetCentre(), lastPosition), Is.LessThan(160), "movement in one frame, in pixels");
+                lastPosition = GetCentre();
             }
         }
         Assert.That(bubble.IsShown);
 
-        Vector2 Middle() => Canvas.MiddleOf(card);
+        Vector2 GetCentre() => Canvas.CenterOf(card);
     }
 
     /// <summary>
     /// A popup can cover the chat, for example when the player presses Escape. Once both are closed, the keys control the battle again.
     /// </summary>
     [Test]
-    public void APopupOverTheCardLeavesTheKeysToTheBattle()
+    public void TheBattleGetsTheKeysBackWhenAllPopupsAreClosed()
     {
-        Begin();
+        StartBattle();
         Popup.Show();
         OverlayPopupController.I.ShowPopup(OverlayPopupType.PauseRound);
         Popup.Hide();
@@ -142,40 +142,40 @@ public sealed class ChatTest
     /// several.
     /// </summary>
     [Test]
-    public void ATalkativeBotAnswers()
+    public void ATalkativeBotRepliesToThePlayer()
     {
         List<float> times = [];
-        for (int seed = 1; heard.Count < 3; seed++)
+        for (int seed = 1; messages.Count < 3; seed++)
         {
             Assert.That(seed, Is.LessThan(40), "no bot has answered");
             Rnd.Seed(seed);
-            Begin();
+            StartBattle();
             times.Clear();
-            Chat.MessageReceived += Hear;
+            Chat.MessageReceived += OnMessage;
 
             for (int i = 0; i < 4; i++)
             {
                 Chat.SendMessage(hello);
                 game.Stage.Run(7);
             }
-            Chat.MessageReceived -= Hear;
+            Chat.MessageReceived -= OnMessage;
             Assert.That(times.Zip(times.Skip(1), static (a, b) => b - a), Has.All.GreaterThanOrEqualTo(SettingsProvider.GetAIChatSettings().MessageCooldown));
         }
 
-        void Hear(ChatMessage message)
+        void OnMessage(ChatMessage message)
         {
-            heard.Add(message);
+            messages.Add(message);
             times.Add(Time.Now);
-            var brought = MultiplayerStuff.I.GetOpponentData().Customization;
+            var equipped = MultiplayerStuff.I.GetOpponentData().Customization;
             var kind = message.MsgType == ChatMsgType.Emoji ? CustomizeItemType.Emoji : CustomizeItemType.Phrase;
-            Assert.That(brought.GetSaid(kind).Where(static number => number != 0), Does.Contain(message.Value));
+            Assert.That(equipped.GetChatSlots(kind).Where(static number => number != 0), Does.Contain(message.Value));
         }
     }
 
     [Test]
-    public void ARivalsNameIsGoneForThisPlayer()
+    public void AComplaintHidesTheOpponentsName()
     {
-        Begin();
+        StartBattle();
         string name = MultiplayerStuff.I.GetOpponentData().PlayerName;
         RoundUI.I.ShowComplaints();
         game.Stage.Run(0.5);
@@ -184,35 +184,35 @@ public sealed class ChatTest
             .Where(static button => button.Object.Name != "Cross").ToArray();
         answers[1].OnSubmit();
         var data = MultiplayerStuff.I.GetOpponentData();
-        Assert.That((data.PlayerName, data.GetUncensoredName(), Rival.PlayerName), Is.EqualTo(("Somebody", name, "Somebody")));
+        Assert.That((data.PlayerName, data.GetUncensoredName(), Opponent.PlayerName), Is.EqualTo(("Somebody", name, "Somebody")));
         Assert.That(answers.Select(static answer => answer.Interactable), Is.EqualTo(new[] { true, false }));
     }
 
     [Test]
-    public void TwoAtOneMachineNeedNoChat()
+    public void ThereIsNoChatInADuelOnOneComputer()
     {
-        Begin(GameMode.WithFriendOffline);
+        StartBattle(GameMode.WithFriendOffline);
         Press(KeyCode.T);
         Assert.That((RoundUI.I.Chat, ComplaintPopupInRound.IsAvailable), Is.EqualTo(((ChatPopup?)null, false)));
     }
 
     /// <summary>Starts a new battle and waits for the player's first turn.</summary>
-    private void Begin(GameMode mode = GameMode.SinglePlayer)
+    private void StartBattle(GameMode mode = GameMode.SinglePlayer)
     {
         MultiplayerStuff.End();
         if (mode == GameMode.SinglePlayer) BotMatch.Prepare(botLevel: 5);
         else PendingBattleMode.Set(mode);
-        var former = RoundUI.Exists ? RoundUI.I : null;
+        var previousUi = RoundUI.Exists ? RoundUI.I : null;
         SceneLoader.LoadScene(SceneId.Round);
         Assert.That(game.Stage.RunUntil(HasTurnBegun, 90));
 
         bool HasTurnBegun() =>
-            RoundUI.Exists && RoundUI.I != former
+            RoundUI.Exists && RoundUI.I != previousUi
             && RoundUI.I.CurrentArcher is { IsPlayer: true } archer && RoundUI.I.GetPlayerPanel(archer).AreArrowsShown;
     }
 
     private void Press(KeyCode key) => game.Stage.Press(key, 0.3);
 
-    private IEnumerable<Side> Speakers() =>
+    private IEnumerable<Side> GetSpeakers() =>
         game.Stage.Stage.FindAll<ChatRecieveBubble>().Where(static bubble => bubble.IsShown).Select(static bubble => bubble.Side);
 }

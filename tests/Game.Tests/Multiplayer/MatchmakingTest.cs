@@ -45,7 +45,7 @@ public sealed class MatchmakingTest
     [TestCase(1240, 1000, 10)]
     [TestCase(1000, 1360, 44)]
     [TestCase(100000, 0, 0)]
-    public void WhoWasExpectedToWinGainsLess(int winner, int loser, int expected) =>
+    public void AnExpectedWinnerGainsLess(int winner, int loser, int expected) =>
         Assert.That(MatchMakingSettings.GetEloChange(winner, loser), Is.EqualTo(expected));
 
     [TestCase(0, 0, 200, 0)]
@@ -60,7 +60,7 @@ public sealed class MatchmakingTest
     [TestCase(3, 5, 0, new[] { 1 })]
     [TestCase(3, 5, 500, new[] { 2 })]
     [TestCase(3, 5, 900, new[] { 1, 2, 3, 4, 5, 6, 7, 8, 9, 10 })]
-    public void BotsSuitThePlayer(int played, int won, int elo, int[] expected)
+    public void BotLevelsSuitThePlayer(int played, int won, int elo, int[] expected)
     {
         var player = new ProfileData { NumOfPlayedBattles = played, NumOfWonBattle = won, PointsELO = elo };
         Assert.That(settings.GetBotLevels(player), Is.EqualTo(expected));
@@ -72,35 +72,35 @@ public sealed class MatchmakingTest
     [TestCase(1300, 1, 1100, 1600)]
     [TestCase(9000, 1, 850, 1250)]
     [TestCase(9000, 3, 1100, 1600)]
-    public void WhoHasOutgrownHisArenaMeetsHisEquals(int strength, int arena, int min, int max) =>
+    public void APlayerWhoIsTooStrongForTheArenaMeetsStrongerOpponents(int strength, int arena, int min, int max) =>
         Assert.That(settings.GetStrengthRange(strength, arena), Is.EqualTo((min, max)));
 
     [Test]
     public void AGeneratedOpponentIsAboutAsStrongAsThePlayer()
     {
-        var game = SettingsProvider.GetMatchMakingSettings();
+        var gameSettings = SettingsProvider.GetMatchMakingSettings();
         var profile = ProfileManager.Profile;
         foreach (var arrow in Enum.GetValues<ArrowheadType>().Where(static arrow => arrow >= 0)) profile.ArrowLevels[arrow] = (int)arrow % 5;
         (profile.BowLevel, profile.ShieldLevel, profile.HeartLevel, profile.PlayerLevel) = (6, 5, 7, 30);
-        profile.NumOfPlayedBattles = game.ELOfreeBattles + 1;
+        profile.NumOfPlayedBattles = gameSettings.ELOfreeBattles + 1;
         var player = OwnStartData.BuildPlayerData(new(Side.Left, 0));
-        var (min, max) = game.GetStrengthRange(player.PlayerSTR, arenaLevel: 4);
+        var (min, max) = gameSettings.GetStrengthRange(player.PlayerSTR, arenaLevel: 4);
 
-        int inRange = 0;
+        int inRangeCount = 0;
         for (int seed = 0; seed < 100; seed++)
         {
             Rnd.Seed(seed);
-            var bot = new BotGenerator().Generate(player, game, arenaLevel: 4);
+            var bot = new BotGenerator().Generate(player, gameSettings, arenaLevel: 4);
             var levels = bot.Arrowheads.ToDictionary(static arrow => arrow.Type, static arrow => arrow.Level);
             int strength = ProfileManager.CalculateStrength(new(bot.Heart, bot.ShieldLevel, bot.BowLevel, levels));
-            if (strength >= min && strength <= max) inRange++;
+            if (strength >= min && strength <= max) inRangeCount++;
             Assert.That(bot.Loc, Is.EqualTo(new Location(Side.Right, 0)));
             Assert.That(bot.Arrowheads[0], Is.EqualTo(new QuiverEntry(ArrowheadType.Empty, levels[ArrowheadType.Empty], -1)));
             Assert.That(bot.Arrowheads.Concat(bot.RandomArrowheads).Select(static arrow => arrow.Type), Is.Unique);
             if (SettingsProvider.GetHatSettings().GetHat(bot.Customization.hat).HideBeard)
                 Assert.That(bot.Customization.beard, Is.EqualTo(BeardType.NoBeard));
         }
-        Assert.That(inRange, Is.GreaterThan(95));
+        Assert.That(inRangeCount, Is.GreaterThan(95));
     }
 
     /// <summary>The player has a rating of 250 and is in the first arena.</summary>
@@ -109,22 +109,22 @@ public sealed class MatchmakingTest
     [TestCase(401, 5, 1, false, TestName = "An opponent is refused if neither player's search includes the other")]
     [TestCase(250, 1, 1, false, TestName = "An arrow that isn't available at the opponent's level is refused")]
     [TestCase(250, 5, 15, false, TestName = "A bow that is too strong for the arena is refused")]
-    public void ARivalIsWhomTheSearchCanHaveFound(int rating, int level, int bow, bool isPossible)
+    public void OnlyOpponentsThatASearchCanFindAreAccepted(int rating, int level, int bow, bool isPossible)
     {
         (ProfileManager.Profile.PointsELO, ProfileManager.Profile.BowLevel, BattleHandover.ArenaIndex) = (250, bow, 1);
-        var rival = OwnStartData.BuildPlayerData(new(Side.Right, 0)) with
+        var opponent = OwnStartData.BuildPlayerData(new(Side.Right, 0)) with
         {
             PointsELO = rating,
             CharLevel = level,
             Arrowheads = [new(ArrowheadType.Empty, 1, -1), new(ArrowheadType.Fire, 1, 2)],
         };
-        rival = rival with { PlayerSTR = ProfileManager.Profile.PlayerStrength + 100 };
+        opponent = opponent with { PlayerSTR = ProfileManager.Profile.PlayerStrength + 100 };
         ProfileManager.Profile.BowLevel = 1;
-        Assert.That((StartDataCheck.IsPossible(rival), StartDataCheck.IsPossible(rival with { PlayerSTR = 0 })), Is.EqualTo((isPossible, false)));
+        Assert.That((StartDataCheck.IsPossible(opponent), StartDataCheck.IsPossible(opponent with { PlayerSTR = 0 })), Is.EqualTo((isPossible, false)));
     }
 
     [Test]
-    public void InTheFirstBattlesTheOpponentHasWhatThePlayerHas()
+    public void InTheFirstBattlesTheOpponentHasThePlayersEquipment()
     {
         var player = OwnStartData.BuildPlayerData(new(Side.Right, 0));
         var bot = new BotGenerator().Generate(player, SettingsProvider.GetMatchMakingSettings(), arenaLevel: 1);

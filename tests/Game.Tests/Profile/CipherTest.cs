@@ -10,7 +10,7 @@ public sealed class CipherTest
     [TestCase(new byte[] { 10, 10, 10, 250 }, new byte[] { 11 ^ 4, 8 ^ 5, 13 ^ 6, 249 ^ 7 })]
     [TestCase(new byte[] { 0, 10, 10 }, new byte[] { 255 ^ 4, 12 ^ 5, 7 ^ 6 })]
     [TestCase(new byte[0], new byte[0])]
-    public void BytesAreShiftedUpAndDownInTurn(byte[] plain, byte[] encoded)
+    public void KeyBytesAreAlternatelyAddedAndSubtracted(byte[] plain, byte[] encoded)
     {
         var cipher = new TwoKeyCipher([1, 2, 3], [4, 5, 6, 7]);
         Assert.That(cipher.Encode(plain), Is.EqualTo(encoded));

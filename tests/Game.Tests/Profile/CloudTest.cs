@@ -11,60 +11,60 @@ namespace Kelthorn.Tests.Profile;
 public sealed class CloudTest
 {
     /// <summary>The optional last tutorial step. Players who never put a sticker on their flag stay there.</summary>
-    private const int StepOfThoseWhoNeverPaint = 10;
+    private const int StickerTutorialStep = 10;
 
-    private readonly List<(bool IsLoaded, bool IsApplied)> syncs = [];
-    private readonly List<OverlayPopupType> popups = [];
-    private string cloud = "";
-    private Machine desk = null!, laptop = null!;
+    private readonly List<(bool IsLoaded, bool IsApplied)> syncResults = [];
+    private readonly List<OverlayPopupType> shownPopups = [];
+    private string cloudFolder = "";
+    private Machine desktop = null!, laptop = null!;
 
     private static ProfileData Profile => ProfileManager.Profile;
 
-    private string Copy => Path.Combine(cloud, SaveDataTransfer.CloudFileName);
+    private string CopyPath => Path.Combine(cloudFolder, SaveDataTransfer.CloudFileName);
 
     [SetUp]
     public void Begin()
     {
-        cloud = Directory.CreateTempSubdirectory("kelthorn-cloud-").FullName;
-        (desk, laptop) = (new(), new());
-        foreach (var machine in (Machine[])[desk, laptop])
+        cloudFolder = Directory.CreateTempSubdirectory("kelthorn-cloud-").FullName;
+        (desktop, laptop) = (new(), new());
+        foreach (var machine in (Machine[])[desktop, laptop])
         {
-            File.WriteAllText(machine.PathOf("client.json"), JsonSerializer.Serialize(new { CloudFolder = cloud }));
+            File.WriteAllText(machine.PathOf("client.json"), JsonSerializer.Serialize(new { CloudFolder = cloudFolder }));
         }
 
-        syncs.Clear();
-        popups.Clear();
-        SaveDataTransfer.CloudSyncCompleted += NoteSync;
-        OverlayPopupController.PopupShown += popups.Add;
+        syncResults.Clear();
+        shownPopups.Clear();
+        SaveDataTransfer.CloudSyncCompleted += OnCloudSyncCompleted;
+        OverlayPopupController.PopupShown += shownPopups.Add;
     }
 
     [TearDown]
     public void End()
     {
-        SaveDataTransfer.CloudSyncCompleted -= NoteSync;
-        OverlayPopupController.PopupShown -= popups.Add;
-        desk.Dispose();
+        SaveDataTransfer.CloudSyncCompleted -= OnCloudSyncCompleted;
+        OverlayPopupController.PopupShown -= shownPopups.Add;
+        desktop.Dispose();
         laptop.Dispose();
-        SafeFile.RemoveFolder(cloud);
+        SafeFile.DeleteFolder(cloudFolder);
     }
 
     [Test]
-    public void TheNewerProfileIsPlayedOnEitherMachine()
+    public void EachMachineContinuesWithTheNewerProfile()
     {
-        Start(desk);
-        Save(desk, level: 5);
+        Start(desktop);
+        Save(desktop, level: 5);
         string id = Profile.PlayerId!;
 
         Start(laptop);
         Assert.That(
-            (Profile.PlayerLevel, Profile.PlayerId, syncs[^1]), Is.EqualTo((5, id, (true, true))), "a new machine uses the cloud copy without asking");
+            (Profile.PlayerLevel, Profile.PlayerId, syncResults[^1]), Is.EqualTo((5, id, (true, true))), "a new machine uses the cloud copy without asking");
         Save(laptop, level: 6);
 
-        Start(desk);
-        Assert.That((Profile.PlayerLevel, syncs[^1]), Is.EqualTo((6, (true, true))));
-        Save(desk, level: 7, withCloud: false);
-        Start(desk);
-        Assert.That((Profile.PlayerLevel, syncs[^1]), Is.EqualTo((7, (true, false))), "the profile on the machine is newer than the cloud copy");
+        Start(desktop);
+        Assert.That((Profile.PlayerLevel, syncResults[^1]), Is.EqualTo((6, (true, true))));
+        Save(desktop, level: 7, withCloud: false);
+        Start(desktop);
+        Assert.That((Profile.PlayerLevel, syncResults[^1]), Is.EqualTo((7, (true, false))), "the profile on the machine is newer than the cloud copy");
     }
 
     /// <summary>
@@ -75,96 +75,96 @@ public sealed class CloudTest
     [TestCase("closes it", false)]
     [TestCase("plays on", true)]
     [TestCase("loses the cloud, plays on", true)]
-    public void MachineThatWasLeftOpenReplacesNoNewerCopy(string whatHappens, bool isAsked)
+    public void AGameThatWasLeftOpenDoesNotReplaceANewerCopy(string nextAction, bool isPlayerAsked)
     {
         Start(laptop);
         Save(laptop, level: 2);
-        Start(desk);
-        Save(desk, level: 3);
-        byte[] left = File.ReadAllBytes(Copy);
+        Start(desktop);
+        Save(desktop, level: 3);
+        byte[] olderCopy = File.ReadAllBytes(CopyPath);
         Start(laptop);
         Save(laptop, level: 9);
-        byte[] newer = File.ReadAllBytes(Copy);
+        byte[] newerCopy = File.ReadAllBytes(CopyPath);
 
         // Continue on the desktop, where the game was left open. The laptop's copy only arrives now.
-        File.WriteAllBytes(Copy, left);
-        Start(desk);
-        File.WriteAllBytes(Copy, newer);
+        File.WriteAllBytes(CopyPath, olderCopy);
+        Start(desktop);
+        File.WriteAllBytes(CopyPath, newerCopy);
 
-        switch (whatHappens)
+        switch (nextAction)
         {
             case "looks around":
                 SaveProvider.SaveToCloud();
-                desk.Await(() => Profile.PlayerLevel == 9);
+                desktop.Await(() => Profile.PlayerLevel == 9);
                 break;
             case "closes it":
-                CloseDesk();
-                Start(desk);
+                CloseDesktop();
+                Start(desktop);
                 break;
             case "plays on":
                 SaveProvider.Save(withCloud: true);
-                desk.Await(() => SaveDataTransfer.I.IsChoosing);
+                desktop.Await(() => SaveDataTransfer.I.IsChoosing);
                 break;
             default:
-                string away = $"{cloud}-away";
-                Directory.Move(cloud, away);
-                Save(desk, level: 4, isSafe: false);
-                CloseDesk();
-                Directory.Move(away, cloud);
-                Start(desk, until: () => SaveDataTransfer.I.IsChoosing || SaveDataTransfer.I.IsInitialized);
+                string disconnectedFolder = $"{cloudFolder}-away";
+                Directory.Move(cloudFolder, disconnectedFolder);
+                Save(desktop, level: 4, expectedResult: false);
+                CloseDesktop();
+                Directory.Move(disconnectedFolder, cloudFolder);
+                Start(desktop, until: () => SaveDataTransfer.I.IsChoosing || SaveDataTransfer.I.IsInitialized);
                 break;
         }
 
-        Assert.That((SaveDataTransfer.I.IsChoosing, File.ReadAllBytes(Copy)), Is.EqualTo((isAsked, newer)));
-        if (isAsked) return;
-        Save(desk, level: 10);
-        Assert.That(Directory.GetFiles(desk.Folder, "*.replaced"), Is.Not.Empty, "the replaced profile of the desktop is kept");
+        Assert.That((SaveDataTransfer.I.IsChoosing, File.ReadAllBytes(CopyPath)), Is.EqualTo((isPlayerAsked, newerCopy)));
+        if (isPlayerAsked) return;
+        Save(desktop, level: 10);
+        Assert.That(Directory.GetFiles(desktop.Folder, "*.replaced"), Is.Not.Empty, "the replaced profile of the desktop is kept");
 
-        void CloseDesk()
+        void CloseDesktop()
         {
             var saving = UIManager.SaveProfile();
-            desk.Await(() => saving.IsCompletedSuccessfully);
+            desktop.Await(() => saving.IsCompletedSuccessfully);
         }
     }
 
     /// <summary>Both machines make progress before the cloud drive has synchronised their copies.</summary>
     [TestCase(true)]
     [TestCase(false)]
-    public void CopiesThatComeLateAndCrosswiseReplaceNothingUnasked(bool takesCloud)
+    public void ThePlayerChoosesBetweenConflictingCopies(bool takesCloud)
     {
-        Start(desk);
-        Save(desk, level: 5);
-        byte[] common = File.ReadAllBytes(Copy);
+        Start(desktop);
+        Save(desktop, level: 5);
+        byte[] sharedCopy = File.ReadAllBytes(CopyPath);
         Start(laptop);
         Save(laptop, level: 9);
-        byte[] ofLaptop = File.ReadAllBytes(Copy);
+        byte[] laptopCopy = File.ReadAllBytes(CopyPath);
 
-        File.WriteAllBytes(Copy, common);
-        Start(desk);
-        Save(desk, level: 7);
+        File.WriteAllBytes(CopyPath, sharedCopy);
+        Start(desktop);
+        Save(desktop, level: 7);
 
-        File.WriteAllBytes(Copy, ofLaptop);
-        Start(desk, until: () => SaveDataTransfer.I.IsChoosing || SaveDataTransfer.I.IsInitialized);
+        File.WriteAllBytes(CopyPath, laptopCopy);
+        Start(desktop, until: () => SaveDataTransfer.I.IsChoosing || SaveDataTransfer.I.IsInitialized);
         Assert.That((Profile.PlayerLevel, SaveDataTransfer.I.IsChoosing), Is.EqualTo((7, true)));
-        Choose(desk, takesCloud);
-        int chosen = takesCloud ? 9 : 7, other = takesCloud ? 7 : 9;
-        Save(desk, chosen);
+        Choose(desktop, takesCloud);
+        int chosenLevel = takesCloud ? 9 : 7, rejectedLevel = takesCloud ? 7 : 9;
+        Save(desktop, chosenLevel);
 
         Start(laptop);
-        Assert.That((Profile.PlayerLevel, popups.Count), Is.EqualTo((chosen, 1)), "the choice applies to both machines");
+        Assert.That((Profile.PlayerLevel, shownPopups.Count), Is.EqualTo((chosenLevel, 1)), "the choice applies to both machines");
 
-        string kept = Directory.GetFiles(desk.Folder, "*.unchosen").Single();
-        foreach (string name in (string[])["data.dat", "data2.dat"]) File.Copy(kept, desk.PathOf(name), overwrite: true);
-        File.Delete(Copy);
-        Start(desk);
-        Assert.That(Profile.PlayerLevel, Is.EqualTo(other), "the rejected profile can be restored");
+        string rejectedFile = Directory.GetFiles(desktop.Folder, "*.unchosen").Single();
+        foreach (string name in (string[])["data.dat", "data2.dat"]) File.Copy(rejectedFile, desktop.PathOf(name), overwrite: true);
+        File.Delete(CopyPath);
+        Start(desktop);
+        Assert.That(Profile.PlayerLevel, Is.EqualTo(rejectedLevel), "the rejected profile can be restored");
     }
 
     [Test]
-    public void WhoClosesTheGameGoesOnAtTheOtherMachineWhereHeWas()
+    public void ProgressContinuesOnTheOtherMachineAfterClosing()
     {
-        Start(desk);
-        Save(desk, level: 5);
+        Start(desktop);
+        Save(desktop, level: 5);
         Profile.PlayerLevel = 6;
         var saving = UIManager.SaveProfile();
         Assert.That(() => saving.IsCompletedSuccessfully, Is.True.After(5000, 10));
@@ -174,128 +174,128 @@ public sealed class CloudTest
 
     /// <summary>The copy is written to the drive, but no more frames run, so the game never receives the confirmation.</summary>
     [Test]
-    public void WhoClosesTheGameWhileACopyIsWrittenGoesOnWithWhatHeHasDoneSince()
+    public void ProgressIsKeptIfTheGameIsClosedDuringACloudSave()
     {
-        Start(desk);
-        Save(desk, level: 5);
-        byte[] former = File.ReadAllBytes(Copy);
+        Start(desktop);
+        Save(desktop, level: 5);
+        byte[] previousCopy = File.ReadAllBytes(CopyPath);
         SaveDataTransfer.I.SaveToCloud();
-        Assert.That(() => File.ReadAllBytes(Copy), Is.Not.EqualTo(former).After(5000, 10));
+        Assert.That(() => File.ReadAllBytes(CopyPath), Is.Not.EqualTo(previousCopy).After(5000, 10));
         Profile.PlayerLevel = 6;
         var saving = SaveProvider.SaveNow();
         Assert.That(() => saving.IsCompletedSuccessfully, Is.True.After(5000, 10));
-        Start(desk);
-        Assert.That((Profile.PlayerLevel, syncs[^1]), Is.EqualTo((6, (true, false))));
+        Start(desktop);
+        Assert.That((Profile.PlayerLevel, syncResults[^1]), Is.EqualTo((6, (true, false))));
     }
 
     /// <summary>The laptop's profile is the newest, but contains no progress.</summary>
     [Test]
-    public void MachineOnWhichNothingWasPlayedReplacesNothing()
+    public void AnEmptyProfileNeverReplacesTheCloudCopy()
     {
-        Start(desk);
-        Save(desk, level: 5);
-        byte[] good = File.ReadAllBytes(Copy);
-        File.Delete(Copy);
+        Start(desktop);
+        Save(desktop, level: 5);
+        byte[] savedCopy = File.ReadAllBytes(CopyPath);
+        File.Delete(CopyPath);
         Start(laptop);
         Save(laptop, level: 1, step: 0);
-        Assert.That(File.Exists(Copy), Is.False);
-        File.WriteAllBytes(Copy, good);
+        Assert.That(File.Exists(CopyPath), Is.False);
+        File.WriteAllBytes(CopyPath, savedCopy);
         Start(laptop);
         Assert.That(Profile.PlayerLevel, Is.EqualTo(5));
     }
 
     [TestCase(true)]
     [TestCase(false)]
-    public void PlayerChoosesBetweenTwoProfilesThatHaveNothingToDoWithEachOther(bool takesCloud)
+    public void ThePlayerChoosesBetweenTwoUnrelatedProfiles(bool takesCloud)
     {
-        Start(desk);
-        Save(desk, level: 5);
-        byte[] copy = File.ReadAllBytes(Copy);
+        Start(desktop);
+        Save(desktop, level: 5);
+        byte[] copy = File.ReadAllBytes(CopyPath);
         laptop.Start();
         PlayOffline(laptop, level: 9);
 
-        Start(laptop, until: () => popups.Count > 0);
+        Start(laptop, until: () => shownPopups.Count > 0);
         Assert.That(
             (SaveDataTransfer.I.IsChoosing, SaveDataTransfer.I.IsInitialized, SaveDataTransfer.I.CloudProfile!.PlayerLevel), Is.EqualTo((true, false, 5)));
         Assert.That(new GameApplication().Save().IsCompletedSuccessfully);
         Save(laptop, level: 9);
-        Assert.That(File.ReadAllBytes(Copy), Is.EqualTo(copy));
+        Assert.That(File.ReadAllBytes(CopyPath), Is.EqualTo(copy));
 
         Choose(laptop, takesCloud);
         Assert.That(
             (Profile.PlayerLevel, Profile.PlayerId, SaveDataTransfer.I.IsInitialized),
             Is.EqualTo((takesCloud ? 5 : 9, SaveDataTransfer.I.CloudPlayerId, true)));
         Save(laptop, Profile.PlayerLevel);
-        Assert.That(File.ReadAllBytes(Copy), Is.Not.EqualTo(copy));
+        Assert.That(File.ReadAllBytes(CopyPath), Is.Not.EqualTo(copy));
 
         Start(laptop);
-        Assert.That((Profile.PlayerLevel, popups.Count), Is.EqualTo((takesCloud ? 5 : 9, 1)), "the player is only asked once");
+        Assert.That((Profile.PlayerLevel, shownPopups.Count), Is.EqualTo((takesCloud ? 5 : 9, 1)), "the player is only asked once");
     }
 
     [TestCase(false)]
     [TestCase(true)]
-    public void CopyThatCantBeReadStaysAsItIs(bool isNewer)
+    public void AnUnreadableCopyIsNotChanged(bool isFromLaterVersion)
     {
-        Start(desk);
-        if (isNewer) Profile.ProfileVersion = ProfileMigrator.CurrentVersion + 1;
-        Save(desk, level: 5);
-        if (!isNewer) File.WriteAllText(Copy, "damaged");
-        byte[] copy = File.ReadAllBytes(Copy);
+        Start(desktop);
+        if (isFromLaterVersion) Profile.ProfileVersion = ProfileMigrator.CurrentVersion + 1;
+        Save(desktop, level: 5);
+        if (!isFromLaterVersion) File.WriteAllText(CopyPath, "damaged");
+        byte[] copy = File.ReadAllBytes(CopyPath);
         Start(laptop);
-        Assert.That(syncs[^1], Is.EqualTo((false, false)));
+        Assert.That(syncResults[^1], Is.EqualTo((false, false)));
         Save(laptop, level: 3);
-        Assert.That(File.ReadAllBytes(Copy), Is.EqualTo(copy));
+        Assert.That(File.ReadAllBytes(CopyPath), Is.EqualTo(copy));
     }
 
     /// <summary>The copy may come from a later version of the game. This machine can read it once the game has been updated.</summary>
     [Test]
-    public void WhatWasPlayedBesideAnUnreadableCopyIsReplacedByNoneUnasked()
+    public void ThePlayerIsAskedWhenAnUnreadableCopyBecomesReadable()
     {
-        Start(desk);
-        Save(desk, level: 5);
+        Start(desktop);
+        Save(desktop, level: 5);
         Start(laptop);
         Save(laptop, level: 9);
-        byte[] copy = File.ReadAllBytes(Copy);
-        File.WriteAllText(Copy, "of a later version");
-        Start(desk);
-        Save(desk, level: 7);
-        File.WriteAllBytes(Copy, copy);
-        Start(desk, until: () => SaveDataTransfer.I.IsChoosing || SaveDataTransfer.I.IsInitialized);
+        byte[] copy = File.ReadAllBytes(CopyPath);
+        File.WriteAllText(CopyPath, "of a later version");
+        Start(desktop);
+        Save(desktop, level: 7);
+        File.WriteAllBytes(CopyPath, copy);
+        Start(desktop, until: () => SaveDataTransfer.I.IsChoosing || SaveDataTransfer.I.IsInitialized);
         Assert.That((Profile.PlayerLevel, SaveDataTransfer.I.IsChoosing), Is.EqualTo((7, true)));
     }
 
     /// <summary>When the game starts, the drive is either busy or not connected.</summary>
     [Test]
-    public void DriveThatDidntAnswerAtTheStartGetsItsCopyLater([Values] bool isConnected)
+    public void ADriveThatFailsAtStartUpReceivesItsCopyLater([Values] bool isConnected)
     {
-        Start(desk);
-        Save(desk, level: 5);
-        string place = isConnected ? Copy : cloud, away = $"{place}-away";
-        Directory.Move(place, away);
-        if (isConnected) Directory.CreateDirectory(place);
+        Start(desktop);
+        Save(desktop, level: 5);
+        string path = isConnected ? CopyPath : cloudFolder, hiddenPath = $"{path}-away";
+        Directory.Move(path, hiddenPath);
+        if (isConnected) Directory.CreateDirectory(path);
 
-        Start(desk);
-        if (isConnected) Directory.Delete(place);
-        Directory.Move(away, place);
+        Start(desktop);
+        if (isConnected) Directory.Delete(path);
+        Directory.Move(hiddenPath, path);
 
-        byte[] former = File.ReadAllBytes(Copy);
+        byte[] previousCopy = File.ReadAllBytes(CopyPath);
         Profile.PlayerLevel = 6;
-        desk.Await(() =>
+        desktop.Await(() =>
         {
             SaveProvider.Save(withCloud: true);
             // Windows can't open a file while it is being written, so try for a few seconds.
-            return !SafeFile.Read(Copy, TimeSpan.FromSeconds(5))!.SequenceEqual(former);
+            return !SafeFile.Read(CopyPath, TimeSpan.FromSeconds(5))!.SequenceEqual(previousCopy);
         });
         Assert.That(Profile.PlayerLevel, Is.EqualTo(6));
     }
 
     [TestCase("")]
     [TestCase("/no/such/folder")]
-    public void WithoutTheFolderThePlayerIsSignedOut(string folder)
+    public void ThePlayerIsSignedOutWithoutACloudFolder(string folder)
     {
-        File.WriteAllText(desk.PathOf("client.json"), $$"""{ "CloudFolder": "{{folder}}" }""");
-        Start(desk);
-        Assert.That((SaveDataTransfer.I.IsAuthenticated, syncs.Count), Is.EqualTo((false, 1)));
+        File.WriteAllText(desktop.PathOf("client.json"), $$"""{ "CloudFolder": "{{folder}}" }""");
+        Start(desktop);
+        Assert.That((SaveDataTransfer.I.IsAuthenticated, syncResults.Count), Is.EqualTo((false, 1)));
         bool? answer = null;
         SaveDataTransfer.I.SaveToCloud(done => answer = done);
         Assert.That(answer, Is.True);
@@ -306,17 +306,17 @@ public sealed class CloudTest
         var provider = new SaveProvider();
         provider.Initialize();
         machine.Await(() => provider.IsInitialized);
-        (Profile.PlayerLevel, Profile.CurrentTutorStep) = (level, StepOfThoseWhoNeverPaint);
+        (Profile.PlayerLevel, Profile.CurrentTutorStep) = (level, StickerTutorialStep);
         var saving = SaveProvider.Save(withCloud: false);
         machine.Await(() => saving.IsCompletedSuccessfully);
     }
 
-    private static void Save(Machine machine, int level, int step = 3, bool withCloud = true, bool isSafe = true)
+    private static void Save(Machine machine, int level, int step = 3, bool withCloud = true, bool expectedResult = true)
     {
         (Profile.PlayerLevel, Profile.CurrentTutorStep) = (level, step);
         var saving = SaveProvider.Save(withCloud);
         machine.Await(() => saving.IsCompleted);
-        Assert.That(saving.Result, Is.EqualTo(isSafe));
+        Assert.That(saving.Result, Is.EqualTo(expectedResult));
     }
 
     private static void Choose(Machine machine, bool takesCloud)
@@ -350,5 +350,5 @@ public sealed class CloudTest
         machine.Await(until ?? (() => transfer.IsInitialized));
     }
 
-    private void NoteSync(bool isLoaded, bool isApplied) => syncs.Add((isLoaded, isApplied));
+    private void OnCloudSyncCompleted(bool isLoaded, bool isApplied) => syncResults.Add((isLoaded, isApplied));
 }

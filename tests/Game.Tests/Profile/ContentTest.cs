@@ -19,18 +19,18 @@ namespace Kelthorn.Tests.Profile;
 public sealed class ContentTest
 {
     [Test]
-    public void EverythingThatTheGameAsksForIsThere()
+    public void AllSettingsAndConfigsExist()
     {
-        var operations = new[] { typeof(SettingsProvider), typeof(ConfigProvider) }.SelectMany(t => t.GetMethods(BindingFlags.Public | BindingFlags.Static))
+        var methods = new[] { typeof(SettingsProvider), typeof(ConfigProvider) }.SelectMany(t => t.GetMethods(BindingFlags.Public | BindingFlags.Static))
             .Where(m => m.Name.StartsWith("Get"));
 
         Assert.Multiple(() =>
         {
-            foreach (var operation in operations)
+            foreach (var method in methods)
             {
-                foreach (object?[] arguments in ArgumentsOf(operation))
+                foreach (object?[] arguments in GetTestArguments(method))
                 {
-                    Assert.That(operation.Invoke(null, arguments), Is.Not.Null, $"{operation.Name}({string.Join(", ", arguments)})");
+                    Assert.That(method.Invoke(null, arguments), Is.Not.Null, $"{method.Name}({string.Join(", ", arguments)})");
                 }
             }
         });
@@ -40,20 +40,20 @@ public sealed class ContentTest
     /// Returns the arguments with which to test a method, one array for each call. Enums get all of their values, numbers one that exists.
     /// Methods that take a name have their own tests.
     /// </summary>
-    private static IEnumerable<object?[]> ArgumentsOf(MethodInfo operation) => operation.GetParameters() switch
+    private static IEnumerable<object?[]> GetTestArguments(MethodInfo method) => method.GetParameters() switch
     {
         [] => [[]],
         [{ ParameterType: var type }] when type == typeof(BotSpeedLevel) || type == typeof(GamepadType) || type == typeof(GiftType) =>
             Enum.GetValues(type).Cast<object?>().Select(value => new[] { value }),
-        [{ ParameterType: var type }] when type == typeof(int) => [[operation.Name == nameof(SettingsProvider.GetOtherArenaSettings) ? -1 : 1]],
+        [{ ParameterType: var type }] when type == typeof(int) => [[method.Name == nameof(SettingsProvider.GetOtherArenaSettings) ? -1 : 1]],
         _ => [],
     };
 
     /// <summary>The generated code also sets members that a file leaves out, which could overwrite their default values.</summary>
     [Test]
-    public void WhatAFileLeavesOutHasItsUsualValue()
+    public void MembersThatAFileLeavesOutKeepTheirDefault()
     {
-        var plain = new JsonSerializerOptions
+        var reflectionOptions = new JsonSerializerOptions
         {
             ReadCommentHandling = JsonCommentHandling.Skip,
             Converters = { new JsonStringEnumConverter(), new ColorConverter(), new CurveConverter() },
@@ -66,22 +66,22 @@ public sealed class ContentTest
             {
                 var type = ContentFiles.TypeOf($"Settings/{Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/')}")!;
                 byte[] json = File.ReadAllBytes(file);
-                Assert.That(Text(ContentJson.Read(type, json, file)), Is.EqualTo(Text(JsonSerializer.Deserialize(json, type, plain)!)), file);
+                Assert.That(ToJson(ContentJson.Read(type, json, file)), Is.EqualTo(ToJson(JsonSerializer.Deserialize(json, type, reflectionOptions)!)), file);
             }
         });
 
-        string Text(object record) => JsonSerializer.Serialize(record, record.GetType(), plain);
+        string ToJson(object record) => JsonSerializer.Serialize(record, record.GetType(), reflectionOptions);
     }
 
     /// <summary>Records without generated code can be read, too, but they slow down the start.</summary>
     [Test]
-    public void TheBuildMakesTheCodeThatReadsEachRecord()
+    public void AllContentRecordsHaveGeneratedCode()
     {
         var files = Directory.EnumerateFiles(LookContent.Root, "*.*", SearchOption.AllDirectories)
             .Select(static file => Path.ChangeExtension(Path.GetRelativePath(LookContent.Root, file), null).Replace('\\', '/'));
         var records = files.Select(ContentFiles.TypeOf).OfType<Type>();
         var arrows = Enum.GetValues<ArrowheadType>()
-            .Select(ArrowheadParams.KindOf)
+            .Select(ArrowheadParams.GetOtherType)
             .OfType<Type>()
             .Select(static kind => typeof(CloudArrowLevelConverter.ArrowLevelDto<>).MakeGenericType(kind));
 
@@ -92,10 +92,10 @@ public sealed class ContentTest
 
     /// <summary>Swedish and some other languages use a minus sign that differs from the hyphen in file names.</summary>
     [Test, SetCulture("sv-SE")]
-    public void ArenasBelowZeroAreFoundInEveryLanguage() => Assert.That(SettingsProvider.GetOtherArenaSettings(-1), Is.Not.Null);
+    public void NegativeArenaNumbersAreFoundInEveryLanguage() => Assert.That(SettingsProvider.GetOtherArenaSettings(-1), Is.Not.Null);
 
     [Test]
-    public void NamesFromOutsideLeadNowhereElse()
+    public void NamesOnlyLeadToFilesOfTheRightKind()
     {
         Assert.Multiple(() =>
         {
@@ -110,15 +110,15 @@ public sealed class ContentTest
     }
 
     [Test]
-    public void ConfigTextsComeBackFromTheirCipher()
+    public void ConfigTextsCanBeEncodedAndDecoded()
     {
         const string text = "{ \"a\": 1 } ÿ";
-        byte[] once = RandomKeyCipher.Encode(text, 10), again = RandomKeyCipher.Encode(text, 10);
+        byte[] encoded = RandomKeyCipher.Encode(text, 10), encodedAgain = RandomKeyCipher.Encode(text, 10);
 
         Assert.Multiple(() =>
         {
-            Assert.That(once, Has.Length.EqualTo(text.Length + 10).And.Not.EqualTo(again));
-            Assert.That(RandomKeyCipher.Decode(once, 10), Is.EqualTo(text));
+            Assert.That(encoded, Has.Length.EqualTo(text.Length + 10).And.Not.EqualTo(encodedAgain));
+            Assert.That(RandomKeyCipher.Decode(encoded, 10), Is.EqualTo(text));
             Assert.That(RandomKeyCipher.Decode(new byte[10], 10), Is.Empty);
             Assert.That(() => RandomKeyCipher.Decode(new byte[9], 10), Throws.ArgumentException.With.Message.EqualTo("KeyLen couldn't more than bytes.Length."));
             Assert.That(() => RandomKeyCipher.Encode(text, 0), Throws.ArgumentException.With.Message.EqualTo("KeyLen should be more than 0."));
@@ -132,7 +132,7 @@ public sealed class ContentTest
         """;
 
     [Test]
-    public void AnArrowsKindDecidesWhatIsReadOfIt()
+    public void TheArrowTypeDeterminesWhichParametersAreRead()
     {
         static CloudArrowLevel Read(string json) => (CloudArrowLevel)ContentJson.Read(typeof(CloudArrowLevel), Encoding.UTF8.GetBytes(json), "test");
 
@@ -164,7 +164,7 @@ public sealed class ContentTest
     }
 
     [Test]
-    public void CardsKnowWhatTheyImprove()
+    public void CardsAreLinkedToWhatTheyUpgrade()
     {
         Assert.Multiple(() =>
         {
@@ -177,7 +177,7 @@ public sealed class ContentTest
     }
 
     [Test]
-    public void LayoutsDependOnStrengthAndDistance()
+    public void ObstacleLayoutsDependOnStrengthAndDistance()
     {
         static SizeData Sizes(string layout) => new("", [.. Enumerable.Range(0, 6).Select(step => new ObstacleData([$"{layout}{step}"]))]);
         static SizeData[] Worlds(string layout) => [.. Enumerable.Repeat(Sizes(layout), 6)];
@@ -206,11 +206,11 @@ public sealed class ContentTest
     [TestCase(World.Swamp, 20, 99, 0, ExpectedResult = false)]
     [TestCase(World.Swamp, 20, -1, 0, ExpectedResult = false)]
     [TestCase(World.Swamp, 20, 0, -1, ExpectedResult = false)]
-    public bool RoundOfAnotherPlayerMustBePossible(World world, float distance, int obstacle, int strengthRange) =>
-        SettingsProvider.GetObstacleHierarchy().Has(new(world, 20, distance, obstacle, strengthRange));
+    public bool RoundsFromAnotherPlayerAreValidated(World world, float distance, int obstacle, int strengthRange) =>
+        SettingsProvider.GetObstacleHierarchy().HasLayout(new(world, 20, distance, obstacle, strengthRange));
 
     [Test]
-    public void WeightsMustBeOneTogether()
+    public void ChancesMustAddUpToOne()
     {
         var chances = new ChancesSettings { All = [new("a", 0.1f), new("b", 0.2f), new("c", 0.7f)] };
 
@@ -219,7 +219,7 @@ public sealed class ContentTest
     }
 
     [Test]
-    public void RaritiesHaveTheirColours()
+    public void ColoursAreLookedUpByRarity()
     {
         var colors = SettingsProvider.GetRarityColorsSettings() with
         {

@@ -12,10 +12,10 @@ internal sealed class LocalServer : IDisposable
     public LocalServer()
     {
         // Let the system choose a free port.
-        using var free = new TcpListener(IPAddress.Loopback, 0);
-        free.Start();
-        Address = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}";
-        free.Stop();
+        using var portFinder = new TcpListener(IPAddress.Loopback, 0);
+        portFinder.Start();
+        Address = $"http://127.0.0.1:{((IPEndPoint)portFinder.LocalEndpoint).Port}";
+        portFinder.Stop();
 
         listener.Prefixes.Add($"{Address}/");
         listener.Start();
@@ -25,12 +25,12 @@ internal sealed class LocalServer : IDisposable
     public string Address { get; }
 
     /// <summary>Prepared response bodies, keyed by path. Requests for any other path fail with status 404.</summary>
-    public Dictionary<string, byte[]> Answers { get; } = [];
+    public Dictionary<string, byte[]> Responses { get; } = [];
 
     public List<Request> Requests { get; } = [];
 
     /// <summary>Sets the response to all requests for a path.</summary>
-    public void Answer(string path, string body) => Answers[path] = Encoding.UTF8.GetBytes(body);
+    public void SetResponse(string path, string body) => Responses[path] = Encoding.UTF8.GetBytes(body);
 
     public void Dispose() => listener.Close();
 
@@ -38,18 +38,18 @@ internal sealed class LocalServer : IDisposable
     {
         while (listener.IsListening)
         {
-            HttpListenerContext asked;
-            try { asked = await listener.GetContextAsync(); }
+            HttpListenerContext context;
+            try { context = await listener.GetContextAsync(); }
             catch (Exception error) when (error is HttpListenerException or ObjectDisposedException) { return; }
 
-            using var body = new StreamReader(asked.Request.InputStream, Encoding.Latin1);
-            var request = asked.Request;
+            using var body = new StreamReader(context.Request.InputStream, Encoding.Latin1);
+            var request = context.Request;
             Requests.Add(new(request.HttpMethod, request.RawUrl!, request.ContentType, request.Headers["Authorization"], await body.ReadToEndAsync()));
 
-            bool isKnown = Answers.TryGetValue(request.Url!.AbsolutePath, out byte[]? answer);
-            asked.Response.StatusCode = isKnown ? 200 : 404;
-            await asked.Response.OutputStream.WriteAsync(answer ?? []);
-            asked.Response.Close();
+            bool isKnown = Responses.TryGetValue(request.Url!.AbsolutePath, out byte[]? responseBody);
+            context.Response.StatusCode = isKnown ? 200 : 404;
+            await context.Response.OutputStream.WriteAsync(responseBody ?? []);
+            context.Response.Close();
         }
     }
 

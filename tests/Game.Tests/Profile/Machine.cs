@@ -7,7 +7,7 @@ namespace Kelthorn.Tests.Profile;
 /// </summary>
 internal sealed class Machine : IDisposable
 {
-    private static HeadlessStage? running;
+    private static HeadlessStage? runningStage;
 
     public string Folder { get; } = Directory.CreateTempSubdirectory("kelthorn-machine-").FullName;
 
@@ -18,8 +18,8 @@ internal sealed class Machine : IDisposable
     /// <summary>Ends the game that is running on any of the machines, and creates an empty stage with this machine's files.</summary>
     public void Start()
     {
-        running?.Dispose();
-        running = Stage = new(dataFolder: Folder) { AllowsFaults = true };
+        runningStage?.Dispose();
+        runningStage = Stage = new(dataFolder: Folder) { AllowsErrors = true };
     }
 
     /// <inheritdoc cref="RealTime.Await"/>
@@ -27,7 +27,7 @@ internal sealed class Machine : IDisposable
 
     public void Dispose()
     {
-        running?.Dispose();
-        SafeFile.RemoveFolder(Folder);
+        runningStage?.Dispose();
+        SafeFile.DeleteFolder(Folder);
     }
 }

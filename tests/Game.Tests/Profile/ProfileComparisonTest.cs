@@ -17,37 +17,37 @@ public sealed class ProfileComparisonTest
     [TestCase("a2", "b1", ProfileChoice.Ask, TestName = "Unrelated profiles")]
     [TestCase("a2 b1 c1", "a2 b1 d9", ProfileChoice.Ask, TestName = "More progress on the other machine, but not the same")]
     [TestCase("", "b1", ProfileChoice.Copy, TestName = "A new player on a second machine")]
-    public void WhereNothingIsLostNobodyIsAsked(string local, string copy, ProfileChoice choice)
+    public void ThePlayerIsOnlyAskedIfProgressWouldBeLost(string local, string copy, ProfileChoice choice)
     {
-        var (here, there) = (Make(local, saved: 1), Make(copy, saved: 2));
-        Assert.That(ProfileComparison.Choose(here, there, isSettled: false), Is.EqualTo(choice));
-        here.SaveTime = start.AddDays(3);
-        Assert.That(ProfileComparison.Choose(here, there, isSettled: false), Is.EqualTo(choice), "the machines' clocks don't matter");
+        var (localProfile, cloudProfile) = (CreateProfile(local, saveDay: 1), CreateProfile(copy, saveDay: 2));
+        Assert.That(ProfileComparison.Choose(localProfile, cloudProfile, isSettled: false), Is.EqualTo(choice));
+        localProfile.SaveTime = start.AddDays(3);
+        Assert.That(ProfileComparison.Choose(localProfile, cloudProfile, isSettled: false), Is.EqualTo(choice), "the machines' clocks don't matter");
     }
 
     [Test]
-    public void OfTwoThatOnlyDifferInWhatWasLookedAtTheLaterOneIsPlayed()
+    public void TheLaterOfTwoProfilesWithTheSameProgressIsUsed()
     {
-        Assert.That(ProfileComparison.Choose(Make("a2", saved: 1), Make("a2", saved: 2), isSettled: false), Is.EqualTo(ProfileChoice.Copy));
-        Assert.That(ProfileComparison.Choose(Make("a2", saved: 2), Make("a2", saved: 1), isSettled: false), Is.EqualTo(ProfileChoice.Local));
+        Assert.That(ProfileComparison.Choose(CreateProfile("a2", saveDay: 1), CreateProfile("a2", saveDay: 2), isSettled: false), Is.EqualTo(ProfileChoice.Copy));
+        Assert.That(ProfileComparison.Choose(CreateProfile("a2", saveDay: 2), CreateProfile("a2", saveDay: 1), isSettled: false), Is.EqualTo(ProfileChoice.Local));
     }
 
     [Test]
-    public void WhoBeginsAnewReplacesNothing()
+    public void AProfileThatWasResetDoesNotReplaceTheCloudCopy()
     {
-        var anew = Make("b1", saved: 2);
-        anew.PlayerId = "";
-        Assert.That(ProfileComparison.Choose(anew, Make("a2", saved: 1), isSettled: true), Is.EqualTo(ProfileChoice.Leave));
+        var resetProfile = CreateProfile("b1", saveDay: 2);
+        resetProfile.PlayerId = "";
+        Assert.That(ProfileComparison.Choose(resetProfile, CreateProfile("a2", saveDay: 1), isSettled: true), Is.EqualTo(ProfileChoice.Leave));
     }
 
     /// <summary>Creates a profile with a play history.</summary>
     /// <param name="sittings">The sittings, such as "a2 b1". Pass an empty string for a new player.</param>
-    /// <param name="saved">Time of the last save, in days after <see cref="start"/>.</param>
-    private static ProfileData Make(string sittings, int saved) => new()
+    /// <param name="saveDay">Time of the last save, in days after <see cref="start"/>.</param>
+    private static ProfileData CreateProfile(string sittings, int saveDay) => new()
     {
         PlayerId = "me",
         CurrentTutorStep = sittings == "" ? 0 : 10,
-        SaveTime = start.AddDays(saved),
+        SaveTime = start.AddDays(saveDay),
         Lineage = new()
         {
             Sittings =

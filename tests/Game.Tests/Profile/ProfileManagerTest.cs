@@ -9,7 +9,7 @@ namespace Kelthorn.Tests.Profile;
 
 public sealed class ProfileManagerTest
 {
-    private static readonly ResourceSpendPlace anywhere = new NewQuestSpendPlace();
+    private static readonly ResourceSpendPlace spendPlace = new NewQuestSpendPlace();
     private HeadlessStage stage = null!;
 
     private static ProfileData Player => ProfileManager.Profile;
@@ -25,14 +25,14 @@ public sealed class ProfileManagerTest
     public void End() => stage.Dispose();
 
     [Test]
-    public void WalletAndRatingStopAtNothingAndAtTheMost()
+    public void ResourcesAndRatingStayWithinTheirLimits()
     {
-        int heard = 0;
-        void Hear(ResourceType type) => heard++;
-        ProfileManager.ResourceChanged += Hear;
+        int changeCount = 0;
+        void OnResourceChanged(ResourceType type) => changeCount++;
+        ProfileManager.ResourceChanged += OnResourceChanged;
 
         ProfileManager.AddResource(ResourceType.Coins, 30, default);
-        ProfileManager.SpendResource(ResourceType.Coins, 50, anywhere);
+        ProfileManager.SpendResource(ResourceType.Coins, 50, spendPlace);
         Assert.That(ProfileManager.GetResource(ResourceType.Coins), Is.Zero);
 
         ProfileManager.AddResource(ResourceType.Gems, -5, default);
@@ -42,8 +42,8 @@ public sealed class ProfileManagerTest
         ProfileManager.AddResource(ResourceType.Coins, 1, default);
         Assert.That(ProfileManager.GetResource(ResourceType.Coins), Is.EqualTo(int.MaxValue));
 
-        ProfileManager.ResourceChanged -= Hear;
-        Assert.That(heard, Is.EqualTo(6));
+        ProfileManager.ResourceChanged -= OnResourceChanged;
+        Assert.That(changeCount, Is.EqualTo(6));
 
         ProfileManager.SetEloPoints(20);
         ProfileManager.AddEloPoints(-50);
@@ -51,41 +51,41 @@ public sealed class ProfileManagerTest
     }
 
     [Test]
-    public void ExperienceCanBringSeveralLevelsButNoneAboveTheLast()
+    public void ExperienceCanRaiseSeveralLevelsButNotAboveTheLast()
     {
         var levels = ConfigProvider.GetLevelExp();
         ProfileManager.AddExperience(levels.Take(3).Sum());
         Assert.That((Player.PlayerLevel, Player.LevelRewardIsAvailable), Is.EqualTo((3, true)));
         ProfileManager.AddExperience(levels.Sum());
-        int all = Player.PlayerExp;
+        int maxExperience = Player.PlayerExp;
         ProfileManager.AddExperience(1);
-        Assert.That((Player.PlayerLevel, Player.PlayerExp), Is.EqualTo((levels.Count, all)));
+        Assert.That((Player.PlayerLevel, Player.PlayerExp), Is.EqualTo((levels.Count, maxExperience)));
     }
 
     /// <summary>
     /// Only arrows that fit into the quiver add to the player's strength. If there are too many, the strongest of each rarity count.
     /// </summary>
     [Test]
-    public void StrengthIsWhatCanBeTakenAlong()
+    public void StrengthOnlyIncludesArrowsThatFitIntoTheQuiver()
     {
         var arrows = ConfigProvider.GetCloudArrowConfig().ArrowTypes.Where(arrow => arrow.ArrowType != ArrowheadType.Empty).ToArray();
         var slots = ConfigProvider.GetQuiverParams(1).Slots;
-        int bare = Player.PlayerStrength;
+        int baseStrength = Player.PlayerStrength;
         foreach (var arrow in arrows) ProfileManager.SetArrowLevel(arrow.ArrowType, 2);
 
-        int expected = bare;
+        int expected = baseStrength;
         foreach (var rarity in arrows.GroupBy(arrow => arrow.ArrowRarity))
             expected += rarity.Select(arrow => arrow.GetLevel(2)!.ArrowheadParams!.Strength).OrderDescending().Take(slots[(int)rarity.Key]).Sum();
-        Assert.That(Player.PlayerStrength, Is.EqualTo(expected).And.GreaterThan(bare));
+        Assert.That(Player.PlayerStrength, Is.EqualTo(expected).And.GreaterThan(baseStrength));
 
-        int preview = ProfileManager.PreviewStrength(UpgradeItemType.Heart, 2);
+        int previewStrength = ProfileManager.PreviewStrength(UpgradeItemType.Heart, 2);
         Assert.That(Player.PlayerStrength, Is.EqualTo(expected), "a preview doesn't change the strength");
         ProfileManager.SetUpgradeItemLevel(UpgradeItemType.Heart, 2);
-        Assert.That(Player.PlayerStrength, Is.EqualTo(preview).And.GreaterThan(expected));
+        Assert.That(Player.PlayerStrength, Is.EqualTo(previewStrength).And.GreaterThan(expected));
     }
 
     [Test]
-    public void ANewQuiverHasItsNumberOfRandomPlaces()
+    public void AQuiverUpgradeAdjustsTheNumberOfRandomSlots()
     {
         QuiverSlotsData random = new(ArrowheadType.Fire, QuiverSlotType.Random);
         int count = ConfigProvider.GetQuiverParams(2).Slots[0];
@@ -96,23 +96,23 @@ public sealed class ProfileManagerTest
 
     /// <summary>The gifts of the first stack are given once, in a fixed order. After that, the other stacks are repeated.</summary>
     [Test]
-    public void GiftsComeStackByStack()
+    public void GiftsAreGivenStackByStack()
     {
         var stacks = SettingsProvider.GetGiftMainSettings().GiftStacks;
         string[] Take(int count) => [.. Enumerable.Range(0, count).Select(_ => ProfileManager.TakeNextGiftSettings().Name)];
-        int round = stacks.Skip(1).Sum(stack => stack.Gifts.Count);
+        int giftsPerRound = stacks.Skip(1).Sum(stack => stack.Gifts.Count);
 
         ProfileManager.AddNewGift(1);
         Assert.That(Player.NewGifts.Single().Name, Is.EqualTo("Gift_tutor"));
         Assert.That(Take(stacks[0].Gifts.Count), Is.EqualTo(stacks[0].Gifts.Select(gift => gift.Name)));
         for (int i = 0; i < 3; i++)
         {
-            Assert.That(Take(round), Is.EquivalentTo(stacks.Skip(1).SelectMany(stack => stack.Gifts.Select(gift => gift.Name))), $"round {i}");
+            Assert.That(Take(giftsPerRound), Is.EquivalentTo(stacks.Skip(1).SelectMany(stack => stack.Gifts.Select(gift => gift.Name))), $"round {i}");
         }
     }
 
     [Test]
-    public void CardsForAdvertsHaveTheirRaritiesInTheEnd()
+    public void AdCardRaritiesKeepTheirProportions()
     {
         Dictionary<RarityType, int> counts = new() { [RarityType.Normal] = 3, [RarityType.Rare] = 1, [RarityType.Epic] = 0 };
         for (int i = 0; i < 3; i++)
@@ -121,7 +121,7 @@ public sealed class ProfileManagerTest
     }
 
     [Test]
-    public void EveryBotNameComesOnceBeforeAnyComesAgain()
+    public void EveryBotNameIsUsedOnceBeforeAnyIsRepeated()
     {
         string[] names = ConfigProvider.GetBotNames();
         for (int i = 0; i < 2; i++) Assert.That(names.Select(_ => ProfileManager.GetNextBotName()).ToArray(), Is.EquivalentTo(names));
@@ -130,13 +130,13 @@ public sealed class ProfileManagerTest
     }
 
     [Test]
-    public void AResetBeginsAsANewPlayer()
+    public void AResetProfileIsThatOfANewPlayer()
     {
-        string former = Player.PlayerUUID;
+        string previousId = Player.PlayerUUID;
         Player.PlayerLevel = 9;
         ProfileManager.CompleteTutorial();
         ProfileManager.ResetProfile();
         Assert.That(
-            (Player.PlayerLevel, ProfileManager.IsTutorialCompleted, Player.IsInited, Player.PlayerUUID == former), Is.EqualTo((1, false, true, false)));
+            (Player.PlayerLevel, ProfileManager.IsTutorialCompleted, Player.IsInited, Player.PlayerUUID == previousId), Is.EqualTo((1, false, true, false)));
     }
 }

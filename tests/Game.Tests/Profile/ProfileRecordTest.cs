@@ -27,21 +27,21 @@ public sealed class ProfileRecordTest
     public void End() => stage.Dispose();
 
     [Test]
-    public void ANewProfileComesBackAsItWas()
+    public void ANewProfileIsUnchangedAfterLoading()
     {
-        var saved = NewProfile();
+        var saved = CreateNewProfile();
         var loaded = Reload(saved);
         loaded.PityTimersData = saved.PityTimersData; // gets new random values whenever a profile is loaded
-        Assert.That(Difference.Between(saved, loaded, "profile"), Is.Null);
+        Assert.That(ObjectComparer.FindDifference(saved, loaded, "profile"), Is.Null);
         Assert.That(loaded.FlagRawTexture.Width, Is.EqualTo(FlagPicture.Size));
         Assert.That(loaded.CustomizationProfile.hatStates.Where(hat => hat.Unlocked).Select(hat => hat.type), Is.EqualTo(new[] { HatType.NoHat }));
     }
 
     /// <summary>Profiles of older versions can lack any member, and can contain members that no longer exist.</summary>
     [Test]
-    public void WhateverIsMissingIsRepaired()
+    public void AnyMissingMemberIsRepaired()
     {
-        var members = ReadMembers(NewProfile().ToBytes());
+        var members = ReadMembers(CreateNewProfile().ToBytes());
         Assert.That(members, Has.Count.GreaterThan(90));
         foreach (string name in members.Keys)
         {
@@ -49,7 +49,7 @@ public sealed class ProfileRecordTest
             var profile = WriteMembers(renamed).FromBytes<ProfileData>();
             ProfileManager.SetProfile(profile);
             ProfileManager.NormalizeAndMigrate(profile);
-            Assert.That(MissingIn(profile, "profile"), Is.Null, name);
+            Assert.That(FindMissingValue(profile, "profile"), Is.Null, name);
 
             ProfileManager.GrantStartProfileContent();
             for (int i = 0; i < 10; i++) ProfileManager.TakeNextGiftSettings();
@@ -59,9 +59,9 @@ public sealed class ProfileRecordTest
     }
 
     [Test]
-    public void WhatTheGameNoLongerHasIsForgotten()
+    public void InvalidAndObsoleteValuesAreRepaired()
     {
-        var profile = NewProfile();
+        var profile = CreateNewProfile();
         profile.TargetFPS = 45;
         profile.HeartLevel = -3;
         profile.PlayerExp = -3;
@@ -108,18 +108,18 @@ public sealed class ProfileRecordTest
     }
 
     [Test]
-    public void AFlagThatIsNoneIsBlank()
+    public void ADamagedFlagIsReplacedByABlankOne()
     {
-        var profile = NewProfile();
+        var profile = CreateNewProfile();
         profile.FlagTexture = [1, 2, 3];
         Assert.That(FlagPicture.IsBlank(Reload(profile).FlagRawTexture));
         Assert.That(FlagPicture.Decode(new byte[10_000_000]), Is.Null);
     }
 
     [Test]
-    public void AFirstProfileIsTakenOver()
+    public void AProfileFromTheFirstVersionIsMigrated()
     {
-        var profile = FirstProfile();
+        var profile = CreateFirstVersionProfile();
         ProfileManager.NormalizeAndMigrate(profile);
 
         var items = profile.CustomizationProfile;
@@ -145,13 +145,13 @@ public sealed class ProfileRecordTest
 
     /// <summary>Successful migration steps aren't repeated. Otherwise, the types of the stickers would be shifted twice.</summary>
     [Test]
-    public void AMigrationThatFailedGoesOnWhereItStopped()
+    public void AFailedMigrationContinuesWhereItStopped()
     {
-        var profile = FirstProfile();
+        var profile = CreateFirstVersionProfile();
         profile.ChestValues!["chest99"] = 1;
         profile.NormalizeData();
 
-        stage.AllowsFaults = true;
+        stage.AllowsErrors = true;
         Assert.That(() => ProfileManager.NormalizeAndMigrate(profile), Throws.ArgumentException);
         Assert.That(profile.ProfileVersion, Is.EqualTo(1));
 
@@ -161,9 +161,9 @@ public sealed class ProfileRecordTest
     }
 
     [Test]
-    public void ANewerProfileIsLeftAlone()
+    public void AProfileFromALaterVersionIsNotMigrated()
     {
-        var profile = NewProfile();
+        var profile = CreateNewProfile();
         profile.ProfileVersion = 4;
         Assert.That(() => ProfileMigrator.Migrate(profile), Throws.InvalidOperationException.With.Message.EqualTo("Cannot migrate 4->3"));
     }
@@ -171,7 +171,7 @@ public sealed class ProfileRecordTest
     /// <summary>Early versions of the game stored the profile in the preferences.</summary>
     [TestCase(false)]
     [TestCase(true)]
-    public void AProfileFromBeforeThereWereFilesIsTakenOver(bool isDamaged)
+    public void AProfileInThePreferencesIsImported(bool isDamaged)
     {
         var values = stage.Stage.Platform.Preferences;
         values.SetInt("IsInited", 1);
@@ -183,7 +183,7 @@ public sealed class ProfileRecordTest
         values.SetString("ArrowheadLevels", Convert.ToBase64String(new Dictionary<ArrowheadType, int> { [ArrowheadType.Fire] = 3 }.ToBytes()));
         values.SetString("OpenedBows", isDamaged ? "damaged" : Convert.ToBase64String(new List<BowType> { BowType.BowCrab }.ToBytes()));
 
-        stage.AllowsFaults = true;
+        stage.AllowsErrors = true;
         var profile = new ProfileData();
         profile.LoadFromPrefs();
         ProfileManager.NormalizeAndMigrate(profile);
@@ -198,7 +198,7 @@ public sealed class ProfileRecordTest
 
     /// <summary>The counters belong to the machine, not to a profile. One machine can migrate several old profiles.</summary>
     [Test]
-    public void CountersOfRepeatedItemsAreTakenOverOnce()
+    public void CountersOfRepeatedItemsAreMigratedOnce()
     {
         const string hats = "RepeatData_Project.Customization.HatType", stickers = "RepeatData_Project.Customization.StickerType";
         var preferences = stage.Stage.Platform.Preferences;
@@ -206,13 +206,13 @@ public sealed class ProfileRecordTest
         preferences.SetString("RepeatData_Project.ArcherStuff.OldHatType", Convert.ToBase64String(new Dictionary<int, int> { [14] = 3, [999] = 1 }.ToBytes()));
         preferences.SetString(stickers, Convert.ToBase64String(new Dictionary<int, int> { [5] = 2 }.ToBytes()));
 
-        for (int i = 0; i < 2; i++) ProfileManager.NormalizeAndMigrate(FirstProfile());
+        for (int i = 0; i < 2; i++) ProfileManager.NormalizeAndMigrate(CreateFirstVersionProfile());
 
         Assert.That(Read(hats), Is.EqualTo(new Dictionary<int, int> { [(int)HatType.HatChina] = 3 }));
         Assert.That(Read(stickers), Is.EqualTo(new Dictionary<int, int> { [6] = 2 }));
     }
 
-    private static ProfileData NewProfile()
+    private static ProfileData CreateNewProfile()
     {
         var profile = new ProfileData();
         profile.NormalizeData();
@@ -228,7 +228,7 @@ public sealed class ProfileRecordTest
     }
 
     /// <summary>Creates a profile as the first version of the game saved it.</summary>
-    private static ProfileData FirstProfile() => new()
+    private static ProfileData CreateFirstVersionProfile() => new()
     {
         IsInited = true,
         IsStartResourcesReceived = true,
@@ -253,16 +253,16 @@ public sealed class ProfileRecordTest
     /// <summary>
     /// Returns the path to the first value that is null although its declaration doesn't allow this. Returns null if there is none.
     /// </summary>
-    private static string? MissingIn(object it, string path)
+    private static string? FindMissingValue(object record, string path)
     {
-        if (it is string || it.GetType().IsValueType) return null;
-        if (it is IEnumerable items)
-            return items.Cast<object>().Select((item, i) => MissingIn(item, $"{path}[{i}]")).FirstOrDefault(found => found is not null);
-        foreach (var field in Filler.Fields(it.GetType()))
+        if (record is string || record.GetType().IsValueType) return null;
+        if (record is IEnumerable items)
+            return items.Cast<object>().Select((item, i) => FindMissingValue(item, $"{path}[{i}]")).FirstOrDefault(found => found is not null);
+        foreach (var field in TestObjectFactory.GetStoredFields(record.GetType()))
         {
-            object? value = field.GetValue(it);
+            object? value = field.GetValue(record);
             if (value is null && new NullabilityInfoContext().Create(field).ReadState == NullabilityState.NotNull) return $"{path}.{field.Name}";
-            if (value is not null && MissingIn(value, $"{path}.{field.Name}") is { } deeper) return deeper;
+            if (value is not null && FindMissingValue(value, $"{path}.{field.Name}") is { } deeper) return deeper;
         }
         return null;
     }

@@ -5,7 +5,7 @@ namespace Kelthorn.Tests.Profile;
 /// <summary>Tests the settings that can be changed after the game has been released.</summary>
 public sealed class RemoteConfigTest
 {
-    private const string Values = """
+    private const string RemoteValues = """
         { "MainMenuShopButtonPosition": 2, "IsBotOnlyMultiplayer": true, "InterstitialMaxViews": "many",
           "AnalyticsConfig": "{\"analytics\":[{\"name\":\"Analytics\",\"blacklist\":[\"Level_Up\"]}]}" }
         """;
@@ -22,11 +22,11 @@ public sealed class RemoteConfigTest
 
     [TestCase(true)]
     [TestCase(false)]
-    public void ValuesComeFromAFileOrAnAddress(bool isAddress)
+    public void SettingsCanComeFromAFileOrAWebAddress(bool isAddress)
     {
         using var server = new LocalServer();
-        server.Answer("/config", Values);
-        File.WriteAllText(machine.PathOf("config.json"), Values);
+        server.SetResponse("/config", RemoteValues);
+        File.WriteAllText(machine.PathOf("config.json"), RemoteValues);
         Start(isAddress ? $"{server.Address}/config" : "config.json");
         Assert.That(
             Config.GetInt(RemoteConfigKey.MainMenuShopButtonPosition), Is.EqualTo(Config.IsInitialized ? 2 : 5),
@@ -46,7 +46,7 @@ public sealed class RemoteConfigTest
     [TestCase("client.json/")]
     [TestCase("http://127.0.0.1:1/")]
     [TestCase("doubled.json")]
-    public void WithoutThemTheGamesOwnHold(string source)
+    public void DefaultsApplyIfTheRemoteSettingsCannotBeLoaded(string source)
     {
         File.WriteAllText(machine.PathOf("doubled.json"), """{ "PayabilityCheckOfferVersion": 7, "PayabilityCheckOfferVersion": 8 }""");
         Start(source);

@@ -9,53 +9,53 @@ namespace Kelthorn.Tests.Profile;
 /// <summary>Tests that the player's progress is saved safely and is loaded at the next start.</summary>
 public sealed class SavingTest
 {
-    private const string First = "data.dat", Second = "data2.dat";
+    private const string FirstFile = "data.dat", SecondFile = "data2.dat";
 
-    private readonly List<bool> completed = [];
+    private readonly List<bool> saveResults = [];
     private Machine machine = null!;
-    private int troubles;
+    private int errorPopupCount;
 
     [SetUp]
     public void Begin()
     {
         machine = new();
-        completed.Clear();
-        troubles = 0;
-        SaveProvider.SaveCompleted += completed.Add;
-        OverlayPopupController.PopupShown += Count;
+        saveResults.Clear();
+        errorPopupCount = 0;
+        SaveProvider.SaveCompleted += saveResults.Add;
+        OverlayPopupController.PopupShown += CountErrorPopup;
     }
 
     [TearDown]
     public void End()
     {
-        SaveProvider.SaveCompleted -= completed.Add;
-        OverlayPopupController.PopupShown -= Count;
-        PlayerDataSaver.OpeningTime = TimeSpan.FromSeconds(10);
+        SaveProvider.SaveCompleted -= saveResults.Add;
+        OverlayPopupController.PopupShown -= CountErrorPopup;
+        PlayerDataSaver.OpenTimeout = TimeSpan.FromSeconds(10);
         machine.Dispose();
     }
 
     [Test]
-    public void ProfileIsWrittenInTurnToTwoFiles()
+    public void TheTwoSaveFilesAreWrittenAlternately()
     {
         Start();
-        var changed = new List<string>();
+        var writtenFiles = new List<string>();
         for (int i = 1; i <= 3; i++)
         {
             Save(level: i);
-            changed.Add(Files().MaxBy(File.GetLastWriteTimeUtc)!);
+            writtenFiles.Add(GetSaveFiles().MaxBy(File.GetLastWriteTimeUtc)!);
         }
-        Assert.That(changed.Select(Path.GetFileName), Is.EqualTo(new[] { Second, First, Second }));
+        Assert.That(writtenFiles.Select(Path.GetFileName), Is.EqualTo(new[] { SecondFile, FirstFile, SecondFile }));
 
         Start();
         Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(3));
         Save(level: 4);
         Assert.That(
-            File.GetLastWriteTimeUtc(machine.PathOf(First)), Is.GreaterThan(File.GetLastWriteTimeUtc(machine.PathOf(Second))),
+            File.GetLastWriteTimeUtc(machine.PathOf(FirstFile)), Is.GreaterThan(File.GetLastWriteTimeUtc(machine.PathOf(SecondFile))),
             "the loaded file isn't overwritten");
     }
 
     [Test]
-    public void ManyRequestsAreOneWriteAlsoWhenTheSceneChanges()
+    public void SeveralRequestsAreCombinedIntoOneSaveAcrossSceneChanges()
     {
         Start();
         machine.Stage.Stage.Scenes.Register("next", () => { });
@@ -63,21 +63,21 @@ public sealed class SavingTest
         {
             SaveProvider.Save(withCloud: false);
             machine.Stage.Frames(1);
-            Assert.That(Files(), Is.Empty);
+            Assert.That(GetSaveFiles(), Is.Empty);
         }
         machine.Stage.Stage.Scenes.Load("next");
-        machine.Await(() => completed.Count > 0);
+        machine.Await(() => saveResults.Count > 0);
         machine.Stage.Frames(30);
-        Assert.That((completed.Count, Files().Length), Is.EqualTo((1, 1)));
+        Assert.That((saveResults.Count, GetSaveFiles().Length), Is.EqualTo((1, 1)));
     }
 
     /// <summary>After the clock has been set back, the newer file could look like the older one.</summary>
     [Test]
-    public void NewestProfileIsFoundWhateverTheClockShows()
+    public void TheNewestProfileIsFoundIfTheClockWasSetBack()
     {
         Start();
         Save(level: 1);
-        File.SetLastWriteTimeUtc(Files()[0], DateTime.UtcNow.AddYears(1));
+        File.SetLastWriteTimeUtc(GetSaveFiles()[0], DateTime.UtcNow.AddYears(1));
         Save(level: 2);
         Start();
         Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(2));
@@ -87,13 +87,13 @@ public sealed class SavingTest
     /// Some file systems, such as those of USB sticks, only store times in steps of two seconds. Saves can follow each other faster.
     /// </summary>
     [Test]
-    public void NewestProfileIsFoundOnADiskThatCountsInTwoSeconds()
+    public void TheNewestProfileIsFoundIfFileTimesAreRoundedToTwoSeconds()
     {
         Start();
         for (int i = 1; i <= 4; i++)
         {
             Save(level: i);
-            foreach (string file in Files())
+            foreach (string file in GetSaveFiles())
             {
                 var time = File.GetLastWriteTimeUtc(file);
                 File.SetLastWriteTimeUtc(file, time.AddTicks(-(time.Ticks % TimeSpan.FromSeconds(2).Ticks)));
@@ -106,7 +106,7 @@ public sealed class SavingTest
 
     /// <summary>Decoding times out after ten seconds of game time. On a slow machine, the game then has to try again.</summary>
     [Test]
-    public void MachineThatIsTooBusyToReadTriesAgain()
+    public void LoadingIsRepeatedAfterATimeout()
     {
         Start();
         Save(level: 7);
@@ -121,80 +121,80 @@ public sealed class SavingTest
     [TestCase("cut off")]
     [TestCase("changed")]
     [TestCase("foreign")]
-    public void UnreadableFileIsKeptAndTheOtherIsPlayed(string damage)
+    public void AnUnreadableFileIsKeptAndTheOtherOneIsLoaded(string damage)
     {
         Start();
         Save(level: 1);
         Save(level: 2);
-        string newest = machine.PathOf(First);
-        byte[] good = File.ReadAllBytes(newest), bad = damage switch
+        string newestFile = machine.PathOf(FirstFile);
+        byte[] validContent = File.ReadAllBytes(newestFile), damagedContent = damage switch
         {
-            "cut off" => good[..^100],
-            "changed" => [.. good[..1000], .. new byte[2000], .. good[3000..]],
+            "cut off" => validContent[..^100],
+            "changed" => [.. validContent[..1000], .. new byte[2000], .. validContent[3000..]],
             _ => [1, 2, 3],
         };
-        File.WriteAllBytes(newest, bad);
+        File.WriteAllBytes(newestFile, damagedContent);
 
         Start();
         Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(1));
         Save(level: 3);
-        Assert.That(Directory.GetFiles(machine.Folder, "*.unreadable").Select(File.ReadAllBytes), Is.EqualTo(new[] { bad }));
+        Assert.That(Directory.GetFiles(machine.Folder, "*.unreadable").Select(File.ReadAllBytes), Is.EqualTo(new[] { damagedContent }));
     }
 
     /// <summary>The player has started an older version of the game than last time, perhaps from a different folder.</summary>
     [TestCase(true)]
     [TestCase(false)]
-    public void SaveOfALaterVersionWaitsForThat(bool isUnderstood)
+    public void TheGameDoesNotStartWithASaveFromALaterVersion(bool hasKnownFormat)
     {
         Start();
         Save(level: 1);
-        if (isUnderstood) ProfileManager.Profile.LastAppVersion = "99.0";
+        if (hasKnownFormat) ProfileManager.Profile.LastAppVersion = "99.0";
         else ProfileManager.Profile.ProfileVersion = ProfileMigrator.CurrentVersion + 1;
         Save(level: 2);
-        var before = Files().ToDictionary(path => path, File.ReadAllBytes);
+        var contentsBefore = GetSaveFiles().ToDictionary(path => path, File.ReadAllBytes);
 
         machine.Start();
         new SaveProvider().Initialize();
         machine.Await(() => machine.Stage.Stage.Platform.Failure is not null);
         Assert.That(machine.Stage.Stage.Platform.Failure, Is.TypeOf<StartException>().With.Property("TextKey").EqualTo("lbl_start_newer"));
-        Assert.That(Directory.GetFiles(machine.Folder, "data*").ToDictionary(path => path, File.ReadAllBytes), Is.EqualTo(before));
+        Assert.That(Directory.GetFiles(machine.Folder, "data*").ToDictionary(path => path, File.ReadAllBytes), Is.EqualTo(contentsBefore));
     }
 
     /// <summary>Another program, such as a virus scanner or a cloud drive, has locked the newer save file.</summary>
     [TestCase(true)]
     [TestCase(false)]
-    public void SaveThatCantBeOpenedIsWaitedForAndNeverReplaced(bool isFreedInTime)
+    public void ALockedSaveFileIsWaitedForAndNeverReplaced(bool isUnlockedInTime)
     {
         Start();
         Save(level: 1);
         Save(level: 2);
-        var before = Files().ToDictionary(path => path, File.ReadAllBytes);
-        var holder = new FileStream(machine.PathOf(First), FileMode.Open, FileAccess.Read, FileShare.None);
+        var contentsBefore = GetSaveFiles().ToDictionary(path => path, File.ReadAllBytes);
+        var fileLock = new FileStream(machine.PathOf(FirstFile), FileMode.Open, FileAccess.Read, FileShare.None);
 
         machine.Start();
-        PlayerDataSaver.OpeningTime = TimeSpan.FromSeconds(isFreedInTime ? 10 : 0.3);
+        PlayerDataSaver.OpenTimeout = TimeSpan.FromSeconds(isUnlockedInTime ? 10 : 0.3);
         var provider = new SaveProvider();
         provider.Initialize();
-        if (isFreedInTime) Task.Delay(500).ContinueWith(_ => holder.Dispose());
+        if (isUnlockedInTime) Task.Delay(500).ContinueWith(_ => fileLock.Dispose());
         machine.Await(() => provider.IsInitialized || machine.Stage.Stage.Platform.Failure is not null);
 
         Assert.That(
             machine.Stage.Stage.Platform.Failure,
-            isFreedInTime ? Is.Null : Is.TypeOf<StartException>().With.Property("Place").EqualTo(machine.PathOf(First)));
+            isUnlockedInTime ? Is.Null : Is.TypeOf<StartException>().With.Property("Place").EqualTo(machine.PathOf(FirstFile)));
 
-        if (isFreedInTime)
+        if (isUnlockedInTime)
         {
             Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(2));
             return;
         }
 
         machine.Await(() => SaveProvider.SaveNow().IsCompleted);
-        holder.Dispose();
-        Assert.That(Files().ToDictionary(path => path, File.ReadAllBytes), Is.EqualTo(before));
+        fileLock.Dispose();
+        Assert.That(GetSaveFiles().ToDictionary(path => path, File.ReadAllBytes), Is.EqualTo(contentsBefore));
     }
 
     [Test]
-    public void NothingIsWrittenWhileADamagedFileCantBePutAside()
+    public void NothingIsSavedUntilADamagedFileCanBeRenamed()
     {
         if (OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess)
         {
@@ -202,22 +202,22 @@ public sealed class SavingTest
             return;
         }
 
-        File.WriteAllText(machine.PathOf(First), "no profile");
-        var all = File.GetUnixFileMode(machine.Folder);
+        File.WriteAllText(machine.PathOf(FirstFile), "no profile");
+        var originalMode = File.GetUnixFileMode(machine.Folder);
         File.SetUnixFileMode(machine.Folder, UnixFileMode.UserRead | UnixFileMode.UserExecute);
 
         Start();
         Save(level: 4);
-        Assert.That((completed[^1], File.ReadAllText(machine.PathOf(First)), Files().Length), Is.EqualTo((false, "no profile", 1)));
+        Assert.That((saveResults[^1], File.ReadAllText(machine.PathOf(FirstFile)), GetSaveFiles().Length), Is.EqualTo((false, "no profile", 1)));
 
-        File.SetUnixFileMode(machine.Folder, all);
+        File.SetUnixFileMode(machine.Folder, originalMode);
         Save(level: 5);
         Assert.That(Directory.GetFiles(machine.Folder, "*.unreadable").Select(File.ReadAllText), Is.EqualTo(new[] { "no profile" }));
     }
 
     /// <summary>Until the saved profile is loaded, the game uses that of a new player, which must not be saved.</summary>
     [Test]
-    public void NothingIsWrittenBeforeTheProfileIsLoaded()
+    public void NothingIsSavedBeforeTheProfileIsLoaded()
     {
         Start();
         Save(level: 7);
@@ -226,36 +226,36 @@ public sealed class SavingTest
         SaveProvider.Save(withCloud: false);
         machine.Stage.Frames(30);
         machine.Await(() => SaveProvider.SaveNow().IsCompleted);
-        Assert.That(Files(), Has.Length.EqualTo(1));
+        Assert.That(GetSaveFiles(), Has.Length.EqualTo(1));
         Start();
         Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(7));
     }
 
     [Test, Platform("Linux")]
-    public void FullDiskIsToldNowAndThenAndSpoilsNothing()
+    public void AFullDiskIsReportedOccasionallyAndDamagesNoSave()
     {
         StartGame();
         Save(level: 1);
-        string[] next = [machine.PathOf($"{First}.new"), machine.PathOf($"{Second}.new")];
-        foreach (string path in next) File.CreateSymbolicLink(path, "/dev/full");
+        string[] temporaryFiles = [machine.PathOf($"{FirstFile}.new"), machine.PathOf($"{SecondFile}.new")];
+        foreach (string path in temporaryFiles) File.CreateSymbolicLink(path, "/dev/full");
         for (int i = 0; i < 2; i++) Save(level: 2);
-        Assert.That((completed[^1], troubles), Is.EqualTo((false, 1)));
+        Assert.That((saveResults[^1], errorPopupCount), Is.EqualTo((false, 1)));
         Assert.That(async () => await SaveProvider.SaveNow(), Throws.TypeOf<IOException>().With.Message.Contains(SaveTrouble.DiskFull));
 
         OverlayPopupController.I.HideCurrentPopup();
         machine.Stage.Stage.NotifyInterruption(seconds: 200);
         Save(level: 2);
-        machine.Await(() => troubles == 2);
+        machine.Await(() => errorPopupCount == 2);
 
-        foreach (string path in next) File.Delete(path);
+        foreach (string path in temporaryFiles) File.Delete(path);
         Save(level: 3);
-        Assert.That(completed[^1]);
+        Assert.That(saveResults[^1]);
         Start();
         Assert.That(ProfileManager.Profile.PlayerLevel, Is.EqualTo(3));
     }
 
     [Test]
-    public void SwitchesOfANewMachineAndDamagedOnes()
+    public void PreferencesHaveDefaultsAndSurviveDamage()
     {
         machine.Start();
         Assert.That((SaveProvider.IsSoundOn(), SaveProvider.IsMusicOn(), SaveProvider.IsBpInfoPopupShown()), Is.EqualTo((true, true, false)));
@@ -271,7 +271,7 @@ public sealed class SavingTest
     }
 
     [Test]
-    public void SwitchesThatAnotherProgramHoldsAreTakenOverLater()
+    public void PreferencesInALockedFileAreAddedLater()
     {
         File.WriteAllText(machine.PathOf("preferences.json"), """{ "PlaySound": 0, "PlayMusic": 0 }""");
         using (new FileStream(machine.PathOf("preferences.json"), FileMode.Open, FileAccess.Read, FileShare.None))
@@ -296,7 +296,7 @@ public sealed class SavingTest
     private void StartGame()
     {
         machine.Start();
-        var game = StartedGame.CreatePlayed();
+        var game = StartedGame.CreateWithCompletedTutorial();
         game.Start();
         machine.Await(() => game.IsFirstPageShown);
     }
@@ -308,7 +308,7 @@ public sealed class SavingTest
         machine.Await(() => saving.IsCompleted);
     }
 
-    private string[] Files() => Directory.GetFiles(machine.Folder, "data*.dat");
+    private string[] GetSaveFiles() => Directory.GetFiles(machine.Folder, "data*.dat");
 
-    private void Count(OverlayPopupType type) => troubles += type == OverlayPopupType.Error ? 1 : 0;
+    private void CountErrorPopup(OverlayPopupType type) => errorPopupCount += type == OverlayPopupType.Error ? 1 : 0;
 }

@@ -20,26 +20,26 @@ public class CalendarTest
     public void End()
     {
         game.Dispose();
-        EnvironmentManager.Day = null;
+        EnvironmentManager.DateOverride = null;
     }
 
     [Test]
-    public void EachDayBringsOnePresentAndTheLastOneEndsTheCalendar()
+    public void OnePresentCanBeTakenPerDayAndTheLastEndsTheCalendar()
     {
         game = new();
-        StartedGame.GoToNoon();
+        StartedGame.SetClockToNoon();
         Profile.PlayerLevel = 12;
         var days = SettingsProvider.GetScheduleEventResourceSettings("Meta/Events/ExperiencedScheduleEventResourceSettings")!.Items;
         int coins = ProfileManager.GetResource(ResourceType.Coins);
 
         for (int day = 1; day <= days.Count; day++)
         {
-            Show();
-            Press($"Day {day}");
+            ShowCalendar();
+            ClickButton($"Day {day}");
             Assert.That(Profile.ScheduleEventsData.Schedule, Has.Count.EqualTo(day));
-            Press($"Day {day}");
-            Show();
-            if (day < days.Count) Press($"Day {day + 1}");
+            ClickButton($"Day {day}");
+            ShowCalendar();
+            if (day < days.Count) ClickButton($"Day {day + 1}");
             Assert.That(Profile.ScheduleEventsData.Schedule, Has.Count.EqualTo(day), "the next present isn't available until tomorrow");
 
             // Let a day pass by moving all presents taken so far into the past.
@@ -53,27 +53,27 @@ public class CalendarTest
     }
 
     [Test]
-    public void ABowThatThePlayerHasAlreadyIsWorthDust()
+    public void ABowThatThePlayerAlreadyHasIsReplacedByDust()
     {
         game = new();
-        StartedGame.GoToNoon();
+        StartedGame.SetClockToNoon();
         Profile.CustomizationProfile.AddNewBow(BowType.BowFeather);
         Profile.ScheduleEventsData = new() { Schedule = [.. Enumerable.Repeat(TimeManager.UtcNow.AddDays(-1), 6)] };
         int dust = ProfileManager.GetResource(ResourceType.Dust);
-        Show();
-        Press("Day 7");
+        ShowCalendar();
+        ClickButton("Day 7");
         Assert.That(ProfileManager.GetResource(ResourceType.Dust), Is.GreaterThan(dust));
     }
 
     [Test]
-    public void APresentIsGoneOnFromOnceAndTheCalendarComesBack()
+    public void ClosingAPresentReturnsToTheCalendar()
     {
         game = new();
         int clicks = 0;
         void Count() => clicks++;
         QuestsRewardPopup.CloseClicked += Count;
-        Show();
-        Press("Day 1");
+        ShowCalendar();
+        ClickButton("Day 1");
         Assert.That((UiController.IsPageOpen(QuestsRewardPopup.PageName), OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((true, true)));
 
         for (int i = 0; i < 2; i++)
@@ -91,12 +91,12 @@ public class CalendarTest
     [TestCase(-0.6, true, TestName = "A present is available after midnight, even if less than 24 hours have passed")]
     [TestCase(-0.01, false, TestName = "Only one present can be taken per day")]
     [TestCase(40, false, TestName = "After a clock that was ahead is corrected, the next present is available tomorrow")]
-    public void ADayIsOverAtMidnight(double takenInDays, bool canTake)
+    public void PresentsBecomeAvailableAtMidnight(double daysFromNow, bool canTake)
     {
         game = new();
         var noon = new DateTime(2026, 5, 5, 12, 0, 0, DateTimeKind.Local);
-        var events = new ScheduleEvents { Schedule = [noon.AddDays(takenInDays)] };
-        events.ForgetFuture(noon);
+        var events = new ScheduleEvents { Schedule = [noon.AddDays(daysFromNow)] };
+        events.ClampToNow(noon);
         Assert.That((events.CanTake(noon), events.CanTake(noon.AddHours(12))), Is.EqualTo((canTake, true)));
     }
 
@@ -107,17 +107,17 @@ public class CalendarTest
     [TestCase("2028-12-31 23:59", "Snow")]
     [TestCase("2029-01-10 12:00", "Snow")]
     [TestCase("2029-01-11 00:00", "Camp")]
-    public void TheGameIsDressedForTheDay(string day, string look)
+    public void TheDecorationDependsOnTheDate(string day, string look)
     {
-        EnvironmentManager.Day = DateTime.Parse(day, System.Globalization.CultureInfo.InvariantCulture);
+        EnvironmentManager.DateOverride = DateTime.Parse(day, System.Globalization.CultureInfo.InvariantCulture);
         game = new();
         Assert.That(EnvironmentManager.Current.Id, Is.EqualTo(look));
     }
 
     [Test]
-    public void AnEventBringsItsPresentOnce()
+    public void AnEventGivesItsPresentOnce()
     {
-        EnvironmentManager.Day = new(2026, 12, 24);
+        EnvironmentManager.DateOverride = new(2026, 12, 24);
         game = new();
         game.Stage.Run(5);
         Assert.That(UiController.IsPageOpen(FreeRewardCustomPopup.PageName), Is.False, "a new player receives the starting resources first");
@@ -132,7 +132,7 @@ public class CalendarTest
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(FreeRewardCustomPopup.PageName), 5), Is.False);
     }
 
-    private void Show()
+    private void ShowCalendar()
     {
         while (!OverlayPopupController.I.HasNoActivePopup()) StandardOverlayPopup.HideStandardPopup();
         OverlayPopupController.I.ShowPopup(OverlayPopupType.ScheduleEvent);
@@ -140,7 +140,7 @@ public class CalendarTest
     }
 
     /// <summary>Clicks a button, given the name of its object. Does nothing if there is no such button.</summary>
-    private void Press(string name)
+    private void ClickButton(string name)
     {
         if (game.Stage.Stage.FindAll<Button>().FirstOrDefault(button => button.Object.Name == name) is not { } day) return;
         game.Stage.Click(day.Rect, 0.5);

@@ -26,53 +26,53 @@ public class LevelMapTest
     public void End() => game.Dispose();
 
     [Test]
-    public void WhoHadHisArrowsBeforeThereWasAMapKeepsThemAndGetsTheRestOnce()
+    public void OldProfilesKeepTheirUnlocksAndReceiveEachLevelRewardOnce()
     {
         const int level = 12;
         (Profile.PlayerLevel, Profile.PlayerLevelReward, Profile.PlayerExp) = (level, 1, ProfileManager.GetTotalExpForLevel(level));
         Profile.OpenedArenas = [1, 2, 3];
         Profile.OpenedMaps = [World.Swamp, World.Castle, World.Ice];
         foreach (var arrow in new[] { ArrowheadType.Fire, ArrowheadType.Ice, ArrowheadType.Sword, ArrowheadType.Bomb }) ProfileManager.SetArrowLevel(arrow, 5);
-        var passed = SettingsProvider.GetLevelProgressSettings().Levels.Take(level).ToArray();
+        var reachedLevels = SettingsProvider.GetLevelProgressSettings().Levels.Take(level).ToArray();
 
-        int gems = ProfileManager.GetResource(ResourceType.Gems), coins = ProfileManager.GetResource(ResourceType.Coins), ended = 0;
-        UiController.GetPanel<LevelMapPopup>(LevelMapPopup.PageName)!.ProgressShown += () => ended++;
+        int gems = ProfileManager.GetResource(ResourceType.Gems), coins = ProfileManager.GetResource(ResourceType.Coins), endCount = 0;
+        UiController.GetPanel<LevelMapPopup>(LevelMapPopup.PageName)!.ProgressShown += () => endCount++;
 
         UiController.ChangeScreen(LevelMapPopup.PageName);
-        var seen = new HashSet<int>();
+        var claimedLevels = new HashSet<int>();
         Assert.That(game.Stage.RunUntil(() =>
         {
             if (IsRewardShown) game.Stage.Press(KeyCode.Enter);
-            seen.Add(Profile.PlayerLevelReward);
-            return ended > 0;
+            claimedLevels.Add(Profile.PlayerLevelReward);
+            return endCount > 0;
         }, 120));
 
         Assert.Multiple(() =>
         {
-            Assert.That(seen, Is.EqualTo(Enumerable.Range(1, level)), "the rewards are given level by level");
+            Assert.That(claimedLevels, Is.EqualTo(Enumerable.Range(1, level)), "the rewards are given level by level");
             Assert.That(ProfileManager.GetResource(ResourceType.Gems) - gems, Is.EqualTo(Sum(LevelProgressRewarType.Gem)).And.Positive);
             Assert.That(ProfileManager.GetResource(ResourceType.Coins) - coins, Is.EqualTo(Sum(LevelProgressRewarType.Gold)));
-            var chests = passed.Where(static l => l.RewardType == LevelProgressRewarType.Chest).CountBy(static l => Enum.Parse<ChestType>(l.RewardName));
+            var chests = reachedLevels.Where(static l => l.RewardType == LevelProgressRewarType.Chest).CountBy(static l => Enum.Parse<ChestType>(l.RewardName));
             foreach (var chest in chests)
                 Assert.That(ChestProfile.GetChestValue(chest.Key), Is.EqualTo(chest.Value), $"{chest.Key}");
             Assert.That((Profile.OpenedArenas, Profile.OpenedMaps), Is.EqualTo((new[] { 1, 2, 3 }, new[] { World.Swamp, World.Castle, World.Ice })));
             Assert.That(ProfileManager.GetArrowLevel(ArrowheadType.Bomb), Is.EqualTo(5));
         });
 
-        int Sum(LevelProgressRewarType type) => passed.Where(l => l.RewardType == type).Sum(static l => int.Parse(l.RewardName));
+        int Sum(LevelProgressRewarType type) => reachedLevels.Where(l => l.RewardType == type).Sum(static l => int.Parse(l.RewardName));
     }
 
     [Test]
-    public void ThePlateLeadsToTheMapBesideTheStrengthToo()
+    public void ClickingBesideTheStrengthOpensTheLevelMapToo()
     {
-        var plate = PlayerLevelPanel.I.Object.Rect;
-        var at = Canvas.ToPixels(plate.ToWorld(new Vector3(plate.Rect.Center + plate.Rect.Size * new Vector2(0.35f, -0.2f), 0)));
-        game.Stage.Click(at);
+        var panel = PlayerLevelPanel.I.Object.Rect;
+        var position = Canvas.ToPixels(panel.ToWorld(new Vector3(panel.Rect.Center + panel.Rect.Size * new Vector2(0.35f, -0.2f), 0)));
+        game.Stage.Click(position);
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageShown(LevelMapPopup.PageName), 5));
     }
 
     [Test]
-    public void EscapeLeavesAfterTheRewardThatIsShownAndTheRestWaits()
+    public void EscapeClosesTheMapAndKeepsTheRemainingRewards()
     {
         (Profile.PlayerLevel, Profile.PlayerLevelReward) = (4, 1);
         UiController.ChangeScreen(LevelMapPopup.PageName);
@@ -96,12 +96,12 @@ public class LevelMapTest
 
     [TestCase(12, 0.5f, 12.5f)]
     [TestCase(1, 0, 1)]
-    public void TheRoadEndsWhereTheExperienceDoes(int level, float part, float end)
+    public void TheRoadEndsAtThePlayersExperience(int level, float progress, float end)
     {
-        int from = ProfileManager.GetTotalExpForLevel(level), to = ProfileManager.GetTotalExpForLevel(level + 1);
-        (Profile.PlayerLevel, Profile.PlayerLevelReward, Profile.PlayerExp) = (level, level, from + (int)((to - from) * part));
+        int levelStart = ProfileManager.GetTotalExpForLevel(level), levelEnd = ProfileManager.GetTotalExpForLevel(level + 1);
+        (Profile.PlayerLevel, Profile.PlayerLevelReward, Profile.PlayerExp) = (level, level, levelStart + (int)((levelEnd - levelStart) * progress));
         UiController.ChangeScreen(LevelMapPopup.PageName);
         game.Stage.Run(1);
-        Assert.That(game.Stage.Stage.Find<LevelRoad>()!.End, Is.EqualTo(end).Within(0.01));
+        Assert.That(game.Stage.Stage.Find<LevelRoad>()!.CompletedUntil, Is.EqualTo(end).Within(0.01));
     }
 }

@@ -25,7 +25,7 @@ public class PassPageTest
     private BpRewardMap Map => game.Stage.Stage.Find<BpRewardMap>()!;
 
     /// <summary>All texts in the page header, starting with the name of the season.</summary>
-    private string[] Header => [.. game.Stage.Stage.Find<BpHeaderPanel>()!.Object.GetAllInChildren<Label>().Select(static label => label.Text)];
+    private string[] HeaderTexts => [.. game.Stage.Stage.Find<BpHeaderPanel>()!.Object.GetAllInChildren<Label>().Select(static label => label.Text)];
 
     [SetUp]
     public void Start()
@@ -42,17 +42,17 @@ public class PassPageTest
     [TestCase("2.00:00:30", "2 days left")]
     [TestCase("1.23:59:30", "1d 23h 59m left")]
     [TestCase("0.23:09:30", "23:09:29 left")]
-    public void HoursCountWhenTheSeasonIsNearlyOver(string left, string text)
+    public void TheRemainingTimeIsMoreExactNearTheEndOfTheSeason(string remaining, string text)
     {
         Open();
-        TimeManager.I.Ahead += Settings.EndDate - TimeManager.Now - TimeSpan.Parse(left, CultureInfo.InvariantCulture);
+        TimeManager.I.DebugOffset += Settings.EndDate - TimeManager.Now - TimeSpan.Parse(remaining, CultureInfo.InvariantCulture);
         game.Stage.Run(1.5);
-        Assert.That(Header, Does.Contain(text));
+        Assert.That(HeaderTexts, Does.Contain(text));
     }
 
     [TestCase(false)]
     [TestCase(true)]
-    public void TheRulesDontFollowWhoHasLeft(bool leaves)
+    public void TheRulesDoNotOpenAfterThePlayerHasLeftThePage(bool leaves)
     {
         Open();
         BpInfoPopup.OpenDelay(0.5f);
@@ -68,7 +68,7 @@ public class PassPageTest
     [TestCase(1, true)]
     [TestCase(-1, true)]
     [TestCase(31, false, TestName = "The final reward can be claimed once for each additional level")]
-    public void ARewardIsGivenAndMarkedInOneStep(int level, bool isPremium)
+    public void ARewardIsGivenAndMarkedAsClaimedInOneSave(int level, bool isPremium)
     {
         Season.SetBattlePassPurchased(isPremium: true);
         Season.Level = Settings.FinalLevelNum + 1;
@@ -76,40 +76,40 @@ public class PassPageTest
         var card = Cards.Single(card => card.Level == level && card is BpPremiumRewardItemPanel == isPremium);
         var resource = (ResourceRewardData)card.Reward;
 
-        int before = ProfileManager.GetResource(resource.Item), saves = 0, received = CountReceived();
-        ProfileManager.SaveWanted += Check;
+        int before = ProfileManager.GetResource(resource.Item), saveCount = 0, received = CountReceived();
+        ProfileManager.SaveRequested += CheckSave;
         card.Button.Click();
-        ProfileManager.SaveWanted -= Check;
+        ProfileManager.SaveRequested -= CheckSave;
 
-        Assert.That(saves, Is.GreaterThan(0));
+        Assert.That(saveCount, Is.GreaterThan(0));
         Assert.That((ProfileManager.GetResource(resource.Item), CountReceived()), Is.EqualTo((before + resource.Count, received + 1)));
 
         game.Stage.Run(1.5);
         game.Stage.Stage.Find<ClickAnywhereButton>()!.Click();
         game.Stage.Run(1.5);
-        bool comesAgain = level == Settings.FinalLevelNum;
-        Assert.That(card.State, Is.EqualTo(comesAgain ? BpRewardState.Achieved : BpRewardState.Received));
+        bool canBeClaimedAgain = level == Settings.FinalLevelNum;
+        Assert.That(card.State, Is.EqualTo(canBeClaimedAgain ? BpRewardState.Achieved : BpRewardState.Received));
         card.Button.Click();
-        Assert.That(ProfileManager.GetResource(resource.Item), Is.EqualTo(before + resource.Count * (comesAgain ? 2 : 1)));
+        Assert.That(ProfileManager.GetResource(resource.Item), Is.EqualTo(before + resource.Count * (canBeClaimedAgain ? 2 : 1)));
 
-        void Check(bool _)
+        void CheckSave(bool _)
         {
-            saves++;
+            saveCount++;
             Assert.That(ProfileManager.GetResource(resource.Item) > before, Is.EqualTo(CountReceived() > received));
         }
     }
 
     [TestCase(-1, ExpectedResult = BpRewardState.NotAchieved)]
     [TestCase(0, ExpectedResult = BpRewardState.Achieved)]
-    public object TheFinalRewardIsThereWithItsLevel(int levelsOver)
+    public object TheFinalRewardIsAvailableAtItsLevel(int levelOffset)
     {
-        Season.Level = Settings.FinalLevelNum + levelsOver;
+        Season.Level = Settings.FinalLevelNum + levelOffset;
         Open();
         return Cards.OfType<BpFinalRewardItemPanel>().Single().State;
     }
 
     [Test]
-    public void AGiftIsOpenedWhenThePlayerHasSeenThatHeGotIt()
+    public void AGiftIsOpenedAfterItsRewardIsShown()
     {
         Season.Level = 10;
         Open();
@@ -120,7 +120,7 @@ public class PassPageTest
 
         game.Stage.Run(1.5);
         game.Stage.Stage.Find<ClickAnywhereButton>()!.Click();
-        Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(GiftOpeningPopup.PageName), atMost: 3));
+        Assert.That(game.Stage.RunUntil(static () => UiController.IsPageOpen(GiftOpeningPopup.PageName), timeout: 3));
 
         static int CountOwned() => ProfileManager.Profile.ResourcesValue.Values.Sum();
     }
@@ -128,32 +128,32 @@ public class PassPageTest
     [TestCase(5, false, new[] { 1, 3, 4, 5 }, 2)]
     [TestCase(5, true, new[] { 1, 3, 4, 5 }, 1, TestName = "The pass unlocks a second reward on the first level")]
     [TestCase(5, false, new[] { 1, 2, 3, 4, 5 }, 5, TestName = "All rewards have been claimed")]
-    public void TheRoadOpensWhereTheFirstRewardWaits(int level, bool hasPass, int[] taken, int focus)
+    public void TheRewardMapStartsAtTheFirstUnclaimedReward(int level, bool hasPass, int[] claimedLevels, int expectedLevel)
     {
-        (Season.Level, Season.IsBattlePassPurchased, Season.ReceivedBasicRewards) = (level, hasPass, [.. taken]);
+        (Season.Level, Season.IsBattlePassPurchased, Season.ReceivedBasicRewards) = (level, hasPass, [.. claimedLevels]);
         Open();
-        Assert.That(Map.GetFocusLevel(), Is.EqualTo(focus));
+        Assert.That(Map.GetFocusLevel(), Is.EqualTo(expectedLevel));
     }
 
     [TestCase(0, false)]
     [TestCase(1, true)]
     [TestCase(3, true)]
-    public void SeasonsFollowEachOtherFromTheNewestToTheOldest(int past, bool canChange)
+    public void TheSeasonButtonCyclesFromTheNewestToTheOldest(int pastSeasonCount, bool canChange)
     {
-        for (int i = past; i > 0; i--) Pass.PreviousSeasons.Add(new() { StartTimeID = Season.StartTimeID.AddMonths(-i) });
+        for (int i = pastSeasonCount; i > 0; i--) Pass.PreviousSeasons.Add(new() { StartTimeID = Season.StartTimeID.AddMonths(-i) });
         Open();
         string[] expected =
         [
-            .. Enumerable.Range(0, past + 1).Select(i => Texts.Localization.Get($"lbl_season_{Season.StartTimeID.AddMonths(-i).Month}")),
-            Header[0],
+            .. Enumerable.Range(0, pastSeasonCount + 1).Select(i => Texts.Localization.Get($"lbl_season_{Season.StartTimeID.AddMonths(-i).Month}")),
+            HeaderTexts[0],
         ];
         Assert.That(Map.ChangeSeason.Object.ActiveSelf, Is.EqualTo(canChange));
 
         foreach (string name in expected)
         {
-            Assert.That(Header[0], Is.EqualTo(name));
-            string caption = Map.ChangeSeason.Object.GetInChildren<Label>(inactiveToo: true)!.Text;
-            bool isOldest = past > 0 && name == expected[^2] && name != expected[0];
+            Assert.That(HeaderTexts[0], Is.EqualTo(name));
+            string caption = Map.ChangeSeason.Object.GetInChildren<Label>(includeInactive: true)!.Text;
+            bool isOldest = pastSeasonCount > 0 && name == expected[^2] && name != expected[0];
             Assert.That(caption, Is.EqualTo(Texts.Localization.Get(isOldest ? "lbl_season_current" : "lbl_season_previous")));
             if (!canChange) break;
             Map.ChangeSeason.Click();
@@ -163,29 +163,29 @@ public class PassPageTest
 
     [TestCase(0.5, TestName = "Input is unblocked if the season ends during the purchase animation")]
     [TestCase(2.5, TestName = "Input is unblocked if the season ends while the pass's rewards are shown")]
-    public void ASeasonThatEndsMeanwhileLeavesTheGameOpen(double seconds)
+    public void InputIsUnblockedIfTheSeasonEndsDuringAnAnimation(double seconds)
     {
         Open();
         Pass.PurchaseBattlePass(Season, isPremium: true);
         game.Stage.Run(seconds);
         Assert.That((UIHardBackManager.I.IsBlocked, EventSystem.Current.PointerEnabled), Is.EqualTo((true, false)));
-        Pass.SetNewSeason(Settings.At(Settings.StartDate.AddDays(-300)));
+        Pass.SetNewSeason(Settings.GetOccurrence(Settings.StartDate.AddDays(-300)));
         game.Stage.Run(2);                                  // the game notices that this season is over and replaces it
         Assert.That((UIHardBackManager.I.IsBlocked, EventSystem.Current.PointerEnabled), Is.EqualTo((false, true)));
     }
 
     [Test]
-    public void TheLevelWaitsUntilAPopupIsGone()
+    public void ANewLevelIsShownAfterThePopupIsClosed()
     {
         Open();
         BpInfoPopup.Show();
         game.Stage.Run(1);
         Pass.AddExp(Settings.GetLevelExp(1) + Settings.GetLevelExp(2) + 7);
         game.Stage.Run(3);
-        Assert.That(Header, Does.Contain($"0 / {Settings.GetLevelExp(1)}"));
+        Assert.That(HeaderTexts, Does.Contain($"0 / {Settings.GetLevelExp(1)}"));
         UiController.Close(BpInfoPopup.PageName);
         game.Stage.Run(5);
-        Assert.That(Header, Does.Contain("3").And.Contain($"7 / {Settings.GetLevelExp(3)}"));
+        Assert.That(HeaderTexts, Does.Contain("3").And.Contain($"7 / {Settings.GetLevelExp(3)}"));
     }
 
     private static int CountReceived() => Season.ReceivedBasicRewards.Count + Season.ReceivedPremiumRewards.Count + Season.FinalRewardsReceived;

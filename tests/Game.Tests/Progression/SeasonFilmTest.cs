@@ -23,33 +23,33 @@ public class SeasonFilmTest
     {
         game?.Dispose();
         game = null;
-        SafeFile.RemoveFolder(folder);
+        SafeFile.DeleteFolder(folder);
     }
 
     [Test]
-    public void ItComesWithTheFirstStartAfterTheFirstDayAndOnlyOnce()
+    public void TheFilmPlaysOnceAfterThePlayersFirstDay()
     {
-        Play(days: 1);
+        StartGame(days: 1);
         Assert.That(IsShown, Is.False, "the film isn't shown on a player's first day");
         Open(BattlePassScreen.PageName);
         Assert.That(IsShown, Is.False);
 
-        Play(days: 2);
+        StartGame(days: 2);
         Assert.That(IsShown);
         Stage.Run(4);
-        Play(days: 2);
+        StartGame(days: 2);
         Assert.That(IsShown, "the film is shown again if the game was closed before its end");
         Stage.Run(SeasonFilm.Length + 1);
-        Play(days: 2);
+        StartGame(days: 2);
         Assert.That(IsShown, Is.False);
         Open(BattlePassScreen.PageName);
         Assert.That(IsShown, Is.False);
     }
 
     [Test]
-    public void WhoComesFromADuelSeesItWhenHeOpensThePass()
+    public void AfterADuelTheFilmPlaysWhenTheBattlePassIsOpened()
     {
-        Play(days: 1);
+        StartGame(days: 1);
         ProfileManager.Profile.TimeProfile.daysPlayed = 2;
         SceneLoader.LoadScene(SceneId.Start);
         Assert.That(Stage.RunUntil(() => !game!.Application.IsFirstPageShown) && Stage.RunUntil(() => game!.Application.IsFirstPageShown));
@@ -65,18 +65,18 @@ public class SeasonFilmTest
     [TestCase(2, KeyCode.Enter, false, Description = "Enter skips the film, as a click does")]
     [TestCase(9, KeyCode.Escape, false)]
     [TestCase(9, KeyCode.Enter, true, Description = "Enter presses the gold button")]
-    public void OnlyItsButtonLeadsToTheRewards(double seconds, KeyCode key, bool leadsToPass)
+    public void OnlyTheFilmsButtonOpensTheBattlePass(double seconds, KeyCode key, bool leadsToPass)
     {
-        Play(days: 1);
+        StartGame(days: 1);
         ProfileManager.Profile.TimeProfile.daysPlayed = 2;
-        int rest = 0;
-        UITransitionEffect.I.PlayTransition(() => BattlePassManager.PlayPreview(() => rest++));
+        int continueCount = 0;
+        UITransitionEffect.I.PlayTransition(() => BattlePassManager.PlayPreview(() => continueCount++));
         Stage.Run(seconds + 1);
         Assert.That(IsShown);
         Press(key);
         Press(key == KeyCode.Enter ? KeyCode.None : key);
         Assert.That(
-            (IsShown, UiController.IsPageShown(BattlePassScreen.PageName), BattlePassManager.IsCurrentSeasonViewed(), rest),
+            (IsShown, UiController.IsPageShown(BattlePassScreen.PageName), BattlePassManager.IsCurrentSeasonViewed(), continueCount),
             Is.EqualTo((false, leadsToPass, true, leadsToPass ? 0 : 1)));
     }
 
@@ -84,7 +84,7 @@ public class SeasonFilmTest
     /// <param name="days">
     /// Number of days on which the player has played so far. Ignored when the game is started for the first time.
     /// </param>
-    private void Play(int days)
+    private void StartGame(int days)
     {
         if (game is not null)
         {

@@ -27,7 +27,7 @@ public class SeasonPurchaseTest
     public void End() => game.Dispose();
 
     [Test]
-    public void WhoHasThePassPaysOnlyTheRestForTheGreatOne()
+    public void UpgradingToThePremiumPassCostsOnlyTheDifference()
     {
         Gems = Season.PurchaseGemPrice - 1;
         Buy(Season.PurchaseGemPrice);
@@ -50,35 +50,35 @@ public class SeasonPurchaseTest
             if (!UiController.IsPageOpen(BpPurchasePopup.PageName)) BpPurchasePopup.Show();
             game.Stage.RunUntil(static () => UiController.IsPageOpen(BpPurchasePopup.PageName));
             game.Stage.Run(0.5);
-            Press(BpPurchasePopup.PageName, price);
+            ClickPrice(BpPurchasePopup.PageName, price);
         }
     }
 
     [TestCase(8, 2)]
     [TestCase(3, 5)]
-    public void TokensFillUpToTheLimit(int before, int added)
+    public void TokensCanBeBoughtUpToTheLimit(int before, int added)
     {
-        int shown = 0, price = Season.PriceToken * added / Season.NumberTokensReceive;
+        int shownCount = 0, price = Season.PriceToken * added / Season.NumberTokensReceive;
         (Gems, Pass.TokensAmount) = (price, before);
-        BpTokenPurchasePopup.Show((_, count) => shown = count);
+        BpTokenPurchasePopup.Show((_, count) => shownCount = count);
         game.Stage.Run(0.5);
-        Press(BpTokenPurchasePopup.PageName, price);
-        Assert.That((Gems, Pass.TokensAmount, shown, Pass.NumberTokenPurchases), Is.EqualTo((0, before + added, added, 1)));
+        ClickPrice(BpTokenPurchasePopup.PageName, price);
+        Assert.That((Gems, Pass.TokensAmount, shownCount, Pass.NumberTokenPurchases), Is.EqualTo((0, before + added, added, 1)));
     }
 
     [Test]
-    public void NobodyPaysForASeasonThatHasEnded()
+    public void NothingIsPaidIfTheSeasonHasEnded()
     {
         Gems = 500;
         bool? isSkipped = null;
         BpSkipLevelPopup.Show(40, 20, result => isSkipped = result);
         game.Stage.Run(0.5);
-        Pass.SetNewSeason(Season.At(Season.StartDate.AddDays(-300)));
-        Press(BpSkipLevelPopup.PageName, 20);
+        Pass.SetNewSeason(Season.GetOccurrence(Season.StartDate.AddDays(-300)));
+        ClickPrice(BpSkipLevelPopup.PageName, 20);
         Assert.That((Gems, isSkipped), Is.EqualTo((500, false)));
     }
 
     /// <summary>Clicks the button with a price on a page.</summary>
-    private static void Press(string page, int price) => UiController.GetPanel(page)!.Object.GetAllInChildren<Button>()
+    private static void ClickPrice(string page, int price) => UiController.GetPanel(page)!.Object.GetAllInChildren<Button>()
         .Single(button => button.Object.GetAllInChildren<Label>().Any(label => label.Text == $"{price}")).Click();
 }

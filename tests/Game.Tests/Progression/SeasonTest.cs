@@ -40,28 +40,28 @@ public class SeasonTest
     [TestCase("2026-12-15", "2027-01-10", "2026-12-14 23:59", null)]
     [TestCase("2026-02-01", "2026-03-01", "2028-02-29 12:00", "2028-02-01")]
     [TestCase("2026-01-01", "2027-01-01", "2035-12-31 23:59", "2035-01-01")]
-    public void DatesComeBackEachYear(string start, string end, string time, string? run)
+    public void DateRangesRepeatEveryYear(string start, string end, string time, string? expectedStart)
     {
         var dates = new YearlyDates(DateTime.Parse(start), DateTime.Parse(end));
         var now = DateTime.Parse(time);
-        Assert.That(dates.Contains(now), Is.EqualTo(run is not null));
-        if (run is not null) Assert.That(dates.At(now).Start, Is.EqualTo(DateTime.Parse(run)));
+        Assert.That(dates.Contains(now), Is.EqualTo(expectedStart is not null));
+        if (expectedStart is not null) Assert.That(dates.GetOccurrence(now).Start, Is.EqualTo(DateTime.Parse(expectedStart)));
     }
 
     [Test]
-    public void EveryMonthOfTwoYearsHasItsSeasonAndEveryDayItsQuests()
+    public void EveryMonthHasASeasonAndEveryDayHasQuests()
     {
-        int number = BattlePassManager.GetCurrentSeasonNumber;
-        int places = SettingsProvider.GetQuestSettings().GetSectionQuestSettingsByType(QuestSectionType.Daily).ListQuestSlots.Count;
+        int seasonNumber = BattlePassManager.GetCurrentSeasonNumber;
+        int slotCount = SettingsProvider.GetQuestSettings().GetSectionQuestSettingsByType(QuestSectionType.Daily).ListQuestSlots.Count;
 
         for (var day = TimeManager.Now.Date.AddDays(1); day < new DateTime(2029, 1, 10); day = day.AddDays(1))
         {
-            clock.MoveTo(day.AddHours(12));
-            if (day.Day == 1) number++;
-            Assert.That((Settings.StartDate, BattlePassManager.GetCurrentSeasonNumber), Is.EqualTo((day.AddDays(1 - day.Day), number)));
+            clock.SetTime(day.AddHours(12));
+            if (day.Day == 1) seasonNumber++;
+            Assert.That((Settings.StartDate, BattlePassManager.GetCurrentSeasonNumber), Is.EqualTo((day.AddDays(1 - day.Day), seasonNumber)));
 
             QuestSlotData[] quests = [.. QuestManager.GetSlots(QuestSectionType.Daily).Where(static slot => !slot.isEmptySlot)];
-            Assert.That(quests, Has.Length.EqualTo(places), $"{day}");
+            Assert.That(quests, Has.Length.EqualTo(slotCount), $"{day}");
             foreach (var type in quests.Select(static slot => slot.questStorageData!.Type).ToArray()) QuestManager.ReportQuestProgress(type, 100000);
             Assert.That(QuestManager.GetSlots(QuestSectionType.Daily).TrueForAll(static slot => slot.isEmptySlot), "all quests are completed");
         }
@@ -72,7 +72,7 @@ public class SeasonTest
     [TestCase(true, 31)]
     [TestCase(true, -31)]
     [TestCase(true, 31, 62, 93)]
-    public void AClockThatIsWrongForAWhileCostsNothing(bool isAllTaken, params int[] days)
+    public void ATemporarilyWrongClockCausesNoLosses(bool isAllTaken, params int[] days)
     {
         Pass.PurchaseBattlePass(Pass.CurrentSeason!, isPremium: true);
         Pass.AddExp(1000);
@@ -82,11 +82,11 @@ public class SeasonTest
 
         foreach (int day in days)
         {
-            clock.MoveTo(now.AddDays(day));
+            clock.SetTime(now.AddDays(day));
             Assert.That(Pass.GetCurrentSeasonLevel(), Is.EqualTo(1), "the wrong date belongs to a different season");
             TakeAll(Pass.CurrentSeason!);
         }
-        clock.MoveTo(now);
+        clock.SetTime(now);
 
         season = Pass.CurrentSeason!;
         Assert.That(
@@ -95,12 +95,12 @@ public class SeasonTest
 
         Pass.AddToken(-1);
         Assert.That(Pass.TokensAmount, Is.EqualTo(Settings.LimitTokenBp - 1));
-        clock.MoveTo(TimeManager.Now.AddHours(1.1));
+        clock.SetTime(TimeManager.Now.AddHours(1.1));
         Assert.That(Pass.TokensAmount, Is.EqualTo(Settings.LimitTokenBp), "tokens are refilled again");
     }
 
     [Test]
-    public void TheSeasonOfAnotherProfileIsLookedForAgain()
+    public void ANewProfileStartsTheSeasonFromTheBeginning()
     {
         Pass.AddExp(500);
         ProfileManager.ResetProfile();
@@ -112,10 +112,10 @@ public class SeasonTest
     [TestCase(9, 1, 10, TestName = "Tokens are refilled up to the limit")]
     [TestCase(2.5, 1, 3, TestName = "One token is refilled for each full hour")]
     [TestCase(0.9, 1, 1, TestName = "No token is refilled before a full hour has passed")]
-    public void TokensGrowBack(double hours, int before, int after)
+    public void TokensAreRefilledOverTime(double hours, int before, int after)
     {
         (Pass.TokensAmount, Pass.TokenResetTime) = (before, TimeManager.UtcNow);
-        clock.MoveTo(TimeManager.Now.AddHours(hours));
+        clock.SetTime(TimeManager.Now.AddHours(hours));
         Assert.That(Pass.TokensAmount, Is.EqualTo(after));
         if (after < Settings.LimitTokenBp)
         {
@@ -126,13 +126,13 @@ public class SeasonTest
     }
 
     [Test]
-    public void ABattleCountsForATokenAndMayBringSeveralLevels()
+    public void ABattleCostsATokenAndCanRaiseSeveralLevels()
     {
         var (levels, tokens) = (0, Pass.TokensAmount);
         void Count() => levels++;
         BattlePassProfile.ProgressDataUpdated += Count;
-        int toThird = Settings.GetLevelExp(1) + Settings.GetLevelExp(2);
-        bool isCounted = Pass.SpendTokenAndAddExp(toThird + 7);
+        int experienceToLevel3 = Settings.GetLevelExp(1) + Settings.GetLevelExp(2);
+        bool isCounted = Pass.SpendTokenAndAddExp(experienceToLevel3 + 7);
         BattlePassProfile.ProgressDataUpdated -= Count;
         Assert.That((isCounted, levels, Pass.TokensAmount, Pass.CurrentSeason!.Level, Pass.CurrentSeason.Experience), Is.EqualTo((true, 2, tokens - 1, 3, 7)));
 
@@ -142,33 +142,33 @@ public class SeasonTest
     }
 
     [Test]
-    public void WhatABattleHasBroughtFliesIntoTheSeasonOfTheFirstPage()
+    public void TheHomePageAnimatesTheExperienceFromABattle()
     {
         Pass.CurrentSeason!.Experience = Settings.GetLevelExp(1) - 1;
         BpProgressVersusScreen.Snapshot.CreateSnapshot();
 
         VersusScreen.SetEntry(1, VersusScreen.State.Win);
         BotMatch.Prepare(botLevel: 1);
-        BattleLedger.Open();
+        BattleLedger.Begin();
         BattleLedger.Settle(isWon: true);
         BottomMainUI.PendingBattleResult = 1;
         UiController.ChangeScreen(BottomMainUI.PageName);
 
         game.Stage.Run(1);
-        string[] panel = Read();
+        string[] textsBefore = ReadPanelTexts();
         game.Stage.Run(12);
         Assert.That(
-            (panel.Contains("1"), Read().Contains("2"), Pass.GetCurrentSeasonLevel()), Is.EqualTo((true, true, 2)),
+            (textsBefore.Contains("1"), ReadPanelTexts().Contains("2"), Pass.GetCurrentSeasonLevel()), Is.EqualTo((true, true, 2)),
             "the panel shows the old level first, then the new one");
 
         game.Stage.Stage.Find<BpMainPanel>()!.Object.Get<Button>()!.Click();
         Assert.That(game.Stage.RunUntil(static () => UiController.IsPageShown(BattlePassScreen.PageName), 5));
 
-        string[] Read() => [.. game.Stage.Stage.Find<BpMainPanel>()!.Object.GetAllInChildren<Label>().Select(static label => label.Text)];
+        string[] ReadPanelTexts() => [.. game.Stage.Stage.Find<BpMainPanel>()!.Object.GetAllInChildren<Label>().Select(static label => label.Text)];
     }
 
     [Test]
-    public void PassesOpenTheirRewards()
+    public void BuyingAPassUnlocksItsRewards()
     {
         var season = Pass.CurrentSeason!;
         Assert.That((season.GetBasicRewardState(1), season.GetPremiumRewardState(1), season.GetPremiumRewardState(-1)),

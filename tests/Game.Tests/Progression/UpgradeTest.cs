@@ -13,7 +13,7 @@ public class UpgradeTest
 
     private StartedGame game = null!;
 
-    private Button Button => game.Stage.Stage.FindAll<UpgradeWindow>().Single().First!;
+    private Button Button => game.Stage.Stage.FindAll<UpgradeWindow>().Single().FocusButton!;
 
     [SetUp]
     public void Start() => game = new();
@@ -27,32 +27,32 @@ public class UpgradeTest
     [TestCase(UpgradeItemType.Shield, ArrowheadType.None, 1, 0, -1, false)]
     [TestCase(UpgradeItemType.Flag, ArrowheadType.None, 15, 100000, 100000, false)]
     [TestCase(UpgradeItemType.Arrows, ArrowheadType.Ghost, 0, 100000, 100000, false)]
-    public void ALevelComesWithExactlyWhatItCostsOrNothingChanges(
-        UpgradeItemType item, ArrowheadType arrow, int level, int moreCoins, int moreCards, bool isBought)
+    public void AnUpgradeIsBoughtAtItsPriceOrNothingChanges(
+        UpgradeItemType item, ArrowheadType arrow, int level, int extraCoins, int extraCards, bool isBought)
     {
         var upgrade = new Upgrade(item, arrow);
         ProfileManager.SetUpgradeItemLevel(item, level, arrow);
-        int coins = (upgrade.Next?.CoinsCost ?? 0) + moreCoins, cards = (upgrade.Next?.CorrespondingResourceCost ?? 0) + moreCards;
-        Own(upgrade, coins, cards);
+        int coins = (upgrade.NextLevel?.CoinsCost ?? 0) + extraCoins, cards = (upgrade.NextLevel?.CorrespondingResourceCost ?? 0) + extraCards;
+        SetResources(upgrade, coins, cards);
 
-        int strength = ProfileManager.Profile.PlayerStrength, gain = upgrade.StrengthGain, saves = 0;
-        ProfileManager.SaveWanted += Count;
-        bool done = upgrade.TryBuy();
-        ProfileManager.SaveWanted -= Count;
+        int strength = ProfileManager.Profile.PlayerStrength, gain = upgrade.StrengthGain, saveCount = 0;
+        ProfileManager.SaveRequested += Count;
+        bool succeeded = upgrade.TryBuy();
+        ProfileManager.SaveRequested -= Count;
 
-        Assert.That((done, upgrade.Level, saves), Is.EqualTo((isBought, isBought ? level + 1 : level, isBought ? 1 : 0)));
+        Assert.That((succeeded, upgrade.Level, saveCount), Is.EqualTo((isBought, isBought ? level + 1 : level, isBought ? 1 : 0)));
         Assert.That(
-            (ProfileManager.GetResource(ResourceType.Coins), ProfileManager.GetResource(upgrade.Material)),
-            Is.EqualTo(isBought ? (moreCoins, moreCards) : (coins, cards)));
+            (ProfileManager.GetResource(ResourceType.Coins), ProfileManager.GetResource(upgrade.Card)),
+            Is.EqualTo(isBought ? (extraCoins, extraCards) : (coins, cards)));
         Assert.That(ProfileManager.Profile.PlayerStrength, Is.EqualTo(strength + (isBought ? gain : 0)));
 
-        void Count(bool withCloud) => saves++;
+        void Count(bool withCloud) => saveCount++;
     }
 
     [Test]
-    public void ADoubleClickBuysOneLevelAndTheNextClickPaysThePriceThatIsShown()
+    public void ADoubleClickBuysOneLevelAndTheNextClickPaysTheShownPrice()
     {
-        Own(bow, 100000, 1000);
+        SetResources(bow, 100000, 1000);
         UiController.ChangeScreen(UpgradeScreen.PageName);
         game.Stage.Run(0.5);
         Button.Click();
@@ -61,16 +61,16 @@ public class UpgradeTest
         Assert.That(bow.Level, Is.EqualTo(2));
 
         game.Stage.Run(0.6);                                // the window still shows the first upgrade
-        int shown = int.Parse(Button.Object.GetAllInChildren<Label>().Last().Text.Replace(" ", ""));
+        int shownPrice = int.Parse(Button.Object.GetAllInChildren<Label>().Last().Text.Replace(" ", ""));
         int coins = ProfileManager.GetResource(ResourceType.Coins);
         Button.Click();
-        Assert.That((bow.Level, coins - ProfileManager.GetResource(ResourceType.Coins)), Is.EqualTo((3, shown)));
+        Assert.That((bow.Level, coins - ProfileManager.GetResource(ResourceType.Coins)), Is.EqualTo((3, shownPrice)));
     }
 
     [Test]
-    public void WhoLeavesAtOnceKeepsTheLevelAndFindsTheNextOne()
+    public void AnUpgradeIsKeptIfThePlayerLeavesImmediately()
     {
-        Own(bow, 100000, 1000);
+        SetResources(bow, 100000, 1000);
         UiController.ChangeScreen(UpgradeScreen.PageName);
         game.Stage.Run(0.5);
         Button.Click();
@@ -85,9 +85,9 @@ public class UpgradeTest
     }
 
     /// <summary>Sets the number of coins that the player has, and of the cards that an upgrade needs.</summary>
-    private static void Own(Upgrade upgrade, int coins, int cards)
+    private static void SetResources(Upgrade upgrade, int coins, int cards)
     {
         ProfileManager.Profile.ResourcesValue[ResourceType.Coins] = coins;
-        ProfileManager.Profile.ResourcesValue[upgrade.Material] = cards;
+        ProfileManager.Profile.ResourcesValue[upgrade.Card] = cards;
     }
 }

@@ -10,11 +10,11 @@ namespace Kelthorn.Tests;
 public class ChestsScreenTest
 {
     /// <summary>Time until the selected row is expanded, in seconds.</summary>
-    private const double UntilUnrolled = 1;
+    private const double ExpandDuration = 1;
 
     private StartedGame game = null!;
 
-    private ChestBaseUIPanel Selected => Rows.First(static row => row.IsSelected);
+    private ChestBaseUIPanel SelectedRow => Rows.First(static row => row.IsSelected);
 
     private IEnumerable<ChestBaseUIPanel> Rows => game.Stage.Stage.FindAll<ChestBaseUIPanel>();
 
@@ -25,44 +25,44 @@ public class ChestsScreenTest
     public void End() => game.Dispose();
 
     [Test]
-    public void TheLastChestOfAKindThatIsNeverSoldTakesItsRowAlong()
+    public void TheRowOfAnUnsoldChestDisappearsAfterTheLastIsOpened()
     {
         ChestProfile.SetChestValue(ChestType.Chest_tutor, 2);
         Open(ChestType.Chest_tutor);
-        Assert.That((Selected.Chest.Type, Selected.IsExpanded, Rows.Count()), Is.EqualTo((ChestType.Chest_tutor, true, 5)));
+        Assert.That((SelectedRow.Chest.Type, SelectedRow.IsExpanded, Rows.Count()), Is.EqualTo((ChestType.Chest_tutor, true, 5)));
 
-        int owned = Owned();
-        for (int left = 1; left >= 0; left--)
+        int ownedItemCount = CountOwnedItems();
+        for (int remaining = 1; remaining >= 0; remaining--)
         {
-            Selected.OpenBigButton.Click();
-            Assert.That(ChestProfile.GetChestValue(ChestType.Chest_tutor), Is.EqualTo(left));
+            SelectedRow.OpenButton.Click();
+            Assert.That(ChestProfile.GetChestValue(ChestType.Chest_tutor), Is.EqualTo(remaining));
             game.Stage.Run(0.5);
             Assert.That(UiController.IsPageOpen(ChestOpeningPopup.PageName));
             UiController.Close(ChestOpeningPopup.PageName);
             game.Stage.Run(2);
         }
 
-        Assert.That(Owned(), Is.GreaterThan(owned));
-        Assert.That((Rows.Count(), Selected.Chest.Type), Is.EqualTo((4, ChestType.Chest1)));
-        Selected.First.Click();
+        Assert.That(CountOwnedItems(), Is.GreaterThan(ownedItemCount));
+        Assert.That((Rows.Count(), SelectedRow.Chest.Type), Is.EqualTo((4, ChestType.Chest1)));
+        SelectedRow.FirstButton.Click();
         game.Stage.Run(0.5);
         Assert.That(UiController.IsPageOpen(ChestOpeningPopup.PageName), Is.False, "there is no chest to open");
 
-        static int Owned() => SettingsProvider.GetChestSettings(ChestType.Chest_tutor)!.RewardItems.Count(static item => item.GetItemData().IsOwned());
+        static int CountOwnedItems() => SettingsProvider.GetChestSettings(ChestType.Chest_tutor)!.RewardItems.Count(static item => item.GetItemData().IsOwned());
     }
 
     [TestCase(true, ChestType.Chest2)]
     [TestCase(false, ChestType.Chest2, ChestType.Chest4)]
-    public void TheDoorUnrollsAChestThatCoversNoOther(bool isUnrolled, params ChestType[] owned)
+    public void TheChestButtonExpandsTheChestIfItIsTheOnlyKind(bool isExpanded, params ChestType[] owned)
     {
         foreach (var chest in owned) ChestProfile.SetChestValue(chest, 1);
         UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)!.ChestButton.Click();
-        game.Stage.Run(1 + UntilUnrolled);
-        Assert.That((Selected.Chest.Type, Selected.IsExpanded), Is.EqualTo((ChestType.Chest2, isUnrolled)));
+        game.Stage.Run(1 + ExpandDuration);
+        Assert.That((SelectedRow.Chest.Type, SelectedRow.IsExpanded), Is.EqualTo((ChestType.Chest2, isExpanded)));
     }
 
     [Test]
-    public void EnterPressesTheGoldenButtonNotTheRowThatItLiesOn()
+    public void EnterPressesTheOpenButtonInsteadOfTheRow()
     {
         ChestProfile.SetChestValue(ChestType.Chest1, 2);
         Open(ChestType.Chest1);
@@ -74,10 +74,10 @@ public class ChestsScreenTest
     [TestCase(null)]
     [TestCase(0.5, TestName = "A player who leaves the page after a purchase receives its rewards on the next visit")]
     [TestCase(0, TestName = "A player who leaves the page before a purchase is shown receives its rewards on the next visit")]
-    public void APurchaseThatReachesTwoGoalsGivesTwoRewardsInTurn(double? leavesAfter)
+    public void APurchaseThatReachesTwoGoalsGivesTwoRewards(double? leavesAfter)
     {
         Open(ChestType.Chest1);
-        var goals = Selected.Chest.Milestones.Goals;
+        var goals = SelectedRow.Chest.Milestones.Goals;
         ChestProfile.AddMilestoneProgress(ChestType.Chest1, goals[1].Goal);
         ChestProfile.AddChestValue(ChestType.Chest1, goals[1].Goal, ChestGainSource.Store);
 
@@ -87,7 +87,7 @@ public class ChestsScreenTest
 
         if (leavesAfter is null)
         {
-            Selected.OpenBigButton.Select();
+            SelectedRow.OpenButton.Select();
             game.Stage.Press(KeyCode.Enter);
             Assert.That(UiController.HasPopup, Is.False, "during the animation, the player can't open a chest with the keyboard either");
         }
@@ -114,22 +114,22 @@ public class ChestsScreenTest
     }
 
     [Test]
-    public void ThingsToWearGoTogetherAndAllElseIsTriedAlone()
+    public void WearableItemsAreTriedOnTogetherAndOthersAlone()
     {
-        ChestRewardItemData hat = Make(CustomizeItemType.Hat, 1), other = Make(CustomizeItemType.Hat, 2);
+        ChestRewardItemData hat = Make(CustomizeItemType.Hat, 1), otherHat = Make(CustomizeItemType.Hat, 2);
         ChestRewardItemData bow = Make(CustomizeItemType.Bow, 1), sticker = Make(CustomizeItemType.Sticker, 1);
-        var tried = new ChestTryOn();
+        var tryOn = new ChestTryOn();
 
-        tried.Begin([hat, bow]);
-        tried.Toggle(other);
-        Assert.That(tried.Items, Is.EqualTo(new[] { other, bow }));
+        tryOn.SetItems([hat, bow]);
+        tryOn.Toggle(otherHat);
+        Assert.That(tryOn.Items, Is.EqualTo(new[] { otherHat, bow }));
 
-        tried.Toggle(sticker);
-        Assert.That(tried.Items, Is.EqualTo(new[] { sticker }));
-        tried.Toggle(sticker);
-        Assert.That(tried.Items, Is.EqualTo(new[] { other, bow }));
-        tried.Toggle(other);
-        Assert.That(tried.Items, Is.EqualTo(new[] { bow }));
+        tryOn.Toggle(sticker);
+        Assert.That(tryOn.Items, Is.EqualTo(new[] { sticker }));
+        tryOn.Toggle(sticker);
+        Assert.That(tryOn.Items, Is.EqualTo(new[] { otherHat, bow }));
+        tryOn.Toggle(otherHat);
+        Assert.That(tryOn.Items, Is.EqualTo(new[] { bow }));
 
         static ChestRewardItemData Make(CustomizeItemType kind, int id) =>
             new() { CustomizeType = kind, ItemType = id, Sprite = "", IsDoubleProtected = false, RarityType = RarityType.Normal };
@@ -143,11 +143,11 @@ public class ChestsScreenTest
     [TestCase(0.9963, "99.6%")]
     [TestCase(0.99999, "99.99%")]
     [TestCase(1, "100%")]
-    public void OnlyWhatIsCertainIsCalledCertain(double chance, string text) => Assert.That(ChestInfoPopup.Describe(chance), Is.EqualTo(text));
+    public void ChancesAreNeverRoundedToImpossibleOrCertain(double chance, string text) => Assert.That(ChestInfoPopup.FormatChance(chance), Is.EqualTo(text));
 
     private void Open(ChestType chest)
     {
         ChestsScreen.Open(chest);
-        game.Stage.Run(UntilUnrolled);
+        game.Stage.Run(ExpandDuration);
     }
 }

@@ -21,7 +21,7 @@ public class FreePresentsTest
     public void End() => game.Dispose();
 
     [Test]
-    public void ThePresentIsTakenByKeysOnceInTwelveHours()
+    public void TheFreePresentCanBeTakenOnceInTwelveHours()
     {
         int before = Coins, amount = FreePresents.GetFreeReward().Count;
         UiController.Open(RewardADSPopup.PageName);
@@ -35,18 +35,18 @@ public class FreePresentsTest
         game.Stage.Run(0.5);
         Assert.That((Coins, UiController.IsPageOpen(RewardADSPopup.PageName)), Is.EqualTo((before + amount, false)));
 
-        TimeManager.I.Ahead = new(11, 59, 0);
+        TimeManager.I.DebugOffset = new(11, 59, 0);
         Assert.That(FreePresents.Count, Is.Zero);
-        TimeManager.I.Ahead = new(12, 0, 1);
+        TimeManager.I.DebugOffset = new(12, 0, 1);
         Assert.That(FreePresents.Count, Is.EqualTo(1));
     }
 
     [Test]
-    public void WhoseClockWasAheadWaitsNoLongerThanOthers()
+    public void AClockThatWasAheadDoesNotProlongTheWait()
     {
         (Profile.TakeNoADSFreeReward, Profile.RewardFreeLatsReset) = (true, TimeManager.UtcNow.AddDays(400));
         Assert.That((FreePresents.Count, FreePresents.FreeRewardTimeLeft.TotalHours), Is.EqualTo((0, 12.0)).Within(0.01));
-        TimeManager.I.Ahead = new(12, 0, 1);
+        TimeManager.I.DebugOffset = new(12, 0, 1);
         Assert.That(FreePresents.Count, Is.EqualTo(1));
     }
 }

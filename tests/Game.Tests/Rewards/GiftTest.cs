@@ -12,13 +12,13 @@ namespace Kelthorn.Tests;
 
 public class GiftTest
 {
-    private const string Small = nameof(GiftType.Gift1), Golden = nameof(GiftType.Gift4);
+    private const string SmallGift = nameof(GiftType.Gift1), GoldenGift = nameof(GiftType.Gift4);
 
     private StartedGame game = null!;
 
     private static ProfileData Profile => ProfileManager.Profile;
 
-    private UIGiftOpener[] Row => [.. game.Stage.Stage.FindAll<UIGiftManager>().Single(static row => row.Object.IsActive).GiftOpeners];
+    private UIGiftOpener[] Slots => [.. game.Stage.Stage.FindAll<UIGiftManager>().Single(static row => row.Object.IsActive).GiftOpeners];
 
     [SetUp]
     public void Start()
@@ -36,72 +36,72 @@ public class GiftTest
     }
 
     [Test]
-    public void AWonGiftFliesIntoItsPlaceAndCanBeStartedThere()
+    public void AWonGiftMovesToItsSlotAndCanBeStartedThere()
     {
         Win();
-        Assert.That(Row[0].HasGift, "the gift isn't lost if the game is closed now");
-        Assert.That(game.Stage.RunUntil(IsOver, 6));
+        Assert.That(Slots[0].HasGift, "the gift isn't lost if the game is closed now");
+        Assert.That(game.Stage.RunUntil(IsResultComplete, 6));
 
-        ClickPlace(0);
+        ClickSlot(0);
         game.Stage.Press(KeyCode.Enter);
-        Assert.That(Row[0].GetOpenState(), Is.EqualTo(GiftOpenState.InProgress));
+        Assert.That(Slots[0].GetOpenState(), Is.EqualTo(GiftOpenState.InProgress));
 
         for (int i = 0; i < 2; i++) game.Stage.Press(KeyCode.Enter);
         game.Stage.Run(0.5);
         Assert.That(
-            (Row[0].HasGift, UiController.IsPageOpen(GiftOpenPopup.PageName), UiController.IsPageShown(VersusScreen.PageName)), Is.EqualTo((true, false, true)),
+            (Slots[0].HasGift, UiController.IsPageOpen(GiftOpenPopup.PageName), UiController.IsPageShown(VersusScreen.PageName)), Is.EqualTo((true, false, true)),
             "further key presses don't spend gems on the gift");
     }
 
     [Test]
-    public void AGiftThatWasLookedAtAfterTheDuelIsShownInTheCampToo()
+    public void AGiftCanBeViewedAfterTheDuelAndOnTheHomePage()
     {
         Win();
-        Assert.That(game.Stage.RunUntil(IsOver, 6));
-        ClickPlace(0);
+        Assert.That(game.Stage.RunUntil(IsResultComplete, 6));
+        ClickSlot(0);
         game.Stage.Press(KeyCode.Escape);
         game.Stage.Run(0.6);
         UiController.ChangeScreen(BottomMainUI.PageName);
-        ClickPlace(0);
+        ClickSlot(0);
         Assert.That(game.Stage.Errors, Is.Empty);
         Assert.That(ExtraLayerUI.I.FindShown(ResourceType.Gems)?.IsShown, Is.True);
     }
 
     [Test]
-    public void WhoClicksTwiceToStartAGiftPaysNothing()
+    public void ADoubleClickThatStartsAGiftCostsNothing()
     {
         ProfileManager.SetResource(ResourceType.Gems, 9, ResourceGainSource.CheatPanel);
-        ProfileManager.SetGiftParams(0, new(Small, 1, false, DateTime.MinValue));
-        ClickPlace(0);
-        var start = game.Stage.Stage.FindAll<Button>().Single(static button => button.Object.GetInChildren<Label>() is { Text: "Start opening" }).Object.Rect;
-        var at = Canvas.MiddleOf(start);
+        ProfileManager.SetGiftParams(0, new(SmallGift, 1, false, DateTime.MinValue));
+        ClickSlot(0);
+        var startButton = game.Stage.Stage.FindAll<Button>().Single(static button => button.Object.GetInChildren<Label>() is { Text: "Start opening" }).Object.Rect;
+        var position = Canvas.CenterOf(startButton);
         for (int i = 0; i < 2; i++)
         {
-            game.Stage.Click(at);
+            game.Stage.Click(position);
         }
-        Assert.That((Row[0].GetOpenState(), ProfileManager.GetResource(ResourceType.Gems)), Is.EqualTo((GiftOpenState.InProgress, 9)));
+        Assert.That((Slots[0].GetOpenState(), ProfileManager.GetResource(ResourceType.Gems)), Is.EqualTo((GiftOpenState.InProgress, 9)));
     }
 
     [Test]
-    public void WithoutAPlaceTheNextGiftIsLostAndTheOneAfterItIsNext()
+    public void AWonGiftIsLostIfAllSlotsAreFull()
     {
-        for (int i = 0; i < ProfileData.GiftSlotCount; i++) Profile.GiftParams[i] = new(Small, 1, false, DateTime.MinValue);
+        for (int i = 0; i < ProfileData.GiftSlotCount; i++) Profile.GiftParams[i] = new(SmallGift, 1, false, DateTime.MinValue);
         ProfileManager.ResetGiftOrder();
-        string lost = ProfileManager.TakeNextGiftSettings().Name, next = ProfileManager.TakeNextGiftSettings().Name;
+        string lostGift = ProfileManager.TakeNextGiftSettings().Name, nextGift = ProfileManager.TakeNextGiftSettings().Name;
         ProfileManager.ResetGiftOrder();
         Win();
-        Assert.That((BattleLedger.Last!.BurntGift!.Name, ProfileManager.TakeNextGiftSettings().Name), Is.EqualTo((lost, next)));
-        Assert.That(game.Stage.RunUntil(IsOver, 6));
+        Assert.That((BattleLedger.LastResult!.LostGift!.Name, ProfileManager.TakeNextGiftSettings().Name), Is.EqualTo((lostGift, nextGift)));
+        Assert.That(game.Stage.RunUntil(IsResultComplete, 6));
         Assert.That(Profile.NewGifts, Is.Empty);
     }
 
     [Test]
-    public void GiftsTakeTheFreePlacesInTheirOrder()
+    public void GiftsFillTheFreeSlotsInOrder()
     {
-        Profile.GiftParams[1] = Profile.GiftParams[3] = new(Small, 1, false, DateTime.MinValue);
-        Profile.NewGifts.AddRange([new(Golden, 2), new("Gift3", -1), new("Gift2", 1)]);
+        Profile.GiftParams[1] = Profile.GiftParams[3] = new(SmallGift, 1, false, DateTime.MinValue);
+        Profile.NewGifts.AddRange([new(GoldenGift, 2), new("Gift3", -1), new("Gift2", 1)]);
         Assert.That(ProfileManager.PlaceNewGifts(), Is.EqualTo(new[] { 0, 2 }));
-        Assert.That(Profile.GiftParams.Select(static gift => gift.Name), Is.EqualTo(new[] { Golden, Small, "Gift3", Small }));
+        Assert.That(Profile.GiftParams.Select(static gift => gift.Name), Is.EqualTo(new[] { GoldenGift, SmallGift, "Gift3", SmallGift }));
         Assert.That(Profile.NewGifts, Is.Empty);
     }
 
@@ -111,26 +111,26 @@ public class GiftTest
     [TestCase(-8.0, GiftOpenState.Ready, 0, "00:00:00")]
     [TestCase(-9000.0, GiftOpenState.Ready, 0, "00:00:00")]
     [TestCase(600.0, GiftOpenState.InProgress, 1, "00:08:00", TestName = "If the clock is set back, the wait starts again")]
-    public void TimeOpensAGift(double? startedAt, GiftOpenState state, int price, string text)
+    public void AGiftCanBeOpenedAfterItsWaitingTime(double? startMinutes, GiftOpenState state, int price, string text)
     {
-        var startTime = startedAt is { } minutes ? TimeManager.UtcNow.AddMinutes(minutes) : DateTime.MinValue;
-        ProfileManager.SetGiftParams(0, new(Golden, 1, startedAt is not null, startTime));
+        var startTime = startMinutes is { } minutes ? TimeManager.UtcNow.AddMinutes(minutes) : DateTime.MinValue;
+        ProfileManager.SetGiftParams(0, new(GoldenGift, 1, startMinutes is not null, startTime));
         game.Stage.Run(0.1);
-        var place = Row[0];
-        Assert.That((place.GetOpenState(), place.Price, startedAt is null ? place.GetLockTimerText() : place.GetTimerText()), Is.EqualTo((state, price, text)));
+        var slot = Slots[0];
+        Assert.That((slot.GetOpenState(), slot.Price, startMinutes is null ? slot.GetLockTimerText() : slot.GetTimerText()), Is.EqualTo((state, price, text)));
     }
 
     [TestCase(0, false)]
     [TestCase(1, true)]
-    public void GemsOpenAGiftAtOnce(int gems, bool opens)
+    public void GemsOpenAGiftImmediately(int gems, bool isOpened)
     {
         ProfileManager.SetResource(ResourceType.Gems, gems, ResourceGainSource.CheatPanel);
-        ProfileManager.SetGiftParams(0, new(Small, 1, true, TimeManager.UtcNow));
+        ProfileManager.SetGiftParams(0, new(SmallGift, 1, true, TimeManager.UtcNow));
         int materials = CountMaterials();
-        ClickPlace(0);
+        ClickSlot(0);
         game.Stage.Press(KeyCode.Enter);
         game.Stage.Press(KeyCode.Enter);
-        Assert.That((Row[0].HasGift, CountMaterials() > materials), Is.EqualTo((!opens, opens)));
+        Assert.That((Slots[0].HasGift, CountMaterials() > materials), Is.EqualTo((!isOpened, isOpened)));
 
         static int CountMaterials() => Profile.ResourcesValue
             .Where(static pair => pair.Key is not (ResourceType.Coins or ResourceType.Gems))
@@ -140,15 +140,15 @@ public class GiftTest
     [TestCase(true, 1, GiftOpenState.Ready, 0)]
     [TestCase(false, 1, GiftOpenState.InProgress, 1)]
     [TestCase(true, 0, GiftOpenState.InProgress, 0)]
-    public void AnAdvertShortensTheWait(bool watches, int left, GiftOpenState state, int leftAfterwards)
+    public void AnAdvertShortensTheWait(bool watches, int remainingAdverts, GiftOpenState state, int remainingAfterwards)
     {
-        TrialMediation.Begin(_ => watches);
-        Profile.CurGiftRewardedVideoCount = left;
-        ProfileManager.SetGiftParams(0, new(Golden, 1, true, TimeManager.UtcNow));
-        ClickPlace(0);
+        FakeAdService.EnableAdverts(_ => watches);
+        Profile.CurGiftRewardedVideoCount = remainingAdverts;
+        ProfileManager.SetGiftParams(0, new(GoldenGift, 1, true, TimeManager.UtcNow));
+        ClickSlot(0);
         game.Stage.Stage.FindAll<WatchRewardedVideoBlock>().Single(static block => block.Object.IsActive).Object.Get<Button>()!.Click();
         game.Stage.Run(0.5);
-        Assert.That((Row[0].GetOpenState(), Profile.CurGiftRewardedVideoCount), Is.EqualTo((state, leftAfterwards)));
+        Assert.That((Slots[0].GetOpenState(), Profile.CurGiftRewardedVideoCount), Is.EqualTo((state, remainingAfterwards)));
         Assert.That(
             UiController.IsPageOpen(GiftOpenPopup.PageName), Is.EqualTo(state != GiftOpenState.Ready), "a gift that is ready is opened from its slot");
     }
@@ -158,11 +158,11 @@ public class GiftTest
     [TestCase(-1441, 3)]
     [TestCase(-9999, 3)]
     [TestCase(500, 1, TestName = "If the clock is set back, the 24 hours start again")]
-    public void AdvertsComeBackAfterADay(int minutes, int left)
+    public void AdvertsAreAvailableAgainAfterADay(int minutes, int remainingAdverts)
     {
         (Profile.CurGiftRewardedVideoCount, Profile.GiftRewardedVideoLastReset) = (1, TimeManager.UtcNow.AddMinutes(minutes));
         game.Stage.Run(1.1);
-        Assert.That((Profile.CurGiftRewardedVideoCount, Profile.GiftRewardedVideoLastReset <= TimeManager.UtcNow), Is.EqualTo((left, true)));
+        Assert.That((Profile.CurGiftRewardedVideoCount, Profile.GiftRewardedVideoLastReset <= TimeManager.UtcNow), Is.EqualTo((remainingAdverts, true)));
     }
 
     /// <summary>Lets the player win a duel, and opens its result page.</summary>
@@ -170,17 +170,17 @@ public class GiftTest
     {
         VersusScreen.SetEntry(1, VersusScreen.State.Win);
         BotMatch.Prepare(botLevel: 1);
-        BattleLedger.Open();
+        BattleLedger.Begin();
         BattleLedger.Settle(isWon: true);
         UiController.ChangeScreen(VersusScreen.PageName);
     }
 
     /// <summary>Whether the result page has shown everything and can be left.</summary>
-    private bool IsOver() => game.Stage.Stage.FindAll<Button>().Any(static button => button.Object is { IsActive: true, Name: "Next" });
+    private bool IsResultComplete() => game.Stage.Stage.FindAll<Button>().Any(static button => button.Object is { IsActive: true, Name: "Next" });
 
-    private void ClickPlace(int slot)
+    private void ClickSlot(int slot)
     {
-        Row[slot].Object.Get<Button>()!.Click();
+        Slots[slot].Object.Get<Button>()!.Click();
         game.Stage.Run(0.5);
     }
 }

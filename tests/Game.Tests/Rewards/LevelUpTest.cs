@@ -18,20 +18,20 @@ public class LevelUpTest
     public void End() => game.Dispose();
 
     [Test]
-    public void AGiftIsOpenedInTheSameStep()
+    public void TheContentsOfAGiftAreReceivedBeforeItIsOpened()
     {
         var levels = SettingsProvider.GetLevelProgressSettings().Levels.ToList();
-        int withGift = 1 + levels.FindIndex(static level => level.RewardType == LevelProgressRewarType.Gift);
-        int before = Materials();
-        LevelUpPopup.ShowLevel(withGift);
-        int gain = Materials() - before;
+        int levelWithGift = 1 + levels.FindIndex(static level => level.RewardType == LevelProgressRewarType.Gift);
+        int before = CountMaterials();
+        LevelUpPopup.ShowLevel(levelWithGift);
+        int gain = CountMaterials() - before;
         Assert.That(gain, Is.Positive);
         game.Stage.Run(4);
         game.Stage.Press(KeyCode.Enter);
         game.Stage.Run(0.5);
-        Assert.That((UiController.IsPageOpen(GiftOpeningPopup.PageName), Materials() - before), Is.EqualTo((true, gain)));
+        Assert.That((UiController.IsPageOpen(GiftOpeningPopup.PageName), CountMaterials() - before), Is.EqualTo((true, gain)));
 
-        static int Materials() => ProfileManager.GetAllResources()
+        static int CountMaterials() => ProfileManager.GetAllResources()
             .Where(static resource => resource.Key > ResourceType.Dust)
             .Sum(static resource => resource.Value);
     }

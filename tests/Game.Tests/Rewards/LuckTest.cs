@@ -20,7 +20,7 @@ public class LuckTest
     public void End() => game.Dispose();
 
     [SetUp]
-    public void BeginAnew()
+    public void ResetRandomAndProfile()
     {
         Rnd.Seed(5);
         ProfileManager.SetProfile(new());
@@ -29,52 +29,52 @@ public class LuckTest
     private static ProfileData Profile => ProfileManager.Profile;
 
     [Test]
-    public void AChestHoldsWhatItPromises()
+    public void AChestContainsWhatItPromises()
     {
         var chest = SettingsProvider.GetChestSettings(ChestType.Chest4)!;
         for (int i = 0; i < 50; i++)
         {
             var cards = chest.GetReward();
-            var things = cards.Where(static card => card.Item is not DustItemData).ToArray();
+            var items = cards.Where(static card => card.Item is not DustItemData).ToArray();
             Assert.That(cards, Has.Length.EqualTo(chest.DisplayedCardNumber));
-            Assert.That(things.Select(static card => (card.Item.CustomizationItemType, card.Item.BaseType)), Is.Unique);
-            Assert.That(things.Select(static card => card.Item.Rarity), Has.Some.EqualTo(RarityType.Epic));
+            Assert.That(items.Select(static card => (card.Item.CustomizationItemType, card.Item.BaseType)), Is.Unique);
+            Assert.That(items.Select(static card => card.Item.Rarity), Has.Some.EqualTo(RarityType.Epic));
             Assert.That(cards.Count(static card => card.Item is DustItemData), Is.EqualTo(1));
         }
     }
 
     [Test]
-    public void NoChestLooksRarerThanWhatCanBeInIt()
+    public void NoChestLooksRarerThanItsContents()
     {
         foreach (var chest in SettingsProvider.GetChestMainSettings().ChestsInGame)
             Assert.That(chest.GetChances()[(RarityType)GamePictures.RarityOf(chest.Type)].Item, Is.GreaterThan(0), $"{chest.Type}");
     }
 
     [Test]
-    public void WhatIsProtectedComesTwiceOnlyWhenAllIsOwned()
+    public void ProtectedItemsAreOnlyRepeatedOnceAllAreOwned()
     {
         var chest = SettingsProvider.GetChestSettings(ChestType.Chest4)!;
-        var epic = chest.RewardItems.Where(static item => item.RarityType == RarityType.Epic).ToArray();
-        foreach (var item in epic[1..]) Profile.CustomizationProfile.AddNewCustomization(item.CustomizeType, item.ItemType);
-        Assert.That(chest.IsDoubleProtected(epic[0]));
-        var first = chest.GetReward().First(static card => card.Item.Rarity == RarityType.Epic && card.Item is not DustItemData);
-        Assert.That((first.Item.BaseType, first.IsDuplicate), Is.EqualTo((epic[0].ItemType, false)));
+        var epicItems = chest.RewardItems.Where(static item => item.RarityType == RarityType.Epic).ToArray();
+        foreach (var item in epicItems[1..]) Profile.CustomizationProfile.AddNewCustomization(item.CustomizeType, item.ItemType);
+        Assert.That(chest.IsDoubleProtected(epicItems[0]));
+        var firstEpicCard = chest.GetReward().First(static card => card.Item.Rarity == RarityType.Epic && card.Item is not DustItemData);
+        Assert.That((firstEpicCard.Item.BaseType, firstEpicCard.IsDuplicate), Is.EqualTo((epicItems[0].ItemType, false)));
 
-        Profile.CustomizationProfile.AddNewCustomization(epic[0].CustomizeType, epic[0].ItemType);
-        Assert.That(!chest.IsDoubleProtected(epic[0]));
+        Profile.CustomizationProfile.AddNewCustomization(epicItems[0].CustomizeType, epicItems[0].ItemType);
+        Assert.That(!chest.IsDoubleProtected(epicItems[0]));
         Assert.That(
             chest.GetReward().Where(static card => card.Item.Rarity == RarityType.Epic && card.Item is not DustItemData),
             Has.All.Property("IsDuplicate").True);
     }
 
     [Test]
-    public void BadLuckRaisesTheChanceThatIsShown()
+    public void BadLuckRaisesTheDisplayedChance()
     {
         var chest = SettingsProvider.GetChestSettings(ChestType.Chest3)!;
         var timer = Profile.PityTimersData[(int)PityType.Customize];
         timer.Counter[(int)RarityType.Legendary] = 0;
-        double fresh = chest.GetChances()[RarityType.Legendary].Item;
-        Assert.That(fresh, Is.EqualTo(1 - Math.Pow(1 - 0.015, 4)).Within(1e-6));
+        double initialChance = chest.GetChances()[RarityType.Legendary].Item;
+        Assert.That(initialChance, Is.EqualTo(1 - Math.Pow(1 - 0.015, 4)).Within(1e-6));
 
         timer.Target[(int)RarityType.Legendary] = timer.Counter[(int)RarityType.Legendary] = 14;
         Assert.That(chest.GetChances()[RarityType.Legendary].Item, Is.EqualTo(1 - (1 - 0.215) * Math.Pow(1 - 0.015, 3)).Within(1e-6));
@@ -84,7 +84,7 @@ public class LuckTest
     [TestCase(0, 1)]
     [TestCase(2, 3)]
     [TestCase(3, 0, Description = "The counter passes its target and restarts")]
-    public void ATimerBeginsAnewPastItsTarget(int counter, int next)
+    public void APityTimerRestartsAfterItsTarget(int counter, int next)
     {
         var rules = SettingsProvider.GetChestMainSettings();
         var timer = Profile.PityTimersData[(int)PityType.Customize];
@@ -94,7 +94,7 @@ public class LuckTest
     }
 
     [Test]
-    public void ANewPlayerKnowsOfNoRepeats()
+    public void ANewProfileResetsTheRepeatCounts()
     {
         foreach (var kind in Enum.GetValues<CustomizeItemType>()) RepeatDataStorage.SetRepeatCount(kind, 7, 2);
         RepeatDataStorage.Save();
@@ -108,7 +108,7 @@ public class LuckTest
     }
 
     [Test]
-    public void AGiftPaysAllThatItPromises([Values] GiftType type, [Values(-1, 1, 8)] int arena)
+    public void AGiftContainsEverythingItPromises([Values] GiftType type, [Values(-1, 1, 8)] int arena)
     {
         var gift = SettingsProvider.GetGiftSettings(type);
         for (int i = 0; i < 100; i++)
@@ -117,10 +117,10 @@ public class LuckTest
             Assert.That(cards.Select(static card => card.Value), Has.All.Positive);
             int pieces = cards.Where(static card => card.Type > ResourceType.Dust).Sum(static card => card.Value);
 
-            var sure = gift.GetGuaranteedControlledResources();
-            int sureMaterials = sure.Where(static extra => extra.Type > ResourceType.Dust).Sum(static extra => extra.Value);
-            Assert.That(pieces, Is.GreaterThanOrEqualTo(gift.BaseResourceNumber + gift.GetArenaResourceBonus(arena) + sureMaterials));
-            foreach (var extra in sure)
+            var guaranteedExtras = gift.GetGuaranteedControlledResources();
+            int guaranteedMaterials = guaranteedExtras.Where(static extra => extra.Type > ResourceType.Dust).Sum(static extra => extra.Value);
+            Assert.That(pieces, Is.GreaterThanOrEqualTo(gift.BaseResourceNumber + gift.GetArenaResourceBonus(arena) + guaranteedMaterials));
+            foreach (var extra in guaranteedExtras)
                 Assert.That(cards.Where(card => card.Type == extra.Type).Sum(static card => card.Value), Is.GreaterThanOrEqualTo(extra.Value));
             foreach (var (rarity, rule) in gift.RaritySetting)
                 Assert.That(cards.Count(card => card.Rarity == rarity), Is.GreaterThanOrEqualTo(rule.ResourceCard));
@@ -128,7 +128,7 @@ public class LuckTest
     }
 
     [Test]
-    public void CardsThatNoUpgradeCanUseComeAsWhatTheyCost()
+    public void CardsWithoutAUseAreReplacedByTheirPriceInCoins()
     {
         var gift = SettingsProvider.GetGiftSettings(GiftType.Gift1);
         gift = gift with
@@ -144,27 +144,27 @@ public class LuckTest
             Has.All.EqualTo(ResourceType.BannerSilk), "the flag is the only thing left to upgrade");
 
         Profile.FlagLevel = new Upgrade(UpgradeItemType.Flag).MaxLevel;
-        var stall = SettingsProvider.GetShopSettings().Sections
+        var shopSection = SettingsProvider.GetShopSettings().Sections
             .OfType<DynamicShopSection>()
             .Select(static section => section.Settings.Record)
             .OfType<ResourcesSectionSettings>()
             .Single();
-        int lot = stall.ResourceLotConfig.Config.Single(static config => config.Rarity == RarityType.Normal).Amount[^1];
-        int price = stall.Prices.Single(static price => price.Rarity == RarityType.Normal).Prices[^1];
+        int lotSize = shopSection.ResourceLotConfig.Config.Single(static config => config.Rarity == RarityType.Normal).Amount[^1];
+        int price = shopSection.Prices.Single(static price => price.Rarity == RarityType.Normal).Prices[^1];
 
-        var drawn = Draw().ToLookup(static card => card.Type == ResourceType.Coins);
-        int pieces = 50 * gift.BaseResourceNumber - drawn[false].Sum(static card => card.Value);
-        Assert.That(drawn[false].Select(static card => card.Rarity), Has.None.EqualTo(RarityType.Normal));
-        Assert.That(drawn[true].Sum(static card => card.Value), Is.GreaterThan(pieces * price / lot - 50), "up to one coin per card is lost by rounding");
+        var drawnCards = Draw().ToLookup(static card => card.Type == ResourceType.Coins);
+        int pieces = 50 * gift.BaseResourceNumber - drawnCards[false].Sum(static card => card.Value);
+        Assert.That(drawnCards[false].Select(static card => card.Rarity), Has.None.EqualTo(RarityType.Normal));
+        Assert.That(drawnCards[true].Sum(static card => card.Value), Is.GreaterThan(pieces * price / lotSize - 50), "up to one coin per card is lost by rounding");
 
-        var given = RewardLedger.Book([new ResourceRewardData(ResourceType.BannerSilk, lot, RarityType.Normal)])[0];
+        var given = RewardLedger.Grant([new ResourceRewardData(ResourceType.BannerSilk, lotSize, RarityType.Normal)])[0];
         Assert.That((given.Resource!.Item, given.Resource.Count), Is.EqualTo((ResourceType.Coins, price)));
 
         GiftResourceData[] Draw() => [.. Enumerable.Range(0, 50).SelectMany(_ => gift.GetReward(Profile, 1))];
     }
 
     [Test]
-    public void AmountsThatAreNotLaidDownFitTheirCards()
+    public void RandomAmountsAddUpToTheGiftsTotal()
     {
         var gift = SettingsProvider.GetGiftSettings(GiftType.Gift4);
         var rules = gift.RaritySetting.ToDictionary(
@@ -185,21 +185,21 @@ public class LuckTest
     }
 
     [Test]
-    public void BoughtChestsBringARewardForEachGoal()
+    public void EachGoalOfBoughtChestsGivesAReward()
     {
         var chest = SettingsProvider.GetChestSettings(ChestType.Chest3)!;
         ChestProfile.AddMilestoneProgress(chest.Type, chest.Milestones.Goals[1].Goal);
         foreach (var goal in chest.Milestones.Goals.Take(2))
         {
             var reward = chest.TakeMilestoneReward()!;
-            Assert.That((reward.Item.Rarity, reward.Instead), Is.EqualTo((goal.RewardRarityType, (ResourceRewardData?)null)));
+            Assert.That((reward.Item.Rarity, reward.DuplicateReward), Is.EqualTo((goal.RewardRarityType, (ResourceRewardData?)null)));
             Assert.That(Profile.CustomizationProfile.IsOwned((CustomizeItemType)reward.Item.ItemId, reward.Item.Count));
         }
         Assert.That((chest.HasMilestoneReward(), chest.TakeMilestoneReward()), Is.EqualTo((false, (GrantedReward?)null)));
     }
 
     [Test]
-    public void TheRarestStandsFirstWithDustAtItsEnd()
+    public void ItemsAreSortedByRarityWithDustLast()
     {
         var items = SettingsProvider.GetChestSettings(ChestType.Chest4)!.DisplayedRewardItems;
         Assert.That(items.Select(static item => item.RarityType), Is.Ordered.Descending);
@@ -208,7 +208,7 @@ public class LuckTest
     }
 
     [Test]
-    public void CardsForAdvertsAddUpToWhatIsLaidDown()
+    public void AdCardsAddUpToTheConfiguredAmount()
     {
         var gift = SettingsProvider.GetGiftSettings(GiftType.Gift1);
         Assert.That(gift.GetAdCard(Profile), Is.Null, "the game doesn't offer additional cards for adverts yet");

@@ -12,10 +12,10 @@ namespace Kelthorn.Tests;
 public class OpeningTest
 {
     /// <summary>Time until all cards are laid out, in seconds.</summary>
-    private const double UntilFan = 2;
+    private const double DealDuration = 2;
 
     /// <summary>Time to wait after each input, in seconds.</summary>
-    private const double Moment = 0.6;
+    private const double InputPause = 0.6;
 
     private StartedGame game = null!;
 
@@ -33,15 +33,15 @@ public class OpeningTest
 
     [TestCase(KeyCode.Enter, TestName = "A chest is opened card by card")]
     [TestCase(KeyCode.Escape, TestName = "Escape shows all cards of a chest at once")]
-    public void AChestIsBookedBeforeItIsOpened(KeyCode key)
+    public void TheContentsOfAChestAreReceivedBeforeItIsOpened(KeyCode key)
     {
         ChestProfile.AddChestValue(Chest.Type, 2, ChestGainSource.CheatPanel);
-        int before = CountThings();
+        int before = CountRareItems();
         ChestOpeningPopup.Open(Chest);
         Assert.That(ChestProfile.GetChestValue(Chest.Type), Is.EqualTo(1));
-        Assert.That(CountThings(), Is.GreaterThan(before));
+        Assert.That(CountRareItems(), Is.GreaterThan(before));
 
-        game.Stage.Run(UntilFan);
+        game.Stage.Run(DealDuration);
         var cards = game.Stage.Stage.FindAll<RewardCard>().ToArray();
         Assert.That(cards, Has.Length.GreaterThan(Chest.CardsNumber).And.All.Property(nameof(RewardCard.Degrees)).Zero);
 
@@ -58,20 +58,20 @@ public class OpeningTest
         Assert.That(UiController.IsPageOpen(ChestOpeningPopup.PageName), Is.False);
         Assert.That(game.Stage.Errors, Is.Empty);
 
-        static int CountThings() => ProfileManager.Profile.CustomizationProfile.GetOpenItemsCountByRarity(RarityType.Epic)
+        static int CountRareItems() => ProfileManager.Profile.CustomizationProfile.GetOpenItemsCountByRarity(RarityType.Epic)
             + ProfileManager.Profile.CustomizationProfile.GetOpenItemsCountByRarity(RarityType.Legendary);
     }
 
     [Test]
-    public void EscapeGoesOnWithAnOpeningWhateverPageHasComeBehindIt()
+    public void EscapeContinuesAnOpeningEvenIfThePageBehindItChanges()
     {
         ChestProfile.AddChestValue(Chest.Type, 1, ChestGainSource.CheatPanel);
         ChestsScreen.Open(Chest.Type);
-        game.Stage.Run(Moment);
+        game.Stage.Run(InputPause);
         ChestOpeningPopup.Open(Chest);
-        game.Stage.Run(UntilFan);
+        game.Stage.Run(DealDuration);
         UiController.BackScreen();
-        game.Stage.Run(Moment);
+        game.Stage.Run(InputPause);
         for (int i = 0; i < 2; i++) Press(KeyCode.Escape);
         Assert.That((UiController.IsPageOpen(ChestOpeningPopup.PageName), OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((false, true)));
     }
@@ -79,19 +79,19 @@ public class OpeningTest
     [TestCase(null, 0, TestName = "Without adverts a gift has no extra card")]
     [TestCase(false, 0, TestName = "A player who stops the advert doesn't receive the extra card")]
     [TestCase(true, 3, TestName = "A player who watches the advert receives the extra card")]
-    public void AGiftCanHaveOneMoreCard(bool? watches, int gain)
+    public void AnAdvertCanAddACardToAGift(bool? watches, int gain)
     {
-        if (watches is { } watched) TrialMediation.Begin(_ => watched);
+        if (watches is { } watched) FakeAdService.EnableAdverts(_ => watched);
         ProfileManager.Profile.CurGiftRewardedVideoCountCardADS = 1;
-        bool isPaid = false, isSeen = false;
-        GiftOpeningPopup.Open(WithExtraCard(3), arena: 1, pay: () => isPaid = true, onClosed: () => isSeen = true);
+        bool isPaid = false, isClosed = false;
+        GiftOpeningPopup.Open(CreateGiftWithExtraCard(3), arena: 1, pay: () => isPaid = true, onClosed: () => isClosed = true);
         Assert.That(isPaid);
 
-        game.Stage.Run(UntilFan);
+        game.Stage.Run(DealDuration);
         int before = CountMaterials();
         Press(KeyCode.Escape);
         Press(KeyCode.Escape);
-        Assert.That(isSeen, Is.EqualTo(watches is null));
+        Assert.That(isClosed, Is.EqualTo(watches is null));
         if (watches is null) return;
 
         Press(KeyCode.Enter);
@@ -99,21 +99,21 @@ public class OpeningTest
         Assert.That(ProfileManager.Profile.CurGiftRewardedVideoCountCardADS, Is.EqualTo(gain > 0 ? 0 : 1));
         game.Stage.Run(5);
         Press(KeyCode.Escape);
-        Assert.That(isSeen);
+        Assert.That(isClosed);
 
         static int CountMaterials() => ProfileManager.Profile.ResourcesValue.Values.Sum();
     }
 
     /// <summary>Returns a gift that offers an extra card for watching an advert.</summary>
     /// <param name="amount">Number of materials on the extra card.</param>
-    private static GiftSettings WithExtraCard(int amount) => SettingsProvider.GetGiftSettings(GiftType.Gift1) with
+    private static GiftSettings CreateGiftWithExtraCard(int amount) => SettingsProvider.GetGiftSettings(GiftType.Gift1) with
     {
         CountCardADS = new Dictionary<RarityType, int> { [RarityType.Epic] = 1 },
         NumberResourcesCardADS = new Dictionary<RarityType, int> { [RarityType.Epic] = amount },
         MinMaxCountResource = new Dictionary<RarityType, ValueData> { [RarityType.Epic] = new(amount, amount) },
     };
 
-    private void Click() => game.Stage.Click(new Vector2(500, 500), Moment);
+    private void Click() => game.Stage.Click(new Vector2(500, 500), InputPause);
 
-    private void Press(KeyCode key) => game.Stage.Press(key, Moment);
+    private void Press(KeyCode key) => game.Stage.Press(key, InputPause);
 }

@@ -26,12 +26,12 @@ public class ReceiveRewardTest
     [TestCase(null, 10, TestName = "Without adverts the extra reward isn't offered")]
     [TestCase(false, 10, TestName = "A player who stops the advert doesn't receive the extra reward")]
     [TestCase(true, 15, TestName = "A player who watches the advert receives the extra reward")]
-    public void ARewardIsBookedBeforeItIsShown(bool? watches, int gain)
+    public void ARewardIsReceivedBeforeItIsShown(bool? watches, int gain)
     {
-        if (watches is { } watched) TrialMediation.Begin(_ => watched);
+        if (watches is { } watched) FakeAdService.EnableAdverts(_ => watched);
         int before = Gems;
-        bool isDone = false;
-        ReceiveRewardPopup.ShowReward(Some(10), () => isDone = true, extraReward: Some(5));
+        bool isClosed = false;
+        ReceiveRewardPopup.ShowReward(CreateReward(10), () => isClosed = true, extraReward: CreateReward(5));
         Assert.That(Gems, Is.EqualTo(before + 10));
 
         game.Stage.Run(0.3);
@@ -41,16 +41,16 @@ public class ReceiveRewardTest
         game.Stage.Press(KeyCode.Enter);
         game.Stage.Run(1.2);
 
-        Assert.That(isDone, Is.EqualTo(watches is null));
+        Assert.That(isClosed, Is.EqualTo(watches is null));
         if (watches is not null)
         {
             game.Stage.Stage.FindAll<WatchRewardedVideoBlock>().Single().Object.Get<Button>()!.Click();
             game.Stage.Press(KeyCode.Escape);
             game.Stage.Run(0.5);
-            Assert.That(isDone);
+            Assert.That(isClosed);
         }
         Assert.That(Gems, Is.EqualTo(before + gain));
 
-        static ResourceRewardData Some(int gems) => new(ResourceType.Gems, gems, RarityType.Normal);
+        static ResourceRewardData CreateReward(int gems) => new(ResourceType.Gems, gems, RarityType.Normal);
     }
 }

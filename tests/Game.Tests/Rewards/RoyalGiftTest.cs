@@ -34,16 +34,16 @@ public class RoyalGiftTest
     }
 
     [Test]
-    public void WonDuelsFillTheBarAndAFullOneOpensAGift()
+    public void WonDuelsFillTheBarThatUnlocksARoyalGift()
     {
         Assert.That((Profile.CurRoyalGiftAmount, Profile.CurRoyalGiftProgress), Is.EqualTo((Settings.RoyalGiftAmount, 0)));
 
-        for (int i = 1; i < Settings.RoyalGiftProgressBar; i++) Fight(isWon: true);
-        Fight(isWon: false);
-        Fight(isWon: true, GameMode.WithFriendOnline);
+        for (int i = 1; i < Settings.RoyalGiftProgressBar; i++) FinishDuel(isWon: true);
+        FinishDuel(isWon: false);
+        FinishDuel(isWon: true, GameMode.WithFriendOnline);
         Assert.That(QuestManager.IsRoyalGiftReady, Is.False, "defeats and duels with friends don't count");
-        Fight(isWon: true);
-        Fight(isWon: true);
+        FinishDuel(isWon: true);
+        FinishDuel(isWon: true);
         Assert.That((QuestManager.IsRoyalGiftReady, Profile.CurRoyalGiftProgress), Is.EqualTo((true, Settings.RoyalGiftProgressBar)));
 
         UiController.Open(RoyalGiftOpenPopup.PageName);
@@ -64,24 +64,24 @@ public class RoyalGiftTest
     [TestCase(-1, 0, TestName = "No new gifts are available before the reset")]
     [TestCase(1, 3, TestName = "New gifts are available after the reset")]
     [TestCase(-5000, 0, TestName = "If the clock is set back, the wait starts again")]
-    public void GiftsComeAgain(int minutesOver, int gifts)
+    public void NewGiftsAreAvailableAfterTheReset(int minutesAfterReset, int expectedGifts)
     {
         Profile.CurRoyalGiftAmount = 0;
-        Profile.RoyalQuestLastReset = TimeManager.UtcNow.AddMinutes(-Settings.RoyalGiftResetTimer - minutesOver);
+        Profile.RoyalQuestLastReset = TimeManager.UtcNow.AddMinutes(-Settings.RoyalGiftResetTimer - minutesAfterReset);
         game.Stage.Run(1.2);
-        Assert.That(Profile.CurRoyalGiftAmount, Is.EqualTo(gifts));
+        Assert.That(Profile.CurRoyalGiftAmount, Is.EqualTo(expectedGifts));
         Assert.That(QuestManager.TimeToNextRoyalGift, Is.LessThanOrEqualTo(TimeSpan.FromMinutes(Settings.RoyalGiftResetTimer)));
     }
 
     /// <summary>Finishes a duel.</summary>
     /// <param name="isWon">Whether the player wins.</param>
     /// <param name="mode">Game mode of the duel, or null for an ordinary duel.</param>
-    private static void Fight(bool isWon, GameMode? mode = null)
+    private static void FinishDuel(bool isWon, GameMode? mode = null)
     {
         VersusScreen.SetEntry(1, isWon ? VersusScreen.State.Win : VersusScreen.State.Lose);
         BotMatch.Prepare(botLevel: 1);
         BattleHandover.PendingGameMode = mode;
-        BattleLedger.Open();
+        BattleLedger.Begin();
         BattleLedger.Settle(isWon);
     }
 }

@@ -8,13 +8,13 @@ namespace Kelthorn.Tests;
 public class AnalyticsTest
 {
     [Test]
-    public void OneInstallationIsCountedOnceAndEveryStart()
+    public void TheInstallIsReportedOnceAndEveryLaunchToo()
     {
         using var machine = new Machine();
         for (int start = 0; start < 2; start++)
         {
             machine.Start();
-            var game = StartedGame.CreatePlayed();
+            var game = StartedGame.CreateWithCompletedTutorial();
             game.Start();
             machine.Await(() => game.IsFirstPageShown);
             ProfileManager.AddResource(ResourceType.Coins, 50, ResourceGainSource.VersusScreenAfterBattle);
@@ -32,13 +32,13 @@ public class AnalyticsTest
     }
 
     [Test]
-    public void WhatTheRemoteConfigForbidsIsNotReported()
+    public void EventsBlockedByTheRemoteConfigAreNotReported()
     {
         using var machine = new Machine();
         File.WriteAllText(machine.PathOf("client.json"), """{ "RemoteConfig": "remote.json" }""");
         File.WriteAllText(machine.PathOf("remote.json"), """{ "AnalyticsConfig": "{\"analytics\":[{\"name\":\"analytics\",\"blacklist\":[\"level_up\"]}]}" }""");
         machine.Start();
-        var game = StartedGame.CreatePlayed();
+        var game = StartedGame.CreateWithCompletedTutorial();
         game.Start();
         machine.Await(() => game.IsFirstPageShown);
         AnalyticsAggregator.LogLevelUp(2);

@@ -29,16 +29,16 @@ public class LocalizationTest
     [TestCase("key,two<br>lines", "two\nlines")]
     [TestCase("key,", "")]
     [TestCase("# heading\n,no key\nkey,text", "text")]
-    public void ATableIsRead(string table, string expected) => Assert.That(LocalizationTable.Read(table)["key"], Is.EqualTo(expected));
+    public void TextTablesAreParsed(string table, string expected) => Assert.That(LocalizationTable.Read(table)["key"], Is.EqualTo(expected));
 
     [Test]
-    public void KeysGiveTextsAndMissingOnesThemselves()
+    public void UnknownKeysAreShownAsTheyAre()
     {
         var warnings = new List<string>();
-        void Note(string _, string line, LogLevel level) { if (level == LogLevel.Warning) warnings.Add(line); }
-        GameLogger.LogMessageReceived += Note;
+        void RecordWarning(string _, string line, LogLevel level) { if (level == LogLevel.Warning) warnings.Add(line); }
+        GameLogger.LogMessageReceived += RecordWarning;
         var texts = new[] { null, "LBL_MUSIC", "[lbl_music]/[lbl_None]", "lbl_Nothing" }.Select(Localization.Get).ToArray();
-        GameLogger.LogMessageReceived -= Note;
+        GameLogger.LogMessageReceived -= RecordWarning;
 
         Assert.That(texts, Is.EqualTo(["", "Music", "Music/lbl_none", "lbl_nothing"]));
         Assert.That(warnings, Has.Count.EqualTo(2));
@@ -48,23 +48,23 @@ public class LocalizationTest
     /// Errors that prevent the start can occur before the profile has been loaded. Their messages therefore use the system language.
     /// </summary>
     [Test]
-    public void WhatStopsTheStartIsToldInTheLanguageOfTheSystem() =>
-        Assert.That(StartTexts.Of(new StartException("lbl_start_folder", "here"), new GermanMachine { DataFolder = stage.Stage.Platform.DataFolder }), Does.StartWith("In diesem Ordner").And.Contain("here"));
+    public void StartupErrorsUseTheSystemLanguage() =>
+        Assert.That(StartTexts.GetMessage(new StartException("lbl_start_folder", "here"), new GermanPlatform { DataFolder = stage.Stage.Platform.DataFolder }), Does.StartWith("In diesem Ordner").And.Contain("here"));
 
     [TestCase("Unable to load DLL 'SDL3' or one of its dependencies: The specified module could not be found. (0x8007007E)", "Installiere", "SDL3")]
     [TestCase("Unable to load shared library 'libSkiaSharp' or one of its dependencies. Look:\nlibfontconfig.so.1: cannot open shared object file\n/game/libSkiaSharp: cannot open", "", "libfontconfig.so.1: cannot open shared object file")]
-    public void AMissingLibraryIsNamed(string report, string text, string name) =>
-        Assert.That(StartTexts.Of(new TypeInitializationException("any", new DllNotFoundException(report)), new GermanMachine { DataFolder = stage.Stage.Platform.DataFolder }), Does.Contain(text).And.Contain(name).And.Not.Contain("dependencies"));
+    public void AMissingLibraryIsReportedByName(string exceptionMessage, string expectedText, string libraryName) =>
+        Assert.That(StartTexts.GetMessage(new TypeInitializationException("any", new DllNotFoundException(exceptionMessage)), new GermanPlatform { DataFolder = stage.Stage.Platform.DataFolder }), Does.Contain(expectedText).And.Contain(libraryName).And.Not.Contain("dependencies"));
 
     [Test]
-    public void AnUnknownLanguageIsEnglish()
+    public void AnUnknownLanguageFallsBackToEnglish()
     {
         Localization.I.SetLanguage((LangType)77);
         Assert.That(Localization.Get("lbl_music"), Is.EqualTo("Music"));
     }
 
     [Test]
-    public void LabelsFollowTheLanguageUntilTheyAreGone()
+    public void LabelsFollowTheLanguageUntilTheyAreDestroyed()
     {
         var label = new SceneObject("Label", Canvas.Create().Rect).Add<Label>();
         label.Object.Add(new LocalizationItem { Key = "lbl_music" });
@@ -78,7 +78,7 @@ public class LocalizationTest
         Assert.DoesNotThrow(Localization.I.RefreshItems);
     }
 
-    private sealed class GermanMachine : Platform
+    private sealed class GermanPlatform : Platform
     {
         public override string Region => "DE";
     }

@@ -20,9 +20,9 @@ public sealed class LogSenderTest
     [TearDown]
     public void End()
     {
-        LogMail.Trust = null;
+        LogMail.CertificateCheck = null;
         game.Dispose();
-        SafeFile.RemoveFolder(folder);
+        SafeFile.DeleteFolder(folder);
     }
 
     /// <summary>The server signs its own certificate. Even if this certificate is trusted, it must be for the right host name.</summary>
@@ -30,11 +30,11 @@ public sealed class LogSenderTest
     [TestCase("127.0.0.1", true, false, false)]
     [TestCase("elsewhere", true, true, false)]
     [TestCase("127.0.0.1", false, true, false)]
-    public void LogGoesOutWithTheSavedGameOrStaysWhole(string name, bool hasTls, bool isTrusted, bool arrives)
+    public void TheLogIsKeptUntilItHasBeenSentWithTheSavedGame(string certificateName, bool hasTls, bool isTrusted, bool isSent)
     {
-        using var server = new MailServer(name, hasTls);
-        if (isTrusted) LogMail.Trust = (_, _, _, errors) => (errors & ~SslPolicyErrors.RemoteCertificateChainErrors) == SslPolicyErrors.None;
-        Start(server.Port);
+        using var server = new MailServer(certificateName, hasTls);
+        if (isTrusted) LogMail.CertificateCheck = (_, _, _, errors) => (errors & ~SslPolicyErrors.RemoteCertificateChainErrors) == SslPolicyErrors.None;
+        StartGame(server.Port);
         GameLogger.Log("What was there before", LogChannel.Debug);
         Assert.That(LogSender.I.Lines.Any(static line => line.Text.Contains("What was there before")));
 
@@ -45,27 +45,27 @@ public sealed class LogSenderTest
         for (int i = 0; i < 3000 && LogSender.I.State == LogMailState.Sending; i++, Thread.Sleep(5)) game.Stage.Frame();
         game.Stage.Run(0.1);
 
-        Assert.That(IsShown("It’s on its way"), Is.EqualTo(arrives));
-        Assert.That(IsShown("That didn’t go out"), Is.EqualTo(!arrives));
-        Assert.That(LogSender.I.Lines.Any(static line => line.Text.Contains("What was there before")), Is.EqualTo(!arrives));
+        Assert.That(IsShown("It’s on its way"), Is.EqualTo(isSent));
+        Assert.That(IsShown("That didn’t go out"), Is.EqualTo(!isSent));
+        Assert.That(LogSender.I.Lines.Any(static line => line.Text.Contains("What was there before")), Is.EqualTo(!isSent));
         Assert.That(LogSender.I.Lines.Any(static line => line.Text.Contains("What came meanwhile")));
-        Assert.That(server.Letters, Has.Count.EqualTo(arrives ? 1 : 0));
-        if (!arrives) return;
+        Assert.That(server.Emails, Has.Count.EqualTo(isSent ? 1 : 0));
+        if (!isSent) return;
 
-        var letter = MimeMessage.Load(new MemoryStream(System.Text.Encoding.Latin1.GetBytes(server.Letters[0])));
-        using var attached = new MemoryStream();
-        ((MimePart)letter.Attachments.Single()).Content!.DecodeTo(attached);
-        Assert.That((letter.TextBody!.Contains("What was there before"), attached.Length > 100, $"{letter.To}"), Is.EqualTo((true, true, "help@localhost")));
+        var email = MimeMessage.Load(new MemoryStream(System.Text.Encoding.Latin1.GetBytes(server.Emails[0])));
+        using var attachment = new MemoryStream();
+        ((MimePart)email.Attachments.Single()).Content!.DecodeTo(attachment);
+        Assert.That((email.TextBody!.Contains("What was there before"), attachment.Length > 100, $"{email.To}"), Is.EqualTo((true, true, "help@localhost")));
     }
 
     [Test]
-    public void SurvivedErrorIsToldOnceAndLinesNeverFillTheMemory()
+    public void ExceptionsShowASinglePopupAndOldLogLinesAreRemoved()
     {
-        Start(port: 1);
-        game.Stage.AllowsFaults = true;
-        int told = 0;
-        void Count(OverlayPopupType type) => told += type == OverlayPopupType.Error ? 1 : 0;
-        OverlayPopupController.PopupShown += Count;
+        StartGame(port: 1);
+        game.Stage.AllowsErrors = true;
+        int popupCount = 0;
+        void OnPopupShown(OverlayPopupType type) => popupCount += type == OverlayPopupType.Error ? 1 : 0;
+        OverlayPopupController.PopupShown += OnPopupShown;
 
         for (int i = 0; i < 2000; i++) Log.Exception(new InvalidOperationException($"Torn {i}"));
         game.Stage.Run(1);
@@ -73,15 +73,15 @@ public sealed class LogSenderTest
         Log.Exception(new InvalidOperationException("Torn again"));
         game.Stage.Run(2);
 
-        OverlayPopupController.PopupShown -= Count;
-        Assert.That((told, OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((1, true)));
+        OverlayPopupController.PopupShown -= OnPopupShown;
+        Assert.That((popupCount, OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((1, true)));
         Assert.That(LogSender.I.Lines, Has.Count.LessThanOrEqualTo(500));
         Assert.That(LogSender.I.Lines.Any(static line => line.Text.Contains("Torn again")), "the latest lines are kept");
     }
 
     private bool IsShown(string text) => game.Stage.Stage.FindAll<Label>().Any(label => label.Object.IsActive && label.Text.StartsWith(text, StringComparison.Ordinal));
 
-    private void Start(int port)
+    private void StartGame(int port)
     {
         File.WriteAllText(
             Path.Combine(folder, "client.json"),

@@ -13,22 +13,22 @@ internal sealed class MailServer : IDisposable
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
     private readonly bool hasTls;
 
-    /// <param name="name">Host name or IP address in the server's certificate, which the server signs itself.</param>
+    /// <param name="hostName">Host name or IP address in the server's certificate, which the server signs itself.</param>
     /// <param name="hasTls">Whether the server offers encryption.</param>
-    public MailServer(string name, bool hasTls)
+    public MailServer(string hostName, bool hasTls)
     {
         this.hasTls = hasTls;
         using var key = RSA.Create(2048);
-        var request = new CertificateRequest($"CN={name}", key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
+        var request = new CertificateRequest($"CN={hostName}", key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
         var names = new SubjectAlternativeNameBuilder();
-        if (IPAddress.TryParse(name, out var address)) names.AddIpAddress(address);
-        else names.AddDnsName(name);
+        if (IPAddress.TryParse(hostName, out var address)) names.AddIpAddress(address);
+        else names.AddDnsName(hostName);
         request.CertificateExtensions.Add(names.Build());
 
-        using var fresh = request.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
+        using var selfSigned = request.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
 
         // Windows can't use a private key that only exists in memory.
-        Certificate = X509CertificateLoader.LoadPkcs12(fresh.Export(X509ContentType.Pkcs12), null);
+        Certificate = X509CertificateLoader.LoadPkcs12(selfSigned.Export(X509ContentType.Pkcs12), null);
         listener.Start();
         _ = Serve();
     }
@@ -38,7 +38,7 @@ internal sealed class MailServer : IDisposable
     public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
 
     /// <summary>The emails received so far, including their headers.</summary>
-    public List<string> Letters { get; } = [];
+    public List<string> Emails { get; } = [];
 
     public void Dispose()
     {
@@ -53,62 +53,62 @@ internal sealed class MailServer : IDisposable
             while (true)
             {
                 using var client = await listener.AcceptTcpClientAsync();
-                try { await Talk(client.GetStream()); }
+                try { await HandleClient(client.GetStream()); }
                 catch (Exception error) when (error is IOException or System.Security.Authentication.AuthenticationException) { }  // the client has disconnected
             }
         }
         catch (Exception error) when (error is SocketException or ObjectDisposedException) { }                                  // the server has been disposed
     }
 
-    private async Task Talk(Stream line)
+    private async Task HandleClient(Stream stream)
     {
-        await Say(line, "220 here");
-        while (await Hear(line) is { } said)
+        await SendLine(stream, "220 here");
+        while (await ReadLine(stream) is { } command)
         {
-            switch (said.Split(' ')[0].ToUpperInvariant())
+            switch (command.Split(' ')[0].ToUpperInvariant())
             {
                 case "EHLO":
-                    await Say(line, line is SslStream ? "250-here\r\n250 AUTH PLAIN" : hasTls ? "250-here\r\n250 STARTTLS" : "250-here\r\n250 AUTH PLAIN");
+                    await SendLine(stream, stream is SslStream ? "250-here\r\n250 AUTH PLAIN" : hasTls ? "250-here\r\n250 STARTTLS" : "250-here\r\n250 AUTH PLAIN");
                     break;
                 case "STARTTLS":
-                    await Say(line, "220 go on");
-                    var secured = new SslStream(line);
-                    await secured.AuthenticateAsServerAsync(Certificate);
-                    line = secured;
+                    await SendLine(stream, "220 go on");
+                    var encryptedStream = new SslStream(stream);
+                    await encryptedStream.AuthenticateAsServerAsync(Certificate);
+                    stream = encryptedStream;
                     break;
                 case "AUTH":
-                    await Say(line, "235 welcome");
+                    await SendLine(stream, "235 welcome");
                     break;
                 case "DATA":
-                    await Say(line, "354 go on");
-                    var letter = new StringBuilder();
-                    while (await Hear(line) is { } text and not ".") letter.AppendLine(text);
-                    Letters.Add($"{letter}");
-                    await Say(line, "250 taken");
+                    await SendLine(stream, "354 go on");
+                    var email = new StringBuilder();
+                    while (await ReadLine(stream) is { } text and not ".") email.AppendLine(text);
+                    Emails.Add($"{email}");
+                    await SendLine(stream, "250 taken");
                     break;
                 case "QUIT":
-                    await Say(line, "221 bye");
+                    await SendLine(stream, "221 bye");
                     return;
                 default:
-                    await Say(line, "250 fine");
+                    await SendLine(stream, "250 fine");
                     break;
             }
         }
     }
 
-    private static async Task Say(Stream line, string text) => await line.WriteAsync(Encoding.ASCII.GetBytes(text + "\r\n"));
+    private static async Task SendLine(Stream stream, string text) => await stream.WriteAsync(Encoding.ASCII.GetBytes(text + "\r\n"));
 
     /// <summary>
     /// Returns the next line, or null if the client has disconnected. Reads single bytes, because the data after the line may be encrypted.
     /// </summary>
-    private static async Task<string?> Hear(Stream line)
+    private static async Task<string?> ReadLine(Stream stream)
     {
         var text = new StringBuilder();
-        byte[] one = new byte[1];
-        while (await line.ReadAsync(one) == 1)
+        byte[] buffer = new byte[1];
+        while (await stream.ReadAsync(buffer) == 1)
         {
-            if (one[0] == '\n') return $"{text}".TrimEnd('\r');
-            text.Append((char)one[0]);
+            if (buffer[0] == '\n') return $"{text}".TrimEnd('\r');
+            text.Append((char)buffer[0]);
         }
         return null;
     }

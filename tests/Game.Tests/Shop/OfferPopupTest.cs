@@ -26,30 +26,30 @@ public class OfferPopupTest
     public void End() => game.Dispose();
 
     [Test]
-    public void ItComesOnceByItselfWithAnOfferThatIsNew()
+    public void ThePopupOpensOnceByItselfWithAnUnseenOffer()
     {
         OfferManager.Offers[0].isSeen = true;
         (OfferManager.Instance.AutoShowPending, ProfileManager.Profile.IsStartResourcesReceived) = (true, true);
         game.Stage.Press(KeyCode.Up);
-        OpenFirstPage();
+        ReopenHomePage();
         Assert.That(PaperControls.IsGold(EventSystem.Current.Selected!.Get<Button>()!), Is.False, "a player who is still pressing keys must not buy anything by accident");
         Assert.That((IsOpen, OfferManager.Offers[0].isSeen, OfferManager.Offers[1].isSeen, OfferManager.Offers[2].isSeen), Is.EqualTo((true, true, true, false)));
         StandardOverlayPopup.HideStandardPopup();
-        OpenFirstPage();
+        ReopenHomePage();
         Assert.That(IsOpen, Is.False);
     }
 
     [Test]
-    public void AllOffersAreBoughtByKeysAndTheirDoorGoes()
+    public void AllOffersCanBeBoughtWithKeysAndThenTheirButtonDisappears()
     {
-        var door = game.Stage.Stage.Find<OfferButton>()!;
+        var offerButton = game.Stage.Stage.Find<OfferButton>()!;
         int count = OfferManager.Offers.Count, gems = ProfileManager.GetResource(ResourceType.Gems), prices = (int)OfferManager.Offers.Sum(static offer => offer.price);
         game.Stage.Press(KeyCode.Up);
 
         for (int i = 0; i < count; i++)
         {
-            Assert.That(door.Object.IsActive);
-            door.Object.Get<Button>()!.Click();
+            Assert.That(offerButton.Object.IsActive);
+            offerButton.Object.Get<Button>()!.Click();
             game.Stage.Run(1);
             Assert.That(PaperControls.IsGold(EventSystem.Current.Selected!.Get<Button>()!));
             game.Stage.Press(KeyCode.Enter);
@@ -59,10 +59,10 @@ public class OfferPopupTest
             game.Stage.Run(1);
         }
 
-        Assert.That((count, ProfileManager.GetResource(ResourceType.Gems), door.Object.IsActive), Is.EqualTo((3, gems - prices, false)));
+        Assert.That((count, ProfileManager.GetResource(ResourceType.Gems), offerButton.Object.IsActive), Is.EqualTo((3, gems - prices, false)));
     }
 
-    private void OpenFirstPage()
+    private void ReopenHomePage()
     {
         UiController.ChangeScreen(ShopScreen.PageName);
         game.Stage.Run(1);

@@ -18,9 +18,9 @@ public class OfferTest
 
     private static SpendingProfile Spending => ProfileManager.Profile.SpendingProfile;
 
-    private static OfferRuntimeData First => Spending.payAbilityCheckOffer!;
+    private static OfferRuntimeData FirstOffer => Spending.payAbilityCheckOffer!;
 
-    private static OfferRuntimeData Basic => Spending.currentBasicOffer!;
+    private static OfferRuntimeData BasicOffer => Spending.currentBasicOffer!;
 
     [SetUp]
     public void Start()
@@ -40,26 +40,26 @@ public class OfferTest
     [TestCase(false)]
     public void OffersFollowEachOtherWithAPause(bool buys)
     {
-        Assert.That((First.IsForSale, Spending.currentBasicOffer), Is.EqualTo((true, (object?)null)));
-        if (buys) First.Buy();
-        Wait((buys ? 0 : First.duration) + First.delay - 1);
+        Assert.That((FirstOffer.IsForSale, Spending.currentBasicOffer), Is.EqualTo((true, (object?)null)));
+        if (buys) FirstOffer.Buy();
+        Wait((buys ? 0 : FirstOffer.duration) + FirstOffer.delay - 1);
         Assert.That(Spending.currentBasicOffer, Is.Null);
         Wait(2);
 
         for (int i = 0; i < 5; i++)
         {
-            var offer = Basic;
+            var offer = BasicOffer;
             Assert.That(offer.IsForSale);
             if (buys) offer.Buy();
             Wait((buys ? 0 : offer.duration) + offer.delay - 1);
-            Assert.That((Basic, OfferManager.Offers.Contains(offer)), Is.EqualTo((offer, false)));
+            Assert.That((BasicOffer, OfferManager.Offers.Contains(offer)), Is.EqualTo((offer, false)));
             Wait(2);
-            Assert.That(Basic, Is.Not.SameAs(offer));
+            Assert.That(BasicOffer, Is.Not.SameAs(offer));
         }
     }
 
     [Test]
-    public void AnOfferThatStaysCostsWhatItCostsNow()
+    public void AnEndlessOfferAlwaysHasTheCurrentPrice()
     {
         var offer = Spending.currentSpecialOffers[^1];
         float price = offer.price;
@@ -69,29 +69,29 @@ public class OfferTest
     }
 
     [Test]
-    public void WhatIsDrawnIsWorthALittleMoreThanItsPriceAndOfUse()
+    public void RandomOffersAreUsefulAndWorthALittleMoreThanTheirPrice()
     {
         foreach (var metadata in SettingsProvider.GetInGameOfferManagerSettings().BasicOffers)
         {
             for (int i = 0; i < 300; i++)
             {
                 var offer = Spending.currentBasicOffer = OfferGenerator.GenerateBasicOfferFromMetadata(metadata);
-                string told = $"{metadata.Id}: {string.Join(", ", offer.GetContents().Select(static thing => thing.RewardId))} for {offer.price}";
-                Assert.That(offer.GetWorth() / offer.price, Is.InRange(1.02f, 1.28f), told);
-                Assert.That((offer.GetContents().Count, offer.IsForSale), Is.AnyOf((3, true), (4, true)), told);
-                Assert.That(offer.GetContents().Select(static thing => thing.Icon), Is.Unique, told);
+                string description = $"{metadata.Id}: {string.Join(", ", offer.GetContents().Select(static item => item.RewardId))} for {offer.price}";
+                Assert.That(offer.GetWorth() / offer.price, Is.InRange(1.02f, 1.28f), description);
+                Assert.That((offer.GetContents().Count, offer.IsForSale), Is.AnyOf((3, true), (4, true)), description);
+                Assert.That(offer.GetContents().Select(static item => item.Icon), Is.Unique, description);
                 offer.purchaseStatus = i % 2 == 0 ? PurchaseStatus.Purchased : PurchaseStatus.PurchaseInProgress;
             }
         }
     }
 
     [Test]
-    public void AnOfferIsPaidAndGivenOnce()
+    public void AnOfferIsPaidForAndDeliveredOnce()
     {
-        int gems = ProfileManager.GetResource(ResourceType.Gems), coins = ProfileManager.GetResource(ResourceType.Coins), price = (int)First.price;
-        Assert.That((First.Buy(), First.Buy()), Is.EqualTo((true, false)));
+        int gems = ProfileManager.GetResource(ResourceType.Gems), coins = ProfileManager.GetResource(ResourceType.Coins), price = (int)FirstOffer.price;
+        Assert.That((FirstOffer.Buy(), FirstOffer.Buy()), Is.EqualTo((true, false)));
         Assert.That((ProfileManager.GetResource(ResourceType.Gems), ProfileManager.GetResource(ResourceType.Coins), Spending.spentLastPeriod), Is.EqualTo((gems - price, coins + 300, price)));
-        Assert.That(SettingsProvider.GetHatSettings().GetItem((int)First.hatsNew![0]).IsOwned());
+        Assert.That(SettingsProvider.GetHatSettings().GetItem((int)FirstOffer.hatsNew![0]).IsOwned());
 
         var other = OfferManager.Offers[0];
         ProfileManager.SetResource(ResourceType.Gems, (int)other.price - 1, ResourceGainSource.CheatPanel);
@@ -99,46 +99,46 @@ public class OfferTest
     }
 
     [Test]
-    public void NobodyIsOfferedWhatHeHas()
+    public void OffersWithItemsThatThePlayerOwnsAreHidden()
     {
-        ProfileManager.Profile.CustomizationProfile.AddNewCustomization(CustomizeItemType.Hat, (int)First.hatsNew![0]);
+        ProfileManager.Profile.CustomizationProfile.AddNewCustomization(CustomizeItemType.Hat, (int)FirstOffer.hatsNew![0]);
         ProfileManager.SetUpgradeItemLevel(UpgradeItemType.Bow, new Upgrade(UpgradeItemType.Bow).MaxLevel);
         Assert.That(OfferManager.Offers.Select(static offer => offer.caption), Is.EqualTo(new[] { "lbl_offer_quiver" }));
         Spending.payAbilityCheckOffer = null;
         OfferManager.GenerateOffers();
-        Assert.That((First.IsForSale, First.stickers!.Count), Is.EqualTo((true, 1)), "the alternative first offer");
+        Assert.That((FirstOffer.IsForSale, FirstOffer.stickers!.Count), Is.EqualTo((true, 1)), "the alternative first offer");
     }
 
     /// <summary>The game is closed during a purchase, and the store only reports the result after the restart.</summary>
     [TestCase(true)]
     [TestCase(false)]
-    public void APurchaseOutlivesTheGame(bool isPaid)
+    public void APurchaseCanBeCompletedAfterARestart(bool isPaid)
     {
-        var store = new SlowStore();
+        var store = new ManualStore();
         try
         {
             ShopState.Store = store;
-            string product = First.productId;
-            Assert.That((First.Buy(), First.State), Is.EqualTo((true, OfferState.PurchaseInProgress)));
+            string product = FirstOffer.productId;
+            Assert.That((FirstOffer.Buy(), FirstOffer.State), Is.EqualTo((true, OfferState.PurchaseInProgress)));
 
             var loaded = ProfileManager.Profile.ToBytes().FromBytes<ProfileData>();
             loaded.NormalizeData();
             ProfileManager.SetProfile(loaded);
 
-            int coins = ProfileManager.GetResource(ResourceType.Coins), settled = 0;
-            for (int i = 0; i < 2; i++) store.Answer(new(product, isPaid ? () => settled++ : null));
-            Assert.That((First.State, Spending.pendingPurchasedOffers.Count), Is.EqualTo((isPaid ? OfferState.Purchased : OfferState.Alive, 0)));
-            Assert.That((ProfileManager.GetResource(ResourceType.Coins) - coins, settled), Is.EqualTo(isPaid ? (300, 2) : (0, 0)));
+            int coins = ProfileManager.GetResource(ResourceType.Coins), settleCount = 0;
+            for (int i = 0; i < 2; i++) store.Answer(new(product, isPaid ? () => settleCount++ : null));
+            Assert.That((FirstOffer.State, Spending.pendingPurchasedOffers.Count), Is.EqualTo((isPaid ? OfferState.Purchased : OfferState.Alive, 0)));
+            Assert.That((ProfileManager.GetResource(ResourceType.Coins) - coins, settleCount), Is.EqualTo(isPaid ? (300, 2) : (0, 0)));
         }
         finally { ShopState.Store = new GemStore(); }
     }
 
     [Test]
-    public void WhoSpendsMoreGetsLargerOffersUntilAWeekHasPassed()
+    public void SpendingMoreLeadsToLargerOffersForAWeek()
     {
-        First.Buy();
-        Wait(First.delay + 1);
-        Assert.That(Basic.price, Is.LessThanOrEqualTo(30));
+        FirstOffer.Buy();
+        Wait(FirstOffer.delay + 1);
+        Assert.That(BasicOffer.price, Is.LessThanOrEqualTo(30));
         Spending.AddSpent(100);
         Assert.That(PriceAfter(days: 1), Is.InRange(40, 60));
         Assert.That(PriceAfter(days: 3), Is.InRange(40, 60));
@@ -149,19 +149,19 @@ public class OfferTest
         {
             ProfileManager.Profile.TimeProfile.daysPlayed += days;
             Wait(1000);
-            return Basic.price;
+            return BasicOffer.price;
         }
     }
 
     [Test]
-    public void AnOfferFromTheFutureBeginsNow()
+    public void AnOfferWithAFutureDateStartsNow()
     {
-        First.created = TimeManager.UtcNow.AddDays(400);
-        Assert.That(First.TimeLeft.TotalHours, Is.EqualTo(First.duration).Within(0.1));
+        FirstOffer.created = TimeManager.UtcNow.AddDays(400);
+        Assert.That(FirstOffer.TimeLeft.TotalHours, Is.EqualTo(FirstOffer.duration).Within(0.1));
     }
 
     [Test]
-    public void KeysInFormerOffersBecomeSomethingElse()
+    public void KeysInOldOffersAreReplaced()
     {
         Spending.currentBasicOffer = new()
         {
@@ -170,9 +170,9 @@ public class OfferTest
         };
         Spending.pendingPurchasedOffers = [new() { metadataId = "Quiver", mainResource = new() { resType = OfferResourceType.Keys, count = 9 } }];
         ProfileMigrator.ApplyMigration(ProfileManager.Profile, fromVersion: 1);
-        var kinds = Basic.secondaryResources.Select(static thing => thing.resType).Append(Basic.mainResource.resType).ToArray();
-        Assert.That(kinds, Is.Unique.And.None.EqualTo(OfferResourceType.Keys));
-        Assert.That(Basic.GetWorth(), Is.EqualTo(28).Within(2));
+        var resourceTypes = BasicOffer.secondaryResources.Select(static item => item.resType).Append(BasicOffer.mainResource.resType).ToArray();
+        Assert.That(resourceTypes, Is.Unique.And.None.EqualTo(OfferResourceType.Keys));
+        Assert.That(BasicOffer.GetWorth(), Is.EqualTo(28).Within(2));
         Assert.That(Spending.pendingPurchasedOffers[0].mainResource.resType, Is.EqualTo(OfferResourceType.Lens));
     }
 
@@ -183,7 +183,7 @@ public class OfferTest
     }
 
     /// <summary>Store that only reports the result of a purchase when the test calls <see cref="Answer"/>.</summary>
-    private sealed class SlowStore : IStore
+    private sealed class ManualStore : IStore
     {
         public event Action<StoreAnswer>? Answered;
 

@@ -16,7 +16,7 @@ public class ShopScreenTest
 {
     private StartedGame game = null!;
 
-    private static ShopLot Hat => ShopState.Stalls.OfType<GemsStall>().First().GetLots()[0];
+    private static ShopLot HatLot => ShopState.Stalls.OfType<GemsStall>().First().GetLots()[0];
 
     [SetUp]
     public void Start()
@@ -35,27 +35,27 @@ public class ShopScreenTest
     public void End() => game.Dispose();
 
     [Test]
-    public void WhatIsMissingIsBoughtOnTheWay()
+    public void MissingGemsCanBeBoughtDuringAPurchase()
     {
-        SetPurse(coins: 100_000, gems: Hat.Cost - 5);
-        Card(Hat).Click();
-        PressGold();
+        SetCoinsAndGems(coins: 100_000, gems: HatLot.Cost - 5);
+        GetLotButton(HatLot).Click();
+        ClickGoldButton();
         Assert.That(UiController.IsPageOpen(NotEnoughResPopup.PageName));
-        PressGold();
+        ClickGoldButton();
         Assert.That(OverlayPopupController.I.HasNoActivePopup(), Is.False, "the player has to confirm before any gems are bought");
-        PressGold();
-        Assert.That(ProfileManager.GetResource(ResourceType.Gems), Is.GreaterThanOrEqualTo(Hat.Cost));
+        ClickGoldButton();
+        Assert.That(ProfileManager.GetResource(ResourceType.Gems), Is.GreaterThanOrEqualTo(HatLot.Cost));
         Assert.That(game.Stage.RunUntil(static () => !UiController.IsPageOpen(NotEnoughResPopup.PageName) && !OverlayPopupController.I.HasNoActivePopup()), "the popup for the hat opens again");
-        PressGold();
-        Assert.That((Hat.IsActive, Hat.Contents[0].GetDuplicateReward() is not null), Is.EqualTo((false, true)));
+        ClickGoldButton();
+        Assert.That((HatLot.IsActive, HatLot.Contents[0].GetDuplicateReward() is not null), Is.EqualTo((false, true)));
     }
 
     [Test]
-    public void NobodyIsSentRoundInACircle()
+    public void APlayerWithoutCoinsAndGemsIsNotOfferedEither()
     {
-        SetPurse(coins: 10, gems: 0);
-        Card(Hat).Click();
-        PressGold();
+        SetCoinsAndGems(coins: 10, gems: 0);
+        GetLotButton(HatLot).Click();
+        ClickGoldButton();
         Assert.That((UiController.IsPageOpen(NotEnoughResPopup.PageName), OverlayPopupController.I.HasNoActivePopup()), Is.EqualTo((false, true)));
         Assert.That(game.Stage.Stage.FindAll<Label>().Any(static label => label.Object.IsActive && label.Text.Contains("Not enough gems")));
         NotEnoughResPopup.Show(ResourceType.Coins, 100);
@@ -66,9 +66,9 @@ public class ShopScreenTest
     /// The battle pass page has no gem counter of its own. The hint appears at the popup's counter, so the popup must stay open.
     /// </summary>
     [Test]
-    public void APlayerWhoCantAffordToSwapAQuestIsTold()
+    public void AHintAppearsIfThePlayerCannotAffordToReplaceAQuest()
     {
-        SetPurse(coins: 10, gems: 0);
+        SetCoinsAndGems(coins: 10, gems: 0);
         UiController.Open(BattlePassScreen.PageName);
         game.Stage.Run(2);
         var quest = QuestManager.GetSlots(QuestSectionType.Daily)[0].questStorageData!.Type;
@@ -76,55 +76,55 @@ public class ShopScreenTest
         game.Stage.Run(1);
         var popup = game.Stage.Stage.FindAll<ReplaceTaskOverlayPopup>().Single();
         string price = NumberFormatHelper.Format(ProfileManager.Profile.QuestsProfile.CurQuestReplaceCost);
-        var pay = popup.Object.GetAllInChildren<Button>().Single(button => button.Object.GetAllInChildren<Label>().Any(label => label.Text == price));
-        game.Stage.Click(pay.Rect, 0.5);
+        var payButton = popup.Object.GetAllInChildren<Button>().Single(button => button.Object.GetAllInChildren<Label>().Any(label => label.Text == price));
+        game.Stage.Click(payButton.Rect, 0.5);
         Assert.That(OverlayPopupController.I.HasNoActivePopup(), Is.False);
         Assert.That(game.Stage.Stage.FindAll<Label>().Any(static label => label.Object.IsActive && label.Text.Contains("Not enough gems")));
     }
 
     [Test]
-    public void EveryStallIsLitInTurnAndAClickedOneStays()
+    public void ScrollingHighlightsTheTabOfEachSectionInTurn()
     {
         var lane = game.Stage.Stage.FindAll<ScrollView>().First(static list => list.Object.Name == "Lane");
         float end = lane.Content.Width - lane.Viewport.Width;
         Assert.That(end, Is.GreaterThan(1000));
 
-        List<string> lit = [];
-        for (float at = 0; at <= end; at += 40)
+        List<string> highlightedTabs = [];
+        for (float scrollPosition = 0; scrollPosition <= end; scrollPosition += 40)
         {
-            lane.Content.AnchoredPosition = new(-at, 0);
+            lane.Content.AnchoredPosition = new(-scrollPosition, 0);
             game.Stage.Frames(1);
-            if (lit.LastOrDefault() != FindLit()) lit.Add(FindLit());
+            if (highlightedTabs.LastOrDefault() != GetHighlightedTab()) highlightedTabs.Add(GetHighlightedTab());
         }
-        Assert.That(lit, Is.EqualTo(ShopState.Stalls.Where(static stall => stall.HasAnyLots).Select(static stall => stall.Section.SectionName)));
+        Assert.That(highlightedTabs, Is.EqualTo(ShopState.Stalls.Where(static stall => stall.HasAnyLots).Select(static stall => stall.Section.SectionName)));
         Assert.That(ShopState.HasUnseenDynamicSection, Is.False);
 
         ShopScreen.FocusSection(PriceCurrency.Coins);
         game.Stage.Run(2);
-        Assert.That(FindLit(), Is.EqualTo("lbl_section_coins"));
+        Assert.That(GetHighlightedTab(), Is.EqualTo("lbl_section_coins"));
         var middle = game.Stage.Stage.Screen.Size / 2;
         game.Stage.Run(1, new InputEvent.PointerMoved(middle), new InputEvent.Wheel(new(0, 5)));
-        Assert.That(FindLit(), Is.Not.EqualTo("lbl_section_coins"), "the player has scrolled on");
+        Assert.That(GetHighlightedTab(), Is.Not.EqualTo("lbl_section_coins"), "the player has scrolled on");
     }
 
     [Test]
-    public void TheStallThatWasAskedForIsLitFromTheFirstVisitOn()
+    public void TheRequestedSectionIsHighlightedOnTheFirstVisit()
     {
         game.Dispose();
         game = new();
         ShopScreen.GoTo(PriceCurrency.Coins);
         game.Stage.Run(2);
-        Assert.That(FindLit(), Is.EqualTo("lbl_section_coins"));
+        Assert.That(GetHighlightedTab(), Is.EqualTo("lbl_section_coins"));
         foreach (int width in new[] { 2560, 1440 })
         {
             game.Stage.Stage.Screen.Resize(width, 1080);
             game.Stage.Run(1);
-            Assert.That(FindLit(), Is.EqualTo("lbl_section_coins"), "also in a window with another aspect ratio");
+            Assert.That(GetHighlightedTab(), Is.EqualTo("lbl_section_coins"), "also in a window with another aspect ratio");
         }
     }
 
     [Test]
-    public void WhoLooksAtAChestComesBackToWhereHeWas()
+    public void TheScrollPositionIsRestoredAfterLookingAtAChest()
     {
         ShopScreen.FocusSection(PriceCurrency.Coins);
         game.Stage.Run(1);
@@ -138,7 +138,7 @@ public class ShopScreenTest
     }
 
     [Test]
-    public void KeysGoThroughAllStalls()
+    public void KeysReachAllSections()
     {
         Press(KeyCode.Down);
         HashSet<object> seen = [];
@@ -148,7 +148,7 @@ public class ShopScreenTest
     }
 
     [Test]
-    public void KeysBeginAtTheStallThatThePlayerHasChosen()
+    public void KeysStartInTheSectionThatThePlayerHasChosen()
     {
         ShopScreen.FocusSection(PriceCurrency.Coins);
         game.Stage.Run(1);
@@ -156,25 +156,25 @@ public class ShopScreenTest
         Assert.That(EventSystem.Current.Selected!.GetInParents<ShopSectionGridUI>()?.Stall.Section.SectionType, Is.EqualTo(PriceCurrency.Coins));
     }
 
-    private static void SetPurse(int coins, int gems)
+    private static void SetCoinsAndGems(int coins, int gems)
     {
         ProfileManager.SetResource(ResourceType.Coins, coins, ResourceGainSource.CheatPanel);
         ProfileManager.SetResource(ResourceType.Gems, gems, ResourceGainSource.CheatPanel);
     }
 
-    private Button Card(ShopLot lot) => game.Stage.Stage.FindAll<ShopLotUI>().First(card => card.Lot?.LotContent == lot.LotContent).Button;
+    private Button GetLotButton(ShopLot lot) => game.Stage.Stage.FindAll<ShopLotUI>().First(card => card.Lot?.LotContent == lot.LotContent).Button;
 
-    private string FindLit() => game.Stage.Stage.FindAll<SectionButton>().Single(static tab => tab.IsLit).Object.Name;
+    private string GetHighlightedTab() => game.Stage.Stage.FindAll<SectionButton>().Single(static tab => tab.IsLit).Object.Name;
 
     /// <summary>Clicks the topmost gold button, which leads to the next step of a purchase.</summary>
-    private void PressGold()
+    private void ClickGoldButton()
     {
         game.Stage.Run(1);
         var button = game.Stage.Stage.FindAll<Button>().Last(static button => button.Object.IsActive && (PaperControls.IsGold(button) || button.Object.Get<ShopLotUI>() is { IsGold: true }) && IsOnTop(button));
         game.Stage.Click(button.Rect, 0.5);
     }
 
-    private static bool IsOnTop(Button button) => EventSystem.Current.FindFirst(Canvas.MiddleOf(button.Rect)) is { } hit && hit.Object.Transform.IsBelow(button.Rect);
+    private static bool IsOnTop(Button button) => EventSystem.Current.FindFirst(Canvas.CenterOf(button.Rect)) is { } hit && hit.Object.Transform.IsWithin(button.Rect);
 
     private void Press(KeyCode key) => game.Stage.Press(key, 0.5);
 }

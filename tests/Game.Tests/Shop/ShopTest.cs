@@ -34,14 +34,14 @@ public class ShopTest
     }
 
     [Test]
-    public void EachLotCostsItsPriceAndGivesWhatItSays()
+    public void EachLotCostsItsPriceAndDeliversItsContents()
     {
         foreach (var (stall, lot) in ShopState.Stalls.SelectMany(static stall => stall.GetLots().Select(lot => (stall, lot))))
         {
-            int count = lot.Amount == "" ? 1 : int.Parse(lot.Amount), before = Count(lot), purse = lot.Payment is { } payment ? ProfileManager.GetResource(payment) : 0;
+            int count = lot.Amount == "" ? 1 : int.Parse(lot.Amount), countBefore = Count(lot), balanceBefore = lot.Payment is { } payment ? ProfileManager.GetResource(payment) : 0;
             Assert.That(lot.Purchase(), Is.Not.Null, lot.Id);
-            Assert.That(Count(lot), Is.EqualTo(before + count), lot.Id);
-            if (lot.Payment is { } paid) Assert.That(ProfileManager.GetResource(paid), Is.EqualTo(purse - lot.Cost).And.LessThan(purse), lot.Id);
+            Assert.That(Count(lot), Is.EqualTo(countBefore + count), lot.Id);
+            if (lot.Payment is { } currency) Assert.That(ProfileManager.GetResource(currency), Is.EqualTo(balanceBefore - lot.Cost).And.LessThan(balanceBefore), lot.Id);
             if (stall is TimedStall and not ChestStall) Assert.That((lot.IsActive, lot.Purchase()), Is.EqualTo((false, (object?)null)), $"{lot.Id} can only be bought once");
             else Assert.That(lot.IsActive, lot.Id);
         }
@@ -56,7 +56,7 @@ public class ShopTest
     }
 
     [Test]
-    public void WhoHasTooLittleKeepsItAndIsToldHowMuchIsMissing()
+    public void APlayerWithTooFewGemsKeepsThemAndLearnsHowManyAreMissing()
     {
         var hat = ShopState.Stalls.OfType<GemsStall>().First().GetLots()[0];
         ProfileManager.SetResource(ResourceType.Gems, hat.Cost - 1, ResourceGainSource.CheatPanel);
@@ -65,19 +65,19 @@ public class ShopTest
 
     [TestCase(false, 1)]
     [TestCase(true, 2)]
-    public void OfTwoFreeLotsWithTheSameEachPaysForItself(bool hasAdverts, int times)
+    public void FreeLotsWithTheSameContentsAreIndependent(bool hasAdverts, int expectedPurchases)
     {
         AppState.HasAdverts = hasAdverts;
         Data.SavedFreeShopLots = [.. Enumerable.Range(0, 2).Select(static _ => new FreeLotData { Type = "Coins", LotContent = "Coins" })];
         var free = ShopState.FindStall(PriceCurrency.Free)!;
         int amount = int.Parse(free.GetLots()[0].Amount), before = ProfileManager.GetResource(ResourceType.Coins);
         for (int click = 0; click < 5; click++) free.GetLots()[1].Purchase();
-        Assert.That(ProfileManager.GetResource(ResourceType.Coins), Is.EqualTo(before + times * amount).And.GreaterThan(before));
+        Assert.That(ProfileManager.GetResource(ResourceType.Coins), Is.EqualTo(before + expectedPurchases * amount).And.GreaterThan(before));
         Assert.That((free.GetLots()[0].IsActive, free.GetLots()[1].IsActive, ShopState.HasFreeLot), Is.EqualTo((true, false, true)));
     }
 
     [Test]
-    public void NothingCanBeBoughtFromASectionThatHasOtherLots()
+    public void ReplacedLotsCanNoLongerBeBought()
     {
         foreach (var stall in ShopState.Stalls.OfType<TimedStall>().Where(static stall => stall is not ChestStall))
         {
@@ -90,21 +90,21 @@ public class ShopTest
     }
 
     [Test]
-    public void WhatThePlayerGetsElsewhereIsNoLongerSold()
+    public void ItemsThatThePlayerGetsElsewhereAreNoLongerSold()
     {
         var stall = ShopState.Stalls.OfType<DustStall>().First();
-        List<(int, bool)> heard = [];
-        stall.LotChanged += Hear;
+        List<(int, bool)> changes = [];
+        stall.LotChanged += OnLotChanged;
         var skin = Data.ShownDustShopSkins[1];
         ProfileManager.Profile.CustomizationProfile.AddNewCustomization(skin.SkinType, skin.SkinNum);
-        stall.LotChanged -= Hear;
-        Assert.That(heard, Is.EqualTo(new[] { (1, false) }));
+        stall.LotChanged -= OnLotChanged;
+        Assert.That(changes, Is.EqualTo(new[] { (1, false) }));
 
-        void Hear(int place, ShopLot lot) => heard.Add((place, lot.IsActive));
+        void OnLotChanged(int index, ShopLot lot) => changes.Add((index, lot.IsActive));
     }
 
     [Test]
-    public void APeriodFromTheFutureBeginsNow()
+    public void ASalePeriodWithAFutureDateStartsNow()
     {
         var stall = (TimedStall)ShopState.FindStall(PriceCurrency.Free)!;
         Data.FreeSectionLastReset = TimeManager.UtcNow.AddDays(400);
@@ -113,7 +113,7 @@ public class ShopTest
     }
 
     [Test]
-    public void WhoseLastRemainingThingsHadTheirTurnBeginsAnew()
+    public void ItemsAreSoldAgainOnceAllOthersHaveHadTheirTurn()
     {
         // The player owns all epic items except for three hats. Two of these hats have already been for sale.
         foreach (var kind in new[] { CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker })
@@ -134,7 +134,7 @@ public class ShopTest
     }
 
     [Test]
-    public void OnlyASectionThatCanBeSeenIsNew()
+    public void AnEmptySectionDoesNotCountAsNew()
     {
         foreach (var stall in ShopState.Stalls.OfType<TimedStall>()) ShopState.MarkSectionSeen(stall.Section.SectionName);
         var gems = ShopState.Stalls.OfType<GemsStall>().First();
@@ -145,15 +145,15 @@ public class ShopTest
     }
 
     [Test]
-    public void ADrawIsAnnouncedOnce()
+    public void ReplacingTheLotsRaisesASingleEvent()
     {
-        int announced = 0;
-        ProfileManager.CustomizationChanged += Count;
+        int eventCount = 0;
+        ProfileManager.CustomizationChanged += OnCustomizationChanged;
         ShopState.Stalls.OfType<GemsStall>().First().UpdateLots();
-        ProfileManager.CustomizationChanged -= Count;
-        Assert.That(announced, Is.EqualTo(1));
+        ProfileManager.CustomizationChanged -= OnCustomizationChanged;
+        Assert.That(eventCount, Is.EqualTo(1));
 
-        void Count() => announced++;
+        void OnCustomizationChanged() => eventCount++;
     }
 
     [TestCase(ResourceType.Gems, "", "", "Gems", 22)]
@@ -172,7 +172,7 @@ public class ShopTest
     }
 
     [Test]
-    public void ThePlayerIsToldWhenAChestIsSoldAgain()
+    public void TheTimeUntilAChestIsSoldAgainIsKnown()
     {
         Data.ChestSectionsStack = new([[ChestType.Chest1, ChestType.Chest2], [ChestType.Chest3, ChestType.Chest2], [ChestType.Chest1, ChestType.Chest2]]);
         Data.ChestSectionLastReset = TimeManager.UtcNow.AddHours(-19);
@@ -183,12 +183,12 @@ public class ShopTest
     [Test]
     public void OnlyCardsThatThePlayerCanUseAreSold()
     {
-        var shown = Enumerable.Range(0, 60).SelectMany(_ =>
+        var soldCards = Enumerable.Range(0, 60).SelectMany(_ =>
         {
             ShopState.Stalls.OfType<CardStall>().First().UpdateLots();
             return Data.SavedResourceShopLots.Select(static lot => lot.Resource);
         });
-        Assert.That(shown.Distinct().Where(static card => Upgrade.Find(card) is not { Level: > 0, Next: not null }), Is.Empty);
+        Assert.That(soldCards.Distinct().Where(static card => Upgrade.Find(card) is not { Level: > 0, NextLevel: not null }), Is.Empty);
         var lots = ShopState.Stalls.OfType<CardStall>().First().GetLots().Zip(Data.SavedResourceShopLots);
         Assert.That(lots.Where(static lot => (lot.First.Payment == ResourceType.Gems) != (lot.Second.Rarity >= RarityType.Epic)), Is.Empty, "only epic and rarer cards cost gems");
     }

@@ -11,15 +11,15 @@ namespace Kelthorn.Tests;
 public class StoreTest
 {
     /// <summary>Enough time for the sandbox store to report a purchase, in seconds.</summary>
-    private const double UntilAnswer = 3;
+    private const double ResultDelay = 3;
 
-    private readonly List<(string, bool)> heard = [];
+    private readonly List<(string, bool)> results = [];
     private string folder = null!;
 
     [SetUp]
     public void Begin()
     {
-        heard.Clear();
+        results.Clear();
         folder = Directory.CreateTempSubdirectory().FullName;
         AppState.IsGameStarted = true;
     }
@@ -28,57 +28,57 @@ public class StoreTest
     public void End()
     {
         AppState.IsGameStarted = false;
-        SafeFile.RemoveFolder(folder);
+        SafeFile.DeleteFolder(folder);
     }
 
     [Test]
-    public void GemsAreTakenOnlyWithWhatIsGiven()
+    public void GemsAreOnlySpentOnceThePurchaseIsSettled()
     {
-        using var stage = Start();
+        using var stage = CreateStage();
         ProfileManager.SetResource(ResourceType.Gems, 50, ResourceGainSource.CheatPanel);
         var store = new GemStore();
         Assert.That(store.Buy("hat", 51), Is.False);
-        List<int> left = [];
+        List<int> remainingGems = [];
         store.Answered += answer =>
         {
-            left.Add(ProfileManager.GetResource(ResourceType.Gems));
+            remainingGems.Add(ProfileManager.GetResource(ResourceType.Gems));
             answer.Settle!();
-            left.Add(ProfileManager.GetResource(ResourceType.Gems));
+            remainingGems.Add(ProfileManager.GetResource(ResourceType.Gems));
         };
-        Assert.That((store.Buy("hat", 50), string.Join(' ', left)), Is.EqualTo((true, "50 0")));
+        Assert.That((store.Buy("hat", 50), string.Join(' ', remainingGems)), Is.EqualTo((true, "50 0")));
     }
 
     [Test]
-    public void TheSandboxAnswersInTurnAndUntilThePlayerHasTheThing()
+    public void TheSandboxStoreReportsPurchasesUntilTheyAreSettled()
     {
-        using (var stage = Start())
+        using (var stage = CreateStage())
         {
-            var store = Open(settles: true);
+            var store = CreateStore(settles: true);
             foreach (string product in new[] { "a", "b", "c" }) Assert.That((store.Buy(product, 1), store.Buy(product, 1)), Is.EqualTo((true, false)), "the purchase of this product is still in progress");
-            stage.Run(UntilAnswer);
+            stage.Run(ResultDelay);
         }
 
-        using (var stage = Start())
+        using (var stage = CreateStage())
         {
-            Open(settles: false);
-            stage.Run(UntilAnswer);
+            CreateStore(settles: false);
+            stage.Run(ResultDelay);
         }
 
         for (int start = 0; start < 2; start++)
         {
-            using var stage = Start();
-            Open(settles: true);
-            stage.Run(UntilAnswer);
+            using var stage = CreateStage();
+            CreateStore(settles: true);
+            stage.Run(ResultDelay);
         }
 
         // The third purchase is only reported after a restart, and then again until it has been settled.
-        Assert.That(heard, Is.EqualTo(new[] { ("a", true), ("b", false), ("c", true), ("c", true) }));
+        Assert.That(results, Is.EqualTo(new[] { ("a", true), ("b", false), ("c", true), ("c", true) }));
     }
 
     [Test]
-    public void ALotForMoneyGivesAllThatIsInItOnceItIsPaid()
+    public void APaidLotDeliversAllItsContents()
     {
-        using var stage = Start();
+        using var stage = CreateStage();
         var lot = new IAPShopLot
         {
             Id = "pack", DisplayName = "", LotContent = "", Names = ["Coins", "Dust"], Currency = "", Amount = "70", Price = "1.99",
@@ -91,7 +91,7 @@ public class StoreTest
         Assert.That((isSettled, ProfileManager.GetResource(ResourceType.Coins), ProfileManager.GetResource(ResourceType.Dust)), Is.EqualTo((true, coins + 70, dust + 70)));
     }
 
-    private HeadlessStage Start()
+    private HeadlessStage CreateStage()
     {
         var stage = new HeadlessStage(dataFolder: folder);
         new SceneObject(nameof(Localization)).Add<Localization>();
@@ -99,12 +99,12 @@ public class StoreTest
         return stage;
     }
 
-    private SandboxStore Open(bool settles)
+    private SandboxStore CreateStore(bool settles)
     {
         var store = Script.CreateInstance<SandboxStore>(isImmortal: true);
         store.Answered += answer =>
         {
-            heard.Add((answer.Product, answer.IsBought));
+            results.Add((answer.Product, answer.IsBought));
             if (settles) answer.Settle?.Invoke();
         };
         return store;

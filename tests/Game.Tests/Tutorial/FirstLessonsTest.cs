@@ -9,7 +9,7 @@ using Kelthorn.Rewards;
 using Kelthorn.Tutorial;
 using Kelthorn.Ui;
 using Tamsel.UI;
-using Device = Kelthorn.Tests.NewDoorsTest.Device;
+using Device = Kelthorn.Tests.HomePageTutorialTest.Device;
 
 namespace Kelthorn.Tests;
 
@@ -28,11 +28,11 @@ public class FirstLessonsTest
     [TestCase(Device.Mouse)]
     [TestCase(Device.Keys)]
     [TestCase(Device.Pad)]
-    public void FromHisFirstArrowsToHisFirstDuel(Device device)
+    public void TheTutorialLeadsFromTheFirstArrowsToTheFirstDuel(Device device)
     {
         game = new(TutorialStepId.step_2_show_first_reward_popup);
         int coins = ProfileManager.GetResource(ResourceType.Coins), gems = ProfileManager.GetResource(ResourceType.Gems);
-        Assert.That(FollowUntil(static () => UiController.IsPageShown(VersusScreen.PageName), device), $"stuck at {(TutorialStepId)Profile.CurrentTutorStep}");
+        Assert.That(FollowTutorialUntil(static () => UiController.IsPageShown(VersusScreen.PageName), device), $"stuck at {(TutorialStepId)Profile.CurrentTutorStep}");
         Assert.That(Profile.QuiverSlots.Select(static slot => slot.ArrowType), Does.Contain(ArrowheadType.Shard));
         Assert.That((PlayerNames.Accepts(Profile.PlayerName), device == Device.Pad || Profile.PlayerName == "Mara"), Is.EqualTo((true, true)), Profile.PlayerName);
         Assert.That((ProfileManager.GetResource(ResourceType.Coins) - coins, ProfileManager.GetResource(ResourceType.Gems) - gems), Is.EqualTo((60, 0)));
@@ -41,23 +41,23 @@ public class FirstLessonsTest
     [TestCase(Device.Mouse)]
     [TestCase(Device.Keys)]
     [TestCase(Device.Pad)]
-    public void FromHisFirstVictoryToABetterArrow(Device device)
+    public void TheTutorialLeadsFromTheFirstVictoryToAnArrowUpgrade(Device device)
     {
         game = new(TutorialStepId.step_6_make_user_open_first_gift);
         BotMatch.Prepare(botLevel: 1);
         VersusScreen.ArenaIndex = 1;
-        BattleLedger.Open();
+        BattleLedger.Begin();
         BattleLedger.Settle(isWon: true);
         BottomMainUI.PendingBattleResult = 1;
         UiController.ChangeScreen(BottomMainUI.PageName);
 
         game.Stage.Run(6);
-        Assert.That(FollowUntil(static () => TutorialGuide.Current?.Target is { } target && target == UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)?.FirstGift?.Object.Rect, device), "the tutorial doesn't point at the first gift");
-        Assert.That(FollowUntil(static () => ProfileManager.GetArrowLevel(ArrowheadType.Shard) == 2, device), $"stuck at {(TutorialStepId)Profile.CurrentTutorStep}");
+        Assert.That(FollowTutorialUntil(static () => TutorialGuide.Current?.Target is { } target && target == UiController.GetPanel<BottomMainUI>(BottomMainUI.PageName)?.FirstGift?.Object.Rect, device), "the tutorial doesn't point at the first gift");
+        Assert.That(FollowTutorialUntil(static () => ProfileManager.GetArrowLevel(ArrowheadType.Shard) == 2, device), $"stuck at {(TutorialStepId)Profile.CurrentTutorStep}");
     }
 
     /// <summary>Does what the tutorial asks for until a condition is true. Returns false if this takes too long.</summary>
-    private bool FollowUntil(Func<bool> isDone, Device device)
+    private bool FollowTutorialUntil(Func<bool> isDone, Device device)
     {
         for (int i = 0; i < 60; i++)
         {
@@ -74,17 +74,17 @@ public class FirstLessonsTest
             else if (TutorialGuide.Current?.Target is { } target)
             {
                 if (device == Device.Mouse) game.Stage.Click(target);
-                else Confirm(selected?.Transform.IsBelow(target) == true);
+                else ConfirmOrMoveUp(selected?.Transform.IsWithin(target) == true);
             }
             else if (UiController.HasPopup || !OverlayPopupController.I.HasNoActivePopup())
             {
-                if (device != Device.Mouse) Confirm(true);
+                if (device != Device.Mouse) ConfirmOrMoveUp(true);
                 else game.Stage.Click(game.Stage.Stage.Screen.Size / 2);
             }
         }
         return false;
 
-        void Confirm(bool isSelected)
+        void ConfirmOrMoveUp(bool isSelected)
         {
             if (device == Device.Keys) game.Stage.Press(isSelected ? KeyCode.Enter : KeyCode.Up);
             else game.Stage.PressPad(isSelected ? ButtonA : PadUp);

@@ -9,7 +9,7 @@ namespace Kelthorn.Tests;
 
 public class OverlayPopupsTest
 {
-    private readonly List<string> told = [];
+    private readonly List<string> events = [];
     private PageStage pages = null!;
 
     private static OverlayPopupController Popups => OverlayPopupController.I;
@@ -18,63 +18,63 @@ public class OverlayPopupsTest
     public void SetUp()
     {
         pages = new();
-        told.Clear();
-        OverlayPopupController.PopupShown += TellShown;
-        OverlayPopupController.PopupHidden += TellHidden;
+        events.Clear();
+        OverlayPopupController.PopupShown += RecordShown;
+        OverlayPopupController.PopupHidden += RecordHidden;
     }
 
     [TearDown]
     public void TearDown()
     {
-        OverlayPopupController.PopupShown -= TellShown;
-        OverlayPopupController.PopupHidden -= TellHidden;
+        OverlayPopupController.PopupShown -= RecordShown;
+        OverlayPopupController.PopupHidden -= RecordHidden;
         pages.Dispose();
     }
 
     [Test]
-    public void TheMoreImportantComesFirstAndEqualOnesInTurn()
+    public void PopupsAppearByPriorityAndThenInOrder()
     {
         foreach (var type in new[] { OverlayPopupType.Feedback, OverlayPopupType.PauseRound, OverlayPopupType.Quit, OverlayPopupType.GDPR, OverlayPopupType.NoInternet })
         {
             Popups.ShowPopup(type);
             pages.Time.Frames(3);
         }
-        Assert.That(told, Is.EqualTo(["+Feedback", "-Feedback", "+Quit", "-Quit", "+NoInternet"]));
+        Assert.That(events, Is.EqualTo(["+Feedback", "-Feedback", "+Quit", "-Quit", "+NoInternet"]));
 
-        told.Clear();
+        events.Clear();
         while (!Popups.HasNoActivePopup())
         {
             Popups.HideCurrentPopup();
             pages.Time.Run(0.3);
         }
-        Assert.That(told, Is.EqualTo(
+        Assert.That(events, Is.EqualTo(
             ["-NoInternet", "+Quit", "-Quit", "+PauseRound", "-PauseRound", "+Feedback", "-Feedback", "+GDPR", "-GDPR"]), "a displaced popup waits behind others of the same priority");
         pages.Time.Run(0.5);
         Assert.That(UIBlurBack.I.IsShown || Popups.GetPopup(OverlayPopupType.GDPR)!.Object.IsActive, Is.False);
     }
 
     [Test]
-    public void EveryPopupIsThereAndHasItsPlaceAmongThoseThatWait([Values] OverlayPopupType type) =>
+    public void EveryPopupExistsAndHasAPriority([Values] OverlayPopupType type) =>
         Assert.That(() => new OverlayPopupRegistry().Add(Popups.GetPopup(type)!, []), Throws.Nothing);
 
     [Test]
-    public void WhoAsksWhileAnotherOneGoesWaitsForHisTurn()
+    public void APopupRequestedWhileAnotherClosesWaitsItsTurn()
     {
-        void AskAgain(OverlayPopupType type)
+        void RequestAnother(OverlayPopupType type)
         {
-            OverlayPopupController.PopupHidden -= AskAgain;
+            OverlayPopupController.PopupHidden -= RequestAnother;
             Popups.ShowPopup(OverlayPopupType.GDPR);
         }
-        OverlayPopupController.PopupHidden += AskAgain;
+        OverlayPopupController.PopupHidden += RequestAnother;
         Popups.ShowPopup(OverlayPopupType.Feedback);
         Popups.ShowPopup(OverlayPopupType.Feedback);
         Popups.HideCurrentPopup();
         Popups.HideCurrentPopup();
-        Assert.That(told, Is.EqualTo(["+Feedback", "-Feedback", "+Feedback", "-Feedback", "+GDPR"]));
+        Assert.That(events, Is.EqualTo(["+Feedback", "-Feedback", "+Feedback", "-Feedback", "+GDPR"]));
     }
 
     [Test]
-    public void ThePageBehindChangesUnderAPopup()
+    public void ThePageBehindAPopupCanChange()
     {
         Popups.ShowPopup(OverlayPopupType.Feedback);
         pages.Time.Run(0.5);
@@ -88,32 +88,32 @@ public class OverlayPopupsTest
     }
 
     [Test]
-    public void AnswersCountOnce()
+    public void APopupCanOnlyBeAnsweredOnce()
     {
-        int asked = 0;
-        Popups.ShowPopup(OverlayPopupType.NoInternet, (Action)(() => asked++));
+        int retryCount = 0;
+        Popups.ShowPopup(OverlayPopupType.NoInternet, (Action)(() => retryCount++));
         Popups.ShowPopup(OverlayPopupType.Feedback);
-        var again = Popups.GetPopup(OverlayPopupType.NoInternet)!.Object.GetInChildren<Button>()!;
-        again.Click();
-        again.Click();
+        var retryButton = Popups.GetPopup(OverlayPopupType.NoInternet)!.Object.GetInChildren<Button>()!;
+        retryButton.Click();
+        retryButton.Click();
         pages.Time.Run(0.3);
-        Assert.That(asked, Is.EqualTo(1));
-        Assert.That(told, Is.EqualTo(["+NoInternet", "-NoInternet", "+Feedback"]), "the second click doesn't close the next popup");
+        Assert.That(retryCount, Is.EqualTo(1));
+        Assert.That(events, Is.EqualTo(["+NoInternet", "-NoInternet", "+Feedback"]), "the second click doesn't close the next popup");
     }
 
     [Test]
-    public void WithTheSceneGoThosePopupsThatBelongToIt()
+    public void ASceneChangeClosesThePopupsOfTheScene()
     {
-        using var game = Restart();
+        using var game = StartCompleteGame();
         Popups.ShowPopup(OverlayPopupType.Quit);
         Popups.ShowPopup(OverlayPopupType.Feedback);
         Popups.ShowPopup(OverlayPopupType.NoInternet);
-        told.Clear();
+        events.Clear();
 
         SceneLoader.LoadScene(SceneId.Round);
         game.Stage.Run(3);
         Assert.That(game.Scene, Is.EqualTo("Round"));
-        Assert.That(told, Is.Empty, "the popup stays open, because the game is waiting for the answer");
+        Assert.That(events, Is.Empty, "the popup stays open, because the game is waiting for the answer");
         Popups.HideCurrentPopup();
         Assert.That(Popups.HasNoActivePopup());
 
@@ -122,31 +122,31 @@ public class OverlayPopupsTest
         game.Stage.Run(3);
         Assert.That(Popups.HasNoActivePopup());
         Popups.ShowPopup(OverlayPopupType.Feedback);
-        Assert.That(told, Is.EqualTo(["-NoInternet", "+Quit", "-Quit", "+Feedback"]));
+        Assert.That(events, Is.EqualTo(["-NoInternet", "+Quit", "-Quit", "+Feedback"]));
     }
 
     [Test]
-    public void AskedForWithADelayOfNothingAPopupComesInTheNextFrame()
+    public void APopupWithADelayOfZeroAppearsInTheNextFrame()
     {
-        Popups.ShowPopupDelayed(OverlayPopupType.Feedback, 0, () => told.Add("called"));
-        Assert.That(told, Is.Empty);
+        Popups.ShowPopupDelayed(OverlayPopupType.Feedback, 0, () => events.Add("called"));
+        Assert.That(events, Is.Empty);
         pages.Time.Frames(1);
-        Assert.That(told, Is.EqualTo(["+Feedback", "called"]));
+        Assert.That(events, Is.EqualTo(["+Feedback", "called"]));
     }
 
     [Test]
-    public void ThePopupSaysWhatHasHappened()
+    public void PopupsDescribeTheSituation()
     {
         var error = (ErrorOverlayPopup)Popups.GetPopup(OverlayPopupType.Error)!;
         error.Init("IOException: Disk full");
-        Assert.That(ShownText(OverlayPopupType.Error), Does.StartWith("The disk is full"));
-        Assert.That(ShownText(OverlayPopupType.Error), Does.StartWith("Go back to camp"), "the error message is only shown once");
+        Assert.That(ShowAndGetText(OverlayPopupType.Error), Does.StartWith("The disk is full"));
+        Assert.That(ShowAndGetText(OverlayPopupType.Error), Does.StartWith("Go back to camp"), "the error message is only shown once");
 
         PendingBattleMode.Set(GameMode.WithFriendOffline);
-        Assert.That(ShownText(OverlayPopupType.PauseRound), Is.EqualTo("It ends here, for both of you."));
+        Assert.That(ShowAndGetText(OverlayPopupType.PauseRound), Is.EqualTo("It ends here, for both of you."));
     }
 
-    private string ShownText(OverlayPopupType type)
+    private string ShowAndGetText(OverlayPopupType type)
     {
         Popups.ShowPopup(type);
         pages.Time.Run(0.3);
@@ -156,13 +156,13 @@ public class OverlayPopupsTest
         return text;
     }
 
-    private StartedGame Restart()
+    private StartedGame StartCompleteGame()
     {
         pages.Dispose();
         return new();
     }
 
-    private void TellShown(OverlayPopupType type) => told.Add($"+{type}");
+    private void RecordShown(OverlayPopupType type) => events.Add($"+{type}");
 
-    private void TellHidden(OverlayPopupType type) => told.Add($"-{type}");
+    private void RecordHidden(OverlayPopupType type) => events.Add($"-{type}");
 }

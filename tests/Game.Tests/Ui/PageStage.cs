@@ -28,7 +28,7 @@ internal sealed class PageStage : IDisposable
         root.Rect.Stretch();
         var pages = root.Add<UiController>();
         var make = new PageMaker(PaperWorld.Camp);
-        using (Time.Stage.Build())
+        using (Time.Stage.DelayCallbacks())
         {
             AddScreen(make, pages, Home, new(-600, 300), () => UiController.Open(Outer));
             AddScreen(make, pages, Shop, new(600, 300), UiController.BackScreen);
@@ -50,22 +50,22 @@ internal sealed class PageStage : IDisposable
 
     public void Dispose() => Time.Dispose();
 
-    private void AddScreen(PageMaker make, UiController pages, string name, Vector2 place, Action act)
+    private void AddScreen(PageMaker make, UiController pages, string name, Vector2 position, Action onClick)
     {
         var page = PageMaker.Screen(pages, name);
-        AddButton(make, page, name, act).Rect.AnchoredPosition = place;
+        AddButton(make, page, name, onClick).Rect.AnchoredPosition = position;
         page.Object.Add(new PlainScreen(name));
     }
 
-    private void AddPopup(PageMaker make, UiController pages, string name, float width, Action act) =>
-        AddButton(make, make.Popup(pages, name, "lbl_settings", width).Card, name, act);
+    private void AddPopup(PageMaker make, UiController pages, string name, float width, Action onClick) =>
+        AddButton(make, make.Popup(pages, name, "lbl_settings", width).Card, name, onClick);
 
-    private Button AddButton(PageMaker make, RectTransform parent, string page, Action act)
+    private Button AddButton(PageMaker make, RectTransform parent, string page, Action onClick)
     {
         var button = buttons[page] = make.Button(parent, "lbl_ok");
         Clicks[page] = 0;
         button.Clicked += () => Clicks[page]++;
-        button.Clicked += act;
+        button.Clicked += onClick;
         return button;
     }
 

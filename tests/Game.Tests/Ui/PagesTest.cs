@@ -6,23 +6,23 @@ namespace Kelthorn.Tests;
 
 public class PagesTest
 {
-    private readonly List<string> told = [];
+    private readonly List<string> pageEvents = [];
     private PageStage pages = null!;
 
     [SetUp]
     public void SetUp()
     {
         pages = new();
-        told.Clear();
-        UiController.PageOpened += TellOpened;
-        UiController.PageClosed += TellClosed;
+        pageEvents.Clear();
+        UiController.PageOpened += RecordOpened;
+        UiController.PageClosed += RecordClosed;
     }
 
     [TearDown]
     public void TearDown()
     {
-        UiController.PageOpened -= TellOpened;
-        UiController.PageClosed -= TellClosed;
+        UiController.PageOpened -= RecordOpened;
+        UiController.PageClosed -= RecordClosed;
         pages.Dispose();
     }
 
@@ -30,7 +30,7 @@ public class PagesTest
     [TestCase("cross")]
     [TestCase("escape")]
     [TestCase("keys")]
-    public void APopupOpensOverItsPageAndClosesAgain(string way)
+    public void APopupOpensOverItsPageAndClosesAgain(string closeMethod)
     {
         pages.Time.Click(pages.ButtonOf(PageStage.Home).Rect);
         pages.Time.Run(0.5);
@@ -38,10 +38,10 @@ public class PagesTest
         pages.Time.Click(pages.ButtonOf(PageStage.Home).Rect);
         Assert.That(pages.Clicks[PageStage.Home], Is.EqualTo(1), "clicks don't reach the page behind a popup");
 
-        switch (way)
+        switch (closeMethod)
         {
             case "name": UiController.Close(PageStage.Outer); break;
-            case "cross": pages.Time.Click(PageStage.Panel(PageStage.Outer).Get<PopupFrame>()!.Cross!.Rect); break;
+            case "cross": pages.Time.Click(PageStage.Panel(PageStage.Outer).Get<PopupFrame>()!.CloseButton!.Rect); break;
             case "escape": pages.Time.Press(KeyCode.Escape); break;
             default:
                 foreach (var key in new[] { KeyCode.Down, KeyCode.Up, KeyCode.Enter })
@@ -54,21 +54,21 @@ public class PagesTest
 
         pages.Time.Run(0.7);
         Assert.That((UiController.IsPageOpen(PageStage.Outer), UIBlurBack.I.IsShown, PageStage.Panel(PageStage.Outer).Object.IsActive), Is.EqualTo((false, false, false)));
-        Assert.That(told, Is.EqualTo(["+OuterPopup", "-OuterPopup"]));
+        Assert.That(pageEvents, Is.EqualTo(["+OuterPopup", "-OuterPopup"]));
         pages.Time.Click(pages.ButtonOf(PageStage.Home).Rect);
         Assert.That(pages.Clicks[PageStage.Home], Is.EqualTo(2));
     }
 
     [Test]
-    public void AChangeOfScreensClosesPopupsAndCanBeTakenBack()
+    public void ChangingTheScreenClosesPopupsAndCanBeUndone()
     {
         UiController.Open(PageStage.Outer);
         UiController.Open(PageStage.Inner);
         pages.Time.Run(0.5);
-        told.Clear();
+        pageEvents.Clear();
         UiController.ChangeScreen(PageStage.Shop);
         Assert.That(UIBlurBack.I.IsShown || PageStage.Panel(PageStage.Outer).Object.IsActive, Is.False, "popups disappear immediately");
-        Assert.That(told, Is.EqualTo(["-BottomMainScreen", "+ShopScreen"]));
+        Assert.That(pageEvents, Is.EqualTo(["-BottomMainScreen", "+ShopScreen"]));
         pages.Time.Run(0.5);
 
         pages.Time.Click(pages.ButtonOf(PageStage.Shop).Rect);
@@ -80,7 +80,7 @@ public class PagesTest
     }
 
     [Test]
-    public void AScreenThatTheWayBackHasShownGoesWhenItIsClosed()
+    public void AScreenReachedByGoingBackCanBeClosed()
     {
         UiController.ChangeScreen(PageStage.Shop);
         UiController.BackScreen();
@@ -89,7 +89,7 @@ public class PagesTest
     }
 
     [Test]
-    public void TheNewestPopupIsSeenAloneAndEscapeClosesItFirst()
+    public void OnlyTheNewestPopupIsVisibleAndEscapeClosesItFirst()
     {
         UiController.Open(PageStage.Outer);
         pages.Time.Run(0.5);
@@ -115,41 +115,41 @@ public class PagesTest
     }
 
     [Test]
-    public void EscapeAndPointerReachWhatLiesOnTopWhateverComesBehindIt()
+    public void EscapeAndClicksAlwaysReachTheTopmostPage()
     {
         UiController.Open(PageStage.Inner);
         pages.Time.Run(0.5);
         UiController.Open(PageStage.Outer);                 // created before the inner popup, but opened after it
         pages.Time.Run(0.5);
-        int left = 0;
-        PageStage.Panel(PageStage.Home).Object.Add(new UIOnHardBack { Clicked = () => left++ });
-        Assert.That((UiController.TopPopup, EventSystem.Current.FindFirst(Canvas.ToPixels(default))?.Object.Transform.IsBelow(PageStage.Panel(PageStage.Outer).Transform)),
+        int homeEscapeCount = 0;
+        PageStage.Panel(PageStage.Home).Object.Add(new UIOnHardBack { Clicked = () => homeEscapeCount++ });
+        Assert.That((UiController.TopPopup, EventSystem.Current.FindFirst(Canvas.ToPixels(default))?.Object.Transform.IsWithin(PageStage.Panel(PageStage.Outer).Transform)),
             Is.EqualTo((PageStage.Panel(PageStage.Outer), (bool?)true)));
 
         foreach (var (inner, outer, home) in new[] { (true, false, 0), (false, false, 0), (false, false, 1) })
         {
             pages.Time.Press(KeyCode.Escape);
             pages.Time.Run(0.6);
-            Assert.That((UiController.IsPageOpen(PageStage.Inner), UiController.IsPageOpen(PageStage.Outer), left), Is.EqualTo((inner, outer, home)));
+            Assert.That((UiController.IsPageOpen(PageStage.Inner), UiController.IsPageOpen(PageStage.Outer), homeEscapeCount), Is.EqualTo((inner, outer, home)));
         }
     }
 
     [Test]
-    public void KeysStayOnTopAndThenGoToWhatHasOpenedBelow()
+    public void TheSelectionMovesToThePopupBelowWhenTheTopmostCloses()
     {
         pages.Time.Press(KeyCode.Down);
         OverlayPopupController.I.ShowPopup(OverlayPopupType.Feedback);
         pages.Time.Run(0.5);
         UiController.Open(PageStage.Inner);
         pages.Time.Run(0.5);
-        Assert.That(EventSystem.Current.Selected?.Transform.IsBelow(OverlayPopupController.I.Transform), Is.True);
+        Assert.That(EventSystem.Current.Selected?.Transform.IsWithin(OverlayPopupController.I.Transform), Is.True);
         OverlayPopupController.I.HideCurrentPopup();
         pages.Time.Run(0.5);
         Assert.That(EventSystem.Current.Selected, Is.EqualTo(pages.ButtonOf(PageStage.Inner).Object));
     }
 
     [Test]
-    public void TheLastCallWins()
+    public void ThePageFollowsTheLastOfSeveralQuickCalls()
     {
         UiController.Open(PageStage.Outer);
         pages.Time.Frames(4);
@@ -163,31 +163,31 @@ public class PagesTest
     }
 
     [Test]
-    public void PanelsReportTheEndOfTheirClipWhateverHappensToIt()
+    public void PanelsReportTheEndOfTheirAnimationEvenIfItIsInterrupted()
     {
-        var heard = new List<string>();
+        var panelEvents = new List<string>();
         var plain = new SceneObject("Plain", UIManager.I.Transform).Add<UiPanel>();
         plain.Object.SetActive(false);
-        plain.OnShown += _ => heard.Add("plain shown");
-        plain.OnHidden += _ => heard.Add("plain hidden");
+        plain.OnShown += _ => panelEvents.Add("plain shown");
+        plain.OnHidden += _ => panelEvents.Add("plain hidden");
         plain.Show();
         plain.Hide();
-        Assert.That(heard, Is.EqualTo(["plain shown", "plain hidden"]), "panels without an animation appear and disappear immediately");
+        Assert.That(panelEvents, Is.EqualTo(["plain shown", "plain hidden"]), "panels without an animation appear and disappear immediately");
 
-        heard.Clear();
+        panelEvents.Clear();
         var panel = PageStage.Panel(PageStage.Outer);
-        panel.OnHidden += _ => heard.Add("hidden");
+        panel.OnHidden += _ => panelEvents.Add("hidden");
         panel.Show();
         pages.Time.Run(0.5);
         panel.Hide();
         var root = panel.Transform.Parent!.Object;
         root.SetActive(false);
         root.SetActive(true);
-        Assert.That(heard, Is.EqualTo(["hidden"]));
+        Assert.That(panelEvents, Is.EqualTo(["hidden"]));
         Assert.That(panel.Object.IsActive, Is.False);
     }
 
-    private void TellOpened(UiPageInfo page) => told.Add($"+{page.Name}");
+    private void RecordOpened(UiPageInfo page) => pageEvents.Add($"+{page.Name}");
 
-    private void TellClosed(UiPageInfo page) => told.Add($"-{page.Name}");
+    private void RecordClosed(UiPageInfo page) => pageEvents.Add($"-{page.Name}");
 }

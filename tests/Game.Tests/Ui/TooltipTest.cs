@@ -32,11 +32,11 @@ internal sealed class TooltipTest
     [TestCase(60, 540, TooltipDirection.Right, TooltipDirection.Left)]
     [TestCase(40, 540, TooltipDirection.Top, TooltipDirection.Top)]
     [TestCase(1900, 1060, TooltipDirection.Bottom, TooltipDirection.Top)]
-    public void StandsWhollyOnTheScreenBesideWhatItExplains(float x, float y, TooltipDirection wanted, TooltipDirection expected)
+    public void ATooltipFitsOnTheScreenWithoutCoveringItsTarget(float x, float y, TooltipDirection preferred, TooltipDirection expected)
     {
         var target = Area.Around(new(x, y), new(60));
 
-        var (card, tip) = TooltipPlace.Find(screen, target, new(400, 200), wanted, 0.5f);
+        var (card, tip) = TooltipLayout.Find(screen, target, new(400, 200), preferred, 0.5f);
 
         Assert.Multiple(() =>
         {
@@ -53,9 +53,9 @@ internal sealed class TooltipTest
     }
 
     [Test]
-    public void TailStandsWhereTheSpotSays()
+    public void TheTailIsAtTheRequestedPosition()
     {
-        var (card, tip) = TooltipPlace.Find(screen, Area.Around(new(960, 540), default), new(400, 200), TooltipDirection.Top, 0.25f);
+        var (card, tip) = TooltipLayout.Find(screen, Area.Around(new(960, 540), default), new(400, 200), TooltipDirection.Top, 0.25f);
 
         Assert.That((card.Center.X - tip.X, card.Left + 100), Is.EqualTo((100, tip.X)));
     }
@@ -64,7 +64,7 @@ internal sealed class TooltipTest
     [TestCase(TooltipCloseMode.TimerOrClick, false)]
     [TestCase(TooltipCloseMode.Timer, true)]
     [TestCase(TooltipCloseMode.Permanent, true)]
-    public void WhateverThePlayerDoesNextTakesAwayWhatHeHasRead(TooltipCloseMode mode, bool stays)
+    public void KeyPressesAndPopupsCloseTooltips(TooltipCloseMode mode, bool stays)
     {
         UITooltipManager.I.ShowTooltip(AddSpot(mode).Id);
         stage.Time.Press(KeyCode.Q);
@@ -77,7 +77,7 @@ internal sealed class TooltipTest
     }
 
     [Test]
-    public void BlockerTakesTheClickForItself()
+    public void AClickThatClosesABlockingTooltipHasNoOtherEffect()
     {
         UITooltipManager.I.ShowTooltip(AddSpot(TooltipCloseMode.Blocker).Id);
 
@@ -90,7 +90,7 @@ internal sealed class TooltipTest
     }
 
     [Test]
-    public void TimeIsUpWithoutAClick()
+    public void ATooltipClosesWhenItsTimeIsUp()
     {
         UITooltipManager.I.ShowTooltip(AddSpot(TooltipCloseMode.NoTimer).Id, TooltipCloseMode.Timer, 3);
         stage.Time.Run(2.8);
@@ -100,20 +100,20 @@ internal sealed class TooltipTest
     }
 
     [Test]
-    public void HintComesAtOnceAndThenEveryThirdTime()
+    public void AHintAppearsOnTheFirstVisitAndThenOnEveryThird()
     {
-        bool isTrue = true;
-        AddHint(() => isTrue);
+        bool isConditionMet = true;
+        AddHint(() => isConditionMet);
 
         Assert.That(VisitShop(7), Is.EqualTo(new[] { true, false, false, true, false, false, true }));
-        isTrue = false;
+        isConditionMet = false;
         Assert.That(VisitShop(1), Is.EqualTo(new[] { false }));
-        isTrue = true;
+        isConditionMet = true;
         Assert.That(VisitShop(3), Is.EqualTo(new[] { false, false, true }), "the counter starts again");
     }
 
     [Test]
-    public void HintIsNotGivenAgainBecauseThePageWasMadeAnew()
+    public void RecreatingThePageDoesNotRepeatAHint()
     {
         AddHint(static () => true);
         Assert.That(VisitShop(1), Is.EqualTo(new[] { true }));
@@ -123,7 +123,7 @@ internal sealed class TooltipTest
     }
 
     [Test]
-    public void HintWaitsUntilThePopupIsClosed()
+    public void AHintWaitsUntilThePopupIsClosed()
     {
         AddHint(static () => true);
         UiController.ChangeScreen(PageStage.Shop);
@@ -141,9 +141,9 @@ internal sealed class TooltipTest
     private static UITooltipSpot AddSpot(TooltipCloseMode mode) =>
         new SceneObject("Spot", UIManager.I.Transform).Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_ok"), ClosingType = mode });
 
-    private static void AddHint(Func<bool> holds) => new SceneObject("Hint", UIManager.I.Transform).Add(new ConditionTooltipListener
+    private static void AddHint(Func<bool> condition) => new SceneObject("Hint", UIManager.I.Transform).Add(new ConditionTooltipListener
     {
-        Condition = TooltipCondition.AnyGiftIsReady, Screen = PageStage.Shop, ScreenToShow = 3, CheckCondition = holds,
+        Condition = TooltipCondition.AnyGiftIsReady, Screen = PageStage.Shop, ScreenToShow = 3, CheckCondition = condition,
     });
 
     /// <summary>Visits the shop several times. Returns whether each visit showed a hint.</summary>
@@ -151,9 +151,9 @@ internal sealed class TooltipTest
     {
         UiController.ChangeScreen(PageStage.Shop);
         stage.Time.Run(1.5);
-        bool came = IsShown;
+        bool hasAppeared = IsShown;
         UiController.ChangeScreen(PageStage.Home);
         stage.Time.Run(0.2);
-        return came;
+        return hasAppeared;
     })];
 }

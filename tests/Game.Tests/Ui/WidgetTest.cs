@@ -41,26 +41,26 @@ internal sealed class WidgetTest
     }
 
     [Test]
-    public void LongListShowsEveryThingInItsPlaceWithFewCells()
+    public void AVirtualizedListShowsTheRightItemsWithFewCells()
     {
-        int made = 0;
+        int cellCount = 0;
         var shown = new Dictionary<RectTransform, int>();
         var list = VirtualizedList.Build(page, new(180, 200), new(20, 20), cell =>
         {
-            made++;
+            cellCount++;
             return item => shown[cell] = item;
         });
         list.Count = 300;
         var scroll = list.Object.Get<ScrollView>()!;
         stage.Time.Run(0.5);
 
-        foreach (float place in new[] { 1, 0.63f, 0, 0.4f })
+        foreach (float scrollPosition in new[] { 1, 0.63f, 0, 0.4f })
         {
-            scroll.VerticalNormalizedPosition = place;
+            scroll.VerticalNormalizedPosition = scrollPosition;
             stage.Time.Run(0.1);
-            Assert.That(SeenItems(), Is.EqualTo(ExpectedItems()), $"at scroll position {place}");
+            Assert.That(SeenItems(), Is.EqualTo(ExpectedItems()), $"at scroll position {scrollPosition}");
         }
-        Assert.That(made, Is.LessThan(90));
+        Assert.That(cellCount, Is.LessThan(90));
 
         stage.Time.Stage.Screen.Resize(1280, 960);
         stage.Time.Run(0.5);
@@ -77,7 +77,7 @@ internal sealed class WidgetTest
     }
 
     [Test]
-    public void KeysWalkThroughALongListToItsEnd()
+    public void KeysReachTheEndOfALongList()
     {
         var items = new Dictionary<SceneObject, int>();
         VirtualizedList.Build(page, new(180, 200), new(20, 20), cell =>
@@ -98,7 +98,7 @@ internal sealed class WidgetTest
     }
 
     [Test]
-    public void AStickThatRestsAskewSwallowsNoPress()
+    public void ButtonPressesCountEvenIfTheStickIsNotCentred()
     {
         new SceneObject("Keys").Add<UIKeyInput>();
         stage.Time.Frame(events: new InputEvent.PadAxis(0, 0, 0.1f));
@@ -111,7 +111,7 @@ internal sealed class WidgetTest
     }
 
     [Test]
-    public void CountsEndOnTheNumberThatCounts()
+    public void AnimatedCountersEndAtTheExactValue()
     {
         var counter = ResourceCounter.Build(make, page, ResourceType.Coins);
         var bar = make.Paper.Bar(page);
@@ -120,23 +120,23 @@ internal sealed class WidgetTest
         progress.AnimateProgress(3, 100, 100);
         stage.Time.Run(1);
 
-        Assert.That((counter.Amount, bar.Text, bar.Part), Is.EqualTo((123_456_789, "100 / 100", 1f)));
+        Assert.That((counter.Amount, bar.Text, bar.Fraction), Is.EqualTo((123_456_789, "100 / 100", 1f)));
     }
 
     [Test]
-    public void ClockStopsAtZeroAndTellsOnce()
+    public void ACountdownStopsAtZeroAndReportsItOnce()
     {
-        int ends = 0;
+        int endCount = 0;
         var label = make.Paper.Text(page, "");
-        label.Object.Add<UITimerCounter>().StartTimer(new(26, 0, 0), () => ends++);
+        label.Object.Add<UITimerCounter>().StartTimer(new(26, 0, 0), () => endCount++);
         Assert.That(label.Text, Is.EqualTo("26:00:00"));
         label.Object.Get<UITimerCounter>()!.StartTimer(new(12, 11, 59, 0));
         Assert.That(label.Text, Is.EqualTo("12 days"), "long times are shown in days");
 
-        label.Object.Get<UITimerCounter>()!.StartTimer(TimeSpan.FromMilliseconds(-1), () => ends++);
+        label.Object.Get<UITimerCounter>()!.StartTimer(TimeSpan.FromMilliseconds(-1), () => endCount++);
         stage.Time.Run(0.2);
 
-        Assert.That((label.Text, ends), Is.EqualTo(("00:00:00", 1)));
+        Assert.That((label.Text, endCount), Is.EqualTo(("00:00:00", 1)));
     }
 
     [TestCase(-700, 0.04, 4, Description = "a fast swipe")]
@@ -144,21 +144,21 @@ internal sealed class WidgetTest
     [TestCase(-120, 0.3, 2, Description = "a slow drag over less than half the distance between two elements")]
     [TestCase(-280, 0.3, 3, Description = "a slow drag over more than half the distance between two elements")]
     [TestCase(900, 0.02, 0, Description = "a fast swipe beyond the first element")]
-    public void RowRestsWithAnElementInTheMiddle(float way, double seconds, int expected)
+    public void ARowStopsWithAnElementInTheCentre(float distance, double frameTime, int expected)
     {
         var row = BuildRow(isEndless: false);
         row.SetElement(2);
-        int told = -1;
-        row.SnapEnded += index => told = index;
+        int finalIndex = -1;
+        row.SnapEnded += index => finalIndex = index;
 
-        Throw(way, seconds);
+        Swipe(distance, frameTime);
         stage.Time.Run(2);
 
-        Assert.That((told, -row.Content.AnchoredPosition.X / row.Step), Is.EqualTo((expected, (float)expected)));
+        Assert.That((finalIndex, -row.Content.AnchoredPosition.X / row.Step), Is.EqualTo((expected, (float)expected)));
     }
 
     [Test]
-    public void EndlessRowGoesOnAfterItsLastElement()
+    public void AnEndlessRowStartsAgainAfterItsLastElement()
     {
         var row = BuildRow(isEndless: true);
         row.SetElement(4);
@@ -170,35 +170,35 @@ internal sealed class WidgetTest
     }
 
     [Test]
-    public void WhatFliesLandsAndTellsUnlessSomethingOpens([Values] bool isOverlay)
+    public void FlyingImagesReportTheirLandingUnlessAPopupOpens([Values] bool isOverlay)
     {
-        int landed = 0;
-        for (int i = 0; i < 50; i++) UIPooldObjects.I.FlyImage(UIPooldObjects.I.GetResource(), default, new Vector3(3, 2, 0), 0.5f, () => landed++);
+        int landingCount = 0;
+        for (int i = 0; i < 50; i++) UIPooldObjects.I.FlyImage(UIPooldObjects.I.GetResource(), default, new Vector3(3, 2, 0), 0.5f, () => landingCount++);
         stage.Time.Run(0.7);
-        Assert.That((landed, Flying), Is.EqualTo((50, 0)));
+        Assert.That((landingCount, FlyingCount), Is.EqualTo((50, 0)));
 
-        UIPooldObjects.I.FlyImage(UIPooldObjects.I.GetResource(), default, new Vector3(3, 2, 0), 0.5f, () => landed++);
+        UIPooldObjects.I.FlyImage(UIPooldObjects.I.GetResource(), default, new Vector3(3, 2, 0), 0.5f, () => landingCount++);
         for (int i = 0; i < 3; i++) UIPooldObjects.I.FlyResources(null, 5, 100, default, page, 1);
         stage.Time.Run(0.3);
         if (isOverlay) OverlayPopupController.I.ShowPopup(OverlayPopupType.Feedback);
         else UiController.Open(PageStage.Outer);
         stage.Time.Run(2);
-        Assert.That((landed, Flying), Is.EqualTo((50, 0)), "the amounts have disappeared as well");
+        Assert.That((landingCount, FlyingCount), Is.EqualTo((50, 0)), "the amounts have disappeared as well");
     }
 
     [Test]
-    public void OnlyWhatIsHighlightedCanBePressed()
+    public void OnlyHighlightedButtonsCanBeClicked()
     {
         var home = stage.ButtonOf(PageStage.Home);
         var other = make.Button(page);
         other.Rect.AnchoredPosition = new(0, -300);
-        int pressed = 0;
-        other.Clicked += () => pressed++;
+        int otherClicks = 0;
+        other.Clicked += () => otherClicks++;
 
         UIFocusHighlighter.Highlight(UIManager.I.Object, other.Object);
         stage.Time.Click(home.Rect);
         stage.Time.Click(other.Rect);
-        Assert.That((stage.Clicks[PageStage.Home], pressed), Is.EqualTo((0, 1)));
+        Assert.That((stage.Clicks[PageStage.Home], otherClicks), Is.EqualTo((0, 1)));
 
         UIFocusHighlighter.ResetAll();
         stage.Time.Click(home.Rect);
@@ -206,7 +206,7 @@ internal sealed class WidgetTest
     }
 
     /// <summary>Number of images and amounts that are flying across the screen.</summary>
-    private static int Flying => UIPooldObjects.I.Transform.Children.Count(static child => child.Object.ActiveSelf);
+    private static int FlyingCount => UIPooldObjects.I.Transform.Children.Count(static child => child.Object.ActiveSelf);
 
     private UIRoulette BuildRow(bool isEndless)
     {
@@ -217,12 +217,12 @@ internal sealed class WidgetTest
         return row;
     }
 
-    private void Throw(float way, double seconds)
+    private void Swipe(float distance, double frameTime)
     {
         const int steps = 6;
         var from = new Vector2(960, 540);
         stage.Time.Frame(1 / 60.0, new InputEvent.MouseButton(0, true, from));
-        for (int i = 1; i <= steps; i++) stage.Time.Frame(seconds, new InputEvent.PointerMoved(from + new Vector2(way * i / steps, 0)));
-        stage.Time.Frame(1 / 60.0, new InputEvent.MouseButton(0, false, from + new Vector2(way, 0)));
+        for (int i = 1; i <= steps; i++) stage.Time.Frame(frameTime, new InputEvent.PointerMoved(from + new Vector2(distance * i / steps, 0)));
+        stage.Time.Frame(1 / 60.0, new InputEvent.MouseButton(0, false, from + new Vector2(distance, 0)));
     }
 }

@@ -7,12 +7,12 @@ namespace Kelthorn.Tools.Content.Texts;
 /// <param name="Name">Name of the room, which keys.csv refers to.</param>
 /// <param name="Width">Width in canvas units, or 0 if it isn't limited.</param>
 /// <param name="Lines">Maximum number of lines.</param>
-/// <param name="Size">Font size, in canvas units, at which a text must fit.</param>
+/// <param name="FontSize">Font size, in canvas units, at which a text must fit.</param>
 /// <param name="IsHeavy">Whether texts use the heavy typeface.</param>
-/// <param name="Letters">
+/// <param name="MaxLength">
 /// Maximum number of characters, or 0 if only the width matters. In the room "letters", texts must have exactly this length.
 /// </param>
-internal sealed record Room(string Name, float Width, int Lines, float Size, bool IsHeavy, int Letters)
+internal sealed record Room(string Name, float Width, int Lines, float FontSize, bool IsHeavy, int MaxLength)
 {
     public static Room Read(string[] cells)
     {
@@ -23,14 +23,14 @@ internal sealed record Room(string Name, float Width, int Lines, float Size, boo
     /// <summary>Returns whether a text fits into the room.</summary>
     /// <param name="text">The text, with its placeholders already filled in.</param>
     /// <param name="language">Language tag of the text, such as "en".</param>
-    public bool Holds(string text, string language)
+    public bool Fits(string text, string language)
     {
-        if (Letters > 0) return new StringInfo(text).LengthInTextElements <= Letters;
+        if (MaxLength > 0) return new StringInfo(text).LengthInTextElements <= MaxLength;
         if (Width == 0) return true;
 
-        var style = new TextStyle { Face = IsHeavy ? Typefaces.Heavy : Typefaces.Regular, Size = Size, Language = language };
-        var room = new TextConstraints(Width, Lines * Size * style.LineSpacing) { MinFontSize = Size / 2 };
+        var style = new TextStyle { Face = IsHeavy ? Typefaces.Heavy : Typefaces.Regular, Size = FontSize, Language = language };
+        var room = new TextConstraints(Width, Lines * FontSize * style.LineSpacing) { MinFontSize = FontSize / 2 };
         using var layout = new TextLayout(text, style, room);
-        return layout.Size == Size; // otherwise, the text had to shrink
+        return layout.FontSize == FontSize; // otherwise, the text had to shrink
     }
 }

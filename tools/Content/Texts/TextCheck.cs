@@ -11,7 +11,7 @@ namespace Kelthorn.Tools.Content.Texts;
 public sealed partial class TextCheck : ICheck
 {
     /// <summary>Languages that are displayed in system fonts, because the game's own fonts don't contain their characters.</summary>
-    private static readonly string[] withoutOwnLetters = ["Zh", "Ja", "Ko", "Hi"];
+    private static readonly string[] systemFontLanguages = ["Zh", "Ja", "Ko", "Hi"];
 
     private readonly string content;
     private readonly SKFont[] fonts;
@@ -21,55 +21,55 @@ public sealed partial class TextCheck : ICheck
     public TextCheck(string content)
     {
         this.content = content;
-        fonts = [Font("Wispling-Regular.ttf"), Font("Wispling-Black.ttf")];
+        fonts = [LoadFont("Wispling-Regular.ttf"), LoadFont("Wispling-Black.ttf")];
         Typefaces.Register(Typefaces.Regular, fonts[0].Typeface);
         Typefaces.Register(Typefaces.Heavy, fonts[1].Typeface);
     }
 
     public IEnumerable<Problem> Problems()
     {
-        var places = new TextPlaces();
+        var textRooms = new TextRooms();
         var english = new TextTable(content, "En");
         var languages = Enum.GetValues<LangType>().Except([LangType.None]);
         return
         [
-            .. places.Problems,
-            .. places.Rooms.Keys.Where(key => !english.Texts.ContainsKey(key)).Select(places.Unused),
-            .. TextFamilies.Keys.Where(key => !english.Texts.ContainsKey(key)).Select(english.Missing),
+            .. textRooms.Problems,
+            .. textRooms.ByKey.Keys.Where(key => !english.Texts.ContainsKey(key)).Select(textRooms.CreateUnusedKeyProblem),
+            .. TextFamilies.Keys.Where(key => !english.Texts.ContainsKey(key)).Select(english.CreateMissingProblem),
             .. languages.AsParallel().AsOrdered()
-                .SelectMany(language => Problems(new(content, $"{language}"), Localization.CultureOf(language), english, places)),
+                .SelectMany(language => Problems(new(content, $"{language}"), Localization.GetCultureName(language), english, textRooms)),
         ];
     }
 
-    private IEnumerable<Problem> Problems(TextTable table, string tag, TextTable english, TextPlaces places)
+    private IEnumerable<Problem> Problems(TextTable table, string tag, TextTable english, TextRooms textRooms)
     {
         foreach (var problem in table.Problems) yield return problem;
-        foreach (string key in english.Texts.Keys.Where(key => !table.Texts.ContainsKey(key))) yield return table.Missing(key);
+        foreach (string key in english.Texts.Keys.Where(key => !table.Texts.ContainsKey(key))) yield return table.CreateMissingProblem(key);
         foreach (var (key, (_, text)) in table.Texts)
         {
             if (!english.Texts.TryGetValue(key, out var model))
             {
-                yield return table.ProblemOf(key, "is not in the English table");
+                yield return table.CreateProblem(key, "is not in the English table");
                 continue;
             }
-            if (!places.Rooms.TryGetValue(key, out var room))
+            if (!textRooms.ByKey.TryGetValue(key, out var room))
             {
-                yield return table.ProblemOf(key, "is not in tools/Content/Texts/keys.csv");
+                yield return table.CreateProblem(key, "is not in tools/Content/Texts/keys.csv");
                 continue;
             }
 
-            bool hasOwnLetters = room.Name != "language" && !withoutOwnLetters.Contains(table.Language);
-            foreach (string fault in Faults(text, model.Text, room, tag, hasOwnLetters)) yield return table.ProblemOf(key, $"{fault}: {text}");
+            bool usesGameFonts = room.Name != "language" && !systemFontLanguages.Contains(table.Language);
+            foreach (string fault in FindErrors(text, model.Text, room, tag, usesGameFonts)) yield return table.CreateProblem(key, $"{fault}: {text}");
         }
     }
 
     /// <summary>Returns a description of each problem with a text.</summary>
     /// <param name="text">The text to check.</param>
-    /// <param name="model">The English text with the same key.</param>
+    /// <param name="englishText">The English text with the same key.</param>
     /// <param name="room">The space that the text has on the screen.</param>
     /// <param name="tag">Language tag of the text, such as "de".</param>
-    /// <param name="hasOwnLetters">Whether the text is displayed in the game's own fonts.</param>
-    private IEnumerable<string> Faults(string text, string model, Room room, string tag, bool hasOwnLetters)
+    /// <param name="usesGameFonts">Whether the text is displayed in the game's own fonts.</param>
+    private IEnumerable<string> FindErrors(string text, string englishText, Room room, string tag, bool usesGameFonts)
     {
         if (string.IsNullOrWhiteSpace(text))
         {
@@ -81,29 +81,29 @@ public sealed partial class TextCheck : ICheck
         bool hasExtraSpace = text.Contains("  ") || text.TrimEnd() != text || (text.TrimStart() != text && !mayStartWithSpace);
         if (hasExtraSpace) yield return "has an extra space";
         if (text.Contains('\'')) yield return "has a straight apostrophe instead of ’";
-        if (Numbers(text) != Numbers(model)) yield return $"has the placeholders \"{Numbers(text)}\", but English has \"{Numbers(model)}\"";
-        if (Place().Replace(text, "").IndexOfAny(['{', '}']) >= 0) yield return "has braces that don't match";
-        if (hasOwnLetters && Missing(text) is { Length: > 0 } letters) yield return $"needs {letters}, which the game's fonts don't contain";
-        if (room.Name == "letters" && text.Length != room.Letters) yield return $"needs exactly {room.Letters} letters";
+        if (GetPlaceholders(text) != GetPlaceholders(englishText)) yield return $"has the placeholders \"{GetPlaceholders(text)}\", but English has \"{GetPlaceholders(englishText)}\"";
+        if (PlaceholderPattern().Replace(text, "").IndexOfAny(['{', '}']) >= 0) yield return "has braces that don't match";
+        if (usesGameFonts && GetMissingCharacters(text) is { Length: > 0 } letters) yield return $"needs {letters}, which the game's fonts don't contain";
+        if (room.Name == "letters" && text.Length != room.MaxLength) yield return $"needs exactly {room.MaxLength} letters";
 
         // If no font on this computer has the characters, they would be measured as boxes.
-        string filledIn = Place().Replace(text, "12");
+        string filledIn = PlaceholderPattern().Replace(text, "12");
         bool canBeMeasured = Typefaces.CanWrite(filledIn.Replace("\n", ""));
-        if (canBeMeasured && !room.Holds(filledIn, tag)) yield return $"is too long for the room \"{room.Name}\"";
+        if (canBeMeasured && !room.Fits(filledIn, tag)) yield return $"is too long for the room \"{room.Name}\"";
     }
 
     /// <summary>Matches placeholders, such as {0}, which the game replaces with numbers and names.</summary>
     [GeneratedRegex(@"\{\d\}")]
-    private static partial Regex Place();
+    private static partial Regex PlaceholderPattern();
 
     /// <summary>Returns the placeholders in a text, sorted and without duplicates.</summary>
-    private static string Numbers(string text) => string.Join(" ", Place().Matches(text).Select(m => m.Value).Distinct().Order());
+    private static string GetPlaceholders(string text) => string.Join(" ", PlaceholderPattern().Matches(text).Select(m => m.Value).Distinct().Order());
 
     /// <summary>Returns the characters of a text that at least one of the game's fonts doesn't contain.</summary>
-    private string Missing(string text) =>
+    private string GetMissingCharacters(string text) =>
         string.Concat(text.EnumerateRunes().Where(r => r.Value != '\n' && fonts.Any(f => !f.ContainsGlyph(r.Value))).Distinct());
 
-    private SKFont Font(string file)
+    private SKFont LoadFont(string file)
     {
         var typeface = SKTypeface.FromFile(Path.Combine(content, "Fonts", file));
         return new(typeface ?? throw new FileNotFoundException($"content/Fonts/{file} isn't a valid font. Create it with tools/Font."));

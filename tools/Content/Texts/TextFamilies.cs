@@ -16,24 +16,24 @@ internal static class TextFamilies
 {
     public static IEnumerable<string> Keys =>
     [
-        .. Of("arrow_{0}", ArrowheadType.None),
-        .. Of("{0}_descr", ArrowheadType.None),
+        .. CreateKeys("arrow_{0}", ArrowheadType.None),
+        .. CreateKeys("{0}_descr", ArrowheadType.None),
         .. Enum.GetValues<CustomizeItemType>().Except([CustomizeItemType.Dust])
-            .SelectMany(static kind => Of($"lbl_{{0}}_{kind}", RarityType.Any, RarityType.NoType, RarityType.LastElement)),
-        .. Of("lbl_{0}_Arrow", RarityType.Any, RarityType.NoType, RarityType.LastElement),
-        .. Of("lbl_{0}", RarityType.Any, RarityType.NoType, RarityType.LastElement),
-        .. Of<UpgradeItemType>("lbl_{0}"),
-        .. Of<StatsUpgradeType>("stat_{0}"),
-        .. Of<ResourceType>("resName_{0}"),
-        .. Of<CustomizeItemType>("lbl_kind_{0}"),
-        .. Of<World>("mapName_{0}"),
-        .. Of("lbl_language_{0}", LangType.None),
-        .. Of<TooltipCondition>("lbl_tooltip_{0}"),
+            .SelectMany(static kind => CreateKeys($"lbl_{{0}}_{kind}", RarityType.Any, RarityType.NoType, RarityType.LastElement)),
+        .. CreateKeys("lbl_{0}_Arrow", RarityType.Any, RarityType.NoType, RarityType.LastElement),
+        .. CreateKeys("lbl_{0}", RarityType.Any, RarityType.NoType, RarityType.LastElement),
+        .. CreateKeys<UpgradeItemType>("lbl_{0}"),
+        .. CreateKeys<StatsUpgradeType>("stat_{0}"),
+        .. CreateKeys<ResourceType>("resName_{0}"),
+        .. CreateKeys<CustomizeItemType>("lbl_kind_{0}"),
+        .. CreateKeys<World>("mapName_{0}"),
+        .. CreateKeys("lbl_language_{0}", LangType.None),
+        .. CreateKeys<TooltipCondition>("lbl_tooltip_{0}"),
     ];
 
     /// <summary>Returns a key for each value of an enumeration.</summary>
-    /// <param name="key">Format of the keys. {0} stands for the name of the value.</param>
-    /// <param name="without">Values that have no text.</param>
-    private static IEnumerable<string> Of<T>(string key, params T[] without) where T : struct, Enum =>
-        Enum.GetValues<T>().Except(without).Select(name => string.Format(key, name));
+    /// <param name="format">Format of the keys. {0} stands for the name of the value.</param>
+    /// <param name="excluded">Values that have no text.</param>
+    private static IEnumerable<string> CreateKeys<T>(string format, params T[] excluded) where T : struct, Enum =>
+        Enum.GetValues<T>().Except(excluded).Select(name => string.Format(format, name));
 }

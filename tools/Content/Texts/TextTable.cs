@@ -8,7 +8,7 @@ namespace Kelthorn.Tools.Content.Texts;
 internal sealed class TextTable
 {
     /// <summary>Path of the table from the repository root.</summary>
-    private readonly string place;
+    private readonly string relativePath;
 
     public string Language { get; }
 
@@ -21,7 +21,7 @@ internal sealed class TextTable
     {
         string file = PathOf(content, language);
         Language = language;
-        place = $"content/{Path.GetRelativePath(content, file).Replace('\\', '/')}";
+        relativePath = $"content/{Path.GetRelativePath(content, file).Replace('\\', '/')}";
 
         byte[] bytes = File.ReadAllBytes(file);
         if (bytes.AsSpan().StartsWith(Encoding.UTF8.Preamble))
@@ -36,12 +36,12 @@ internal sealed class TextTable
     public static string PathOf(string content, string language) => Path.Combine(content, "Localization", $"Localization_table - {language}.csv");
 
     /// <summary>Creates a problem that refers to the line of an existing text.</summary>
-    public Problem ProblemOf(string key, string text) => new($"{place}:{Texts[key].Line}", $"{key} {text}");
+    public Problem CreateProblem(string key, string text) => new($"{relativePath}:{Texts[key].Line}", $"{key} {text}");
 
     /// <summary>Creates the problem for a key that this language doesn't have.</summary>
-    public Problem Missing(string key) => new(place, $"{key} is missing");
+    public Problem CreateMissingProblem(string key) => new(relativePath, $"{key} is missing");
 
-    private void Report(int line, string problem) => Problems.Add(new($"{place}:{line}", problem));
+    private void Report(int line, string problem) => Problems.Add(new($"{relativePath}:{line}", problem));
 
     private void Read(int number, string line)
     {

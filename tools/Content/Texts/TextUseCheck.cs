@@ -8,33 +8,33 @@ namespace Kelthorn.Tools.Content.Texts;
 public sealed class TextUseCheck(string content) : ICheck
 {
     /// <summary>Prefix of most keys. Ignored if it appears on its own, because nearly all texts would count as used.</summary>
-    private const string Common = "lbl_";
+    private const string CommonPrefix = "lbl_";
 
     /// <summary>Suffix of description keys. A description counts as used if the key without this suffix is used.</summary>
-    private const string Description = "_descr";
+    private const string DescriptionSuffix = "_descr";
 
     public string Name => "use of texts";
 
     public IEnumerable<Problem> Problems()
     {
-        var names = QuotedName.All(content);
-        var whole = names.Where(static it => it.IsWhole).Select(static it => it.Name)
+        var names = QuotedName.FindAll(content);
+        var usedKeys = names.Where(static it => it.IsComplete).Select(static it => it.Name)
             .Concat(TextFamilies.Keys)
             .ToHashSet(StringComparer.OrdinalIgnoreCase);
-        string[] prefixes = [.. names.Select(static it => it.Name).Where(static name => name.EndsWith('_') && name != Common).Distinct()];
+        string[] prefixes = [.. names.Select(static it => it.Name).Where(static name => name.EndsWith('_') && name != CommonPrefix).Distinct()];
         var english = new TextTable(content, "En");
 
-        var keysInGame = names.Where(static it => it.IsWhole && it.Name.StartsWith(Common, StringComparison.Ordinal));
+        var keysInGame = names.Where(static it => it.IsComplete && it.Name.StartsWith(CommonPrefix, StringComparison.Ordinal));
         return
         [
-            .. english.Texts.Keys.Where(key => !IsUsed(key)).Select(key => english.ProblemOf(key, "isn't used anywhere: see TextUseCheck")),
+            .. english.Texts.Keys.Where(key => !IsUsed(key)).Select(key => english.CreateProblem(key, "isn't used anywhere: see TextUseCheck")),
             .. keysInGame.Where(it => !Exists(it.Name)).Select(static it => new Problem(it.File, $"there is no text {it.Name}")).Distinct(),
         ];
 
         bool IsUsed(string key)
         {
-            if (whole.Contains(key) || prefixes.Any(prefix => key.StartsWith(prefix, StringComparison.OrdinalIgnoreCase))) return true;
-            return key.EndsWith(Description, StringComparison.Ordinal) && whole.Contains(key[..^Description.Length]);
+            if (usedKeys.Contains(key) || prefixes.Any(prefix => key.StartsWith(prefix, StringComparison.OrdinalIgnoreCase))) return true;
+            return key.EndsWith(DescriptionSuffix, StringComparison.Ordinal) && usedKeys.Contains(key[..^DescriptionSuffix.Length]);
         }
 
         bool Exists(string name) =>

@@ -7,7 +7,7 @@ internal sealed class BotAim : IAim
     private const int RowsLostWhenHindered = 4;
 
     /// <summary>Typical distance between the archers, in world units.</summary>
-    private const float Distance = 22.5f;
+    private const float TypicalDistance = 22.5f;
 
     private readonly BotSkill skill;
 
@@ -22,57 +22,57 @@ internal sealed class BotAim : IAim
 
     /// <summary>Height at which the last shot was aimed, or null before the first shot.</summary>
     private float? lastTarget;
-    private bool wasHit;
+    private bool wasLastShotHit;
 
-    public BotAim(BotSkill skill, Random chance)
+    public BotAim(BotSkill skill, Random random)
     {
         this.skill = skill;
-        turnsToHead = TurnsToHead(chance);
+        turnsToHead = PickTurnsToHead(random);
     }
 
-    public (float Target, float Error) Next(Random chance, bool isHindered)
+    public (float Target, float Error) AimNextShot(Random random, bool isHindered)
     {
-        float target = Choose(chance);
+        float target = ChooseTarget(random);
         lastTarget = target;
 
-        int at = Math.Clamp(isHindered ? row - RowsLostWhenHindered : row, 0, BotSkill.Rows - 1);
-        var (from, to) = skill.Errors[at];
-        float error = (from + (to - from) * chance.NextSingle()) / 100 * (chance.Next(2) == 0 ? 1 : -1);
+        int errorRow = Math.Clamp(isHindered ? row - RowsLostWhenHindered : row, 0, BotSkill.ErrorRangeCount - 1);
+        var (from, to) = skill.Errors[errorRow];
+        float error = (from + (to - from) * random.NextSingle()) / 100 * (random.Next(2) == 0 ? 1 : -1);
 
-        float aim = 0.5f + Flight.Angle(Distance, target) / 180;
-        if (aim + error is < BotSkill.LeastAim or > BotSkill.MostAim) error = -error;
-        return (target, (Math.Clamp(aim + error, BotSkill.LeastAim, BotSkill.MostAim) - aim) * 180);
+        float aim = 0.5f + ArrowFlight.GetLaunchAngle(TypicalDistance, target) / 180;
+        if (aim + error is < BotSkill.MinAim or > BotSkill.MaxAim) error = -error;
+        return (target, (Math.Clamp(aim + error, BotSkill.MinAim, BotSkill.MaxAim) - aim) * 180);
     }
 
     /// <summary>Returns the height at which the next shot is aimed.</summary>
-    private float Choose(Random chance)
+    private float ChooseTarget(Random random)
     {
-        if (skill.HeadForced && turnsToHead-- <= 0 && !wasHit)
+        if (skill.HasDeliberateHeadshots && turnsToHead-- <= 0 && !wasLastShotHit)
         {
-            turnsToHead = TurnsToHead(chance);
-            return Flight.Head;
+            turnsToHead = PickTurnsToHead(random);
+            return ArrowFlight.HeadHeight;
         }
 
-        if (lastTarget is { } same && wasHit && chance.NextSingle() < skill.SamePart) return same;
+        if (lastTarget is { } same && wasLastShotHit && random.NextSingle() < skill.RepeatPartChance) return same;
 
-        float draw = chance.NextSingle();
-        if (draw < skill.Parts.Legs) return Flight.Legs;
-        return draw < skill.Parts.Legs + skill.Parts.Body ? Flight.Body : Flight.Head;
+        float draw = random.NextSingle();
+        if (draw < skill.PartChances.Legs) return ArrowFlight.LegHeight;
+        return draw < skill.PartChances.Legs + skill.PartChances.Body ? ArrowFlight.BodyHeight : ArrowFlight.HeadHeight;
     }
 
     /// <summary>Returns a random number of turns until the bot aims at the head on purpose.</summary>
-    private int TurnsToHead(Random chance) => chance.Next(skill.HeadEvery.First, skill.HeadEvery.Second + 1);
+    private int PickTurnsToHead(Random random) => random.Next(skill.HeadshotInterval.First, skill.HeadshotInterval.Second + 1);
 
-    public void Learn(bool isHit, Random chance)
+    public void OnShot(bool isHit, Random random)
     {
         if (isHit)
         {
-            var (from, to) = skill.Improves[Math.Min(firstRow, 1)];
-            if (chance.NextSingle() < from + (to - from) * chance.NextSingle()) firstRow++;
-            row = chance.NextSingle() < skill.AnyRow ? chance.Next(firstRow, BotSkill.Rows) : firstRow;
+            var (from, to) = skill.ImprovementChances[Math.Min(firstRow, 1)];
+            if (random.NextSingle() < from + (to - from) * random.NextSingle()) firstRow++;
+            row = random.NextSingle() < skill.RandomRangeChance ? random.Next(firstRow, BotSkill.ErrorRangeCount) : firstRow;
         }
         else row++;
-        row = Math.Min(row, BotSkill.Rows - 1);
-        wasHit = isHit;
+        row = Math.Min(row, BotSkill.ErrorRangeCount - 1);
+        wasLastShotHit = isHit;
     }
 }

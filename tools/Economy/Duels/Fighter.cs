@@ -1,26 +1,26 @@
 namespace Kelthorn.Tools.Economy.Duels;
 
 /// <summary>An archer in a simulated duel.</summary>
-internal sealed class Fighter(int heart, int shield, int bow, IAim aim, params Stack[] arrows)
+internal sealed class Fighter(int heart, int shield, int bow, IAim aim, params ArrowStack[] arrows)
 {
-    private readonly float mostHealth = Dials.Health.At(heart);
+    private readonly float maxHealth = Tuning.Health.At(heart);
 
     public IAim Aim { get; } = aim;
 
-    public Stack[] Arrows { get; } = arrows;
+    public ArrowStack[] Arrows { get; } = arrows;
 
     /// <summary>Arrows that the archer needs for quests.</summary>
-    public IReadOnlyList<ArrowheadType> Wanted { get; } = [];
+    public IReadOnlyList<ArrowheadType> QuestArrows { get; } = [];
 
     /// <summary>Damage that the bow adds to every arrow.</summary>
-    public int BowDamage { get; } = Dials.Bow.At(bow);
+    public int BowDamage { get; } = Tuning.Bow.At(bow);
 
-    public float Health { get; private set; } = Dials.Health.At(heart);
+    public float Health { get; private set; } = Tuning.Health.At(heart);
 
-    public float Shield { get; private set; } = Dials.Shield.At(shield);
+    public float Shield { get; private set; } = Tuning.Shield.At(shield);
 
     /// <summary>Number of turns for which ice or a shock still spoils the aim. Zero or less if nothing does.</summary>
-    public int Hindered { get; set; }
+    public int HinderedTurns { get; set; }
 
     // Statistics for quests and reports
 
@@ -31,21 +31,21 @@ internal sealed class Fighter(int heart, int shield, int bow, IAim aim, params S
     public int HeadShots { get; set; }
 
     /// <summary>Number of shots with each arrow.</summary>
-    public Dictionary<ArrowheadType, int> Loosed { get; } = [];
+    public Dictionary<ArrowheadType, int> ShotsByArrow { get; } = [];
 
     /// <summary>Damage to the opponent's health by each arrow.</summary>
-    public Dictionary<ArrowheadType, float> Dealt { get; } = [];
+    public Dictionary<ArrowheadType, float> DamageByArrow { get; } = [];
 
     /// <summary>Creates an archer with the best arrows that fit into the quiver.</summary>
-    /// <param name="own">Levels of the archer's equipment.</param>
+    /// <param name="levels">Levels of the archer's equipment.</param>
     /// <param name="aim">How the archer aims.</param>
-    /// <param name="chance">Random generator that chooses the remaining arrow.</param>
-    /// <param name="wanted">Arrows that the archer needs for quests, starting with the oldest quest.</param>
-    public Fighter(Levels own, IAim aim, Random chance, params IReadOnlyList<ArrowheadType> wanted)
-        : this(own.Heart, own.Shield, own.Bow, aim, Stack.Fill(own, chance, wanted)) => Wanted = wanted;
+    /// <param name="random">Random generator that chooses the remaining arrow.</param>
+    /// <param name="questArrows">Arrows that the archer needs for quests, starting with the oldest quest.</param>
+    public Fighter(UpgradeLevels levels, IAim aim, Random random, params IReadOnlyList<ArrowheadType> questArrows)
+        : this(levels.Heart, levels.Shield, levels.Bow, aim, ArrowStack.FillQuiver(levels, random, questArrows)) => QuestArrows = questArrows;
 
     /// <summary>Reduces the archer's health. A negative amount heals the archer.</summary>
-    public void Hurt(float amount) => Health = Math.Clamp(Health - MathF.Round(amount), 0, mostHealth);
+    public void Hurt(float amount) => Health = Math.Clamp(Health - MathF.Round(amount), 0, maxHealth);
 
     public void HurtShield(float amount) => Shield = Math.Max(0, Shield - amount);
 }

@@ -4,7 +4,7 @@ namespace Kelthorn.Tools.Economy.Files;
 internal static class ArenaFiles
 {
     /// <summary>Worlds that determine the colours of the zones on the level map, in order.</summary>
-    private static readonly World[] zones =
+    private static readonly World[] zoneWorlds =
     [
         .. Enumerable.Repeat(World.Swamp, 4),
         .. Enumerable.Repeat(World.Castle, 3),
@@ -16,11 +16,11 @@ internal static class ArenaFiles
 
     public static IEnumerable<(string, object)> All() =>
     [
-        .. Arena.All.Select(a => ($"Meta/ArenaRewards/{a.Number}", Place(a.World, $"{a.Number}", a))),
-        ("Meta/OtherArena/0", Place(World.Training, "Training")),
-        ("Meta/OtherArena/-1", Place(World.Training, "TwoPlayers", looks: ["BowStick", "HatRobinhood", "NoGlasses", "NoBeard", "StickerStar"])),
-        .. zones.Select((world, i) => ($"Meta/LevelZones/{i + 1}", (object)new { _Color = Color(world), _NumOfLevels = Way.PerZone })),
-        ("Meta/LevelProgressSettings", new { Levels = Enumerable.Range(1, Way.Count).Select(Level) }),
+        .. Arena.All.Select(a => ($"Meta/ArenaRewards/{a.Number}", CreateArena(a.World, $"{a.Number}", a))),
+        ("Meta/OtherArena/0", CreateArena(World.Training, "Training")),
+        ("Meta/OtherArena/-1", CreateArena(World.Training, "TwoPlayers", secondPlayerItems: ["BowStick", "HatRobinhood", "NoGlasses", "NoBeard", "StickerStar"])),
+        .. zoneWorlds.Select((world, i) => ($"Meta/LevelZones/{i + 1}", (object)new { _Color = Color(world), _NumOfLevels = PlayerLevels.LevelsPerZone })),
+        ("Meta/LevelProgressSettings", new { Levels = Enumerable.Range(1, PlayerLevels.Count).Select(Level) }),
     ];
 
     private static string Color(World world) => world switch
@@ -37,23 +37,23 @@ internal static class ArenaFiles
     /// <param name="world">World where the duels take place.</param>
     /// <param name="name">Last part of the names of the arena's icon and text.</param>
     /// <param name="arena">Arena with the rewards and the entry price, or null if duels have neither.</param>
-    /// <param name="looks">
+    /// <param name="secondPlayerItems">
     /// Bow, hat, glasses, beard and sticker of the second player. Only for duels between two players at one computer.
     /// </param>
-    private static object Place(World world, string name, Arena? arena = null, string[]? looks = null)
+    private static object CreateArena(World world, string name, Arena? arena = null, string[]? secondPlayerItems = null)
     {
-        int? Look(int index) => looks == null ? null : Item.Of(looks[index]).Number;
+        int? Look(int index) => secondPlayerItems == null ? null : CustomizationItem.Of(secondPlayerItems[index]).Number;
         return new
         {
-            _CoinsReward = arena?.Coins ?? 0,
-            _ExtraRewardsButtonWinRewardPercentage = Adverts.Won,
-            _ExtraRewardsButtonLoseRewardPercentage = Adverts.Lost,
-            _GemsReward = arena == null ? 0 : Arena.Gems,
+            _CoinsReward = arena?.CoinsPerWin ?? 0,
+            _ExtraRewardsButtonWinRewardPercentage = Adverts.WinFraction,
+            _ExtraRewardsButtonLoseRewardPercentage = Adverts.LossFraction,
+            _GemsReward = arena == null ? 0 : Arena.GemsPerWin,
             _ExpWinReward = arena?.ExpWin ?? 0,
             _ExpLoseReward = arena?.ExpLose ?? 0,
-            _CoinsEntry = arena?.Entry ?? 0,
+            _CoinsEntry = arena?.EntryPrice ?? 0,
             _RecommendedStrength = arena?.Strength.From ?? 0,
-            _battlePassExpReward = arena == null ? 0 : Arena.PassExp,
+            _battlePassExpReward = arena == null ? 0 : Arena.PassExpPerWin,
             _World = world,
             _IconSprite = $"Arenas/{name}",
             _ArenaName = $"arenaName_{name}",
@@ -67,7 +67,7 @@ internal static class ArenaFiles
 
     private static object Level(int level)
     {
-        var (kind, name) = Way.Reward(level);
+        var (kind, name) = PlayerLevels.Reward(level);
         return new { Id = level, RewardType = kind, RewardName = name, RewardSpriteScale = 1 };
     }
 }

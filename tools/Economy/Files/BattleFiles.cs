@@ -6,18 +6,18 @@ namespace Kelthorn.Tools.Economy.Files;
 internal static class BattleFiles
 {
     /// <summary>Amount that stands for an unlimited number of arrows.</summary>
-    private const int Endless = -1;
+    private const int Unlimited = -1;
 
-    private static readonly int[] levels = [.. Enumerable.Range(1, Dials.Levels)];
+    private static readonly int[] levels = [.. Enumerable.Range(1, Tuning.MaxLevel)];
 
     public static IEnumerable<(string, object)> All() =>
     [
         ("CloudConfig/Imported/Arrowheads", new { ArrowTypes = ArrowKinds.All.Select(Type) }),
-        ("CloudConfig/Imported/Upgrades", new { Rarities = Costs.Rarities.Select(CostsOf) }),
-        .. levels.SelectMany(OfLevel),
+        ("CloudConfig/Imported/Upgrades", new { Rarities = UpgradeCosts.Rarities.Select(CostsOf) }),
+        .. levels.SelectMany(EquipmentFiles),
         ("Quiver/1", new { Slots = Quiver.Kinds.Prepend(QuiverSlotType.Random).Select(Quiver.Slots), Capacity = Quiver.Kinds.Select(Quiver.Capacity) }),
-        ("Other/DmgFactors", Power.Parts.Select(p => new { Part = p, Factor = Power.Factor(p) })),
-        ("Meta/LevelExp", Enumerable.Range(1, Way.Count).Select(Way.Exp)),
+        ("Other/DmgFactors", BodyPartDamage.Parts.Select(p => new { Part = p, Factor = BodyPartDamage.Factor(p) })),
+        ("Meta/LevelExp", Enumerable.Range(1, PlayerLevels.Count).Select(PlayerLevels.Exp)),
         ("BonusParams/DealDamageToEnemy", new { DamageFactor = 0.08f, Duration = 2 }),
         ("BonusParams/Heal", new { HealFactor = 0.08f, Duration = 2 }),
         ("BonusParams/CreateHealthHeart", new
@@ -25,13 +25,13 @@ internal static class BattleFiles
             Factor = 0.15f,
             Duration = new { First = 2, Second = 4 },
         }),
-        ("RoundConfigs/Tutorial/TutorialBattleStep1", Round(Start.Arrows)),
+        ("RoundConfigs/Tutorial/TutorialBattleStep1", Round(StartingInventory.Arrows)),
         ("RoundConfigs/Training/TrainingArena", Round(ArrowKinds.Heads, "Workbench")),
-        .. Enum.GetValues<World>().Select(TrialOf),
+        .. Enum.GetValues<World>().Select(TestRound),
     ];
 
     /// <summary>Creates a test round for developers, with all arrows, changing wind and some of the world's obstacles.</summary>
-    private static (string, object) TrialOf(World world)
+    private static (string, object) TestRound(World world)
     {
         string layout = world switch
         {
@@ -42,7 +42,7 @@ internal static class BattleFiles
             World.Jungle => "JungleBoth",
             _ => "Workbench",
         };
-        return ($"RoundConfigs/ObstacleTestScene/{world}", Round(world, strongestWind: 5, ArrowKinds.Heads, "Birds", layout));
+        return ($"RoundConfigs/ObstacleTestScene/{world}", Round(world, maxWind: 5, ArrowKinds.Heads, "Birds", layout));
     }
 
     private static object CostsOf(RarityType rarity) => new
@@ -50,40 +50,40 @@ internal static class BattleFiles
         Rarity = rarity,
         Levels = levels.Select(l => new
         {
-            CoinsCost = Costs.Coins(rarity, l),
-            CorrespondingResourceCost = Costs.Cards(rarity, l),
+            CoinsCost = UpgradeCosts.Coins(rarity, l),
+            CorrespondingResourceCost = UpgradeCosts.Cards(rarity, l),
             Level = l,
         }),
     };
 
     /// <summary>Returns the files for one level of the heart, the shield, the bow and the flag.</summary>
-    private static IEnumerable<(string, object)> OfLevel(int level) =>
+    private static IEnumerable<(string, object)> EquipmentFiles(int level) =>
     [
-        ($"CharParams/{level}", new { Health = Dials.Health.At(level), Strength = Strength.Heart.At(level) }),
-        ($"Shield/{level}", new { ShieldValue = Dials.Shield.At(level), Strength = Strength.Shield.At(level) }),
+        ($"CharParams/{level}", new { Health = Tuning.Health.At(level), Strength = Strength.Heart.At(level) }),
+        ($"Shield/{level}", new { ShieldValue = Tuning.Shield.At(level), Strength = Strength.Shield.At(level) }),
         ($"Bow/{level}", new
         {
-            Force = Flight.Speed,
+            Force = ArrowFlight.Speed,
             Accur = 0,
             Aim = 3 + (level - 1) / 2,
-            Damage = Dials.Bow.At(level),
+            Damage = Tuning.Bow.At(level),
             Strength = Strength.Bow.At(level),
         }),
-        ($"Flag/{level}", new { ExpBonus = Way.FlagBonus(level) }),
+        ($"Flag/{level}", new { ExpBonus = PlayerLevels.FlagBonus(level) }),
     ];
 
     /// <summary>Creates a round against the training dummy, without wind.</summary>
     /// <param name="arrows">The player's arrows. They never run out.</param>
     /// <param name="layouts">Obstacle layouts that are combined in the round.</param>
-    private static object Round(ArrowheadType[] arrows, params string[] layouts) => Round(World.Training, strongestWind: 0, arrows, layouts);
+    private static object Round(ArrowheadType[] arrows, params string[] layouts) => Round(World.Training, maxWind: 0, arrows, layouts);
 
-    private static object Round(World world, int strongestWind, ArrowheadType[] arrows, params string[] layouts) => new
+    private static object Round(World world, int maxWind, ArrowheadType[] arrows, params string[] layouts) => new
     {
         Back = world,
-        Flight.Gravity,
+        ArrowFlight.Gravity,
         Dist = 20,
         BotLevel = 1,
-        Wind = new { Min = 0, Max = strongestWind, Chance = strongestWind > 0 ? 1 : 0, IsEnabled = strongestWind > 0 },
+        Wind = new { Min = 0, Max = maxWind, Chance = maxWind > 0 ? 1 : 0, IsEnabled = maxWind > 0 },
         Obstacles = layouts.Select(name => new { Name = name }),
         Left = new[] { Player("Player", arrows) },
         Right = new[] { Player("Dummy", [ArrowheadType.Empty]) },
@@ -97,7 +97,7 @@ internal static class BattleFiles
         HeartLevel = 1,
         BowLevel = 1,
         ShieldLevel = 1,
-        Arrowheads = arrows.Select(a => new { Type = a, Level = 1, Amount = Endless }),
+        Arrowheads = arrows.Select(a => new { Type = a, Level = 1, Amount = Unlimited }),
     };
 
     private static object Type(ArrowKind kind) => new
@@ -125,13 +125,13 @@ internal static class BattleFiles
         {
             ArrowDamage = kind.Damage(level),
             Strength = Strength.Of(kind, level),
-            AeroShift = Aero(kind, level),
-            Other = Other(kind, level),
+            AeroShift = WindResistance(kind, level),
+            Other = SpecialParameters(kind, level),
         },
     };
 
     /// <summary>Returns how much an arrow resists the wind.</summary>
-    private static object Aero(ArrowKind kind, int level)
+    private static object WindResistance(ArrowKind kind, int level)
     {
         var (headwind, tailwind) = kind.Head switch
         {
@@ -161,7 +161,7 @@ internal static class BattleFiles
     private static float Value(ArrowKind kind, string name, int level) => MathF.Round(kind[name, level], 2);
 
     /// <summary>Returns the parameters that only this type of arrow has.</summary>
-    private static object Other(ArrowKind kind, int level)
+    private static object SpecialParameters(ArrowKind kind, int level)
     {
         float Value(string name) => BattleFiles.Value(kind, name, level);
         int Count(string name) => kind.Count(name, level);

@@ -5,25 +5,25 @@ internal static class BotFiles
 {
     public static IEnumerable<(string, object)> All() =>
     [
-        ("MatchMakingSettings", Meeting()),
-        ("BotGeneratorSettings", Looks()),
+        ("MatchMakingSettings", MatchmakingSettings()),
+        ("BotGeneratorSettings", Appearance()),
         ("Round/BlockListSettings", new { _NickComplaintsThreshold = 3, _FlagComplaintsThreshold = 3 }),
         .. Aiming(),
-        .. speeds.SelectMany(Speed),
+        .. timings.SelectMany(Speed),
         .. Enumerable.Range(1, BotSkill.Difficulties).SelectMany(d => Skill(new(d))),
     ];
 
     private static object Pair(float first, float second) => new { First = first, Second = second };
     private static object Point(float x, float y) => new { X = x, Y = y };
 
-    private static object Meeting() => new
+    private static object MatchmakingSettings() => new
     {
-        _startEloPoints = Match.StartRating,
+        _startEloPoints = Matchmaking.FirstRatings,
         _searchPlayerTimout = Point(6, 10),
         _firstBattlesTimeout = Point(1, 2),
-        _eloFreeBattles = Match.FreeBattles,
-        _firstBattlesBotLevels = Match.FirstBots,
-        _rangesElo = Match.Brackets.Select(b => new { ELO = b.Rating, BotLevels = b.Bots }),
+        _eloFreeBattles = Matchmaking.FirstBattleCount,
+        _firstBattlesBotLevels = Matchmaking.FirstBotDifficulties,
+        _rangesElo = Matchmaking.Brackets.Select(b => new { ELO = b.Rating, BotLevels = b.Bots }),
         _strengthData = Arena.All.Select(a => new
         {
             StrengthRange = Point(a.Strength.From, a.Strength.To),
@@ -35,9 +35,9 @@ internal static class BotFiles
     /// Weights for the rarity and the number of a bot's customization items, up to a player level. Bots have more and rarer items at higher
     /// levels.
     /// </summary>
-    private sealed record Band(int MaxLevel, int Common, int Rare, int Epic, int Legendary, int Plain, int Things);
+    private sealed record ItemWeights(int MaxLevel, int Common, int Rare, int Epic, int Legendary, int NoItems, int TwoItems);
 
-    private static readonly Band[] bands =
+    private static readonly ItemWeights[] itemWeights =
     [
         new(5, 90, 10, 0, 0, 60, 8),
         new(15, 65, 30, 5, 0, 35, 24),
@@ -46,34 +46,34 @@ internal static class BotFiles
         new(99, 20, 38, 30, 12, 5, 52),
     ];
 
-    private static object Looks()
+    private static object Appearance()
     {
-        var chat = bands.Select(b => new
+        var chatRates = itemWeights.Select(b => new
         {
             b.MaxLevel,
             b.Common,
             b.Rare,
             b.Epic,
             b.Legendary,
-            ItemsChance = new[] { b.Plain, 30, b.Things, b.Things / 2 },
+            ItemsChance = new[] { b.NoItems, 30, b.TwoItems, b.TwoItems / 2 },
         });
         return new
         {
-            HatRates = bands.Select(b => new
+            HatRates = itemWeights.Select(b => new
             {
                 b.MaxLevel,
                 b.Common,
                 b.Rare,
                 b.Epic,
                 b.Legendary,
-                ZeroThings = b.Plain,
+                ZeroThings = b.NoItems,
                 OneThing = 40,
-                TwoThings = b.Things,
-                ThreeThings = b.Things / 4,
+                TwoThings = b.TwoItems,
+                ThreeThings = b.TwoItems / 4,
             }),
-            BowRates = bands.Select(b => new { b.MaxLevel, None = 2 * b.Plain, b.Common, b.Rare, b.Epic, b.Legendary }),
-            _EmojiRates = chat,
-            _PhraseRates = chat,
+            BowRates = itemWeights.Select(b => new { b.MaxLevel, None = 2 * b.NoItems, b.Common, b.Rare, b.Epic, b.Legendary }),
+            _EmojiRates = chatRates,
+            _PhraseRates = chatRates,
         };
     }
 
@@ -92,8 +92,8 @@ internal static class BotFiles
             SensAnimCurveFreez = 0.3f,
             MinStartAim = 0.5f,
             MaxStartAim = 0.65f,
-            MinAimValue = BotSkill.LeastAim,
-            MaxAimValue = BotSkill.MostAim,
+            MinAimValue = BotSkill.MinAim,
+            MaxAimValue = BotSkill.MaxAim,
             AvailableWindsLeft = new[] { 0, 1, 2, 3, 4, 5, -1, -2 },
             DirectExclWindsLeft = new[] { -3, -4, -5 },
             ArcExclWindsLeft = new[] { -3, -4, -5 },
@@ -104,17 +104,17 @@ internal static class BotFiles
             DownwindArrows = new[] { ArrowheadType.Sword },
         }),
         ("AI/BotDifficulties", new { DifficultiesAmount = BotSkill.Difficulties }),
-        ("AI/AimPoints/Points", new { Points = ArrowWay() }),
-        ("AI/FreezeCurves/Curves", new { Curves = Tremors() }),
+        ("AI/AimPoints/Points", new { Points = AimPoints() }),
+        ("AI/FreezeCurves/Curves", new { Curves = FreezeCurves() }),
         ("AI/FreezeAimDurationRatio", new { Pair = Pair(0.7f, 1) }),
         ("AI/TeslaPostEffectAimTiming", new { Pair = Pair(1, 1.6f) }),
     ];
 
     /// <summary>Returns the positions of the arrow at full draw, for evenly spaced aims from straight down to straight up.</summary>
-    private static IEnumerable<object> ArrowWay()
+    private static IEnumerable<object> AimPoints()
     {
-        const int last = 60;                            // with fewer points, all bots would shoot at one of two angles
-        return Enumerable.Range(0, last + 1).Select(i => Look.Aiming.Origin(i / (float)last) * Look.Wispling.WorldHead / 100)
+        const int steps = 60;                            // with fewer points, all bots would shoot at one of two angles
+        return Enumerable.Range(0, steps + 1).Select(i => Look.Aiming.GetArrowStart(i / (float)steps) * Look.Wispling.WorldHeadHeight / 100)
             .Select(at => Point(MathF.Round(at.X, 3), MathF.Round(at.Y, 3)));
     }
 
@@ -122,7 +122,7 @@ internal static class BotFiles
     /// Timing of the bots for each speed level, in seconds. Changing the arrow takes between <c>Change</c> and twice as long. All times are
     /// short, because the player has to wait for the bot.
     /// </summary>
-    private static readonly (string Name, (float Min, float Max) Aim, float Change, (float Min, float Max) Start)[] speeds =
+    private static readonly (string Name, (float Min, float Max) Aim, float Change, (float Min, float Max) Start)[] timings =
     [
         ("Tutor", (2, 3), 0.8f, (0.4f, 0.9f)), ("Fast", (1.3f, 2), 0.4f, (0.3f, 0.6f)), ("Medium", (1.5f, 2.3f), 0.7f, (0.3f, 0.7f)),
         ("Slow", (2, 3), 1, (0.4f, 0.9f)),
@@ -133,14 +133,14 @@ internal static class BotFiles
         ($"AI/AimTimings/{speed.Name}", new { Pair = Pair(speed.Aim.Min, speed.Aim.Max) }),
         ($"AI/ChangeArrowDelays/{speed.Name}", new { Pair = Pair(speed.Change, 2 * speed.Change) }),
         ($"AI/StartAimingDelays/{speed.Name}", new { Pair = Pair(speed.Start.Min, speed.Start.Max) }),
-        ($"AI/AimCurves/{speed.Name}", new { Curves = Hands(speed.Name == "Fast" ? 0.7f : 1) }),
+        ($"AI/AimCurves/{speed.Name}", new { Curves = AimCurves(speed.Name == "Fast" ? 0.7f : 1) }),
     ];
 
     /// <summary>
     /// Movements of a bot's hand while it aims, as pairs of a time from 0 to 1 and the aiming error at that time, in degrees. The hand
     /// starts too high or too low, corrects itself once or twice and is steady at the end.
     /// </summary>
-    private static readonly (float Time, float Error)[][] searches =
+    private static readonly (float Time, float Error)[][] aimPaths =
     [
         [(0.1f, 7), (0.2f, 5.5f), (0.32f, -2.5f), (0.46f, -2.2f), (0.58f, 1.2f), (0.72f, 0.7f), (0.84f, 0)],
         [(0.1f, -6), (0.22f, -5), (0.34f, -1), (0.44f, -1.4f), (0.56f, 2), (0.66f, 1.6f), (0.8f, -0.3f)],
@@ -151,12 +151,12 @@ internal static class BotFiles
     ];
 
     /// <summary>Returns the curves that make a bot's hand unsteady while it aims.</summary>
-    /// <param name="calm">Factor for the aiming errors. Lower values make the hand steadier.</param>
-    private static IEnumerable<float[][]> Hands(float calm) =>
-        searches.Select(path => (float[][])[[0, 0], .. path.Select(point => Push(point.Time, point.Error * calm / 180, point.Time)), [1, 0]]);
+    /// <param name="unsteadiness">Factor for the aiming errors. Lower values make the hand steadier.</param>
+    private static IEnumerable<float[][]> AimCurves(float unsteadiness) =>
+        aimPaths.Select(path => (float[][])[[0, 0], .. path.Select(point => CurvePoint(point.Time, point.Error * unsteadiness / 180, point.Time)), [1, 0]]);
 
     /// <summary>Returns the curves for frozen archers, whose hands tremble all the time.</summary>
-    private static IEnumerable<float[][]> Tremors() => Enumerable.Range(0, 4).Select(Tremor);
+    private static IEnumerable<float[][]> FreezeCurves() => Enumerable.Range(0, 4).Select(Tremor);
 
     private static float[][] Tremor(int seed)
     {
@@ -166,7 +166,7 @@ internal static class BotFiles
         {
             int direction = i % 2 == 0 ? 1 : -1;
             int strength = 1 + (i * (seed + 3) + seed) % 5;
-            return Push(i / 20f, direction * strength * 0.4f / 180, 0.3f);
+            return CurvePoint(i / 20f, direction * strength * 0.4f / 180, 0.3f);
         }
     }
 
@@ -175,18 +175,18 @@ internal static class BotFiles
     /// and then corrects a fraction of the total error.
     /// </summary>
     /// <param name="time">Time of the point, from 0 to 1.</param>
-    /// <param name="off">Aiming error at that time, as a fraction of 180 degrees.</param>
-    /// <param name="takenBack">
+    /// <param name="error">Aiming error at that time, as a fraction of 180 degrees.</param>
+    /// <param name="correction">
     /// Fraction of the error that the game corrects every frame. Equals the time, but is constant for frozen archers.
     /// </param>
-    private static float[] Push(float time, float off, float takenBack) => [time, MathF.Round(off * takenBack / (1 - takenBack), 4)];
+    private static float[] CurvePoint(float time, float error, float correction) => [time, MathF.Round(error * correction / (1 - correction), 4)];
 
     /// <summary>Returns the files for one difficulty level.</summary>
     private static IEnumerable<(string, object)> Skill(BotSkill skill)
     {
         int d = skill.Difficulty;
-        var (legs, body, head) = skill.Parts;
-        float Grows(float first, float step) => MathF.Round(first + step * (d - 1), 2);
+        var (legs, body, head) = skill.PartChances;
+        float ByDifficulty(float first, float step) => MathF.Round(first + step * (d - 1), 2);
 
         // Chances of fast and slow aiming. These are decimals, so that all three chances add up to exactly 1.
         decimal fast = 0.1m + 0.04m * (d - 1);
@@ -195,16 +195,16 @@ internal static class BotFiles
         [
             ($"AI/Dispersions/{d}", Rows(skill.Errors)),
             ($"AI/ArcDispersions/{d}", Rows(skill.Errors, 0.7f)),
-            ($"AI/IncreaseAccuracy/{d}", Rows(skill.Improves)),
+            ($"AI/IncreaseAccuracy/{d}", Rows(skill.ImprovementChances)),
             ($"AI/AimSpeedChances/{d}", Chances(("Fast", fast), ("Medium", 1 - fast - slow), ("Slow", slow))),
             ($"AI/PartChances/{d}", Chances(("Legs", (decimal)legs), ("Body", (decimal)body), ("Head", (decimal)head))),
-            ($"AI/HeadForcedShotSettings/{d}", new { Pair = new { skill.HeadEvery.First, skill.HeadEvery.Second }, Enabled = skill.HeadForced }),
-            ($"AI/RandomDispersionChances/{d}", new { Chance = skill.AnyRow }),
-            ($"AI/RepeatPartChances/{d}", new { Chance = skill.SamePart }),
-            ($"AI/RandomArrowChances/{d}", new { Chance = Grows(0.6f, -0.05f) }),
-            ($"AI/WindArrowsChances/{d}", new { Chance = Grows(0.2f, 0.07f) }),
-            ($"AI/PostEffectArrowsChances/{d}", new { Chance = Grows(0.2f, 0.04f) }),
-            ($"AI/IgnoreWindChances/{d}", new { Chance = Math.Max(0, Grows(0.3f, -0.05f)) }),
+            ($"AI/HeadForcedShotSettings/{d}", new { Pair = new { skill.HeadshotInterval.First, skill.HeadshotInterval.Second }, Enabled = skill.HasDeliberateHeadshots }),
+            ($"AI/RandomDispersionChances/{d}", new { Chance = skill.RandomRangeChance }),
+            ($"AI/RepeatPartChances/{d}", new { Chance = skill.RepeatPartChance }),
+            ($"AI/RandomArrowChances/{d}", new { Chance = ByDifficulty(0.6f, -0.05f) }),
+            ($"AI/WindArrowsChances/{d}", new { Chance = ByDifficulty(0.2f, 0.07f) }),
+            ($"AI/PostEffectArrowsChances/{d}", new { Chance = ByDifficulty(0.2f, 0.04f) }),
+            ($"AI/IgnoreWindChances/{d}", new { Chance = Math.Max(0, ByDifficulty(0.3f, -0.05f)) }),
             ($"AI/ArcShotChances/{d}", new { Pair = Pair(0.15f, 0.6f) }),
         ];
     }

@@ -14,10 +14,10 @@ public sealed record ContentFile(string Path, string Text)
             .. UpgradeFiles.All(),
             .. QuestFiles.All(),
             .. PassFiles.All(),
-            .. ParcelFiles.All(),
+            .. RewardFiles.All(),
             .. ShopFiles.All(),
             .. OfferFiles.All(),
-            .. LookFiles.All(),
+            .. CustomizationFiles.All(),
             .. CalendarFiles.All(),
             .. LayoutFiles.All(),
         ];

@@ -9,7 +9,7 @@ namespace Kelthorn.Tools.Economy.Files;
 internal static class Json
 {
     /// <summary>Maximum length of a line, in characters.</summary>
-    private const int Width = 170;
+    private const int MaxLineLength = 170;
 
     private static readonly JsonSerializerOptions options = new()
     {
@@ -28,7 +28,7 @@ internal static class Json
     /// Converts an object to JSON, with the name of its class as the first property. Use this where the game expects one of several
     /// classes.
     /// </summary>
-    public static JsonObject Typed(string type, object value)
+    public static JsonObject WithType(string type, object value)
     {
         var node = JsonSerializer.SerializeToNode(value, options)!.AsObject();
         node.Insert(0, "$type", type);
@@ -39,11 +39,11 @@ internal static class Json
     /// <param name="text">Receives the JSON.</param>
     /// <param name="node">The value to write.</param>
     /// <param name="indent">Indentation of the current line, in characters.</param>
-    /// <param name="before">Number of characters on the current line after the indentation.</param>
-    private static void Write(StringBuilder text, JsonNode? node, int indent, int before)
+    /// <param name="keyLength">Number of characters on the current line after the indentation.</param>
+    private static void Write(StringBuilder text, JsonNode? node, int indent, int keyLength)
     {
-        string flat = Flat(node);
-        if (node is null or JsonValue || indent + before + flat.Length <= Width)
+        string flat = ToSingleLine(node);
+        if (node is null or JsonValue || indent + keyLength + flat.Length <= MaxLineLength)
         {
             text.Append(flat);
             return;
@@ -51,21 +51,21 @@ internal static class Json
 
         bool isList = node is JsonArray;
         string margin = "\n" + new string(' ', indent + 2);
-        int roomLeft = 0;
+        int spaceLeft = 0;
 
         text.Append(isList ? '[' : '{');
-        foreach (var (key, member) in Parts(node))
+        foreach (var (key, member) in Entries(node))
         {
-            int length = key.Length + Flat(member).Length + 2;
-            if (SharesLines(node, indent) && length <= roomLeft)
+            int length = key.Length + ToSingleLine(member).Length + 2;
+            if (SharesLines(node, indent) && length <= spaceLeft)
             {
                 text.Append(", ");
-                roomLeft -= length;
+                spaceLeft -= length;
             }
             else
             {
                 text.Append(text[^1] is '[' or '{' ? "" : ",").Append(margin);
-                roomLeft = Width - indent - 2 - length;
+                spaceLeft = MaxLineLength - indent - 2 - length;
             }
             text.Append(key);
             Write(text, member, indent + 2, key.Length);
@@ -77,16 +77,16 @@ internal static class Json
     private static bool SharesLines(JsonNode node, int indent) => node is JsonArray list ? list.All(m => m is JsonValue) : indent >= 6;
 
     /// <summary>Returns the entries of an object or list. Keys are already quoted, and empty for a list.</summary>
-    private static IEnumerable<(string Key, JsonNode? Value)> Parts(JsonNode node) =>
+    private static IEnumerable<(string Key, JsonNode? Value)> Entries(JsonNode node) =>
         node is JsonArray list ? list.Select(m => ("", m)) : node.AsObject().Select(m => ($"{Quoted(m.Key)}: ", m.Value));
 
     /// <summary>Returns a value as JSON on a single line.</summary>
-    private static string Flat(JsonNode? node) => node switch
+    private static string ToSingleLine(JsonNode? node) => node switch
     {
         null => "null",
-        JsonArray list => $"[{string.Join(", ", list.Select(Flat))}]",
+        JsonArray list => $"[{string.Join(", ", list.Select(ToSingleLine))}]",
         JsonObject { Count: 0 } => "{}",
-        JsonObject members => $"{{ {string.Join(", ", members.Select(m => $"{Quoted(m.Key)}: {Flat(m.Value)}"))} }}",
+        JsonObject members => $"{{ {string.Join(", ", members.Select(m => $"{Quoted(m.Key)}: {ToSingleLine(m.Value)}"))} }}",
         _ => node.ToJsonString(),
     };
 

@@ -4,20 +4,20 @@ namespace Kelthorn.Tools.Economy.Files;
 internal static class LayoutFiles
 {
     /// <summary>Distances between the archers, in world units, each with its maximum number of obstacles.</summary>
-    private static readonly (int Distance, int MaxObstacles)[] rooms = [(20, 1), (21, 1), (22, 2), (23, 2), (24, int.MaxValue), (25, int.MaxValue)];
+    private static readonly (int Distance, int MaxObstacles)[] distances = [(20, 1), (21, 1), (22, 2), (23, 2), (24, int.MaxValue), (25, int.MaxValue)];
 
     /// <summary>An obstacle layout.</summary>
     /// <param name="Name">Name of the template.</param>
-    /// <param name="Things">Number of obstacles.</param>
-    /// <param name="For">Weakest players that get the layout, from 1 (everybody) to 4 (only the strongest).</param>
+    /// <param name="ObstacleCount">Number of obstacles.</param>
+    /// <param name="MinStrength">Weakest players that get the layout, from 1 (everybody) to 4 (only the strongest).</param>
     /// <param name="HasBonuses">Whether there is a second version of the layout that includes bonuses.</param>
-    private sealed record Layout(string Name, int Things, int For, bool HasBonuses = false);
+    private sealed record Layout(string Name, int ObstacleCount, int MinStrength, bool HasBonuses = false);
 
     private static readonly Layout open = new("Open", 0, 1);
     private static readonly Layout crate = new("Crate", 1, 1, HasBonuses: true);
 
     /// <summary>Layouts of each world in addition to <see cref="open"/> and <see cref="crate"/>, starting with the simplest.</summary>
-    private static readonly Dictionary<World, Layout[]> rows = new()
+    private static readonly Dictionary<World, Layout[]> worldLayouts = new()
     {
         [World.Swamp] =
         [
@@ -63,13 +63,13 @@ internal static class LayoutFiles
     {
         return Enum.GetValues<World>().Select(world =>
         {
-            Layout[] all = [open, .. withCrate ? [crate] : Array.Empty<Layout>(), .. rows[world].Where(layout => layout.For <= strength)];
+            Layout[] all = [open, .. withCrate ? [crate] : Array.Empty<Layout>(), .. worldLayouts[world].Where(layout => layout.MinStrength <= strength)];
             return new
             {
                 Name = $"{world}",
-                Distances = rooms.Select(room => new
+                Distances = distances.Select(distance => new
                 {
-                    Obstacles = all.Where(layout => layout.Things <= room.MaxObstacles).Select(PathOf),
+                    Obstacles = all.Where(layout => layout.ObstacleCount <= distance.MaxObstacles).Select(PathOf),
                 }),
             };
         });

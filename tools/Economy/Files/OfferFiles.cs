@@ -3,7 +3,7 @@ namespace Kelthorn.Tools.Economy.Files;
 /// <summary>Generates the settings of the offers, and the prices at which they are sold.</summary>
 internal static class OfferFiles
 {
-    private static readonly int[] levels = [.. Enumerable.Range(1, Dials.Levels)];
+    private static readonly int[] levels = [.. Enumerable.Range(1, Tuning.MaxLevel)];
 
     /// <summary>Products that offers are sold as: one for each price, and one for each special offer.</summary>
     public static IEnumerable<object> Lots =>
@@ -26,25 +26,25 @@ internal static class OfferFiles
                 Cascade = t.Name,
             }),
             SpecialOffers = Offers.Special.Select(o => Describe(o, next: null)),
-            SecondaryPlaces = Offers.OtherThings,
+            SecondaryPlaces = Offers.OtherItemCounts,
             DurationsShort = Offers.ShortDurations,
             DurationsLong = Offers.LongDurations,
             DelaysShort = Offers.ShortDelays,
             DelaysLong = Offers.LongDelays,
             ChanceOfSamePool = Offers.ChanceToKeepPool,
-            UpgradeCheckPeriodDays = Offers.UpDays,
-            DowngradeCheckPeriodDays = Offers.DownDays,
+            UpgradeCheckPeriodDays = Offers.UpgradeCheckDays,
+            DowngradeCheckPeriodDays = Offers.DowngradeCheckDays,
             OfferCaptions = Offers.Titles,
         }),
         ("Meta/InGameCurrencyConverterSettings", new
         {
             ResourceToGemsCost = (object[])
             [
-                Cost(ResourceType.Coins, Offers.Worth(ResourceType.Coins, 1)),
+                Cost(ResourceType.Coins, Offers.GetGemValue(ResourceType.Coins, 1)),
                 Cost(ResourceType.Keys, Offers.GemsPerKey),
-                Cost(ResourceType.Dust, Offers.Worth(ResourceType.Dust, 1)),
-                .. Thing.All.Select(t => t.Card).Order().Select(card => Cost(card, [.. levels.Select(l => Offers.Worth(card, l))])),
-                .. Stalls.Chests.Select(chest => Cost(chest, Offers.Worth(chest))),
+                Cost(ResourceType.Dust, Offers.GetGemValue(ResourceType.Dust, 1)),
+                .. Upgradable.All.Select(t => t.Card).Order().Select(card => Cost(card, [.. levels.Select(l => Offers.GetGemValue(card, l))])),
+                .. ShopSections.Chests.Select(chest => Cost(chest, Offers.GetGemValue(chest))),
             ],
         }),
     ];
@@ -57,7 +57,7 @@ internal static class OfferFiles
     private static object Describe(OfferTier tier) => new
     {
         Id = tier.Name,
-        MaxAmount = tier.Limit,
+        MaxAmount = tier.MaxSpent,
         PossiblePurchases = tier.Prices.Select(ProductOf),
         AvailableResources = (string[])
         [
@@ -67,7 +67,7 @@ internal static class OfferFiles
         AvailableMultiplierPools = Offers.Multipliers,
         ChanceOfSameMultiplierPool = Offers.ChanceToKeepPool,
         FirstOffer = tier.Name,
-        RewardDistributionPools = Offers.Shares.Select(s => new { MainRewardRatio = s.Main, SecondaryRewardsRatio = s.Others }),
+        RewardDistributionPools = Offers.ValueShares.Select(s => new { MainRewardRatio = s.Main, SecondaryRewardsRatio = s.Others }),
     };
 
     /// <summary>Creates the settings of an offer with fixed contents.</summary>
@@ -90,7 +90,7 @@ internal static class OfferFiles
         OfferCaption = offer.Title,
     };
 
-    private static object Describe((ResourceType Kind, int Amount) thing) => new { ResType = thing.Kind, Count = thing.Amount };
+    private static object Describe((ResourceType Kind, int Amount) item) => new { ResType = item.Kind, Count = item.Amount };
 
     /// <summary>Returns the name of the offer's customization item, or null if the item is of another kind or there is none.</summary>
     private static string[]? Name(SpecialOffer offer, CustomizeItemType kind) => offer.Item?.Kind == kind ? [offer.Item.Name] : null;

@@ -9,7 +9,7 @@ internal static class PassFiles
     private const int FirstYear = 2026;
 
     /// <summary>Design of the page header for each month. Consecutive months have different ones.</summary>
-    private static readonly string[] papers =
+    private static readonly string[] headers =
         ["Ice", "Castle", "Swamp", "Training", "Jungle", "Castle", "Swamp", "Volcano", "Jungle", "Training", "Camp", "Castle"];
 
     public static IEnumerable<(string, object)> All()
@@ -28,37 +28,37 @@ internal static class PassFiles
     {
         _startBattlePassTime = Date(month),
         _endBattlePassTime = Date(month.AddMonths(1)),
-        _levelExp = Enumerable.Range(0, Pass.Levels + 1).Select(l => Pass.Exp(Math.Max(1, l))),
-        _finalLevelExp = Pass.FinalExp,
-        _rewardMap = Enumerable.Range(1, Pass.Levels).Select(l => Pass.Reward(l, month.Month)).Select(r => new { r.BasicReward, r.PremiumReward }),
-        _bonusPremiumRewards = Pass.Great(month.Month),
-        _finalReward = Pass.Final,
-        _extraRewardSettings = new { _rewardRates = Adverts.SeasonShares },
+        _levelExp = Enumerable.Range(0, BattlePass.LevelCount + 1).Select(l => BattlePass.Exp(Math.Max(1, l))),
+        _finalLevelExp = BattlePass.FinalExp,
+        _rewardMap = Enumerable.Range(1, BattlePass.LevelCount).Select(l => BattlePass.Reward(l, month.Month)).Select(r => new { r.BasicReward, r.PremiumReward }),
+        _bonusPremiumRewards = BattlePass.PremiumBonus(month.Month),
+        _finalReward = BattlePass.FinalReward,
+        _extraRewardSettings = new { _rewardRates = Adverts.PassPercentages },
         _customizationSets = new[]
         {
             new
             {
                 LocalizationKey = $"lbl_season_{month.Month}",
-                CustomizationItems = Seasons.Of(month.Month).Concat(Seasons.Great(month.Month)).Select(RewardDataSerialized.The),
+                CustomizationItems = Seasons.GetLevelItems(month.Month).Concat(Seasons.GetPremiumItems(month.Month)).Select(RewardDataSerialized.ItemReward),
             },
         },
-        _headerPanel = $"BattlePass/Header{papers[month.Month - 1]}",
+        _headerPanel = $"BattlePass/Header{headers[month.Month - 1]}",
         _purchaseVisualObject = "BattlePass/Purchase",
         _isIAPPurchase = false,
         _baseLots = Array.Empty<int>(),
         _premiumLots = Array.Empty<int>(),
         _upgradeLots = Array.Empty<int>(),
-        _purchaseGemPrice = Pass.Price,
-        _purchasePremiumGemPrice = Pass.PremiumPrice,
-        _skipLevelsPremium = Pass.PremiumLevels,
-        _skipLevelPrices = Enumerable.Range(0, Pass.Levels + 1).Select(l => Pass.SkipPrice(Math.Max(1, l))),
-        _limitTokenBP = Pass.Tokens,
-        _numberTokensReceive = Pass.TokensSold,
-        _priceToken = Pass.TokenPrice,
+        _purchaseGemPrice = BattlePass.Price,
+        _purchasePremiumGemPrice = BattlePass.PremiumPrice,
+        _skipLevelsPremium = BattlePass.PremiumLevels,
+        _skipLevelPrices = Enumerable.Range(0, BattlePass.LevelCount + 1).Select(l => BattlePass.SkipPrice(Math.Max(1, l))),
+        _limitTokenBP = BattlePass.MaxTokens,
+        _numberTokensReceive = BattlePass.TokensPerPurchase,
+        _priceToken = BattlePass.TokenPrice,
         _limitPurchasesTokens = 2,
-        _tokenRecoveryTime = new { Days = 0, Hours = Pass.TokenHours, Minutes = 0, Second = 0 },
+        _tokenRecoveryTime = new { Days = 0, Hours = BattlePass.HoursPerToken, Minutes = 0, Second = 0 },
         _resetTimePurchasesTokens = new { Days = 1, Hours = 0, Minutes = 0, Second = 0 },
-        _coinsMultiplyForArena = Enumerable.Range(0, Arena.Count + 1).Select(a => Pass.Multiplier(Math.Max(1, a))),
+        _coinsMultiplyForArena = Enumerable.Range(0, Arena.Count + 1).Select(a => BattlePass.CoinMultiplier(Math.Max(1, a))),
         _videoClipName = 1,
     };
 

@@ -5,7 +5,7 @@ internal static class ShopFiles
 {
     private const string Folder = "Shop/Sections";
 
-    private static readonly int[] levels = [.. Enumerable.Range(1, Dials.Levels)];
+    private static readonly int[] levels = [.. Enumerable.Range(1, Tuning.MaxLevel)];
 
     /// <summary>A section of the shop.</summary>
     /// <param name="Name">Name of the section's folder.</param>
@@ -34,13 +34,13 @@ internal static class ShopFiles
         ($"{Folder}/Free/FreeSectionSettings", Free()),
         .. Arena.All.Select(a => ($"{Folder}/Free/ArenaMultipliers/{a.Number}", Multipliers(a))),
         ($"{Folder}/Resources/ResourcesSectionSettings", Cards()),
-        ($"{Folder}/Dust/CustomizationDustSectionSettings", Looks(Stalls.DustBlocks)),
-        ($"{Folder}/Looks/CustomizationGemsSectionSettings", Looks(Stalls.GemsBlocks)),
+        ($"{Folder}/Dust/CustomizationDustSectionSettings", CustomizationItems(ShopSections.DustBlocks)),
+        ($"{Folder}/Looks/CustomizationGemsSectionSettings", CustomizationItems(ShopSections.GemsBlocks)),
         ($"{Folder}/Chests/ChestSectionSettings", new
         {
-            _Timer = Stalls.ChestHours,
+            _Timer = ShopSections.ChestHours,
             NumOfLotsInSection = 2,
-            _Chests = Stalls.Chests.Select(c => new { ChestSettings = $"Meta/Chests/{c}", AmountForRandom = 2 }),
+            _Chests = ShopSections.Chests.Select(c => new { ChestSettings = $"Meta/Chests/{c}", AmountForRandom = 2 }),
         }),
         ("Shop/ShopSprites", new
         {
@@ -51,7 +51,7 @@ internal static class ShopFiles
     private static object Describe(Section section)
     {
         string type = section.Settings == null ? "StaticShopSection" : "DynamicShopSection";
-        return Json.Typed(type, new
+        return Json.WithType(type, new
         {
             section.Size,
             SectionType = section.Type,
@@ -59,33 +59,33 @@ internal static class ShopFiles
             settings = section.Settings == null ? null : $"{Folder}/{section.Name}/{section.Settings}",
             Lots = section.Name switch
             {
-                "Coins" => Lots(ResourceType.Coins, Stalls.Coins, ResourceType.Gems),
-                "Gems" => Lots(ResourceType.Gems, Stalls.Gems, ResourceType.Coins),
+                "Coins" => Lots(ResourceType.Coins, ShopSections.CoinPacks, ResourceType.Gems),
+                "Gems" => Lots(ResourceType.Gems, ShopSections.GemPacks, ResourceType.Coins),
                 _ => null,
             },
         });
     }
 
-    private static IEnumerable<object> Lots(ResourceType what, Pack[] packs, ResourceType currency) => packs.Select((pack, i) => new
+    private static IEnumerable<object> Lots(ResourceType resource, Pack[] packs, ResourceType currency) => packs.Select((pack, i) => new
     {
-        id = $"{what}{i + 1}",
-        DisplayName = $"resName_{what}",
-        LotContent = what,
+        id = $"{resource}{i + 1}",
+        DisplayName = $"resName_{resource}",
+        LotContent = resource,
         Currency = currency,
         Amount = pack.Amount.ToString(),
         Price = pack.Price.ToString(),
-        ItemImage = $"Shop/{what}{i + 1}",
+        ItemImage = $"Shop/{resource}{i + 1}",
     });
 
     /// <summary>Creates the rules for the free lots.</summary>
     private static object Free() => new
     {
-        _Timer = Stalls.FreeHours,
-        itemsBlock = new { Items = Stalls.Free.Select(f => new { f.Type, Amount = f.Quota }) },
-        lotConfig = Stalls.Free.Where(f => !f.Type.EndsWith("Res")).Select(f => new { f.Type, Amount = f.Lot }),
-        resourceLotConfig = Amounts(Stalls.FreeCards),
+        _Timer = ShopSections.FreeHours,
+        itemsBlock = new { Items = ShopSections.FreeItems.Select(f => new { f.Type, Amount = f.MaxPerCycle }) },
+        lotConfig = ShopSections.FreeItems.Where(f => !f.Type.EndsWith("Res")).Select(f => new { f.Type, Amount = f.LotAmount }),
+        resourceLotConfig = Amounts(ShopSections.CardsPerFreeLot),
         resourceSettings = "Meta/Resources",
-        lotsInSection = Stalls.FreeLots,
+        lotsInSection = ShopSections.FreeLotCount,
         shopSprites = "Shop/ShopSprites",
         priceTextLocalizationKey = "lbl_free",
     };
@@ -101,20 +101,20 @@ internal static class ShopFiles
     /// <summary>Creates the rules for the lots with upgrade cards.</summary>
     private static object Cards() => new
     {
-        _Timer = Stalls.CardHours,
+        _Timer = ShopSections.CardHours,
         resourceSettings = "Meta/Resources",
-        resourceLotConfig = Amounts(Stalls.LotCards),
-        prices = Costs.Rarities.Select(r => new { Rarity = r, Stalls.LotPrice(r, 1).Currency, Prices = levels.Select(l => Stalls.LotPrice(r, l).Price) }),
-        blocks = Blocks(Stalls.CardBlocks),
+        resourceLotConfig = Amounts(ShopSections.CardsPerLot),
+        prices = UpgradeCosts.Rarities.Select(r => new { Rarity = r, ShopSections.LotPrice(r, 1).Currency, Prices = levels.Select(l => ShopSections.LotPrice(r, l).Price) }),
+        blocks = Blocks(ShopSections.CardBlocks),
     };
 
     /// <summary>Creates the rules for the lots with customization items.</summary>
-    private static object Looks(RarityType[][] blocks) =>
-        new { _Timer = Stalls.LookHours, blocks = Blocks(blocks), rarityLocalizationKey = "lbl_" };
+    private static object CustomizationItems(RarityType[][] blocks) =>
+        new { _Timer = ShopSections.CustomizationHours, blocks = Blocks(blocks), rarityLocalizationKey = "lbl_" };
 
     /// <summary>Returns the number of upgrade cards in a lot, for each rarity and level.</summary>
     private static object Amounts(Func<RarityType, int, int> amount) =>
-        new { config = Costs.Rarities.Select(r => new { Rarity = r, Amount = levels.Select(l => amount(r, l)) }) };
+        new { config = UpgradeCosts.Rarities.Select(r => new { Rarity = r, Amount = levels.Select(l => amount(r, l)) }) };
 
     private static object Blocks(RarityType[][] blocks) => blocks.Select(b => new { Block = b });
 }

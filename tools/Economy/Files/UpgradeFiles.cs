@@ -16,15 +16,15 @@ internal static class UpgradeFiles
         .. Enum.GetNames<Progression.StatsUpgradeType>().Select(s => ($"Meta/Upgrades/Stats/{s}", (object)new { _Sprite = $"Stats/{s}", _Type = s })),
         ("StartProfileSettings", new
         {
-            resources = Start.Resources.Select(r => new { Resource = r.Kind, Value = r.Amount }),
+            resources = StartingInventory.Resources.Select(r => new { Resource = r.Kind, Value = r.Amount }),
             maps = new[] { World.Swamp },
-            arrows = Start.Arrows,
-            hats = Own(CustomizeItemType.Hat),
-            glasses = Own(CustomizeItemType.Glasses),
-            beards = Own(CustomizeItemType.Beard),
-            stickers = Own(CustomizeItemType.Sticker),
-            emoji = Own(CustomizeItemType.Emoji),
-            phrases = Own(CustomizeItemType.Phrase),
+            arrows = StartingInventory.Arrows,
+            hats = StartItems(CustomizeItemType.Hat),
+            glasses = StartItems(CustomizeItemType.Glasses),
+            beards = StartItems(CustomizeItemType.Beard),
+            stickers = StartItems(CustomizeItemType.Sticker),
+            emoji = StartItems(CustomizeItemType.Emoji),
+            phrases = StartItems(CustomizeItemType.Phrase),
         }),
         ("NewVersionRewardSettings", new
         {
@@ -37,7 +37,7 @@ internal static class UpgradeFiles
     {
         Resource = resource,
         Sprite = $"Resources/{resource}",
-        Rarity = Thing.All.FirstOrDefault(t => t.Card == resource)?.Rarity.ToString() ?? "NoType",
+        Rarity = Upgradable.All.FirstOrDefault(t => t.Card == resource)?.Rarity.ToString() ?? "NoType",
         DescriptionLocalizationId = resource is <= ResourceType.Dust or ResourceType.TokenBP ? $"resDescr_{resource}" : "resDescr_Material",
     };
 
@@ -45,16 +45,16 @@ internal static class UpgradeFiles
     /// <param name="name">Name of the item.</param>
     /// <param name="card">Upgrade card of the item.</param>
     /// <param name="rarity">Rarity of the item, which determines the cost of its upgrades.</param>
-    /// <param name="shown">Names of the stats that the upgrade page shows.</param>
-    private static (string, object) Upgrade(string name, ResourceType card, RarityType rarity, params string[] shown) => ($"Meta/Upgrades/{name}", new
+    /// <param name="stats">Names of the stats that the upgrade page shows.</param>
+    private static (string, object) Upgrade(string name, ResourceType card, RarityType rarity, params string[] stats) => ($"Meta/Upgrades/{name}", new
     {
         Type = name,
         _resources = new[] { card },
         _rarity = rarity,
-        _Stats = shown.Select(s => $"Meta/Upgrades/Stats/{s}"),
+        _Stats = stats.Select(s => $"Meta/Upgrades/Stats/{s}"),
         analyticsEventName = name is "Quiver" or "Force" ? "None" : $"{name}ResourcesCollected",
     });
 
     /// <summary>Returns the names of the customization items of a kind that every player has from the start.</summary>
-    private static IEnumerable<string> Own(CustomizeItemType kind) => Start.Items.Where(n => Item.Of(n).Kind == kind);
+    private static IEnumerable<string> StartItems(CustomizeItemType kind) => StartingInventory.Items.Where(n => CustomizationItem.Of(n).Kind == kind);
 }

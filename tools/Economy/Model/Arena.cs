@@ -7,16 +7,16 @@ internal sealed record Arena(int Number)
     public const int Count = 8;
 
     /// <summary>Gems for winning a duel, in every arena.</summary>
-    public const int Gems = 1;
+    public const int GemsPerWin = 1;
 
     /// <summary>Battle pass experience for winning a duel, in every arena.</summary>
-    public const int PassExp = 10;
+    public const int PassExpPerWin = 10;
 
     /// <summary>
     /// Player strength that separates each arena from the next. Should be close to the strength of players when they unlock the next arena,
     /// which the <c>play</c> command shows.
     /// </summary>
-    private static readonly int[] borders = [1000, 1290, 1750, 2050, 2330, 2550, 2800];
+    private static readonly int[] strengthLimits = [1000, 1290, 1750, 2050, 2330, 2550, 2800];
 
     public static readonly Arena[] All = [.. Enumerable.Range(1, Count).Select(static number => new Arena(number))];
 
@@ -31,17 +31,17 @@ internal sealed record Arena(int Number)
     };
 
     /// <summary>Coins for winning a duel.</summary>
-    public int Coins => Costs.Nice(Dials.CoinsPerWin * MathF.Pow(Dials.CoinGrowth, Number - 1));
+    public int CoinsPerWin => UpgradeCosts.RoundToReadable(Tuning.CoinsPerWin * MathF.Pow(Tuning.CoinGrowth, Number - 1));
 
     /// <summary>Price of a duel, in coins. The first arena is free, so that a player without coins can always continue.</summary>
-    public int Entry => Number == 1 ? 0 : Costs.Nice(Coins * 0.1f);
+    public int EntryPrice => Number == 1 ? 0 : UpgradeCosts.RoundToReadable(CoinsPerWin * 0.1f);
 
     /// <summary>Experience for winning a duel.</summary>
-    public int ExpWin => Dials.ExpPerWin + 2 * (Number - 1);
+    public int ExpWin => Tuning.ExpPerWin + 2 * (Number - 1);
 
     /// <summary>Experience for losing a duel.</summary>
     public int ExpLose => ExpWin / 3;
 
     /// <summary>Range of player strength that the arena is meant for.</summary>
-    public (int From, int To) Strength => (Number == 1 ? 0 : borders[Number - 2], Number == Count ? 9999 : borders[Number - 1]);
+    public (int From, int To) Strength => (Number == 1 ? 0 : strengthLimits[Number - 2], Number == Count ? 9999 : strengthLimits[Number - 1]);
 }

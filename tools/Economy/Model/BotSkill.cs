@@ -8,15 +8,15 @@ internal sealed record BotSkill(int Difficulty)
     public const int Difficulties = 10;
 
     /// <summary>Number of ranges in <see cref="Errors"/>.</summary>
-    public const int Rows = 8;
+    public const int ErrorRangeCount = 8;
 
     // The range of aims is wide enough for a bot to miss on both sides of its target.
 
     /// <summary>Lowest aim at which bots shoot. 0 is straight down, 0.5 is straight ahead and 1 is straight up.</summary>
-    public const float LeastAim = 0.5f;
+    public const float MinAim = 0.5f;
 
     /// <summary>Highest aim at which bots shoot. 0 is straight down, 0.5 is straight ahead and 1 is straight up.</summary>
-    public const float MostAim = 0.8f;
+    public const float MaxAim = 0.8f;
 
     /// <summary>Skill from 0 for the weakest bots to 1 for the best.</summary>
     private float Skill => (Difficulty - 1) / (Difficulties - 1f);
@@ -25,24 +25,24 @@ internal sealed record BotSkill(int Difficulty)
     /// Ranges of the aiming error, in hundredths of the aiming range (1.8 degrees). A bot starts with the first range, moves on to the
     /// next, smaller one after each miss, and returns to the first after a hit.
     /// </summary>
-    public (float First, float Second)[] Errors => [.. Enumerable.Range(0, Rows).Select(row =>
+    public (float First, float Second)[] Errors => [.. Enumerable.Range(0, ErrorRangeCount).Select(row =>
     {
-        float widest = 7.4f * MathF.Pow(0.27f, Skill) * MathF.Pow(Between(0.86f, 0.8f), row);
-        return (Round(widest * 0.15f), Round(widest));
+        float maxError = 7.4f * MathF.Pow(0.27f, Skill) * MathF.Pow(Interpolate(0.86f, 0.8f), row);
+        return (Round(maxError * 0.15f), Round(maxError));
     })];
 
     /// <summary>
     /// Ranges for the chance that a hit makes the bot more accurate for the rest of the duel, by removing its largest range of errors. The
     /// first range applies until this has happened once, the second from then on.
     /// </summary>
-    public (float First, float Second)[] Improves =>
-        [.. Enumerable.Range(1, 3).Select(row => (Round(Between(0.05f, 0.3f) / row), Round(Between(0.15f, 0.5f) / row)))];
+    public (float First, float Second)[] ImprovementChances =>
+        [.. Enumerable.Range(1, 3).Select(row => (Round(Interpolate(0.05f, 0.3f) / row), Round(Interpolate(0.15f, 0.5f) / row)))];
 
     /// <summary>Chance that a bot continues with a random range of errors after a hit, rather than with the first one.</summary>
-    public float AnyRow => Round(Between(0.3f, 0.1f));
+    public float RandomRangeChance => Round(Interpolate(0.3f, 0.1f));
 
     /// <summary>Chances of aiming for the legs, the body and the head.</summary>
-    public (float Legs, float Body, float Head) Parts => Skill switch
+    public (float Legs, float Body, float Head) PartChances => Skill switch
     {
         < 0.3f => (0.35f, 0.5f, 0.15f),
         < 0.7f => (0.3f, 0.45f, 0.25f),
@@ -50,10 +50,10 @@ internal sealed record BotSkill(int Difficulty)
     };
 
     /// <summary>Chance that a bot aims for the same part of the body again after a hit.</summary>
-    public float SamePart => Round(Between(0.3f, 0.6f));
+    public float RepeatPartChance => Round(Interpolate(0.3f, 0.6f));
 
     /// <summary>Minimum and maximum number of turns between two deliberate headshots.</summary>
-    public (int First, int Second) HeadEvery => Skill switch
+    public (int First, int Second) HeadshotInterval => Skill switch
     {
         < 0.4f => (6, 9),
         < 0.8f => (4, 7),
@@ -61,9 +61,9 @@ internal sealed record BotSkill(int Difficulty)
     };
 
     /// <summary>Whether bots deliberately aim for the head every few turns.</summary>
-    public bool HeadForced => Difficulty > 2;
+    public bool HasDeliberateHeadshots => Difficulty > 2;
 
     /// <summary>Returns a value that depends on the bot's skill, between those of the weakest and the best bots.</summary>
-    private float Between(float poorest, float best) => poorest + (best - poorest) * Skill;
+    private float Interpolate(float weakest, float best) => weakest + (best - weakest) * Skill;
     private static float Round(float value) => MathF.Round(value, 2);
 }

@@ -21,5 +21,5 @@ internal static class Calendar
     ];
 
     /// <summary>Reward for the last day. Must be a bow, a hat or a sticker.</summary>
-    public static readonly Item NewbieThing = Item.Of("BowFeather"), ExperiencedThing = Item.Of("BowSteel");
+    public static readonly CustomizationItem NewbieItem = CustomizationItem.Of("BowFeather"), ExperiencedItem = CustomizationItem.Of("BowSteel");
 }

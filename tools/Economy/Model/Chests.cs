@@ -4,20 +4,20 @@ namespace Kelthorn.Tools.Economy.Model;
 internal static class Chests
 {
     /// <summary>Number of chests in a pack.</summary>
-    private const int BulkSize = 5;
+    private const int PackSize = 5;
 
     /// <summary>Discount on a pack of chests, in percent.</summary>
-    private const int BulkDiscount = 15;
+    private const int PackDiscount = 15;
 
     /// <summary>The values of a chest from which its settings are generated.</summary>
     /// <param name="Type">Type of the chest.</param>
-    /// <param name="Cards">Number of items whose rarity is random.</param>
+    /// <param name="RandomItems">Number of items whose rarity is random.</param>
     /// <param name="Chances">Chance of each rarity for a random item. Normal has 0, because Normal items fill all remaining places.</param>
-    /// <param name="Sure">Number of additional items that are guaranteed to have each rarity.</param>
-    /// <param name="Dust">Minimum amount of dust, or 0 if the chest contains none.</param>
-    /// <param name="Gems">Price in the shop, in gems.</param>
+    /// <param name="GuaranteedItems">Number of additional items that are guaranteed to have each rarity.</param>
+    /// <param name="MinDust">Minimum amount of dust, or 0 if the chest contains none.</param>
+    /// <param name="Price">Price in the shop, in gems.</param>
     /// <param name="Goals">Numbers of bought chests at which the player receives an additional item.</param>
-    private sealed record Plan(ChestType Type, int Cards, float[] Chances, int[] Sure, int Dust, int Gems, int[] Goals);
+    private sealed record Plan(ChestType Type, int RandomItems, float[] Chances, int[] GuaranteedItems, int MinDust, int Price, int[] Goals);
 
     private static readonly Plan[] plans =
     [
@@ -42,42 +42,42 @@ internal static class Chests
 
     private static ChestSettings Make(Plan plan)
     {
-        ChestRewardItemData[] pool = [.. Item.All.Where(i => i.Drops && Holds(plan, i)).Select(Entry)];
-        int bulkPrice = Costs.Nice(plan.Gems * BulkSize * (1 - BulkDiscount / 100f));
+        ChestRewardItemData[] pool = [.. CustomizationItem.All.Where(i => i.CanDrop && CanContain(plan, i)).Select(Entry)];
+        int packPrice = UpgradeCosts.RoundToReadable(plan.Price * PackSize * (1 - PackDiscount / 100f));
         return new(
             _RandomFunctionWriteInLog: false,
             _Sprite: $"Chests/{plan.Type}",
             _NameLabel: plan.Type.ToString(),
-            _CardsNumber: plan.Cards,
+            _CardsNumber: plan.RandomItems,
             _ChestType: plan.Type,
-            _RaritySetting: Costs.Rarities.ToDictionary(r => r, r => Rule(plan, r)),
-            _DisplayedCardNumber: plan.Cards + plan.Sure.Sum() + (plan.Dust > 0 ? 1 : 0),
+            _RaritySetting: UpgradeCosts.Rarities.ToDictionary(r => r, r => Rule(plan, r)),
+            _DisplayedCardNumber: plan.RandomItems + plan.GuaranteedItems.Sum() + (plan.MinDust > 0 ? 1 : 0),
             _milestones: new(
                 plan.Goals.Length > 0,
                 [.. plan.Goals.Select((goal, i) => Goal(plan, goal, i))],
                 [CustomizeItemType.Emoji, CustomizeItemType.Phrase]),
-            _PriceInShop: plan.Gems,
-            _NumOfSellingX: BulkSize,
-            _PriceForX: bulkPrice,
-            _DiscountForX: plan.Gems == 0 ? 0 : 100 - (int)MathF.Ceiling(100f * bulkPrice / (plan.Gems * BulkSize)),
+            _PriceInShop: plan.Price,
+            _NumOfSellingX: PackSize,
+            _PriceForX: packPrice,
+            _DiscountForX: plan.Price == 0 ? 0 : 100 - (int)MathF.Ceiling(100f * packPrice / (plan.Price * PackSize)),
             _RewardItems: pool,
-            _DefaultSelectedItems: [.. pool.Where(IsShown).OrderByDescending(i => i._rarityType).Take(2)]);
+            _DefaultSelectedItems: [.. pool.Where(IsPreviewItem).OrderByDescending(i => i._rarityType).Take(2)]);
     }
 
     /// <summary>
     /// Whether the item looks good on the archer next to the chest. The rarest two of these items are shown there at first.
     /// </summary>
-    private static bool IsShown(ChestRewardItemData item) => item._customizeType is CustomizeItemType.Hat or CustomizeItemType.Bow;
+    private static bool IsPreviewItem(ChestRewardItemData item) => item._customizeType is CustomizeItemType.Hat or CustomizeItemType.Bow;
 
     /// <summary>Whether the chest can contain the item.</summary>
-    private static bool Holds(Plan plan, Item item) => plan.Type switch
+    private static bool CanContain(Plan plan, CustomizationItem item) => plan.Type switch
     {
         ChestType.Chest_tutor => item.Kind == CustomizeItemType.Hat && item.Rarity == RarityType.Normal,
         ChestType.Chest_tutor_lvlUP => item.Kind == CustomizeItemType.Sticker && item.Rarity == RarityType.Normal,
         _ => item.Rarity == RarityType.Normal || plan.Chances[(int)item.Rarity!] > 0,
     };
 
-    private static ChestRewardItemData Entry(Item item) => new(
+    private static ChestRewardItemData Entry(CustomizationItem item) => new(
         _customizeType: item.Kind,
         _itemType: item.Number,
         _sprite: $"Items/{item.Name}",
@@ -92,19 +92,19 @@ internal static class Chests
     /// <param name="goal">Number of chests that the player has to buy.</param>
     /// <param name="index">Index of the goal.</param>
     private static GoalData Goal(Plan plan, int goal, int index) =>
-        new(goal, (RarityType)Math.Min((int)RarityType.Legendary, index + (plan.Cards > 3 ? 1 : 0)));
+        new(goal, (RarityType)Math.Min((int)RarityType.Legendary, index + (plan.RandomItems > 3 ? 1 : 0)));
 
     private static ChestSettingData Rule(Plan plan, RarityType rarity) => new(
         Chance: plan.Chances[(int)rarity],
-        GuaranteedRarityCard: plan.Sure[(int)rarity],
+        GuaranteedRarityCard: plan.GuaranteedItems[(int)rarity],
         repeatSettings: rarity switch { RarityType.Normal => [0.6f, 0.5f], RarityType.Rare => [0.5f], _ => [] },
-        ControlledResource: plan.Dust == 0 ? [] : new() { [CustomizeItemType.Dust] = Dust(plan.Dust, rarity) });
+        ControlledResource: plan.MinDust == 0 ? [] : new() { [CustomizeItemType.Dust] = Dust(plan.MinDust, rarity) });
 
     /// <summary>Creates the rules for the dust in a chest. Each rarity stands for three times as much dust as the one before.</summary>
-    /// <param name="least">Amount of dust for the rarity Normal.</param>
+    /// <param name="minAmount">Amount of dust for the rarity Normal.</param>
     /// <param name="rarity">Rarity of the dust.</param>
-    private static ResourceControlledSetting Dust(int least, RarityType rarity) => new(
-        Value: least * (int)MathF.Pow(3, (int)rarity),
+    private static ResourceControlledSetting Dust(int minAmount, RarityType rarity) => new(
+        Value: minAmount * (int)MathF.Pow(3, (int)rarity),
         isGuaranteed: false,
         Chance: rarity switch { RarityType.Normal => 1, RarityType.Rare => 0.15f, RarityType.Epic => 0.04f, _ => 0.01f },
         isPityTimer: rarity > RarityType.Normal);

@@ -12,13 +12,13 @@ internal static class Gifts
     /// <summary>The values of a gift from which its settings are generated.</summary>
     /// <param name="Name">Type of the gift.</param>
     /// <param name="Minutes">Time until the player can open the gift, in minutes.</param>
-    /// <param name="Cards">Number of draws with a random rarity. Each draw gives several upgrade cards of one kind.</param>
-    /// <param name="Pieces">Total number of upgrade cards from all draws, in the first arena.</param>
+    /// <param name="Draws">Number of draws with a random rarity. Each draw gives several upgrade cards of one kind.</param>
+    /// <param name="UpgradeCards">Total number of upgrade cards from all draws, in the first arena.</param>
     /// <param name="Chances">Chance of each rarity for a random draw. Normal has 0, because all remaining draws are Normal.</param>
-    /// <param name="Sure">Number of additional draws that are guaranteed to have each rarity.</param>
+    /// <param name="GuaranteedDraws">Number of additional draws that are guaranteed to have each rarity.</param>
     /// <param name="Coins">Amount of the extra coins that the gift can contain, in the first arena.</param>
-    /// <param name="Gems">Chance that the gift also contains a few gems.</param>
-    private sealed record Plan(GiftType Name, float Minutes, int Cards, int Pieces, float[] Chances, int[] Sure, int Coins, float Gems);
+    /// <param name="GemChance">Chance that the gift also contains a few gems.</param>
+    private sealed record Plan(GiftType Name, float Minutes, int Draws, int UpgradeCards, float[] Chances, int[] GuaranteedDraws, int Coins, float GemChance);
 
     private static readonly Plan[] plans =
     [
@@ -68,37 +68,37 @@ internal static class Gifts
         _RandomFunctionWriteInLog: false,
         _Sprite: $"Gifts/{plan.Name}",
         _NameLabel: plan.Name.ToString(),
-        _CardsNumber: plan.Cards,
-        _BaseResourceNumber: plan.Pieces,
+        _CardsNumber: plan.Draws,
+        _BaseResourceNumber: plan.UpgradeCards,
         _Timer: plan.Minutes,
-        _RaritySetting: Costs.Rarities.ToDictionary(r => r, r => Rule(plan, r)),
+        _RaritySetting: UpgradeCosts.Rarities.ToDictionary(r => r, r => Rule(plan, r)),
         _StackSize: StackSize,
-        StackResourceValues: Costs.Rarities.ToDictionary(r => r, r => StackSize * (Pieces(r).Min + Pieces(r).Max) / 2),
+        StackResourceValues: UpgradeCosts.Rarities.ToDictionary(r => r, r => StackSize * (CardsPerDraw(r).Min + CardsPerDraw(r).Max) / 2),
         _ArenaCardBonus: new int[Arena.Count + 1],
-        _ArenaCoinsBonus: [new(new int[Costs.Rarities.Length]), .. Arena.All.Select(a => new CoinsValueBonus([ExtraCoins(plan, a), 0, 0, 0]))],
-        _ArenaResourceBonus: [0, .. Arena.All.Select(a => (int)MathF.Round(plan.Pieces * (MathF.Pow(Dials.CardGrowth, a.Number - 1) - 1)))],
-        MinMaxCountResource: Adverts.CardsInRow.Keys.ToDictionary(r => r, Pieces),
-        _CountCardADS: Adverts.CardsInRow,
-        _NumbeResourcesCardADS: Adverts.CardsInRow.ToDictionary(c => c.Key, c => c.Value * (Pieces(c.Key).Min + Pieces(c.Key).Max) / 2));
+        _ArenaCoinsBonus: [new(new int[UpgradeCosts.Rarities.Length]), .. Arena.All.Select(a => new CoinsValueBonus([ExtraCoins(plan, a), 0, 0, 0]))],
+        _ArenaResourceBonus: [0, .. Arena.All.Select(a => (int)MathF.Round(plan.UpgradeCards * (MathF.Pow(Tuning.CardGrowth, a.Number - 1) - 1)))],
+        MinMaxCountResource: Adverts.GiftCardDeck.Keys.ToDictionary(r => r, CardsPerDraw),
+        _CountCardADS: Adverts.GiftCardDeck,
+        _NumbeResourcesCardADS: Adverts.GiftCardDeck.ToDictionary(c => c.Key, c => c.Value * (CardsPerDraw(c.Key).Min + CardsPerDraw(c.Key).Max) / 2));
 
     private static GiftSettingData Rule(Plan plan, RarityType rarity) => new(
         Chance: plan.Chances[(int)rarity],
         GuaranteedRarityCard: 0,
         repeatSettings: rarity < RarityType.Epic ? [0.5f, 0.3f] : [],
-        ResourceCard: plan.Sure[(int)rarity],
-        MinMax: Pieces(rarity),
+        ResourceCard: plan.GuaranteedDraws[(int)rarity],
+        MinMax: CardsPerDraw(rarity),
         ControlledResource: rarity switch
         {
             RarityType.Normal => new() { [ResourceType.Coins] = new(plan.Coins, isGuaranteed: false, Chance: 0.6f, isPityTimer: false) },
             RarityType.Rare => new()
             {
-                [ResourceType.Gems] = new(plan.Name == GiftType.Royal ? 2 : 3, isGuaranteed: plan.Gems == 1, Chance: plan.Gems, isPityTimer: false),
+                [ResourceType.Gems] = new(plan.Name == GiftType.Royal ? 2 : 3, isGuaranteed: plan.GemChance == 1, Chance: plan.GemChance, isPityTimer: false),
             },
             _ => [],
         });
 
     /// <summary>Returns the minimum and maximum number of upgrade cards from a single draw.</summary>
-    private static Range Pieces(RarityType rarity) => rarity switch
+    private static Range CardsPerDraw(RarityType rarity) => rarity switch
     {
         RarityType.Normal => new(2, 5),
         RarityType.Rare => new(2, 4),
@@ -108,7 +108,7 @@ internal static class Gifts
 
     /// <summary>Returns how many more coins a gift contains if it was won in a higher arena.</summary>
     private static int ExtraCoins(Plan plan, Arena arena) =>
-        Costs.Nice(plan.Coins * MathF.Pow(Dials.CoinGrowth, arena.Number - 1)) - plan.Coins;
+        UpgradeCosts.RoundToReadable(plan.Coins * MathF.Pow(Tuning.CoinGrowth, arena.Number - 1)) - plan.Coins;
 
     /// <summary>Creates a new player's first gift. It always contains enough upgrade cards for the first upgrade.</summary>
     private static GiftSettings Tutorial()
@@ -116,7 +116,7 @@ internal static class Gifts
         var gift = Make(new(GiftType.Gift_tutor, 0, 1, 10, [0, 0, 0, 0], [0, 0, 0, 0], 0, 0));
         var rule = gift._RaritySetting[RarityType.Normal];
         rule.ControlledResource.Clear();
-        rule.ControlledResource[ResourceType.Thorn] = new(Costs.Cards(RarityType.Normal, 2), isGuaranteed: true, Chance: 1, isPityTimer: false);
+        rule.ControlledResource[ResourceType.Thorn] = new(UpgradeCosts.Cards(RarityType.Normal, 2), isGuaranteed: true, Chance: 1, isPityTimer: false);
         return gift with { MinMaxCountResource = [], _CountCardADS = [], _NumbeResourcesCardADS = [] };
     }
 }

@@ -2,16 +2,16 @@ namespace Kelthorn.Tools.Economy.Model;
 
 /// <summary>Offers for players who spend a similar number of gems on offers.</summary>
 /// <param name="Name">Name of the tier in the settings.</param>
-/// <param name="Limit">
+/// <param name="MaxSpent">
 /// Maximum number of gems that these players spend on offers in seven days of play, or null for the highest tier.
 /// </param>
 /// <param name="Prices">Possible prices of an offer, in gems.</param>
-/// <param name="Rarest">Highest rarity of the upgrade cards that an offer can contain.</param>
+/// <param name="MaxRarity">Highest rarity of the upgrade cards that an offer can contain.</param>
 /// <param name="Chests">Chests that an offer can contain.</param>
-internal sealed record OfferTier(string Name, int? Limit, int[] Prices, RarityType Rarest, params ChestType[] Chests)
+internal sealed record OfferTier(string Name, int? MaxSpent, int[] Prices, RarityType MaxRarity, params ChestType[] Chests)
 {
     /// <summary>Upgrade cards that an offer can contain.</summary>
-    public IEnumerable<ResourceType> Cards => Thing.All.Where(t => t.Rarity <= Rarest).OrderBy(t => t.Card).Select(t => t.Card);
+    public IEnumerable<ResourceType> Cards => Upgradable.All.Where(t => t.Rarity <= MaxRarity).OrderBy(t => t.Card).Select(t => t.Card);
 }
 
 /// <summary>An offer with fixed contents.</summary>
@@ -21,7 +21,7 @@ internal sealed record OfferTier(string Name, int? Limit, int[] Prices, RarityTy
 /// <param name="Hours">How long the offer is available, in hours. Null if it stays until the player buys it.</param>
 /// <param name="Item">Customization item in the offer, or null for none.</param>
 /// <param name="Others">Other contents of the offer.</param>
-internal sealed record SpecialOffer(string Name, string Title, int Price, int? Hours, Item? Item, params (ResourceType Kind, int Amount)[] Others);
+internal sealed record SpecialOffer(string Name, string Title, int Price, int? Hours, CustomizationItem? Item, params (ResourceType Kind, int Amount)[] Others);
 
 /// <summary>
 /// Offers, which sell several things together at a discount. They aren't always available, so that players look forward to them but don't
@@ -36,10 +36,10 @@ internal static class Offers
     public const int GemsPerKey = 2;
 
     /// <summary>Days of play after which a player who has spent more moves up to a higher tier.</summary>
-    public const int UpDays = 1;
+    public const int UpgradeCheckDays = 1;
 
     /// <summary>Days of play after which a player who has spent less moves down to a lower tier.</summary>
-    public const int DownDays = 7;
+    public const int DowngradeCheckDays = 7;
 
     /// <summary>
     /// Probability that the next offer draws its values from the same pool as the last one. The duration, the break after the offer and the
@@ -63,10 +63,10 @@ internal static class Offers
     /// <summary>
     /// Possible ways to divide the value of an offer between its main item and all others together. Both are fractions of the total.
     /// </summary>
-    public static readonly (float Main, float Others)[] Shares = [(0.6f, 0.4f), (0.5f, 0.5f)];
+    public static readonly (float Main, float Others)[] ValueShares = [(0.6f, 0.4f), (0.5f, 0.5f)];
 
     /// <summary>Possible numbers of other items in an offer, in addition to the main one.</summary>
-    public static readonly int[] OtherThings = [2, 3];
+    public static readonly int[] OtherItemCounts = [2, 3];
 
     /// <summary>Possible durations of an offer, in hours.</summary>
     public static readonly int[] ShortDurations = [24, 36], LongDurations = [48, 72];
@@ -80,14 +80,14 @@ internal static class Offers
     /// <summary>Candidates for a new player's first offer. Both are far better value than all later offers.</summary>
     public static readonly SpecialOffer[] First =
     [
-        new("StartSticker", "lbl_offer_start", 20, 48, Item.Of("StickerFire"), (ResourceType.Coins, 300)),
-        new("StartHat", "lbl_offer_start", 30, 48, Item.Of("HatRobinhood"), (ResourceType.Coins, 300)),
+        new("StartSticker", "lbl_offer_start", 20, 48, CustomizationItem.Of("StickerFire"), (ResourceType.Coins, 300)),
+        new("StartHat", "lbl_offer_start", 30, 48, CustomizationItem.Of("HatRobinhood"), (ResourceType.Coins, 300)),
     ];
 
     /// <summary>Offers that run alongside the others. A player can buy each of them only once.</summary>
     public static readonly SpecialOffer[] Special =
     [
-        new("Hand", "lbl_offer_hand", 60, null, Item.Of("BowSpy"), (ResourceType.YewStave, 5)),
+        new("Hand", "lbl_offer_hand", 60, null, CustomizationItem.Of("BowSpy"), (ResourceType.YewStave, 5)),
         new("Quiver", "lbl_offer_quiver", 50, null, null,
             (ResourceType.Lens, 6), (ResourceType.Feather, 15), (ResourceType.Thorn, 15), (ResourceType.Coins, 300)),
     ];
@@ -95,17 +95,17 @@ internal static class Offers
     /// <summary>Returns the value of a single unit in gems, based on the prices in the shop.</summary>
     /// <param name="kind">Coins, dust or an upgrade card.</param>
     /// <param name="level">Current level of the item that the card upgrades. Ignored for coins and dust.</param>
-    public static float Worth(ResourceType kind, int level)
+    public static float GetGemValue(ResourceType kind, int level)
     {
         if (kind == ResourceType.Coins) return 1 / CoinsPerGem;
-        if (kind == ResourceType.Dust) return (float)Prices.Gems[0] / Prices.Dust[0];
+        if (kind == ResourceType.Dust) return (float)CustomizationPrices.Gems[0] / CustomizationPrices.Dust[0];
 
-        RarityType rarity = Thing.Of(kind)!.Rarity;
-        var (currency, price) = Stalls.LotPrice(rarity, level);
+        RarityType rarity = Upgradable.Of(kind)!.Rarity;
+        var (currency, price) = ShopSections.LotPrice(rarity, level);
         float gems = currency == ResourceType.Coins ? price / CoinsPerGem : price;
-        return gems / Stalls.LotCards(rarity, level);
+        return gems / ShopSections.CardsPerLot(rarity, level);
     }
 
     /// <summary>Returns the price of a chest in the shop, in gems.</summary>
-    public static float Worth(ChestType chest) => Chests.All[chest]._PriceInShop;
+    public static float GetGemValue(ChestType chest) => Chests.All[chest]._PriceInShop;
 }

@@ -33,7 +33,7 @@ internal static class Quests
     /// <summary>
     /// Number of duels in which 90 % of players should complete an easy, medium or hard quest, if they carry the right arrows.
     /// </summary>
-    public static readonly int[] MostDuels = [10, 20, 35];
+    public static readonly int[] MaxDuels = [10, 20, 35];
 
     /// <summary>Number of headshots for an easy, medium or hard quest.</summary>
     public static readonly int[] HeadShots = [3, 7, 14];

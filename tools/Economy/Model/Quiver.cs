@@ -18,7 +18,7 @@ internal static class Quiver
     /// <param name="own">The player's upgrade levels.</param>
     /// <param name="slot">Kind of slot to fill.</param>
     /// <param name="wanted">Arrows that the player's quests ask for, the most important first.</param>
-    public static IEnumerable<ArrowKind> Best(Levels own, QuiverSlotType slot, params IReadOnlyList<ArrowheadType> wanted) => ArrowKinds.All
+    public static IEnumerable<ArrowKind> ChooseArrows(UpgradeLevels own, QuiverSlotType slot, params IReadOnlyList<ArrowheadType> wanted) => ArrowKinds.All
         .Where(a => a.Slot == slot && a.Head != ArrowheadType.Empty && own[a.Head] > 0)
         .OrderBy(a => wanted.TakeWhile(head => head != a.Head).Count())
         .ThenByDescending(a => own[a.Head])

@@ -7,14 +7,14 @@ namespace Kelthorn.Tools.Economy.Model;
 internal sealed record RewardDataSerialized(RewardType RewardType, int _itemType, int _itemSubType)
 {
     /// <summary>Creates a reward with an amount of a resource.</summary>
-    public static RewardDataSerialized Some(ResourceType what, int amount) => new(RewardType.Resource, (int)what, amount);
+    public static RewardDataSerialized ResourceReward(ResourceType resource, int amount) => new(RewardType.Resource, (int)resource, amount);
 
     /// <summary>Creates a reward with a single gift.</summary>
-    public static RewardDataSerialized A(GiftType gift) => new(RewardType.Gift, (int)gift, 1);
+    public static RewardDataSerialized SingleReward(GiftType gift) => new(RewardType.Gift, (int)gift, 1);
 
     /// <summary>Creates a reward with a single chest.</summary>
-    public static RewardDataSerialized A(ChestType chest) => new(RewardType.Chest, (int)chest, 1);
+    public static RewardDataSerialized SingleReward(ChestType chest) => new(RewardType.Chest, (int)chest, 1);
 
     /// <summary>Creates a reward with a customization item.</summary>
-    public static RewardDataSerialized The(Item item) => new(RewardType.Customize, (int)item.Kind, item.Number);
+    public static RewardDataSerialized ItemReward(CustomizationItem item) => new(RewardType.Customize, (int)item.Kind, item.Number);
 }

@@ -7,7 +7,7 @@ internal static class Seasons
     /// Names of the items for each month. The first six are the rewards for levels 5, 10 and so on up to 30. Those after the plus sign come
     /// with the premium pass.
     /// </summary>
-    private static readonly string[] themes =
+    private static readonly string[] itemNames =
     [
         "StickerHeadphonesBlue HatSoviet GlassesSkiWhite BowFeather OverheadHorns2 BeardWater + HatSpaceEpic MaskSpaceEpic",
         "StickerHi GlassesHeart HatFlowerViolet HatDiademOfLove BowRomantic StickerCupid + StickerBrokenHeart LipsWoman",
@@ -23,18 +23,18 @@ internal static class Seasons
         "StickerChristmasTree StickerChristmasPresent HatSanta HatWinterChristmas BowChristmas BeardFire + BeardSanta HatJester",
     ];
 
-    private static readonly Item[][] items = [.. themes.Select(t => t.Split(' ').Where(w => w != "+").Select(Item.Of).ToArray())];
+    private static readonly CustomizationItem[][] items = [.. itemNames.Select(t => t.Split(' ').Where(w => w != "+").Select(CustomizationItem.Of).ToArray())];
 
     /// <summary>Returns the six items for levels 5, 10 and so on up to 30.</summary>
     /// <param name="month">Month from 1 to 12.</param>
-    public static Item[] Of(int month) => items[month - 1][..6];
+    public static CustomizationItem[] GetLevelItems(int month) => items[month - 1][..6];
 
     /// <summary>Returns the two additional items of the premium pass.</summary>
     /// <param name="month">Month from 1 to 12.</param>
-    public static Item[] Great(int month) => items[month - 1][6..];
+    public static CustomizationItem[] GetPremiumItems(int month) => items[month - 1][6..];
 
     /// <summary>
     /// Whether players can only get the item from the battle pass. This is the case for the item of each month's last level.
     /// </summary>
-    public static bool IsOnlyThere(Item item) => items.Any(month => month[5] == item);
+    public static bool IsExclusive(CustomizationItem item) => items.Any(month => month[5] == item);
 }

@@ -6,10 +6,10 @@ internal sealed partial class Crowd
     private const int Fortnight = 14;
 
     /// <summary>Maximum number of days that the median player should spend on one level.</summary>
-    private const int LongestLevel = 7;
+    private const int MaxDaysPerLevel = 7;
 
     /// <summary>Maximum percentage of days in the first fortnight on which players get no upgrade.</summary>
-    private const int MostIdleDays = 3;
+    private const int MaxIdlePercentage = 3;
 
     /// <summary>
     /// Two seasons to compare: the first one, in which all players are new, and a later one. Days count from 0, and <c>To</c> is the day
@@ -23,19 +23,19 @@ internal sealed partial class Crowd
         const int passLevelsPerLine = 8;
 
         output.WriteLine("\nday on which 10, 50 and 90 % of the players have reached each level, and the median number of days since the level before");
-        for (int level = 2; level <= Way.Count; level++)
+        for (int level = 2; level <= PlayerLevels.Count; level++)
         {
             string lineEnd = level % levelsPerLine == 1 ? "\n" : "";
-            output.Write($"{level,3}: {Spread(level, s => s.Level, 0, Days)}{DaysOn(level - 1),4} |{lineEnd}");
+            output.Write($"{level,3}: {FormatDays(level, s => s.Level, 0, Days)}{GetMedianDaysOnLevel(level - 1),4} |{lineEnd}");
         }
 
         foreach (var (name, from, to) in seasons)
         {
             output.WriteLine($"\nday of the {name} season on which 10, 50 and 90 % of the players have reached each level of the battle pass");
-            for (int level = 2; level <= Pass.Levels; level++)
+            for (int level = 2; level <= BattlePass.LevelCount; level++)
             {
                 string lineEnd = level % passLevelsPerLine == 1 ? "\n" : "";
-                output.Write($"{level,3}: {Spread(level, s => s.PassLevel, from, to)} |{lineEnd}");
+                output.Write($"{level,3}: {FormatDays(level, s => s.PassLevel, from, to)} |{lineEnd}");
             }
         }
         output.WriteLine();
@@ -46,15 +46,15 @@ internal sealed partial class Crowd
     /// </summary>
     private void WriteGoals()
     {
-        int[] reached = [.. Enumerable.Range(1, Way.Count - 1).Where(level => DayOf(Players / 2, level, s => s.Level, 0, Days) <= Days)];
-        int slowest = reached.MaxBy(DaysOn);
-        string levelResult = Judge(DaysOn(slowest) <= LongestLevel);
-        output.WriteLine($"\nGoal: no level takes the median player more than {LongestLevel} days. Level {slowest} takes {DaysOn(slowest)}: {levelResult}");
+        int[] reached = [.. Enumerable.Range(1, PlayerLevels.Count - 1).Where(level => FindDayOfRank(Players / 2, level, s => s.Level, 0, Days) <= Days)];
+        int slowest = reached.MaxBy(GetMedianDaysOnLevel);
+        string levelResult = Judge(GetMedianDaysOnLevel(slowest) <= MaxDaysPerLevel);
+        output.WriteLine($"\nGoal: no level takes the median player more than {MaxDaysPerLevel} days. Level {slowest} takes {GetMedianDaysOnLevel(slowest)}: {levelResult}");
 
-        Book[] playedDays = [.. Between(0, Fortnight).Select(s => s.Book).Where(b => b.Duels > 0)];
+        DayStatistics[] playedDays = [.. GetStates(0, Fortnight).Select(s => s.Statistics).Where(b => b.Duels > 0)];
         double idle = 100.0 * playedDays.Count(b => b.Upgrades == 0) / playedDays.Length;
-        string idleResult = Judge(idle <= MostIdleDays);
-        output.WriteLine($"Goal: in the first fortnight, at most {MostIdleDays} % of the days pass without an upgrade. It is {idle:0.0} %: {idleResult}");
+        string idleResult = Judge(idle <= MaxIdlePercentage);
+        output.WriteLine($"Goal: in the first fortnight, at most {MaxIdlePercentage} % of the days pass without an upgrade. It is {idle:0.0} %: {idleResult}");
 
         static string Judge(bool isReached) => isReached ? "reached" : "MISSED";
     }
@@ -62,12 +62,12 @@ internal sealed partial class Crowd
     /// <summary>
     /// Returns the median number of days that players spend on a level. For players who are still on it, the days so far count.
     /// </summary>
-    private int DaysOn(int level)
+    private int GetMedianDaysOnLevel(int level)
     {
         int[] days =
         [
             .. Enumerable.Range(0, Players)
-                .Select(player => (From: Reach(player, level, s => s.Level, 0, Days), To: Reach(player, level + 1, s => s.Level, 0, Days)))
+                .Select(player => (From: FindDay(player, level, s => s.Level, 0, Days), To: FindDay(player, level + 1, s => s.Level, 0, Days)))
                 .Where(stay => stay.From <= Days)
                 .Select(stay => Math.Min(stay.To, Days) - stay.From)
                 .Order(),
@@ -78,19 +78,19 @@ internal sealed partial class Crowd
     /// <summary>
     /// Formats the days on which 10, 50 and 90 % of the players have reached a goal. A dash stands for a goal that they didn't reach.
     /// </summary>
-    private string Spread(int goal, Func<State, int> value, int from, int to) =>
+    private string FormatDays(int goal, Func<State, int> value, int from, int to) =>
         string.Concat(new[] { Tenth, Players / 2, Players - Tenth }
-            .Select(rank => DayOf(rank, goal, value, from, to) is var day && day <= to - from ? $"{day,4}" : "   -"));
+            .Select(rank => FindDayOfRank(rank, goal, value, from, to) is var day && day <= to - from ? $"{day,4}" : "   -"));
 
     /// <summary>Returns the day on which the player with a given rank reaches a goal. The first player to reach it has rank 0.</summary>
-    private int DayOf(int place, int goal, Func<State, int> value, int from, int to) =>
-        Enumerable.Range(0, Players).Select(player => Reach(player, goal, value, from, to)).Order().ElementAt(place);
+    private int FindDayOfRank(int rank, int goal, Func<State, int> value, int from, int to) =>
+        Enumerable.Range(0, Players).Select(player => FindDay(player, goal, value, from, to)).Order().ElementAt(rank);
 
     /// <summary>
     /// Returns the day on which a player's value reaches a goal. The first day of the period is 1. If the goal isn't reached, returns the
     /// day after the period.
     /// </summary>
-    private int Reach(int player, int goal, Func<State, int> value, int from, int to)
+    private int FindDay(int player, int goal, Func<State, int> value, int from, int to)
     {
         int day = from;
         while (day < to && value(states[day, player]) < goal) day++;

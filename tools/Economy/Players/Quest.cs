@@ -12,27 +12,27 @@ internal enum QuestGoal { HeadShots, AnyDamage, DamageWith, ShotsWith }
 /// <param name="amount">Number of headshots or shots, or the damage, that the quest asks for.</param>
 internal sealed class Quest(QuestGoal goal, ArrowheadType? head, QuestDifficulty difficulty, bool isSeason, int amount)
 {
-    private int left = amount;
+    private int remaining = amount;
 
     public (QuestGoal, ArrowheadType?) Kind => (goal, head);
     public QuestDifficulty Difficulty => difficulty;
     public bool IsSeason => isSeason;
-    public bool IsDone => left <= 0;
+    public bool IsDone => remaining <= 0;
 
     /// <summary>Number of duels that the player has fought since they got the quest.</summary>
     public int Duels { get; private set; }
 
     /// <summary>Counts a duel towards the quest.</summary>
     /// <param name="duel">The player's archer in the duel.</param>
-    public void Count(Fighter duel)
+    public void CountDuel(Fighter duel)
     {
         Duels++;
-        left -= goal switch
+        remaining -= goal switch
         {
             QuestGoal.HeadShots => duel.HeadShots,
-            QuestGoal.AnyDamage => (int)duel.Dealt.Values.Sum(),
-            QuestGoal.DamageWith => (int)duel.Dealt.GetValueOrDefault(head!.Value),
-            _ => duel.Loosed.GetValueOrDefault(head!.Value),
+            QuestGoal.AnyDamage => (int)duel.DamageByArrow.Values.Sum(),
+            QuestGoal.DamageWith => (int)duel.DamageByArrow.GetValueOrDefault(head!.Value),
+            _ => duel.ShotsByArrow.GetValueOrDefault(head!.Value),
         };
     }
 }

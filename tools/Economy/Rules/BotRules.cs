@@ -10,7 +10,7 @@ internal static class BotRules
         int difficulties = files.Settings("AI/BotDifficulties")["DifficultiesAmount"].Int;
         return Families(files, difficulties)
             .Concat(Enumerable.Range(1, difficulties).SelectMany(d => OfDifficulty(files, d)))
-            .Concat(Meeting(files, difficulties))
+            .Concat(Matchmaking(files, difficulties))
             .Concat(Looks(files));
     }
 
@@ -34,11 +34,11 @@ internal static class BotRules
         }
 
         Node points = files.Settings("AI/AimPoints/Points");
-        yield return points.Keeps("there are at least two aim points", points["Points"].List.Length >= 2);
-        foreach (Node curves in files.All.Where(f => f.Place.Contains("Curves/")))
+        yield return points.Check("there are at least two aim points", points["Points"].List.Length >= 2);
+        foreach (Node curves in files.All.Where(f => f.Path.Contains("Curves/")))
         {
             // The values are added to the aim every frame.
-            yield return curves.Keeps("all values are between -0.02 and 0.02",
+            yield return curves.Check("all values are between -0.02 and 0.02",
                 curves["Curves"].List.SelectMany(c => c.List).All(k => Math.Abs(k[1].Float) <= 0.02f));
         }
     }
@@ -50,39 +50,39 @@ internal static class BotRules
         {
             Node[] chances = Skill(family)["chances"].List;
             bool isRight = chances.Select(c => c["Name"].Text).SequenceEqual(names) && chances.Sum(c => c["Value"].Decimal) == 1;
-            yield return new(Skill(family).Place, $"has chances for {string.Join(", ", names)}, which add up to 1", isRight);
+            yield return new(Skill(family).Path, $"has chances for {string.Join(", ", names)}, which add up to 1", isRight);
         }
 
         foreach (string family in new[] { "Dispersions", "ArcDispersions", "IncreaseAccuracy" })
         {
-            yield return Skill(family).Keeps("rows are numbered from 0",
+            yield return Skill(family).Check("rows are numbered from 0",
                 Skill(family)["dispersions"].List.Select(r => r["Index"].Int).CountsFrom(0));
         }
 
         Node rows = Skill("Dispersions");
-        yield return rows.Keeps("the error gets smaller from row to row", rows["dispersions"].List.Select(r => -r["Value"]["Second"].Float).Ascends());
-        yield return rows.Keeps("has as many rows as ArcDispersions",
+        yield return rows.Check("the error gets smaller from row to row", rows["dispersions"].List.Select(r => -r["Value"]["Second"].Float).Ascends());
+        yield return rows.Check("has as many rows as ArcDispersions",
             Skill("ArcDispersions")["dispersions"].List.Length == rows["dispersions"].List.Length);
-        yield return Skill("IncreaseAccuracy").Keeps("has at least two rows", Skill("IncreaseAccuracy")["dispersions"].List.Length >= 2);
+        yield return Skill("IncreaseAccuracy").Check("has at least two rows", Skill("IncreaseAccuracy")["dispersions"].List.Length >= 2);
     }
 
-    private static IEnumerable<Rule> Meeting(GameFiles files, int difficulties)
+    private static IEnumerable<Rule> Matchmaking(GameFiles files, int difficulties)
     {
         Node match = files.Settings("MatchMakingSettings");
         Node[] brackets = match["_rangesElo"].List, ranges = match["_strengthData"].List;
         int[] bots = [.. match["_firstBattlesBotLevels"].Ints, .. brackets.SelectMany(b => b["BotLevels"].Ints)];
-        yield return match.Keeps("there is an initial rating", match["_startEloPoints"].List.Length > 0);
-        yield return match.Keeps("rating brackets are in ascending order", brackets.Select(b => b["ELO"].Float).Ascends());
-        yield return match.Keeps("every bracket has bots", brackets.All(b => b["BotLevels"].List.Length > 0));
-        yield return match.Keeps("all bots have a valid difficulty", bots.All(b => b >= 1 && b <= difficulties));
-        yield return match.Keeps("every arena has a strength range", ranges.Length == Arena.Count);
+        yield return match.Check("there is an initial rating", match["_startEloPoints"].List.Length > 0);
+        yield return match.Check("rating brackets are in ascending order", brackets.Select(b => b["ELO"].Float).Ascends());
+        yield return match.Check("every bracket has bots", brackets.All(b => b["BotLevels"].List.Length > 0));
+        yield return match.Check("all bots have a valid difficulty", bots.All(b => b >= 1 && b <= difficulties));
+        yield return match.Check("every arena has a strength range", ranges.Length == Arena.Count);
         bool hasGaps = ranges.Zip(ranges.Skip(1)).Any(p => p.First["StrengthRange"]["Y"].Float < p.Second["StrengthRange"]["X"].Float);
-        yield return match.Keeps("there are no gaps between the strength ranges", !hasGaps);
+        yield return match.Check("there are no gaps between the strength ranges", !hasGaps);
 
-        int last = files.Levels;
+        int last = files.MaxUpgradeLevel;
         int arrows = files.ArrowTypes.List.Sum(t => t["ArrowLevels"][^1]["ArrowheadParams"]["Strength"].Int);
         int strongest = arrows + new[] { "CharParams", "Bow", "Shield" }.Sum(family => files.Config($"{family}/{last}")["Strength"].Int);
-        yield return match.Keeps("the last strength range covers the best equipment",
+        yield return match.Check("the last strength range covers the best equipment",
             match["_strengthData"][^1]["StrengthRange"]["Y"].Float >= strongest);
     }
 
@@ -103,7 +103,7 @@ internal static class BotRules
             foreach (var (weight, rarity) in new[] { ("Common", "Normal"), ("Rare", "Rare"), ("Epic", "Epic"), ("Legendary", "Legendary") })
             {
                 bool isDrawn = generator[rates].List.Any(r => r[weight].Int > 0);
-                yield return settings.Keeps($"bots can wear an item of rarity {rarity}",
+                yield return settings.Check($"bots can wear an item of rarity {rarity}",
                     !isDrawn || settings[list].List.Any(i => i["Rarity"].Text == rarity));
             }
         }

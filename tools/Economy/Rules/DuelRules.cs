@@ -17,19 +17,19 @@ internal static class DuelRules
             .. upgrades.Select(u => files.Settings($"Meta/Upgrades/{u}")["_resources"][0].Text),
         ];
 
-        yield return types.Keeps("every arrowhead has exactly one entry", types.TextsOf("ArrowType").IsSetOf(ArrowKinds.Heads.Select(h => $"{h}")));
+        yield return types.Check("every arrowhead has exactly one entry", types.TextsOf("ArrowType").HasSameTextsAs(ArrowKinds.Heads.Select(h => $"{h}")));
         yield return new("Settings/Meta/Upgrades", "all upgrades need different cards", cards.Distinct().Count() == cards.Length);
-        yield return tables.Keeps("upgrade tables are in order of rarity", tables.TextsOf("Rarity").SequenceEqual(Costs.Rarities.Select(r => $"{r}")));
+        yield return tables.Check("upgrade tables are in order of rarity", tables.TextsOf("Rarity").SequenceEqual(UpgradeCosts.Rarities.Select(r => $"{r}")));
         foreach (Node table in tables.List)
         {
             Node[] levels = table["Levels"].List;
             int[] cardCosts = [.. levels.Skip(1).Select(l => l["CorrespondingResourceCost"].Int)]; // the first level is free
             bool isRight = levels.Select(l => l["Level"].Int).CountsFrom(1) && levels.Select(l => l["CoinsCost"].Float).Ascends()
                 && cardCosts.Order().SequenceEqual(cardCosts);
-            yield return table.Keeps($"{table["Rarity"].Text}: levels are numbered from 1, and their costs rise", isRight);
+            yield return table.Check($"{table["Rarity"].Text}: levels are numbered from 1, and their costs rise", isRight);
         }
 
-        int[] all = [.. Enumerable.Range(1, files.Levels)];
+        int[] all = [.. Enumerable.Range(1, files.MaxUpgradeLevel)];
         foreach (string family in new[] { "CharParams", "Bow", "Shield", "Flag" })
         {
             yield return new($"Config/{family}", "every level has a file", all.All(l => files.HasConfig($"{family}/{l}")));
@@ -43,7 +43,7 @@ internal static class DuelRules
         ArrowheadType head = type["ArrowType"].Enum<ArrowheadType>();
         Node[] levels = type["ArrowLevels"].List;
         Node table = files.UpgradeTables[(int)type["ArrowRarity"].Enum<RarityType>()];
-        Rule Rule(string text, bool isKept) => type.Keeps($"{head}: {text}", isKept);
+        Rule Rule(string text, bool isFollowed) => type.Check($"{head}: {text}", isFollowed);
         Rule AtLeastOne(string what) => Rule($"{what} is at least 1", levels.All(l => l["ArrowheadParams"]["Other"][what].Float >= 1));
 
         bool isNumbered = levels.Select(l => l["Level"].Int).CountsFrom(1) && levels.All(l => l["ArrowType"].Int == (int)head);
@@ -76,20 +76,20 @@ internal static class DuelRules
     {
         const int firstDummyHealth = 20;
         Node factors = files.Config("Other/DmgFactors"), quiver = files.Config("Quiver/1");
-        yield return factors.Keeps("every body part has a damage factor", factors.TextsOf("Part").SequenceEqual(Power.Parts.Select(p => $"{p}")));
+        yield return factors.Check("every body part has a damage factor", factors.TextsOf("Part").SequenceEqual(BodyPartDamage.Parts.Select(p => $"{p}")));
 
         float arrow = files.ArrowType(ArrowheadType.Empty)["ArrowLevels"][0]["ArrowheadParams"]["ArrowDamage"].Float;
         float damage = (arrow + files.Config("Bow/1")["Damage"].Float) * factors.List.Max(f => f["Factor"].Float);
         yield return new("Config/Bow/1.json", "the first training dummy survives the first arrow", damage < firstDummyHealth);
 
-        yield return quiver.Keeps("has four kinds of slots, and at most 9 slots", quiver["Slots"].Ints is { Length: 4 } slots && slots.Sum() <= 9);
-        yield return quiver.Keeps("has a capacity for three kinds of arrows", quiver["Capacity"].Ints.Length == 3);
+        yield return quiver.Check("has four kinds of slots, and at most 9 slots", quiver["Slots"].Ints is { Length: 4 } slots && slots.Sum() <= 9);
+        yield return quiver.Check("has a capacity for three kinds of arrows", quiver["Capacity"].Ints.Length == 3);
         foreach (string bonus in new[] { "DealDamageToEnemy", "Heal" })
         {
             Node file = files.Config($"BonusParams/{bonus}");
-            yield return file.Keeps("lasts at least one turn", file["Duration"].Int >= 1);
+            yield return file.Check("lasts at least one turn", file["Duration"].Int >= 1);
         }
         Node first = files.Config("RoundConfigs/Tutorial/TutorialBattleStep1");
-        yield return first.Keeps("there are several arrows to choose from", first["Left"][0]["Arrowheads"].List.Length > 1);
+        yield return first.Check("there are several arrows to choose from", first["Left"][0]["Arrowheads"].List.Length > 1);
     }
 }

@@ -32,7 +32,7 @@ internal sealed class GameFiles
 
     /// <summary>Runs the game's own code with these files as its content, and returns the results.</summary>
     /// <param name="game">Calls the game's code. The results are read before the game's usual content is restored.</param>
-    public T[] Ask<T>(Func<IEnumerable<T>> game)
+    public T[] RunGameCode<T>(Func<IEnumerable<T>> game)
     {
         var originalSources = (SettingsProvider.Source, ConfigProvider.Source);
         (SettingsProvider.Source, ConfigProvider.Source) = (new ResourcesSettingsProvider(folder), new PlainConfigs(folder));
@@ -40,15 +40,15 @@ internal sealed class GameFiles
         finally { (SettingsProvider.Source, ConfigProvider.Source) = originalSources; }
     }
 
-    private void Read(string place, string text)
+    private void Read(string path, string text)
     {
         try
         {
-            files[place[..^".json".Length]] = new(place, JsonNode.Parse(text, documentOptions: options));
+            files[path[..^".json".Length]] = new(path, JsonNode.Parse(text, documentOptions: options));
         }
         catch (JsonException e)
         {
-            Unreadable.Add(new($"{place}:{e.LineNumber + 1}", e.Message, false));
+            Unreadable.Add(new($"{path}:{e.LineNumber + 1}", e.Message, false));
         }
     }
 
@@ -64,11 +64,11 @@ internal sealed class GameFiles
     public Node ArrowTypes => Config("CloudConfig/Imported/Arrowheads")["ArrowTypes"];
 
     public Node ArrowType(ArrowheadType head) => ArrowTypes.List.FirstOrDefault(t => t["ArrowType"].Text == head.ToString())
-        ?? throw new MissingException(ArrowTypes.Place, $"{head} is missing");
+        ?? throw new MissingException(ArrowTypes.Path, $"{head} is missing");
 
     /// <summary>Tables with the costs of each upgrade level, in order of rarity.</summary>
     public Node UpgradeTables => Config("CloudConfig/Imported/Upgrades")["Rarities"];
 
     /// <summary>Highest level to which equipment can be upgraded.</summary>
-    public int Levels => UpgradeTables[0]["Levels"].List.Length;
+    public int MaxUpgradeLevel => UpgradeTables[0]["Levels"].List.Length;
 }

@@ -1,8 +1,8 @@
 namespace Kelthorn.Tools.Economy.Rules;
 
 /// <summary>Thrown when a rule needs data that a content file doesn't contain.</summary>
-internal sealed class MissingException(string place, string message) : Exception(message)
+internal sealed class MissingException(string path, string message) : Exception(message)
 {
     /// <summary>Path of the file, relative to the content folder.</summary>
-    public string Place => place;
+    public string Path => path;
 }

@@ -6,15 +6,15 @@ namespace Kelthorn.Tools.Economy.Rules;
 /// A JSON value in a content file. Reading data that is missing or has another type throws a <see cref="MissingException"/>, which says
 /// where the problem is.
 /// </summary>
-internal sealed class Node(string place, JsonNode? json)
+internal sealed class Node(string path, JsonNode? json)
 {
     /// <summary>Path of the file, relative to the content folder.</summary>
-    public string Place => place;
+    public string Path => path;
 
     public Node this[string name] => Find(name) ?? throw Missing($"no {name}");
 
     /// <summary>Returns a member of this object, or null if there is none.</summary>
-    public Node? Find(string name) => json is JsonObject members && members[name] is { } member ? new(place, member) : null;
+    public Node? Find(string name) => json is JsonObject members && members[name] is { } member ? new(path, member) : null;
 
     public Node this[Index index]
     {
@@ -26,10 +26,10 @@ internal sealed class Node(string place, JsonNode? json)
         }
     }
 
-    public Node[] List => json is JsonArray list ? [.. list.Select(n => new Node(place, n))] : throw Missing("no list");
+    public Node[] List => json is JsonArray list ? [.. list.Select(n => new Node(path, n))] : throw Missing("no list");
 
     public Dictionary<string, Node> Members =>
-        json is JsonObject members ? members.ToDictionary(m => m.Key, m => new Node(place, m.Value)) : throw Missing("no members");
+        json is JsonObject members ? members.ToDictionary(m => m.Key, m => new Node(path, m.Value)) : throw Missing("no members");
 
     public int Int => Value<int>();
     public float Float => Value<float>();
@@ -61,10 +61,10 @@ internal sealed class Node(string place, JsonNode? json)
 
     /// <summary>Creates a rule about this file.</summary>
     /// <param name="rule">What must be true.</param>
-    /// <param name="isKept">Whether it is true.</param>
-    public Rule Keeps(string rule, bool isKept) => new(place, rule, isKept);
+    /// <param name="isFollowed">Whether it is true.</param>
+    public Rule Check(string rule, bool isFollowed) => new(path, rule, isFollowed);
 
     private T Value<T>() => json is JsonValue value && value.TryGetValue(out T? result) ? result : throw Missing($"no {typeof(T).Name}");
 
-    private MissingException Missing(string what) => new(place, $"{json?.GetPath() ?? "null"} has {what}");
+    private MissingException Missing(string what) => new(path, $"{json?.GetPath() ?? "null"} has {what}");
 }

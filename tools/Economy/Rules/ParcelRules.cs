@@ -6,7 +6,7 @@ internal static class ParcelRules
     /// <summary>Number of arenas, including number 0, which stands for no arena.</summary>
     private const int ArenasAndNone = 9;
 
-    private static readonly string[] rarities = [.. Costs.Rarities.Select(r => $"{r}")];
+    private static readonly string[] rarities = [.. UpgradeCosts.Rarities.Select(r => $"{r}")];
 
     public static IEnumerable<Rule> All(GameFiles files)
     {
@@ -16,7 +16,7 @@ internal static class ParcelRules
         return
         [
             .. Timers(gifts, "Resource", "Coins", "Gems", "Keys"),
-            gifts.Keeps("there are at least two stacks of gifts, and none is empty",
+            gifts.Check("there are at least two stacks of gifts, and none is empty",
                 stacks.Length >= 2 && stacks.All(s => s["Gifts"].List.Length > 0)),
             new("Settings/Meta/Gifts", "every gift has a different name", kinds.Select(g => g["_NameLabel"].Text).Distinct().Count() == kinds.Length),
             .. kinds.SelectMany(OfGift),
@@ -31,24 +31,24 @@ internal static class ParcelRules
         static bool IsRight(Node? timer) => timer != null && timer["Progress"].List.Length > 0 && timer["Min"].Int <= timer["Max"].Int;
 
         return kinds.Select(kind =>
-            settings.Keeps($"{kind}: every rarity has a pity timer", rarities.All(r => IsRight(settings["_PityTimers"][kind].Find(r)))));
+            settings.Check($"{kind}: every rarity has a pity timer", rarities.All(r => IsRight(settings["_PityTimers"][kind].Find(r)))));
     }
 
     private static IEnumerable<Rule> OfGift(Node gift)
     {
         Node[] coins = gift["_ArenaCoinsBonus"].List;
-        yield return gift.Keeps("has a bonus for each arena",
+        yield return gift.Check("has a bonus for each arena",
             new[] { "_ArenaCardBonus", "_ArenaCoinsBonus", "_ArenaResourceBonus" }.All(b => gift[b].List.Length == ArenasAndNone));
-        yield return gift.Keeps("has a coin bonus for each rarity", coins.All(c => c["ExtraCoins"].Ints.Length == rarities.Length));
-        yield return gift.Keeps("opens while one plays", gift["_Timer"].Float <= 15);
+        yield return gift.Check("has a coin bonus for each rarity", coins.All(c => c["ExtraCoins"].Ints.Length == rarities.Length));
+        yield return gift.Check("opens while one plays", gift["_Timer"].Float <= 15);
 
         int size = gift["_StackSize"].Int;
-        yield return gift.Keeps("the stack size is at least 1", size > 0);
+        yield return gift.Check("the stack size is at least 1", size > 0);
         foreach (string rarity in rarities)
         {
             Node range = gift["_RaritySetting"][rarity]["MinMax"];
             int value = gift["StackResourceValues"][rarity].Int;
-            yield return gift.Keeps($"{rarity}: a stack's resources are within the range of its cards",
+            yield return gift.Check($"{rarity}: a stack's resources are within the range of its cards",
                 value >= size * range["Min"].Int && value <= size * range["Max"].Int);
         }
     }
@@ -59,9 +59,9 @@ internal static class ParcelRules
         Node gift = files.Settings("Meta/Gifts/Gift_tutor"), start = files.Settings("StartProfileSettings");
         Node cards = gift["_RaritySetting"]["Normal"]["ControlledResource"][files.ArrowType(ArrowheadType.Shard)["UpgradeResource"].Text];
         int coins = start["resources"].List.Where(r => r["Resource"].Text == "Coins").Sum(r => r["Value"].Int);
-        yield return gift.Keeps("contains the cards for the first upgrade",
+        yield return gift.Check("contains the cards for the first upgrade",
             cards["Chance"].Float >= 1 && cards["Value"].Int >= second["CorrespondingResourceCost"].Int);
-        yield return start.Keeps("a new player has the coins for the first upgrade", coins >= second["CoinsCost"].Int);
+        yield return start.Check("a new player has the coins for the first upgrade", coins >= second["CoinsCost"].Int);
     }
 
     private static IEnumerable<Rule> OfChest(Node chest)
@@ -69,16 +69,16 @@ internal static class ParcelRules
         Node[] pool = chest["_RewardItems"].List;
         bool Holds(string rarity) => pool.Any(i => i["_rarityType"].Text == rarity);
 
-        yield return chest.Keeps("has settings for every rarity", rarities.All(r => chest["_RaritySetting"].Find(r) != null));
-        yield return chest.Keeps("contains normal items", Holds("Normal") && chest["_CardsNumber"].Int > 0);
-        yield return chest.Keeps("contains items of every rarity that can drop",
+        yield return chest.Check("has settings for every rarity", rarities.All(r => chest["_RaritySetting"].Find(r) != null));
+        yield return chest.Check("contains normal items", Holds("Normal") && chest["_CardsNumber"].Int > 0);
+        yield return chest.Check("contains items of every rarity that can drop",
             rarities.All(r => chest["_RaritySetting"][r]["Chance"].Float == 0 || Holds(r)));
-        yield return chest.Keeps("is also sold in packs", chest["_NumOfSellingX"].Int > 1);
-        yield return chest.Keeps("milestones are in ascending order", chest["_milestones"]["Goals"].List.Select(g => g["Goal"].Float).Ascends());
-        yield return chest.Keeps("contains nothing that every player owns", !pool.Any(IsCommon));
+        yield return chest.Check("is also sold in packs", chest["_NumOfSellingX"].Int > 1);
+        yield return chest.Check("milestones are in ascending order", chest["_milestones"]["Goals"].List.Select(g => g["Goal"].Float).Ascends());
+        yield return chest.Check("contains nothing that every player owns", !pool.Any(IsCommon));
         if (chest["_ChestType"].Text == "Chest_tutor")
         {
-            yield return chest.Keeps("the first chest contains only hats", pool.All(i => i["_customizeType"].Text == "Hat"));
+            yield return chest.Check("the first chest contains only hats", pool.All(i => i["_customizeType"].Text == "Hat"));
         }
     }
 

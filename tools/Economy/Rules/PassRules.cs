@@ -12,7 +12,7 @@ internal static class PassRules
         var nextStarts = seasons.Skip(1).Select(s => Date(s["_startBattlePassTime"])).Append(firstStartNextYear);
         foreach (var (season, next) in seasons.Zip(nextStarts))
         {
-            yield return season.Keeps("ends when the next season starts, also at the end of the year", Date(season["_endBattlePassTime"]) == next);
+            yield return season.Check("ends when the next season starts, also at the end of the year", Date(season["_endBattlePassTime"]) == next);
         }
         foreach (Rule rule in seasons.SelectMany(season => OfSeason(files, season))) yield return rule;
     }
@@ -21,16 +21,16 @@ internal static class PassRules
     {
         Node[] levels = season["_rewardMap"].List;
         int[] exp = season["_levelExp"].Ints;
-        yield return season.Keeps("every level needs experience",
+        yield return season.Check("every level needs experience",
             exp.Length == levels.Length + 1 && exp.Append(season["_finalLevelExp"].Int).All(e => e > 0));
-        yield return season.Keeps("is sold for gems", !season["_isIAPPurchase"].Bool && season["_skipLevelPrices"].Ints.Length > 0);
+        yield return season.Check("is sold for gems", !season["_isIAPPurchase"].Bool && season["_skipLevelPrices"].Ints.Length > 0);
 
         int tokenExp = season["_numberTokensReceive"].Int * files.Settings("Meta/ArenaRewards/1")["_battlePassExpReward"].Int;
         float tokenPrice = season["_priceToken"].Float / tokenExp;
-        yield return season.Keeps("experience is cheaper with tokens, which also take wins, than by skipping levels",
+        yield return season.Check("experience is cheaper with tokens, which also take wins, than by skipping levels",
             season["_skipLevelPrices"].Ints.Zip(exp).All(l => tokenPrice < (float)l.First / l.Second));
-        yield return season.Keeps("the great pass costs more than the normal one", season["_purchasePremiumGemPrice"].Int > season["_purchaseGemPrice"].Int);
-        yield return season.Keeps("has coin multipliers for the arenas", season["_coinsMultiplyForArena"].Ints.Length > 0);
+        yield return season.Check("the great pass costs more than the normal one", season["_purchasePremiumGemPrice"].Int > season["_purchaseGemPrice"].Int);
+        yield return season.Check("has coin multipliers for the arenas", season["_coinsMultiplyForArena"].Ints.Length > 0);
 
         Node[] rewards =
         [
@@ -38,7 +38,7 @@ internal static class PassRules
             .. season["_bonusPremiumRewards"].List,
             season["_finalReward"],
         ];
-        yield return season.Keeps("all rewards exist", rewards.All(r => Exists(files, r)));
+        yield return season.Check("all rewards exist", rewards.All(r => Exists(files, r)));
     }
 
     private static bool Exists(GameFiles files, Node reward)
@@ -49,7 +49,7 @@ internal static class PassRules
             RewardType.Resource => Enum.IsDefined((ResourceType)type) && amount > 0,
             RewardType.Gift => files.HasSettings($"Meta/Gifts/{(GiftType)type}"),
             RewardType.Chest => files.HasSettings($"Meta/Chests/{(ChestType)type}"),
-            _ => Item.All.Any(i => (int)i.Kind == type && i.Number == amount),
+            _ => CustomizationItem.All.Any(i => (int)i.Kind == type && i.Number == amount),
         };
     }
 }

@@ -5,14 +5,14 @@ namespace Kelthorn.Tools.Economy.Rules;
 /// <summary>Reads the config files in their original form, before a build encodes them.</summary>
 internal sealed class PlainConfigs(string folder) : IConfigSource
 {
-    private readonly Dictionary<string, object> read = [];
+    private readonly Dictionary<string, object> cache = [];
 
     public T Get<T>(string path) where T : notnull
     {
-        if (!read.TryGetValue(path, out object? config))
+        if (!cache.TryGetValue(path, out object? config))
         {
             string file = $"Config/{path}.json";
-            read[path] = config = ContentJson.Read(typeof(T), File.ReadAllBytes(Path.Combine(folder, file)), file, folder);
+            cache[path] = config = ContentJson.Read(typeof(T), File.ReadAllBytes(Path.Combine(folder, file)), file, folder);
         }
         return (T)config;
     }

@@ -6,10 +6,10 @@ internal static class QuestRules
     {
         Node quests = files.Settings("Meta/Quests/QuestSettings");
         Node[] kinds = quests["_quests"].List;
-        Rule Rule(string text, bool isKept) => quests.Keeps(text, isKept);
+        Rule Rule(string text, bool isFollowed) => quests.Check(text, isFollowed);
 
         var types = Enum.GetNames<Progression.QuestType>().Except([nameof(Progression.QuestType.None)]);
-        yield return Rule("there is exactly one quest of each type", quests["_quests"].TextsOf("Type").IsSetOf(types));
+        yield return Rule("there is exactly one quest of each type", quests["_quests"].TextsOf("Type").HasSameTextsAs(types));
         foreach (Node quest in kinds)
         {
             string type = quest["Type"].Text;

@@ -1,10 +1,10 @@
 namespace Kelthorn.Tools.Economy.Rules;
 
 /// <summary>A rule for the game's content files, and whether they follow it.</summary>
-/// <param name="Place">File or folder that the rule is about, relative to the content folder.</param>
+/// <param name="Location">File or folder that the rule is about, relative to the content folder.</param>
 /// <param name="Text">What must be true.</param>
-/// <param name="IsKept">Whether the files follow the rule.</param>
-public sealed record Rule(string Place, string Text, bool IsKept)
+/// <param name="IsFollowed">Whether the files follow the rule.</param>
+public sealed record Rule(string Location, string Text, bool IsFollowed)
 {
     private static readonly Func<GameFiles, IEnumerable<Rule>>[] subjects =
     [
@@ -33,8 +33,8 @@ public sealed record Rule(string Place, string Text, bool IsKept)
         }
         catch (Exception e)
         {
-            string place = (e as MissingException)?.Place ?? "Settings";
-            rules.Add(new(place, $"{e.Message} (skipped the rest of {subject.Method.DeclaringType!.Name})", false));
+            string location = (e as MissingException)?.Path ?? "Settings";
+            rules.Add(new(location, $"{e.Message} (skipped the rest of {subject.Method.DeclaringType!.Name})", false));
         }
         return rules;
     }

@@ -11,17 +11,17 @@ internal static class UpgradeRules
         // Archers lose health in whole points.
         foreach (Node type in files.ArrowTypes.List)
         {
-            yield return type.Keeps($"{type["ArrowType"].Text}: the damage is a whole number",
+            yield return type.Check($"{type["ArrowType"].Text}: the damage is a whole number",
                 type["ArrowLevels"].List.All(l => l["ArrowheadParams"]["ArrowDamage"].Float % 1 == 0));
         }
 
-        Rule[] growth = files.Ask(() =>
-            SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Select(u => new Upgrade(u.Type)).Concat(Upgrade.Arrows).Select(Grows));
+        Rule[] growth = files.RunGameCode(() =>
+            SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Select(u => new Upgrade(u.Type)).Concat(Upgrade.Arrows).Select(CheckGrowth));
         foreach (Rule rule in growth) yield return rule;
     }
 
     /// <summary>Checks that each level of an upgrade raises at least one of the stats that the workshop shows.</summary>
-    private static Rule Grows(Upgrade upgrade)
+    private static Rule CheckGrowth(Upgrade upgrade)
     {
         bool IsBetter(int level) => upgrade.Stats.Any(s => upgrade.GetStat(s.Type, level) > upgrade.GetStat(s.Type, level - 1));
 

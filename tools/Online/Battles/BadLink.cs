@@ -2,47 +2,47 @@ namespace Kelthorn.Tools.Online;
 
 /// <summary>Simulates a bad connection, which loses, repeats and delays messages, and sometimes breaks.</summary>
 /// <param name="job">The duel. Its seed decides what happens to the messages.</param>
-/// <param name="wire">Forwards the connection to the service, and can break it.</param>
-internal sealed class BadLink(BattleJob job, Balancer wire) : RelayedLink(Duelist.Connect(wire.Address))
+/// <param name="balancer">Forwards the connection to the service, and can break it.</param>
+internal sealed class BadLink(DuelJob job, Balancer balancer) : RelayedLink(Duelist.Connect(balancer.Address))
 {
     /// <summary>Chances that a message is lost, repeated or delayed, or that the connection breaks when a message is sent.</summary>
-    private const double Lost = 0.02, Doubled = 0.02, Late = 0.02, Torn = 0.002;
+    private const double LossChance = 0.02, RepeatChance = 0.02, DelayChance = 0.02, BreakChance = 0.002;
 
     private readonly Random random = new(2 * job.Seed + job.Player);
 
     /// <summary>A delayed message, which is sent after the next one. Null if there is none.</summary>
-    private byte[]? held;
-    private bool isBad;
+    private byte[]? delayedMessage;
+    private bool isDisturbed;
 
-    public BadLink(BattleJob job) : this(job, new Balancer(job.Service.Port)) { }
+    public BadLink(DuelJob job) : this(job, new Balancer(job.Service.Port)) { }
 
     /// <summary>Starts to disturb the connection. Until then, it works normally.</summary>
-    public void Begin() => isBad = true;
+    public void StartDisturbing() => isDisturbed = true;
 
     public override void Raise(byte code, byte[] data)
     {
         // A single random number decides what happens. A broken connection also loses the message.
-        double fate = isBad ? random.NextDouble() : 1;
-        if ((fate -= Torn) < 0) wire.Tear();
-        if ((fate -= Lost) < 0) return;
+        double fate = isDisturbed ? random.NextDouble() : 1;
+        if ((fate -= BreakChance) < 0) balancer.CloseConnections();
+        if ((fate -= LossChance) < 0) return;
 
-        if ((fate -= Late) < 0 && held is null)
+        if ((fate -= DelayChance) < 0 && delayedMessage is null)
         {
-            held = data;
+            delayedMessage = data;
             return;
         }
 
         base.Raise(code, data);
-        if ((fate -= Doubled) < 0) base.Raise(code, data);
+        if ((fate -= RepeatChance) < 0) base.Raise(code, data);
 
-        if (held is null) return;
-        base.Raise(code, held);
-        held = null;
+        if (delayedMessage is null) return;
+        base.Raise(code, delayedMessage);
+        delayedMessage = null;
     }
 
     public override async ValueTask DisposeAsync()
     {
         await base.DisposeAsync();
-        wire.Dispose();
+        balancer.Dispose();
     }
 }

@@ -11,19 +11,19 @@ internal static class BattleTrial
     private const int FirstRoom = 10_000_000;
 
     /// <summary>Maximum number of problems to print.</summary>
-    private const int Shown = 20;
+    private const int MaxProblems = 20;
 
     /// <summary>Maximum number of seeds to print for each problem.</summary>
-    private const int Seeds = 5;
+    private const int MaxSeeds = 5;
 
     /// <summary>Factor by which network timeouts are extended. On a busy machine, a game can freeze for several seconds.</summary>
-    private const int Patience = 4;
+    private const int TimeoutFactor = 4;
 
     /// <summary>Plays duels and prints all problems. Returns whether there were none.</summary>
     /// <param name="battles">Number of duels.</param>
     /// <param name="first">Seed of the first duel. The seed increases by 1 for each of the others.</param>
-    /// <param name="isTold">Whether to print the details of every turn.</param>
-    public static async Task<bool> Run(int battles, int first, bool isTold)
+    /// <param name="isVerbose">Whether to print the details of every turn.</param>
+    public static async Task<bool> Run(int battles, int first, bool isVerbose)
     {
         // Games without a window run very fast, so they make many more calls than normal games.
         await using var service = await DuelService.Start(new() { CallsPerSecond = 1_000_000, CallBurst = 1_000_000 });
@@ -38,39 +38,39 @@ internal static class BattleTrial
             for (int i = Interlocked.Increment(ref next); i < battles; i = Interlocked.Increment(ref next))
             {
                 int seed = first + i;
-                var views = await pair.Play(seed, address, FirstRoom + i, patience: Patience);
-                Interlocked.Add(ref turns, views[0].Turns.Count);
+                var results = await pair.Play(seed, address, FirstRoom + i, timeoutFactor: TimeoutFactor);
+                Interlocked.Add(ref turns, results[0].Turns.Count);
 
-                string[] found = [.. Compare(views)];
+                string[] found = [.. Compare(results)];
                 foreach (string problem in found) problems.Add((seed, problem));
-                if (found.Length == 0 && !isTold) DuelLogs.Drop(seed);
-                if (isTold) Tell(views);
+                if (found.Length == 0 && !isVerbose) DuelLogs.Delete(seed);
+                if (isVerbose) PrintTurns(results);
             }
         })));
 
         int failed = problems.Select(static problem => problem.Seed).Distinct().Count();
         Console.WriteLine($"{battles} duels with {turns} turns, {battles / clock.Elapsed.TotalMinutes:0} per minute; {failed} with problems");
-        Print(problems);
-        if (isTold || !problems.IsEmpty) Console.WriteLine($"\nLogs of the games: {DuelLogs.Folder}");
+        PrintProblems(problems);
+        if (isVerbose || !problems.IsEmpty) Console.WriteLine($"\nLogs of the games: {DuelLogs.Folder}");
         return problems.IsEmpty;
     }
 
     /// <summary>Returns the problems of both games, and anything on which the games disagree.</summary>
-    /// <param name="views">The duel's results from both games.</param>
-    public static IEnumerable<string> Compare(BattleView[] views)
+    /// <param name="results">The duel's results from both games.</param>
+    public static IEnumerable<string> Compare(DuelResult[] results)
     {
-        foreach (string problem in views.SelectMany(static view => view.Problems).Distinct()) yield return problem;
-        var (one, other) = (views[0], views[1]);
+        foreach (string problem in results.SelectMany(static result => result.Problems).Distinct()) yield return problem;
+        var (one, other) = (results[0], results[1]);
         int agreed = one.Turns.Zip(other.Turns).TakeWhile(static turn => turn.First == turn.Second).Count();
         if (agreed < Math.Min(one.Turns.Count, other.Turns.Count))
-            yield return $"the games disagree: {Difference(one.Turns[agreed], other.Turns[agreed])}";
+            yield return $"the games disagree: {FindDifference(one.Turns[agreed], other.Turns[agreed])}";
         else if (one.Turns.Count != other.Turns.Count)
             yield return "one game has played more turns than the other";
         if (one.Winner != other.Winner) yield return "the games disagree on the winner";
     }
 
     /// <summary>Returns the first line that differs between two descriptions, in both versions.</summary>
-    private static string Difference(string one, string other)
+    private static string FindDifference(string one, string other)
     {
         string[] left = one.Split('\n'), right = other.Split('\n');
         int index = left.Zip(right).TakeWhile(static line => line.First == line.Second).Count();
@@ -78,25 +78,25 @@ internal static class BattleTrial
     }
 
     /// <summary>Prints the details of every turn. Where the games disagree, prints both versions.</summary>
-    private static void Tell(BattleView[] views)
+    private static void PrintTurns(DuelResult[] results)
     {
-        for (int i = 0; i < Math.Max(views[0].Turns.Count, views[1].Turns.Count); i++)
+        for (int i = 0; i < Math.Max(results[0].Turns.Count, results[1].Turns.Count); i++)
         {
-            var (one, other) = (views[0].Turns.ElementAtOrDefault(i), views[1].Turns.ElementAtOrDefault(i));
+            var (one, other) = (results[0].Turns.ElementAtOrDefault(i), results[1].Turns.ElementAtOrDefault(i));
             Console.WriteLine(one == other ? one : $"FIRST GAME\n{one}\nSECOND GAME\n{other}");
         }
-        Console.WriteLine($"Winner: {views[0].Winner} in the first game, {views[1].Winner} in the second");
+        Console.WriteLine($"Winner: {results[0].Winner} in the first game, {results[1].Winner} in the second");
     }
 
     /// <summary>Prints each distinct problem with the first seeds that reproduce it.</summary>
-    private static void Print(IEnumerable<(int Seed, string Text)> problems)
+    private static void PrintProblems(IEnumerable<(int Seed, string Text)> problems)
     {
         var groups = problems
             .GroupBy(static problem => problem.Text, static problem => problem.Seed)
             .OrderByDescending(static group => group.Count())
             .ToArray();
-        foreach (var group in groups.Take(Shown))
-            Console.WriteLine($"\n{group.Count()} duels, seeds {string.Join(", ", group.Order().Take(Seeds))}: {group.Key}");
-        if (groups.Length > Shown) Console.WriteLine($"\n... and {groups.Length - Shown} more");
+        foreach (var group in groups.Take(MaxProblems))
+            Console.WriteLine($"\n{group.Count()} duels, seeds {string.Join(", ", group.Order().Take(MaxSeeds))}: {group.Key}");
+        if (groups.Length > MaxProblems) Console.WriteLine($"\n... and {groups.Length - MaxProblems} more");
     }
 }

@@ -6,11 +6,11 @@ internal static class DuelLogs
     public static string Folder { get; } = Directory.CreateDirectory(Path.Combine(Path.GetTempPath(), "kelthorn-duels")).FullName;
 
     /// <summary>Returns the path of a player's log file.</summary>
-    public static string Of(int seed, int player) => Path.Combine(Folder, $"{seed}-{player}.txt");
+    public static string GetPath(int seed, int player) => Path.Combine(Folder, $"{seed}-{player}.txt");
 
     /// <summary>Deletes the log files of both players.</summary>
-    public static void Drop(int seed)
+    public static void Delete(int seed)
     {
-        for (int player = 0; player < 2; player++) File.Delete(Of(seed, player));
+        for (int player = 0; player < 2; player++) File.Delete(GetPath(seed, player));
     }
 }

@@ -23,30 +23,30 @@ namespace Kelthorn.Tools.Online;
 internal sealed class Duelist : IDisposable
 {
     /// <summary>The problem that is reported if the search for the other player fails.</summary>
-    public const string NotMet = "the players didn't find each other";
+    public const string NotFoundProblem = "the players didn't find each other";
 
     /// <summary>The problem that is reported if the connection to the other player is lost during the duel.</summary>
-    public const string Left = "a bot has replaced the other player";
+    public const string DisconnectedProblem = "a bot has replaced the other player";
 
     /// <summary>Time after which a duel counts as stuck, in seconds on the <see cref="WorkClock"/>.</summary>
-    private const double LongestDuel = 240;
+    private const double MaxDuelSeconds = 240;
 
     /// <summary>Maximum time for the players to find each other, in seconds on the <see cref="WorkClock"/>.</summary>
-    private const double LongestSearch = 120;
+    private const double MaxSearchSeconds = 120;
 
     /// <summary>Length of a frame after the duel has been decided, in seconds.</summary>
-    private const double LastFrames = 0.1;
+    private const double FinalFrameSeconds = 0.1;
 
     /// <summary>How long to sleep before each frame while waiting for the other game, in milliseconds. Saves processor time.</summary>
-    private const int Rest = 1;
+    private const int SleepMilliseconds = 1;
 
-    private readonly HeadlessStage stage = new() { AllowsFaults = true };
+    private readonly HeadlessStage stage = new() { AllowsErrors = true };
     private readonly List<string> problems = [], turns = [], log = [];
-    private readonly BattleJob job;
+    private readonly DuelJob job;
     private readonly WorkClock clock;
 
     /// <summary>Link that simulates a bad connection or a modified game, or null for a normal link.</summary>
-    private readonly RelayedLink? trial;
+    private readonly RelayedLink? testLink;
 
     /// <summary>Sends false messages if this player is the cheater, otherwise null.</summary>
     private readonly Cheater? cheater;
@@ -57,21 +57,21 @@ internal sealed class Duelist : IDisposable
     private Side? winner;
 
     /// <summary>Whether the game has returned from the battle to the menus.</summary>
-    private bool isBack;
+    private bool hasLeftBattle;
 
-    private Duelist(BattleJob job)
+    private Duelist(DuelJob job)
     {
         this.job = job;
-        clock = new(job.Patience);
-        GameLogger.LogMessageReceived += Note;
-        Log.Received += Note;
+        clock = new(job.TimeoutFactor);
+        GameLogger.LogMessageReceived += OnLogged;
+        Log.Received += OnLogged;
         Rnd.Seed(2 * job.Seed + job.Player);
         HitAnimationVariants.InitCycles();
-        stage.Stage.Renderer.IsWanted = false;
+        stage.Stage.Renderer.HasViewer = false;
 
         ProfileManager.SetProfile(new());
         Equip(ProfileManager.Profile);
-        if (job.IsAdvanced) Improve();
+        if (job.IsAdvanced) RandomizeLevels();
 
         // A random search wouldn't match players whose equipment differs so much, but friends can always meet.
         BattleHandover.EntryState = job.IsAdvanced ? VersusEntry.SearchingFriend : VersusEntry.Searching;
@@ -79,26 +79,26 @@ internal sealed class Duelist : IDisposable
         else if (job.Cheat is not null) umpire = new();
 
         GameScenes.Register();
-        stage.Stage.Scenes.Register(nameof(SceneId.Start), () => isBack = true);
-        new SceneObject(nameof(Localization)).Add(new Localization()).Object.Keep();
+        stage.Stage.Scenes.Register(nameof(SceneId.Start), () => hasLeftBattle = true);
+        new SceneObject(nameof(Localization)).Add(new Localization()).Object.MakePersistent();
         UIManager.Create();
         UITransitionEffect.Create();
 
-        if (job.HasBadLink) trial = new BadLink(job);
-        else if (job.Lies > 0) trial = new BentLink(Connect(job.Service), job.Lies, 2 * job.Seed + job.Player);
+        if (job.HasBadLink) testLink = new BadLink(job);
+        else if (job.InvalidMessageRate > 0) testLink = new FuzzedLink(Connect(job.Service), job.InvalidMessageRate, 2 * job.Seed + job.Player);
         NetworkControlFactory.Clock = clock;
-        NetworkControlFactory.CreateLink = () => trial as IRealtime ?? Connect(job.Service);
+        NetworkControlFactory.CreateLink = () => testLink as IRealtime ?? Connect(job.Service);
     }
 
     /// <summary>Reads jobs from standard input, one per line, and plays them. Writes the results to standard output.</summary>
-    public static void Serve()
+    public static void PlayJobs()
     {
         while (Console.ReadLine() is { } line)
         {
-            using var player = new Duelist(JsonSerializer.Deserialize<BattleJob>(line)!);
-            var view = player.Play();
-            if (player.job.Log is { } file) File.WriteAllLines(file, player.log);
-            Console.WriteLine(JsonSerializer.Serialize(view));
+            using var player = new Duelist(JsonSerializer.Deserialize<DuelJob>(line)!);
+            var result = player.Play();
+            if (player.job.LogFile is { } file) File.WriteAllLines(file, player.log);
+            Console.WriteLine(JsonSerializer.Serialize(result));
         }
     }
 
@@ -111,17 +111,17 @@ internal sealed class Duelist : IDisposable
         RoundController.RoundStarted -= OnRoundStarted;
         RoundController.WinnerDeclared -= OnWinnerDeclared;
         stage.Dispose();
-        GameLogger.LogMessageReceived -= Note;
-        Log.Received -= Note;
+        GameLogger.LogMessageReceived -= OnLogged;
+        Log.Received -= OnLogged;
     }
 
     /// <summary>Finds the opponent and plays the duel.</summary>
-    private BattleView Play()
+    private DuelResult Play()
     {
         RoundController.RoundStarted += OnRoundStarted;
         RoundController.WinnerDeclared += OnWinnerDeclared;
         bool isReady = false, isRefused = false;
-        if (cheater is not null && job.Cheat == Cheat.ForgedGear) MsgDispatcher.RoomConnected += Forge;
+        if (cheater is not null && job.Cheat == Cheat.ForgedGear) MsgDispatcher.RoomConnected += ForgeBow;
 
         var search = stage.Add<MatchmakingManager>();
         search.GameReady += () => isReady = true;
@@ -130,35 +130,35 @@ internal sealed class Duelist : IDisposable
         search.Disconnected += EndSearch;
         search.StartFriendSearch(job.Room);
 
-        bool hasMet = Await(() => isReady || isRefused, LongestSearch);
-        MsgDispatcher.RoomConnected -= Forge;
-        if (job.Cheat == Cheat.ForgedGear) return isReady && umpire is not null ? Fail("the opponent's forged bow was accepted") : View();
-        if (!hasMet || isRefused) return Fail(NotMet);
+        bool hasMet = RunUntil(() => isReady || isRefused, MaxSearchSeconds);
+        MsgDispatcher.RoomConnected -= ForgeBow;
+        if (job.Cheat == Cheat.ForgedGear) return isReady && umpire is not null ? Fail("the opponent's forged bow was accepted") : GetResult();
+        if (!hasMet || isRefused) return Fail(NotFoundProblem);
 
         MultiplayerStuff.I.StrengthIndex = job.Seed % (SettingsProvider.GetObstacleHierarchy().EditedWorlds.Count + 1);
         PendingBattleMode.Set(GameMode.MultiPlayer);
         stage.Stage.Scenes.Load(nameof(SceneId.Round));
-        (trial as BadLink)?.Begin();
-        if (!Await(() => isBack, LongestDuel)) return Fail($"the duel doesn't end: {Describe()}");
-        if (MultiplayerStuff.I.ReplacedByBot && job.IsHonest) problems.Add(Left);
-        return View();
+        (testLink as BadLink)?.StartDisturbing();
+        if (!RunUntil(() => hasLeftBattle, MaxDuelSeconds)) return Fail($"the duel doesn't end: {Describe()}");
+        if (MultiplayerStuff.I.ReplacedByBot && job.IsHonest) problems.Add(DisconnectedProblem);
+        return GetResult();
 
         // If the opponent disappears before their data has arrived, the search is over.
         void EndSearch() => isRefused |= MatchmakingManager.IsOpponentMissing;
     }
 
-    private BattleView Fail(string problem)
+    private DuelResult Fail(string problem)
     {
         problems.Add(problem);
-        return View();
+        return GetResult();
     }
 
-    private BattleView View() => new(
+    private DuelResult GetResult() => new(
         winner,
         turns,
         problems,
-        Lies: (trial as BentLink)?.Count ?? cheater?.Count ?? 0,
-        Memory: job.Lies > 0 ? GC.GetTotalMemory(forceFullCollection: true) : 0);
+        InvalidMessageCount: (testLink as FuzzedLink)?.InvalidMessageCount ?? cheater?.MessageCount ?? 0,
+        MemoryBytes: job.InvalidMessageRate > 0 ? GC.GetTotalMemory(forceFullCollection: true) : 0);
 
     /// <summary>
     /// Runs the game until a condition is true. Returns false if this takes too long. Runs as fast as possible, unless the game has to wait
@@ -166,39 +166,39 @@ internal sealed class Duelist : IDisposable
     /// </summary>
     /// <param name="condition">Checked before every frame.</param>
     /// <param name="seconds">Maximum time, in seconds on the <see cref="WorkClock"/>.</param>
-    private bool Await(Func<bool> condition, double seconds)
+    private bool RunUntil(Func<bool> condition, double seconds)
     {
-        double start = clock.Worked;
+        double start = clock.ElapsedSeconds;
         long last = Stopwatch.GetTimestamp();
         while (!condition())
         {
-            if (clock.Worked - start > seconds) return false;
+            if (clock.ElapsedSeconds - start > seconds) return false;
 
             bool isOver = winner is not null;
-            bool isAhead = !isOver && IsAhead;
-            if (!isAhead) Thread.Sleep(Rest);
+            bool isAhead = !isOver && CanContinueAlone;
+            if (!isAhead) Thread.Sleep(SleepMilliseconds);
             long now = Stopwatch.GetTimestamp();
             double passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
-            clock.Pass(passed);
+            clock.Advance(passed);
 
             // Even after the end, the other game may request lost messages. On a bad link, it needs more time for that.
-            if (cheater is { StandsStill: true }) stage.Frame(0);
+            if (cheater is { StopsTime: true }) stage.Frame(0);
             else if (isAhead) stage.Frame();
             else if (!isOver) stage.Frame(passed);
-            else stage.Frame(job.HasBadLink ? passed / job.Patience : LastFrames);
+            else stage.Frame(job.HasBadLink ? passed / job.TimeoutFactor : FinalFrameSeconds);
 
             last = now;
-            cheater?.Act();
-            if (umpire?.FindFault() is { } fault && !problems.Contains(fault)) problems.Add(fault);
+            cheater?.Update();
+            if (umpire?.FindViolation() is { } fault && !problems.Contains(fault)) problems.Add(fault);
         }
         return true;
     }
 
     /// <summary>Claims to have the best bow. Called after the search, which has used the real one.</summary>
-    private static void Forge() => ProfileManager.Profile.BowLevel = new Upgrade(UpgradeItemType.Bow).MaxLevel;
+    private static void ForgeBow() => ProfileManager.Profile.BowLevel = new Upgrade(UpgradeItemType.Bow).MaxLevel;
 
     /// <summary>Whether the game can continue without the other one. Otherwise, it has to run in real time.</summary>
-    private static bool IsAhead => RoundController.Exists
+    private static bool CanContinueAlone => RoundController.Exists
         && RoundController.I is { IsStarted: true, IsFinished: false } round
         && (round.IsMaster || ShotTimerController.I.IsTicking);
 
@@ -221,7 +221,7 @@ internal sealed class Duelist : IDisposable
     }
 
     /// <summary>Sets each arrow and each piece of equipment to a random level.</summary>
-    private static void Improve()
+    private static void RandomizeLevels()
     {
         var gear = SettingsProvider.GetUpgradeSettings().NonArrowUpgrades.Select(static gear => new Upgrade(gear.Type));
         foreach (var upgrade in gear.Concat(Upgrade.Arrows))
@@ -233,12 +233,12 @@ internal sealed class Duelist : IDisposable
         var round = RoundController.I;
         var ownArcher = round.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
         round.FightBeh.ReplaceController(ownArcher, new(BotBehaviorType.Humanized, Level: 5 + job.Seed % 5, ReplacesPlayer: false));
-        umpire?.Follow(round.GetArcher(MultiplayerStuff.I.OwnLocation.Side.Opposite(), 0));
+        umpire?.Watch(round.GetArcher(MultiplayerStuff.I.OwnLocation.Side.Opposite(), 0));
         TurnController.I.TurnStarted += _ =>
         {
             if (MultiplayerStuff.I.ReplacedByBot) return;
             turns.Add(BattleStateDump.Describe());
-            Note("", turns[^1], LogLevel.Log);
+            OnLogged("", turns[^1], LogLevel.Log);
         };
     }
 
@@ -259,9 +259,9 @@ internal sealed class Duelist : IDisposable
     }
 
     /// <summary>Called for every log line. Writes it to the log file, if there is one, and collects problems.</summary>
-    private void Note(string text, string line, LogLevel level)
+    private void OnLogged(string text, string line, LogLevel level)
     {
-        if (job.Log is not null)
+        if (job.LogFile is not null)
         {
             float elapsed = ShotTimerController.Exists ? ShotTimerController.I.Elapsed : 0;
             log.Add($"{TimeProvider.System.GetUtcNow():mm:ss.fff} {elapsed:0.000} {text}{line}");
@@ -280,19 +280,19 @@ internal sealed class Duelist : IDisposable
     /// Clock for network timeouts. It slows down while other programs keep the machine busy. Otherwise, the other game could count as
     /// disconnected although it is only slow.
     /// </summary>
-    /// <param name="patience">Factor by which network timeouts are extended.</param>
-    private sealed class WorkClock(int patience) : TimeProvider
+    /// <param name="timeoutFactor">Factor by which network timeouts are extended.</param>
+    private sealed class WorkClock(int timeoutFactor) : TimeProvider
     {
         /// <summary>Maximum time that a frame can add, in seconds. On an idle machine, frames are shorter.</summary>
-        private const double LongestFrame = 0.02;
+        private const double MaxFrameSeconds = 0.02;
 
         /// <summary>Seconds since the start, not affected by the timeout factor.</summary>
-        public double Worked { get; private set; }
+        public double ElapsedSeconds { get; private set; }
 
         /// <summary>Advances the clock.</summary>
         /// <param name="seconds">Real time since the last call, in seconds.</param>
-        public void Pass(double seconds) => Worked += Math.Min(seconds, LongestFrame);
+        public void Advance(double seconds) => ElapsedSeconds += Math.Min(seconds, MaxFrameSeconds);
 
-        public override long GetTimestamp() => (long)(Worked / patience * TimestampFrequency);
+        public override long GetTimestamp() => (long)(ElapsedSeconds / timeoutFactor * TimestampFrequency);
     }
 }

@@ -10,37 +10,37 @@ internal sealed class PlayerPair : IDisposable
     /// Maximum number of attempts to start a duel. If many games start at once on a busy machine, connections can break before the first
     /// turn.
     /// </summary>
-    private const int MostSearches = 3;
+    private const int MaxAttempts = 3;
 
     /// <summary>How much the room number increases with each attempt.</summary>
-    private const int OtherRooms = 1_000_000;
+    private const int RoomStep = 1_000_000;
 
     private readonly Process[] players = [Start(), Start()];
 
     /// <summary>Plays a duel. Returns the results from both games.</summary>
-    /// <param name="seed">Random seed. Also decides what kind of duel it is, see <see cref="BattleJob"/>.</param>
+    /// <param name="seed">Random seed. Also decides what kind of duel it is, see <see cref="DuelJob"/>.</param>
     /// <param name="service">Address of the service.</param>
     /// <param name="room">Room number for the first attempt.</param>
-    /// <param name="lies">Number of invalid messages after each valid one.</param>
+    /// <param name="invalidMessageRate">Number of invalid messages after each valid one.</param>
     /// <param name="cheat">How the second player cheats, or null if both are honest.</param>
-    /// <param name="patience">Factor by which network timeouts are extended.</param>
-    public async Task<BattleView[]> Play(int seed, Uri service, int room, int lies = 0, Cheat? cheat = null, int patience = 1)
+    /// <param name="timeoutFactor">Factor by which network timeouts are extended.</param>
+    public async Task<DuelResult[]> Play(int seed, Uri service, int room, int invalidMessageRate = 0, Cheat? cheat = null, int timeoutFactor = 1)
     {
-        for (int search = 1; ; search++, room += OtherRooms)
+        for (int attempt = 1; ; attempt++, room += RoomStep)
         {
-            var views = await Task.WhenAll(players.Select(async (player, i) =>
+            var results = await Task.WhenAll(players.Select(async (player, i) =>
             {
-                string? log = lies == 0 ? DuelLogs.Of(seed, i) : null;
-                var job = new BattleJob(seed, service, room, i, lies, cheat, patience, log);
+                string? log = invalidMessageRate == 0 ? DuelLogs.GetPath(seed, i) : null;
+                var job = new DuelJob(seed, service, room, i, invalidMessageRate, cheat, timeoutFactor, log);
                 await player.StandardInput.WriteLineAsync(JsonSerializer.Serialize(job));
-                string view = await player.StandardOutput.ReadLineAsync()
+                string result = await player.StandardOutput.ReadLineAsync()
                     ?? throw new InvalidOperationException($"The game with seed {seed} has crashed.");
-                return JsonSerializer.Deserialize<BattleView>(view)!;
+                return JsonSerializer.Deserialize<DuelResult>(result)!;
             }));
 
-            bool isLost = Array.Exists(views, static view =>
-                view.Turns.Count == 0 && view.Problems.Any(static problem => problem is Duelist.NotMet or Duelist.Left));
-            if (search == MostSearches || !isLost) return views;
+            bool isLost = Array.Exists(results, static result =>
+                result.Turns.Count == 0 && result.Problems.Any(static problem => problem is Duelist.NotFoundProblem or Duelist.DisconnectedProblem));
+            if (attempt == MaxAttempts || !isLost) return results;
             Console.WriteLine($"Seed {seed}: the players lost each other before the first turn and search again");
         }
     }

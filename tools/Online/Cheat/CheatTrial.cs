@@ -10,7 +10,7 @@ internal static class CheatTrial
     private const int FirstRoom = 30_000_000;
 
     /// <summary>Maximum number of problems to print.</summary>
-    private const int Shown = 20;
+    private const int MaxProblems = 20;
 
     /// <summary>Plays duels against a cheater and prints all problems. Returns whether there were none.</summary>
     /// <param name="duels">Number of duels.</param>
@@ -22,7 +22,7 @@ internal static class CheatTrial
 
         var problems = new ConcurrentBag<string>();
         var cheats = Enum.GetValues<Cheat>();
-        int[] lies = new int[cheats.Length];
+        int[] falseMessages = new int[cheats.Length];
         int next = -1;
 
         await Task.WhenAll(Enumerable.Range(0, Math.Clamp(duels, 1, Environment.ProcessorCount)).Select(_ => Task.Run(async () =>
@@ -32,14 +32,14 @@ internal static class CheatTrial
             {
                 int seed = first + i;
                 int kind = seed % cheats.Length;
-                var views = await pair.Play(seed, address, FirstRoom + i, cheat: cheats[kind]);
-                Interlocked.Add(ref lies[kind], views[1].Lies);
-                foreach (string problem in views[0].Problems.Distinct()) problems.Add($"{cheats[kind]}, seed {seed}: {problem}");
+                var results = await pair.Play(seed, address, FirstRoom + i, cheat: cheats[kind]);
+                Interlocked.Add(ref falseMessages[kind], results[1].InvalidMessageCount);
+                foreach (string problem in results[0].Problems.Distinct()) problems.Add($"{cheats[kind]}, seed {seed}: {problem}");
             }
         })));
-        string counts = string.Join(", ", cheats.Select(cheat => $"{cheat} {lies[(int)cheat]}"));
+        string counts = string.Join(", ", cheats.Select(cheat => $"{cheat} {falseMessages[(int)cheat]}"));
         Console.WriteLine($"{duels} duels against a cheater; {problems.Count} problems. False messages: {counts}");
-        foreach (string problem in problems.Order().Take(Shown)) Console.WriteLine($"\n{problem}");
+        foreach (string problem in problems.Order().Take(MaxProblems)) Console.WriteLine($"\n{problem}");
         return problems.IsEmpty;
     }
 }

@@ -14,33 +14,33 @@ namespace Kelthorn.Tools.Online;
 internal sealed class Umpire
 {
     /// <summary>Damage of a falling bird or fish, as a fraction of the archer's full health.</summary>
-    private const float Blow = 0.1f;
+    private const float FallDamage = 0.1f;
 
     /// <summary>Maximum number of birds and fish that can hit an archer after one shot.</summary>
-    private const float BadLuck = 2;
+    private const float MaxFalls = 2;
 
     /// <summary>Highest damage factor of any body part.</summary>
-    private readonly float head = ConfigProvider.GetDamageFactors().Max(static part => part.Factor);
+    private readonly float headFactor = ConfigProvider.GetDamageFactors().Max(static part => part.Factor);
 
     /// <summary>Status effects that the honest player's archer can have at the moment without cheating.</summary>
-    private readonly HashSet<EffectSourceType> known = [];
+    private readonly HashSet<EffectSourceType> allowedEffects = [];
 
     /// <summary>The cheater's shots since the last check.</summary>
-    private readonly List<Arrowhead> shots = [];
+    private readonly List<Arrowhead> newShots = [];
 
     /// <summary>Status effects that the cheater's archer had at the beginning of the cheater's turn.</summary>
-    private EffectSourceType[] hisOwn = [];
+    private EffectSourceType[] cheaterEffects = [];
 
     /// <summary>
     /// Health of the honest player and of the cheater at the last check. The initial values make the first check find no change.
     /// </summary>
-    private float own = float.NegativeInfinity, his = float.PositiveInfinity;
+    private float ownHealth = float.NegativeInfinity, cheaterHealth = float.PositiveInfinity;
 
     /// <summary>Health that the honest player has lost and the cheater has gained since the cheater's turn began.</summary>
-    private float lost, gained;
+    private float lostHealth, gainedHealth;
 
-    /// <summary>Maximum values of <see cref="lost"/> and <see cref="gained"/> that are possible without cheating.</summary>
-    private float mostLost, mostGained;
+    /// <summary>Maximum values of <see cref="lostHealth"/> and <see cref="gainedHealth"/> that are possible without cheating.</summary>
+    private float maxLostHealth, maxGainedHealth;
 
     private bool wasMaster = true, hasShot, hasBonus, isOver;
 
@@ -48,76 +48,76 @@ internal sealed class Umpire
 /// Starts to record the cheater's shots. If this game's clock is ahead, an arrow can be shot, hit and disappear in a single frame.
 /// Therefore, looking for arrows every frame isn't enough.
 /// </summary>
-    public void Follow(Archer rival) => rival.Body.ArrowShot += arrow => shots.Add(arrow.Arrowhead);
+    public void Watch(Archer cheater) => cheater.Body.ArrowShot += arrow => newShots.Add(arrow.Arrowhead);
 
     /// <summary>Call this every frame. Returns a description of something that is only possible by cheating, or null.</summary>
-    public string? FindFault()
+    public string? FindViolation()
     {
         if (isOver || !MultiplayerStuff.HasRemoteOpponent || !RoundController.Exists || !RoundController.I.IsStarted) return null;
 
         var round = RoundController.I;
-        var me = round.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
-        var rival = round.GetArcher(me.OpponentSide, 0);
+        var ownArcher = round.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
+        var cheater = round.GetArcher(ownArcher.OpponentSide, 0);
         isOver = round.IsFinished;
         if (isOver)
         {
-            bool isLossExplained = me.IsDead || me.SkippedTurns >= TurnTimer.MaxSkippedTurns;
-            return round.WinnerSide == rival.Side && !isLossExplained ? "the opponent has won although the other archer was alive" : null;
+            bool isLossExplained = ownArcher.IsDead || ownArcher.SkippedTurns >= TurnTimer.MaxSkippedTurns;
+            return round.WinnerSide == cheater.Side && !isLossExplained ? "the opponent has won although the other archer was alive" : null;
         }
 
         hasBonus |= ObstaclesController.I.Obstacles.Any(static obstacle => obstacle is BonusBox);
-        if (round.IsMaster != wasMaster) OnTurnPassed(round.IsMaster, me, rival);
-        foreach (var shot in shots) Allow(shot, me);
-        shots.Clear();
+        if (round.IsMaster != wasMaster) OnMasterChanged(round.IsMaster, ownArcher, cheater);
+        foreach (var shot in newShots) AllowShot(shot, ownArcher);
+        newShots.Clear();
 
-        bool isSeen = !round.IsMaster || !me.HasHadTurn;
-        if (isSeen)
+        bool isChecked = !round.IsMaster || !ownArcher.HasHadTurn;
+        if (isChecked)
         {
-            lost += Math.Max(0, own - me.Health.Current);
-            gained += Math.Max(0, rival.Health.Current - his);
+            lostHealth += Math.Max(0, ownHealth - ownArcher.Health.Current);
+            gainedHealth += Math.Max(0, cheater.Health.Current - cheaterHealth);
         }
-        own = me.Health.Current;
-        his = rival.Health.Current;
-        if (hasBonus || !isSeen) return null;
+        ownHealth = ownArcher.Health.Current;
+        cheaterHealth = cheater.Health.Current;
+        if (hasBonus || !isChecked) return null;
 
-        if (lost > mostLost) return $"the opponent's turn has cost {lost} health, but an honest one costs {mostLost} at most";
-        if (gained > mostGained) return $"the opponent's turn has restored {gained} health, but an honest one restores {mostGained} at most";
-        if (me.AllPostEffects.FirstOrDefault(effect => !known.Contains(effect.SourceType)) is { } strange)
+        if (lostHealth > maxLostHealth) return $"the opponent's turn has cost {lostHealth} health, but an honest one costs {maxLostHealth} at most";
+        if (gainedHealth > maxGainedHealth) return $"the opponent's turn has restored {gainedHealth} health, but an honest one restores {maxGainedHealth} at most";
+        if (ownArcher.AllPostEffects.FirstOrDefault(effect => !allowedEffects.Contains(effect.SourceType)) is { } strange)
             return $"the opponent's arrow can't have caused {strange.SourceType}";
         return null;
     }
 
     /// <summary>Called when the authoritative game changes, at the beginning of each turn.</summary>
     /// <param name="isMaster">Whether the honest player's game is now the authoritative game.</param>
-    /// <param name="me">The honest player's archer.</param>
-    /// <param name="rival">The cheater's archer.</param>
-    private void OnTurnPassed(bool isMaster, Archer me, Archer rival)
+    /// <param name="ownArcher">The honest player's archer.</param>
+    /// <param name="cheater">The cheater's archer.</param>
+    private void OnMasterChanged(bool isMaster, Archer ownArcher, Archer cheater)
     {
         wasMaster = isMaster;
         if (isMaster)
         {
             // Status effects such as burning can now cost health.
-            mostLost += me.AllPostEffects.Sum(static effect => MathF.Ceiling(effect.GetStuff().Damage));
+            maxLostHealth += ownArcher.AllPostEffects.Sum(static effect => MathF.Ceiling(effect.GetStuff().Damage));
             return;
         }
 
         hasShot = false;
-        lost = gained = mostLost = mostGained = 0;
-        hisOwn = SourcesOn(rival);
-        known.Clear();
-        known.UnionWith(SourcesOn(me));
+        lostHealth = gainedHealth = maxLostHealth = maxGainedHealth = 0;
+        cheaterEffects = GetEffectSources(cheater);
+        allowedEffects.Clear();
+        allowedEffects.UnionWith(GetEffectSources(ownArcher));
     }
 
-    private static EffectSourceType[] SourcesOn(Archer archer) => [.. archer.AllPostEffects.Select(static effect => effect.SourceType)];
+    private static EffectSourceType[] GetEffectSources(Archer archer) => [.. archer.AllPostEffects.Select(static effect => effect.SourceType)];
 
     /// <summary>Raises the limits by everything that the cheater's shot can cause. Only the first shot in a turn counts.</summary>
-    private void Allow(Arrowhead shot, Archer me)
+    private void AllowShot(Arrowhead shot, Archer ownArcher)
     {
         if (hasShot) return;
         hasShot = true;
-        mostLost += shot.GetMaxDamage(head) + MathF.Ceiling(shot.Effect?.GetStuff().Damage ?? 0) + BadLuck * Blow * me.Health.Max;
-        mostGained += shot.MaxHealing;
-        if (shot.Effect is { } effect) known.Add(effect.SourceType);
-        if (shot.Type == ArrowheadType.Dispel) known.UnionWith(hisOwn);          // this arrow passes on the shooter's effects
+        maxLostHealth += shot.GetMaxDamage(headFactor) + MathF.Ceiling(shot.Effect?.GetStuff().Damage ?? 0) + MaxFalls * FallDamage * ownArcher.Health.Max;
+        maxGainedHealth += shot.MaxHealing;
+        if (shot.Effect is { } effect) allowedEffects.Add(effect.SourceType);
+        if (shot.Type == ArrowheadType.Dispel) allowedEffects.UnionWith(cheaterEffects);          // this arrow passes on the shooter's effects
     }
 }

@@ -8,13 +8,13 @@ namespace Kelthorn.Tools.Online;
 internal sealed class Crowd : IAsyncDisposable
 {
     /// <summary>Maximum number of players who connect at the same time.</summary>
-    private const int Batch = 50;
+    private const int MaxNewPlayers = 50;
 
     /// <summary>Maximum time for all players to meet, and for the last messages to arrive.</summary>
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan timeout = TimeSpan.FromSeconds(20);
 
-    private readonly Recording recording = Recording.Read();
-    private readonly List<PlayedPlayer> players = [];
+    private readonly DuelRecording recording = DuelRecording.Read();
+    private readonly List<ReplayPlayer> players = [];
     private readonly List<Thread> threads = [];
     private readonly Uri service;
 
@@ -24,7 +24,7 @@ internal sealed class Crowd : IAsyncDisposable
     private volatile bool isOver;
 
     /// <summary>Whether players still send new messages.</summary>
-    private volatile bool speaks = true;
+    private volatile bool sendsMessages = true;
 
     /// <summary>Creates a crowd without any players. Call <see cref="GrowTo"/> to add them.</summary>
     /// <param name="service">Address of the service.</param>
@@ -34,19 +34,19 @@ internal sealed class Crowd : IAsyncDisposable
         for (int i = 0; i < Threads; i++)
         {
             int index = i;
-            threads.Add(new(() => Step(index)) { IsBackground = true });
+            threads.Add(new(() => UpdatePlayers(index)) { IsBackground = true });
             threads[i].Start();
         }
     }
 
     public Latencies Latencies { get; } = new();
 
-    public IReadOnlyList<PlayedPlayer> Players => players;
+    public IReadOnlyList<ReplayPlayer> Players => players;
 
     private static int Threads => Math.Max(Environment.ProcessorCount / 2, 1);
 
     /// <summary>Text for the output that says how long players had to wait for each other.</summary>
-    public string Pauses
+    public string PauseSummary
     {
         get
         {
@@ -62,26 +62,26 @@ internal sealed class Crowd : IAsyncDisposable
         {
             lock (players)
             {
-                for (int i = 0; i < Batch && players.Count < duels * 2; i++)
+                for (int i = 0; i < MaxNewPlayers && players.Count < duels * 2; i++)
                 {
                     string room = (firstRoom + (players.Count / 2)).ToString(CultureInfo.InvariantCulture);
                     players.Add(new(recording, players.Count % 2, room, service, Latencies));
                 }
             }
-            await UntilAllPlay();
+            await WaitUntilAllPlay();
         }
     }
 
     /// <summary>Stops sending new messages, and waits until all earlier ones have arrived. Gives up after a while.</summary>
     public async Task Finish()
     {
-        speaks = false;
+        sendsMessages = false;
         long start = Stopwatch.GetTimestamp();
-        while (Stopwatch.GetElapsedTime(start) < patience && Problems().Any()) await Task.Delay(100);
+        while (Stopwatch.GetElapsedTime(start) < timeout && GetProblems().Any()) await Task.Delay(100);
     }
 
     /// <summary>Returns a message for each duel that was interrupted for too long or has lost a message.</summary>
-    public IEnumerable<string> Problems()
+    public IEnumerable<string> GetProblems()
     {
         for (int i = 0; i < players.Count; i += 2)
         {
@@ -89,8 +89,8 @@ internal sealed class Crowd : IAsyncDisposable
             if ((Problem(one, other) ?? Problem(other, one)) is { } problem) yield return $"duel {i / 2}: {problem}";
         }
 
-        static string? Problem(PlayedPlayer player, PlayedPlayer other) =>
-            player.Failure ?? (player.Received == other.Sent ? null : $"only {player.Received} of {other.Sent} messages have arrived");
+        static string? Problem(ReplayPlayer player, ReplayPlayer other) =>
+            player.Failure ?? (player.ReceivedCount == other.SentCount ? null : $"only {player.ReceivedCount} of {other.SentCount} messages have arrived");
     }
 
     public async ValueTask DisposeAsync()
@@ -100,29 +100,29 @@ internal sealed class Crowd : IAsyncDisposable
         await Task.WhenAll(players.Select(static player => player.DisposeAsync().AsTask()));
     }
 
-    private async Task UntilAllPlay()
+    private async Task WaitUntilAllPlay()
     {
         long start = Stopwatch.GetTimestamp();
         for (bool isWarned = false; players.Exists(static player => !player.IsPlaying); await Task.Delay(10))
         {
-            if (isWarned || Stopwatch.GetElapsedTime(start) < patience) continue;
+            if (isWarned || Stopwatch.GetElapsedTime(start) < timeout) continue;
             Console.WriteLine("Some players can't connect. Do the servers allow enough connections from one address (--per-address)?");
             isWarned = true;
         }
     }
 
     /// <summary>Updates the players that belong to one of the threads. Returns when the crowd is disposed.</summary>
-    /// <param name="part">Index of the thread.</param>
-    private void Step(int part)
+    /// <param name="threadIndex">Index of the thread.</param>
+    private void UpdatePlayers(int threadIndex)
     {
         while (!isOver)
         {
             // Look for new players now and then.
-            PlayedPlayer[] mine;
-            lock (players) mine = [.. players.Where((_, i) => i % Threads == part)];
+            ReplayPlayer[] ownPlayers;
+            lock (players) ownPlayers = [.. players.Where((_, i) => i % Threads == threadIndex)];
             for (int i = 0; i < 100 && !isOver; i++)
             {
-                foreach (var player in mine) player.Step(speaks);
+                foreach (var player in ownPlayers) player.Update(sendsMessages);
                 Thread.Sleep(1);
             }
         }

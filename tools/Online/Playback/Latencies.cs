@@ -3,33 +3,33 @@ namespace Kelthorn.Tools.Online;
 /// <summary>Collects message latencies, with a precision of 0.1 ms. Can be used by several threads at once.</summary>
 internal sealed class Latencies
 {
-    private const int StepsInMs = 10;
+    private const int StepsPerMs = 10;
 
     /// <summary>Maximum latency that can be measured, in milliseconds. Higher values count as this one.</summary>
     private const int MaxMs = 10_000;
 
     /// <summary>Number of messages for each latency, in steps of 0.1 ms.</summary>
-    private readonly int[] counts = new int[(MaxMs * StepsInMs) + 1];
+    private readonly int[] counts = new int[(MaxMs * StepsPerMs) + 1];
 
     /// <summary>Number of messages measured.</summary>
     public int Count => counts.Sum();
 
     public void Add(TimeSpan time)
     {
-        int step = Math.Clamp((int)(time.TotalMilliseconds * StepsInMs), 0, counts.Length - 1);
+        int step = Math.Clamp((int)(time.TotalMilliseconds * StepsPerMs), 0, counts.Length - 1);
         Interlocked.Increment(ref counts[step]);
     }
 
     public void Clear() => Array.Clear(counts);
 
     /// <summary>Returns the latency that a fraction of all messages didn't exceed, in milliseconds. 0.5 returns the median.</summary>
-    public double Within(double part)
+    public double GetPercentile(double fraction)
     {
-        long target = (long)Math.Ceiling(Count * part), passed = 0;
+        long target = (long)Math.Ceiling(Count * fraction), passed = 0;
         for (int i = 0; i < counts.Length; i++)
         {
             passed += counts[i];
-            if (passed >= target) return (i + 1.0) / StepsInMs;
+            if (passed >= target) return (i + 1.0) / StepsPerMs;
         }
         return MaxMs;
     }

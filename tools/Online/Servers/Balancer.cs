@@ -13,69 +13,69 @@ internal sealed class Balancer : IDisposable
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
 
     /// <summary>Both ends of all forwarded connections. The values aren't used.</summary>
-    private readonly ConcurrentDictionary<TcpClient, bool> open = [];
-    private readonly int[] servers;
-    private int next;
-    private int guests;
+    private readonly ConcurrentDictionary<TcpClient, bool> openSockets = [];
+    private readonly int[] serverPorts;
+    private int serverCounter;
+    private int connectionCount;
 
-    /// <param name="servers">Local ports of the servers.</param>
-    public Balancer(params int[] servers)
+    /// <param name="serverPorts">Local ports of the servers.</param>
+    public Balancer(params int[] serverPorts)
     {
-        this.servers = servers;
+        this.serverPorts = serverPorts;
         listener.Start(backlog: 1000);
-        _ = Accept();
+        _ = AcceptConnections();
     }
 
     public Uri Address => new($"http://{listener.LocalEndpoint}");
 
     /// <summary>Closes all current connections. Data in transit is lost. Clients can connect again immediately.</summary>
-    public void Tear()
+    public void CloseConnections()
     {
-        foreach (var end in open.Keys) end.Close();
+        foreach (var end in openSockets.Keys) end.Close();
     }
 
     public void Dispose()
     {
         listener.Dispose();
-        Tear();
+        CloseConnections();
     }
 
-    private async Task Accept()
+    private async Task AcceptConnections()
     {
         try
         {
-            while (true) _ = Serve(await listener.AcceptTcpClientAsync());
+            while (true) _ = Forward(await listener.AcceptTcpClientAsync());
         }
         catch (Exception error) when (error is SocketException or ObjectDisposedException) { }
     }
 
-    private async Task Serve(TcpClient player)
+    private async Task Forward(TcpClient player)
     {
-        using var near = player;
-        using var far = await Connect();
-        if (far is null) return;
+        using var playerSide = player;
+        using var serverSide = await ConnectToServer();
+        if (serverSide is null) return;
 
-        near.NoDelay = true;
-        far.NoDelay = true;
-        open[near] = true;
-        open[far] = true;
+        playerSide.NoDelay = true;
+        serverSide.NoDelay = true;
+        openSockets[playerSide] = true;
+        openSockets[serverSide] = true;
 
-        await Task.WhenAny(Pass(near, far), Pass(far, near));
-        open.Remove(near, out _);
-        open.Remove(far, out _);
+        await Task.WhenAny(CopyData(playerSide, serverSide), CopyData(serverSide, playerSide));
+        openSockets.Remove(playerSide, out _);
+        openSockets.Remove(serverSide, out _);
     }
 
     /// <summary>Connects to the next server that is running. Returns null if none of them is.</summary>
-    private async Task<TcpClient?> Connect()
+    private async Task<TcpClient?> ConnectToServer()
     {
-        int guest = Interlocked.Increment(ref guests);
-        var address = new IPAddress([127, 1, (byte)(guest >> 8), (byte)guest]);
-        foreach (int _ in servers)
+        int connectionNumber = Interlocked.Increment(ref connectionCount);
+        var address = new IPAddress([127, 1, (byte)(connectionNumber >> 8), (byte)connectionNumber]);
+        foreach (int _ in serverPorts)
         {
             var client = new TcpClient(new IPEndPoint(address, 0));
             try
             {
-                await client.ConnectAsync(IPAddress.Loopback, servers[Interlocked.Increment(ref next) % servers.Length]);
+                await client.ConnectAsync(IPAddress.Loopback, serverPorts[Interlocked.Increment(ref serverCounter) % serverPorts.Length]);
                 return client;
             }
             catch (SocketException) { client.Dispose(); }
@@ -83,7 +83,7 @@ internal sealed class Balancer : IDisposable
         return null;
     }
 
-    private static async Task Pass(TcpClient from, TcpClient to)
+    private static async Task CopyData(TcpClient from, TcpClient to)
     {
         try { await from.GetStream().CopyToAsync(to.GetStream()); }
         catch (Exception error) when (error is IOException or InvalidOperationException) { }

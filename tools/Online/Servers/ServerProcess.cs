@@ -17,7 +17,7 @@ internal sealed class ServerProcess : IDisposable
         "Kelthorn.ServerApp.dll");
 
     private readonly Process process;
-    private long logged;
+    private long loggedCharacters;
 
     private ServerProcess(Process process)
     {
@@ -26,7 +26,7 @@ internal sealed class ServerProcess : IDisposable
     }
 
     /// <summary>Total processor time that the program has used, on all cores.</summary>
-    public TimeSpan UsedTime
+    public TimeSpan ProcessorTime
     {
         get
         {
@@ -36,7 +36,7 @@ internal sealed class ServerProcess : IDisposable
     }
 
     /// <summary>Physical memory that the program uses now, in bytes.</summary>
-    public long Memory
+    public long MemoryBytes
     {
         get
         {
@@ -46,34 +46,34 @@ internal sealed class ServerProcess : IDisposable
     }
 
     /// <summary>Number of characters that the program has written to its standard output and error streams.</summary>
-    public long Logged => Volatile.Read(ref logged);
+    public long LoggedCharacters => Volatile.Read(ref loggedCharacters);
 
     public bool IsAlive => !process.HasExited;
 
     /// <summary>Starts a server for online duels.</summary>
     /// <param name="port">Port on which the server listens.</param>
-    /// <param name="more">Additional command-line arguments for the server.</param>
-    public static Task<ServerProcess> Serve(int port, params string[] more) =>
-        Start(port, "dotnet", [program, "--local", "--port", $"{port}", .. more]);
+    /// <param name="extraArguments">Additional command-line arguments for the server.</param>
+    public static Task<ServerProcess> StartServer(int port, params string[] extraArguments) =>
+        Start(port, "dotnet", [program, "--local", "--port", $"{port}", .. extraArguments]);
 
     /// <summary>Starts a server for online duels that may use only one processor core.</summary>
-    public static Task<ServerProcess> ServeOnOneCore(int port) =>
+    public static Task<ServerProcess> StartServerOnOneCore(int port) =>
         Start(port, "taskset", ["--cpu-list", "0", "dotnet", program, "--local", "--port", $"{port}", "--per-address", "1000000"]);
 
     /// <summary>Starts a server for online duels with a limit on open files. Connections count as open files.</summary>
-    /// <param name="files">Maximum number of open files. Many systems have a low limit by default.</param>
+    /// <param name="maxFiles">Maximum number of open files. Many systems have a low limit by default.</param>
     /// <param name="port">Port on which the server listens.</param>
-    public static Task<ServerProcess> ServeWithFiles(int files, int port) =>
-        Start(port, "prlimit", [$"--nofile={files}", "dotnet", program, "--local", "--port", $"{port}"]);
+    public static Task<ServerProcess> StartServerWithFileLimit(int maxFiles, int port) =>
+        Start(port, "prlimit", [$"--nofile={maxFiles}", "dotnet", program, "--local", "--port", $"{port}"]);
 
     /// <summary>Starts a Redis server that keeps its data in a folder.</summary>
-    public static Task<ServerProcess> Store(int port, string folder) =>
+    public static Task<ServerProcess> StartRedis(int port, string folder) =>
         Start(port, "redis-server", ["--port", $"{port}", "--bind", "127.0.0.1", "--dir", folder, "--appendonly", "yes", "--loglevel", "warning"]);
 
     /// <summary>
     /// Returns a free port. The system doesn't use it for outgoing connections, so no other program takes it while a server restarts.
     /// </summary>
-    public static int FreePort()
+    public static int FindFreePort()
     {
         while (true)
         {
@@ -88,10 +88,10 @@ internal sealed class ServerProcess : IDisposable
     }
 
     /// <summary>Waits for the program to exit by itself. Returns whether it did so in time.</summary>
-    public async Task<bool> Ends(TimeSpan within)
+    public async Task<bool> ExitsWithin(TimeSpan timeout)
     {
         var end = process.WaitForExitAsync();
-        return await Task.WhenAny(end, Task.Delay(within)) == end;
+        return await Task.WhenAny(end, Task.Delay(timeout)) == end;
     }
 
     /// <summary>Kills the program without warning, as if it had crashed.</summary>
@@ -113,12 +113,12 @@ internal sealed class ServerProcess : IDisposable
     {
         var startInfo = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
         var server = new ServerProcess(Process.Start(startInfo)!);
-        server.process.OutputDataReceived += (_, line) => Interlocked.Add(ref server.logged, line.Data?.Length + 1 ?? 0);
-        server.process.ErrorDataReceived += (_, line) => Interlocked.Add(ref server.logged, line.Data?.Length + 1 ?? 0);
+        server.process.OutputDataReceived += (_, line) => Interlocked.Add(ref server.loggedCharacters, line.Data?.Length + 1 ?? 0);
+        server.process.ErrorDataReceived += (_, line) => Interlocked.Add(ref server.loggedCharacters, line.Data?.Length + 1 ?? 0);
         server.process.BeginOutputReadLine();
         server.process.BeginErrorReadLine();
 
-        while (!await Answers(port))
+        while (!await IsListening(port))
         {
             if (server.process.HasExited) throw new InvalidOperationException($"{program} has exited with code {server.process.ExitCode}.");
             await Task.Delay(50);
@@ -126,7 +126,7 @@ internal sealed class ServerProcess : IDisposable
         return server;
     }
 
-    private static async Task<bool> Answers(int port)
+    private static async Task<bool> IsListening(int port)
     {
         using var client = new TcpClient();
         try

@@ -12,29 +12,29 @@ namespace Kelthorn.Arrows;
 internal sealed class AcidClot(Vector2 start, float speed, float angle)
 {
     /// <summary>Fraction of the wind that affects a clot.</summary>
-    private const float WindPart = 0.25f;
+    private const float WindFactor = 0.25f;
 
     private readonly Vector2 start = start;
 
     public Vector2 Position { get; private set; } = start;
 
-    public Vector2 Way { get; private set; } = new(MathF.Cos(angle), MathF.Sin(angle));
+    public Vector2 Direction { get; private set; } = new(MathF.Cos(angle), MathF.Sin(angle));
 
     /// <summary>Game time at which the clot hit something, or null while it is flying.</summary>
-    public float? LandedAt { get; private set; }
+    public float? LandingTime { get; private set; }
 
     /// <summary>Moves the clot and checks whether it hits anything on the way.</summary>
     /// <param name="time">Time since the launch, in seconds.</param>
-    /// <param name="met">The hit, if there is one.</param>
+    /// <param name="hit">The hit, if there is one.</param>
     /// <returns>Whether the clot has hit something.</returns>
-    public bool Fly(float time, out Hit met)
+    public bool Fly(float time, out Hit hit)
     {
-        var next = start + MathUtils.GetTrajectoryOffset(speed, time, angle, PlayTerms.I.GetGravity(), PlayTerms.I.GetWind() * WindPart);
-        bool hasMet = Stage.Current.Physics.LineCast(Position, next, GameLayers.HitBoxGeometryObstacleBirdShieldMask, out met);
+        var next = start + MathUtils.GetTrajectoryOffset(speed, time, angle, PlayTerms.I.GetGravity(), PlayTerms.I.GetWind() * WindFactor);
+        bool hasMet = Stage.Current.Physics.LineCast(Position, next, GameLayers.HitBoxGeometryObstacleBirdShieldMask, out hit);
 
-        if (next != Position) Way = Vector2.Normalize(next - Position);
-        Position = hasMet ? met.Point : next;
-        if (hasMet) LandedAt = Time.Now;
+        if (next != Position) Direction = Vector2.Normalize(next - Position);
+        Position = hasMet ? hit.Point : next;
+        if (hasMet) LandingTime = Time.Now;
         return hasMet;
     }
 }

@@ -18,13 +18,13 @@ public sealed class AcidExplosion : PaperDrawable
     private const float PuddleTime = 2.4f;
 
     /// <summary>How long the puddle takes to grow, and later to shrink, in seconds.</summary>
-    private const float PuddleGrowth = 0.25f;
+    private const float PuddleGrowTime = 0.25f;
 
     /// <summary>Maximum half-width of the puddle, in world units.</summary>
-    private const float PuddleHalf = 0.9f;
+    private const float PuddleHalfWidth = 0.9f;
 
     /// <summary>Radius of a clot, in canvas units.</summary>
-    private const float ClotSize = 13;
+    private const float ClotRadius = 13;
 
     /// <summary>Distance from the surface at which the clots start, in world units.</summary>
     private const float Gap = 0.02f;
@@ -35,19 +35,19 @@ public sealed class AcidExplosion : PaperDrawable
     private float clotDamage;
 
     /// <summary>When the clots were launched, on the shot clock.</summary>
-    private float startedAt;
+    private float shotTimeAtStart;
 
     /// <summary>When the explosion began, in game time.</summary>
-    private float seenSince;
+    private float timeAtStart;
 
     /// <summary>Maximum flight time of the clots, in seconds.</summary>
-    private float lifetime;
+    private float maxFlightTime;
     private bool isFlying;
 
     private AcidExplosion() { }
 
     /// <summary>The plane of the drawing. The clots are drawn in world coordinates.</summary>
-    protected override Matrix4x4 Plane => Matrix4x4.Identity;
+    protected override Matrix4x4 LocalToWorld => Matrix4x4.Identity;
 
     private static float ShotTime => ShotTimerController.I.FixedElapsed;
 
@@ -55,7 +55,7 @@ public sealed class AcidExplosion : PaperDrawable
     /// <param name="position">Where the arrow has landed.</param>
     /// <param name="onGround">Whether to add a puddle.</param>
     public static AcidExplosion Create(Vector3 position, bool onGround) =>
-        new SceneObject(nameof(AcidExplosion)) { Position = position }.Add(new AcidExplosion { puddle = onGround ? FindRoom(position.XY()) : default });
+        new SceneObject(nameof(AcidExplosion)) { Position = position }.Add(new AcidExplosion { puddle = onGround ? FitPuddle(position.XY()) : default });
 
     /// <summary>Launches the clots in a fan around the direction in which the arrow would bounce off.</summary>
     /// <param name="count">Number of clots.</param>
@@ -69,9 +69,9 @@ public sealed class AcidExplosion : PaperDrawable
     {
         effect = acid;
         clotDamage = damage;
-        startedAt = ShotTime;
-        seenSince = Time.Now;
-        lifetime = seconds;
+        shotTimeAtStart = ShotTime;
+        timeAtStart = Time.Now;
+        maxFlightTime = seconds;
         isFlying = true;
         ActorsCounter.I.Add(this);
 
@@ -89,55 +89,55 @@ public sealed class AcidExplosion : PaperDrawable
     {
         if (!isFlying) return;
 
-        float time = ShotTime - startedAt;
+        float time = ShotTime - shotTimeAtStart;
         foreach (var clot in clots)
-            if (clot.LandedAt is null && clot.Fly(time, out var met)) Splash(met);
+            if (clot.LandingTime is null && clot.Fly(time, out var hit)) Splash(hit);
 
-        if (time < lifetime && clots.Exists(static clot => clot.LandedAt is null)) return;
-        clots.RemoveAll(static clot => clot.LandedAt is null);
+        if (time < maxFlightTime && clots.Exists(static clot => clot.LandingTime is null)) return;
+        clots.RemoveAll(static clot => clot.LandingTime is null);
         StopFlying();
     }
 
     protected override void OnFrame()
     {
-        if (!isFlying && Time.Now - seenSince > PuddleTime + PuddleGrowth) Object.Destroy();
+        if (!isFlying && Time.Now - timeAtStart > PuddleTime + PuddleGrowTime) Object.Destroy();
     }
 
     protected override void OnDisabled() => StopFlying();
 
     protected override void Draw(Paper paper)
     {
-        float age = Time.Now - seenSince;
-        float puddleScale = Ease.Out((age / PuddleGrowth).Saturate()) * (1 - ((age - PuddleTime) / PuddleGrowth).Saturate());
-        if (puddle.HalfWidth > 0) Impact.Puddle(paper, puddle.Center.OnCanvas(), puddle.HalfWidth * Style.Unit * puddleScale);
+        float age = Time.Now - timeAtStart;
+        float puddleScale = Ease.Out((age / PuddleGrowTime).Saturate()) * (1 - ((age - PuddleTime) / PuddleGrowTime).Saturate());
+        if (puddle.HalfWidth > 0) Impact.Puddle(paper, puddle.Center.ToCanvas(), puddle.HalfWidth * Style.WorldUnit * puddleScale);
         foreach (var clot in clots)
         {
-            float splashProgress = clot.LandedAt is { } landedAt ? (Time.Now - landedAt) / SplashTime : 0;
-            if (splashProgress < 1) Impact.Clot(paper, clot.Position.OnCanvas(), new(clot.Way.X, -clot.Way.Y), ClotSize, splashProgress);
+            float splashProgress = clot.LandingTime is { } landedAt ? (Time.Now - landedAt) / SplashTime : 0;
+            if (splashProgress < 1) Impact.Clot(paper, clot.Position.ToCanvas(), new(clot.Direction.X, -clot.Direction.Y), ClotRadius, splashProgress);
         }
     }
 
     /// <summary>Returns the centre and the half-width of a puddle that doesn't extend beyond the ground.</summary>
-    private static (Vector2 Center, float HalfWidth) FindRoom(Vector2 at)
+    private static (Vector2 Center, float HalfWidth) FitPuddle(Vector2 at)
     {
-        var (left, right) = GroundExtent.Find(at, PuddleHalf);
+        var (left, right) = GroundExtent.Find(at, PuddleHalfWidth);
         return (at + new Vector2((right - left) / 2, 0), (left + right) / 2);
     }
 
     /// <summary>Applies a clot's hit: acid to the first shield, and damage to birds.</summary>
-    private void Splash(Hit met)
+    private void Splash(Hit hit)
     {
-        if (!ActorsCounter.Counts(this)) return;
+        if (!ActorsCounter.MayDealDamage(this)) return;
 
-        if (met.IsLayer(GameLayers.Shield) && !effect.HasBeenAdded)
-            GameUtils.GetDamageTarget(met)?.TakeHit(default, new(met.Point, default, 0, DamageKind.Acid), null, effect);
-        else if (met.IsLayer(GameLayers.BirdAndRT))
-            GameUtils.GetDamageTarget(met)?.TakeHit(new Damage(clotDamage), new(met.Point, default, 0, DamageKind.AcidClot), null, null);
+        if (hit.IsLayer(GameLayers.Shield) && !effect.HasBeenAdded)
+            GameUtils.GetDamageTarget(hit)?.TakeHit(default, new(hit.Point, default, 0, DamageKind.Acid), null, effect);
+        else if (hit.IsLayer(GameLayers.BirdAndRT))
+            GameUtils.GetDamageTarget(hit)?.TakeHit(new Damage(clotDamage), new(hit.Point, default, 0, DamageKind.AcidClot), null, null);
     }
 
     private void StopFlying()
     {
         isFlying = false;
-        ActorsCounter.Leave(this);
+        ActorsCounter.RemoveIfPresent(this);
     }
 }

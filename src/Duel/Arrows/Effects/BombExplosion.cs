@@ -38,9 +38,9 @@ public static class BombExplosion
     }
 
     /// <summary>Shows an explosion without applying any damage.</summary>
-    public static void Show(Vector2 center, float radius) => VisitorView.Show(
+    public static void Show(Vector2 center, float radius) => TimedDrawing.Show(
         center.To_XYz(0),
         LifeTime,
-        (paper, progress) => Impact.Burst(paper, default, radius * Style.Unit, progress * LifeTime / BurstTime, PlayTerms.Breeze),
+        (paper, progress) => Impact.Burst(paper, default, radius * Style.WorldUnit, progress * LifeTime / BurstTime, PlayTerms.NormalizedWind),
         order: 1);
 }

@@ -16,29 +16,29 @@ public sealed class CactusShard : ShardPoint
     /// <summary>Fraction of its speed that a needle has lost by the end of its flight.</summary>
     private const float Braking = 0.67f;
 
-    private Vector2 place, direction;
+    private Vector2 position, direction;
     private float lifetime;
 
     /// <summary>Creates a needle and launches it.</summary>
     /// <param name="from">Start position.</param>
     /// <param name="damage">Damage to the target that the needle hits.</param>
-    /// <param name="way">Direction of the flight, of length 1.</param>
+    /// <param name="launchDirection">Direction of the flight, of length 1.</param>
     /// <param name="seconds">Maximum flight time, in seconds.</param>
-    public static void Throw(Vector2 from, float damage, Vector2 way, float seconds)
+    public static void Throw(Vector2 from, float damage, Vector2 launchDirection, float seconds)
     {
         var needle = new SceneObject(nameof(CactusShard));
         needle.Transform.Position = from.To_XYz(0);
-        needle.Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
+        needle.Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(launchDirection.Y, launchDirection.X));
         needle.Add<FixedStepInterpolation>();
 
-        var shard = needle.Add(new CactusShard { place = from, direction = way, lifetime = seconds });
+        var shard = needle.Add(new CactusShard { position = from, direction = launchDirection, lifetime = seconds });
         shard.Launch(damage, DamageKind.ArrowShard);
     }
 
-    protected override Vector2 GetPlace()
+    protected override Vector2 GetNextPosition()
     {
         float progress = (Elapsed / lifetime).Saturate();
-        return place += direction * (Speed * (1 - Braking * progress * progress) * Time.FixedDelta);
+        return position += direction * (Speed * (1 - Braking * progress * progress) * Time.FixedDelta);
     }
 
     protected override bool IsOver() => Elapsed > lifetime;

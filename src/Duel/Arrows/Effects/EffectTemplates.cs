@@ -29,7 +29,7 @@ public static class EffectTemplates
     {
         Register(
             Blood,
-            new(Bits.Drops, 12, 0.24f, 7, 38, _ => [Element.Blood.Out, Element.Blood.Mid]),
+            new(Bits.Drops, 12, 0.24f, 7, 38, _ => [Element.Blood.Outer, Element.Blood.Middle]),
             new(Bits.Chips, 6, 0.15f, 5, 55, world => [world.Ink]));
         Register(
             DummyDamage,
@@ -38,7 +38,7 @@ public static class EffectTemplates
         Register(
             ShieldDamage,
             new(Bits.Slivers, 9, 0.34f, 7, 55, _ => [Style.Wood]),
-            new(Bits.Chips, 5, 0.16f, 8, 60, _ => [Element.Iron.In, Element.Iron.Mid]));
+            new(Bits.Chips, 5, 0.16f, 8, 60, _ => [Element.Iron.Inner, Element.Iron.Middle]));
 
         Register(
             Dust,
@@ -52,22 +52,22 @@ public static class EffectTemplates
             new(Bits.Drops, 7, 0.2f, 5, 180, world => [world.Ink]));
         Register(
             DroneDamage,
-            new(Bits.Chips, 6, 0.2f, 5, 180, _ => [Element.Iron.Mid, Element.Iron.Out]),
-            new(Bits.Drops, 8, 0.16f, 8, 180, _ => [Element.Spark.In, Element.Spark.Mid]));
+            new(Bits.Chips, 6, 0.2f, 5, 180, _ => [Element.Iron.Middle, Element.Iron.Outer]),
+            new(Bits.Drops, 8, 0.16f, 8, 180, _ => [Element.Spark.Inner, Element.Spark.Middle]));
         Register(
             DroneDestroy,
-            new(Bits.Chips, 18, 0.44f, 8, 180, world => [Element.Iron.Mid, Element.Iron.Out, world.Ink]),
+            new(Bits.Chips, 18, 0.44f, 8, 180, world => [Element.Iron.Middle, Element.Iron.Outer, world.Ink]),
             new(Bits.Slivers, 6, 0.6f, 7, 180, _ => [SKColors.White]),
-            new(Bits.Drops, 14, 0.2f, 10, 180, _ => [Element.Spark.In, Element.Spark.Mid]),
+            new(Bits.Drops, 14, 0.2f, 10, 180, _ => [Element.Spark.Inner, Element.Spark.Middle]),
             new(Bits.Puffs, 8, 0.8f, 2.4f, 180, world => [world.Tone(3.4f), world.Ink]) { Falls = false });
 
-        Register(FireSparks, new ParticleBurst(Bits.Drops, 14, 0.2f, 7, 65, _ => [Element.Fire.In, Element.Fire.Mid, Element.Fire.Out]));
+        Register(FireSparks, new ParticleBurst(Bits.Drops, 14, 0.2f, 7, 65, _ => [Element.Fire.Inner, Element.Fire.Middle, Element.Fire.Outer]));
         Register(
             IceDestroy,
-            new(Bits.Chips, 16, 0.42f, 7, 85, _ => [Element.Ice.In, Element.Ice.Mid]),
-            new(Bits.Puffs, 8, 0.5f, 2.6f, 90, _ => [Element.Ice.In, Element.Ice.Mid]) { Falls = false });
-        Register(Needles, new ParticleBurst(Bits.Slivers, 14, 0.32f, 7, 85, _ => [Element.Needle.In, Element.Needle.Mid]));
-        Register(NeedleBits, new ParticleBurst(Bits.Slivers, 3, 0.2f, 3, 70, _ => [Element.Needle.In, Element.Needle.Mid]));
+            new(Bits.Chips, 16, 0.42f, 7, 85, _ => [Element.Ice.Inner, Element.Ice.Middle]),
+            new(Bits.Puffs, 8, 0.5f, 2.6f, 90, _ => [Element.Ice.Inner, Element.Ice.Middle]) { Falls = false });
+        Register(Needles, new ParticleBurst(Bits.Slivers, 14, 0.32f, 7, 85, _ => [Element.Needle.Inner, Element.Needle.Middle]));
+        Register(NeedleBits, new ParticleBurst(Bits.Slivers, 3, 0.2f, 3, 70, _ => [Element.Needle.Inner, Element.Needle.Middle]));
 
         Register(
             Feathers,
@@ -75,16 +75,16 @@ public static class EffectTemplates
             new(Bits.Puffs, 6, 0.4f, 2, 180, world => [world.Tone(2.6f)]) { Falls = false });
     }
 
-    private static void Register(string path, params ParticleBurst[] bunches) => Templates.Register(path, parent =>
+    private static void Register(string path, params ParticleBurst[] bursts) => Templates.Register(path, parent =>
     {
         var effect = new SceneObject(path[(path.LastIndexOf('/') + 1)..], parent);
-        Particles[] all = [.. bunches.Select(bunch => bunch.AddTo(effect))];
+        Particles[] all = [.. bursts.Select(burst => burst.AddTo(effect))];
         effect.Add(new VisualParticle
         {
             ActiveTime = 1.2f,
-            Colour = world =>
+            ApplyColours = world =>
             {
-                foreach (var (bunch, particles) in bunches.Zip(all)) particles.Colors = bunch.Colours(world);
+                foreach (var (burst, particles) in bursts.Zip(all)) particles.Colors = burst.Colours(world);
             },
         });
         return effect;
@@ -104,9 +104,9 @@ public static class EffectTemplates
 
         public Particles AddTo(SceneObject effect) => new SceneObject("Bits", effect.Transform).Add(new Particles
         {
-            Image = Image, Cells = Bits.Count, PlaysAtOnce = false, Duration = 0.1f, Bursts = [(0, Count)],
-            Life = Falls ? (0.45f, 0.95f) : (0.35f, 0.6f), Direction = (-Spread, Spread), Speed = (Speed * 0.25f, Speed), Size = (Size * 0.45f, Size),
-            Turn = (0, 360), Spin = Falls ? (-500, 500) : (-60, 60), Force = new(0, Falls ? Gravity : 0.6f), Drag = Falls ? 0.8f : 2.5f,
+            Image = Image, Cells = Bits.Count, PlaysWhenEnabled = false, Duration = 0.1f, Bursts = [(0, Count)],
+            Lifetime = Falls ? (0.45f, 0.95f) : (0.35f, 0.6f), Direction = (-Spread, Spread), Speed = (Speed * 0.25f, Speed), Size = (Size * 0.45f, Size),
+            Rotation = (0, 360), Spin = Falls ? (-500, 500) : (-60, 60), Force = new(0, Falls ? Gravity : 0.6f), Drag = Falls ? 0.8f : 2.5f,
             Growth = Falls ? static part => MathF.Min(1, (1 - part) * 4) : static part => MathF.Min(0.5f + part * 2, (1 - part) * 3),
         });
     }

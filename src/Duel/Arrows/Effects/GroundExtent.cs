@@ -12,15 +12,15 @@ internal static class GroundExtent
 
     /// <summary>Returns how far the ground extends to the left and to the right, in world units.</summary>
     /// <param name="at">A point on the ground.</param>
-    /// <param name="most">Maximum distance to check on each side, in world units.</param>
-    public static (float Left, float Right) Find(Vector2 at, float most)
+    /// <param name="maxDistance">Maximum distance to check on each side, in world units.</param>
+    public static (float Left, float Right) Find(Vector2 at, float maxDistance)
     {
         return (Reach(-1), Reach(1));
 
         float Reach(int side)
         {
             float distance = 0;
-            while (distance < most && IsGround(at + new Vector2((distance + Step) * side, 0))) distance += Step;
+            while (distance < maxDistance && IsGround(at + new Vector2((distance + Step) * side, 0))) distance += Step;
             return distance;
         }
 

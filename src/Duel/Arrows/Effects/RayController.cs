@@ -17,70 +17,70 @@ public sealed class RayController : PaperDrawable
     private const string Sound = "LaserEffect";
 
     /// <summary>When the beams begin to fall, in seconds after the arrow has landed.</summary>
-    private const float Falls = 0.1f;
+    private const float FallTime = 0.1f;
 
     /// <summary>When the beams reach the ground, in seconds after the arrow has landed.</summary>
-    private const float Stands = 0.38f;
+    private const float ImpactTime = 0.38f;
 
     /// <summary>When the beams begin to move towards each other, in seconds after the arrow has landed.</summary>
-    private const float Sweeps = 0.58f;
+    private const float SweepTime = 0.58f;
 
     /// <summary>When the beams meet and begin to get thinner, in seconds after the arrow has landed.</summary>
-    private const float Thins = 0.92f;
+    private const float MeetTime = 0.92f;
 
     /// <summary>When the beams have disappeared and the turn can continue, in seconds after the arrow has landed.</summary>
-    private const float Cools = 1.12f;
+    private const float VanishTime = 1.12f;
 
     /// <summary>When the ground has stopped glowing, in seconds after the arrow has landed.</summary>
-    private const float Ends = 2;
+    private const float EndTime = 2;
 
     /// <summary>Height above the ground at which the beams become visible, in world units.</summary>
     private const float FallHeight = 5;
 
     /// <summary>Distance between the top of the play area and the upper end of the beams, in world units.</summary>
-    private const float BelowCeiling = 0.5f;
+    private const float TopMargin = 0.5f;
 
     /// <summary>
     /// Distance behind an archer up to which the turn still waits for a strike, in world units. The turn always waits for a strike between
     /// the archers.
     /// </summary>
-    private const float Reach = 1;
+    private const float ArcherMargin = 1;
 
     /// <summary>How far the ground glows to each side, in world units. Less if the ground is narrower.</summary>
-    private const float GlowReach = 1.1f;
+    private const float MaxGlowDistance = 1.1f;
 
     /// <summary>Strength of the camera shake, in world units.</summary>
-    private const float Trembling = 0.04f;
+    private const float ShakeAmount = 0.04f;
 
     /// <summary>How much the volume decreases per second when the sound fades out.</summary>
-    private const float FadeRate = 5;
+    private const float SoundFadeRate = 5;
 
     /// <summary>Width of one beam, in canvas units. After the beams have met, they are drawn as one beam of twice this width.</summary>
     private const float Width = 46;
 
     private Ray left = null!;
     private Ray right = null!;
-    private bool isTrembling;
+    private bool isShaking;
 
     /// <summary>Distance from the centre at which the beams come down, in world units.</summary>
-    private float radius;
+    private float startDistance;
 
     /// <summary>Time since the arrow landed, in seconds, counted in fixed updates.</summary>
     private float time;
 
     /// <summary>When the arrow landed, in game time.</summary>
-    private float seenSince;
+    private float landingTime;
 
     /// <summary>How far the ground glows to each side, in canvas units.</summary>
-    private float room;
+    private float glowDistance;
 
     private RayController() => SortingOrder = 1;
 
     /// <summary>The plane of the drawing. The beams are drawn in world coordinates.</summary>
-    protected override Matrix4x4 Plane => Matrix4x4.Identity;
+    protected override Matrix4x4 LocalToWorld => Matrix4x4.Identity;
 
     /// <summary>X coordinate at which the beams meet.</summary>
-    private float Middle => Transform.Position.X;
+    private float CenterX => Transform.Position.X;
 
     /// <summary>Creates a strike. Call <see cref="Setup"/> next.</summary>
     /// <param name="position">Where the arrow has landed.</param>
@@ -97,15 +97,15 @@ public sealed class RayController : PaperDrawable
     /// <param name="random">Random number generator for the push force.</param>
     public void Setup(Laser laser, float damage, float bowDamage, Random random)
     {
-        radius = laser.Radius;
-        seenSince = Time.Now;
+        startDistance = laser.Radius;
+        landingTime = Time.Now;
         float archerDamage = GetArcherDamage(damage, bowDamage);
-        left = new(laser, damage, archerDamage, Middle, 1, random);
-        right = new(laser, damage, archerDamage, Middle, -1, random);
+        left = new(laser, damage, archerDamage, CenterX, 1, random);
+        right = new(laser, damage, archerDamage, CenterX, -1, random);
 
-        float leftmost = RoundController.I.GetArcher(Side.Left, 0).Body.Position.X - Reach;
-        float rightmost = RoundController.I.GetArcher(Side.Right, 0).Body.Position.X + Reach;
-        if (Middle - radius < rightmost && Middle + radius > leftmost) ActorsCounter.I.Add(this);
+        float leftmost = RoundController.I.GetArcher(Side.Left, 0).Body.Position.X - ArcherMargin;
+        float rightmost = RoundController.I.GetArcher(Side.Right, 0).Body.Position.X + ArcherMargin;
+        if (CenterX - startDistance < rightmost && CenterX + startDistance > leftmost) ActorsCounter.I.Add(this);
     }
 
     protected override void OnFixedStep()
@@ -113,77 +113,77 @@ public sealed class RayController : PaperDrawable
         float previousTime = time;
         time += Time.FixedDelta;
 
-        if (HasReached(Falls))
+        if (HasReached(FallTime))
         {
             SoundManager.PlayOwnedSound(this, Sound, position: Transform.Position);
-            Place(radius);
+            Place(startDistance);
         }
-        if (HasReached(Stands))
+        if (HasReached(ImpactTime))
         {
             Scan();
-            isTrembling = true;
-            RoundCamera.I.Shake.ShakeContinuously(Trembling);
+            isShaking = true;
+            RoundCamera.I.Shake.ShakeContinuously(ShakeAmount);
         }
-        if (time > Sweeps && previousTime < Thins)
+        if (time > SweepTime && previousTime < MeetTime)
         {
-            Place(radius * (1 - (time - Sweeps) / (Thins - Sweeps)).Saturate());
+            Place(startDistance * (1 - (time - SweepTime) / (MeetTime - SweepTime)).Saturate());
             Scan();
         }
-        if (HasReached(Thins))
+        if (HasReached(MeetTime))
         {
-            Calm();
-            var (toLeft, toRight) = GroundExtent.Find(left.Ground, GlowReach);
-            room = MathF.Min(toLeft, toRight) * Style.Unit;
+            StopShaking();
+            var (toLeft, toRight) = GroundExtent.Find(left.GroundPoint, MaxGlowDistance);
+            glowDistance = MathF.Min(toLeft, toRight) * Style.WorldUnit;
         }
-        if (HasReached(Cools)) ActorsCounter.Leave(this);
+        if (HasReached(VanishTime)) ActorsCounter.RemoveIfPresent(this);
 
         bool HasReached(float moment) => previousTime < moment && time >= moment;
     }
 
     protected override void OnFrame()
     {
-        if (time > Ends) Object.Destroy();
+        if (time > EndTime) Object.Destroy();
     }
 
     protected override void OnDisabled()
     {
-        Calm();
-        ActorsCounter.Leave(this);
+        StopShaking();
+        ActorsCounter.RemoveIfPresent(this);
     }
 
     protected override void Draw(Paper paper)
     {
-        float elapsed = Time.Now - seenSince;
-        if (elapsed < Falls || time < Falls) return;
+        float elapsed = Time.Now - landingTime;
+        if (elapsed < FallTime || time < FallTime) return;
 
-        float ceiling = -RoundCamera.I.PlayRect.Top * Style.Unit;
-        if (elapsed < Thins)
+        float ceiling = -RoundCamera.I.PlayRect.Top * Style.WorldUnit;
+        if (elapsed < MeetTime)
         {
-            float height = FallHeight * (1 - Progress(Falls, Stands));
-            float width = elapsed < Sweeps ? Width * 0.6f : Width * float.Lerp(0.6f, 1, Progress(Sweeps, Thins));
+            float height = FallHeight * (1 - Progress(FallTime, ImpactTime));
+            float width = elapsed < SweepTime ? Width * 0.6f : Width * float.Lerp(0.6f, 1, Progress(SweepTime, MeetTime));
             foreach (var ray in (ReadOnlySpan<Ray>)[left, right])
             {
-                var bottom = (ray.Foot + new Vector2(0, height)).OnCanvas();
-                Impact.Beam(paper, bottom, width, ceiling, elapsed, melts: height == 0 && ray.Foot == ray.Ground);
+                var bottom = (ray.EndPoint + new Vector2(0, height)).ToCanvas();
+                Impact.Beam(paper, bottom, width, ceiling, elapsed, melts: height == 0 && ray.EndPoint == ray.GroundPoint);
             }
         }
-        else if (elapsed < Cools)
+        else if (elapsed < VanishTime)
         {
-            Impact.Beam(paper, left.Foot.OnCanvas(), 2 * Width * (1 - Progress(Thins, Cools)), ceiling, elapsed, melts: true);
+            Impact.Beam(paper, left.EndPoint.ToCanvas(), 2 * Width * (1 - Progress(MeetTime, VanishTime)), ceiling, elapsed, melts: true);
         }
 
-        if (elapsed >= Thins) Impact.Melt(paper, left.Ground.OnCanvas(), room * (1 - Ease.In(Progress(Thins, Ends))));
+        if (elapsed >= MeetTime) Impact.Melt(paper, left.GroundPoint.ToCanvas(), glowDistance * (1 - Ease.In(Progress(MeetTime, EndTime))));
 
         float Progress(float start, float end) => ((elapsed - start) / (end - start)).Saturate();
     }
 
     /// <summary>Moves both beams.</summary>
-    /// <param name="away">Distance of each beam from the centre, in world units.</param>
-    private void Place(float away)
+    /// <param name="distance">Distance of each beam from the centre, in world units.</param>
+    private void Place(float distance)
     {
-        float ceiling = RoundCamera.I.PlayRect.Top - BelowCeiling;
-        left.MoveTo(new(Middle - away, ceiling));
-        right.MoveTo(new(Middle + away, ceiling));
+        float ceiling = RoundCamera.I.PlayRect.Top - TopMargin;
+        left.MoveTo(new(CenterX - distance, ceiling));
+        right.MoveTo(new(CenterX + distance, ceiling));
     }
 
     /// <summary>
@@ -191,18 +191,18 @@ public sealed class RayController : PaperDrawable
     /// </summary>
     private void Scan()
     {
-        if (!ActorsCounter.Counts(this)) return;
+        if (!ActorsCounter.MayDealDamage(this)) return;
         bool hasShield = !left.HasHitArcher && !right.HasHitArcher;
         left.Scan(hasShield);
         right.Scan(hasShield);
     }
 
     /// <summary>Stops the sound and the camera shake, and unlocks the camera.</summary>
-    private void Calm()
+    private void StopShaking()
     {
-        if (!isTrembling) return;
-        isTrembling = false;
-        SoundManager.FadeOutOwnedSound(this, Sound, FadeRate);
+        if (!isShaking) return;
+        isShaking = false;
+        SoundManager.FadeOutOwnedSound(this, Sound, SoundFadeRate);
         if (!RoundCamera.Exists) return;
         RoundCamera.I.Shake.Stop();
         RoundCamera.I.Behavior.IsLocked = false;

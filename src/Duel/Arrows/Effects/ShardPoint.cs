@@ -21,7 +21,7 @@ public abstract class ShardPoint : PaperDrawable
     /// <summary>Time since the launch, in seconds.</summary>
     protected float Elapsed { get; private set; }
 
-    protected Vector2 Place => Transform.Position.XY();
+    protected Vector2 Position => Transform.Position.XY();
 
     /// <summary>Starts the flight from the current position.</summary>
     /// <param name="amount">Damage to the target.</param>
@@ -42,20 +42,20 @@ public abstract class ShardPoint : PaperDrawable
         if (!isFlying) return;
 
         Elapsed += Time.FixedDelta;
-        var previousPosition = Place;
-        Transform.Position = GetPlace().To_XYz(0);
-        if (!RoundCamera.I.PlayRect.Contains(Place) || IsOver())
+        var previousPosition = Position;
+        Transform.Position = GetNextPosition().To_XYz(0);
+        if (!RoundCamera.I.PlayRect.Contains(Position) || IsOver())
         {
             End();
             return;
         }
 
-        if (detector.Check() == ArrowContact.Hit) Meet(detector.Contact, previousPosition);
-        else if (Place != previousPosition) Point(Place - previousPosition);
+        if (detector.Check() == ArrowContact.Hit) HandleHit(detector.Contact, previousPosition);
+        else if (Position != previousPosition) PointTowards(Position - previousPosition);
     }
 
     /// <summary>Returns the position for the current fixed update. Called exactly once per update.</summary>
-    protected abstract Vector2 GetPlace();
+    protected abstract Vector2 GetNextPosition();
 
     /// <summary>Whether the piece has reached the end of its flight.</summary>
     protected virtual bool IsOver() => false;
@@ -66,14 +66,14 @@ public abstract class ShardPoint : PaperDrawable
 
     protected virtual void OnHit(IDamageReceiver target, Vector2 direction, bool isHitBox) =>
 
-        target.TakeHit(new(damage), new(Place.X, Place.Y, direction.X, direction.Y, 0, kind), null, null);
+        target.TakeHit(new(damage), new(Position.X, Position.Y, direction.X, direction.Y, 0, kind), null, null);
 
     /// <summary>Called at the end of the flight, whether or not the piece has hit anything.</summary>
     protected virtual void Finish() { }
 
-    protected override void OnDestroyed() => ActorsCounter.Leave(this);
+    protected override void OnDestroyed() => ActorsCounter.RemoveIfPresent(this);
 
-    private void Meet(Hit contact, Vector2 previousPosition)
+    private void HandleHit(Hit contact, Vector2 previousPosition)
     {
         if (contact.IsLayer(GameLayers.Shield))
         {
@@ -81,9 +81,9 @@ public abstract class ShardPoint : PaperDrawable
             return;
         }
 
-        var movement = Place - previousPosition;
+        var movement = Position - previousPosition;
         var direction = movement == default ? default : Vector2.Normalize(movement);
-        if (ActorsCounter.Counts(this) && GameUtils.GetDamageTarget(contact) is { } target) OnHit(target, direction, contact.IsHitBox());
+        if (ActorsCounter.MayDealDamage(this) && GameUtils.GetDamageTarget(contact) is { } target) OnHit(target, direction, contact.IsHitBox());
         End();
     }
 
@@ -91,10 +91,10 @@ public abstract class ShardPoint : PaperDrawable
     {
         isFlying = false;
         Finish();
-        ActorsCounter.Leave(this);
+        ActorsCounter.RemoveIfPresent(this);
         Object.Destroy();
     }
 
-    private void Point(Vector2 way) =>
-        Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
+    private void PointTowards(Vector2 direction) =>
+        Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(direction.Y, direction.X));
 }

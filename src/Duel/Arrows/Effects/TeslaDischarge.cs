@@ -22,34 +22,34 @@ public sealed class TeslaDischarge : PaperDrawable, IPoolable
     private Collider? target;
 
     /// <summary>Called when the lightning strikes. Null if there is no target or the strike is over.</summary>
-    private Action<Collider>? strike;
+    private Action<Collider>? pendingStrike;
 
     /// <summary>When the flash began, on the shot clock.</summary>
-    private float startedAt;
+    private float shotTimeAtStart;
 
     /// <summary>When the flash began, in game time.</summary>
-    private float seenSince;
+    private float timeAtStart;
 
     private static float ShotTime => ShotTimerController.I.FixedElapsed;
 
     public static TeslaDischarge Create(Transform parent) => new SceneObject(nameof(TeslaDischarge), parent).Add<TeslaDischarge>();
 
     /// <summary>Shows the lightning and strikes a target.</summary>
-    /// <param name="reach">Range of the lightning, in world units.</param>
+    /// <param name="range">Range of the lightning, in world units.</param>
     /// <param name="position">Start of the lightning.</param>
-    /// <param name="found">The target, or null to show the lightning without a strike.</param>
+    /// <param name="victim">The target, or null to show the lightning without a strike.</param>
     /// <param name="onStrike">Called with the target at the moment of the strike, unless the target is gone by then.</param>
-    public void Discharge(float reach, Vector2 position, Collider? found, Action<Collider> onStrike)
+    public void Discharge(float range, Vector2 position, Collider? victim, Action<Collider> onStrike)
     {
         SoundManager.PlaySound("TeslaEffect", position.To_XYz(0));
-        radius = reach;
-        startedAt = ShotTime;
-        seenSince = Time.Now;
-        target = found;
-        strike = onStrike;
+        radius = range;
+        shotTimeAtStart = ShotTime;
+        timeAtStart = Time.Now;
+        target = victim;
+        pendingStrike = onStrike;
         Transform.Position = position.To_XYz(0);
-        if (found is not null) ActorsCounter.I.Add(this);
-        else strike = null;
+        if (victim is not null) ActorsCounter.I.Add(this);
+        else pendingStrike = null;
     }
 
     public void Reinit() => Object.SetActive(true);
@@ -60,34 +60,34 @@ public sealed class TeslaDischarge : PaperDrawable, IPoolable
 
     protected override void OnFixedStep()
     {
-        if (strike is not null && ShotTime - startedAt > StrikeDelay - Time.FixedDelta / 2) Strike();
+        if (pendingStrike is not null && ShotTime - shotTimeAtStart > StrikeDelay - Time.FixedDelta / 2) Strike();
     }
 
     protected override void OnFrame()
     {
-        if (strike is null && Time.Now - seenSince > LifeTime) PoolController.I.TeslaDischarges.Release(this);
+        if (pendingStrike is null && Time.Now - timeAtStart > LifeTime) PoolController.I.TeslaDischarges.Release(this);
     }
 
-    protected override void OnDisabled() => Forget();
+    protected override void OnDisabled() => CancelStrike();
 
     protected override void Draw(Paper paper)
     {
-        int flicker = (int)((Time.Now - seenSince) / 0.05f);        // the lightning changes its shape every 0.05 seconds
+        int flicker = (int)((Time.Now - timeAtStart) / 0.05f);        // the lightning changes its shape every 0.05 seconds
         var end = target.IsAlive() ? (target.Transform.Position - Transform.Position).XY() : default;
-        Impact.Discharge(paper, default, radius * Style.Unit, target is null ? null : end.OnCanvas(), flicker);
+        Impact.Discharge(paper, default, radius * Style.WorldUnit, target is null ? null : end.ToCanvas(), flicker);
     }
 
     private void Strike()
     {
-        var onStrike = strike!;
-        Forget();
-        if (ActorsCounter.Counts(this) && target is { Enabled: true } && target.IsAlive()) onStrike(target);
+        var onStrike = pendingStrike!;
+        CancelStrike();
+        if (ActorsCounter.MayDealDamage(this) && target is { Enabled: true } && target.IsAlive()) onStrike(target);
     }
 
     /// <summary>Cancels the strike, if there is one, and lets the turn continue.</summary>
-    private void Forget()
+    private void CancelStrike()
     {
-        strike = null;
-        ActorsCounter.Leave(this);
+        pendingStrike = null;
+        ActorsCounter.RemoveIfPresent(this);
     }
 }

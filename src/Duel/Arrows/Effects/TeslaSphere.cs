@@ -15,17 +15,17 @@ public sealed class TeslaSphere : PaperDrawable, IPoolable
     private float radius;
 
     /// <summary>When the ring appeared.</summary>
-    private float since;
+    private float attachTime;
 
     public static TeslaSphere Create(Transform parent) => new SceneObject(nameof(TeslaSphere), parent).Add<TeslaSphere>();
 
     /// <summary>Shows the ring around an arrow's tip.</summary>
-    /// <param name="reach">Range of the lightning, in world units.</param>
+    /// <param name="range">Range of the lightning, in world units.</param>
     /// <param name="tip">The tip, which the ring follows.</param>
-    public void Attach(float reach, Transform tip)
+    public void Attach(float range, Transform tip)
     {
-        radius = reach;
-        since = Time.Now;
+        radius = range;
+        attachTime = Time.Now;
         Transform.SetParent(tip, keepWorld: false);
     }
 
@@ -44,7 +44,7 @@ public sealed class TeslaSphere : PaperDrawable, IPoolable
 
     protected override void Draw(Paper paper)
     {
-        float growth = Ease.Out(((Time.Now - since) / GrowTime).Saturate());
-        Impact.Reach(paper, default, radius * Style.Unit * growth, Time.Now);
+        float growth = Ease.Out(((Time.Now - attachTime) / GrowTime).Saturate());
+        Impact.RangeRing(paper, default, radius * Style.WorldUnit * growth, Time.Now);
     }
 }

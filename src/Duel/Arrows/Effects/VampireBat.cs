@@ -23,7 +23,7 @@ public sealed class VampireBat : PaperDrawable
     private const float Flutter = 0.18f;
 
     private Archer prey = null!;
-    private PartDamageReceiver part = null!;
+    private PartDamageReceiver targetPart = null!;
     private Vector2 start;
     private float damage, force, time;
     private bool isFlying;
@@ -39,13 +39,13 @@ public sealed class VampireBat : PaperDrawable
     public static void Send(Vector2 from, Archer shooter, float damage, float force, Random random)
     {
         var parts = shooter.Body.Stuff.PartReceivers;
-        var it = new SceneObject(nameof(VampireBat)) { Position = from.To_XYz(0) };
-        it.Add<FixedStepInterpolation>();
-        var bat = it.Add(new VampireBat
+        var batObject = new SceneObject(nameof(VampireBat)) { Position = from.To_XYz(0) };
+        batObject.Add<FixedStepInterpolation>();
+        var bat = batObject.Add(new VampireBat
         {
             start = from,
             prey = shooter,
-            part = parts[random.Next(parts.Count)],
+            targetPart = parts[random.Next(parts.Count)],
             damage = damage,
             force = force,
             isFlying = true,
@@ -59,8 +59,8 @@ public sealed class VampireBat : PaperDrawable
         time += Time.FixedDelta;
 
         float progress = Ease.In(((time - TurnTime) / FlightTime).Saturate());
-        float rise = Ease.OutSquare((time / TurnTime).Saturate());
-        var target = part.Transform.Position.XY();
+        float rise = Ease.OutQuad((time / TurnTime).Saturate());
+        var target = targetPart.Transform.Position.XY();
         float height = Rise * rise * (1 - progress) + Flutter * MathF.Sin(time * 24) * (1 - progress);
         Transform.Position = (Vector2.Lerp(start, target, progress) + new Vector2(0, height)).To_XYz(0);
         if (time >= TurnTime + FlightTime) Bite(target);
@@ -73,20 +73,20 @@ public sealed class VampireBat : PaperDrawable
         float direction = MathF.Sign(prey.Body.Position.X - start.X);
         float turn = float.Lerp(-direction, direction, (time / TurnTime).Saturate());
         paper.Canvas.Scale(turn, 0.72f + 0.28f * MathF.Sin(Time.Now * 40));
-        Arrow.Draw(paper, default, ArrowView.Half, 0, ArrowKind.Vampire, edge: true, pieces: Arrow.Tip);
+        Arrow.Draw(paper, default, ArrowView.HalfLength, 0, ArrowKind.Vampire, hasEdge: true, pieces: Arrow.HeadPieces);
     }
 
     private void Bite(Vector2 at)
     {
         Land();
-        if (ActorsCounter.Counts(this))
-            part.TakeHit(new Damage(damage), new(at, new Vector2(-prey.Body.Facing, 0), force, DamageKind.VampiricBacklash), null, null);
+        if (ActorsCounter.MayDealDamage(this))
+            targetPart.TakeHit(new Damage(damage), new(at, new Vector2(-prey.Body.Facing, 0), force, DamageKind.VampiricBacklash), null, null);
         Object.Destroy();
     }
 
     private void Land()
     {
         isFlying = false;
-        ActorsCounter.Leave(this);
+        ActorsCounter.RemoveIfPresent(this);
     }
 }

@@ -16,7 +16,7 @@ public sealed class VisualParticle : Script, IPoolable
     public required float ActiveTime { get; init; }
 
     /// <summary>Sets the colours of the particles to match the level. Called each time the effect is played.</summary>
-    public Action<PaperWorld>? Colour { get; init; }
+    public Action<PaperWorld>? ApplyColours { get; init; }
 
     /// <summary>Creates an effect from a template. To show an effect during a battle, call <see cref="Spawn"/> instead.</summary>
     public static VisualParticle Create(Transform parent, string resourcePath)
@@ -46,9 +46,9 @@ public sealed class VisualParticle : Script, IPoolable
     /// <summary>Plays an effect from a pool whose particles fly in the given direction.</summary>
     /// <param name="pool">Pool of the effect.</param>
     /// <param name="point">Start position of the particles.</param>
-    /// <param name="way">Direction in which most particles fly.</param>
-    public static VisualParticle SpawnToward(ObjectPool<VisualParticle> pool, Vector2 point, Vector2 way) =>
-        SpawnRotated(pool, point.To_XYz(0), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X)));
+    /// <param name="direction">Direction in which most particles fly.</param>
+    public static VisualParticle SpawnToward(ObjectPool<VisualParticle> pool, Vector2 point, Vector2 direction) =>
+        SpawnRotated(pool, point.To_XYz(0), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(direction.Y, direction.X)));
 
     /// <summary>Moves the effect and its particles to a layer.</summary>
     public void SetLayer(int layer)
@@ -66,7 +66,7 @@ public sealed class VisualParticle : Script, IPoolable
     /// <summary>Plays the effect. Call this after setting its position, because the particles start from there.</summary>
     private void Play()
     {
-        Colour?.Invoke(LevelController.PaperWorld);
+        ApplyColours?.Invoke(LevelController.PaperWorld);
         foreach (var particles in Object.GetAllInChildren<Particles>()) particles.Play();
         RunDelayed(ActiveTime, () => pool!.Release(this));
     }

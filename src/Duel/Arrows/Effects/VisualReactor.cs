@@ -32,7 +32,7 @@ public sealed class VisualReactor : Script
     /// <param name="paper">The paper on which the view draws.</param>
     /// <param name="outline">Returns the object's outline. Only called if there are effects to draw.</param>
     /// <param name="draw">Draws the object itself.</param>
-    public void Draw(Paper paper, Func<SKPath> outline, Action draw) => Ailments.Draw(paper, outline, PlayTerms.Breeze, draw);
+    public void Draw(Paper paper, Func<SKPath> outline, Action draw) => Ailments.Draw(paper, outline, PlayTerms.NormalizedWind, draw);
 
     protected override void OnFrame() => Ailments.Step(Time.Delta);
 }

@@ -18,7 +18,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     public const float WindScale = 0.25f;
 
     /// <summary>Z position of an arrow that sticks in a body. The body is drawn in front of the arrow and hides its tip.</summary>
-    public const float BehindBody = 0.01f;
+    public const float StuckInBodyZ = 0.01f;
 
     /// <summary>Minimum speed at which an arrow can stick in a target. Slower arrows glance off.</summary>
     private const float MinPenetrateSpeed = 5;
@@ -33,7 +33,7 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     private const float FullThrustDepth = 0.5f;
 
     /// <summary>Depth factor for ground and walls, which are harder than other targets.</summary>
-    private const float Hardness = 0.5f;
+    private const float GroundDepthFactor = 0.5f;
 
     /// <summary>Distance within which the arrow pushes flies aside, in world units.</summary>
     private const float FlySweepRadius = 1.5f;
@@ -45,14 +45,14 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     private const float TurnRate = 300;
 
     /// <summary>Distances below this value are treated as zero, in world units.</summary>
-    private const float Shortest = 1e-5f;
+    private const float MinDistance = 1e-5f;
 
-    private readonly Collider[] swept = new Collider[10];
+    private readonly Collider[] foundColliders = new Collider[10];
     private Aero aero = aero;
-    private Vector2 start, direction;
+    private Vector2 launchPosition, direction;
     private float launchSpeed, cos, sin, gravity, wind, speed;
-    private float steppedAt;
-    private int steps;
+    private float lastStepTime;
+    private int stepCount;
     private bool isUnderway;
 
     /// <summary>Whether the arrow pushes flies out of its way.</summary>
@@ -61,22 +61,22 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     public bool IsTowardRight => towardRight;
 
     /// <summary>World position at which the flight began.</summary>
-    public Vector2 LaunchPosition => start;
+    public Vector2 LaunchPosition => launchPosition;
 
     /// <summary>
     /// Flight time at the position that is drawn, in seconds. Advances every frame, so that the arrow moves smoothly between fixed updates.
     /// </summary>
-    public float ShownTime
+    public float DrawnFlightTime
     {
         get
         {
-            float time = (steps - 2) * Time.FixedDelta + Time.Now - steppedAt;
+            float time = (stepCount - 2) * Time.FixedDelta + Time.Now - lastStepTime;
             return isUnderway ? time : Math.Max(0, time);
         }
     }
 
     /// <summary>Flight time at the arrow's current position, in seconds.</summary>
-    public float FlownTime => (steps - 1) * Time.FixedDelta;
+    public float FlightTime => (stepCount - 1) * Time.FixedDelta;
 
     public float GetLaunchSpeed() => launchSpeed;
 
@@ -123,14 +123,14 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
         gravity = MathUtils.ReduceByFraction(PlayTerms.I.GetGravity(), aero.FlyFactor);
         wind = MathUtils.GetEffectiveWind(PlayTerms.I.GetWind(), aero, towardRight, WindScale);
 
-        steppedAt = Time.Now;
-        start = arrow.Position.XY();
-        steps = isUnderway ? 1 : 0;
+        lastStepTime = Time.Now;
+        launchPosition = arrow.Position.XY();
+        stepCount = isUnderway ? 1 : 0;
         this.isUnderway = isUnderway;
     }
 
     /// <summary>Returns the arrow's position at the given number of seconds after the launch.</summary>
-    public Vector2 At(float seconds) => start + MathUtils.GetTrajectoryOffset(launchSpeed, seconds, cos, sin, gravity, wind);
+    public Vector2 At(float seconds) => launchPosition + MathUtils.GetTrajectoryOffset(launchSpeed, seconds, cos, sin, gravity, wind);
 
     /// <summary>Moves the arrow along its path. The position lags one fixed update behind the flight time.</summary>
     /// <param name="flightTime">Seconds since the launch.</param>
@@ -138,17 +138,17 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     /// <returns>Whether the arrow has moved and may have hit something.</returns>
     public bool Advance(float flightTime, float fixedStep)
     {
-        int now = (int)MathF.Round(flightTime / fixedStep);
-        if (now <= steps) return false;
+        int currentStep = (int)MathF.Round(flightTime / fixedStep);
+        if (currentStep <= stepCount) return false;
 
         var from = arrow.Position.XY();
-        float passed = (now - Math.Max(1, steps)) * fixedStep;
-        steps = now;
-        steppedAt = Time.Now;
-        Move(from, At((now - 1) * fixedStep), passed);
-        Turn(passed);
+        float elapsed = (currentStep - Math.Max(1, stepCount)) * fixedStep;
+        stepCount = currentStep;
+        lastStepTime = Time.Now;
+        Move(from, At((currentStep - 1) * fixedStep), elapsed);
+        Turn(elapsed);
         if (SweepsFlies) SweepFlies(from);
-        return now > 1;
+        return currentStep > 1;
     }
 
     /// <summary>Whether the arrow is fast enough and flies tip first.</summary>
@@ -157,9 +157,9 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     /// <summary>Sticks the arrow into its target. The faster the arrow and the greater the damage, the deeper it goes in.</summary>
     public void ThrustIn(Hit hit, float damage)
     {
-        float depth = ThrustDepth(damage) * (hit.IsLayer(GameLayers.Geometry) ? Hardness : 1);
-        float outside = hit.IsLayer(GameLayers.Shield) ? Rnd.Random(0.2f, 0.3f) : ArrowTemplates.TipAt - depth;
-        arrow.Position = (hit.Point - direction * outside).To_XYz(hit.IsHitBox() ? BehindBody : 0);
+        float depth = ThrustDepth(damage) * (hit.IsLayer(GameLayers.Geometry) ? GroundDepthFactor : 1);
+        float centerDistance = hit.IsLayer(GameLayers.Shield) ? Rnd.Random(0.2f, 0.3f) : ArrowTemplates.TipOffset - depth;
+        arrow.Position = (hit.Point - direction * centerDistance).To_XYz(hit.IsHitBox() ? StuckInBodyZ : 0);
         hit.AttachToHit(arrow);
     }
 
@@ -169,27 +169,27 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
     {
         var at = arrow.Position.XY();
         float ahead = Vector2.Dot(target.Transform.Position.XY() - at, direction);
-        if (ahead > Shortest) at += direction * ahead;
+        if (ahead > MinDistance) at += direction * ahead;
         target.Transform.Position = at.To_XYz(0);
         arrow.Attach(target.Transform);
-        target.Transform.Object.SetLayerOfAll(arrow.Object.Layer);             // otherwise the arrow would keep hitting the target
+        target.Transform.Object.SetLayerRecursively(arrow.Object.Layer);             // otherwise the arrow would keep hitting the target
         return at;
     }
 
     private float ThrustDepth(float damage)
     {
-        float hurt = damage.Clamp(0, MaxThrustDamage) / MaxThrustDamage;
-        return speed.Clamp(0, MaxThrustSpeed) / 10 * float.Lerp(minThrustLength, FullThrustDepth, hurt);
+        float damageFraction = damage.Clamp(0, MaxThrustDamage) / MaxThrustDamage;
+        return speed.Clamp(0, MaxThrustSpeed) / 10 * float.Lerp(minThrustLength, FullThrustDepth, damageFraction);
     }
 
     private void Move(Vector2 from, Vector2 to, float seconds)
     {
-        var way = to - from;
-        float length = way.Length();
+        var offset = to - from;
+        float length = offset.Length();
         arrow.Position = to.To_XYz(0);
         // The opponent's game may have moved the arrow before its first fixed update. In that case, no time has passed.
-        if (length < Shortest || seconds <= 0) return;
-        direction = way / length;
+        if (length < MinDistance || seconds <= 0) return;
+        direction = offset / length;
         speed = length / seconds / MathUtils.TrajectoryTimeScale;
     }
 
@@ -205,25 +205,25 @@ public sealed class ArrowFlight(Aero aero, Transform arrow, float minThrustLengt
             : Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle - MathF.PI) * Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
 
         float dot = MathF.Abs(Quaternion.Dot(arrow.Rotation, target));
-        float left = 2 * MathF.Acos(Math.Min(dot, 1)).ToDegrees();
-        float most = TurnRate * speed * seconds * speed * seconds;
-        arrow.Rotation = dot > 0.999999f || most >= left ? target : Quaternion.Slerp(arrow.Rotation, target, most / left);
+        float angleLeft = 2 * MathF.Acos(Math.Min(dot, 1)).ToDegrees();
+        float maxAngle = TurnRate * speed * seconds * speed * seconds;
+        arrow.Rotation = dot > 0.999999f || maxAngle >= angleLeft ? target : Quaternion.Slerp(arrow.Rotation, target, maxAngle / angleLeft);
     }
 
     private void SweepFlies(Vector2 from)
     {
         var at = arrow.Position.XY();
-        if (Vector2.Distance(at, from) < Shortest) return;
+        if (Vector2.Distance(at, from) < MinDistance) return;
 
-        var way = Vector2.Normalize(at - from);
-        var aside = new Vector2(way.Y, -way.X);
-        int count = Stage.Current.Physics.OverlapCircle(at, FlySweepRadius, new BitMask(GameLayers.Obstacle), swept);
+        var heading = Vector2.Normalize(at - from);
+        var sideways = new Vector2(heading.Y, -heading.X);
+        int count = Stage.Current.Physics.OverlapCircle(at, FlySweepRadius, new BitMask(GameLayers.Obstacle), foundColliders);
         for (int i = 0; i < count; i++)
         {
-            var it = swept[i].Get<MediatorDamageReceiver>()?.Owner.Transform ?? swept[i].Transform;
-            if (it.Object.Get<IFly>() is not { } fly) continue;
-            fly.Push(Vector2.Dot(aside, it.Position.XY() - at) > 0 ? aside : -aside);
+            var target = foundColliders[i].Get<MediatorDamageReceiver>()?.Owner.Transform ?? foundColliders[i].Transform;
+            if (target.Object.Get<IFly>() is not { } fly) continue;
+            fly.Push(Vector2.Dot(sideways, target.Position.XY() - at) > 0 ? sideways : -sideways);
         }
-        Array.Clear(swept);
+        Array.Clear(foundColliders);
     }
 }

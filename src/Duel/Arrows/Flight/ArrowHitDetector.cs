@@ -19,17 +19,17 @@ public abstract class ArrowHitDetector(Transform root, Transform tip, Transform 
     private const float ArmingTime = 0.25f;
 
     /// <summary>Radius of the circle that finds the colliders at a point, in world units.</summary>
-    private const float PointSize = 0.001f;
+    private const float PointRadius = 0.001f;
 
     /// <summary>Layers of the objects that can fly over the arrow's tip.</summary>
     private static readonly int movingMask = new BitMask(GameLayers.Obstacle, GameLayers.BirdAndRT);
 
-    private readonly Collider[] found = new Collider[4];
+    private readonly Collider[] foundColliders = new Collider[4];
 
     /// <summary>Moving colliders that already covered the tip at the end of the last check.</summary>
-    private readonly Collider[] inside = new Collider[4];
-    private Vector2 rootBefore, tipBefore, tailBefore;
-    private float untilArmed;
+    private readonly Collider[] collidersAtTip = new Collider[4];
+    private Vector2 lastRootPosition, lastTipPosition, lastTailPosition;
+    private float armingTimeLeft;
     private Hit contact;
 
     /// <summary>The hit or touch found by the last check.</summary>
@@ -44,7 +44,7 @@ public abstract class ArrowHitDetector(Transform root, Transform tip, Transform 
     /// <summary>
     /// Objects that have flown over the tip since the last check. A line cast from the tip would miss them, because it starts inside them.
     /// </summary>
-    protected List<Hit> Swallowed { get; } = [];
+    protected List<Hit> OverlappingHits { get; } = [];
 
     /// <summary>Layers that the centre and the tail of the arrow can touch.</summary>
     protected virtual int RearMask => GameLayers.HitBoxGeometryObstacleBirdShieldHatMask;
@@ -57,54 +57,54 @@ public abstract class ArrowHitDetector(Transform root, Transform tip, Transform 
     /// </param>
     public void Prepare(bool armNow)
     {
-        untilArmed = armNow ? 0 : ArmingTime;
-        Remember();
+        armingTimeLeft = armNow ? 0 : ArmingTime;
+        StorePositions();
     }
 
     /// <summary>Detects what the arrow has hit since the last call. Call this in every fixed update in which the arrow has moved.</summary>
     public ArrowContact Check()
     {
-        untilArmed -= Time.FixedDelta;
-        var met = Meet();
-        Remember();
-        return met;
+        armingTimeLeft -= Time.FixedDelta;
+        var result = FindContact();
+        StorePositions();
+        return result;
     }
 
     /// <summary>Returns whether the tip has hit something.</summary>
     /// <param name="from">Previous position of the tip.</param>
     /// <param name="to">Current position of the tip.</param>
-    /// <param name="met">The hit, if there is one.</param>
-    protected abstract bool TestTip(Vector2 from, Vector2 to, out Hit met);
+    /// <param name="contact">The hit, if there is one.</param>
+    protected abstract bool TestTip(Vector2 from, Vector2 to, out Hit contact);
 
-    private ArrowContact Meet()
+    private ArrowContact FindContact()
     {
-        FindSwallowed();
-        if (TestTip(tipBefore, tip.Position.XY(), out contact)) return ArrowContact.Hit;
-        if (untilArmed <= 0 && (Cast(rootBefore, root) || Cast(tailBefore, tail))) return ArrowContact.Touch;
+        FindOverlappingHits();
+        if (TestTip(lastTipPosition, tip.Position.XY(), out contact)) return ArrowContact.Hit;
+        if (armingTimeLeft <= 0 && (Cast(lastRootPosition, root) || Cast(lastTailPosition, tail))) return ArrowContact.Touch;
         return RoundCamera.I.PlayRect.Contains(root.Position.XY()) ? ArrowContact.None : ArrowContact.Edge;
     }
 
     private bool Cast(Vector2 from, Transform to) => Physics.LineCast(from, to.Position.XY(), RearMask, out contact);
 
-    private void FindSwallowed()
+    private void FindOverlappingHits()
     {
-        Swallowed.Clear();
-        int count = FindRound(tipBefore, found);
+        OverlappingHits.Clear();
+        int count = FindCollidersAt(lastTipPosition, foundColliders);
         for (int i = 0; i < count; i++)
         {
-            if (!inside.Contains(found[i]))
-                Swallowed.Add(new(found[i], tipBefore, Vector2.Normalize(rootBefore - tipBefore), 0));
+            if (!collidersAtTip.Contains(foundColliders[i]))
+                OverlappingHits.Add(new(foundColliders[i], lastTipPosition, Vector2.Normalize(lastRootPosition - lastTipPosition), 0));
         }
     }
 
-    private void Remember()
+    private void StorePositions()
     {
-        rootBefore = root.Position.XY();
-        tipBefore = tip.Position.XY();
-        tailBefore = tail.Position.XY();
-        Array.Clear(inside);
-        FindRound(tipBefore, inside);
+        lastRootPosition = root.Position.XY();
+        lastTipPosition = tip.Position.XY();
+        lastTailPosition = tail.Position.XY();
+        Array.Clear(collidersAtTip);
+        FindCollidersAt(lastTipPosition, collidersAtTip);
     }
 
-    private static int FindRound(Vector2 point, Collider[] into) => Physics.OverlapCircle(point, PointSize, movingMask, into);
+    private static int FindCollidersAt(Vector2 point, Collider[] results) => Physics.OverlapCircle(point, PointRadius, movingMask, results);
 }

@@ -7,9 +7,9 @@ namespace Kelthorn.Arrows;
 /// <summary>Hit detector for shards and for arrows that don't pass through targets.</summary>
 public sealed class DefaultArrowHitDetector(Transform root, Transform tip, Transform tail) : ArrowHitDetector(root, tip, tail)
 {
-    protected override bool TestTip(Vector2 from, Vector2 to, out Hit met)
+    protected override bool TestTip(Vector2 from, Vector2 to, out Hit contact)
     {
-        met = Swallowed.FirstOrDefault();
-        return met.Collider is not null || Stage.Current.Physics.LineCast(from, to, GameLayers.HitBoxGeometryObstacleBirdShieldMask, out met);
+        contact = OverlappingHits.FirstOrDefault();
+        return contact.Collider is not null || Stage.Current.Physics.LineCast(from, to, GameLayers.HitBoxGeometryObstacleBirdShieldMask, out contact);
     }
 }

@@ -7,10 +7,10 @@ namespace Kelthorn.Arrows;
 /// <summary>Hit detector for arrows that can cut through several targets in one fixed update.</summary>
 public sealed class MultiHitArrowHitDetector(Transform root, Transform tip, Transform tail) : ArrowHitDetector(root, tip, tail)
 {
-    protected override bool TestTip(Vector2 from, Vector2 to, out Hit met)
+    protected override bool TestTip(Vector2 from, Vector2 to, out Hit contact)
     {
-        Hit[] all = [.. Swallowed, .. Stage.Current.Physics.LineCastAll(from, to, GameLayers.HitBoxGeometryObstacleBirdShieldMask)];
-        met = all.FirstOrDefault();
+        Hit[] all = [.. OverlappingHits, .. Stage.Current.Physics.LineCastAll(from, to, GameLayers.HitBoxGeometryObstacleBirdShieldMask)];
+        contact = all.FirstOrDefault();
         ExtraContacts = all.Length > 1 ? all[1..] : [];
         return all.Length > 0;
     }

@@ -9,16 +9,16 @@ namespace Kelthorn.Arrows;
 public sealed class AcidArrowhead : Arrowhead
 {
     /// <summary>Seconds for which acid is shown running down a wounded archer.</summary>
-    private const float RunTime = 2;
+    private const float AcidShownTime = 2;
 
     private readonly Acid acid;
     private readonly float damage;
     private readonly AcidPostEffect effect;
 
-    public AcidArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : base(arrow)
+    public AcidArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters) : base(arrow)
     {
-        acid = (Acid)numbers.Other;
-        damage = BaseDamage(numbers, bowDamage);
+        acid = (Acid)parameters.Other;
+        damage = BaseDamage(parameters, bowDamage);
         effect = new(new(acid.PostEffectDuration, KeepType.Givable, Single: false, EffectSourceType.Arrow_Acid, acid.PostEffectDamage), acid.PostEffectDamage);
     }
 
@@ -26,7 +26,7 @@ public sealed class AcidArrowhead : Arrowhead
 
     public override PostEffect Effect => effect;
 
-    public override float GetMaxDamage(float head) => (damage * head).Round();
+    public override float GetMaxDamage(float headFactor) => (damage * headFactor).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
@@ -36,10 +36,10 @@ public sealed class AcidArrowhead : Arrowhead
         AcidExplosion.Create(info.Point, info.IsLevel).Explode(
             acid.AcidClotsCount, acid.AcidClotFlightDuration, acid.AcidClotArcherDamage, acid.ForceFactor * info.Speed, info.Dir, info.Normal, effect);
 
-        var push = Push(info, DamageKind.ArrowRegular) with { ForceScalar = 0 };
-        if (info.Layer == GameLayers.Shield) return receiver.TakeHit(default, push, Arrow, effect);
-        if (!info.IsHitBox) return receiver.TakeHit(new Damage(damage), push, Arrow, effect);
-        FindArcher(info).Body.Stuff.ShowAilment(Ailment.Acid, RunTime);
-        return receiver.TakeHit(new Damage(damage), push, Arrow, null);
+        var data = CreateDamageData(info, DamageKind.ArrowRegular) with { ForceScalar = 0 };
+        if (info.Layer == GameLayers.Shield) return receiver.TakeHit(default, data, Arrow, effect);
+        if (!info.IsHitBox) return receiver.TakeHit(new Damage(damage), data, Arrow, effect);
+        FindArcher(info).Body.Stuff.ShowAilment(Ailment.Acid, AcidShownTime);
+        return receiver.TakeHit(new Damage(damage), data, Arrow, null);
     }
 }

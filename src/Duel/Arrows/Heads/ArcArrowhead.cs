@@ -12,32 +12,32 @@ namespace Kelthorn.Arrows;
 public sealed class ArcArrowhead : Arrowhead
 {
     /// <summary>Seconds for which the cracks in the ground are shown.</summary>
-    private const float QuakeTime = 0.6f;
+    private const float CrackTime = 0.6f;
 
     /// <summary>How far the ground cracks to each side, in world units.</summary>
-    private const float QuakeReach = 3;
+    private const float CrackReach = 3;
 
     /// <summary>Maximum height above the ground at which a hit still cracks it, in world units.</summary>
-    private const float GroundNear = 3;
+    private const float MaxGroundDistance = 3;
 
     /// <summary>Vertical speed below which the flight sound fades out at the top of the flight, in world units per second.</summary>
-    private const float Calm = 2;
+    private const float MaxSilentSpeed = 2;
 
     /// <summary>Volume that the flight sound loses per second while it fades out.</summary>
-    private const float HushRate = 3;
+    private const float SoundFadeRate = 3;
 
     /// <summary>Minimum height above the launch position for the flight sound to fade out, in world units.</summary>
-    private const float MinHeight = 3;
+    private const float MinSilentHeight = 3;
 
     private readonly ArcArrowDamage charge;
     private readonly float damage, maxBonusDamage;
-    private float start, height;
-    private bool isHushed;
+    private float launchHeight, lastHeight;
+    private bool isSilent;
 
-    public ArcArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : base(arrow)
+    public ArcArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters) : base(arrow)
     {
-        damage = BaseDamage(numbers, bowDamage);
-        maxBonusDamage = ((Arc)numbers.Other).DamageInc;
+        damage = BaseDamage(parameters, bowDamage);
+        maxBonusDamage = ((Arc)parameters.Other).DamageInc;
         charge = arrow.Object.Get<ArcArrowDamage>()!;
     }
 
@@ -46,27 +46,27 @@ public sealed class ArcArrowhead : Arrowhead
     public override void OnLaunch()
     {
         charge.SetAim(Arrow.Owner.AimBlend);
-        start = height = Arrow.GetPosition2D().Y;
+        launchHeight = lastHeight = Arrow.GetPosition2D().Y;
         Arrow.Owner.Body.RaiseArrowDamageChanged(ArrowheadType.Arc);
     }
 
     public override void OnStep(float seconds)
     {
-        if (Arrow.Id == 0) ShowCharge();
-        else KeepSilence(seconds);
+        if (Arrow.Id == 0) UpdateCharge();
+        else UpdateFlightSound(seconds);
     }
 
-    public override float GetMaxDamage(float head) => (MathF.Ceiling(damage + maxBonusDamage) * head).Round();
+    public override float GetMaxDamage(float headFactor) => (MathF.Ceiling(damage + maxBonusDamage) * headFactor).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
         SoundManager.PlaySound("ArcArrowHit", info.Point);
-        if (info.Type != HitSurfaceType.Weak) BreakGround(info.Point);
-        return receiver.TakeHit(new Damage(MathF.Ceiling(damage + charge.Fill * maxBonusDamage)), Push(info, DamageKind.Heavy), Arrow, null);
+        if (info.Type != HitSurfaceType.Weak) ShowCracks(info.Point);
+        return receiver.TakeHit(new Damage(MathF.Ceiling(damage + charge.Fill * maxBonusDamage)), CreateDamageData(info, DamageKind.Heavy), Arrow, null);
     }
 
     /// <summary>Updates the arrow's charge while the archer is aiming.</summary>
-    private void ShowCharge()
+    private void UpdateCharge()
     {
         float before = charge.Fill;
         charge.SetAim(Arrow.Owner.IsAiming ? Arrow.Owner.AimBlend : 0);
@@ -74,35 +74,35 @@ public sealed class ArcArrowhead : Arrowhead
     }
 
     /// <summary>Fades out the flight sound at the top of the flight and starts it again when the arrow falls.</summary>
-    private void KeepSilence(float seconds)
+    private void UpdateFlightSound(float seconds)
     {
-        float now = Arrow.GetPosition2D().Y;
-        float climb = (now - height) / seconds;
-        height = now;
+        float currentHeight = Arrow.GetPosition2D().Y;
+        float verticalSpeed = (currentHeight - lastHeight) / seconds;
+        lastHeight = currentHeight;
 
-        if (climb < -Calm && isHushed)
+        if (verticalSpeed < -MaxSilentSpeed && isSilent)
         {
-            isHushed = false;
+            isSilent = false;
             Arrow.PlayFlightSound();
         }
-        else if (MathF.Abs(climb) < Calm && now > start + MinHeight && !isHushed)
+        else if (MathF.Abs(verticalSpeed) < MaxSilentSpeed && currentHeight > launchHeight + MinSilentHeight && !isSilent)
         {
-            isHushed = true;
-            Arrow.FadeFlightSound(HushRate);
+            isSilent = true;
+            Arrow.FadeFlightSound(SoundFadeRate);
         }
     }
 
     /// <summary>Shows cracks in the ground below a hit.</summary>
-    private static void BreakGround(Vector2 at)
+    private static void ShowCracks(Vector2 hitPoint)
     {
-        var above = at + new Vector2(0, 0.1f);
-        var below = at - new Vector2(0, GroundNear);
+        var above = hitPoint + new Vector2(0, 0.1f);
+        var below = hitPoint - new Vector2(0, MaxGroundDistance);
         if (!Stage.Current.Physics.LineCast(above, below, 1 << GameLayers.Geometry, out var ground)) return;
 
-        var (left, right) = GroundExtent.Find(ground.Point, QuakeReach);
-        VisitorView.Show(
-            ground.Point.To_XYz(0), QuakeTime,
-            (paper, part) => Impact.Quake(paper, default, part, left * Style.Unit, right * Style.Unit), order: 1);
+        var (left, right) = GroundExtent.Find(ground.Point, CrackReach);
+        TimedDrawing.Show(
+            ground.Point.To_XYz(0), CrackTime,
+            (paper, progress) => Impact.Quake(paper, default, progress, left * Style.WorldUnit, right * Style.WorldUnit), order: 1);
         VisualParticle.SpawnToward(PoolController.I.Dust, ground.Point, ground.Normal);
     }
 }

@@ -34,7 +34,7 @@ public abstract class Arrowhead
     /// <summary>
     /// Whether lasting effects on archers stop counting down while the arrow is flying. They are then still unchanged when it hits.
     /// </summary>
-    public virtual bool HoldsEffects => false;
+    public virtual bool PausesEffects => false;
 
     /// <summary>Whether the arrow is flying and is going to split into several arrows.</summary>
     public virtual bool WillSplit => false;
@@ -58,24 +58,24 @@ public abstract class Arrowhead
     /// <param name="type">Type of the arrow.</param>
     /// <param name="arrow">The arrow that the arrowhead belongs to.</param>
     /// <param name="bowDamage">Damage of the shooter's bow.</param>
-    /// <param name="numbers">Parameters of the arrow's level.</param>
-    public static Arrowhead Create(ArrowheadType type, ArrowController arrow, float bowDamage, ArrowheadParams numbers) => type switch
+    /// <param name="parameters">Parameters of the arrow's level.</param>
+    public static Arrowhead Create(ArrowheadType type, ArrowController arrow, float bowDamage, ArrowheadParams parameters) => type switch
     {
-        ArrowheadType.Fire => new FireArrowhead(arrow, bowDamage, numbers),
-        ArrowheadType.Cluster => new ClusterArrowhead(arrow, bowDamage, numbers),
-        ArrowheadType.Bomb => new BombArrowhead(arrow, bowDamage, numbers),
-        ArrowheadType.Ice => new IceArrowhead(arrow, bowDamage, numbers),
-        ArrowheadType.Tesla => new TeslaArrowhead(arrow, bowDamage, numbers),
-        ArrowheadType.Arc => new ArcArrowhead(arrow, bowDamage, numbers),
-        ArrowheadType.Sword => new SwordArrowhead(arrow, bowDamage, numbers),
-        ArrowheadType.Laser => new LaserArrowhead(arrow, bowDamage, numbers),
-        ArrowheadType.Shard => new ShardArrowhead(arrow, bowDamage, numbers),
-        ArrowheadType.Acid => new AcidArrowhead(arrow, bowDamage, numbers),
-        ArrowheadType.Vampire => new VampireArrowhead(arrow, bowDamage, numbers),
-        ArrowheadType.Dispel => new DispelArrowhead(arrow, bowDamage, numbers),
-        ArrowheadType.Ghost => new GhostArrowhead(arrow, bowDamage, numbers),
+        ArrowheadType.Fire => new FireArrowhead(arrow, bowDamage, parameters),
+        ArrowheadType.Cluster => new ClusterArrowhead(arrow, bowDamage, parameters),
+        ArrowheadType.Bomb => new BombArrowhead(arrow, bowDamage, parameters),
+        ArrowheadType.Ice => new IceArrowhead(arrow, bowDamage, parameters),
+        ArrowheadType.Tesla => new TeslaArrowhead(arrow, bowDamage, parameters),
+        ArrowheadType.Arc => new ArcArrowhead(arrow, bowDamage, parameters),
+        ArrowheadType.Sword => new SwordArrowhead(arrow, bowDamage, parameters),
+        ArrowheadType.Laser => new LaserArrowhead(arrow, bowDamage, parameters),
+        ArrowheadType.Shard => new ShardArrowhead(arrow, bowDamage, parameters),
+        ArrowheadType.Acid => new AcidArrowhead(arrow, bowDamage, parameters),
+        ArrowheadType.Vampire => new VampireArrowhead(arrow, bowDamage, parameters),
+        ArrowheadType.Dispel => new DispelArrowhead(arrow, bowDamage, parameters),
+        ArrowheadType.Ghost => new GhostArrowhead(arrow, bowDamage, parameters),
         // Types without an arrowhead of their own behave like the plain arrow.
-        _ when ArrowheadParams.KindOf(type) is not null => new DefaultArrowhead(arrow, type, bowDamage, numbers),
+        _ when ArrowheadParams.GetOtherType(type) is not null => new DefaultArrowhead(arrow, type, bowDamage, parameters),
         _ => throw new UnsupportedValueException(type),
     };
 
@@ -89,8 +89,8 @@ public abstract class Arrowhead
     /// Returns the maximum health that a shot can cost one archer, including everything that the arrow splits into. If the opponent's game
     /// reports a greater loss, it is rejected.
     /// </summary>
-    /// <param name="head">Damage factor for hits on the head.</param>
-    public abstract float GetMaxDamage(float head);
+    /// <param name="headFactor">Damage factor for hits on the head.</param>
+    public abstract float GetMaxDamage(float headFactor);
 
     /// <summary>Whether the arrow flies on after this contact instead of sticking or glancing off.</summary>
     public virtual bool CutsThrough(Hit contact) => false;
@@ -146,8 +146,8 @@ public abstract class Arrowhead
     protected abstract float OnHit(HitInfo info, IDamageReceiver receiver);
 
     /// <summary>Returns the combined damage of the arrow and the bow, at least 0.</summary>
-    protected static float BaseDamage(ArrowheadParams numbers, float bowDamage) => Math.Max(0, numbers.ArrowDamage + bowDamage);
+    protected static float BaseDamage(ArrowheadParams parameters, float bowDamage) => Math.Max(0, parameters.ArrowDamage + bowDamage);
 
     /// <summary>Creates the data of a hit that pushes its target in the arrow's direction of flight.</summary>
-    protected static DamageData Push(HitInfo info, DamageKind kind) => new(info.Point.X, info.Point.Y, info.Dir.X, info.Dir.Y, info.Speed, kind);
+    protected static DamageData CreateDamageData(HitInfo info, DamageKind kind) => new(info.Point.X, info.Point.Y, info.Dir.X, info.Dir.Y, info.Speed, kind);
 }

@@ -7,44 +7,44 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>Splits into several plain arrows during its flight.</summary>
-public sealed class ClusterArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : Arrowhead(arrow)
+public sealed class ClusterArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters) : Arrowhead(arrow)
 {
     /// <summary>Angle between neighbouring arrows after the split, in radians.</summary>
-    private const float Spread = 0.14f;
+    private const float SpreadAngle = 0.14f;
 
     /// <summary>Seconds until the split per unit of launch speed. Faster arrows split later.</summary>
-    private const float Delay = 0.05f / MathUtils.TrajectoryTimeScale;
+    private const float DelayPerSpeed = 0.05f / MathUtils.TrajectoryTimeScale;
 
-    private readonly float damage = BaseDamage(numbers, bowDamage);
-    private readonly int count = ((Cluster)numbers.Other).SubArrows;
-    private float splitsAt = float.PositiveInfinity;
+    private readonly float damage = BaseDamage(parameters, bowDamage);
+    private readonly int count = ((Cluster)parameters.Other).SubArrows;
+    private float splitTime = float.PositiveInfinity;
 
     /// <summary>Number of arrows from the split that are still in flight.</summary>
-    private int flying;
+    private int flyingCount;
 
     public override ArrowheadType Type => ArrowheadType.Cluster;
 
-    public override bool LeavesSplinters => flying == 0;
+    public override bool LeavesSplinters => flyingCount == 0;
 
-    public override bool WillSplit => float.IsFinite(splitsAt);
+    public override bool WillSplit => float.IsFinite(splitTime);
 
     private static float ShotTime => ShotTimerController.I.FixedElapsed;
 
-    public override void OnLaunch() => splitsAt = ShotTime + Arrow.GetLaunchSpeed() * Delay;
+    public override void OnLaunch() => splitTime = ShotTime + Arrow.GetLaunchSpeed() * DelayPerSpeed;
 
     public override void OnStep(float seconds)
     {
-        if (ShotTime >= splitsAt && !ShotTimerController.I.KnowsArrowsEnd(splitsAt)) Split();
+        if (ShotTime >= splitTime && !ShotTimerController.I.IsArrowEndQueued(splitTime)) Split();
     }
 
-    public override void OnFinished() => splitsAt = float.PositiveInfinity;
+    public override void OnFinished() => splitTime = float.PositiveInfinity;
 
-    public override float GetMaxDamage(float head) => count * (MathF.Round(damage) * head).Round();
+    public override float GetMaxDamage(float headFactor) => count * (MathF.Round(damage) * headFactor).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
         SoundManager.PlaySound("ArrowHit", info.Point);
-        return receiver.TakeHit(new Damage(damage), Push(info, DamageKind.Cluster), Arrow, null);
+        return receiver.TakeHit(new Damage(damage), CreateDamageData(info, DamageKind.Cluster), Arrow, null);
     }
 
     /// <summary>
@@ -53,40 +53,40 @@ public sealed class ClusterArrowhead(ArrowController arrow, float bowDamage, Arr
     private void Split()
     {
         SoundManager.PlaySound("ClusterArrowDoubling", Arrow.Transform.Position);
-        var way = Arrow.Flight.GetDirection();
-        float angle = MathF.Atan2(way.Y, way.X);
-        int middle = (count - 1) / 2;
+        var direction = Arrow.Flight.GetDirection();
+        float angle = MathF.Atan2(direction.Y, direction.X);
+        int centerIndex = (count - 1) / 2;
 
-        flying = count;
-        ArrowController[] arrows = [.. Enumerable.Range(0, count).Select(i => Launch(angle + Spread * (i - middle)))];
+        flyingCount = count;
+        ArrowController[] arrows = [.. Enumerable.Range(0, count).Select(i => Launch(angle + SpreadAngle * (i - centerIndex)))];
 
-        RoundCamera.I.Behavior.FollowArrows(arrows[middle], Arrow.Owner.OpponentSide);
-        foreach (var one in arrows) MovingObjectsAgregator.I.AddArrow(one.Transform);
+        RoundCamera.I.Behavior.FollowArrows(arrows[centerIndex], Arrow.Owner.OpponentSide);
+        foreach (var subArrow in arrows) MovingObjectsAgregator.I.AddArrow(subArrow.Transform);
         Arrow.DestroyInFlight();
     }
 
     private ArrowController Launch(float angle)
     {
-        var part = Templates.Create(ArrowTemplates.SubCluster)!;
-        (part.Transform.Position, part.Transform.Rotation) = (Arrow.Transform.Position, Arrow.Transform.Rotation);
-        var it = part.Add<ArrowController>();
+        var instance = Templates.Create(ArrowTemplates.SubCluster)!;
+        (instance.Transform.Position, instance.Transform.Rotation) = (Arrow.Transform.Position, Arrow.Transform.Rotation);
+        var subArrow = instance.Add<ArrowController>();
         var level = ConfigProvider.GetCloudArrowConfig().GetArrowType(ArrowheadType.Empty)!.GetLevel(1)!;
 
-        it.Setup(new BowParams { Damage = MathF.Round(damage) }, new(0, 0, default, new Empty(IsSubArrow: true)), level, Arrow.Owner);
-        it.SetSweepFlies(Arrow.Flight.SweepsFlies);
-        it.Launch(angle, Arrow.GetSpeed(), withSound: false, isUnderway: true);
-        it.Finished += OnPartFinished;
-        return it;
+        subArrow.Setup(new BowParams { Damage = MathF.Round(damage) }, new(0, 0, default, new Empty(IsSubArrow: true)), level, Arrow.Owner);
+        subArrow.SetSweepFlies(Arrow.Flight.SweepsFlies);
+        subArrow.Launch(angle, Arrow.GetSpeed(), withSound: false, isUnderway: true);
+        subArrow.Finished += OnSubArrowFinished;
+        return subArrow;
     }
 
     /// <summary>
     /// Updates the camera when the last arrow has ended its flight. If that arrow hit a bird, the camera follows the bird's fall.
     /// </summary>
-    private void OnPartFinished(ArrowController part)
+    private void OnSubArrowFinished(ArrowController subArrow)
     {
-        if (--flying > 0 || !RoundCamera.Exists) return;
+        if (--flyingCount > 0 || !RoundCamera.Exists) return;
         if (RoundCamera.I.Behavior is not { CurrentMode: MultiArrowCameraMode } camera) return;
-        if (part.Arrowhead is DefaultArrowhead { HasHitBird: true }) camera.FollowTarget(part.Transform);
+        if (subArrow.Arrowhead is DefaultArrowhead { HasHitBird: true }) camera.FollowTarget(subArrow.Transform);
         else camera.StopIfUnlocked();
     }
 }

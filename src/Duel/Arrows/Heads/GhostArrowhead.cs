@@ -6,36 +6,36 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>Flies through certain targets, but becomes weaker and paler with each one.</summary>
-public sealed class GhostArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : Arrowhead(arrow)
+public sealed class GhostArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters) : Arrowhead(arrow)
 {
-    private readonly Ghost ghost = (Ghost)numbers.Other;
-    private readonly float damage = BaseDamage(numbers, bowDamage);
+    private readonly Ghost ghost = (Ghost)parameters.Other;
+    private readonly float damage = BaseDamage(parameters, bowDamage);
 
     /// <summary>Targets that the arrow has flown through. A target with several hit boxes only counts once.</summary>
-    private readonly HashSet<object> passed = [];
+    private readonly HashSet<object> passedTargets = [];
 
     public override ArrowheadType Type => ArrowheadType.Ghost;
 
-    private float DamageLeft => Math.Max(0, damage - ghost.GetDamageLossPerObstaclePassedThrough(damage) * passed.Count);
+    private float RemainingDamage => Math.Max(0, damage - ghost.GetDamageLossPerObstaclePassedThrough(damage) * passedTargets.Count);
 
-    public override ArrowHitDetector CreateDetector(Transform root, Transform tip, Transform tail) => new PiercingArrowHitDetector(root, tip, tail, Passes);
+    public override ArrowHitDetector CreateDetector(Transform root, Transform tip, Transform tail) => new PiercingArrowHitDetector(root, tip, tail, PassesThrough);
 
-    public override float GetMaxDamage(float head) => (damage * head).Round();
+    public override float GetMaxDamage(float headFactor) => (damage * headFactor).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
         ShowHit(info);
-        return receiver.TakeHit(new Damage(DamageLeft), Push(info, DamageKind.Ghost), Arrow, null);
+        return receiver.TakeHit(new Damage(RemainingDamage), CreateDamageData(info, DamageKind.Ghost), Arrow, null);
     }
 
     /// <summary>Returns whether the arrow flies through a target. If it does, the arrow loses some of its damage.</summary>
-    private bool Passes(Hit contact)
+    private bool PassesThrough(Hit contact)
     {
         if (GameUtils.GetDamageTarget(contact) is not { } target) return false;
         if (!ArrowheadParams.IsTargetTypeAllowed(contact.GetLayer(), target, ghost.PassThroughTargetTypes)) return false;
 
         object owner = target is MediatorDamageReceiver { Owner: var obstacle } ? obstacle : target;
-        if (passed.Add(owner)) Arrow.Object.Get<ArrowView>()!.Strength = DamageLeft / damage;
+        if (passedTargets.Add(owner)) Arrow.Object.Get<ArrowView>()!.Strength = RemainingDamage / damage;
         return true;
     }
 }

@@ -13,14 +13,14 @@ public static class HitTargets
         /// <param name="target">The target that was hit.</param>
         /// <param name="allowed">The allowed types.</param>
         public static bool IsTargetTypeAllowed(int hitLayer, IDamageReceiver target, IReadOnlyList<HitTargetType> allowed) =>
-            TargetTypeOf(hitLayer, target) is { } type && allowed.Contains(type);
+            GetTargetType(hitLayer, target) is { } type && allowed.Contains(type);
     }
 
     /// <summary>Returns the type of a target, or null if it has none.</summary>
-    private static HitTargetType? TargetTypeOf(int hitLayer, IDamageReceiver target)
+    private static HitTargetType? GetTargetType(int hitLayer, IDamageReceiver target)
     {
         if (hitLayer == GameLayers.Geometry) return HitTargetType.Background;
         if (hitLayer == GameLayers.HitBox) return target is DollDamageReceiver ? null : HitTargetType.Archer;
-        return target is MediatorDamageReceiver thing ? thing.Owner.TargetType : null;
+        return target is MediatorDamageReceiver obstacle ? obstacle.Owner.TargetType : null;
     }
 }

@@ -1,14 +1,14 @@
 namespace Kelthorn.Arrows;
 
 /// <summary>Damages and freezes archers. A shield stops the damage, but not the cold.</summary>
-public sealed class IceArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers)
-    : SpreadingArrowhead(arrow, SpreadKind.Ice, ((Ice)numbers.Other).Spreads, Freeze((Ice)numbers.Other))
+public sealed class IceArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters)
+    : SpreadingArrowhead(arrow, SpreadKind.Ice, ((Ice)parameters.Other).Spreads, CreateEffect((Ice)parameters.Other))
 {
     public override ArrowheadType Type => ArrowheadType.Ice;
 
-    protected override float Damage { get; } = BaseDamage(numbers, bowDamage);
+    protected override float Damage { get; } = BaseDamage(parameters, bowDamage);
 
-    private static FreezePostEffect Freeze(Ice ice) => new(
+    private static FreezePostEffect CreateEffect(Ice ice) => new(
         new(ice.PostDur, KeepType.Givable, Single: false, EffectSourceType.Arrow_Ice, Damage: 0),
         ice.Tremor);
 }

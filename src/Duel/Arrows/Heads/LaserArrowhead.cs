@@ -8,13 +8,13 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>Opens at the top of its flight and releases a spark. When the spark hits something, two beams strike from the sky.</summary>
-public sealed class LaserArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : Arrowhead(arrow)
+public sealed class LaserArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters) : Arrowhead(arrow)
 {
     /// <summary>Seconds for which the empty shell is shown falling.</summary>
     private const float ShellTime = 1.4f;
 
-    private readonly Laser laser = (Laser)numbers.Other;
-    private readonly float damage = numbers.ArrowDamage;
+    private readonly Laser laser = (Laser)parameters.Other;
+    private readonly float damage = parameters.ArrowDamage;
     private float? lastHeight;
 
     public override ArrowheadType Type => ArrowheadType.Laser;
@@ -34,7 +34,7 @@ public sealed class LaserArrowhead(ArrowController arrow, float bowDamage, Arrow
     }
 
     // Both beams can hit the same archer.
-    public override float GetMaxDamage(float head) => 2 * (RayController.GetArcherDamage(damage, bowDamage) * head).Round();
+    public override float GetMaxDamage(float headFactor) => 2 * (RayController.GetArcherDamage(damage, bowDamage) * headFactor).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
@@ -51,11 +51,11 @@ public sealed class LaserArrowhead(ArrowController arrow, float bowDamage, Arrow
     private void Open(Vector2 velocity)
     {
         StopsArrow = false;
-        Arrow.Object.Get<ArrowView>()!.Pieces = Look.Arrow.Spark;
+        Arrow.Object.Get<ArrowView>()!.Pieces = Look.Arrow.SparkPiece;
 
         float heading = MathF.Atan2(Arrow.Flight.GetDirection().Y, Arrow.Flight.GetDirection().X).ToDegrees();
-        VisitorView.Show(
+        TimedDrawing.Show(
             Arrow.Transform.Position, ShellTime,
-            (paper, part) => Impact.Shell(paper, (velocity * (part * ShellTime)).OnCanvas(), ArrowView.Half, heading, part), order: 1);
+            (paper, progress) => Impact.Shell(paper, (velocity * (progress * ShellTime)).ToCanvas(), ArrowView.HalfLength, heading, progress), order: 1);
     }
 }

@@ -10,22 +10,22 @@ namespace Kelthorn.Arrows;
 public sealed class ShardArrowhead : Arrowhead
 {
     /// <summary>Distance between the surface that was hit and the starting point of the needles, in world units.</summary>
-    private const float Gap = 0.05f;
+    private const float SurfaceOffset = 0.05f;
 
     private readonly Shard shard;
     private readonly float damage, needleDamage;
 
-    public ShardArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : base(arrow)
+    public ShardArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters) : base(arrow)
     {
-        shard = (Shard)numbers.Other;
-        damage = BaseDamage(numbers, bowDamage);
+        shard = (Shard)parameters.Other;
+        damage = BaseDamage(parameters, bowDamage);
         needleDamage = MathF.Round(damage * shard.DmgMultiply / shard.Shards);
     }
 
     public override ArrowheadType Type => ArrowheadType.Shard;
 
     // The arrow can burst on a fly before it hits the archer.
-    public override float GetMaxDamage(float head) => (damage * head).Round() + shard.Shards * needleDamage;
+    public override float GetMaxDamage(float headFactor) => (damage * headFactor).Round() + shard.Shards * needleDamage;
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
@@ -37,7 +37,7 @@ public sealed class ShardArrowhead : Arrowhead
         else Burst(info);
 
         bool hurts = isBody || info.Type == HitSurfaceType.Weak || info.Layer == GameLayers.Shield;
-        return hurts ? receiver.TakeHit(new Damage(damage), Push(info, DamageKind.Shard), Arrow, null) : 0;
+        return hurts ? receiver.TakeHit(new Damage(damage), CreateDamageData(info, DamageKind.Shard), Arrow, null) : 0;
     }
 
     /// <summary>
@@ -45,10 +45,10 @@ public sealed class ShardArrowhead : Arrowhead
     /// </summary>
     private void Burst(HitInfo info)
     {
-        var origin = (Vector2)info.Point + (Vector2)info.Normal * Gap;
-        var ahead = new Vector2(Arrow.IsTowardRight ? 1 : -1, 1);
+        var origin = (Vector2)info.Point + (Vector2)info.Normal * SurfaceOffset;
+        var mirroring = new Vector2(Arrow.IsTowardRight ? 1 : -1, 1);
         for (int i = 0; i < shard.Shards; i++)
-            CactusShard.Throw(origin, needleDamage, Angles.Direction(360f * i / shard.Shards + 180 * shard.Angle) * ahead, shard.ShardPath);
+            CactusShard.Throw(origin, needleDamage, Angles.Direction(360f * i / shard.Shards + 180 * shard.Angle) * mirroring, shard.ShardPath);
         VisualParticle.SpawnToward(PoolController.I.Needles, origin, info.Normal);
     }
 }

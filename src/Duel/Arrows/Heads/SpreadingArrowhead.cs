@@ -21,7 +21,7 @@ public abstract class SpreadingArrowhead(ArrowController arrow, SpreadKind kind,
     /// <summary>Damage of a direct hit.</summary>
     protected virtual float Damage => 0;
 
-    public override float GetMaxDamage(float head) => (Damage * head).Round();
+    public override float GetMaxDamage(float headFactor) => (Damage * headFactor).Round();
 
     protected sealed override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
@@ -33,6 +33,6 @@ public abstract class SpreadingArrowhead(ArrowController arrow, SpreadKind kind,
 
         SoundManager.PlaySound(kind == SpreadKind.Fire ? "FireArrowHit" : "IceArrowHit", info.Point);
         if (info.IsLevel) SpreadController.Spawn(kind).Setup(info.Point, info.Normal, steps, effect, damageKind);
-        return receiver.TakeHit(new Damage(Damage), Push(info, damageKind), Arrow, effect);
+        return receiver.TakeHit(new Damage(Damage), CreateDamageData(info, damageKind), Arrow, effect);
     }
 }

@@ -8,11 +8,11 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>Cuts through archers, shields and obstacles that it breaks. Each shot damages at most one archer and one shield.</summary>
-public sealed class SwordArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : Arrowhead(arrow)
+public sealed class SwordArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters) : Arrowhead(arrow)
 {
     private const float CutTime = 0.3f;
 
-    private readonly float damage = BaseDamage(numbers, bowDamage);
+    private readonly float damage = BaseDamage(parameters, bowDamage);
     private bool hasHitBody, hasHitShield;
 
     public override ArrowheadType Type => ArrowheadType.Sword;
@@ -26,7 +26,7 @@ public sealed class SwordArrowhead(ArrowController arrow, float bowDamage, Arrow
 
     public override bool IsFeltThroughShield(PostEffect? effect) => false;
 
-    public override float GetMaxDamage(float head) => (damage * head).Round();
+    public override float GetMaxDamage(float headFactor) => (damage * headFactor).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
@@ -37,9 +37,9 @@ public sealed class SwordArrowhead(ArrowController arrow, float bowDamage, Arrow
         hasHitShield |= isShield;
         ShowHit(info, "SwordArrowHit");
         if (!info.IsLevel && info.Type == HitSurfaceType.Resistant) ShowCut(info);
-        return receiver.TakeHit(new Damage(damage), Push(info, DamageKind.Sword), Arrow, null);
+        return receiver.TakeHit(new Damage(damage), CreateDamageData(info, DamageKind.Sword), Arrow, null);
     }
 
     private static void ShowCut(HitInfo info) =>
-        VisitorView.Show(info.Point, CutTime, (paper, part) => Impact.Slash(paper, default, new(info.Dir.X, -info.Dir.Y), part), order: 1);
+        TimedDrawing.Show(info.Point, CutTime, (paper, progress) => Impact.Slash(paper, default, new(info.Dir.X, -info.Dir.Y), progress), order: 1);
 }

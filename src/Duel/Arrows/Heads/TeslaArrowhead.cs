@@ -17,21 +17,21 @@ public sealed class TeslaArrowhead : Arrowhead
     /// <summary>Distance to the opponent below which a ring shows the range of the lightning, in world units.</summary>
     private const float RingDistance = 15;
 
-    private readonly Collider[] found = new Collider[1];
-    private readonly float blow, strike, radius;
+    private readonly Collider[] foundBodies = new Collider[1];
+    private readonly float hitDamage, lightningDamage, radius;
     private readonly ElectroPostEffect effect;
-    private TeslaSphere? ring;
+    private TeslaSphere? rangeRing;
     private float launchedAt;
     private bool isCharged;
 
-    public TeslaArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : base(arrow)
+    public TeslaArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters) : base(arrow)
     {
-        var tesla = (Tesla)numbers.Other;
-        blow = MathF.Max(0, bowDamage);
-        strike = MathF.Max(0, numbers.ArrowDamage);
+        var tesla = (Tesla)parameters.Other;
+        hitDamage = MathF.Max(0, bowDamage);
+        lightningDamage = MathF.Max(0, parameters.ArrowDamage);
         radius = tesla.Distance;
         effect = new(
-            new(tesla.PostDur, KeepType.Givable, Single: false, EffectSourceType.Arrow_Tesla, Damage: 0), tesla.Strokes);
+            new(tesla.PostDur, KeepType.Givable, Single: false, EffectSourceType.Arrow_Tesla, Damage: 0), tesla.ShockInterval);
     }
 
     public override ArrowheadType Type => ArrowheadType.Tesla;
@@ -56,10 +56,10 @@ public sealed class TeslaArrowhead : Arrowhead
     {
         if (!IsArmed) return;
 
-        if (ring is null && Vector2.Distance(Tip, RoundController.I.GetArcher(Arrow.Owner.OpponentSide, 0).Body.Position) < RingDistance)
+        if (rangeRing is null && Vector2.Distance(Tip, RoundController.I.GetArcher(Arrow.Owner.OpponentSide, 0).Body.Position) < RingDistance)
         {
-            ring = PoolController.I.TeslaSpheres.Get();
-            ring.Attach(radius, Arrow.Tip);
+            rangeRing = PoolController.I.TeslaSpheres.Get();
+            rangeRing.Attach(radius, Arrow.Tip);
         }
 
         if (FindBody() is { } body) Discharge(body);
@@ -67,7 +67,7 @@ public sealed class TeslaArrowhead : Arrowhead
 
     public override void OnFinished() => HideRing();
 
-    public override float GetMaxDamage(float head) => blow.Round() + (strike * head).Round();
+    public override float GetMaxDamage(float headFactor) => hitDamage.Round() + (lightningDamage * headFactor).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
@@ -79,11 +79,11 @@ public sealed class TeslaArrowhead : Arrowhead
 
         SoundManager.PlaySound("TeslaArrowHit", info.Point);
         if (IsArmed) Discharge(FindBody());
-        return receiver.TakeHit(new Damage(blow), Push(info, DamageKind.Tesla), Arrow, info.IsBird ? effect : null);
+        return receiver.TakeHit(new Damage(hitDamage), CreateDamageData(info, DamageKind.Tesla), Arrow, info.IsBird ? effect : null);
     }
 
     /// <summary>Returns the hit box of an archer within the lightning's range, or null if there is none.</summary>
-    private Collider? FindBody() => Stage.Current.Physics.OverlapCircle(Tip, radius, 1 << GameLayers.HitBox, found) > 0 ? found[0] : null;
+    private Collider? FindBody() => Stage.Current.Physics.OverlapCircle(Tip, radius, 1 << GameLayers.HitBox, foundBodies) > 0 ? foundBodies[0] : null;
 
     private void Discharge(Collider? body)
     {
@@ -95,12 +95,12 @@ public sealed class TeslaArrowhead : Arrowhead
     private void Strike(Collider body)
     {
         var at = body.Transform.Position;
-        GameUtils.GetDamageTarget(body)?.TakeHit(new Damage(strike), new(at.X, at.Y, 0, 0, 0, DamageKind.TeslaSphere), null, effect);
+        GameUtils.GetDamageTarget(body)?.TakeHit(new Damage(lightningDamage), new(at.X, at.Y, 0, 0, 0, DamageKind.TeslaSphere), null, effect);
     }
 
     private void HideRing()
     {
-        if (ring is { } shown && shown.IsAlive() && PoolController.Exists) shown.Release();
-        ring = null;
+        if (rangeRing is { } visibleRing && visibleRing.IsAlive() && PoolController.Exists) visibleRing.Release();
+        rangeRing = null;
     }
 }

@@ -16,12 +16,12 @@ public sealed class VampireArrowhead : Arrowhead
 
     private readonly Vampire vampire;
     private readonly float damage, drain;
-    private bool isSated;
+    private bool hasActed;
 
-    public VampireArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams numbers) : base(arrow)
+    public VampireArrowhead(ArrowController arrow, float bowDamage, ArrowheadParams parameters) : base(arrow)
     {
-        vampire = (Vampire)numbers.Other;
-        damage = BaseDamage(numbers, bowDamage);
+        vampire = (Vampire)parameters.Other;
+        damage = BaseDamage(parameters, bowDamage);
         drain = vampire.GetDrain(damage);
     }
 
@@ -34,46 +34,46 @@ public sealed class VampireArrowhead : Arrowhead
 
     public override void OnLaunch() => HasHitShield = false;
 
-    public override void OnDeflected() => TurnBack(Arrow.GetPosition2D(), 1);
+    public override void OnDeflected() => SendBat(Arrow.GetPosition2D(), 1);
 
-    public override void OnOutOfBounds(Vector2 direction, float speed) => TurnBack(Arrow.GetPosition2D(), speed);
+    public override void OnOutOfBounds(Vector2 direction, float speed) => SendBat(Arrow.GetPosition2D(), speed);
 
-    public override float GetMaxDamage(float head) => (damage * head).Round();
+    public override float GetMaxDamage(float headFactor) => (damage * headFactor).Round();
 
     protected override float OnHit(HitInfo info, IDamageReceiver receiver)
     {
         HasHitShield |= info.Layer == GameLayers.Shield;
         ShowHit(info);
         if (info.Type == HitSurfaceType.Soft)
-            return receiver.TakeHit(default, Push(info, DamageKind.Vampire), Arrow, null);
+            return receiver.TakeHit(default, CreateDamageData(info, DamageKind.Vampire), Arrow, null);
 
         if (ArrowheadParams.IsTargetTypeAllowed(info.Layer, receiver, vampire.VampirismAllowedTargetTypes))
         {
-            Feed(info.Point);
+            HealShooter(info.Point);
         }
         else
         {
-            TurnBack(info.Point, info.Speed);
+            SendBat(info.Point, info.Speed);
         }
 
-        return receiver.TakeHit(new Damage(damage), Push(info, DamageKind.Vampire), Arrow, null);
+        return receiver.TakeHit(new Damage(damage), CreateDamageData(info, DamageKind.Vampire), Arrow, null);
     }
 
-    private void Feed(Vector2 at)
+    private void HealShooter(Vector2 hitPoint)
     {
-        isSated = true;
+        hasActed = true;
         var shooter = Arrow.Owner;
         shooter.Notifier.RestoreHealth(drain);
-        var way = (shooter.Body.Stuff.Hips.Position.XY() - at).OnCanvas();
-        VisitorView.Show(at.To_XYz(0), DrainTime, (paper, part) => Impact.Drain(paper, default, way, part, shooter.Team), order: 1);
+        var shooterOffset = (shooter.Body.Stuff.Hips.Position.XY() - hitPoint).ToCanvas();
+        TimedDrawing.Show(hitPoint.To_XYz(0), DrainTime, (paper, progress) => Impact.Drain(paper, default, shooterOffset, progress, shooter.Team), order: 1);
     }
 
     /// <summary>Sends a bat back to the shooter, unless the arrow has already done so or has restored health.</summary>
-    private void TurnBack(Vector2 from, float force)
+    private void SendBat(Vector2 from, float force)
     {
-        if (isSated) return;
-        isSated = true;
-        Arrow.Object.Get<ArrowView>()!.Pieces = Look.Arrow.Stick;
+        if (hasActed) return;
+        hasActed = true;
+        Arrow.Object.Get<ArrowView>()!.Pieces = Look.Arrow.ShaftPieces;
         VampireBat.Send(from, Arrow.Owner, drain, force, Random);
     }
 }

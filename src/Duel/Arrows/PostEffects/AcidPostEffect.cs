@@ -5,11 +5,11 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>Damages the archer's shield. Ends immediately if the archer has none.</summary>
-public sealed class AcidPostEffect : BitingPostEffect
+public sealed class AcidPostEffect : DamageOverTimePostEffect
 {
     private ActiveAilment? slime;
 
-    /// <inheritdoc cref="BitingPostEffect(PostEffectStuff, float)"/>
+    /// <inheritdoc cref="DamageOverTimePostEffect(PostEffectStuff, float)"/>
     public AcidPostEffect(PostEffectStuff stuff, float damage) : base(stuff, damage) { }
 
     public AcidPostEffect(PostEffectStuff stuff, byte[] subData) : base(stuff, subData) { }
@@ -19,7 +19,7 @@ public sealed class AcidPostEffect : BitingPostEffect
 
     public override bool PassesShield => true;
 
-    protected override EffectSign Sign => EffectSign.Acid;
+    protected override StatusEffectIcon Icon => StatusEffectIcon.Acid;
 
     private ArcherShield? Shield => Archer.ShieldSize == ShieldSize.None ? null : Archer.Body.Shield;
 
@@ -34,7 +34,7 @@ public sealed class AcidPostEffect : BitingPostEffect
 
     protected override void OnRemoved() => slime?.End();
 
-    protected override void Bite()
+    protected override void ApplyDamage()
     {
         if (Shield is { } shield)
         {

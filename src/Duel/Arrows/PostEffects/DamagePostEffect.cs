@@ -11,7 +11,7 @@ public sealed class DamagePostEffect(PostEffectStuff stuff, float damage) : Post
 
     public DamagePostEffect(PostEffectStuff stuff, byte[] subData) : this(stuff, subData.FromBytes<Damage>().Base) { }
 
-    protected override EffectSign Sign => EffectSign.Wound;
+    protected override StatusEffectIcon Icon => StatusEffectIcon.Wound;
 
     protected override ReduceType ReduceType => ReduceType.OnTurnBegin;
 

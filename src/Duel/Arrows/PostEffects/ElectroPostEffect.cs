@@ -6,20 +6,20 @@ using Morvek.Common;
 namespace Kelthorn.Arrows;
 
 /// <summary>Gives the archer electric shocks at random intervals while they are aiming. Each shock interrupts their aim.</summary>
-public sealed class ElectroPostEffect(PostEffectStuff stuff, ElectroContainer times) : PostEffect(stuff), IDebugLogger
+public sealed class ElectroPostEffect(PostEffectStuff stuff, ElectroContainer interval) : PostEffect(stuff), IDebugLogger
 {
     /// <summary>Seconds for which the archer's skeleton flashes when the effect begins.</summary>
-    private const float FirstBlink = 0.8f;
+    private const float FirstFlashTime = 0.8f;
 
     private ActiveAilment? sparks;
-    private float untilDischarge;
+    private float secondsUntilDischarge;
     private bool isActive;
 
     public ElectroPostEffect(PostEffectStuff stuff, byte[] subData) : this(stuff, subData.FromBytes<ElectroContainer>()) { }
 
-    protected override EffectSign Sign => EffectSign.Spark;
+    protected override StatusEffectIcon Icon => StatusEffectIcon.Spark;
 
-    public override byte[] GetSubData() => times.ToBytes();
+    public override byte[] GetSubData() => interval.ToBytes();
 
     protected override string GetTooltipText() => "lbl_electro_post_effect_tooltip";
 
@@ -27,9 +27,9 @@ public sealed class ElectroPostEffect(PostEffectStuff stuff, ElectroContainer ti
     {
         this.LogDebug("ElectroPostEffect:: OnAdd");
         isActive = false;
-        DrawTime();
+        PickNextDischarge();
         sparks = Archer.Body.Stuff.ShowAilment(Ailment.Charged);
-        Archer.Body.Stuff.BlinkSkeleton(FirstBlink);
+        Archer.Body.Stuff.BlinkSkeleton(FirstFlashTime);
     }
 
     protected override void OnRemoved() => sparks?.End();
@@ -41,12 +41,12 @@ public sealed class ElectroPostEffect(PostEffectStuff stuff, ElectroContainer ti
     protected override void OnFrame(float seconds)
     {
         if (!isActive || !Archer.IsAiming) return;
-        untilDischarge -= seconds;
-        if (untilDischarge >= 0) return;
+        secondsUntilDischarge -= seconds;
+        if (secondsUntilDischarge >= 0) return;
         this.LogDebug("ElectroPostEffect:: OnFrame:: DischargeEffect");
-        DrawTime();
+        PickNextDischarge();
         Archer.Notifier.Interact(ElectroAction.Discharge);
     }
 
-    private void DrawTime() => untilDischarge = Rnd.Random(times.MinTime, times.MaxTime);
+    private void PickNextDischarge() => secondsUntilDischarge = Rnd.Random(interval.MinTime, interval.MaxTime);
 }

@@ -6,7 +6,7 @@ using Morvek.Common.Async;
 namespace Kelthorn.Arrows;
 
 /// <summary>Burns the archer. The flames flare up whenever they do damage.</summary>
-public sealed class FirePostEffect : BitingPostEffect, IDebugLogger
+public sealed class FirePostEffect : DamageOverTimePostEffect, IDebugLogger
 {
     /// <summary>Seconds for which the flames flare up.</summary>
     private const float FlareTime = 2;
@@ -16,12 +16,12 @@ public sealed class FirePostEffect : BitingPostEffect, IDebugLogger
 
     private ActiveAilment? flames;
 
-    /// <inheritdoc cref="BitingPostEffect(PostEffectStuff, float)"/>
+    /// <inheritdoc cref="DamageOverTimePostEffect(PostEffectStuff, float)"/>
     public FirePostEffect(PostEffectStuff stuff, float damage) : base(stuff, damage) { }
 
     public FirePostEffect(PostEffectStuff stuff, byte[] subData) : base(stuff, subData) { }
 
-    protected override EffectSign Sign => EffectSign.Fire;
+    protected override StatusEffectIcon Icon => StatusEffectIcon.Fire;
 
     protected override string GetTooltipText() => "lbl_fire_post_effect_tooltip";
 
@@ -34,7 +34,7 @@ public sealed class FirePostEffect : BitingPostEffect, IDebugLogger
 
     protected override void OnRemoved() => flames?.End();
 
-    protected override void Bite()
+    protected override void ApplyDamage()
     {
         var burning = flames!;
         burning.TargetStrength = 1;

@@ -13,8 +13,8 @@ public sealed class FreezePostEffect(PostEffectStuff stuff, FreezeContainer trem
     private const float BlockTime = 2;
 
     private ActiveAilment? ice, iceOnShield;
-    private TaskInfo melting;
-    private float sign, untilReverse, speed, offset;
+    private TaskInfo breakTask;
+    private float direction, secondsUntilReverse, speed, offset;
     private bool isActive;
 
     public FreezePostEffect(PostEffectStuff stuff, byte[] subData) : this(stuff, subData.FromBytes<FreezeContainer>()) { }
@@ -23,7 +23,7 @@ public sealed class FreezePostEffect(PostEffectStuff stuff, FreezeContainer trem
 
     public override bool CoversShield => true;
 
-    protected override EffectSign Sign => EffectSign.Ice;
+    protected override StatusEffectIcon Icon => StatusEffectIcon.Ice;
 
     public override byte[] GetSubData() => tremor.ToBytes();
 
@@ -31,19 +31,19 @@ public sealed class FreezePostEffect(PostEffectStuff stuff, FreezeContainer trem
 
     protected override void OnAdded()
     {
-        sign = Rnd.Chance(0.5f) ? 1 : -1;
+        direction = Rnd.Chance(0.5f) ? 1 : -1;
         isActive = false;
         offset = 0;
         Reverse();
         ice = Archer.Body.Stuff.ShowAilment(Ailment.Frozen, BlockTime);
         if (Archer.Body.Shield is { FreezesWithHolder: true } shield)
             iceOnShield = shield.Ailments.Add(Ailment.Frosted);
-        melting = Tasks.RunDelayed(BlockTime, Break);
+        breakTask = Tasks.RunDelayed(BlockTime, BreakIce);
     }
 
     protected override void OnRemoved()
     {
-        melting.Stop();
+        breakTask.Stop();
         ice?.End();
         iceOnShield?.End();
         Archer.SetAimAngleOffset(0);
@@ -57,9 +57,9 @@ public sealed class FreezePostEffect(PostEffectStuff stuff, FreezeContainer trem
     {
         if (!isActive) return;
 
-        untilReverse -= seconds;
-        if (untilReverse < 0) Reverse();
-        offset += seconds * sign * speed;
+        secondsUntilReverse -= seconds;
+        if (secondsUntilReverse < 0) Reverse();
+        offset += seconds * direction * speed;
 
         if (MathF.Abs(offset) > tremor.Dispersion)
         {
@@ -71,12 +71,12 @@ public sealed class FreezePostEffect(PostEffectStuff stuff, FreezeContainer trem
 
     private void Reverse()
     {
-        sign = -sign;
-        untilReverse = Rnd.Random(tremor.MinTime, tremor.MaxTime);
+        direction = -direction;
+        secondsUntilReverse = Rnd.Random(tremor.MinTime, tremor.MaxTime);
         speed = Rnd.Random(tremor.MinSpeed, tremor.MaxSpeed);
     }
 
-    private void Break()
+    private void BreakIce()
     {
         var stuff = Archer.Body.Stuff;
         SoundManager.PlaySound("IceBreak", stuff.Hips.Position);

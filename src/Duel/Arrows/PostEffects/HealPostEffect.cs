@@ -10,7 +10,7 @@ public sealed class HealPostEffect(PostEffectStuff stuff, float health) : PostEf
 
     public HealPostEffect(PostEffectStuff stuff, byte[] subData) : this(stuff, subData.FromBytes<float>()) { }
 
-    protected override EffectSign Sign => EffectSign.Healing;
+    protected override StatusEffectIcon Icon => StatusEffectIcon.Healing;
 
     protected override ReduceType ReduceType => ReduceType.OnTurnBegin;
 

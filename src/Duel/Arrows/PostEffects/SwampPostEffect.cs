@@ -11,7 +11,7 @@ public sealed class SwampPostEffect(PostEffectStuff stuff) : PostEffect(stuff)
 {
     private ActiveAilment? moss;
 
-    protected override EffectSign Sign => EffectSign.Swamp;
+    protected override StatusEffectIcon Icon => StatusEffectIcon.Swamp;
 
     public override byte[]? GetSubData() => null;
 

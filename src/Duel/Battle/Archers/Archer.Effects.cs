@@ -9,14 +9,14 @@ public sealed partial class Archer
     private readonly List<PostEffect> postEffects = [];
 
     /// <summary>The status effect that is marked as <see cref="PostEffect.Single"/>, or null. A new one replaces it.</summary>
-    private PostEffect? single;
+    private PostEffect? singleEffect;
 
     /// <summary>
     /// The archer's status effects, at most one from each source. Excludes the one marked as <see cref="PostEffect.Single"/>.
     /// </summary>
     public IReadOnlyList<PostEffect> PostEffects => postEffects;
 
-    public IEnumerable<PostEffect> AllPostEffects => single is null ? postEffects : postEffects.Append(single);
+    public IEnumerable<PostEffect> AllPostEffects => singleEffect is null ? postEffects : postEffects.Append(singleEffect);
 
     /// <summary>Number of status effects that are currently acting on the archer. Their turn doesn't continue until this is 0.</summary>
     public int PostEffectActions { get; private set; }
@@ -26,8 +26,8 @@ public sealed partial class Archer
         PostEffectAdded.Raise(effect.SourceType);
         if (effect.Single)
         {
-            single?.Detach();
-            single = effect;
+            singleEffect?.Detach();
+            singleEffect = effect;
         }
         else
         {
@@ -43,8 +43,8 @@ public sealed partial class Archer
         if (!RoundController.Exists) return;
         if (effect.Single)
         {
-            single?.Detach();
-            single = null;
+            singleEffect?.Detach();
+            singleEffect = null;
         }
         else if (postEffects.Remove(effect)) effect.Detach();
     }
@@ -97,7 +97,7 @@ public sealed partial class Archer
     {
         // Keeps the count above 0 until all effects have started, even if the first one ends immediately.
         PostEffectActions = 1;
-        single?.OnTurnBegin();
+        singleEffect?.OnTurnBegin();
         foreach (var effect in postEffects.ToArray()) effect.OnTurnBegin();
 
         if (PostEffectActions == 1) this.LogMatchmaking("OnTurnBegin -- mPostEffectCounter == 0");
@@ -119,7 +119,7 @@ public sealed partial class Archer
 
     private void EndPostEffectsTurn()
     {
-        single?.OnTurnEnd(force: false);
+        singleEffect?.OnTurnEnd(force: false);
         foreach (var effect in postEffects.ToArray()) effect.OnTurnEnd(force: false);
     }
 }

@@ -11,10 +11,10 @@ public sealed partial class Archer
     /// <summary>
     /// Delay, in seconds, before the camera turns to an archer killed by their own vampire arrow. Only applies if that arrow hit a shield.
     /// </summary>
-    private const float BacklashLookDelay = 0.8f;
+    private const float BacklashFocusDelay = 0.8f;
 
     /// <summary>Damage factors, indexed by <see cref="BodyPart"/>.</summary>
-    private readonly float[] partFactors = [.. ConfigProvider.GetDamageFactors().OrderBy(static part => part.Part).Select(static part => part.Factor)];
+    private readonly float[] damageFactors = [.. ConfigProvider.GetDamageFactors().OrderBy(static part => part.Part).Select(static part => part.Factor)];
 
     private ArcherHealth health, shieldHealth;
 
@@ -45,13 +45,13 @@ public sealed partial class Archer
     public float DealDamage(float amount, DamageData data, BodyPart part, int partNum)
     {
         bool isBacklash = data.Source == DamageKind.VampiricBacklash;
-        if (isBacklash) LookAtBacklash(amount);
-        var (dealt, felt) = ApplyDamage(part, amount);
+        if (isBacklash) BeginBacklash(amount);
+        var (dealt, limitedDamage) = ApplyDamage(part, amount);
         if (dealt > 0) Body.Stuff.ShowWound(data, partNum);
 
         if (IsDead)
         {
-            Body.Die(felt, data, partNum);
+            Body.Die(limitedDamage, data, partNum);
             Camera?.FocusArcher(Body);
         }
         else Body.ReactToHit(dealt, data, partNum);
@@ -61,7 +61,7 @@ public sealed partial class Archer
     }
 
     /// <summary>Returns how much health a hit on a body part costs.</summary>
-    public float GetLoss(float amount, BodyPart part) => (FactorOf(part) * Math.Clamp(amount, 0, float.MaxValue)).Round();
+    public float GetHealthLoss(float amount, BodyPart part) => (FactorOf(part) * Math.Clamp(amount, 0, float.MaxValue)).Round();
 
     public void RestoreHealth(float amount)
     {
@@ -95,14 +95,14 @@ public sealed partial class Archer
     private (float Dealt, float Limited) ApplyDamage(BodyPart part, float amount)
     {
         LastHitPart = part;
-        float dealt = GetLoss(amount, part);
+        float dealt = GetHealthLoss(amount, part);
         float healthBefore = health.Current;
         SetDead(health.TakeDamage(dealt));
         Hurt.Raise(dealt, 0);
         return (dealt, Math.Clamp(FactorOf(part) * amount, 0, healthBefore));
     }
 
-    private float FactorOf(BodyPart part) => part == BodyPart.None ? 1 : partFactors[(int)part];
+    private float FactorOf(BodyPart part) => part == BodyPart.None ? 1 : damageFactors[(int)part];
 
     private void SetDead(bool dead)
     {
@@ -124,7 +124,7 @@ public sealed partial class Archer
     /// <summary>
     /// Prevents the camera from turning to an archer who is bitten by their own vampire arrow, unless the bite is lethal.
     /// </summary>
-    private void LookAtBacklash(float amount)
+    private void BeginBacklash(float amount)
     {
         if (Camera is not { } camera) return;
         if (amount < health.Current)
@@ -136,7 +136,7 @@ public sealed partial class Archer
         else if (VampireArrowhead.HasHitShield)
         {
             camera.IsLocked = true;
-            Tasks.RunDelayed(BacklashLookDelay, () => camera.FocusArcher(Body));
+            Tasks.RunDelayed(BacklashFocusDelay, () => camera.FocusArcher(Body));
         }
     }
 

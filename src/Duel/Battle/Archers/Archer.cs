@@ -54,7 +54,7 @@ public sealed partial class Archer : IMatchmakingLogger
     /// The archer's team, which determines their colour. The player's own archer is in <see cref="Look.Team.You"/>. If two players share a
     /// machine, that is the left archer.
     /// </summary>
-    public Team Team => BearsOwnColour ? Team.You : Team.Rival;
+    public Team Team => WearsPlayerColour ? Team.You : Team.Rival;
 
     public string PlayerName { get; set; }
 
@@ -135,19 +135,19 @@ public sealed partial class Archer : IMatchmakingLogger
     /// <summary>Creates an archer, including their body and equipment, and places them in the level.</summary>
     /// <param name="setup">The archer's name, health and equipment.</param>
     /// <param name="kind">Whether a player, a bot or the opponent's game controls the archer.</param>
-    /// <param name="place">World position of the ground below the archer.</param>
+    /// <param name="position">World position of the ground below the archer.</param>
     /// <param name="template">Name of a template from <see cref="ArcherTemplates"/>, without the folder.</param>
-    public static Archer Create(ArcherSetup setup, ArcherControllerKind kind, Vector2 place, string template = "Archer")
+    public static Archer Create(ArcherSetup setup, ArcherControllerKind kind, Vector2 position, string template = "Archer")
     {
         var body = Templates.Create(ArcherTemplates.Folder + template)!.Get<ArcherBody>()!;
-        body.Transform.Position = new(place, 0);
+        body.Transform.Position = new(position, 0);
         if (setup.Location.Side != Side.Left) body.Transform.Rotation = Angles.Euler(new(0, 180, 0));
         var archer = new Archer(setup, body);
         body.Construct(archer, kind);
         return archer;
     }
 
-    private bool BearsOwnColour
+    private bool WearsPlayerColour
     {
         get
         {
@@ -274,17 +274,17 @@ public sealed partial class Archer : IMatchmakingLogger
     /// <summary>Gives the archer an ability. Does nothing if all slots are taken or if the opponent's game decides the turn.</summary>
     public void AddAbility(IAbility ability)
     {
-        int free = Array.IndexOf(abilities, null);
-        if (!RoundController.I.IsMaster || free < 0) return;
-        abilities[free] = ability;
+        int freeSlot = Array.IndexOf(abilities, null);
+        if (!RoundController.I.IsMaster || freeSlot < 0) return;
+        abilities[freeSlot] = ability;
         AbilityAdded.Raise(ability);
     }
 
     public void RemoveAbility(IAbility ability)
     {
-        int place = Array.IndexOf(abilities, ability);
-        if (place < 0) return;
-        abilities[place] = null;
+        int slot = Array.IndexOf(abilities, ability);
+        if (slot < 0) return;
+        abilities[slot] = null;
         AbilityRemoved.Raise(ability);
     }
 

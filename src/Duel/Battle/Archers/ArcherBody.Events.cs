@@ -16,7 +16,7 @@ public sealed partial class ArcherBody
     public event Action? ReadyToShoot;
 
     /// <summary>Raised when the archer reaches for an arrow of a type that has run out.</summary>
-    public event Action? ArrowMissed;
+    public event Action? ArrowUnavailable;
 
     /// <summary>Raised when the damage of one of the archer's arrow types has changed.</summary>
     public event Action<ArrowheadType>? ArrowDamageChanged;
@@ -45,7 +45,7 @@ public sealed partial class ArcherBody
 
     internal void RaiseReadyToShoot() => ReadyToShoot.Raise();
 
-    internal void RaiseArrowMissed() => ArrowMissed.Raise();
+    internal void RaiseArrowUnavailable() => ArrowUnavailable.Raise();
 
     internal void RaiseArrowDamageChanged(ArrowheadType type) => ArrowDamageChanged.Raise(type);
 
@@ -62,7 +62,7 @@ public sealed partial class ArcherBody
     /// <summary>Raises <see cref="HitReceived"/> and calls the damage handlers for the arrow type that caused the hit.</summary>
     public void RaiseKindDamage(float amount, DamageKind kind)
     {
-        foreach (var handler in Delegate.EnumerateInvocationList(HitReceived)) Guarded(() => handler(amount, kind));
+        foreach (var handler in Delegate.EnumerateInvocationList(HitReceived)) RunGuarded(() => handler(amount, kind));
         if (kind.GetArrowType() is { } arrow) damageHandlers.GetValueOrDefault(arrow).Raise(amount);
     }
 }

@@ -25,23 +25,23 @@ public sealed partial class ArcherBody
     private const float BlinkTime = 0.4f;
 
     /// <summary>Seconds between a hit and the moment at which the archer's figure briefly freezes.</summary>
-    private const float HoldAfter = 0.03f;
+    private const float HitFreezeDelay = 0.03f;
 
     /// <summary>Seconds for which the archer's figure freezes after a hit.</summary>
-    private const float HoldTime = 0.06f;
+    private const float HitFreezeTime = 0.06f;
 
     /// <summary>Strength of the camera shake for a shot with a fully drawn bow, in world units.</summary>
-    private const float ReleaseJolt = 0.02f;
+    private const float ShotShake = 0.02f;
 
     /// <summary>Strength of the camera shake for a hit, in world units.</summary>
-    private const float Jolt = 0.035f;
+    private const float HitShake = 0.035f;
 
     /// <summary>Strength of the camera shake for a lethal hit or a hit on the head, in world units.</summary>
-    private const float HardJolt = 0.07f;
+    private const float HardHitShake = 0.07f;
 
-    private const float JoltTime = 0.1f;
+    private const float ShakeTime = 0.1f;
 
-    private Routine? slowing;
+    private Routine? freezeRoutine;
     private LiftingHand? hand;
     private bool hasDied;
 
@@ -78,7 +78,7 @@ public sealed partial class ArcherBody
         }
 
         if (Archer.IsOffscreenBacklash) return;
-        FeelBlow(receiver?.Type == BodyPart.Head ? HardJolt : Jolt);
+        EmphasiseHit(receiver?.Type == BodyPart.Head ? HardHitShake : HitShake);
         Keeper.Begin(new ReactToDamageAction(this, amount, data, receiver));
     }
 
@@ -97,13 +97,13 @@ public sealed partial class ArcherBody
             DropItems();
         }
 
-        FeelBlow(HardJolt);
+        EmphasiseHit(HardHitShake);
         Keeper.Begin(new DieAction(this, data, receiver));
     }
 
     public void ReactToShieldHit(DamageKind kind)
     {
-        FeelBlow(Jolt);
+        EmphasiseHit(HitShake);
         Keeper.Begin(new ReactToShieldDamageAction(this, kind));
     }
 
@@ -143,7 +143,7 @@ public sealed partial class ArcherBody
 
     internal void StopLift()
     {
-        if (IsLeaving) return;
+        if (IsBeingDestroyed) return;
         hand?.Release();
         hand = null;
         Stuff.Ragdoll.Hook = null;
@@ -151,17 +151,17 @@ public sealed partial class ArcherBody
     }
 
     /// <summary>Freezes the archer: their movements slow to a halt within a second, and they thaw a second later.</summary>
-    /// <param name="then">Called when the archer can move again.</param>
-    internal void SlowDown(Action? then = null)
+    /// <param name="onThawed">Called when the archer can move again.</param>
+    internal void SlowDown(Action? onThawed = null)
     {
-        slowing?.Stop();
-        slowing = StartRoutine(Freeze(then));
+        freezeRoutine?.Stop();
+        freezeRoutine = StartRoutine(Freeze(onThawed));
     }
 
     /// <summary>
     /// Returns how strongly a hit moves the archer, from 0.7 to 1.4 depending on the lost health. Negative if the hit came from behind.
     /// </summary>
-    internal float ForceOf(float amount, DamageData data)
+    internal float GetReactionForce(float amount, DamageData data)
     {
         const float minForce = 0.7f;
         const float maxForce = 1.4f;
@@ -172,18 +172,18 @@ public sealed partial class ArcherBody
     }
 
     /// <summary>Shakes the camera as an arrow leaves the bow.</summary>
-    internal void FeelRelease() => Shake(ReleaseJolt * Archer.AimPower);
+    internal void ShakeOnShot() => Shake(ShotShake * Archer.AimPower);
 
     private static void Shake(float amount)
     {
-        if (RoundCamera.Exists) RoundCamera.I.Shake.Shake(JoltTime, amount);
+        if (RoundCamera.Exists) RoundCamera.I.Shake.Shake(ShakeTime, amount);
     }
 
     /// <summary>Emphasises a hit: the archer's figure freezes for a moment, and the camera shakes.</summary>
-    private void FeelBlow(float jolt)
+    private void EmphasiseHit(float shake)
     {
-        Figure.Hold(HoldAfter, HoldTime);
-        Shake(jolt);
+        Figure.FreezeBriefly(HitFreezeDelay, HitFreezeTime);
+        Shake(shake);
     }
 
     private void TakeHeadshot(bool withSound)
@@ -194,7 +194,7 @@ public sealed partial class ArcherBody
         if (withSound) SoundManager.PlaySound("Headshot", Transform.Position);
     }
 
-    private IEnumerator Freeze(Action? then)
+    private IEnumerator Freeze(Action? onThawed)
     {
         for (float time = 0; time < SlowTime; time += Time.Delta)
         {
@@ -205,6 +205,6 @@ public sealed partial class ArcherBody
         Figure.Motion.Tempo = 0;
         yield return Wait.Seconds(FrozenTime);
         Figure.Motion.Tempo = 1;
-        then?.Invoke();
+        onThawed?.Invoke();
     }
 }

@@ -23,7 +23,7 @@ public sealed partial class ArcherBody
 
     public bool IsBowOnBack { get; private set; }
 
-    private IEnumerable<ArcherCustomizationItem> Worn => new ArcherCustomizationItem?[] { Hat, Glasses, Beard }.OfType<ArcherCustomizationItem>();
+    private IEnumerable<ArcherCustomizationItem> WornItems => new ArcherCustomizationItem?[] { Hat, Glasses, Beard }.OfType<ArcherCustomizationItem>();
 
     /// <summary>Moves the bow to the archer's back or into their hand.</summary>
     /// <param name="withShield">Whether the archer is holding a shield and has to carry the bow on their back.</param>
@@ -46,7 +46,7 @@ public sealed partial class ArcherBody
     public bool DropItems()
     {
         bool hasDropped = false;
-        foreach (var item in Worn) hasDropped |= item.Drop();
+        foreach (var item in WornItems) hasDropped |= item.Drop();
         if (hasDropped) ShowClothes();
         return hasDropped;
     }
@@ -54,13 +54,13 @@ public sealed partial class ArcherBody
     /// <summary>Puts everything that fell off back on the archer's head.</summary>
     public void ReturnItemsToHead()
     {
-        foreach (var item in Worn) item.ReturnToHead();
+        foreach (var item in WornItems) item.ReturnToHead();
         ShowClothes();
     }
 
     public void SetFlagVisible(bool visible) => Flag.Object.SetActive(visible);
 
-    internal void DropShieldSoon() => Shield?.SetActive(false, true, ArcherShield.DefaultForce);
+    internal void DropShieldNextFrame() => Shield?.SetActive(false, true, ArcherShield.DefaultForce);
 
     private void Equip()
     {
@@ -74,23 +74,23 @@ public sealed partial class ArcherBody
     private void DressUp()
     {
         string[] names = [$"{Archer.HatType}", $"{Archer.GlassesType}", $"{Archer.BeardType}"];
-        var seen = Outfit.Of([.. names.Where(Items.All.ContainsKey)]);
-        if (seen.Hat is not null) Hat = ArcherHat.Create(Archer.HatType, Stuff);
-        if (seen.Beard is not null) Beard = ArcherBeard.Create(Archer.BeardType, Stuff);
-        if (seen.Glasses is not null) Glasses = ArcherGlasses.Create(Archer.GlassesType, Stuff);
+        var outfit = Outfit.Of([.. names.Where(Items.All.ContainsKey)]);
+        if (outfit.Hat is not null) Hat = ArcherHat.Create(Archer.HatType, Stuff);
+        if (outfit.Beard is not null) Beard = ArcherBeard.Create(Archer.BeardType, Stuff);
+        if (outfit.Glasses is not null) Glasses = ArcherGlasses.Create(Archer.GlassesType, Stuff);
         ShowClothes();
     }
 
     private void ShowClothes() =>
-        Figure.Wispling.Outfit = Outfit.Of([Items.All[Bow.Type.ToString()], .. Worn.Where(static item => !item.IsDropped).Select(static item => item.Picture)]);
+        Figure.Wispling.Outfit = Outfit.Of([Items.All[Bow.Type.ToString()], .. WornItems.Where(static item => !item.IsDropped).Select(static item => item.Picture)]);
 
     /// <summary>
     /// Updates the arrow, shield and bow in the archer's hands. They are drawn as part of the figure, because they lie between its arms.
     /// </summary>
-    private void ShowThings()
+    private void ShowHeldItems()
     {
         var figure = Figure.Wispling;
-        figure.InHand = ArrowFactory.CurrentArrow is { } arrow ? (ArrowKind)arrow.ArrowType : null;
+        figure.ArrowInHand = ArrowFactory.CurrentArrow is { } arrow ? (ArrowKind)arrow.ArrowType : null;
         figure.ArrowFill = ArrowFactory.CurrentArrow?.Object.Get<ArcArrowDamage>()?.Fill ?? 0;
         (figure.Shield, figure.ShieldAilments) = Shield is { IsRaised: true } held ? (held.Picture, held.Ailments) : (null, null);
         figure.IsBowOnBack = IsBowOnBack;

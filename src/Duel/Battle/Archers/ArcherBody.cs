@@ -17,7 +17,7 @@ public sealed partial class ArcherBody : Script
     /// <summary>Shortest and longest time that an archer stands still before fidgeting, in seconds.</summary>
     private const float MinIdleSeconds = 5, MaxIdleSeconds = 12;
 
-    private float patience = MinIdleSeconds;
+    private float secondsUntilFidget = MinIdleSeconds;
     private string stance = "stand";
     private bool isAiming, holdsUpShield, wantsArrow, hasWon;
 
@@ -62,7 +62,7 @@ public sealed partial class ArcherBody : Script
         ArrowFactory = new(archer);
 
         string initialStance = archer.ShieldSize == ShieldSize.None ? "stand" : "guard";
-        Figure.Become(new Wispling(archer.Team, stance: initialStance, face: (int)Facing) { IsDoll = Figure.IsDoll });
+        Figure.SetWispling(new Wispling(archer.Team, stance: initialStance, face: (int)Facing) { IsTrainingDummy = Figure.IsDoll });
         Listen(Figure.Motion);
 
         Stuff.Bind(archer);
@@ -76,7 +76,7 @@ public sealed partial class ArcherBody : Script
 
     public void BeginAim()
     {
-        Keeper.Hasten();
+        Keeper.FinishTakingArrow();
         isAiming = true;
         AimInterrupted = false;
         Stand("ready");
@@ -118,7 +118,7 @@ public sealed partial class ArcherBody : Script
     /// Sets whether the archer also moves in fixed steps. Needed while an arrow is flying towards them, so that it hits the same spot in
     /// both players' games.
     /// </summary>
-    public void SetPhysicsUpdate(bool on) => Figure.MovesInSteps = on;
+    public void SetPhysicsUpdate(bool on) => Figure.MovesInFixedSteps = on;
 
     /// <summary>Replaces the arrow on the bow with one of the selected type.</summary>
     /// <param name="previous">The arrow type that was selected before.</param>
@@ -170,7 +170,7 @@ public sealed partial class ArcherBody : Script
     internal void Stand(string name)
     {
         stance = name;
-        Figure.Motion.Stand(name);
+        Figure.Motion.SetStance(name);
     }
 
     /// <summary>The archer's idle pose: "guard" behind a raised shield, "ready" with an arrow, otherwise "stand".</summary>
@@ -228,14 +228,14 @@ public sealed partial class ArcherBody : Script
 
     protected override void OnFrame()
     {
-        bool waits = Keeper.IsIdle && !isAiming && !Archer.IsDead && !holdsUpShield && !Figure.MovesInSteps;
-        patience = waits ? patience - Time.Delta : MinIdleSeconds;
-        if (patience > 0) return;
-        patience = Rnd.Random(MinIdleSeconds, MaxIdleSeconds);
+        bool isIdle = Keeper.IsIdle && !isAiming && !Archer.IsDead && !holdsUpShield && !Figure.MovesInFixedSteps;
+        secondsUntilFidget = isIdle ? secondsUntilFidget - Time.Delta : MinIdleSeconds;
+        if (secondsUntilFidget > 0) return;
+        secondsUntilFidget = Rnd.Random(MinIdleSeconds, MaxIdleSeconds);
         Figure.Motion.Play("fidget", Rnd.Random(1, MoveBook.Game["fidget"].Count + 1));
     }
 
-    protected override void OnLateFrame() => ShowThings();
+    protected override void OnLateFrame() => ShowHeldItems();
 
     /// <summary>Ends the current action, so that the turn doesn't keep waiting for it.</summary>
     protected override void OnDisabled()

@@ -14,12 +14,12 @@ namespace Kelthorn.Battle;
 public sealed class ArcherFigure(IReadOnlyList<JointAnchor> anchors) : PaperDrawable
 {
     /// <summary>How quickly the bowstring follows <see cref="Pull"/>, per second. Higher values follow more closely.</summary>
-    private const float DrawRate = 14;
+    private const float PullRate = 14;
 
     /// <summary>How quickly the figure adapts to changes in the wind, per second.</summary>
     private const float WindRate = 2.5f;
 
-    private double steppedTo, stillFrom, stillUntil;
+    private double lastUpdateTime, freezeStart, freezeEnd;
     private float wind;
 
     public Wispling Wispling { get; private set; } = new(Team.You);
@@ -38,32 +38,32 @@ public sealed class ArcherFigure(IReadOnlyList<JointAnchor> anchors) : PaperDraw
     public float Pull { get; set; }
 
     /// <summary>Whether the figure also moves in fixed steps, so that arrows hit it exactly.</summary>
-    public bool MovesInSteps { get; set; }
+    public bool MovesInFixedSteps { get; set; }
 
     /// <summary>Ignores the object's rotation, because the figure is already drawn facing left or right.</summary>
-    protected override Matrix4x4 Plane => Matrix4x4.CreateTranslation(Transform.Position);
+    protected override Matrix4x4 LocalToWorld => Matrix4x4.CreateTranslation(Transform.Position);
 
-    public void Become(Wispling wispling)
+    public void SetWispling(Wispling wispling)
     {
         Wispling = wispling;
-        steppedTo = Stage.Clock.Now;
-        Show(0);
+        lastUpdateTime = Stage.Clock.Now;
+        UpdatePose(0);
     }
 
     /// <summary>Freezes the figure for a moment, to emphasise a hit.</summary>
-    /// <param name="after">Delay before the figure freezes, in seconds.</param>
-    /// <param name="length">Duration of the freeze, in seconds.</param>
-    public void Hold(float after, float length)
+    /// <param name="delay">Delay before the figure freezes, in seconds.</param>
+    /// <param name="duration">Duration of the freeze, in seconds.</param>
+    public void FreezeBriefly(float delay, float duration)
     {
-        stillFrom = Stage.Clock.Now + after;
-        stillUntil = Stage.Clock.Now + after + length;
+        freezeStart = Stage.Clock.Now + delay;
+        freezeEnd = Stage.Clock.Now + delay + duration;
     }
 
-    protected override void OnCreated() => steppedTo = Stage.Clock.Now;
+    protected override void OnCreated() => lastUpdateTime = Stage.Clock.Now;
 
     protected override void OnFixedStep()
     {
-        if (MovesInSteps) Advance();
+        if (MovesInFixedSteps) Advance();
     }
 
     protected override void OnLateFrame() => Advance();
@@ -73,15 +73,15 @@ public sealed class ArcherFigure(IReadOnlyList<JointAnchor> anchors) : PaperDraw
     private void Advance()
     {
         double now = Stage.Clock.Now;
-        float dt = (float)(now - steppedTo);
-        bool isStill = now > stillFrom && now <= stillUntil;
-        steppedTo = now;
+        float dt = (float)(now - lastUpdateTime);
+        bool isFrozen = now > freezeStart && now <= freezeEnd;
+        lastUpdateTime = now;
         if (dt <= 0) return;
 
-        Motion.Watch = FindArrow();
-        Motion.Pull += (Pull - Motion.Pull) * (1 - MathF.Exp(-DrawRate * dt));
-        wind += (PlayTerms.Breeze - wind) * (1 - MathF.Exp(-WindRate * dt));
-        Show(isStill ? 0 : dt);
+        Motion.LookTarget = FindArrow();
+        Motion.Pull += (Pull - Motion.Pull) * (1 - MathF.Exp(-PullRate * dt));
+        wind += (PlayTerms.NormalizedWind - wind) * (1 - MathF.Exp(-WindRate * dt));
+        UpdatePose(isFrozen ? 0 : dt);
     }
 
     /// <summary>
@@ -90,13 +90,13 @@ public sealed class ArcherFigure(IReadOnlyList<JointAnchor> anchors) : PaperDraw
     private Vector2? FindArrow()
     {
         if (!MissileCounter.Exists || MissileCounter.I.GetFirstArrow() is not { } arrow) return null;
-        var way = arrow.Transform.Position - Transform.Position;
-        return new Vector2(way.X * Wispling.Face, way.Y) / JointAnchor.Unit;
+        var offset = arrow.Transform.Position - Transform.Position;
+        return new Vector2(offset.X * Wispling.Face, offset.Y) / JointAnchor.Unit;
     }
 
-    private void Show(float dt)
+    private void UpdatePose(float dt)
     {
-        Wispling.Step(dt, wind, Ragdoll?.Joints(), Stage.Renderer.IsWanted);
+        Wispling.Step(dt, wind, Ragdoll?.Joints(), Stage.Renderer.HasViewer);
         foreach (var anchor in anchors) anchor.Follow(Joints);
     }
 }

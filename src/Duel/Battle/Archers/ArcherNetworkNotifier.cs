@@ -13,7 +13,7 @@ public sealed class ArcherNetworkNotifier(Archer archer) : IArcherNotifier
     private const float PullInterval = 0.5f;
 
     private readonly List<float> pendingAims = [];
-    private float lastPullSent;
+    private float lastPullTime;
 
     public void AddPostEffect(PostEffect effect)
     {
@@ -77,8 +77,8 @@ public sealed class ArcherNetworkNotifier(Archer archer) : IArcherNotifier
     {
         archer.PullAim(archer.AimAngleOffset + aim, pull);
         pendingAims.Add(archer.AimBlend);
-        if (Time.Now <= lastPullSent + PullInterval) return;
-        lastPullSent = Time.Now;
+        if (Time.Now <= lastPullTime + PullInterval) return;
+        lastPullTime = Time.Now;
         MsgRouter.Send(MsgCodeName.ArcherPullAim, new ArcherPullAimData(archer.Location, archer.AimPower, [.. pendingAims]));
         pendingAims.Clear();
     }

@@ -11,14 +11,14 @@ public sealed class ArcherRagdoll : Component
     private const float TransitionTime = 0.01f, BlendTime = 0.3f;
 
     /// <summary>How far a fallen archer can slide sideways, in world units. Keeps them on the platform and in view.</summary>
-    private const float Room = 1.1f;
+    private const float MaxSlideDistance = 1.1f;
 
     /// <summary>Maximum sliding speed per unit of remaining distance. Lower values slow a fallen archer down earlier.</summary>
-    private const float Brake = 7;
+    private const float BrakingRate = 7;
 
-    private double endTime;
+    private double riseStartTime;
     private ArcherFigure figure = null!;
-    private Ragdoll bones = null!;
+    private Ragdoll ragdoll = null!;
 
     /// <summary>Raised when the archer is back on their feet after a fall.</summary>
     public event Action? BlendFinished;
@@ -28,13 +28,13 @@ public sealed class ArcherRagdoll : Component
     public bool IsRagdolled => State != RagdollState.Animated;
 
     /// <summary>The ragdoll's bodies, indexed by <see cref="ArcherBone"/>. Empty until the archer first falls.</summary>
-    public IReadOnlyList<Body> Rigidbodies => bones.Bones;
+    public IReadOnlyList<Body> Rigidbodies => ragdoll.Bones;
 
     /// <summary>World position from which a fallen archer hangs while being lifted. Set this to null to let go.</summary>
-    public Vector2? Hook { get => bones.Hook; set => bones.Hook = value; }
+    public Vector2? Hook { get => ragdoll.HookPosition; set => ragdoll.HookPosition = value; }
 
     /// <summary>World position at which a fallen archer can be gripped.</summary>
-    public Vector2 Grip => bones.Grip;
+    public Vector2 Grip => ragdoll.Grip;
 
     /// <summary>Makes the archer fall, or get up after a fall. Ignored while the archer is still getting up.</summary>
     public void SetRagdolled(bool on)
@@ -46,10 +46,10 @@ public sealed class ArcherRagdoll : Component
     /// <summary>Sets the physics layer of all bones. Used to let a lifted archer pass through obstacles.</summary>
     public void SetBoneLayer(int layer)
     {
-        foreach (var bone in bones.Bones) bone.Object.Layer = layer;
+        foreach (var bone in ragdoll.Bones) bone.Object.Layer = layer;
     }
 
-    protected override void OnCreated() => (figure, bones) = (Get<ArcherFigure>()!, Get<Ragdoll>()!);
+    protected override void OnCreated() => (figure, ragdoll) = (Get<ArcherFigure>()!, Get<Ragdoll>()!);
 
     /// <summary>Slows a fallen archer down before they slide off their platform.</summary>
     protected override void OnFixedStep()
@@ -58,7 +58,7 @@ public sealed class ArcherRagdoll : Component
         var hips = Rigidbodies[(int)ArcherBone.Pelvis];
         float offset = hips.Transform.Position.X - Transform.Position.X;
         float direction = MathF.Sign(offset);
-        float maxSpeed = MathF.Max(0, Room - MathF.Abs(offset)) * Brake;
+        float maxSpeed = MathF.Max(0, MaxSlideDistance - MathF.Abs(offset)) * BrakingRate;
         float excessSpeed = hips.Velocity.X * direction - maxSpeed;
         if (excessSpeed <= 0) return;
         foreach (var bone in Rigidbodies) bone.Velocity -= new Vector2(excessSpeed * direction, 0);
@@ -66,7 +66,7 @@ public sealed class ArcherRagdoll : Component
 
     protected override void OnLateFrame()
     {
-        if (State != RagdollState.BlendToAnim || Stage.Clock.Now - endTime < TransitionTime + BlendTime) return;
+        if (State != RagdollState.BlendToAnim || Stage.Clock.Now - riseStartTime < TransitionTime + BlendTime) return;
         State = RagdollState.Animated;
         BlendFinished.Raise();
     }
@@ -75,8 +75,8 @@ public sealed class ArcherRagdoll : Component
     {
         SetHitBoxes(false);
         var joints = figure.Joints;
-        bones.Fall(joints.Points);
-        figure.Ragdoll = bones;
+        ragdoll.Fall(joints.Points);
+        figure.Ragdoll = ragdoll;
         figure.Motion.Play("fallen");
         State = RagdollState.Ragdolled;
     }
@@ -85,10 +85,10 @@ public sealed class ArcherRagdoll : Component
     {
         SetHitBoxes(true);
         figure.Ragdoll = null;
-        figure.Motion.TakeOver(bones.Joints());
+        figure.Motion.TakeOver(ragdoll.Joints());
         figure.Motion.Play("rise");
-        bones.End();
-        endTime = Stage.Clock.Now;
+        ragdoll.End();
+        riseStartTime = Stage.Clock.Now;
         State = RagdollState.BlendToAnim;
     }
 

@@ -16,7 +16,7 @@ public static class ArcherTemplates
     private const float Unit = JointAnchor.Unit;
 
     /// <summary>Height of a lying archer's hips, in hundredths of a head.</summary>
-    private const float Lying = 20;
+    private const float LyingHipHeight = 20;
 
     public static void Register()
     {
@@ -53,13 +53,13 @@ public static class ArcherTemplates
                 HandArrowPlace = Anchor("HandArrowPlace", static j => (j.RHand + Rig.Dir(j.ArrowAngle) * Wispling.HandToArrow, j.ArrowAngle)),
                 ShieldPoint = Anchor("ShieldPoint", static j => (j.LHand + Wispling.HandToShield, 0)),
                 SpeechPoint = Anchor("SpeechPoint", static j => (j.Head + new Vector2(0, 100), 0)),
-                Footing = Anchor("Footing", static j => (new(j.Hips.X, MathF.Min(0, j.Hips.Y - Lying)), 0)),
+                GroundPoint = Anchor("Footing", static j => (new(j.Hips.X, MathF.Min(0, j.Hips.Y - LyingHipHeight)), 0)),
                 Target = AddTarget(),
             });
 
             root.Add<ArcherRagdoll>();
             root.Add<ArcherBody>();
-            figure.Become(figure.Wispling);
+            figure.SetWispling(figure.Wispling);
             return root;
         }
 
@@ -67,18 +67,18 @@ public static class ArcherTemplates
         private Transform AddParts()
         {
             var head = Anchor("Head", static j => (j.Head, j.HeadTilt));
-            AddPart(BodyPart.Head, head, new CircleCollider { Radius = Rig.HeadSize * Unit });
+            AddPart(BodyPart.Head, head, new CircleCollider { Radius = Rig.HeadRadius * Unit });
 
-            AddLimb(BodyPart.Spine3, "Chest", static j => j.Chest, static j => j.Neck, Rig.Collar, 22);
-            AddLimb(BodyPart.Spine2, "Ribs", static j => j.Waist, static j => j.Chest, Rig.Ribs, 20);
-            AddLimb(BodyPart.Spine1, "Belly", static j => j.Hips, static j => j.Waist, Rig.Lumbar, 18);
+            AddLimb(BodyPart.Spine3, "Chest", static j => j.Chest, static j => j.Neck, Rig.ChestToNeck, 22);
+            AddLimb(BodyPart.Spine2, "Ribs", static j => j.Waist, static j => j.Chest, Rig.WaistToChest, 20);
+            AddLimb(BodyPart.Spine1, "Belly", static j => j.Hips, static j => j.Waist, Rig.HipsToWaist, 18);
 
             AddLimb(BodyPart.Hip, "LeftThigh", static j => j.LHip, static j => j.LKnee, Rig.Thigh, 16);
             AddLimb(BodyPart.Hip, "RightThigh", static j => j.RHip, static j => j.RKnee, Rig.Thigh, 16);
             AddLimb(BodyPart.Leg, "LeftShin", static j => j.LKnee, static j => j.LAnkle, Rig.Shin, 13);
             AddLimb(BodyPart.Leg, "RightShin", static j => j.RKnee, static j => j.RAnkle, Rig.Shin, 13);
-            AddLimb(BodyPart.Leg, "LeftFoot", static j => j.LAnkle, static j => j.LToe, Rig.Foot, 11);
-            AddLimb(BodyPart.Leg, "RightFoot", static j => j.RAnkle, static j => j.RToe, Rig.Foot, 11);
+            AddLimb(BodyPart.Leg, "LeftFoot", static j => j.LAnkle, static j => j.LToe, Rig.FootLength, 11);
+            AddLimb(BodyPart.Leg, "RightFoot", static j => j.RAnkle, static j => j.RToe, Rig.FootLength, 11);
 
             AddLimb(BodyPart.Shoulder, "LeftUpperArm", static j => j.LShoulder, static j => j.LElbow, Rig.UpperArm, 13);
             AddLimb(BodyPart.Shoulder, "RightUpperArm", static j => j.RShoulder, static j => j.RElbow, Rig.UpperArm, 13);
@@ -114,12 +114,12 @@ public static class ArcherTemplates
             return anchors[^1].Transform;
         }
 
-        private Transform Anchor(string name, Func<Joints, (Vector2 At, float Angle)> place)
+        private Transform Anchor(string name, Func<Joints, (Vector2 At, float Angle)> getPose)
         {
-            anchors.Add(new(new SceneObject(name, root.Transform).Transform, place));
+            anchors.Add(new(new SceneObject(name, root.Transform).Transform, getPose));
             return anchors[^1].Transform;
         }
 
-        private static CapsuleCollider Capsule(float length, float radius) => new() { From = default, To = new(length * Unit, 0), Radius = radius * Unit };
+        private static CapsuleCollider Capsule(float length, float radius) => new() { Start = default, End = new(length * Unit, 0), Radius = radius * Unit };
     }
 }

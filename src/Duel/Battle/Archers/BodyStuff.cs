@@ -10,14 +10,14 @@ namespace Kelthorn.Battle;
 public sealed class BodyStuff : Script
 {
     /// <summary>Fraction of a hit's force that pushes a fallen archer.</summary>
-    private const float PushPart = 0.5f;
+    private const float PushFraction = 0.5f;
 
     /// <summary>
     /// Maximum speed that a hit gives a fallen archer, in world units per second. Anything faster would throw them out of view.
     /// </summary>
-    private const float FastestPush = 4.5f;
+    private const float MaxPushSpeed = 4.5f;
 
-    private static readonly Joints standing = Rig.Solve(MoveBook.Game.Stance("stand"));
+    private static readonly Joints standingJoints = Rig.Solve(MoveBook.Game.GetStance("stand"));
 
     /// <summary>The archer's side, or null outside a battle.</summary>
     public Side? Side { get; private set; }
@@ -40,7 +40,7 @@ public sealed class BodyStuff : Script
     public required Transform SpeechPoint { get; init; }
 
     /// <summary>Point on the ground below the archer, even after a fall.</summary>
-    public required Transform Footing { get; init; }
+    public required Transform GroundPoint { get; init; }
 
     /// <summary>The point that bots aim at.</summary>
     public required Transform Target { get; init; }
@@ -75,14 +75,14 @@ public sealed class BodyStuff : Script
     /// <summary>Moves <see cref="Target"/> to a part of the body. <see cref="HitZone.None"/> leaves it unchanged.</summary>
     public void PlaceTarget(HitZone zone)
     {
-        var at = zone switch
+        var position = zone switch
         {
-            HitZone.Head => standing.Head,
-            HitZone.Body => standing.Chest,
-            HitZone.Legs => (standing.LKnee + standing.RKnee) / 2,
+            HitZone.Head => standingJoints.Head,
+            HitZone.Body => standingJoints.Chest,
+            HitZone.Legs => (standingJoints.LKnee + standingJoints.RKnee) / 2,
             _ => default,
         };
-        if (at != default) Target.LocalPosition = new(at * JointAnchor.Unit, 0);
+        if (position != default) Target.LocalPosition = new(position * JointAnchor.Unit, 0);
     }
 
     /// <summary>Sets whether the archer can be hit. Disabling this also lets arrows pass through the shield.</summary>
@@ -113,9 +113,9 @@ public sealed class BodyStuff : Script
     public void Push(Vector2 force)
     {
         var bones = Ragdoll.Rigidbodies;
-        var speed = force * PushPart / bones.Sum(static bone => bone.Mass);
-        if (speed.Length() > FastestPush) speed = Vector2.Normalize(speed) * FastestPush;
-        foreach (var bone in bones) bone.AddImpulse(speed * bone.Mass);
+        var velocity = force * PushFraction / bones.Sum(static bone => bone.Mass);
+        if (velocity.Length() > MaxPushSpeed) velocity = Vector2.Normalize(velocity) * MaxPushSpeed;
+        foreach (var bone in bones) bone.AddImpulse(velocity * bone.Mass);
     }
 
     /// <summary>Shows a visual effect on the archer, such as flames or ice.</summary>

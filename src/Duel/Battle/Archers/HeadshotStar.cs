@@ -12,21 +12,21 @@ public sealed class HeadshotStar : PaperDrawable
     private const float LifeTime = 0.42f;
 
     /// <summary>Radius of the star behind the archer's head, in canvas units.</summary>
-    private const float AtHead = 66;
+    private const float HeadRadius = 66;
 
     /// <summary>Radius of the star behind the archer's portrait, in canvas units.</summary>
-    private const float AtPanel = 130;
+    private const float PanelRadius = 130;
 
     private readonly float radius;
     private float age;
 
     private HeadshotStar(float radius) => (this.radius, SortingOrder) = (radius, -1);
 
-    public static void Show(Transform head) => Add(AtHead).Position = head.Position;
+    public static void Show(Transform head) => Add(HeadRadius).Position = head.Position;
 
     /// <summary>Shows a star behind the portrait of the archer who was hit.</summary>
     /// <param name="side">The archer's side.</param>
-    public static void ShowAtPanel(Side side) => RoundCamera.I.PutInFront(Add(AtPanel).Transform, new Vector2(side == Side.Left ? 0.047f : 0.906f, 0.92f));
+    public static void ShowAtPanel(Side side) => RoundCamera.I.PutInFront(Add(PanelRadius).Transform, new Vector2(side == Side.Left ? 0.047f : 0.906f, 0.92f));
 
     protected override void OnFrame() => age += Time.Delta;
 

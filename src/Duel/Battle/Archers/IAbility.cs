@@ -6,7 +6,7 @@ namespace Kelthorn.Battle;
 public interface IAbility
 {
     /// <summary>The icon on the ability's button.</summary>
-    BonusSign Sign { get; }
+    BonusIcon Icon { get; }
 
     /// <summary>Whether a bot should use the ability now.</summary>
     bool IsNeeded { get; }

@@ -6,11 +6,11 @@ namespace Kelthorn.Battle;
 
 /// <summary>Attaches an object to one of an archer's joints.</summary>
 /// <param name="transform">The object to attach. Must be a child of the archer's object.</param>
-/// <param name="place">Returns the object's position, in hundredths of a head, and its angle, in degrees.</param>
-public sealed class JointAnchor(Transform transform, Func<Joints, (Vector2 At, float Angle)> place)
+/// <param name="getPose">Returns the object's position, in hundredths of a head, and its angle, in degrees.</param>
+public sealed class JointAnchor(Transform transform, Func<Joints, (Vector2 At, float Angle)> getPose)
 {
     /// <summary>A hundredth of a head, in world units. <see cref="Joints"/> are measured in hundredths of a head.</summary>
-    public const float Unit = Wispling.WorldHead / 100;
+    public const float Unit = Wispling.WorldHeadHeight / 100;
 
     /// <summary>
     /// Smallest movement that is applied, in hundredths of a head. Without this limit, all hit boxes would move every frame while an archer
@@ -22,7 +22,7 @@ public sealed class JointAnchor(Transform transform, Func<Joints, (Vector2 At, f
     private const float MinTurn = 0.25f;
 
     /// <summary>The last applied position. Starts at infinity, so that the first update is always applied.</summary>
-    private Vector2 at = new(float.PositiveInfinity);
+    private Vector2 position = new(float.PositiveInfinity);
     private float angle;
 
     public Transform Transform => transform;
@@ -36,13 +36,13 @@ public sealed class JointAnchor(Transform transform, Func<Joints, (Vector2 At, f
 
     public void Follow(in Joints joints)
     {
-        var (nextAt, nextAngle) = place(joints);
-        bool isSamePosition = Vector2.DistanceSquared(nextAt, at) < MinMove * MinMove;
+        var (nextPosition, nextAngle) = getPose(joints);
+        bool isSamePosition = Vector2.DistanceSquared(nextPosition, position) < MinMove * MinMove;
         bool isSameAngle = MathF.Abs(nextAngle - angle) < MinTurn;
         if (isSamePosition && isSameAngle) return;
 
-        (at, angle) = (nextAt, nextAngle);
-        transform.LocalPosition = new(at * Unit, transform.LocalPosition.Z);
+        (position, angle) = (nextPosition, nextAngle);
+        transform.LocalPosition = new(position * Unit, transform.LocalPosition.Z);
         transform.LocalAngle = angle;
     }
 }

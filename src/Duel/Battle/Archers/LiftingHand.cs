@@ -19,30 +19,30 @@ internal sealed class LiftingHand : PaperDrawable
     private const float LeaveTime = 0.6f;
 
     /// <summary>Height above the archer from which the hand comes, in world units.</summary>
-    private const float Above = 8;
+    private const float EntryHeight = 8;
 
     /// <summary>Clockwise rotation of the hand, in degrees. At 0, the fingers point straight up.</summary>
-    private const float Turn = 188;
+    private const float RotationDegrees = 188;
 
-    private const float Size = 0.75f;
+    private const float DrawingScale = 0.75f;
 
     /// <summary>Distance from the centre of the archer's head to the point that the hand grips, in world units.</summary>
-    private const float Tip = 0.8f * Wispling.WorldHead;
+    private const float GripOffset = 0.8f * Wispling.WorldHeadHeight;
 
-    private static readonly object pictures = new();
-    private static readonly SKRect area = new(-90, -150, 90, 50);
+    private static readonly object cacheOwner = new();
+    private static readonly SKRect drawingBounds = new(-90, -150, 90, 50);
 
     private readonly Transform head;
     private readonly Team team;
-    private Vector2 grip;
+    private Vector2 gripPosition;
     private float age;
 
     /// <summary>The <see cref="age"/> at which the hand lets go.</summary>
-    private float freeSince = float.PositiveInfinity;
+    private float releaseAge = float.PositiveInfinity;
 
     private LiftingHand(Transform head, Team team) => (this.head, this.team, SortingOrder) = (head, team, 1);
 
-    private bool IsFree => age >= freeSince;
+    private bool HasLetGo => age >= releaseAge;
 
     public static LiftingHand ReachFor(Archer archer)
     {
@@ -53,7 +53,7 @@ internal sealed class LiftingHand : PaperDrawable
 
     public void Release()
     {
-        freeSince = age;
+        releaseAge = age;
         Object.Destroy(LeaveTime);
     }
 
@@ -67,19 +67,19 @@ internal sealed class LiftingHand : PaperDrawable
 
     protected override void Draw(Paper paper)
     {
-        bool isClosed = age >= ReachTime && !IsFree;
-        paper.Canvas.Scale(Size);
-        PictureCache.Draw(paper.Canvas, pictures, (isClosed, team, paper.World.Name), area, fullScale: 1, canvas =>
+        bool isClosed = age >= ReachTime && !HasLetGo;
+        paper.Canvas.Scale(DrawingScale);
+        PictureCache.Draw(paper.Canvas, cacheOwner, (isClosed, team, paper.World.Name), drawingBounds, fullScale: 1, canvas =>
         {
             using var still = new Paper(canvas, paper.World);
-            GuideHand.Draw(still, default, Turn, GuideHand.Pressed, isClosed, team);
+            GuideHand.Draw(still, default, RotationDegrees, GuideHand.PressedLift, isClosed, team);
         });
     }
 
     private void Place()
     {
-        if (!IsFree) grip = head.ToWorld(new(0, Tip, 0)).XY();
-        float above = IsFree ? Ease.In((age - freeSince) / LeaveTime) : 1 - Ease.Out((age / ReachTime).Saturate());
-        Transform.Position = (grip + new Vector2(0, above * Above)).To_XYz(0);
+        if (!HasLetGo) gripPosition = head.ToWorld(new(0, GripOffset, 0)).XY();
+        float heightFraction = HasLetGo ? Ease.In((age - releaseAge) / LeaveTime) : 1 - Ease.Out((age / ReachTime).Saturate());
+        Transform.Position = (gripPosition + new Vector2(0, heightFraction * EntryHeight)).To_XYz(0);
     }
 }

@@ -24,7 +24,7 @@ public sealed class NullArcherNotifier(Archer archer) : IArcherNotifier
         // Damage without a source comes from a status effect or a bonus. Hits have a source and are already recorded when the arrow is
         // shot.
         if (data == default)
-            OpponentTurnBudget.Current?.ExpectWound(archer, amount);
+            OpponentTurnBudget.Current?.ExpectEffectDamage(archer, amount);
         return 0;
     }
 

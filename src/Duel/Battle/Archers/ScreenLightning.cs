@@ -10,7 +10,7 @@ public sealed class ScreenLightning : PaperDrawable
     private const float LifeTime = 0.4f;
 
     /// <summary>Seconds between changes in the lightning's shape.</summary>
-    private const float Beat = 0.05f;
+    private const float ShapeInterval = 0.05f;
 
     /// <summary>Maximum length of a bolt, in canvas units.</summary>
     private const float Length = 420;
@@ -32,11 +32,11 @@ public sealed class ScreenLightning : PaperDrawable
 
     protected override void Draw(Paper paper)
     {
-        int beat = (int)(age / Beat);
+        int shapeNumber = (int)(age / ShapeInterval);
         for (int i = 0; i < 4; i++)
         {
-            float length = Length * (0.6f + (i + beat) % 3 * 0.2f);
-            Trail.Bolt(paper, default, Shape.Mul(Shape.Dir(i * 90 + beat * 31), length), 7, beat * 5 + i);
+            float length = Length * (0.6f + (i + shapeNumber) % 3 * 0.2f);
+            Trail.Bolt(paper, default, Shape.Mul(Shape.Dir(i * 90 + shapeNumber * 31), length), 7, shapeNumber * 5 + i);
         }
     }
 }

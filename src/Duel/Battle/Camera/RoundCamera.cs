@@ -220,9 +220,9 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
     /// <param name="screenPosition">Position on screen, from (0, 0) at the bottom left to (1, 1) at the top right.</param>
     public void PutInFront(Transform effect, Vector2 screenPosition)
     {
-        effect.Object.SetLayerOfAll(GameLayers.Front);
+        effect.Object.SetLayerRecursively(GameLayers.Front);
         effect.Position = frontCam.ViewportToWorld(screenPosition);
-        effect.LocalScale = new(MainCam.HalfHeight / (Style.H / Style.Unit / 2));
+        effect.LocalScale = new(MainCam.HalfHeight / (Style.H / Style.WorldUnit / 2));
         frontCam.Transform.Attach(effect);
     }
 

@@ -11,7 +11,7 @@ public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGamepl
 {
     private readonly List<object> actors = [];
     /// <summary>Actors that <see cref="ResetCount"/> has removed while they were still active.</summary>
-    private readonly HashSet<object> forgotten = [];
+    private readonly HashSet<object> discardedActors = [];
 
     public int Count => actors.Count;
 
@@ -22,7 +22,7 @@ public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGamepl
     /// Returns whether an actor may still deal damage. This is false after <see cref="ResetCount"/>, because the other player's game has
     /// already reported all damage.
     /// </summary>
-    public static bool Counts(object actor) => !Exists || !I.forgotten.Contains(actor);
+    public static bool MayDealDamage(object actor) => !Exists || !I.discardedActors.Contains(actor);
 
     /// <summary>Adds an actor, so that the next turn waits for it.</summary>
     /// <param name="actor">
@@ -30,7 +30,7 @@ public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGamepl
     /// </param>
     public void Add(object actor)
     {
-        forgotten.Remove(actor);                // pooled objects can be added again
+        discardedActors.Remove(actor);                // pooled objects can be added again
         actors.Add(actor);
     }
 
@@ -41,7 +41,7 @@ public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGamepl
     /// Removes an actor if it is still there. Unlike <see cref="Remove(object)"/>, this can safely be called at any time, even after the
     /// counter has been destroyed.
     /// </summary>
-    public static void Leave(object actor)
+    public static void RemoveIfPresent(object actor)
     {
         if (Exists) I.actors.Remove(actor);
     }
@@ -53,15 +53,15 @@ public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGamepl
     {
         if (!TryRemove(actor) || delay <= 0) return;
 
-        var rest = new Rest(NameOf(actor));
-        Add(rest);
-        RunDelayed(delay, () => Remove(rest));
+        var removal = new DelayedRemoval(NameOf(actor));
+        Add(removal);
+        RunDelayed(delay, () => Remove(removal));
     }
 
     /// <summary>Removes all actors, because the other player's game has already completed the turn.</summary>
     public void ResetCount()
     {
-        forgotten.UnionWith(actors);
+        discardedActors.UnionWith(actors);
         actors.Clear();
     }
 
@@ -82,16 +82,16 @@ public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGamepl
     private bool TryRemove(object actor)
     {
         if (actors.Remove(actor)) return true;
-        if (!forgotten.Remove(actor))
+        if (!discardedActors.Remove(actor))
             this.LogArcheryGameplayError("Decreasing ActorsCounter below 0. This should not happen!");
         return false;
     }
 
-    private static string NameOf(object actor) => actor is Rest rest ? $"{rest.Actor} (delayed removal)" : actor.GetType().Name;
+    private static string NameOf(object actor) => actor is DelayedRemoval removal ? $"{removal.Actor} (delayed removal)" : actor.GetType().Name;
 
     /// <summary>Takes the place of an actor that is removed with a delay.</summary>
     /// <param name="actor">Name of the actor.</param>
-    private sealed class Rest(string actor)
+    private sealed class DelayedRemoval(string actor)
     {
         public string Actor => actor;
     }

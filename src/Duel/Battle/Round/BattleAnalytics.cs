@@ -20,26 +20,26 @@ internal static class BattleAnalytics
 
     private static void Report(RoundController round, AnalyticsEventType kind)
     {
-        var keys = Describe(round);
+        var fields = GetFields(round);
         switch (kind)
         {
-            case AnalyticsEventType.CoreBattleStart: AnalyticsAggregator.LogCoreBattleStart(keys); break;
-            case AnalyticsEventType.ConcedeBattle: AnalyticsAggregator.LogConcedeBattle(keys); break;
-            case AnalyticsEventType.OpponentDisconnected: AnalyticsAggregator.LogOpponentDisconnected(keys); break;
-            case AnalyticsEventType.OpponentConcedeBattle: AnalyticsAggregator.LogOpponentConcedeBattle(keys); break;
-            case AnalyticsEventType.OpponentReplacedByBot: AnalyticsAggregator.LogOpponentReplacedByBot(keys); break;
-            case AnalyticsEventType.CoreBattleFinish: ReportFinish(round, keys); break;
-            case AnalyticsEventType.WinScreen: ReportResult(keys); break;
+            case AnalyticsEventType.CoreBattleStart: AnalyticsAggregator.LogCoreBattleStart(fields); break;
+            case AnalyticsEventType.ConcedeBattle: AnalyticsAggregator.LogConcedeBattle(fields); break;
+            case AnalyticsEventType.OpponentDisconnected: AnalyticsAggregator.LogOpponentDisconnected(fields); break;
+            case AnalyticsEventType.OpponentConcedeBattle: AnalyticsAggregator.LogOpponentConcedeBattle(fields); break;
+            case AnalyticsEventType.OpponentReplacedByBot: AnalyticsAggregator.LogOpponentReplacedByBot(fields); break;
+            case AnalyticsEventType.CoreBattleFinish: ReportFinish(round, fields); break;
+            case AnalyticsEventType.WinScreen: ReportResult(fields); break;
             default: GameLogger.LogError($"Unknown event {kind}", LogChannel.Analytics); break;
         }
     }
 
     /// <summary>Returns the fields that all battle events have in common.</summary>
-    private static BattleEventFields Describe(RoundController round)
+    private static BattleEventFields GetFields(RoundController round)
     {
         var profile = ProfileManager.Profile;
         var arrows = ConfigProvider.GetCloudArrowConfig();
-        var keys = new BattleEventFields(
+        var fields = new BattleEventFields(
             OpponentId: "dummy",
             OpponentElo: 0,
             OpponentStrength: 0,
@@ -51,9 +51,9 @@ internal static class BattleAnalytics
             OpponentQuiverId: "default",
             OpponentArenaId: 0,
             BattleId: round.BattleId);
-        if (!MultiplayerStuff.Exists) return keys;
+        if (!MultiplayerStuff.Exists) return fields;
         var opponent = MultiplayerStuff.I.GetPlayerData((byte)round.GetOpponentArcher().Side);
-        return keys with
+        return fields with
         {
             OpponentId = opponent.PlayerID,
             OpponentElo = opponent.PointsELO,
@@ -64,30 +64,30 @@ internal static class BattleAnalytics
         };
     }
 
-    private static void ReportFinish(RoundController round, BattleEventFields keys)
+    private static void ReportFinish(RoundController round, BattleEventFields fields)
     {
         if (round.GameMode == GameMode.Doll) return;
         Archer player = round.GetPlayerArcher(), opponent = round.GetOpponentArcher();
 
         var session = MultiplayerStuff.Exists ? MultiplayerStuff.I : null;
         bool replaced = session is { ReplacedByBot: true };
-        keys = keys with { OpponentQuiverId = DescribeArrows(opponent), Bot = keys.Bot && !replaced };
+        fields = fields with { OpponentQuiverId = DescribeArrows(opponent), Bot = fields.Bot && !replaced };
 
-        AnalyticsAggregator.LogCoreBattleFinish(keys, new(
+        AnalyticsAggregator.LogCoreBattleFinish(fields, new(
             WinStatus: round.WinnerSide == player.Side, replaced && session!.ReplacingBotActed, DescribeArrows(player), DescribeStats(opponent),
             session?.GetBattleTimeMs() ?? -1));
     }
 
-    private static void ReportResult(BattleEventFields keys)
+    private static void ReportResult(BattleEventFields fields)
     {
-        if (BattleLedger.Last is not { } result) return;
+        if (BattleLedger.LastResult is not { } result) return;
 
         // "0" stands for a lost battle, "-1" for a victory without a gift.
         var gift = ProfileManager.Profile.NewGifts.FirstOrDefault();
         var (giftName, giftLevel) = gift.Name is null ? ("-1", -1) : (gift.Name, gift.Level);
         if (!result.IsWon) (giftName, giftLevel) = ("0", 0);
         AnalyticsAggregator.LogWinScreen(
-            keys, result.IsWon, Math.Max(0, result.Coins), result.Experience, giftName, giftLevel, result.Rating, MultiplayerStuff.I.GetBattleTimeMs());
+            fields, result.IsWon, Math.Max(0, result.Coins), result.Experience, giftName, giftLevel, result.RatingChange, MultiplayerStuff.I.GetBattleTimeMs());
     }
 
     /// <summary>Lists the archer's arrow types with their levels and the number of shots, for example "empty.3_5:fire.1_0".</summary>

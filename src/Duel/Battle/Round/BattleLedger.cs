@@ -15,7 +15,7 @@ namespace Kelthorn.Battle;
 public static class BattleLedger
 {
     /// <summary>Result of the latest battle. Null until that battle is decided, and after a restart of the game.</summary>
-    public static BattleResult? Last { get; private set; }
+    public static BattleResult? LastResult { get; private set; }
 
     private static ProfileData Profile => ProfileManager.Profile;
 
@@ -25,9 +25,9 @@ public static class BattleLedger
     /// Begins a battle. The player's rating drops as if they had already lost, and is corrected after a win. Quitting the game therefore
     /// counts as a defeat.
     /// </summary>
-    public static void Open()
+    public static void Begin()
     {
-        Last = null;
+        LastResult = null;
         // A battle with a friend costs nothing and has no rewards.
         if (BattleHandover.PendingGameMode == GameMode.WithFriendOnline) return;
         var session = MultiplayerStuff.I;
@@ -54,21 +54,21 @@ public static class BattleLedger
         ProfileManager.PushWinResult(isWon);
 
         int rating = CountBattle(isWon);
-        if (isWon) Pay(arena);
-        var burntGift = isWon ? KeepGift() : null;
+        if (isWon) GrantRewards(arena);
+        var lostGift = isWon ? AddGift() : null;
         ProfileManager.AddExperience(arena.GetExpReward(isWon));
         SaveProvider.Save(withCloud: true);
 
-        Last = new(
+        LastResult = new(
             IsWon: isWon,
-            Rating: rating,
+            RatingChange: rating,
             Coins: isWon ? arena.CoinsReward : -arena.CoinsEntry,
             Gems: isWon ? arena.GemsReward : 0,
             Experience: Profile.PlayerExp - experience,
-            Level: level,
-            TotalExperience: experience)
+            LevelBefore: level,
+            TotalExperienceBefore: experience)
         {
-            BurntGift = burntGift,
+            LostGift = lostGift,
         };
     }
 
@@ -94,7 +94,7 @@ public static class BattleLedger
     /// <returns>The difference from the rating before the battle.</returns>
     private static int CountBattle(bool isWon)
     {
-        int before = MultiplayerStuff.I.GetPlayerData((byte)MultiplayerStuff.I.OwnLocation.Side).PointsELO;
+        int ratingBefore = MultiplayerStuff.I.GetPlayerData((byte)MultiplayerStuff.I.OwnLocation.Side).PointsELO;
         Profile.NumOfPlayedBattles++;
         if (isWon)
         {
@@ -103,13 +103,13 @@ public static class BattleLedger
             int change = isFree
                 ? Matchmaking.GetStartEloPoints(won) - Matchmaking.GetStartEloPoints(won - 1)
                 : MultiplayerStuff.I.EloChange + MatchMakingSettings.ELO_STEP;
-            ProfileManager.SetEloPoints(before + change);
+            ProfileManager.SetEloPoints(ratingBefore + change);
         }
         AnalyticsAggregator.LogFirstRating();
-        return Profile.PointsELO - before;
+        return Profile.PointsELO - ratingBefore;
     }
 
-    private static void Pay(ArenaRewardSettings arena)
+    private static void GrantRewards(ArenaRewardSettings arena)
     {
         ProfileManager.AddResource(ResourceType.Coins, arena.CoinsReward, ResourceGainSource.VersusScreenAfterBattle);
         ProfileManager.AddResource(ResourceType.Gems, arena.GemsReward, ResourceGainSource.VersusScreenAfterBattle);
@@ -121,10 +121,10 @@ public static class BattleLedger
     /// Gives the player the next gift. If all gift slots are taken, that gift is lost, and the next victory brings the one after it.
     /// </summary>
     /// <returns>The lost gift, or null if there was a free slot.</returns>
-    private static GiftSettings? KeepGift()
+    private static GiftSettings? AddGift()
     {
-        int places = Profile.GiftParams.Count(static gift => gift.IsEmpty);
-        if (places <= Profile.NewGifts.Count) return ProfileManager.TakeNextGiftSettings();
+        int freeSlots = Profile.GiftParams.Count(static gift => gift.IsEmpty);
+        if (freeSlots <= Profile.NewGifts.Count) return ProfileManager.TakeNextGiftSettings();
         ProfileManager.AddNewGift(BattleHandover.ArenaIndex);
         return null;
     }

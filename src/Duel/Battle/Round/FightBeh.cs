@@ -63,10 +63,10 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     /// <summary>Replaces an archer's controller with a bot.</summary>
     public void ReplaceController(Archer archer, BotSetup bot)
     {
-        var side = Controllers[(int)archer.Side];
-        int i = side.FindIndex(controller => controller.Archer == archer);
-        side[i].Destroy();
-        side[i] = RoundController.I.AttachController(archer, ArcherControllerKind.AI, bot);
+        var controllers = Controllers[(int)archer.Side];
+        int i = controllers.FindIndex(controller => controller.Archer == archer);
+        controllers[i].Destroy();
+        controllers[i] = RoundController.I.AttachController(archer, ArcherControllerKind.AI, bot);
     }
 
     /// <summary>Hands the archers, their controllers and the random generator over to another mode, which continues the battle.</summary>

@@ -18,36 +18,36 @@ public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregato
 
     private readonly List<TrackedObject> objects = [];
     /// <summary>An additional object, whose weight is set by <see cref="SetMainWeight"/>. Null if there is none.</summary>
-    private TrackedObject? main;
+    private TrackedObject? mainObject;
 
-    public void AddObject(Transform it) => objects.Add(new TrackedObject(it));
+    public void AddObject(Transform target) => objects.Add(new TrackedObject(target));
 
-    public void AddArrow(Transform it) => objects.Add(new TrackedObject(it));
+    public void AddArrow(Transform target) => objects.Add(new TrackedObject(target));
 
     /// <summary>
     /// Marks an object as ended, so that it gradually loses its weight. Does nothing if only one object is left, because the view then
     /// stays on that object.
     /// </summary>
-    public void MarkDead(Transform it)
+    public void MarkDead(Transform target)
     {
         if (objects.Count(o => o.State != TrackState.Dead) < 2) return;
-        foreach (var tracked in objects.Where(o => o.Target == it)) tracked.State = TrackState.Dead;
+        foreach (var tracked in objects.Where(o => o.Target == target)) tracked.State = TrackState.Dead;
     }
 
     /// <summary>
     /// Sets the main object, which isn't counted among the others. Its weight only changes through <see cref="SetMainWeight"/>.
     /// </summary>
-    public void SetMain(Transform it) => main = new TrackedObject(it);
+    public void SetMain(Transform target) => mainObject = new TrackedObject(target);
 
     public void SetMainWeight(float weight)
     {
-        if (main is not null) main.Weight = weight;
+        if (mainObject is not null) mainObject.Weight = weight;
     }
 
     public void Clear()
     {
         objects.Clear();
-        main = null;
+        mainObject = null;
     }
 
     /// <summary>
@@ -56,7 +56,7 @@ public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregato
     public int GetNumOfObjects()
     {
         objects.RemoveAll(o => o is { State: TrackState.Dead, Weight: 0 });
-        foreach (var tracked in objects.Where(o => !o.IsThere)) tracked.State = TrackState.Dead;
+        foreach (var tracked in objects.Where(o => !o.IsActive)) tracked.State = TrackState.Dead;
         return objects.Count;
     }
 
@@ -64,7 +64,7 @@ public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregato
     /// <param name="withoutMain">Whether to leave out the main object.</param>
     public Vector3 GetCenter(bool withoutMain)
     {
-        var all = withoutMain || main is null ? objects : objects.Append(main);
+        var all = withoutMain || mainObject is null ? objects : objects.Append(mainObject);
         float weight = all.Sum(o => o.Weight);
         if (weight == 0) return objects.Count > 0 ? objects[0].Position with { Z = 0 } : default;
 
@@ -85,12 +85,12 @@ public sealed class MovingObjectsAgregator : MonoSingleton<MovingObjectsAgregato
         int count = GetNumOfObjects();
         if (count == 0) return default;
         var center = GetCenter(withoutMain: false);
-        return new(center, main is null ? center : GetCenter(withoutMain: true), GetRadius(center), count);
+        return new(center, mainObject is null ? center : GetCenter(withoutMain: true), GetRadius(center), count);
     }
 
     protected override void OnFrame()
     {
-        foreach (var tracked in objects) tracked.Fade(Time.Delta * Gain, Time.Delta * Loss);
+        foreach (var tracked in objects) tracked.UpdateWeight(Time.Delta * Gain, Time.Delta * Loss);
     }
 
     protected override void Dispose() { }

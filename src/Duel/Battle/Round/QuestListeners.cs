@@ -23,14 +23,14 @@ public static class QuestListeners
     extension(QuestStorageData quest)
     {
         /// <summary>Listens to the events of both archers that advance this type of quest.</summary>
-        public void StartCheckProgress(ArcherBody self, ArcherBody target)
+        public void StartCheckProgress(ArcherBody player, ArcherBody opponent)
         {
             switch (quest)
             {
-                case HeadshotsQuest: target.Headshot += () => Report(quest, 1); break;
-                case AnyDamageQuest: target.HitReceived += (amount, _) => Report(quest, amount); break;
-                case ArrowDamageQuest damage: target.AddKindDamageHandler(damage.Arrow, amount => Report(quest, amount)); break;
-                case ArrowShotQuest shot: self.AddKindShotHandler(shot.Arrow, () => Report(quest, 1)); break;
+                case HeadshotsQuest: opponent.Headshot += () => Report(quest, 1); break;
+                case AnyDamageQuest: opponent.HitReceived += (amount, _) => Report(quest, amount); break;
+                case ArrowDamageQuest damage: opponent.AddKindDamageHandler(damage.Arrow, amount => Report(quest, amount)); break;
+                case ArrowShotQuest shot: player.AddKindShotHandler(shot.Arrow, () => Report(quest, 1)); break;
             }
         }
     }

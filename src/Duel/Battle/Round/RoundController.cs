@@ -21,13 +21,13 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     private const string OpeningTheme = "GameSceneThemeStart", Theme = "GameSceneTheme";
 
     /// <summary>Speed at which the battle music fades out, in volume per second. Full volume is 1.</summary>
-    private const float MusicFade = 2;
+    private const float MusicFadeSpeed = 2;
 
     /// <summary>Speed at which the wind sound fades out, in volume per second. Full volume is 1.</summary>
-    private const float WindFade = 0.5f;
+    private const float WindFadeSpeed = 0.5f;
 
     /// <summary>Arena index of a training battle.</summary>
-    private const int TrainingEntry = -2;
+    private const int TrainingArenaIndex = -2;
 
     /// <summary>Whether <see cref="SetWinner"/> has been called. From then on, an archer's death no longer changes the winner.</summary>
     private bool hasWinner;
@@ -51,7 +51,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     public event Action<bool>? PauseChanged;
 
     /// <summary>Creates the object that implements a game mode.</summary>
-    public Func<GameMode, IRoundController, FightBeh> Modes { get; init; } = null!;
+    public Func<GameMode, IRoundController, FightBeh> CreateMode { get; init; } = null!;
 
     /// <summary>
     /// Gives an archer a new controller: the player, a bot or the other player's game. The last argument is the setup for this kind of
@@ -78,7 +78,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// Whether this game may deal damage, create birds and so on at the moment. False while a turn is about to start, and while the other
     /// player's game controls the turn.
     /// </summary>
-    public bool LetsThingsHappen => IsMaster && !TurnController.I.IsAboutToStart;
+    public bool AllowsGameEvents => IsMaster && !TurnController.I.IsAboutToStart;
 
     /// <summary>Whether a popup covers the battle. Time then stands still, unless another player is waiting.</summary>
     public bool IsPaused { get; private set; }
@@ -114,7 +114,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     public bool IsPracticeMode => GameMode is GameMode.Training or GameMode.WithFriendOffline or GameMode.WithFriendOnline;
 
     /// <summary>Whether time stands still because a popup covers the battle.</summary>
-    private bool StandsStill => IsPaused && !MultiplayerStuff.HasRemoteOpponent;
+    private bool IsTimeStopped => IsPaused && !MultiplayerStuff.HasRemoteOpponent;
 
     void IRoundController.Begin(bool isMaster) => StartRound(isMaster);
 
@@ -157,12 +157,12 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
         this.LogMatchmaking("Pause Round");
         IsPaused = paused;
         PauseChanged.Raise(paused);
-        SoundManager.HoldSounds(StandsStill);
+        SoundManager.PauseSounds(IsTimeStopped);
         ResumeTime();
     }
 
     /// <summary>Sets the time scale back to normal, unless the battle is paused.</summary>
-    public void ResumeTime() => Time.Scale = StandsStill ? 0 : 1;
+    public void ResumeTime() => Time.Scale = IsTimeStopped ? 0 : 1;
 
     /// <summary>Marks the result of the round as certain and closes the popup that covers the battle.</summary>
     public void MarkEnded()
@@ -184,12 +184,12 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
 
     public void OnArcherDied(Archer archer)
     {
-        EndAgainst(archer);
+        EndWithLoser(archer);
         TurnController.I.OnArcherDied();
     }
 
     /// <summary>Called when an archer has skipped too many turns in a row and has therefore lost.</summary>
-    public void EndOnSkippedTurns(Archer archer) => EndAgainst(archer);
+    public void EndOnSkippedTurns(Archer archer) => EndWithLoser(archer);
 
     /// <summary>Ends the battle, once its result is certain, and goes on to the next scene. Only the first call has an effect.</summary>
     /// <param name="winner">The winner, or null if the round ended before it had one.</param>
@@ -232,7 +232,7 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>Reports to analytics that the player is giving up. The caller must also end the round.</summary>
     public void Concede()
     {
-        if (BattleHandover.ArenaIndex != TrainingEntry) LogBattleEvent(AnalyticsEventType.ConcedeBattle);
+        if (BattleHandover.ArenaIndex != TrainingArenaIndex) LogBattleEvent(AnalyticsEventType.ConcedeBattle);
     }
 
     public void LogBattleEvent(AnalyticsEventType kind) => BattleAnalytics.Send(this, kind);
@@ -240,9 +240,9 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// <summary>Fades out the music and the sound of the wind.</summary>
     public void StopBattleMusic()
     {
-        SoundManager.FadeOutMusic(OpeningTheme, MusicFade);
-        SoundManager.FadeOutMusic(Theme, MusicFade);
-        PlayTerms.I.FadeOutWindSound(WindFade);
+        SoundManager.FadeOutMusic(OpeningTheme, MusicFadeSpeed);
+        SoundManager.FadeOutMusic(Theme, MusicFadeSpeed);
+        PlayTerms.I.FadeOutWindSound(WindFadeSpeed);
     }
 
     public IReadOnlyList<Archer> GetArchers(Side side) => FightBeh.Archers[(int)side];
@@ -286,9 +286,9 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     protected override void OnStarted()
     {
         GameMode = PendingBattleMode.Mode;
-        FightBeh = Modes(GameMode, this);
+        FightBeh = CreateMode(GameMode, this);
         Listen(() => SoundManager.MusicEnabled += PlayTheme, () => SoundManager.MusicEnabled -= PlayTheme);
-        Listen(() => SceneLoader.SceneLeft += OnLeft, () => SceneLoader.SceneLeft -= OnLeft);
+        Listen(() => SceneLoader.SceneLeft += OnSceneLeft, () => SceneLoader.SceneLeft -= OnSceneLeft);
         FightBeh.Run();
     }
 
@@ -312,12 +312,12 @@ public sealed class RoundController : SingleBehaviour<RoundController>, IRoundCo
     /// Ends the pause when the scene is left, because the transition to the next scene doesn't run while time stands still. A command in
     /// the developers' console can cause this.
     /// </summary>
-    private void OnLeft()
+    private void OnSceneLeft()
     {
         if (IsPaused) SetPaused(false);
     }
 
-    private void EndAgainst(Archer loser)
+    private void EndWithLoser(Archer loser)
     {
         MarkEnded();
         if (!hasWinner) WinnerSide = loser.Side.Opposite();

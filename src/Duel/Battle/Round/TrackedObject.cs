@@ -16,7 +16,7 @@ internal sealed class TrackedObject(Transform target)
     public Vector3 LastPosition { get; private set; } = target.Position;
 
     /// <summary>Whether the object still exists and is active.</summary>
-    public bool IsThere => target.Object is { IsDestroyed: false, IsActive: true };
+    public bool IsActive => target.Object is { IsDestroyed: false, IsActive: true };
 
     /// <summary>Current position, or the last known position if the object has been destroyed.</summary>
     public Vector3 Position => target.Object.IsDestroyed ? LastPosition : LastPosition = target.Position;
@@ -24,7 +24,7 @@ internal sealed class TrackedObject(Transform target)
     /// <summary>Changes the weight according to the <see cref="State"/>. Called every frame.</summary>
     /// <param name="gain">Weight that a new object gains.</param>
     /// <param name="loss">Weight that an object loses after its end.</param>
-    public void Fade(float gain, float loss)
+    public void UpdateWeight(float gain, float loss)
     {
         if (State == TrackState.Dead) Weight = Math.Max(0, Weight - loss);
         if (State != TrackState.New) return;

@@ -19,14 +19,14 @@ public sealed class FreeShootingStrategy(ITurnController controller) : TurnStrat
     {
         shooter = first;
         GameInputManager.SetEnabled(true);
-        Camera.MoveTo(RoundController.I.GetCurrentArcher().Body, IsArcherShown, () => Camera.TimedZoom(Zoom, OnZoomed));
+        Camera.MoveTo(RoundController.I.GetCurrentArcher().Body, ReportIfArcherShown, () => Camera.TimedZoom(Zoom, OnZoomed));
     }
 
     public override void OnShotDone() { }
 
     public override void Dispose() => Camera.IsLocked = false;
 
-    private bool IsArcherShown()
+    private bool ReportIfArcherShown()
     {
         if (!RoundCamera.I.ViewBounds.Contains(RoundController.I.GetCurrentArcher().Body.Position)) return false;
         controller.OnArcherShown(shooter);

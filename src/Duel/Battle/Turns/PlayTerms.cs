@@ -35,10 +35,10 @@ public sealed class PlayTerms : MonoSingleton<PlayTerms>
     /// <summary>
     /// Wind for visual effects, from -1 (strongest wind to the left) to 1 (strongest wind to the right). Always 0 outside a battle.
     /// </summary>
-    public static float Breeze => Exists ? I.GetWind() / BattleConstants.MaxWind : 0;
+    public static float NormalizedWind => Exists ? I.GetWind() / BattleConstants.MaxWind : 0;
 
     /// <summary>Volume of the wind sound, from 0 to 1. Winds below strength 4 are silent.</summary>
-    private float Loudness => (int)strength switch { 4 => 0.6f, 5 => 1, _ => 0 };
+    private float WindVolume => (int)strength switch { 4 => 0.6f, 5 => 1, _ => 0 };
 
     public void Init(WindParams wind, float gravity)
     {
@@ -65,7 +65,7 @@ public sealed class PlayTerms : MonoSingleton<PlayTerms>
     public void ApplyWind()
     {
         FadeWindSound();
-        foreach (var handler in Delegate.EnumerateInvocationList(WindChanged)) Guarded(() => handler(strength, sign));
+        foreach (var handler in Delegate.EnumerateInvocationList(WindChanged)) RunGuarded(() => handler(strength, sign));
     }
 
     public void RestartWindSound()
@@ -112,7 +112,7 @@ public sealed class PlayTerms : MonoSingleton<PlayTerms>
     private void FadeWindSound()
     {
         fade?.Stop();
-        fade = StartRoutine(Fade(Loudness));
+        fade = StartRoutine(Fade(WindVolume));
     }
 
     private IEnumerator Fade(float target)

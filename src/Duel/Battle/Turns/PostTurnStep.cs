@@ -25,12 +25,12 @@ public sealed class PostTurnStep : MonoSingleton<PostTurnStep>
             for (int i = 0; i < steps.Count; i++)
             {
                 var step = steps[i]!;
-                Guarded(step.Begin);
+                RunGuarded(step.Begin);
                 while (step.IsActing) yield return null;
 
                 if (!step.IsOneShot) continue;
                 steps[i] = null;
-                Guarded(step.Dispose);
+                RunGuarded(step.Dispose);
             }
         }
         finally

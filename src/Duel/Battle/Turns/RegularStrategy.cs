@@ -10,7 +10,7 @@ namespace Kelthorn.Battle;
 public sealed class RegularStrategy(ITurnController controller) : SequentialTurnStrategy(controller)
 {
     /// <summary>Delay before the result is shown at the end of a round, in seconds.</summary>
-    private const float LastLook = 0.5f;
+    private const float ResultDelay = 0.5f;
 
     public override Location CurrentLocation => Slave.CurrentLocation;
 
@@ -71,7 +71,7 @@ public sealed class RegularStrategy(ITurnController controller) : SequentialTurn
     {
         PostTurnStep.Master.Run();
         while (PostTurnStep.I.IsRunning) yield return null;
-        if (RoundController.I.IsEnded) yield return Wait.Seconds(LastLook);
+        if (RoundController.I.IsEnded) yield return Wait.Seconds(ResultDelay);
     }
 
     protected override void OnActorsEnd()
@@ -97,11 +97,11 @@ public sealed class RegularStrategy(ITurnController controller) : SequentialTurn
     private void End(Side winner)
     {
         MsgRouter.Send(MsgCodeName.OnRoundEnded, winner);
-        Slave.OnFinal(winner, FinalText(), showText: true);
+        Slave.OnFinal(winner, GetResultText(), showText: true);
     }
 
     /// <summary>Returns a text with the winner's name if two players share this computer. In other modes, the text is empty.</summary>
-    private static string FinalText()
+    private static string GetResultText()
     {
         if (RoundController.I.GameMode != GameMode.WithFriendOffline) return "";
         return string.Format(Localization.Get("lbl_winner"), RoundController.I.GetWinnerName());

@@ -32,10 +32,10 @@ public abstract class SequentialTurnStrategy : TurnStrategy, IDebugLogger
         if (Slave.IsAlive()) Slave.Dispose();
     }
 
-    protected void SwitchTo(Location next) => Slave.Switch(next, IsArcherShown, OnCameraFinished);
+    protected void SwitchTo(Location next) => Slave.Switch(next, ReportIfArcherShown, OnCameraFinished);
 
     /// <summary>Returns whether the shooter has come into view, and reports it if so. Called every frame until it returns true.</summary>
-    protected virtual bool IsArcherShown()
+    protected virtual bool ReportIfArcherShown()
     {
         if (!RoundCamera.I.ViewBounds.Contains(Slave.CurrentArcher.Body.Position)) return false;
         OnArcherShown();

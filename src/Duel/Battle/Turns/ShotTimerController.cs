@@ -23,10 +23,10 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// How many seconds of messages must have arrived before the replay starts or resumes. This buffer keeps late messages from
     /// interrupting the battle.
     /// </summary>
-    private const float Lead = 0.5f;
+    private const float MinBufferedSeconds = 0.5f;
 
     /// <summary>How long the replay can be interrupted before the player is told the reason, in seconds.</summary>
-    private const double SilentWait = 2;
+    private const double NoteDelay = 2;
 
     /// <summary>Maximum length of a turn, in seconds, including everything that the shot sets off.</summary>
     public const float MaxTurnSeconds = 180;
@@ -35,10 +35,10 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// Maximum delay of the replay at normal speed, in seconds. After a longer interruption, time runs faster until the replay has caught
     /// up.
     /// </summary>
-    private const float TargetLag = 1;
+    private const float MaxLag = 1;
 
     /// <summary>Maximum time scale while the replay is catching up. 1 is normal speed.</summary>
-    public const float Haste = 4;
+    public const float MaxTimeScale = 4;
 
     /// <summary>
     /// Maximum number of messages in the queue. This is several times what a turn needs. Further messages are ignored, because a modified
@@ -49,7 +49,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     private readonly Queue<TimeredData> queue = [];
 
     /// <summary>Time of the latest message received in this turn, in seconds.</summary>
-    private float newest;
+    private float latestMessageTime;
 
     /// <summary>Timestamp at which the replay was interrupted, or null while it is running.</summary>
     private long? frozenSince;
@@ -82,13 +82,13 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// Time of the opponent's last timed message, in seconds. If this doesn't change, their turn isn't progressing, whatever else their
     /// game sends.
     /// </summary>
-    public float LastToldTime { get; private set; }
+    public float LastReceivedTime { get; private set; }
 
     /// <summary>
     /// Whether a queued message ends the flight of an arrow at or before the given time. During a long frame, an arrow can fly past a hit
     /// that is still in the queue.
     /// </summary>
-    public bool KnowsArrowsEnd(float time) =>
+    public bool IsArrowEndQueued(float time) =>
         queue.Any(message => message.Time <= time && message.CodeName is >= MsgCodeName.ArrowOnHit and <= MsgCodeName.ArrowOnOutOfBounds);
 
     /// <summary>Returns the current time for a message that is about to be sent, and stores it in <see cref="LastSentTime"/>.</summary>
@@ -98,10 +98,10 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     {
         if (IsRunning) return;
         this.LogMatchmaking("START SHOT TIMER");
-        Elapsed = LastSentTime = FixedElapsed = newest = 0;
+        Elapsed = LastSentTime = FixedElapsed = latestMessageTime = 0;
         IsRunning = true;
         NextTurnReceived = false;
-        if (RemoteOpponent.Decides) return;
+        if (RemoteOpponent.DecidesTurn) return;
 
         MsgRouter.Send(MsgCodeName.ShotTimerStart, new ArcherShotData
         {
@@ -123,16 +123,16 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         foreach (var arrow in MissileCounter.I.GetArrows()) arrow.Object.Destroy();
 
         // These messages arrived after the end of the turn. The timer will never reach their time, so handle them now.
-        while (queue.TryDequeue(out var late))
-            if (MultiplayerStuff.HasRemoteOpponent) Receive(late);
+        while (queue.TryDequeue(out var lateMessage))
+            if (MultiplayerStuff.HasRemoteOpponent) Receive(lateMessage);
     }
 
     /// <summary>Handles a message from the opponent's game. During a replay, the message first waits until it is due.</summary>
     public void AddMessage(TimeredData message)
     {
-        LastToldTime = message.Time;
+        LastReceivedTime = message.Time;
         if (message.CodeName is MsgCodeName.OnCamFinishMoving or MsgCodeName.OnRoundEnded) MarkNextTurnReceived();
-        if (!IsRunning || !RemoteOpponent.Decides)
+        if (!IsRunning || !RemoteOpponent.DecidesTurn)
         {
             MsgQueue.I.Add(() => CatchUp(message.Time));
             Receive(message);
@@ -141,10 +141,10 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
 
         if (message.CodeName != MsgCodeName.ShotTimerUpdate)
             this.LogMatchmaking($"AddMessage {message.CodeName} {message.Time}");
-        MsgRouter.GetChannel(message.CodeName).Foresee(message.SubData);
+        MsgRouter.GetChannel(message.CodeName).OnScheduled(message.SubData);
 
         if (queue.Count == MaxQueuedMessages) return;
-        newest = Math.Max(newest, message.Time);
+        latestMessageTime = Math.Max(latestMessageTime, message.Time);
         queue.Enqueue(message);
     }
 
@@ -158,8 +158,8 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     protected override void OnFrame()
     {
         if (!IsRunning || !RoundController.Exists) return;
-        if (!RemoteOpponent.Decides) Drive();
-        else if (IsTicking || TryGoOn()) Replay();
+        if (!RemoteOpponent.DecidesTurn) Advance();
+        else if (IsTicking || TryResume()) Replay();
     }
 
     protected override void Construct() { }
@@ -175,7 +175,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     /// <returns>Always true, so that the message queue removes this step.</returns>
     private bool CatchUp(float time)
     {
-        if (!IsRunning || !RemoteOpponent.Decides || time <= Elapsed) return true;
+        if (!IsRunning || !RemoteOpponent.DecidesTurn || time <= Elapsed) return true;
         FixedElapsed += time - Elapsed;
         Elapsed = time;
         return true;
@@ -189,9 +189,9 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     }
 
     /// <summary>Advances the timer while this game controls the turn.</summary>
-    private void Drive()
+    private void Advance()
     {
-        if (!IsTicking) GoOn();                                         // this game has just taken over the turn
+        if (!IsTicking) Resume();                                         // this game has just taken over the turn
         if (Elapsed >= LastSentTime + UpdateInterval)
         {
             LastSentTime = Elapsed;
@@ -217,22 +217,22 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         if (!IsRunning) return;
 
         Elapsed += Time.Delta;
-        Time.Scale = Math.Clamp(1 + newest - Elapsed - TargetLag, 1, Haste);
+        Time.Scale = Math.Clamp(1 + latestMessageTime - Elapsed - MaxLag, 1, MaxTimeScale);
     }
 
     /// <summary>Resumes the replay if enough messages have arrived. Returns whether it is running again.</summary>
-    private bool TryGoOn()
+    private bool TryResume()
     {
-        if (!NextTurnReceived && newest < Elapsed + Lead)
+        if (!NextTurnReceived && latestMessageTime < Elapsed + MinBufferedSeconds)
         {
-            if (!isNoteShown && frozenSince is { } since && NetworkControlFactory.Clock.GetElapsedTime(since).TotalSeconds > SilentWait)
+            if (!isNoteShown && frozenSince is { } since && NetworkControlFactory.Clock.GetElapsedTime(since).TotalSeconds > NoteDelay)
             {
                 isNoteShown = true;
-                DResolver.ShowNote();
+                DResolver.ShowWaitingMessage();
             }
             return false;
         }
-        GoOn();
+        Resume();
         return true;
     }
 
@@ -244,7 +244,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
         Time.Scale = 0;
     }
 
-    private void GoOn()
+    private void Resume()
     {
         IsTicking = true;
         Thaw();
@@ -254,7 +254,7 @@ public sealed class ShotTimerController : SingleBehaviour<ShotTimerController>, 
     {
         frozenSince = null;
         if (RoundController.Exists) RoundController.I.ResumeTime();
-        if (isNoteShown) DResolver.HideNote();
+        if (isNoteShown) DResolver.HideWaitingMessage();
         isNoteShown = false;
     }
 }

@@ -13,7 +13,7 @@ public sealed class TrainingStrategy(ITurnController controller) : SequentialTur
     public const float DummyTurnPause = 1.2f;
 
     /// <summary>Health that the player regains after each shot.</summary>
-    private const float Recovery = 100;
+    private const float HealthPerShot = 100;
 
     private Location player;
 
@@ -31,7 +31,7 @@ public sealed class TrainingStrategy(ITurnController controller) : SequentialTur
     private IEnumerator Continue()
     {
         var doll = RoundController.I.GetOpponentArcher();
-        RoundController.I.GetArcherByLocation(player).RestoreHealth(Recovery);
+        RoundController.I.GetArcherByLocation(player).RestoreHealth(HealthPerShot);
         if (doll.IsPostEffectOnWispling(EffectSourceType.Arrow_Fire)) Slave.Switch(doll.Location, null, null);
         yield return Wait.Seconds(DummyTurnPause);
         doll.EndTurn(skipped: false);

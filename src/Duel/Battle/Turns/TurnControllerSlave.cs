@@ -12,7 +12,7 @@ namespace Kelthorn.Battle;
 public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, IDebugLogger
 {
     /// <summary>Time between the result and the end of the battle, in seconds.</summary>
-    private const float FinalTime = 2;
+    private const float ResultSeconds = 2;
 
     private bool finalDone;
 
@@ -39,9 +39,9 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
 
     /// <summary>Starts the turn of an archer, which can be the same one as before, and moves the camera there.</summary>
     /// <param name="next">Location of the next shooter.</param>
-    /// <param name="transitional">Called every frame during the camera movement until it returns true.</param>
-    /// <param name="final">Called when the camera has arrived.</param>
-    public void Switch(Location next, Func<bool>? transitional, Action? final)
+    /// <param name="whileMoving">Called every frame during the camera movement until it returns true.</param>
+    /// <param name="onArrived">Called when the camera has arrived.</param>
+    public void Switch(Location next, Func<bool>? whileMoving, Action? onArrived)
     {
         this.LogDebug("Switch");
         PreviousLocation = CurrentLocation;
@@ -50,7 +50,7 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
         IsShown = false;
 
         Controller.OnArcherSwitched(next);
-        Camera.MoveTo(CurrentArcher.Body, transitional, final);
+        Camera.MoveTo(CurrentArcher.Body, whileMoving, onArrived);
     }
 
     public void OnArcherShown()
@@ -110,9 +110,9 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
             return;
         }
 
-        TurnController.I.RaiseResultKnown(winner, text == "" ? TellSkippedTurns(winner) : text);
+        TurnController.I.RaiseResultKnown(winner, text == "" ? GetSkippedTurnsText(winner) : text);
         Camera.MoveTo(round.GetArcher(winner, 0).Body, null, null);             // the winner cheers
-        StartRoutine(Script.RunDelayedRoutine(FinalTime, () => round.FinishRound(round.GetArcher(winner, 0))));
+        StartRoutine(Script.RunDelayedRoutine(ResultSeconds, () => round.FinishRound(round.GetArcher(winner, 0))));
     }
 
     protected override void Construct() { }
@@ -120,7 +120,7 @@ public sealed class TurnControllerSlave : SingleBehaviour<TurnControllerSlave>, 
     protected override void CleanUp() { }
 
     /// <summary>Returns an explanation if the loser has skipped too many turns. Otherwise, the text is empty.</summary>
-    private static string TellSkippedTurns(Side winner)
+    private static string GetSkippedTurnsText(Side winner)
     {
         var skipper = RoundController.I.GetArchers(winner.Opposite()).FirstOrDefault(static archer => archer.HasSkippedTooMany);
         return skipper switch

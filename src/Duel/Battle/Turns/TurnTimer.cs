@@ -18,12 +18,12 @@ public sealed class TurnTimer : Script, IDebugLogger
     public const int MaxSkippedTurns = 2;
 
     /// <summary>How long before the end of the turn the warning sound starts, in seconds.</summary>
-    private const float WarningLength = 5;
+    private const float WarningSeconds = 5;
 
     private const string WarningSound = "Timer";
 
     private Routine? countdown, warning;
-    private float start;
+    private float startTime;
 
     /// <summary>Total time that this game was suspended during the turn, in seconds.</summary>
     private float pausedSeconds;
@@ -32,7 +32,7 @@ public sealed class TurnTimer : Script, IDebugLogger
 
     public new bool IsRunning => countdown is not null;
 
-    private float Deadline => start + TurnDuration - pausedSeconds;
+    private float Deadline => startTime + TurnDuration - pausedSeconds;
 
     /// <summary>
     /// Returns the remaining fraction of the turn time. Negative while this game is waiting for the opponent's game to end the turn.
@@ -44,7 +44,7 @@ public sealed class TurnTimer : Script, IDebugLogger
         if (!RoundController.I.UsesTurnTimer) return;
         this.LogDebug("Start Timer");
         Stop();
-        start = Time.Now;
+        startTime = Time.Now;
         pausedSeconds = 0;
         countdown = StartRoutine(CountDown(onTimeout));
         if (RoundController.I.IsMaster) warning = StartRoutine(Warn());
@@ -58,7 +58,7 @@ public sealed class TurnTimer : Script, IDebugLogger
 
     protected override void OnPauseChanged(bool paused)
     {
-        if (!MultiplayerStuff.HasRemoteOpponent || RemoteOpponent.Decides) return;
+        if (!MultiplayerStuff.HasRemoteOpponent || RemoteOpponent.DecidesTurn) return;
         // Game time stops while this game is suspended, but the opponent is still waiting, so the turn time has to go on.
         if (paused) pausedAt = Time.UnscaledNow;
         else if (IsRunning) pausedSeconds += (float)(Time.UnscaledNow - pausedAt);
@@ -94,7 +94,7 @@ public sealed class TurnTimer : Script, IDebugLogger
 
     private IEnumerator Warn()
     {
-        yield return Wait.Seconds(TurnDuration - WarningLength);
+        yield return Wait.Seconds(TurnDuration - WarningSeconds);
         SoundManager.PlayOwnedSound(this, WarningSound);
     }
 }

@@ -22,7 +22,7 @@ public sealed class ArcherBow : Script
 
     private const string PullSound = "BowPulling", ShotSound = "BowShot";
 
-    private Transform arrowPlace = null!;
+    private Transform arrowMount = null!;
     private bool pullSoundPlaying;
     private float highestPull;
     private Routine? release;
@@ -54,18 +54,18 @@ public sealed class ArcherBow : Script
             Level = level > 0 ? level : ProfileManager.Profile.BowLevel,
         });
 
-        var numbers = ConfigProvider.GetBowParams(bow.Level);
-        bow.ForceStat = new(numbers.Force);
-        bow.Accuracy = new(numbers.Accur);
-        bow.Aim = new(numbers.Aim);
-        bow.arrowPlace = body.HandArrowPlace;
+        var bowParams = ConfigProvider.GetBowParams(bow.Level);
+        bow.ForceStat = new(bowParams.Force);
+        bow.Accuracy = new(bowParams.Accur);
+        bow.Aim = new(bowParams.Aim);
+        bow.arrowMount = body.HandArrowPlace;
         return bow;
     }
 
     /// <summary>Puts an arrow on the string. From then on, the arrow moves with the hand that draws the bow.</summary>
     public void AttachArrow(Transform arrow)
     {
-        arrow.SetParent(arrowPlace);
+        arrow.SetParent(arrowMount);
         arrow.LocalPosition = default;
         arrow.LocalRotation = Quaternion.Identity;
     }
@@ -80,7 +80,7 @@ public sealed class ArcherBow : Script
     public void ReleasePull()
     {
         release?.Stop();
-        release = StartRoutine(GoBack());
+        release = StartRoutine(RelaxString());
     }
 
     public void PlayShot()
@@ -109,12 +109,12 @@ public sealed class ArcherBow : Script
         else if (pull <= 0 || highestPull > pull + PullSoundRearmDrop) pullSoundPlaying = false;
     }
 
-    private IEnumerator GoBack()
+    private IEnumerator RelaxString()
     {
-        float from = Pull;
+        float startPull = Pull;
         for (float time = 0; time < ReleaseTime; time += Time.Delta)
         {
-            ApplyPull(from * (1 - time / ReleaseTime));
+            ApplyPull(startPull * (1 - time / ReleaseTime));
             yield return null;
         }
         ApplyPull(0);

@@ -19,11 +19,11 @@ public abstract class ArcherCustomizationItem(string name, bool canDrop) : Scrip
     /// <summary>Range of the impulse that throws a dropped item up and backwards.</summary>
     private const float MinPush = 1.5f, MaxPush = 3.5f;
 
-    /// <summary>Range of the spin of a dropped item, before it is multiplied by <see cref="SpinPart"/>.</summary>
+    /// <summary>Range of the spin of a dropped item, before it is multiplied by <see cref="SpinFactor"/>.</summary>
     private const float MinSpin = 50, MaxSpin = 65;
 
     /// <summary>Reduces the spin of dropped items, which are made of paper.</summary>
-    private const float SpinPart = 0.12f;
+    private const float SpinFactor = 0.12f;
 
     /// <summary>How long a dropped item stays in front of the archer, in seconds.</summary>
     private const float TimeInFront = 0.3f;
@@ -32,7 +32,7 @@ public abstract class ArcherCustomizationItem(string name, bool canDrop) : Scrip
     private const float DepthBehind = 0.9f;
 
     /// <summary>The item after it has been dropped, or null while the archer is wearing it.</summary>
-    private FallenItem? fallen;
+    private FallenItem? fallenItem;
 
     private BodyStuff body = null!;
 
@@ -40,7 +40,7 @@ public abstract class ArcherCustomizationItem(string name, bool canDrop) : Scrip
 
     public bool CanDrop => canDrop;
 
-    public bool IsDropped => fallen is not null;
+    public bool IsDropped => fallenItem is not null;
 
     bool IDamageReceiver.DestroysArrow => false;
 
@@ -57,7 +57,7 @@ public abstract class ArcherCustomizationItem(string name, bool canDrop) : Scrip
     private Side Side => body.Side ?? Side.Left;
 
     /// <summary>Direction that the archer faces: 1 is right and -1 is left.</summary>
-    private int Face => Side == Side.Left ? 1 : -1;
+    private int Facing => Side == Side.Left ? 1 : -1;
 
     public float TakeHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect) => amount.Base;
 
@@ -72,24 +72,24 @@ public abstract class ArcherCustomizationItem(string name, bool canDrop) : Scrip
         if (!canDrop || IsDropped) return false;
         Get<Collider>()!.Enabled = false;
 
-        var thing = new SceneObject(Object.Name) { Layer = GameLayers.Bones };
-        thing.Transform.Position = Transform.Position;
-        thing.Transform.LocalAngle = Transform.LocalAngle + Transform.Parent!.LocalAngle * Face;
-        fallen = thing.Add(new FallenItem(Picture, Face));
+        var droppedObject = new SceneObject(Object.Name) { Layer = GameLayers.Bones };
+        droppedObject.Transform.Position = Transform.Position;
+        droppedObject.Transform.LocalAngle = Transform.LocalAngle + Transform.Parent!.LocalAngle * Facing;
+        fallenItem = droppedObject.Add(new FallenItem(Picture, Facing));
 
         var box = Picture.Bounds;
-        thing.Add(new BoxCollider
+        droppedObject.Add(new BoxCollider
         {
-            Size = new Vector2(box.Width, box.Height) * Wispling.WorldHead,
-            Offset = new Vector2(box.MidX * Face, -box.MidY) * Wispling.WorldHead,
+            Size = new Vector2(box.Width, box.Height) * Wispling.WorldHeadHeight,
+            Offset = new Vector2(box.MidX * Facing, -box.MidY) * Wispling.WorldHeadHeight,
         });
-        var mass = thing.Add<Body>();
-        mass.AddImpulse(new(-Face * Rnd.Random(MinPush, MaxPush), Rnd.Random(MinPush, MaxPush)));
-        mass.Spin = Face * Rnd.Random(MinSpin, MaxSpin) * SpinPart;
+        var rigidbody = droppedObject.Add<Body>();
+        rigidbody.AddImpulse(new(-Facing * Rnd.Random(MinPush, MaxPush), Rnd.Random(MinPush, MaxPush)));
+        rigidbody.Spin = Facing * Rnd.Random(MinSpin, MaxSpin) * SpinFactor;
 
         RunDelayed(TimeInFront, () =>
         {
-            if (thing.IsAlive()) thing.Position = thing.Position with { Z = DepthBehind };
+            if (droppedObject.IsAlive()) droppedObject.Position = droppedObject.Position with { Z = DepthBehind };
         });
         return true;
     }
@@ -97,9 +97,9 @@ public abstract class ArcherCustomizationItem(string name, bool canDrop) : Scrip
     /// <summary>Puts a dropped item back on the archer's head.</summary>
     public void ReturnToHead()
     {
-        if (fallen is null) return;
-        if (fallen.IsAlive()) fallen.Object.Destroy();
-        fallen = null;
+        if (fallenItem is null) return;
+        if (fallenItem.IsAlive()) fallenItem.Object.Destroy();
+        fallenItem = null;
         Get<Collider>()!.Enabled = true;
     }
 
@@ -124,8 +124,8 @@ public abstract class ArcherCustomizationItem(string name, bool canDrop) : Scrip
         var worn = new SceneObject(item.Picture.Name, body.Head) { Layer = GameLayers.Hat };
         worn.Add(new BoxCollider
         {
-            Size = new Vector2(box.Width, box.Height) * Wispling.WorldHead,
-            Offset = new Vector2(box.MidX, -box.MidY) * Wispling.WorldHead,
+            Size = new Vector2(box.Width, box.Height) * Wispling.WorldHeadHeight,
+            Offset = new Vector2(box.MidX, -box.MidY) * Wispling.WorldHeadHeight,
         });
         return worn.Add(item);
     }

@@ -16,7 +16,7 @@ namespace Kelthorn.Level;
 public abstract class BackController(PaperWorld world, string ambience) : Script
 {
     /// <summary>Sorting order of the platforms. The weather is drawn in front of them, and the battle in front of the weather.</summary>
-    internal const int GroundOrder = -10;
+    internal const int PlatformOrder = -10;
 
     /// <summary>Probability that the world reacts to a headshot.</summary>
     private const float HeadshotChance = 0.6f;
@@ -24,7 +24,7 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     /// <summary>Duration of the world's reaction to a headshot, in seconds.</summary>
     private const float HeadshotTime = 3.2f;
 
-    /// <summary>Distance between the archers at which <see cref="judgePlace"/> applies, in world units.</summary>
+    /// <summary>Distance between the archers at which <see cref="judgePosition"/> applies, in world units.</summary>
     private const float ReferenceDistance = 22;
 
     /// <summary>How quickly the scenery adapts to a change of wind, per second.</summary>
@@ -34,10 +34,10 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     private const float SplashTime = 0.9f;
 
     /// <summary>How long the turn waits so that players can see a splash, in seconds.</summary>
-    private const float SplashSeen = 0.6f;
+    private const float SplashTurnDelay = 0.6f;
 
     /// <summary>Position of the judge after a hit on the right archer, behind the inner end of the platform.</summary>
-    private static readonly Vector2 judgePlace = new(9.65f, LevelTemplates.StandHeight);
+    private static readonly Vector2 judgePosition = new(9.65f, LevelTemplates.StandHeight);
 
     private readonly List<Visit> visits = [];
     private readonly List<SceneObject> farLayers = [];
@@ -47,10 +47,10 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     public PaperWorld World => world;
 
     /// <summary>Current time, wind and headshot reaction, for drawing the scenery.</summary>
-    public SceneryState Moment { get; private set; } = new(0, 0);
+    public SceneryState State { get; private set; } = new(0, 0);
 
     /// <summary>How far the wind has carried snow and leaves so far. The strongest wind to the right adds 1 per second.</summary>
-    public float Blown { get; private set; }
+    public float WindOffset { get; private set; }
 
     /// <summary>Sets the distance between the archers, in world units.</summary>
     public void SetDistance(float value) => distance = value;
@@ -59,40 +59,40 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
     public void OnHeadshot()
     {
         if (!Rnd.Chance(HeadshotChance)) return;
-        Moment = Moment with { Headshot = 0 };
+        State = State with { Headshot = 0 };
         Celebrate();
     }
 
     /// <summary>
     /// Called when an object has left the level. If it has fallen out at the bottom, shows a splash and makes the turn wait for it.
     /// </summary>
-    /// <param name="at">Position of the object.</param>
-    public void OnLost(Vector2 at)
+    /// <param name="position">Position of the object.</param>
+    public void OnObjectLost(Vector2 position)
     {
         float edge = LevelController.I.Bounds.Bottom;
-        if (at.Y >= edge) return;
+        if (position.Y >= edge) return;
 
-        VisitorView.Show(new(at.X, edge, 0), SplashTime, (paper, part) => world.Scenery.Splash(paper, part));
+        TimedDrawing.Show(new(position.X, edge, 0), SplashTime, (paper, progress) => world.Scenery.DrawSplash(paper, progress));
         ActorsCounter.I.Add(this);
-        ActorsCounter.I.Remove(this, SplashSeen);
+        ActorsCounter.I.Remove(this, SplashTurnDelay);
     }
 
     /// <summary>Returns the position for a reaction to a headshot. It is next to the target, so that the archer doesn't cover it.</summary>
     public Vector3 GetHeadshotPoint()
     {
         int side = RoundController.I.GetCurrentArcher().Side == Side.Left ? 1 : -1;
-        return new((judgePlace.X + (distance - ReferenceDistance) / 2) * side, judgePlace.Y, 0);
+        return new((judgePosition.X + (distance - ReferenceDistance) / 2) * side, judgePosition.Y, 0);
     }
 
     /// <summary>Draws the visitors that are currently on a layer of the scenery.</summary>
     internal void DrawVisitors(Paper paper, Depth layer)
     {
         foreach (var visit in visits)
-            if (visit.Layer == layer) visit.Draw(paper, ((Moment.Time - visit.Start) / visit.Length).Saturate());
+            if (visit.Layer == layer) visit.Draw(paper, ((State.Time - visit.Start) / visit.Length).Saturate());
     }
 
     /// <summary>Registers a layer that is attached to the camera. It is destroyed together with this background.</summary>
-    internal void KeepFar(SceneObject layer) => farLayers.Add(layer);
+    internal void AddFarLayer(SceneObject layer) => farLayers.Add(layer);
 
     protected override void OnCreated()
     {
@@ -107,10 +107,10 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
 
     protected override void OnFrame()
     {
-        wind += (PlayTerms.Breeze - wind) * (1 - MathF.Exp(-WindRate * Time.Delta));
-        Blown += wind * Time.Delta;
-        float headshot = Moment.Headshot < 0 ? -1 : Moment.Headshot + Time.Delta;
-        Moment = new(Moment.Time + Time.Delta, wind, headshot > HeadshotTime ? -1 : headshot);
+        wind += (PlayTerms.NormalizedWind - wind) * (1 - MathF.Exp(-WindRate * Time.Delta));
+        WindOffset += wind * Time.Delta;
+        float headshot = State.Headshot < 0 ? -1 : State.Headshot + Time.Delta;
+        State = new(State.Time + Time.Delta, wind, headshot > HeadshotTime ? -1 : headshot);
     }
 
     /// <summary>Plays an additional reaction to a headshot, which is different in each world.</summary>
@@ -118,38 +118,38 @@ public abstract class BackController(PaperWorld world, string ambience) : Script
 
     /// <summary>Shows a judge next to the target, holding up the score for a headshot.</summary>
     protected void ShowJudge(JudgeKind kind) =>
-        VisitorView.Show(GetHeadshotPoint(), seconds: 2.6f, (paper, part) => Visitors.Judge(paper, default, part, kind));
+        TimedDrawing.Show(GetHeadshotPoint(), seconds: 2.6f, (paper, progress) => Visitors.Judge(paper, default, progress, kind));
 
     /// <summary>Repeats an event throughout the battle, such as a visit or thunder, with random pauses.</summary>
     /// <param name="chance">Probability that the event happens in this battle at all, from 0 to 1.</param>
-    /// <param name="first">Range of the delay before the first event, in seconds.</param>
-    /// <param name="again">Range of the pause between two events, in seconds.</param>
+    /// <param name="firstDelay">Range of the delay before the first event, in seconds.</param>
+    /// <param name="interval">Range of the pause between two events, in seconds.</param>
     /// <param name="visit">Creates a coroutine that plays the event once.</param>
-    protected void Invite(float chance, PairFloat first, PairFloat again, Func<IEnumerator> visit)
+    protected void RepeatEvent(float chance, PairFloat firstDelay, PairFloat interval, Func<IEnumerator> visit)
     {
-        if (Rnd.Chance(chance)) StartRoutine(Come(first, again, visit));
+        if (Rnd.Chance(chance)) StartRoutine(RunEvents(firstDelay, interval, visit));
     }
 
     /// <summary>Shows a visitor on a layer of the scenery. The coroutine ends when the visitor has gone.</summary>
     /// <param name="layer">Layer of the scenery. Closer layers cover the visitor.</param>
     /// <param name="seconds">Duration of the visit, in seconds.</param>
     /// <param name="draw">Draws the visitor. The number is the progress of the visit, from 0 to 1.</param>
-    protected IEnumerator Visitor(Depth layer, float seconds, Action<Paper, float> draw)
+    protected IEnumerator ShowVisitor(Depth layer, float seconds, Action<Paper, float> draw)
     {
-        var visit = new Visit(layer, Moment.Time, seconds, draw);
+        var visit = new Visit(layer, State.Time, seconds, draw);
         visits.Add(visit);
         yield return Wait.Seconds(seconds);
         visits.Remove(visit);
     }
 
     /// <summary>Converts a position on the scenery's canvas to world coordinates. Exact in the default view.</summary>
-    protected static Vector3 PlaceOf(SKPoint canvas) => new((canvas.X - Style.W / 2) / Style.Unit, (Style.H - canvas.Y) / Style.Unit, 0);
+    protected static Vector3 ToWorldPosition(SKPoint canvas) => new((canvas.X - Style.W / 2) / Style.WorldUnit, (Style.H - canvas.Y) / Style.WorldUnit, 0);
 
     private void PlayAmbience() => SoundManager.PlayMusic(ambience, loop: true);
 
-    private static IEnumerator Come(PairFloat first, PairFloat again, Func<IEnumerator> visit)
+    private static IEnumerator RunEvents(PairFloat firstDelay, PairFloat interval, Func<IEnumerator> visit)
     {
-        for (var pause = first; ; pause = again)
+        for (var pause = firstDelay; ; pause = interval)
         {
             yield return Wait.Seconds(pause.GetRandom());
             yield return visit();

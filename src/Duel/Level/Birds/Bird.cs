@@ -23,7 +23,7 @@ public enum BirdKind { Dropper, Exploder }
 public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 {
     /// <summary>Half the length of a bird, in canvas units.</summary>
-    private const float Size = 64;
+    private const float HalfLength = 64;
 
     /// <summary>Maximum push that a hit gives a bird, along each axis.</summary>
     private const float MaxForce = 10;
@@ -38,10 +38,10 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     private const float Rebound = 3;
 
     /// <summary>Maximum time that the turn waits for a falling bird, in seconds.</summary>
-    private const float LongestWait = 6;
+    private const float MaxTurnDelay = 6;
 
     /// <summary>How long the turn still waits once a bird has hit an archer or the ground, in seconds.</summary>
-    private const float LastLook = 1;
+    private const float ImpactTurnDelay = 1;
 
     /// <summary>How long a bird lies still before it starts to sink, in seconds.</summary>
     private const float BuryDelay = 4;
@@ -53,13 +53,13 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     private const float BuryDepth = 2;
 
     /// <summary>How far beyond the archers a bird can fall and still make the turn wait, in world units.</summary>
-    private const float BeyondArchers = 3;
+    private const float TurnDelayMargin = 3;
 
     /// <summary>ID of the first bird's hit box. Lower IDs belong to other hit boxes.</summary>
-    private const uint FirstReceiver = 1 << 16;
+    private const uint FirstReceiverId = 1 << 16;
 
     /// <summary>Layers that a falling bird can hit.</summary>
-    private static readonly int targets = new BitMask(GameLayers.ExplHitBox, GameLayers.Shield, GameLayers.Obstacle);
+    private static readonly int targetLayers = new BitMask(GameLayers.ExplHitBox, GameLayers.Shield, GameLayers.Obstacle);
 
     private Body body = null!;
     private BirdState state;
@@ -67,18 +67,18 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     /// <summary>Effect of the last hit, such as fire. The bird passes it on to an archer that it falls on.</summary>
     private PostEffect? storedEffect;
 
-    private Routine? release;
+    private Routine? delayedRelease;
     private Area bounds;
 
     /// <summary>Horizontal movement per fixed update, in world units. Negative values move the bird to the left.</summary>
-    private float step;
+    private float stepX;
 
-    private bool countedAsActor;
+    private bool isCountedAsActor;
 
     /// <summary>
     /// Whether the opponent's game has brought the bird down. In this case, that game also reports any damage done by the bird.
     /// </summary>
-    private bool isTold;
+    private bool isDroppedRemotely;
 
     private enum BirdState
     {
@@ -98,7 +98,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         set
         {
             field = value;
-            DamageReceiverController.I.Renumber(Get<MediatorDamageReceiver>()!, FirstReceiver + value);
+            DamageReceiverController.I.Renumber(Get<MediatorDamageReceiver>()!, FirstReceiverId + value);
         }
     }
 
@@ -120,20 +120,20 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     /// Whether the bird can hurt archers in this game. If the opponent's game has brought it down, that game reports the damage, even if
     /// the turn has passed since.
     /// </summary>
-    private bool CanHurt => state == BirdState.Dropped && !isTold && RoundController.I.LetsThingsHappen;
+    private bool CanHurt => state == BirdState.Dropped && !isDroppedRemotely && RoundController.I.AllowsGameEvents;
 
     private bool IsHarmless => state is BirdState.Gone or BirdState.Landed;
 
     public static Bird Create(BirdKind kind, Transform parent)
     {
-        const float unit = Size / Style.Unit;
-        var it = new SceneObject($"{kind}", parent) { Layer = GameLayers.BirdAndRT };
-        it.Add<Collider>(kind == BirdKind.Dropper
-            ? new CapsuleCollider { From = new(-0.5f * unit, 0), To = new(0.5f * unit, 0), Radius = 0.34f * unit }
+        const float unit = HalfLength / Style.WorldUnit;
+        var birdObject = new SceneObject($"{kind}", parent) { Layer = GameLayers.BirdAndRT };
+        birdObject.Add<Collider>(kind == BirdKind.Dropper
+            ? new CapsuleCollider { Start = new(-0.5f * unit, 0), End = new(0.5f * unit, 0), Radius = 0.34f * unit }
             : new CircleCollider { Radius = 0.72f * unit });
-        it.Add<VisualReactor>();
-        var bird = it.Add(new Bird { Kind = kind });
-        it.Add(new View { Bird = bird });
+        birdObject.Add<VisualReactor>();
+        var bird = birdObject.Add(new Bird { Kind = kind });
+        birdObject.Add(new View { Bird = bird });
         return bird;
     }
 
@@ -148,8 +148,8 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     /// <inheritdoc cref="BirdsController.Launch"/>
     public void Launch(Side side, float speed, Vector2 position)
     {
-        step = (side == Side.Left ? speed : -speed) / 1000;
-        Transform.Position = (position + new Vector2(step, 0)).To_XYz(0);
+        stepX = (side == Side.Left ? speed : -speed) / 1000;
+        Transform.Position = (position + new Vector2(stepX, 0)).To_XYz(0);
         Get<View>()!.FacesRight = side == Side.Left;
     }
 
@@ -193,9 +193,9 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         VisualParticle.Spawn(PoolController.I.Feathers, Transform.Position);
 
         state = BirdState.Dropped;
-        isTold = RemoteOpponent.Decides;
+        isDroppedRemotely = RemoteOpponent.DecidesTurn;
         body.IsKinematic = false;
-        body.Velocity = new(step / Time.FixedDelta, 0);
+        body.Velocity = new(stepX / Time.FixedDelta, 0);
     }
 
     /// <summary>Removes the bird, leaving only feathers.</summary>
@@ -209,16 +209,16 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     public byte[] GetPosData()
     {
-        var place = Transform.Position;
-        return new Pos2D(place.X, place.Y).ToBytes();
+        var position = Transform.Position;
+        return new Pos2D(position.X, position.Y).ToBytes();
     }
 
     public void SetPosData(byte[]? data)
     {
-        if (data?.FromBytes<Pos2D>() is { } place && bounds.Contains(place)) MoveTo(place);
+        if (data?.FromBytes<Pos2D>() is { } position && bounds.Contains(position)) MoveTo(position);
     }
 
-    public void MoveTo(Pos2D place) => Transform.Position = ((Vector2)place).To_XYz(0);
+    public void MoveTo(Pos2D position) => Transform.Position = ((Vector2)position).To_XYz(0);
 
     public void Reinit()
     {
@@ -230,13 +230,13 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         Get<Collider>()!.Enabled = true;
         Get<View>()!.SortingOrder = 0;
         Transform.Rotation = Quaternion.Identity;
-        bounds = LevelController.I.Bounds.Grown(BirdsController.Margin);
+        bounds = LevelController.I.Bounds.ExpandedBy(BirdsController.Margin);
     }
 
     public void CleanUp()
     {
         StopAllRoutines();
-        LetTurnPass();
+        StopHoldingTurn();
         foreach (var stuck in Transform.Children.ToArray()) stuck.Object.Destroy();
         Object.SetActive(false);
     }
@@ -254,26 +254,26 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     protected override void OnCreated()
     {
         body = Object.Add(new Body { IsKinematic = true });
-        Object.Add(new MediatorDamageReceiver { Id = FirstReceiver }).Init(this);
+        Object.Add(new MediatorDamageReceiver { Id = FirstReceiverId }).Init(this);
         Listen(() => ObstaclesController.I.IgnoreRaycastChanged += SetIgnoreRaycast, () =>
         {
             if (ObstaclesController.Exists) ObstaclesController.I.IgnoreRaycastChanged -= SetIgnoreRaycast;
         });
     }
 
-    protected override void OnDestroyed() => LetTurnPass();
+    protected override void OnDestroyed() => StopHoldingTurn();
 
     protected override void OnContact(Contact contact) => OnBodyCollision(contact);
 
     protected override void OnFixedStep()
     {
-        if (state == BirdState.Flying) Transform.Position += new Vector3(step, 0, 0);
+        if (state == BirdState.Flying) Transform.Position += new Vector3(stepX, 0, 0);
         if (!bounds.Contains(Transform.Position.XY()))
         {
-            LevelController.I.Background?.OnLost(Transform.Position.XY());
+            LevelController.I.Background?.OnObjectLost(Transform.Position.XY());
             Leave();
         }
-        else if (CanHurt) FallOnSomebody();
+        else if (CanHurt) HitTouchedTarget();
     }
 
     private void SetIgnoreRaycast(bool on) => Get<MediatorDamageReceiver>()!.SetIgnoreRaycast(on);
@@ -282,15 +282,15 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     /// Finds an archer or obstacle that the falling bird touches. Hit boxes don't take part in collisions, so the bird has to search for
     /// them.
     /// </summary>
-    private void FallOnSomebody()
+    private void HitTouchedTarget()
     {
-        foreach (var met in Stage.Physics.OverlapCircle(Transform.Position.XY(), Size * 0.7f / Style.Unit, targets))
+        foreach (var other in Stage.Physics.OverlapCircle(Transform.Position.XY(), HalfLength * 0.7f / Style.WorldUnit, targetLayers))
         {
-            if (met.Get<MediatorDamageReceiver>()?.Owner is IFly) continue;
-            if (met.Object.Layer != GameLayers.Shield) Hurt(met);
+            if (other.Get<MediatorDamageReceiver>()?.Owner is IFly) continue;
+            if (other.Object.Layer != GameLayers.Shield) Hurt(other);
             if (state != BirdState.Dropped) return;                        // the bird has burst on impact
 
-            ReleaseTurn(LastLook);
+            ReleaseTurn(ImpactTurnDelay);
             state = BirdState.Gone;
             body.Velocity = new(body.Velocity.X / 2, Rebound);
             Get<View>()!.SortingOrder = -1;
@@ -298,9 +298,9 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         }
     }
 
-    private void Hurt(Collider met)
+    private void Hurt(Collider other)
     {
-        if (GameUtils.GetDamageTarget(met) is not { } target) return;
+        if (GameUtils.GetDamageTarget(other) is not { } target) return;
         target.TakeHit(new(DamageRate), new(0, 0, 0, 0, 0, DamageKind.Bird), null, storedEffect);
         if (!target.DestroysArrow) return;
         Explode();
@@ -311,7 +311,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     {
         if (state == BirdState.Landed) return;
         SoundManager.PlaySound("BirdHitGround", Transform.Position);
-        if (state != BirdState.Gone) ReleaseTurn(LastLook);
+        if (state != BirdState.Gone) ReleaseTurn(ImpactTurnDelay);
         state = BirdState.Landed;
         StartRoutine(Bury());
     }
@@ -323,8 +323,8 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
         body.IsKinematic = true;
         Get<Collider>()!.Enabled = false;
-        Get<View>()!.SortingOrder = BackController.GroundOrder - 1;
-        foreach (var drawn in Object.GetAllInChildren<Drawable>()) drawn.SortingOrder = BackController.GroundOrder - 1;
+        Get<View>()!.SortingOrder = BackController.PlatformOrder - 1;
+        foreach (var drawn in Object.GetAllInChildren<Drawable>()) drawn.SortingOrder = BackController.PlatformOrder - 1;
 
         var start = Transform.Position;
         for (float t = 0; t < 1; t += Time.Delta / BuryTime)
@@ -344,10 +344,10 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     private void HoldTurnIfBetweenArchers()
     {
         float x = Transform.Position.X;
-        if (countedAsActor || x < GetArcherX(Side.Left) - BeyondArchers || x > GetArcherX(Side.Right) + BeyondArchers) return;
+        if (isCountedAsActor || x < GetArcherX(Side.Left) - TurnDelayMargin || x > GetArcherX(Side.Right) + TurnDelayMargin) return;
         ActorsCounter.I.Add(this);
-        countedAsActor = true;
-        ReleaseTurn(LongestWait);
+        isCountedAsActor = true;
+        ReleaseTurn(MaxTurnDelay);
 
         static float GetArcherX(Side side) => RoundController.I.GetArcher(side, 0).Body.Position.X;
     }
@@ -355,14 +355,14 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     /// <summary>Lets the turn continue after a delay in seconds, which replaces any previous delay.</summary>
     private void ReleaseTurn(float delay)
     {
-        release?.Stop();
-        if (countedAsActor) release = StartRoutine(RunDelayedRoutine(delay, LetTurnPass));
+        delayedRelease?.Stop();
+        if (isCountedAsActor) delayedRelease = StartRoutine(RunDelayedRoutine(delay, StopHoldingTurn));
     }
 
-    private void LetTurnPass()
+    private void StopHoldingTurn()
     {
-        countedAsActor = false;
-        ActorsCounter.Leave(this);
+        isCountedAsActor = false;
+        ActorsCounter.RemoveIfPresent(this);
     }
 
     /// <summary>Applies hits that originate in this game, and reports them to the opponent's game.</summary>
@@ -370,10 +370,10 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
     {
         public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
         {
-            var place = bird.Transform.Position;
+            var position = bird.Transform.Position;
             float dealt = bird.TakeDamage(damage, data, arrow, effect);
             var hit = new OnDmgDoneToObstacleData(bird.Id, damage, data, arrow?.Id ?? 0, effect?.GetStuff() ?? default, effect?.GetSubData());
-            MsgRouter.Send(MsgCodeName.OnDmgDoneToBird, new OnDmgDoneToBirdData(hit, new(place.X, place.Y)));
+            MsgRouter.Send(MsgCodeName.OnDmgDoneToBird, new OnDmgDoneToBirdData(hit, new(position.X, position.Y)));
             return dealt;
         }
 
@@ -382,7 +382,7 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
 
     private sealed class View : PaperDrawable
     {
-        private static readonly SKPoint stone = new(0.1f * Size, 0.68f * Size);
+        private static readonly SKPoint stone = new(0.1f * HalfLength, 0.68f * HalfLength);
 
         public required Bird Bird { get; init; }
 
@@ -393,23 +393,23 @@ public sealed class Bird : Script, IObstacle, IPoolable, ICollisionReceiver
         protected override void Draw(Paper paper)
         {
             if (FacesRight) paper.Canvas.Scale(-1, 1);                     // the drawings face left
-            Get<VisualReactor>()!.Draw(paper, Cut, () =>
+            Get<VisualReactor>()!.Draw(paper, GetOutline, () =>
             {
                 // A constant time freezes the wings of a bird that has been hit.
                 if (Bird.Kind == BirdKind.Dropper)
                 {
-                    Look.Birds.Dropper(paper, default, Size, IsHit ? 0.1f : Time.Now, isHit: IsHit);
+                    Look.Birds.Dropper(paper, default, HalfLength, IsHit ? 0.1f : Time.Now, isHit: IsHit);
                 }
                 else
                 {
-                    Look.Birds.Exploder(paper, default, Size, IsHit ? 0.08f : Time.Now, IsHit);
+                    Look.Birds.Exploder(paper, default, HalfLength, IsHit ? 0.08f : Time.Now, IsHit);
                 }
             });
         }
 
         /// <summary>Returns the outline of the bird, including its stone.</summary>
-        private SKPath Cut() => Bird.Kind == BirdKind.Dropper
-            ? Shape.Join(Shape.Disc(default, 0.8f * Size, 0.36f * Size), Shape.Disc(stone, 0.3f * Size))
-            : Shape.Disc(default, 0.74f * Size, 0.7f * Size);
+        private SKPath GetOutline() => Bird.Kind == BirdKind.Dropper
+            ? Shape.Join(Shape.Disc(default, 0.8f * HalfLength, 0.36f * HalfLength), Shape.Disc(stone, 0.3f * HalfLength))
+            : Shape.Disc(default, 0.74f * HalfLength, 0.7f * HalfLength);
     }
 }

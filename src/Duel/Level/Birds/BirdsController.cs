@@ -49,8 +49,8 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
     private Random Random => random ??= RoundController.I.CreateRandom(uint.MaxValue);
 
     /// <summary>Returns the maximum number of birds in the air, which depends on how strong the players are.</summary>
-    /// <param name="strength">Index of the players' strength range.</param>
-    public static int CountFor(int strength) => strength == 0 ? 1 : 2;
+    /// <param name="strengthRange">Index of the players' strength range.</param>
+    public static int GetMaxBirds(int strengthRange) => strengthRange == 0 ? 1 : 2;
 
     /// <summary>Returns the positions of all birds, or an empty array if the level has none.</summary>
     public static SerData[] GetPosData() => Exists ? [.. I.birds.Select(static bird => new SerData(bird.Key, bird.Value.GetPosData()))] : [];
@@ -60,7 +60,7 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
     public static void SetPosData(IEnumerable<SerData>? data)
     {
         if (!Exists) return;
-        foreach (var (id, bytes) in ObstaclesController.OncePerThing(data ?? []))
+        foreach (var (id, bytes) in ObstaclesController.DistinctById(data ?? []))
         {
             try { I.GetBird(id)?.SetPosData(bytes); }
             catch (BadRecordException error) { GameLogger.Log($"BirdsController:: {error.Message}", LogChannel.Debug); }
@@ -116,8 +116,8 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
 
     protected override void OnFixedStep()
     {
-        if (!isActive || !RoundController.I.LetsThingsHappen || birds.Count >= MaxBirdsValue) return;
-        delay ??= Draw(delays.First, delays.Second);
+        if (!isActive || !RoundController.I.AllowsGameEvents || birds.Count >= MaxBirdsValue) return;
+        delay ??= GetRandom(delays.First, delays.Second);
 
         elapsed += Time.FixedDelta;
         if (elapsed < delay) return;
@@ -136,8 +136,8 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
             _ => (Side)Random.Next(2),
         };
         float x = side == Side.Left ? LevelController.I.BoundsXMin - Margin : LevelController.I.BoundsXMax + Margin;
-        float speed = Draw(speeds.First, speeds.Second);
-        float y = Draw(area.MinHeight, area.MaxHeight);
+        float speed = GetRandom(speeds.First, speeds.Second);
+        float y = GetRandom(area.MinHeight, area.MaxHeight);
         Launch(side, speed, new(x, y));
         MsgRouter.Send(MsgCodeName.LaunchBird, new LaunchBirdData(side, speed, new(x, y)));
     }
@@ -148,5 +148,5 @@ public sealed class BirdsController : SingleScript<BirdsController>, IObstacleCo
         return FlyingAreas.First(area => (drawn -= area.AppearanceRate) < 0);
     }
 
-    private float Draw(float min, float max) => float.Lerp(min, max, Random.NextSingle());
+    private float GetRandom(float min, float max) => float.Lerp(min, max, Random.NextSingle());
 }

@@ -8,18 +8,18 @@ namespace Kelthorn.Level;
 /// <summary>Draws a <see cref="Platform"/>.</summary>
 internal sealed class PlatformView : Drawable
 {
-    private const float Top = -LevelTemplates.StandHeight * Style.Unit;
+    private const float Top = -LevelTemplates.StandHeight * Style.WorldUnit;
 
     private PreparedPicture picture;
 
     public PlatformView(PaperWorld world)
     {
-        SortingOrder = BackController.GroundOrder;
-        picture = PaperPicture.Of(world, new(-220, Top - 90, 220, 130), paper => world.Scenery.Platform(paper, new(0, Top), 1));
+        SortingOrder = BackController.PlatformOrder;
+        picture = PaperPicture.Create(world, new(-220, Top - 90, 220, 130), paper => world.Scenery.DrawPlatform(paper, new(0, Top), 1));
     }
 
     /// <summary>Uses the picture of another platform. Both sides of a level look alike, so one picture is enough.</summary>
-    public void Resemble(PlatformView other) => picture = other.picture;
+    public void UsePictureOf(PlatformView other) => picture = other.picture;
 
     protected override void OnStarted()
     {
@@ -39,7 +39,7 @@ internal sealed class PlatformView : Drawable
     private void Prepare()
     {
         var camera = RoundCamera.I;
-        float pixels = Stage.Screen.Height / 2f / Style.Unit;
+        float pixels = Stage.Screen.Height / 2f / Style.WorldUnit;
         picture.Prepare(pixels / (2 * camera.BaseSize + camera.AimSize), pixels / camera.AimSize, pixels / camera.BaseSize);
     }
 }

@@ -26,7 +26,7 @@ public abstract class BaseObstacle : Script, IObstacle
     /// The state that matters for the rest of the battle, as written by <see cref="BattleStateDump"/>. Null once the obstacle is out of
     /// play.
     /// </summary>
-    public virtual object? State => Spot is null ? null : Get<ObstacleDestroyLogic>()?.Left ?? 1;
+    public virtual object? State => Spot is null ? null : Get<ObstacleDestroyLogic>()?.HealthLeft ?? 1;
 
     /// <summary>
     /// Random numbers for everything that both players' games must show alike. Don't use them before the round has its seed, which may
@@ -78,9 +78,9 @@ public abstract class BaseObstacle : Script, IObstacle
         while (true)
         {
             float step = speed * SpeedFactor * Time.Delta;
-            var way = target.Position - Transform.Position;
-            if (way.XY().Length() <= step) break;
-            Transform.Position += Vector3.Normalize(way) * step;
+            var delta = target.Position - Transform.Position;
+            if (delta.XY().Length() <= step) break;
+            Transform.Position += Vector3.Normalize(delta) * step;
             yield return null;
         }
 

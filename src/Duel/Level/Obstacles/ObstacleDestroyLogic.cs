@@ -24,7 +24,7 @@ public sealed class ObstacleDestroyLogic : Script
     public int DefaultDamage { get; init; } = 1;
 
     /// <summary>Remaining health, or -1 before the first hit.</summary>
-    public int Left => health ?? -1;
+    public int HealthLeft => health ?? -1;
 
     /// <summary>Applies a hit and returns whether it destroys the obstacle.</summary>
     public bool TakeDamage(DamageKind source)

@@ -27,7 +27,7 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
     private readonly List<IMovableObstacle> movables = [];
     private readonly List<IHideableObstacle> hideables = [];
     private SceneObject? birds;
-    private int spotsSoFar;
+    private int nextSpotIndex;
 
     /// <summary>Raised when raycasts have to pass through all moving obstacles (true) or hit them again (false).</summary>
     public event Action<bool>? IgnoreRaycastChanged;
@@ -58,13 +58,13 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
     public void BuildFromRoundData(NetRoundData data)
     {
         string layout = SettingsProvider.GetObstacleHierarchy().GetObstacleLayout(data);
-        LoadLayoutWithBirds(layout, BirdsController.CountFor(data.StrengthRange));
+        LoadLayoutWithBirds(layout, BirdsController.GetMaxBirds(data.StrengthRange));
     }
 
     public void BuildLayout(World world, int distance, int obstacle, int strengthRange)
     {
         string layout = SettingsProvider.GetObstacleHierarchy().GetObstacleLayout(world, distance, obstacle, strengthRange);
-        LoadLayoutWithBirds(layout, BirdsController.CountFor(strengthRange));
+        LoadLayoutWithBirds(layout, BirdsController.GetMaxBirds(strengthRange));
     }
 
     /// <summary>Loads layouts by name. The name "Birds" loads the birds.</summary>
@@ -126,7 +126,7 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
 
     public void AddSpot(SpotController spot)
     {
-        spot.Index = spotsSoFar++;
+        spot.Index = nextSpotIndex++;
         spots.Add(spot);
     }
 
@@ -155,14 +155,14 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
 
     public void SetStartObstData(IEnumerable<SerData> data)
     {
-        foreach (var (id, bytes) in OncePerThing(data))
-            if (GetObstacle(id) is { } obstacle) Tell(obstacle.SetStartData, bytes);
+        foreach (var (id, bytes) in DistinctById(data))
+            if (GetObstacle(id) is { } obstacle) TryApply(obstacle.SetStartData, bytes);
     }
 
     public void SetStartTranspData(IEnumerable<SerData> data)
     {
-        foreach (var (id, bytes) in OncePerThing(data))
-            if (transporters.GetValueOrDefault(id) is { } transporter) Tell(transporter.SetStartData, bytes);
+        foreach (var (id, bytes) in DistinctById(data))
+            if (transporters.GetValueOrDefault(id) is { } transporter) TryApply(transporter.SetStartData, bytes);
     }
 
     /// <summary>Returns the current position data of each transporter for the other player's game.</summary>
@@ -170,15 +170,15 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
 
     public void SetTurnData(IEnumerable<SerData> data)
     {
-        foreach (var (id, bytes) in OncePerThing(data))
-            if (transporters.GetValueOrDefault(id) is { } transporter) Tell(transporter.SetTurnData, bytes);
+        foreach (var (id, bytes) in DistinctById(data))
+            if (transporters.GetValueOrDefault(id) is { } transporter) TryApply(transporter.SetTurnData, bytes);
     }
 
     /// <summary>
     /// Drops all but the first entry for each ID. Otherwise, a modified game could send so many that this game freezes and counts as
     /// disconnected.
     /// </summary>
-    public static IEnumerable<SerData> OncePerThing(IEnumerable<SerData> data) => data.DistinctBy(static word => word.ID);
+    public static IEnumerable<SerData> DistinctById(IEnumerable<SerData> data) => data.DistinctBy(static entry => entry.ID);
 
     /// <summary>Notifies all parts of the layout that the next shooter has come into view.</summary>
     public void NotifyTurnPassed() => levelParts.ForEach(static part => part.TurnHandler.OnTurnPassed());
@@ -208,7 +208,7 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
         foreach (var fly in obstacles.Values.OfType<IFly>().ToArray()) action(fly);
     }
 
-    public void EnableRespawnAll() => spots.ForEach(static spot => spot.KeepsAfterDestroy = true);
+    public void EnableRespawnAll() => spots.ForEach(static spot => spot.StaysWhenEmpty = true);
 
     public void RespawnAll() => spots.ForEach(static spot => spot.Respawn());
 
@@ -224,11 +224,11 @@ public sealed class ObstaclesController : MonoSingleton<ObstaclesController>, IP
     /// Passes data from the other player's game to an object. Invalid data is only logged, so that the remaining objects still receive
     /// theirs.
     /// </summary>
-    private void Tell(Action<byte[]?> take, byte[]? word)
+    private void TryApply(Action<byte[]?> apply, byte[]? data)
     {
         try
         {
-            take(word);
+            apply(data);
         }
         catch (BadRecordException error)
         {

@@ -11,21 +11,21 @@ namespace Kelthorn.Level;
 public sealed class DiffusionTransporter : Transporter
 {
     /// <summary>
-    /// Number of random x coordinates. It has no common divisor with <see cref="Ys"/>, so the targets repeat only after 110 moves.
+    /// Number of random x coordinates. It has no common divisor with <see cref="YCount"/>, so the targets repeat only after 110 moves.
     /// </summary>
-    private const int Xs = 10;
+    private const int XCount = 10;
 
     /// <summary>Number of random y coordinates.</summary>
-    private const int Ys = 11;
+    private const int YCount = 11;
 
     /// <summary>Highest move number accepted from the other player's game. No battle lasts that long.</summary>
     private const int MaxMoves = 1_000_000;
 
-    private float[]? x, y;
+    private float[]? targetXs, targetYs;
     private FrameMotion motion;
 
     /// <summary>Number of the current move. Determines the target.</summary>
-    private int way;
+    private int moveIndex;
 
     private bool isRunning;
 
@@ -37,12 +37,12 @@ public sealed class DiffusionTransporter : Transporter
 
     public override FrameMotion Motion => motion;
 
-    private Vector2 Target => new(x![way % Xs], y![way % Ys]);
+    private Vector2 Target => new(targetXs![moveIndex % XCount], targetYs![moveIndex % YCount]);
 
     public override void Activate()
     {
-        Draw();
-        way++;
+        ChooseTargets();
+        moveIndex++;
         isRunning = true;
     }
 
@@ -55,34 +55,34 @@ public sealed class DiffusionTransporter : Transporter
 
     public override byte[] GetStartData()
     {
-        Draw();
-        return new DiffusionStartData(x!, y!).ToBytes();
+        ChooseTargets();
+        return new DiffusionStartData(targetXs!, targetYs!).ToBytes();
     }
 
     public override void SetStartData(byte[]? data)
     {
         if (data is null) return;
         var start = data.FromBytes<DiffusionStartData>();
-        if (start.X.Length == Xs && start.Y.Length == Ys && start.X.Concat(start.Y).All(IsWithin))
+        if (start.X.Length == XCount && start.Y.Length == YCount && start.X.Concat(start.Y).All(IsInRange))
         {
-            x = start.X;
-            y = start.Y;
+            targetXs = start.X;
+            targetYs = start.Y;
         }
     }
 
     public override byte[] GetTurnData()
     {
-        var place = Carrier.LocalPosition;
-        return new DiffusionTurnData(new(place.X, place.Y), way).ToBytes();
+        var position = Carrier.LocalPosition;
+        return new DiffusionTurnData(new(position.X, position.Y), moveIndex).ToBytes();
     }
 
     public override void SetTurnData(byte[]? data)
     {
         if (data is null) return;
         var turn = data.FromBytes<DiffusionTurnData>();
-        if (!IsWithin(turn.CurPos.X) || !IsWithin(turn.CurPos.Y) || turn.Iteration is < 0 or > MaxMoves) return;
+        if (!IsInRange(turn.CurPos.X) || !IsInRange(turn.CurPos.Y) || turn.Iteration is < 0 or > MaxMoves) return;
         Carrier.LocalPosition = new(turn.CurPos.X, turn.CurPos.Y, 0);
-        way = turn.Iteration;
+        moveIndex = turn.Iteration;
     }
 
     protected override void OnFixedStep()
@@ -90,25 +90,25 @@ public sealed class DiffusionTransporter : Transporter
         if (!isRunning) return;
 
         var from = Carrier.LocalPosition.XY();
-        var rest = Target - from;
+        var remaining = Target - from;
         float step = Speed * Time.FixedDelta;
-        float length = rest.Length();
-        var to = length <= step ? Target : from + rest * (step / length);
-        if (length <= step) way++;
+        float length = remaining.Length();
+        var to = length <= step ? Target : from + remaining * (step / length);
+        if (length <= step) moveIndex++;
 
         Carrier.LocalPosition = new(to, 0);
         motion = new(from, 0, to - from, PivotStepType.Transition);
     }
 
-    private bool IsWithin(float place) => MathF.Abs(place) <= Range;
+    private bool IsInRange(float coordinate) => MathF.Abs(coordinate) <= Range;
 
     /// <summary>Chooses the random coordinates of the targets, unless this game already has them.</summary>
-    private void Draw()
+    private void ChooseTargets()
     {
-        if (x is not null) return;
+        if (targetXs is not null) return;
         var random = RoundController.I.CreateRandom(Id);
-        x = Points(Xs);
-        y = Points(Ys);
+        targetXs = Points(XCount);
+        targetYs = Points(YCount);
 
         float[] Points(int count) => [.. Enumerable.Range(0, count).Select(_ => float.Lerp(-Range, Range, random.NextSingle()))];
     }

@@ -35,7 +35,7 @@ public abstract class LineTransporter : Transporter
     public override FrameMotion Motion => motion;
 
     /// <summary>Position on the route, in world units. The carrier is displayed there plus <see cref="Offset"/>.</summary>
-    internal Vector2 Place { get; set; }
+    internal Vector2 RoutePosition { get; set; }
 
     /// <summary>Angle of the carrier, in degrees.</summary>
     internal float Angle { get; set; }
@@ -49,7 +49,7 @@ public abstract class LineTransporter : Transporter
     internal void Arrive(PivotController pivot)
     {
         CurrentPivot = pivot;
-        Place = pivot.Transform.Position.XY();
+        RoutePosition = pivot.Transform.Position.XY();
         if (pivot == TargetPivot) Arrived.Raise();
     }
 
@@ -60,49 +60,49 @@ public abstract class LineTransporter : Transporter
             pivots.Add(pivot);
             pivot.Id = (uint)pivots.Count;
         }
-        Place = CurrentPivot.Transform.Position.XY();
+        RoutePosition = CurrentPivot.Transform.Position.XY();
         ChangeStep(StartStep);
     }
 
     /// <summary>Moves the carrier on by the given time in seconds. Returns whether a new step has begun.</summary>
     protected bool Move(float seconds)
     {
-        var place = Carrier.Position.XY();
-        float angle = Angle;
+        var previousPosition = Carrier.Position.XY();
+        float previousAngle = Angle;
 
         var next = step.Advance(step.Kind == PivotStepType.Delay ? seconds : seconds * SpeedFactor);
         if (next is { } kind) ChangeStep(kind);
 
-        Put();
-        motion = new(place, Angle - angle, Carrier.Position.XY() - place, step.Kind);
+        UpdateCarrier();
+        motion = new(previousPosition, Angle - previousAngle, Carrier.Position.XY() - previousPosition, step.Kind);
         return next is not null;
     }
 
     protected void ChangeStep(PivotStepType kind)
     {
         // Each pivot has three steps. If more of them end at once than the whole route has, the carrier can't go any further.
-        int rest = 3 * pivots.Count;
-        for (; rest >= 0; rest--)
+        int stepsLeft = 3 * pivots.Count;
+        for (; stepsLeft >= 0; stepsLeft--)
         {
             step = PivotStep.Create(kind);
             StepChanged?.Invoke(CurrentPivot, kind);
             if (step.Enter(this) is not { } next) break;
             kind = next;
         }
-        Put();
-        if (rest < 0) Ended.Raise();
+        UpdateCarrier();
+        if (stepsLeft < 0) Ended.Raise();
     }
 
     /// <summary>Returns the pivot with the given ID, or null if there is none on this route.</summary>
     protected PivotController? FindPivot(uint id) => pivots.Find(pivot => pivot.Id == id);
 
     /// <summary>Makes <see cref="Motion"/> report that the carrier is standing still.</summary>
-    protected void Rest() => motion = new(Carrier.Position.XY(), 0, default, step.Kind);
+    protected void ClearMotion() => motion = new(Carrier.Position.XY(), 0, default, step.Kind);
 
     /// <summary>Applies the current position and angle to the carrier.</summary>
-    protected void Put()
+    protected void UpdateCarrier()
     {
-        Carrier.Position = new(Place + Offset, 0);
+        Carrier.Position = new(RoutePosition + Offset, 0);
         Carrier.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(Angle));
     }
 }

@@ -30,7 +30,7 @@ public class PivotController : Script, INetworkIdentified
 
     /// <summary>Returns the position on the way to the next pivot after a fraction (0 to 1) of the travel time.</summary>
     public virtual Vector2 GetPoint(float t) =>
-        Vector2.Lerp(Transform.Position.XY(), Transition!.NextPivot.Transform.Position.XY(), Transition.Eased(t).Saturate());
+        Vector2.Lerp(Transform.Position.XY(), Transition!.NextPivot.Transform.Position.XY(), Transition.GetProgress(t).Saturate());
 
     /// <summary>
     /// Returns the carrier's angle after a fraction (0 to 1) of the travel time, in degrees. Null leaves the angle unchanged.

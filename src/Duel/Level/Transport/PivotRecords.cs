@@ -17,5 +17,5 @@ public readonly record struct PivotRotation(float Angle, float Speed);
 public sealed record PivotTransition(PivotController NextPivot, float Time, Func<float, float>? Ease = null)
 {
     /// <summary>Returns the fraction of the path that is covered after a fraction (0 to 1) of the travel time.</summary>
-    public float Eased(float part) => Ease is null ? part : Ease(part);
+    public float GetProgress(float timeFraction) => Ease is null ? timeFraction : Ease(timeFraction);
 }

@@ -10,9 +10,9 @@ public abstract class PivotStep
 
     public abstract PivotStepType Kind { get; }
 
-    protected LineTransporter Carrier { get; private set; } = null!;
+    protected LineTransporter Transporter { get; private set; } = null!;
 
-    protected PivotController Pivot => Carrier.CurrentPivot;
+    protected PivotController Pivot => Transporter.CurrentPivot;
 
     /// <summary>Duration in seconds, or null if the current pivot skips this step.</summary>
     protected abstract float? Duration { get; }
@@ -33,9 +33,9 @@ public abstract class PivotStep
     };
 
     /// <summary>Begins the step. If it is skipped or ends at once, returns the next kind of step, otherwise null.</summary>
-    public PivotStepType? Enter(LineTransporter carrier)
+    public PivotStepType? Enter(LineTransporter transporter)
     {
-        Carrier = carrier;
+        Transporter = transporter;
         Elapsed = 0;
         if (Duration is { } time)
         {
@@ -65,7 +65,7 @@ public abstract class PivotStep
     protected virtual void Begin() { }
 
     /// <summary>Puts the carrier where it should be after a fraction (0 to 1) of the step's duration.</summary>
-    protected virtual void Apply(float part) { }
+    protected virtual void Apply(float progress) { }
 
     protected virtual void Finish() { }
 
@@ -77,22 +77,22 @@ public abstract class PivotStep
 
         protected override void Begin()
         {
-            if (Carrier.Obstacle is { } obstacle) obstacle.Transform.LocalRotation = Pivot.TransportedObjectRotation;
-            if (Pivot.NewTransporterRotation is { } angle) Carrier.Angle = angle;
+            if (Transporter.Obstacle is { } obstacle) obstacle.Transform.LocalRotation = Pivot.TransportedObjectRotation;
+            if (Pivot.NewTransporterRotation is { } angle) Transporter.Angle = angle;
         }
 
-        protected override void Apply(float part)
+        protected override void Apply(float progress)
         {
-            Carrier.Place = Pivot.GetPoint(part);
-            if (Pivot.GetAngle(part) is { } angle) Carrier.Angle = angle;
+            Transporter.RoutePosition = Pivot.GetPoint(progress);
+            if (Pivot.GetAngle(progress) is { } angle) Transporter.Angle = angle;
         }
 
-        protected override void Finish() => Carrier.Arrive(Pivot.Transition!.NextPivot);
+        protected override void Finish() => Transporter.Arrive(Pivot.Transition!.NextPivot);
     }
 
     private sealed class RotationStep : PivotStep
     {
-        private float start;
+        private float startAngle;
 
         public override PivotStepType Kind => PivotStepType.Rotation;
 
@@ -105,9 +105,9 @@ public abstract class PivotStep
             }
         }
 
-        protected override void Begin() => start = Carrier.Angle;
+        protected override void Begin() => startAngle = Transporter.Angle;
 
-        protected override void Apply(float part) => Carrier.Angle = start + Pivot.Rotation!.Value.Angle * part;
+        protected override void Apply(float progress) => Transporter.Angle = startAngle + Pivot.Rotation!.Value.Angle * progress;
 
         protected override void Finish() => Apply(1);
     }

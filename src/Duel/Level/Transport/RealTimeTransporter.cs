@@ -25,11 +25,11 @@ public sealed class RealTimeTransporter : LineTransporter
     private Vector2 correction;
 
     /// <summary>Seconds since the last correction began.</summary>
-    private float corrected = CorrectionTime;
+    private float correctionElapsed = CorrectionTime;
 
     private bool isRunning;
 
-    protected override Vector2 Offset => correction * (1 - (corrected / CorrectionTime).Saturate());
+    protected override Vector2 Offset => correction * (1 - (correctionElapsed / CorrectionTime).Saturate());
 
     public override void Activate() => isRunning = true;
 
@@ -37,7 +37,7 @@ public sealed class RealTimeTransporter : LineTransporter
     {
         base.StopAll();
         isRunning = false;
-        Rest();
+        ClearMotion();
     }
 
     public override byte[] GetTurnData() => new RealTimeTransporterData(CurrentPivot.Id, Step.Elapsed, Step.Kind).ToBytes();
@@ -48,21 +48,21 @@ public sealed class RealTimeTransporter : LineTransporter
         var (id, elapsed, kind) = data.FromBytes<RealTimeTransporterData>();
         if (FindPivot(id) is not { } pivot || elapsed is < 0 or > MaxStepSeconds) return;
 
-        var seen = Carrier.Position.XY();
+        var displayedPosition = Carrier.Position.XY();
         CurrentPivot = pivot;
-        Place = CurrentPivot.Transform.Position.XY();
+        RoutePosition = CurrentPivot.Transform.Position.XY();
         ChangeStep(kind);
         Step.SetElapsed(elapsed);
 
-        correction = seen - Place;
-        corrected = 0;
-        Put();
+        correction = displayedPosition - RoutePosition;
+        correctionElapsed = 0;
+        UpdateCarrier();
     }
 
     protected override void OnFixedStep()
     {
         if (!isRunning) return;
-        corrected += Time.FixedDelta;
+        correctionElapsed += Time.FixedDelta;
         Move(Time.FixedDelta);
     }
 }

@@ -16,7 +16,7 @@ public sealed class SpotController : Script
     private Action? onReturn;
 
     /// <summary>Position of the carrier in the previous fixed update. Only updated while <see cref="onReturn"/> is set.</summary>
-    private Vector2 carrierBefore;
+    private Vector2 lastCarrierPosition;
 
     private bool isOccupied;
 
@@ -46,7 +46,7 @@ public sealed class SpotController : Script
     public Transform TransporterRoot { get; private set; } = null!;
 
     /// <summary>Whether the spot remains when its obstacle is destroyed.</summary>
-    public bool KeepsAfterDestroy { get; set; }
+    public bool StaysWhenEmpty { get; set; }
 
     /// <summary>Creates a route from its template at the given position. Returns the spot on the route.</summary>
     public static SpotController Create(string routeName, float x, float y)
@@ -82,7 +82,7 @@ public sealed class SpotController : Script
     public void RunOnReturn(Action action)
     {
         onReturn = action;
-        carrierBefore = TransporterRoot.Position.XY();
+        lastCarrierPosition = TransporterRoot.Position.XY();
     }
 
     /// <summary>Respawns the obstacle in both players' games if it is gone. Does nothing unless this game decides the turn.</summary>
@@ -98,7 +98,7 @@ public sealed class SpotController : Script
     /// </summary>
     public void RespawnLocal()
     {
-        if (isOccupied || (onReturn is null && RemoteOpponent.Decides)) return;
+        if (isOccupied || (onReturn is null && RemoteOpponent.DecidesTurn)) return;
         onReturn = null;
         Place(CreateObstacle());
         Transporter.Activate();
@@ -114,7 +114,7 @@ public sealed class SpotController : Script
 
         Transporter.StopAll();
         isOccupied = false;
-        if (KeepsAfterDestroy) return;
+        if (StaysWhenEmpty) return;
         ObstaclesController.I.RemoveTransporter(Transporter.Id);
         ObstaclesController.I.RemoveSpot(this);
         Object.Destroy();
@@ -126,7 +126,7 @@ public sealed class SpotController : Script
         if (Move is not MoveData.Static) TransporterRoot.Object.Add<FixedStepInterpolation>();
         Transporter = Move.AddTo(Object, TransporterRoot);
         if (HasTrolley) TransporterRoot.Object.Add(new TrolleyView { Spot = this });
-        KeepsAfterDestroy |= HasTrolley;
+        StaysWhenEmpty |= HasTrolley;
 
         if (ObstacleKind is not null) Place(CreateObstacle());
         if (Transporter is LineTransporter line && AnnouncedPivot is not null) line.StepChanged += Announce;
@@ -139,16 +139,16 @@ public sealed class SpotController : Script
     {
         if (onReturn is null) return;
 
-        var before = carrierBefore;
+        var before = lastCarrierPosition;
         var now = TransporterRoot.Position.XY();
         var point = RespawnPoint?.Position.XY() ?? Transform.Position.XY();
-        carrierBefore = now;
+        lastCarrierPosition = now;
 
         // Find the point nearest to the respawn point on the path since the last fixed update.
         var path = now - before;
         float fraction = path == default ? 0 : (Vector2.Dot(point - before, path) / path.LengthSquared()).Saturate();
         if (Vector2.Distance(before + path * fraction, point) > PassingDistance) return;
-        if (!RoundController.I.LetsThingsHappen) return;
+        if (!RoundController.I.AllowsGameEvents) return;
 
         var action = onReturn;
         onReturn = null;

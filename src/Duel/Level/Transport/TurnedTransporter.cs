@@ -7,7 +7,7 @@ namespace Kelthorn.Level;
 /// </summary>
 public sealed class TurnedTransporter : LineTransporter, IMovableObstacle
 {
-    private int turns;
+    private int turnsWaited;
     private bool isMoving;
 
     /// <summary>Raised when the obstacle starts moving between two turns.</summary>
@@ -17,8 +17,8 @@ public sealed class TurnedTransporter : LineTransporter, IMovableObstacle
 
     public override void Begin()
     {
-        if (isMoving || ++turns < MathF.Ceiling(CurrentPivot.Delay?.Time ?? 0)) return;
-        turns = 0;
+        if (isMoving || ++turnsWaited < MathF.Ceiling(CurrentPivot.Delay?.Time ?? 0)) return;
+        turnsWaited = 0;
         isMoving = true;
         Moving?.Invoke(this);
         if (Step.Kind == PivotStepType.Delay) ChangeStep(PivotStepType.Transition);
@@ -28,7 +28,7 @@ public sealed class TurnedTransporter : LineTransporter, IMovableObstacle
     {
         base.StopAll();
         isMoving = false;
-        Rest();
+        ClearMotion();
     }
 
     protected override void OnCreated()
@@ -48,6 +48,6 @@ public sealed class TurnedTransporter : LineTransporter, IMovableObstacle
         Move(Time.FixedDelta);
         if (Step.Kind != PivotStepType.Delay) return;
         isMoving = false;
-        Rest();
+        ClearMotion();
     }
 }

@@ -57,5 +57,5 @@ public interface INetworkControl
     void Send(byte[] message);
 
     /// <summary>Rejoins a battle after a lost connection, and requests messages that are overdue. Call this every frame.</summary>
-    void KeepUp();
+    void Update();
 }

@@ -40,23 +40,23 @@ public sealed class MatchmakingCallbacks : IDebugLogger
     public static MatchmakingCallbacks ForRandom(int strength, int elo, int arenaLevel)
     {
         var settings = SettingsProvider.GetMatchMakingSettings();
-        var (from, to) = settings.GetEloRange(elo);
+        var (minRating, maxRating) = settings.GetEloRange(elo);
         var data = settings.GetStrengthData(strength, arenaLevel);
-        var (low, high) = data.StrRange;
-        int own = Math.Max(strength, low);
-        bool isExact = data.StrengthRange == data.AdditionalRange || own > data.AddStrRange.Max;
+        var (minStrength, maxStrength) = data.StrRange;
+        int ownStrength = Math.Max(strength, minStrength);
+        bool isExact = data.StrengthRange == data.AdditionalRange || ownStrength > data.AddStrRange.Max;
 
         return new()
         {
-            LobbyFilter = new(low, isExact ? high : null, from, to, AppState.Version),
-            Plan = new(KeepPlayerMs, 0, new(own, elo, AppState.Version, low, high)),
+            LobbyFilter = new(minStrength, isExact ? maxStrength : null, minRating, maxRating, AppState.Version),
+            Plan = new(KeepPlayerMs, 0, new(ownStrength, elo, AppState.Version, minStrength, maxStrength)),
         };
     }
 
     /// <summary>Returns the ID that marks all messages of a room. It consists of the first four characters of the room's name.</summary>
     public static uint GetRoomId(string name) => BinaryPrimitives.ReadUInt32LittleEndian(Encoding.ASCII.GetBytes(name.PadRight(4, '\0')[..4]));
 
-    internal static void TellClosed() => GameClosed.Raise();
+    internal static void RaiseGameClosed() => GameClosed.Raise();
 
-    internal static void TellNoMatch() => NoMatch.Raise();
+    internal static void RaiseNoMatch() => NoMatch.Raise();
 }

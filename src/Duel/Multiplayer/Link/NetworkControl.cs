@@ -26,12 +26,12 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     private const int MaxRegions = 3;
 
     /// <summary>Minimum time between two attempts to rejoin a battle.</summary>
-    private static readonly TimeSpan returnInterval = TimeSpan.FromSeconds(0.5);
+    private static readonly TimeSpan rejoinInterval = TimeSpan.FromSeconds(0.5);
 
     private readonly IRealtime link;
     private readonly List<RegionPing> regions = [];
     private MatchmakingCallbacks? callbacks;
-    private bool isFriendGame, isReturning;
+    private bool isFriendGame, isRejoining;
     private long lastRejoinAttempt;
 
     public NetworkControl(IRealtime link)
@@ -78,12 +78,12 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         this.LogDebug("NetworkControl:: SignIn");
         isFriendGame = roomCode is not null;
         // Friends can only meet in the same region, so they always use the default one.
-        link.Connect(isFriendGame ? new(AppState.Version, Room: NameOf(roomCode!.Value)) : new(AnyVersion, regions.FirstOrDefault()?.Code));
+        link.Connect(isFriendGame ? new(AppState.Version, Room: GetRoomName(roomCode!.Value)) : new(AnyVersion, regions.FirstOrDefault()?.Code));
     }
 
     public void SignOut()
     {
-        isReturning = false;
+        isRejoining = false;
         if (link.State == LinkState.Offline) return;
         if (IsInRoom) LeaveRoom();
         this.LogDebug("NetworkControl:: SignOut");
@@ -108,7 +108,7 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         callbacks = MatchmakingCallbacks.ForFriend();
         this.LogDebug($"current region = {link.Region}");
         this.LogDebug($"Name lobby = {roomCode}");
-        link.JoinOrCreate(NameOf(roomCode), callbacks.Plan);
+        link.JoinOrCreate(GetRoomName(roomCode), callbacks.Plan);
     }
 
     public void LeaveRoom()
@@ -128,14 +128,14 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         if (IsInRoom) link.Raise(MessageEvent, message);
     }
 
-    public void KeepUp()
+    public void Update()
     {
-        if (isReturning && link.State == LinkState.Offline && NetworkControlFactory.Clock.GetElapsedTime(lastRejoinAttempt) >= returnInterval)
-            Return();
-        callbacks?.Dispatcher.AskAgain();
+        if (isRejoining && link.State == LinkState.Offline && NetworkControlFactory.Clock.GetElapsedTime(lastRejoinAttempt) >= rejoinInterval)
+            TryRejoin();
+        callbacks?.Dispatcher.RequestOverdueMessages();
     }
 
-    private static string NameOf(int roomCode) => roomCode.ToString("D8", CultureInfo.InvariantCulture);
+    private static string GetRoomName(int roomCode) => roomCode.ToString("D8", CultureInfo.InvariantCulture);
 
     private void OnConnected()
     {
@@ -159,9 +159,9 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         if (callbacks is null) return;
 
         if (!IsInBattle) MsgDispatcher.RoomId = MatchmakingCallbacks.GetRoomId(room.Name);
-        if (room.Players.Length == Limits.PlayersInRoom) Meet();
-        if (isReturning) callbacks.Dispatcher.OnReconnected();
-        isReturning = false;
+        if (room.Players.Length == Limits.PlayersInRoom) OnRoomFull();
+        if (isRejoining) callbacks.Dispatcher.OnReconnected();
+        isRejoining = false;
     }
 
     private void OnPlayerEnteredRoom(RoomPlayer player)
@@ -169,11 +169,11 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
         this.LogDebug($"OnPlayerEnteredRoom {player.UserId}");
         if (callbacks is null) return;
         if (IsInBattle) callbacks.Dispatcher.OnReconnected();
-        else if (RoomPlayerCount == Limits.PlayersInRoom) Meet();
+        else if (RoomPlayerCount == Limits.PlayersInRoom) OnRoomFull();
     }
 
     /// <summary>Closes the room to other players and reports that the opponent is there.</summary>
-    private void Meet()
+    private void OnRoomFull()
     {
         link.ChangeRoom(isOpen: false, isVisible: false, MatchmakingCallbacks.KeepEmptyMs);
         callbacks!.Dispatcher.OnConnected();
@@ -183,20 +183,20 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     {
         this.LogDebug($"OnJoinRoomFailed  {error}");
         if (callbacks is null) return;
-        if (isReturning)
+        if (isRejoining)
         {
-            isReturning = false;
+            isRejoining = false;
             MultiplayerStuff.DeclareRealtimeDisconnect();
         }
         else if (error == JoinError.NoMatch) SearchElsewhere(callbacks);
-        else if (error is JoinError.Closed or JoinError.Full) MatchmakingCallbacks.TellClosed();
+        else if (error is JoinError.Closed or JoinError.Full) MatchmakingCallbacks.RaiseGameClosed();
     }
 
     /// <summary>Called when this region has no suitable room. Moves on to the next region. If none is left, creates a room here.</summary>
     private void SearchElsewhere(MatchmakingCallbacks search)
     {
         regions.RemoveAll(region => region.Code == link.Region);
-        if (HasRegions) MatchmakingCallbacks.TellNoMatch();
+        if (HasRegions) MatchmakingCallbacks.RaiseNoMatch();
         else link.JoinRandom(search.LobbyFilter!, search.Plan);
     }
 
@@ -217,11 +217,11 @@ public sealed class NetworkControl : INetworkControl, IDebugLogger
     private void OnDisconnected(DisconnectReason cause)
     {
         this.LogDebug($"The connection to other players is lost. Disconnect Cause {cause}");
-        isReturning = cause != DisconnectReason.ByPlayer && callbacks is not null && IsInBattle && !MultiplayerStuff.I.Resolver.IsRealtimeDeclared;
-        if (!isReturning) callbacks?.Dispatcher.OnPeersDisconnected();
+        isRejoining = cause != DisconnectReason.ByPlayer && callbacks is not null && IsInBattle && !MultiplayerStuff.I.Resolver.IsRealtimeDeclared;
+        if (!isRejoining) callbacks?.Dispatcher.OnPeersDisconnected();
     }
 
-    private void Return()
+    private void TryRejoin()
     {
         this.LogDebug("Try to reconnect");
         lastRejoinAttempt = NetworkControlFactory.Clock.GetTimestamp();

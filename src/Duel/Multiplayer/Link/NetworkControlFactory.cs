@@ -17,7 +17,7 @@ public static class NetworkControlFactory
     /// Starts a service inside this game, for the whole local network (true) or only for this machine (false). Set by programs that can
     /// host one.
     /// </summary>
-    public static Func<bool, Task<ILanHost>> StartHomeService { get; set; } = static _ => throw new NotSupportedException("This program can't host a service.");
+    public static Func<bool, Task<ILanHost>> StartLanHost { get; set; } = static _ => throw new NotSupportedException("This program can't host a service.");
 
     /// <summary>
     /// Clock for network timeouts. Game time isn't suitable for them, because it can run much faster than real time in a game without a
@@ -27,12 +27,12 @@ public static class NetworkControlFactory
 
     /// <summary>Returns a routine that waits for some time. The time also passes while the game is paused.</summary>
     /// <param name="seconds">How long to wait at most.</param>
-    /// <param name="happened">Condition that ends the wait early, or null.</param>
-    public static IEnumerator Wait(double seconds, Func<bool>? happened = null)
+    /// <param name="condition">Condition that ends the wait early, or null.</param>
+    public static IEnumerator Wait(double seconds, Func<bool>? condition = null)
     {
         var clock = Clock;
         long start = clock.GetTimestamp();
-        while (happened?.Invoke() != true && clock.GetElapsedTime(start).TotalSeconds < seconds) yield return null;
+        while (condition?.Invoke() != true && clock.GetElapsedTime(start).TotalSeconds < seconds) yield return null;
     }
 
     public static INetworkControl Create(IRealtime link) => new NetworkControl(link);
@@ -42,7 +42,7 @@ public static class NetworkControlFactory
     {
         string address = ClientSettings.Current.Online;
         IServiceFinder finder = address == ""
-            ? new LanServiceFinder(new(StartHomeService, Clock), AppState.Version, Clock)
+            ? new LanServiceFinder(new(StartLanHost, Clock), AppState.Version, Clock)
             : new FixedServiceFinder(new(address));
         return new RealtimeClient(finder, PlayerSecret.Read(), Clock);
     }

@@ -9,35 +9,35 @@ public static class NetworkFacade
     /// <summary>Whether this program can connect to other players.</summary>
     public static bool IsEnabled => NetworkControlFactory.CreateLink is not null;
 
-    public static bool IsSignedIn => Existing is { IsSignedIn: true };
+    public static bool IsSignedIn => ExistingControl is { IsSignedIn: true };
 
     /// <inheritdoc cref="INetworkControl.IsOffline"/>
-    public static bool IsOffline => Existing is not { IsOffline: false };
+    public static bool IsOffline => ExistingControl is not { IsOffline: false };
 
-    public static bool IsInRoom => Existing is { IsInRoom: true };
+    public static bool IsInRoom => ExistingControl is { IsInRoom: true };
 
     /// <inheritdoc cref="INetworkControl.IsMasterClient"/>
-    public static bool IsMasterClient => Existing is { IsMasterClient: true };
+    public static bool IsMasterClient => ExistingControl is { IsMasterClient: true };
 
     /// <inheritdoc cref="INetworkControl.HasRegions"/>
-    public static bool HasRegions => Existing is { HasRegions: true };
+    public static bool HasRegions => ExistingControl is { HasRegions: true };
 
     /// <inheritdoc cref="IRealtime.CanMeetOthers"/>
-    public static bool CanMeetOthers => Existing is { CanMeetOthers: true };
+    public static bool CanMeetOthers => ExistingControl is { CanMeetOthers: true };
 
-    public static byte RoomPlayerCount => Existing?.RoomPlayerCount ?? 0;
+    public static byte RoomPlayerCount => ExistingControl?.RoomPlayerCount ?? 0;
 
     /// <inheritdoc cref="INetworkControl.IsComplete"/>
-    public static bool IsComplete => Existing is { IsComplete: true };
+    public static bool IsComplete => ExistingControl is { IsComplete: true };
 
     /// <summary>The connection, or null if it hasn't been created yet.</summary>
-    private static INetworkControl? Existing => NetworkRunner.Exists ? NetworkRunner.I.Control : null;
+    private static INetworkControl? ExistingControl => NetworkRunner.Exists ? NetworkRunner.I.Control : null;
 
     /// <summary>The connection, which is created on first use. Null if this program can't connect to other players.</summary>
-    private static INetworkControl? Control => Existing ?? (IsEnabled ? NetworkRunner.CreateInstance<NetworkRunner>(isImmortal: true).Control : null);
+    private static INetworkControl? Control => ExistingControl ?? (IsEnabled ? NetworkRunner.CreateInstance<NetworkRunner>(isImmortal: true).Control : null);
 
     /// <inheritdoc cref="INetworkControl.GetOpponentUserId"/>
-    public static string GetOpponentUserId() => Existing?.GetOpponentUserId() ?? "";
+    public static string GetOpponentUserId() => ExistingControl?.GetOpponentUserId() ?? "";
 
     /// <inheritdoc cref="INetworkControl.AnnouncePresence"/>
     public static void AnnouncePresence() => Control?.AnnouncePresence();
@@ -46,7 +46,7 @@ public static class NetworkFacade
     public static void SignIn(int? roomCode = null) => Control?.SignIn(roomCode);
 
     /// <inheritdoc cref="INetworkControl.SignOut"/>
-    public static void SignOut() => Existing?.SignOut();
+    public static void SignOut() => ExistingControl?.SignOut();
 
     /// <inheritdoc cref="INetworkControl.StartMatchmaking(int, int, int)"/>
     public static void StartMatchmaking(int strength, int elo, int arenaLevel) => Control?.StartMatchmaking(strength, elo, arenaLevel);
@@ -55,11 +55,11 @@ public static class NetworkFacade
     public static void StartMatchmaking(int roomCode) => Control?.StartMatchmaking(roomCode);
 
     /// <inheritdoc cref="INetworkControl.LeaveRoom"/>
-    public static void LeaveRoom() => Existing?.LeaveRoom();
+    public static void LeaveRoom() => ExistingControl?.LeaveRoom();
 
     /// <inheritdoc cref="INetworkControl.ClearRegions"/>
-    public static void ClearRegions() => Existing?.ClearRegions();
+    public static void ClearRegions() => ExistingControl?.ClearRegions();
 
     /// <inheritdoc cref="INetworkControl.Send"/>
-    public static void Send(byte[] message) => Existing?.Send(message);
+    public static void Send(byte[] message) => ExistingControl?.Send(message);
 }

@@ -9,7 +9,7 @@ namespace Kelthorn.Multiplayer;
 public sealed class NetworkRunner : SingleScript<NetworkRunner>
 {
     /// <summary>How long to wait for the connection to close when the game ends.</summary>
-    private static readonly TimeSpan farewell = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(1);
 
     private IRealtime link = null!;
 
@@ -25,12 +25,12 @@ public sealed class NetworkRunner : SingleScript<NetworkRunner>
     /// <summary>
     /// Closes the connection. Waits briefly, so that the last messages still arrive, for example that the player has surrendered.
     /// </summary>
-    protected override void Dispose() => link.DisposeAsync().AsTask().Wait(farewell);
+    protected override void Dispose() => link.DisposeAsync().AsTask().Wait(closeTimeout);
 
     protected override void OnFrame()
     {
         link.Pump();
-        Control.KeepUp();
+        Control.Update();
     }
 
     /// <summary>Signs out when the game returns to the menus or restarts. The next search signs in again.</summary>

@@ -23,7 +23,7 @@ public abstract class MsgChannel : IMatchmakingLogger
     /// Whether the sender may currently send this kind of message. Timed messages are only accepted from the game that decides the turn.
     /// Otherwise, a player could interfere with the next turn after ending their own.
     /// </summary>
-    protected virtual bool IsHeard => !IsTimed || RemoteOpponent.Decides;
+    protected virtual bool IsSenderAllowed => !IsTimed || RemoteOpponent.DecidesTurn;
 
     /// <summary>
     /// Handles a message from the other player's game. Called by the router, or by the shot timer if the message is timed.
@@ -40,7 +40,7 @@ public abstract class MsgChannel : IMatchmakingLogger
     }
 
     /// <summary>Called when a timed message arrives before it is due, so that animations can prepare for it.</summary>
-    public virtual void Foresee(byte[]? data) { }
+    public virtual void OnScheduled(byte[]? data) { }
 
     /// <summary>Called when a timed message is due, even if earlier ones are still waiting to be applied.</summary>
     protected virtual void OnDue() { }
@@ -53,10 +53,10 @@ public abstract class MsgChannel : IMatchmakingLogger
     protected abstract Func<bool>? Check(byte[]? data);
 
     /// <summary>Logs that a message is refused. Always returns null, so that <see cref="Check"/> can return the result directly.</summary>
-    /// <param name="record">Details for the log.</param>
-    protected Func<bool>? Refuse(string record)
+    /// <param name="details">Details for the log.</param>
+    protected Func<bool>? Refuse(string details)
     {
-        this.LogMatchmaking($"{GetType().Name}:: refused, not possible at the moment {record}");
+        this.LogMatchmaking($"{GetType().Name}:: refused, not possible at the moment {details}");
         return null;
     }
 
@@ -65,7 +65,7 @@ public abstract class MsgChannel : IMatchmakingLogger
     {
         try
         {
-            var change = IsHeard ? Check(data) : Refuse("(not the sender's turn)");
+            var change = IsSenderAllowed ? Check(data) : Refuse("(not the sender's turn)");
             return change?.Invoke() ?? true;
         }
         catch (BadRecordException error)
@@ -87,9 +87,9 @@ public abstract class PlainChannel : MsgChannel
 
     protected abstract void Apply();
 
-    protected sealed override Func<bool>? Check(byte[]? data) => IsPossible ? Carry : Refuse("");
+    protected sealed override Func<bool>? Check(byte[]? data) => IsPossible ? TryApply : Refuse("");
 
-    private bool Carry()
+    private bool TryApply()
     {
         Apply();
         return true;

@@ -14,7 +14,7 @@ public sealed class MsgDispatcher : IDebugLogger
     /// <summary>
     /// Interval between requests for missing messages. During the opponent's turn, silence also counts as a missing message.
     /// </summary>
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan requestInterval = TimeSpan.FromSeconds(1);
 
     /// <summary>
     /// Maximum number of messages that are kept while an earlier one is missing. Any others are dropped and have to be sent again.
@@ -22,10 +22,10 @@ public sealed class MsgDispatcher : IDebugLogger
     private const int MaxBufferedMessages = 500;
 
     /// <summary>Messages that have arrived while an earlier one is missing, by number.</summary>
-    private readonly Dictionary<uint, Message> early = [];
+    private readonly Dictionary<uint, Message> earlyMessages = [];
 
     /// <summary>When the last numbered message was passed on, or when missing ones were last requested.</summary>
-    private long lastStep = NetworkControlFactory.Clock.GetTimestamp();
+    private long lastActivity = NetworkControlFactory.Clock.GetTimestamp();
 
     /// <summary>Raised when a message is passed on. The arguments are its code and its serialized payload.</summary>
     public static event Action<MsgCodeName, byte[]?>? MessageReceived;
@@ -49,7 +49,7 @@ public sealed class MsgDispatcher : IDebugLogger
     public bool ResendRequested { get; private set; }
 
     /// <summary>Whether this game decides the current turn. The opponent's game then only shows the turn and may stay silent.</summary>
-    private static bool DecidesTurn => RoundController.Exists && RoundController.I.IsMaster;
+    private static bool IsTurnMaster => RoundController.Exists && RoundController.I.IsMaster;
 
     /// <summary>Handles data sent by the other player. Invalid messages are logged and dropped.</summary>
     /// <param name="sender">Public ID of the other player.</param>
@@ -61,7 +61,7 @@ public sealed class MsgDispatcher : IDebugLogger
         try
         {
             var message = MsgProvider.Parse(data);
-            if (message.RoomId == RoomId) Take(message);
+            if (message.RoomId == RoomId) Process(message);
         }
         catch (Exception error) when (error is BadRecordException or UnsupportedValueException)
         {
@@ -70,10 +70,10 @@ public sealed class MsgDispatcher : IDebugLogger
     }
 
     /// <summary>Requests messages that are overdue. Call this every frame.</summary>
-    public void AskAgain()
+    public void RequestOverdueMessages()
     {
-        if ((DecidesTurn && !ResendRequested) || NetworkControlFactory.Clock.GetElapsedTime(lastStep) < patience) return;
-        if (MultiplayerStuff.HasRemoteOpponent && NetworkFacade.IsInRoom) Ask();
+        if ((IsTurnMaster && !ResendRequested) || NetworkControlFactory.Clock.GetElapsedTime(lastActivity) < requestInterval) return;
+        if (MultiplayerStuff.HasRemoteOpponent && NetworkFacade.IsInRoom) RequestMissingMessages();
     }
 
     /// <summary>
@@ -90,7 +90,7 @@ public sealed class MsgDispatcher : IDebugLogger
     {
         this.LogDebug("SendResendRequest");
         ResendRequested = true;
-        Ask();
+        RequestMissingMessages();
     }
 
     /// <summary>Called when both players are in the room.</summary>
@@ -114,7 +114,7 @@ public sealed class MsgDispatcher : IDebugLogger
         Disconnected.Raise();
     }
 
-    private void Take(Message message)
+    private void Process(Message message)
     {
         if (message.Name == MsgCodeName.Surrender)
         {
@@ -135,7 +135,7 @@ public sealed class MsgDispatcher : IDebugLogger
     {
         switch (message.Type)
         {
-            case MessageType.Reliable: TakeInOrder(message); break;
+            case MessageType.Reliable: ProcessInOrder(message); break;
             case MessageType.ResendPls:
                 this.LogDebug($"Resend Request {message.Num}");
                 MsgProvider.Resend(message.Num);
@@ -145,34 +145,34 @@ public sealed class MsgDispatcher : IDebugLogger
         }
     }
 
-    private void TakeInOrder(Message message)
+    private void ProcessInOrder(Message message)
     {
         this.LogDebug($"ParseAndInvoke {message.Name} num:{message.Num} counter:{ExpectedNum}");
         if (message.Num > ExpectedNum)
         {
-            if (early.Count < MaxBufferedMessages) early[message.Num] = message;
+            if (earlyMessages.Count < MaxBufferedMessages) earlyMessages[message.Num] = message;
             if (!ResendRequested) SendResendRequest();
         }
-        else if (message.Num == ExpectedNum) TakeNext(message);
+        else if (message.Num == ExpectedNum) DeliverNext(message);
     }
 
     /// <summary>Passes on the next message, followed by those that have been waiting for it.</summary>
-    private void TakeNext(Message message)
+    private void DeliverNext(Message message)
     {
         do
         {
             ExpectedNum++;
             Deliver(message);
         }
-        while (early.Remove(ExpectedNum, out message));
+        while (earlyMessages.Remove(ExpectedNum, out message));
 
-        ResendRequested = early.Count > 0;                              // a single request covers all missing messages
-        lastStep = NetworkControlFactory.Clock.GetTimestamp();
+        ResendRequested = earlyMessages.Count > 0;                              // a single request covers all missing messages
+        lastActivity = NetworkControlFactory.Clock.GetTimestamp();
     }
 
-    private void Ask()
+    private void RequestMissingMessages()
     {
-        lastStep = NetworkControlFactory.Clock.GetTimestamp();
+        lastActivity = NetworkControlFactory.Clock.GetTimestamp();
         MsgProvider.SendResendRequest(ExpectedNum);
     }
 

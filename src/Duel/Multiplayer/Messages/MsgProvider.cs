@@ -16,7 +16,7 @@ public static class MsgProvider
     /// <param name="data">The serialized payload, or null if there is none.</param>
     public static void Send(MsgCodeName code, byte[]? data)
     {
-        if (code != MsgCodeName.ShotTimerUpdate) Tell($"SendMessage: {code}");
+        if (code != MsgCodeName.ShotTimerUpdate) WriteLog($"SendMessage: {code}");
         var message = new Message(MessageType.Reliable, code, state.NextNumber, MsgDispatcher.RoomId, data);
         if (!MsgRouter.GetChannel(code).IsUnnumbered) state.NextNumber++;
         state.Pending.Add(message);
@@ -57,14 +57,14 @@ public static class MsgProvider
     public static void OnRoomConnected()
     {
         if (MultiplayerStuff.HasRemoteOpponent && MultiplayerStuff.I.State == ConnectionState.Connected) return;
-        Tell("MsgProvider OnRoomConnected");
+        WriteLog("MsgProvider OnRoomConnected");
         state = new();
         Task.Run(ByteUtilityExtensions.PreparePayloads);
     }
 
     public static void OnDisconnected()
     {
-        Tell("MsgProvider OnDisconnected");
+        WriteLog("MsgProvider OnDisconnected");
         state = new();
     }
 
@@ -80,5 +80,5 @@ public static class MsgProvider
     private static int FindTurnEnd(int before) =>
         before <= 0 ? -1 : state.Pending.FindLastIndex(before - 1, static message => message.Name == MsgCodeName.OnCamFinishMoving);
 
-    private static void Tell(string text) => GameLogger.Log(text, LogChannel.Debug);
+    private static void WriteLog(string text) => GameLogger.Log(text, LogChannel.Debug);
 }

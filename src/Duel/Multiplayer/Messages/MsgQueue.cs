@@ -14,12 +14,12 @@ public sealed class MsgQueue : MonoSingleton<MsgQueue>
     private const int MaxSteps = 2000;
 
     private readonly Queue<Func<bool>> steps = [];
-    private double waitsSince;
+    private double waitStart;
 
     public int Count => steps.Count;
 
     /// <summary>How long the first step has been waiting, in seconds.</summary>
-    public double Waited => Time.UnscaledNow - waitsSince;
+    public double WaitSeconds => Time.UnscaledNow - waitStart;
 
     /// <summary>Adds a step, which runs immediately if no others are waiting.</summary>
     /// <param name="step">Called every frame until it returns true.</param>
@@ -29,23 +29,23 @@ public sealed class MsgQueue : MonoSingleton<MsgQueue>
         steps.Enqueue(step);
         if (steps.Count > 1) return;
 
-        waitsSince = Time.UnscaledNow;
-        Go();
+        waitStart = Time.UnscaledNow;
+        RunSteps();
     }
 
-    protected override void OnFrame() => Go();
+    protected override void OnFrame() => RunSteps();
 
     protected override void Dispose() { }
 
     /// <summary>Runs the steps in order until one has to wait. Does nothing before the round has started.</summary>
-    private void Go()
+    private void RunSteps()
     {
         if (!RoundController.Exists || !RoundController.I.IsStarted) return;
         while (steps.TryPeek(out var step) && step())
         {
             // A step stays in the queue until it is done. Otherwise, a step that it adds could run before it has finished.
             steps.Dequeue();
-            waitsSince = Time.UnscaledNow;
+            waitStart = Time.UnscaledNow;
         }
     }
 }

@@ -43,7 +43,7 @@ public static class MsgRouter
     /// </summary>
     public static void RoomConnectedHandler()
     {
-        Tell("RoomConnectedHandler");
+        WriteLog("RoomConnectedHandler");
         if (!isConnected) MsgDispatcher.MessageReceived += GotMessage;
         isConnected = true;
         MsgProvider.OnRoomConnected();
@@ -52,7 +52,7 @@ public static class MsgRouter
     /// <summary>Stops handling messages and discards all channels. Called when the battle is over for this player.</summary>
     public static void DisposeRoom()
     {
-        Tell("DisposeRoom");
+        WriteLog("DisposeRoom");
         MsgDispatcher.MessageReceived -= GotMessage;
         isConnected = false;
         Array.Clear(channels);
@@ -62,10 +62,10 @@ public static class MsgRouter
     /// <summary>Passes timed messages to the shot timer and handles all others immediately.</summary>
     public static void GotMessage(MsgCodeName code, byte[]? data)
     {
-        Tell($"GotMessage: {code}");
+        WriteLog($"GotMessage: {code}");
         var channel = GetChannel(code);
         if (!channel.IsTimed) channel.Receive(data);
-        else if (ReadTime(code, data) is { } message) ShotTimerController.I.AddMessage(message);
+        else if (ReadTimedData(code, data) is { } message) ShotTimerController.I.AddMessage(message);
     }
 
     private static void SendBytes(MsgCodeName code, byte[]? data)
@@ -78,7 +78,7 @@ public static class MsgRouter
     /// <summary>
     /// Reads a timed message. Returns null if its time is impossible or if its code differs from the code it was sent with.
     /// </summary>
-    private static TimeredData? ReadTime(MsgCodeName code, byte[]? data)
+    private static TimeredData? ReadTimedData(MsgCodeName code, byte[]? data)
     {
         try
         {
@@ -88,9 +88,9 @@ public static class MsgRouter
             if (isValid) return message;
         }
         catch (BadRecordException) { }
-        Tell($"{code} is refused: it isn't a valid message for this turn.");
+        WriteLog($"{code} is refused: it isn't a valid message for this turn.");
         return null;
     }
 
-    private static void Tell(string text) => GameLogger.Log($"MsgRouter {text}", LogChannel.Debug);
+    private static void WriteLog(string text) => GameLogger.Log($"MsgRouter {text}", LogChannel.Debug);
 }

@@ -17,81 +17,81 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
     private const int MaxFallingHits = 2;
 
     /// <summary>Highest damage factor of any body part.</summary>
-    private readonly float head = ConfigProvider.GetDamageFactors().Max(static part => part.Factor);
+    private readonly float maxPartFactor = ConfigProvider.GetDamageFactors().Max(static part => part.Factor);
 
-    private readonly CreateHealthHeartParams heart = (CreateHealthHeartParams)ConfigProvider.GetBonusParams(BonusEffectType.CreateHealthHeart)!;
-    private readonly List<ExpectedEffect> effects = [];
+    private readonly CreateHealthHeartParams heartParams = (CreateHealthHeartParams)ConfigProvider.GetBonusParams(BonusEffectType.CreateHealthHeart)!;
+    private readonly List<ExpectedEffect> expectedEffects = [];
 
     /// <summary>Healing bonuses that the opponent has collected and not used yet, with the health that each restores immediately.</summary>
-    private readonly List<(float Health, ExpectedEffect Effect)> remedies = [];
+    private readonly List<(float Health, ExpectedEffect Effect)> healingBonuses = [];
 
     /// <summary>Archers whose health may still change because of a bonus that affects both.</summary>
-    private readonly HashSet<Archer> sharers = [];
+    private readonly HashSet<Archer> sharingArchers = [];
 
     /// <summary>Total health that the opponent's game can still take or restore in this turn.</summary>
-    private float harm, shieldHarm, healing;
+    private float remainingDamage, remainingShieldDamage, remainingHealing;
 
     /// <summary>Whether the last bonus that affects both archers gives them equal health.</summary>
     private bool isEquality;
 
     /// <summary>Health of both archers after a bonus that makes it equal. Null until the first archer's health changes.</summary>
-    private float? even;
+    private float? equalHealth;
 
-    private int falls;
+    private int fallCount;
 
     /// <summary>The budget, or null if there is no remote opponent.</summary>
     public static OpponentTurnBudget? Current => MultiplayerStuff.HasRemoteOpponent ? I : null;
 
     /// <summary>Type of the arrow that the opponent has shot in this turn, or None.</summary>
-    public ArrowheadType Shot { get; private set; } = ArrowheadType.None;
+    public ArrowheadType ShotArrowType { get; private set; } = ArrowheadType.None;
 
     /// <summary>Health that this player's archer has given for the last heart bonus. The heart must restore at least as much.</summary>
-    public float Given { get; private set; }
+    public float HealthGivenForHeart { get; private set; }
 
-    private static Archer Own => RoundController.I.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
+    private static Archer OwnArcher => RoundController.I.GetArcherByLocation(MultiplayerStuff.I.OwnLocation);
 
-    private static Archer His => RoundController.I.GetArcherByLocation(RemoteOpponent.Place);
+    private static Archer OpponentArcher => RoundController.I.GetArcherByLocation(RemoteOpponent.ArcherLocation);
 
     /// <summary>Resets the budget for the opponent's next turn. Healing bonuses that haven't been used remain.</summary>
     public void BeginTurn()
     {
-        harm = shieldHarm = healing = 0;
-        falls = 0;
-        Shot = ArrowheadType.None;
-        effects.Clear();
-        sharers.Clear();
+        remainingDamage = remainingShieldDamage = remainingHealing = 0;
+        fallCount = 0;
+        ShotArrowType = ArrowheadType.None;
+        expectedEffects.Clear();
+        sharingArchers.Clear();
     }
 
     /// <summary>Allows all damage, healing and effects that the opponent's shot can cause.</summary>
     public void ExpectHits(ArrowController arrow)
     {
         var arrowhead = arrow.Arrowhead;
-        Shot = arrow.ArrowType;
-        harm += arrowhead.GetMaxDamage(head);
-        shieldHarm += Math.Max(1, arrowhead.GetMaxDamage(head: 1));
-        healing += arrowhead.MaxHealing;
-        if (arrowhead.Effect is { } effect) effects.Add(new(null, effect));
+        ShotArrowType = arrow.ArrowType;
+        remainingDamage += arrowhead.GetMaxDamage(maxPartFactor);
+        remainingShieldDamage += Math.Max(1, arrowhead.GetMaxDamage(headFactor: 1));
+        remainingHealing += arrowhead.MaxHealing;
+        if (arrowhead.Effect is { } effect) expectedEffects.Add(new(null, effect));
     }
 
     /// <summary>Allows the damage of an object that the opponent's shot has brought down, such as a bird.</summary>
-    /// <param name="share">Damage as a fraction of the archer's full health.</param>
-    /// <param name="findsParts">Whether the damage depends on the body part that is hit.</param>
-    public void ExpectFall(float share, bool findsParts = false)
+    /// <param name="damageFraction">Damage as a fraction of the archer's full health.</param>
+    /// <param name="dependsOnBodyPart">Whether the damage depends on the body part that is hit.</param>
+    public void ExpectFall(float damageFraction, bool dependsOnBodyPart = false)
     {
-        if (Shot == ArrowheadType.None || falls++ >= MaxFallingHits) return;
+        if (ShotArrowType == ArrowheadType.None || fallCount++ >= MaxFallingHits) return;
 
-        float partFactor = findsParts ? head : 1;
-        harm += ((share * Own.Health.Max).Round() * partFactor).Round();
+        float partFactor = dependsOnBodyPart ? maxPartFactor : 1;
+        remainingDamage += ((damageFraction * OwnArcher.Health.Max).Round() * partFactor).Round();
     }
 
     /// <summary>Allows the damage that a lasting effect does to an archer.</summary>
-    public void ExpectWound(Archer archer, float amount)
+    public void ExpectEffectDamage(Archer archer, float amount)
     {
-        if (archer == Own) harm += archer.GetLoss(amount, BodyPart.None);
+        if (archer == OwnArcher) remainingDamage += archer.GetHealthLoss(amount, BodyPart.None);
     }
 
     /// <summary>Allows an effect on an archer that doesn't come directly from the shot, for example from a bonus.</summary>
-    public void ExpectEffect(Archer archer, PostEffect effect) => effects.Add(new(archer, effect));
+    public void ExpectEffect(Archer archer, PostEffect effect) => expectedEffects.Add(new(archer, effect));
 
     /// <summary>Allows an archer to use a healing bonus at any time from now on.</summary>
     /// <param name="archer">The archer who has won the bonus.</param>
@@ -99,78 +99,78 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
     /// <param name="effect">Effect that restores more health later.</param>
     public void ExpectHealing(Archer archer, float health, PostEffect effect)
     {
-        if (archer == His && remedies.Count < archer.Abilities.Count) remedies.Add((health, new(archer, effect)));
+        if (archer == OpponentArcher && healingBonuses.Count < archer.Abilities.Count) healingBonuses.Add((health, new(archer, effect)));
     }
 
     /// <summary>Allows the health of both archers to change once because of a bonus.</summary>
     /// <param name="isEquality">True if the bonus gives both archers equal health, false if both give some health for a heart.</param>
     public void ExpectSharing(bool isEquality)
     {
-        sharers.UnionWith([Own, His]);
+        sharingArchers.UnionWith([OwnArcher, OpponentArcher]);
         this.isEquality = isEquality;
-        even = null;
-        Given = 0;
+        equalHealth = null;
+        HealthGivenForHeart = 0;
     }
 
-    public bool AllowsHit(Archer archer, float loss) => archer == His || loss <= harm;
+    public bool AllowsHit(Archer archer, float loss) => archer == OpponentArcher || loss <= remainingDamage;
 
-    public void EnterHit(Archer archer, float loss) => harm -= archer == His ? 0 : loss;
+    public void RecordHit(Archer archer, float loss) => remainingDamage -= archer == OpponentArcher ? 0 : loss;
 
-    public bool AllowsHitOnShield(Archer archer, float loss) => archer == His || loss <= shieldHarm;
+    public bool AllowsHitOnShield(Archer archer, float loss) => archer == OpponentArcher || loss <= remainingShieldDamage;
 
-    public void EnterHitOnShield(Archer archer, float loss) => shieldHarm -= archer == His ? 0 : loss;
+    public void RecordHitOnShield(Archer archer, float loss) => remainingShieldDamage -= archer == OpponentArcher ? 0 : loss;
 
     /// <summary>Whether an archer's health may change by an amount, other than through a hit.</summary>
     /// <param name="archer">The archer whose health changes.</param>
     /// <param name="change">The change in health, which is negative for a loss.</param>
-    public bool AllowsChange(Archer archer, float change)
+    public bool AllowsHealthChange(Archer archer, float change)
     {
-        if (IsUncounted(archer, change) || IsShare(archer, change)) return true;
-        return archer == His && (change <= healing || remedies.Exists(it => it.Health == change));
+        if (IsUnlimited(archer, change) || IsSharedChange(archer, change)) return true;
+        return archer == OpponentArcher && (change <= remainingHealing || healingBonuses.Exists(it => it.Health == change));
     }
 
     public void RecordHealthChange(Archer archer, float change)
     {
-        if (IsUncounted(archer, change)) return;
+        if (IsUnlimited(archer, change)) return;
 
-        if (IsShare(archer, change))
+        if (IsSharedChange(archer, change))
         {
-            sharers.Remove(archer);
-            if (!isEquality) Given = -change;
+            sharingArchers.Remove(archer);
+            if (!isEquality) HealthGivenForHeart = -change;
             return;
         }
 
-        int used = remedies.FindIndex(it => it.Health == change);
-        if (change <= healing || used < 0) healing -= change;
+        int used = healingBonuses.FindIndex(it => it.Health == change);
+        if (change <= remainingHealing || used < 0) remainingHealing -= change;
         else
         {
-            effects.Add(remedies[used].Effect);
-            remedies.RemoveAt(used);
+            expectedEffects.Add(healingBonuses[used].Effect);
+            healingBonuses.RemoveAt(used);
         }
     }
 
-    public bool AllowsEffect(Archer archer, PostEffectStuff stuff, byte[]? subData) => effects.Exists(it => it.Covers(archer, stuff, subData));
+    public bool AllowsEffect(Archer archer, PostEffectStuff stuff, byte[]? subData) => expectedEffects.Exists(it => it.Matches(archer, stuff, subData));
 
-    public void EnterEffect(Archer archer, PostEffectStuff stuff, byte[]? subData)
+    public void RecordEffect(Archer archer, PostEffectStuff stuff, byte[]? subData)
     {
-        int index = effects.FindIndex(it => it.Covers(archer, stuff, subData));
-        if (index >= 0) effects.RemoveAt(index);
+        int index = expectedEffects.FindIndex(it => it.Matches(archer, stuff, subData));
+        if (index >= 0) expectedEffects.RemoveAt(index);
     }
 
     protected override void Dispose() { }
 
     /// <summary>Whether a change in health is to the opponent's disadvantage. Such changes aren't limited.</summary>
-    private static bool IsUncounted(Archer archer, float change) => archer == His ? change <= 0 : change >= 0;
+    private static bool IsUnlimited(Archer archer, float change) => archer == OpponentArcher ? change <= 0 : change >= 0;
 
     /// <summary>Whether a change in health is one that <see cref="ExpectSharing"/> has allowed.</summary>
-    private bool IsShare(Archer archer, float change)
+    private bool IsSharedChange(Archer archer, float change)
     {
-        if (!sharers.Contains(archer)) return false;
-        if (!isEquality) return change < 0 && -change <= heart.GetShare(archer.Health.Max);
+        if (!sharingArchers.Contains(archer)) return false;
+        if (!isEquality) return change < 0 && -change <= heartParams.GetShare(archer.Health.Max);
 
         // The first of the two changes is reported while both archers still have their old health.
-        even ??= ((Own.Health.Current + His.Health.Current) / 2).Round();
-        return archer.Health.Current + change == even;
+        equalHealth ??= ((OwnArcher.Health.Current + OpponentArcher.Health.Current) / 2).Round();
+        return archer.Health.Current + change == equalHealth;
     }
 
     /// <summary>An effect that the opponent's game may report once.</summary>
@@ -182,7 +182,7 @@ internal sealed class OpponentTurnBudget : MonoSingleton<OpponentTurnBudget>
         public ExpectedEffect(Archer? archer, PostEffect effect) : this(archer, effect.GetStuff(), effect.GetSubData()) { }
 
         /// <summary>Whether a reported effect matches this one.</summary>
-        public bool Covers(Archer archer, PostEffectStuff stuff, byte[]? subData) =>
+        public bool Matches(Archer archer, PostEffectStuff stuff, byte[]? subData) =>
             (Archer ?? archer) == archer
             && stuff.Duration <= Stuff.Duration && stuff with { Duration = Stuff.Duration } == Stuff
             && subData.AsSpan().SequenceEqual(SubData);

@@ -16,66 +16,66 @@ internal static class RemoteOpponent
     private const float Margin = 20;
 
     /// <summary>Maximum force of a hit. The strongest explosion only reaches two thirds of it.</summary>
-    private const float HardestPush = 1600;
+    private const float MaxForce = 1600;
 
     /// <summary>How far the aim and pull of a frozen, trembling archer can leave their normal range of 0 to 1.</summary>
-    private const float Tremble = 0.2f;
+    private const float MaxTremor = 0.2f;
 
     /// <summary>Maximum speed of an arrow, in the same unit as a bow's force.</summary>
-    private const float FastestArrow = 200;
+    private const float MaxArrowSpeed = 200;
 
     /// <summary>Location of the opponent's archer.</summary>
-    public static Location Place => new(MultiplayerStuff.I.OwnLocation.Side.Opposite(), 0);
+    public static Location ArcherLocation => new(MultiplayerStuff.I.OwnLocation.Side.Opposite(), 0);
 
     /// <summary>Whether the opponent's game decides the current turn. This game then only shows it.</summary>
-    public static bool Decides => HasRound && !RoundController.I.IsMaster;
+    public static bool DecidesTurn => HasRoundStarted && !RoundController.I.IsMaster;
 
     /// <summary>Whether the round hasn't started yet and the opponent's game is the one that sets up the level.</summary>
-    public static bool SetsUp => MultiplayerStuff.HasRemoteOpponent && Place.Side == Side.Left && !HasRound;
+    public static bool SetsUpLevel => MultiplayerStuff.HasRemoteOpponent && ArcherLocation.Side == Side.Left && !HasRoundStarted;
 
-    private static bool HasRound => MultiplayerStuff.HasRemoteOpponent && RoundController.Exists && RoundController.I.IsStarted;
+    private static bool HasRoundStarted => MultiplayerStuff.HasRemoteOpponent && RoundController.Exists && RoundController.I.IsStarted;
 
     /// <summary>Whether an archer belongs to the opponent and is taking its turn.</summary>
-    public static bool Moves(Location archer) => archer == Place && archer == TurnController.I.CurrentLocation;
+    public static bool Controls(Location archer) => archer == ArcherLocation && archer == TurnController.I.CurrentLocation;
 
     /// <summary>Whether a value is possible for an archer's aim or pull.</summary>
-    public static bool IsAim(float value) => value is >= -Tremble and <= 1 + Tremble;
+    public static bool IsValidAim(float value) => value is >= -MaxTremor and <= 1 + MaxTremor;
 
     /// <summary>Whether rotation angles are possible, in degrees.</summary>
-    public static bool IsTurn(Vector3 angles) => MathF.Abs(angles.X) <= 360 && MathF.Abs(angles.Y) <= 360 && MathF.Abs(angles.Z) <= 360;
+    public static bool IsValidRotation(Vector3 angles) => MathF.Abs(angles.X) <= 360 && MathF.Abs(angles.Y) <= 360 && MathF.Abs(angles.Z) <= 360;
 
-    public static bool IsInLevel(Vector2 place) => LevelController.I.Bounds.Grown(Margin).Contains(place);
+    public static bool IsInLevel(Vector2 position) => LevelController.I.Bounds.ExpandedBy(Margin).Contains(position);
 
     /// <summary>
     /// Whether an amount of damage is possible. Nothing does more damage than the strongest arrow from the strongest bow.
     /// </summary>
-    public static bool CanHurt(float damage) => damage >= 0 && damage <= MathF.Ceiling(StrongestBow + StrongestArrow);
+    public static bool IsValidDamage(float damage) => damage >= 0 && damage <= MathF.Ceiling(MaxBowDamage + MaxArrowDamage);
 
-    public static bool CanDeal(Damage damage, DamageData hit) => CanHurt(damage.Base) && IsInLevel(hit.HitPoint) && hit.ForceVector.Length() <= HardestPush;
+    public static bool CanDeal(Damage damage, DamageData hit) => IsValidDamage(damage.Base) && IsInLevel(hit.HitPoint) && hit.ForceVector.Length() <= MaxForce;
 
     public static bool CanHit(HitInfo hit) =>
-        IsInLevel(hit.Point) && IsDirection(hit.Normal) && IsDirection(hit.Dir) && hit.Speed is >= 0 and <= FastestArrow && hit.Layer is >= 0 and < 32;
+        IsInLevel(hit.Point) && IsDirection(hit.Normal) && IsDirection(hit.Dir) && hit.Speed is >= 0 and <= MaxArrowSpeed && hit.Layer is >= 0 and < 32;
 
     /// <summary>
     /// Whether a bird exists or has existed in this game. A bird can leave the level here slightly earlier than in the opponent's game.
     /// </summary>
-    public static bool HasMetBird(uint id) => BirdsController.Exists && id > 0 && id <= BirdsController.I.LastId;
+    public static bool IsKnownBird(uint id) => BirdsController.Exists && id > 0 && id <= BirdsController.I.LastId;
 
     /// <summary>
     /// Whether an arrow is part of one that has already split in the opponent's game, but not here. Messages about such a part have to
     /// wait. Otherwise, they would be applied to the whole arrow, and the other parts would never appear.
     /// </summary>
-    public static bool IsAhead(uint arrow) =>
-        arrow > MissileCounter.I.LastId && ShotTimerController.I.IsRunning && MissileCounter.I.GetArrows().Any(static one => one.Arrowhead.WillSplit);
+    public static bool AwaitsSplit(uint arrowId) =>
+        arrowId > MissileCounter.I.LastId && ShotTimerController.I.IsRunning && MissileCounter.I.GetArrows().Any(static one => one.Arrowhead.WillSplit);
 
     /// <summary>Whether there is an archer at a location.</summary>
-    public static bool Knows(Location archer) => (int)archer.Side < 2 && archer.Num < RoundController.I.GetArcherCount(archer.Side);
+    public static bool ArcherExists(Location location) => (int)location.Side < 2 && location.Num < RoundController.I.GetArcherCount(location.Side);
 
     /// <summary>
     /// Whether the opponent can remove lasting effects from an archer. It must be their own archer, and they must have shot a dispel arrow
     /// in this turn.
     /// </summary>
-    public static bool CanDispel(Location archer) => Knows(archer) && archer == Place && OpponentTurnBudget.I.Shot == ArrowheadType.Dispel;
+    public static bool CanDispel(Location archer) => ArcherExists(archer) && archer == ArcherLocation && OpponentTurnBudget.I.ShotArrowType == ArrowheadType.Dispel;
 
     /// <summary>
     /// Whether a side can have won. A side whose archer is dead or has skipped too many turns can only win if the other side has lost, too.
@@ -84,10 +84,10 @@ internal static class RemoteOpponent
 
     private static bool HasLost(Side side) => RoundController.I.GetArcher(side, 0) is { IsDead: true } or { SkippedTurns: >= TurnTimer.MaxSkippedTurns };
 
-    private static float StrongestBow => ConfigProvider.GetBowParams(new Upgrade(UpgradeItemType.Bow).MaxLevel).Damage;
+    private static float MaxBowDamage => ConfigProvider.GetBowParams(new Upgrade(UpgradeItemType.Bow).MaxLevel).Damage;
 
-    private static float StrongestArrow => ConfigProvider.GetCloudArrowConfig().ArrowTypes.SelectMany(static type => type.ArrowLevels)
+    private static float MaxArrowDamage => ConfigProvider.GetCloudArrowConfig().ArrowTypes.SelectMany(static type => type.ArrowLevels)
         .Max(static level => level.ArrowheadParams is { } numbers ? numbers.ArrowDamage + ((numbers.Other as Arc)?.DamageInc ?? 0) : 0);
 
-    private static bool IsDirection(Vector2 way) => way.Length() < 1.01f;
+    private static bool IsDirection(Vector2 direction) => direction.Length() < 1.01f;
 }

@@ -6,7 +6,7 @@ public sealed class SendState
     /// <summary>Minimum time between two resends of the same messages. A normal game only requests them once per second.</summary>
     private static readonly TimeSpan resendInterval = TimeSpan.FromSeconds(0.5);
 
-    private uint lastRequested;
+    private uint highestRequested;
     private long? lastResend;
 
     /// <summary>Sent messages that may have to be sent again, oldest first.</summary>
@@ -24,9 +24,9 @@ public sealed class SendState
     public bool MayResend(uint from)
     {
         var clock = NetworkControlFactory.Clock;
-        if (lastResend is { } last && from <= lastRequested && clock.GetElapsedTime(last) < resendInterval) return false;
+        if (lastResend is { } last && from <= highestRequested && clock.GetElapsedTime(last) < resendInterval) return false;
 
-        lastRequested = Math.Max(from, lastRequested);
+        highestRequested = Math.Max(from, highestRequested);
         lastResend = clock.GetTimestamp();
         return true;
     }

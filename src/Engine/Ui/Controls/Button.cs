@@ -8,12 +8,12 @@ public class Button : Selectable, IClickable, ISubmittable
     /// Whether to ignore the second half of a double-click that began on another element. For buttons that appear or move under the pointer
     /// after a click.
     /// </summary>
-    public bool IgnoresStrays { get; set; }
+    public bool IgnoresStrayClicks { get; set; }
 
     /// <summary>
     /// Whether to ignore the second click of a double-click. Otherwise, a button that opens something would close it again at once.
     /// </summary>
-    public bool IsSwitch { get; set; }
+    public bool IgnoresSecondClick { get; set; }
 
     /// <summary>Raises <see cref="Clicked"/>, even if the button is disabled.</summary>
     public void Click() => Clicked?.Invoke();
@@ -21,8 +21,8 @@ public class Button : Selectable, IClickable, ISubmittable
     public virtual void OnPointerClick(PointerEvent pointer)
     {
         if (pointer.Button != 0) return;
-        if (IgnoresStrays && pointer.IsStray) return;
-        if (IsSwitch && pointer.ClickCount == 2) return;
+        if (IgnoresStrayClicks && pointer.IsStrayClick) return;
+        if (IgnoresSecondClick && pointer.ClickCount == 2) return;
         OnSubmit();
     }
 

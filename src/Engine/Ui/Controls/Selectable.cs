@@ -4,7 +4,7 @@ namespace Kelthorn.Engine;
 
 /// <summary>
 /// Base class of controls that the player can press with the pointer, or select with keys or a game pad. A control only receives the
-/// pointer through graphics on or below its object that have <see cref="Graphic.IsTarget"/> set.
+/// pointer through graphics on or below its object that have <see cref="Graphic.IsPointerTarget"/> set.
 /// </summary>
 public abstract class Selectable : Component, IHoverable, IPressable, ISelectable, INavigable
 {
@@ -18,15 +18,15 @@ public abstract class Selectable : Component, IHoverable, IPressable, ISelectabl
     /// <summary>
     /// The rectangle that the focus mark surrounds. Override this for a control with a moving part, so that the mark follows that part.
     /// </summary>
-    protected internal virtual RectTransform Face => Rect;
+    protected internal virtual RectTransform FocusRect => Rect;
 
     /// <summary>Whether this control is enabled. A <see cref="CanvasGroup"/> above it can disable it as well.</summary>
     public bool Interactable { get; set; } = true;
 
     /// <summary>
-    /// Whether the player can currently use this control. Also considers canvas groups and <see cref="EventSystem.IsOpen"/>.
+    /// Whether the player can currently use this control. Also considers canvas groups and <see cref="EventSystem.CanUse"/>.
     /// </summary>
-    public bool IsInteractable => IsRunning && IsOn;
+    public bool IsInteractable => IsRunning && IsAvailable;
 
     public bool IsPressed { get; private set; }
 
@@ -36,12 +36,12 @@ public abstract class Selectable : Component, IHoverable, IPressable, ISelectabl
     public bool IsNavigable { get; set; } = true;
 
     /// <summary>Visual state that the control's graphics should show.</summary>
-    public ControlState State => !IsOn ? ControlState.Off
+    public ControlState State => !IsAvailable ? ControlState.Off
         : IsPressed && isOver ? ControlState.Pressed
         : isOver || IsPressed ? ControlState.Hover
         : ControlState.Rest;
 
-    private bool IsOn => Interactable && CanvasGroup.IsInteractableAt(Transform) && EventSystem.Current.IsOpen(this);
+    private bool IsAvailable => Interactable && CanvasGroup.IsInteractableAt(Transform) && EventSystem.Current.CanUse(this);
 
     internal bool CanBeSelected => IsNavigable && IsInteractable;
 
@@ -74,7 +74,7 @@ public abstract class Selectable : Component, IHoverable, IPressable, ISelectabl
 
     public virtual void OnMove(Vector2 direction)
     {
-        var next = neighbours.TryGetValue(direction, out var told) ? told : Navigation.Next(this, direction);
+        var next = neighbours.TryGetValue(direction, out var chosen) ? chosen : Navigation.GetNext(this, direction);
         if (next is not { IsDestroyed: false, CanBeSelected: true }) return;
 
         next.Select();

@@ -15,17 +15,17 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     private const float CaretWidth = 3;
 
     /// <summary>The field that currently receives text input. Other fields must not stop this input when they close.</summary>
-    private static TextField? writer;
+    private static TextField? inputOwner;
 
     private RectTransform area = null!;
-    private Sketch marks = null!;
+    private Sketch caretAndSelection = null!;
     private string text = "";
-    private string before = "";
+    private string textBeforeEditing = "";
     private int caret, anchor;
-    private float scrolled;
-    private double lastTyped;
-    private bool isEditing, isShifted, isCommanding;
-    private long readFrame = -1;
+    private float scrollOffset;
+    private double blinkStart;
+    private bool isEditing, isShiftDown, isCommandDown;
+    private long lastReadFrame = -1;
 
     /// <summary>Label that displays the text. Doesn't interpret markup, because players can type anything.</summary>
     public Label Label { get; private set; } = null!;
@@ -34,7 +34,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     public Label Hint { get; private set; } = null!;
 
     /// <summary>Maximum number of characters, or 0 for no limit.</summary>
-    public int Limit { get; set; }
+    public int MaxLength { get; set; }
 
     /// <summary>
     /// Decides whether a character may be inserted at an index of a text. Called for every typed or pasted character. Null accepts
@@ -46,10 +46,10 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     /// Decides whether a text is complete, such as a room code with all its digits. Pasting a complete text replaces the whole content.
     /// Typing after a click elsewhere also replaces content that is complete.
     /// </summary>
-    public Func<string, bool>? IsWhole { get; set; }
+    public Func<string, bool>? IsComplete { get; set; }
 
     /// <summary>Whether typing reselects the field after the player has clicked elsewhere. For popups with a single text field.</summary>
-    public bool CatchesTyping
+    public bool ReselectsOnTyping
     {
         get;
         set
@@ -69,13 +69,13 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     /// <summary>
     /// Raised when the player confirms the field with a game pad. Since game pads can't type, a page can offer something else instead.
     /// </summary>
-    public event Action? Pressed;
+    public event Action? PadPressed;
 
     /// <summary>Raised with the current text when the player presses Enter.</summary>
     public event Action<string>? Submitted;
 
     /// <summary>Raised when some or all of the typed or pasted text is rejected.</summary>
-    public event Action? Refused;
+    public event Action? InputRejected;
 
     /// <summary>Raised with the current text when the field is deselected.</summary>
     public event Action<string>? EditingEnded;
@@ -87,7 +87,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         {
             value ??= "";
             if (value == text) return;
-            Change(value, value.Length);
+            ChangeText(value, value.Length);
         }
     }
 
@@ -102,7 +102,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     public string SelectedText => text[Start..End];
 
     /// <summary>Whether the text has changed since the field was selected. If so, Escape restores the earlier text.</summary>
-    public bool IsChanged => isEditing && text != before;
+    public bool IsChanged => isEditing && text != textBeforeEditing;
 
     private int Start => Math.Min(caret, anchor);
 
@@ -115,25 +115,25 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     /// <param name="style">Style of the text. The hint is a paler version of it.</param>
     /// <param name="hint">Text to show while the field is empty.</param>
     /// <param name="padding">Space to the left and right of the text, in canvas units.</param>
-    /// <param name="beside">Additional space on the right, for example for a button.</param>
-    public static TextField Create(RectTransform parent, TextStyle style, string hint = "", float padding = 20, float beside = 0)
+    /// <param name="extraRightPadding">Additional space on the right, for example for a button.</param>
+    public static TextField Create(RectTransform parent, TextStyle style, string hint = "", float padding = 20, float extraRightPadding = 0)
     {
         var frame = new SceneObject("TextField", parent);
         frame.Rect.Stretch();
         frame.Add<HitArea>();
         var field = new TextField { CaretColor = style.Color };
 
-        field.area = new SceneObject("Area", frame.Rect).Rect.Stretch(padding, 0, padding + beside);
+        field.area = new SceneObject("Area", frame.Rect).Rect.Stretch(padding, 0, padding + extraRightPadding);
         field.area.Object.Add<Mask>();
 
-        field.marks = new SceneObject("Marks", field.area).Add(new Sketch { Drawer = field.DrawMarks, State = field.LookOfMarks });
-        field.marks.Rect.Stretch();
+        field.caretAndSelection = new SceneObject("Marks", field.area).Add(new Sketch { Drawer = field.DrawCaretAndSelection, State = field.GetDrawingState });
+        field.caretAndSelection.Rect.Stretch();
 
         field.Hint = AddLabel("Hint", style with { Color = style.Color.WithAlpha(160) });
         field.Hint.Text = hint;
         field.Hint.Rect.Stretch(CaretWidth + 5); // to the right of the caret
         field.Label = AddLabel("Text", style);
-        field.area.SizeChanged += field.ShowCaret;
+        field.area.SizeChanged += field.ScrollToCaret;
 
         return frame.Add(field);
 
@@ -150,29 +150,29 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     public void StartEditing()
     {
         Select();
-        Mark(0, text.Length);
+        SetSelection(0, text.Length);
     }
 
     /// <summary>Selects the text between two indices.</summary>
-    /// <param name="from">New position of the <see cref="Anchor"/>.</param>
-    /// <param name="to">New position of the <see cref="Caret"/>.</param>
-    public void Mark(int from, int to)
+    /// <param name="newAnchor">New position of the <see cref="Anchor"/>.</param>
+    /// <param name="newCaret">New position of the <see cref="Caret"/>.</param>
+    public void SetSelection(int newAnchor, int newCaret)
     {
-        anchor = Math.Clamp(from, 0, text.Length);
-        caret = Math.Clamp(to, 0, text.Length);
-        ShowCaret();
+        anchor = Math.Clamp(newAnchor, 0, text.Length);
+        caret = Math.Clamp(newCaret, 0, text.Length);
+        ScrollToCaret();
     }
 
     /// <summary>
     /// Inserts text at the caret, in place of the selected text. Characters that aren't accepted or don't fit are left out. If nothing can
     /// be inserted, the selected text stays.
     /// </summary>
-    public void Insert(string written)
+    public void Insert(string newText)
     {
-        string rest = text.Remove(Start, End - Start);
+        string result = text.Remove(Start, End - Start);
         int at = Start;
-        string refused = "";
-        var elements = StringInfo.GetTextElementEnumerator(written);
+        string rejected = "";
+        var elements = StringInfo.GetTextElementEnumerator(newText);
 
         while (elements.MoveNext())
         {
@@ -182,64 +182,64 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
             // A letter with a separate combining accent may be rejected, although the same letter as a single character is accepted.
             if (!IsAccepted(element)) element = element.Normalize();
 
-            bool hasRoom = Limit <= 0 || rest.Length + element.Length <= Limit;
+            bool hasRoom = MaxLength <= 0 || result.Length + element.Length <= MaxLength;
             if (!hasRoom || !IsAccepted(element))
             {
-                refused += element;
+                rejected += element;
                 if (hasRoom) continue;
                 break;
             }
 
-            rest = rest.Insert(at, element);
+            result = result.Insert(at, element);
             at += element.Length;
         }
 
-        bool isForNothing = at == Start && refused != "";
+        bool isAllRejected = at == Start && rejected != "";
         // Surplus spaces in pasted text are dropped silently, as long as some of the text is accepted.
-        if (isForNothing || !string.IsNullOrWhiteSpace(refused)) Refused?.Invoke();
-        if (isForNothing) return;
+        if (isAllRejected || !string.IsNullOrWhiteSpace(rejected)) InputRejected?.Invoke();
+        if (isAllRejected) return;
 
-        if (rest != text) Change(rest, at);
-        else Mark(at, at);
+        if (result != text) ChangeText(result, at);
+        else SetSelection(at, at);
 
-        bool IsAccepted(string element) => Accepts is null || element.All(c => Accepts(rest, at, c));
+        bool IsAccepted(string element) => Accepts is null || element.All(c => Accepts(result, at, c));
     }
 
     public bool OnUpdateSelected()
     {
         var input = Stage.Input;
-        readFrame = Stage.Clock.Frame;
+        lastReadFrame = Stage.Clock.Frame;
         bool isRead = false;
 
-        foreach (var happened in input.Events)
+        foreach (var inputEvent in input.Events)
         {
-            isRead |= happened is InputEvent.Text or InputEvent.Key { Down: true, Code: not (KeyCode.Up or KeyCode.Down) };
-            if (happened is InputEvent.Text typed) Insert(typed.Written);
-            else if (happened is InputEvent.Key key) Take(key);
+            isRead |= inputEvent is InputEvent.Text or InputEvent.Key { Down: true, Code: not (KeyCode.Up or KeyCode.Down) };
+            if (inputEvent is InputEvent.Text typed) Insert(typed.Value);
+            else if (inputEvent is InputEvent.Key key) ProcessKey(key);
             if (!IsSelected) break;
         }
 
         // Game pads can't type, so they may always move the selection.
-        return isRead || (input.HasKeyboard && !input.IsHeld(KeyCode.Up) && !input.IsHeld(KeyCode.Down));
+        return isRead || (input.IsUsingKeyboard && !input.IsHeld(KeyCode.Up) && !input.IsHeld(KeyCode.Down));
     }
 
     /// <summary>Called for game pads only, because <see cref="OnUpdateSelected"/> handles the Enter key.</summary>
-    public void OnSubmit() => Pressed?.Invoke();
+    public void OnSubmit() => PadPressed?.Invoke();
 
     public override void OnSelect()
     {
         isEditing = true;
-        before = text;
-        isShifted = IsHeld(KeyCode.LeftShift, KeyCode.RightShift);
-        isCommanding = IsCommandHeld;
+        textBeforeEditing = text;
+        isShiftDown = IsHeld(KeyCode.LeftShift, KeyCode.RightShift);
+        isCommandDown = IsCommandHeld;
         StartWriting();
-        ShowCaret();
+        ScrollToCaret();
     }
 
     public override void OnDeselect()
     {
         isEditing = false;
-        if (!CatchesTyping) StopWriting();
+        if (!ReselectsOnTyping) StopWriting();
         anchor = caret;
         EditingEnded?.Invoke(text);
     }
@@ -250,14 +250,14 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
         if (!IsPressed) return;
 
         int at = IndexAt(pointer);
-        if (pointer.ClickCount == 1) Mark(IsHeld(KeyCode.LeftShift, KeyCode.RightShift) ? anchor : at, at);
-        else if (pointer.ClickCount == 2) Mark(Pass(char.IsLetterOrDigit, at, -1), Pass(char.IsLetterOrDigit, at, 1));
-        else Mark(0, text.Length);
+        if (pointer.ClickCount == 1) SetSelection(IsHeld(KeyCode.LeftShift, KeyCode.RightShift) ? anchor : at, at);
+        else if (pointer.ClickCount == 2) SetSelection(SkipCharacters(char.IsLetterOrDigit, at, -1), SkipCharacters(char.IsLetterOrDigit, at, 1));
+        else SetSelection(0, text.Length);
     }
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (IsPressed) Mark(anchor, IndexAt(pointer));
+        if (IsPressed) SetSelection(anchor, IndexAt(pointer));
     }
 
     protected internal override void OnDisabled()
@@ -270,23 +270,23 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     protected internal override void OnFrame()
     {
         var events = EventSystem.Current;
-        if (!CatchesTyping || events.Selected?.Get<TextField>() is not null) return;
-        if (writer != this) StartWriting();
+        if (!ReselectsOnTyping || events.Selected?.Get<TextField>() is not null) return;
+        if (inputOwner != this) StartWriting();
 
-        bool isAlreadyRead = readFrame == Stage.Clock.Frame; // the field was still selected earlier in this frame
-        if (isAlreadyRead || !Stage.Input.Events.Any(IsWriting) || !Navigation.IsReachable(events, this)) return;
+        bool isAlreadyRead = lastReadFrame == Stage.Clock.Frame; // the field was still selected earlier in this frame
+        if (isAlreadyRead || !Stage.Input.Events.Any(IsTyping) || !Navigation.IsReachable(events, this)) return;
 
         Select();
-        Mark(IsWhole?.Invoke(text) == true ? 0 : text.Length, text.Length);
+        SetSelection(IsComplete?.Invoke(text) == true ? 0 : text.Length, text.Length);
         OnUpdateSelected();
     }
 
     /// <summary>
     /// Whether an input event types, pastes or deletes text. Spaces don't count, because the space bar may just have pressed a button.
     /// </summary>
-    private bool IsWriting(InputEvent happened) =>
-        (happened is InputEvent.Text typed && !string.IsNullOrWhiteSpace(typed.Written))
-        || (happened is InputEvent.Key { Down: true } key && IsEditingKey(key.Code));
+    private bool IsTyping(InputEvent inputEvent) =>
+        (inputEvent is InputEvent.Text typed && !string.IsNullOrWhiteSpace(typed.Value))
+        || (inputEvent is InputEvent.Key { Down: true } key && IsEditingKey(key.Code));
 
     private bool IsEditingKey(KeyCode key) => key is KeyCode.Backspace or KeyCode.Delete || (key == KeyCode.V && IsCommandHeld);
 
@@ -294,38 +294,38 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     private void StartWriting()
     {
         Span<Vector3> corners = stackalloc Vector3[4];
-        Rect.WorldCorners(corners);
-        Stage.Platform.StartWriting(Area.Between(Canvas.ToPixels(corners[0]), Canvas.ToPixels(corners[2])));
-        writer = this;
+        Rect.GetWorldCorners(corners);
+        Stage.Platform.StartTextInput(Area.Between(Canvas.ToPixels(corners[0]), Canvas.ToPixels(corners[2])));
+        inputOwner = this;
     }
 
     private void StopWriting()
     {
-        if (writer != this) return;
-        Stage.Platform.StopWriting();
-        writer = null;
+        if (inputOwner != this) return;
+        Stage.Platform.StopTextInput();
+        inputOwner = null;
     }
 
     /// <summary>
     /// Handles a key event. Keeps track of the modifier keys itself, because a whole key combination can arrive within one frame.
     /// </summary>
-    private void Take(InputEvent.Key key)
+    private void ProcessKey(InputEvent.Key key)
     {
         switch (key.Code)
         {
             case KeyCode.LeftShift or KeyCode.RightShift:
-                isShifted = key.Down;
+                isShiftDown = key.Down;
                 break;
             case KeyCode.LeftControl or KeyCode.RightControl or KeyCode.LeftCommand or KeyCode.RightCommand:
-                isCommanding = key.Down;
+                isCommandDown = key.Down;
                 break;
             default:
-                if (key.Down) Press(key.Code, key.Repeated);
+                if (key.Down) HandleKeyDown(key.Code, key.Repeated);
                 break;
         }
     }
 
-    private void Press(KeyCode key, bool isRepeated)
+    private void HandleKeyDown(KeyCode key, bool isRepeated)
     {
         switch (key)
         {
@@ -336,23 +336,23 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
                 Submitted?.Invoke(text);
                 break;
             case KeyCode.Escape:
-                Text = before;
+                Text = textBeforeEditing;
                 EventSystem.Current.Select(null);
                 break;
 
-            case KeyCode.Left: Go(Start == End || isShifted ? Next(-1, isCommanding) : Start); break;
-            case KeyCode.Right: Go(Start == End || isShifted ? Next(1, isCommanding) : End); break;
-            case KeyCode.Home: Go(0); break;
-            case KeyCode.End: Go(text.Length); break;
-            case KeyCode.Backspace: Delete(-1, isCommanding); break;
-            case KeyCode.Delete: Delete(1, isCommanding); break;
+            case KeyCode.Left: MoveCaret(Start == End || isShiftDown ? GetNextIndex(-1, isCommandDown) : Start); break;
+            case KeyCode.Right: MoveCaret(Start == End || isShiftDown ? GetNextIndex(1, isCommandDown) : End); break;
+            case KeyCode.Home: MoveCaret(0); break;
+            case KeyCode.End: MoveCaret(text.Length); break;
+            case KeyCode.Backspace: Delete(-1, isCommandDown); break;
+            case KeyCode.Delete: Delete(1, isCommandDown); break;
 
-            case KeyCode.A when isCommanding: Mark(0, text.Length); break;
-            case KeyCode.C when isCommanding: Copy(); break;
-            case KeyCode.X when isCommanding: Copy(); Insert(""); break;
-            case KeyCode.V when isCommanding:
+            case KeyCode.A when isCommandDown: SetSelection(0, text.Length); break;
+            case KeyCode.C when isCommandDown: Copy(); break;
+            case KeyCode.X when isCommandDown: Copy(); Insert(""); break;
+            case KeyCode.V when isCommandDown:
                 string copied = Stage.Platform.Clipboard;
-                if (IsWhole?.Invoke(copied) == true) Mark(0, text.Length);
+                if (IsComplete?.Invoke(copied) == true) SetSelection(0, text.Length);
                 Insert(copied);
                 break;
         }
@@ -360,7 +360,7 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
 
     private bool IsHeld(KeyCode left, KeyCode right) => Stage.Input.IsHeld(left) || Stage.Input.IsHeld(right);
 
-    private void Go(int to) => Mark(isShifted ? anchor : to, to);
+    private void MoveCaret(int to) => SetSelection(isShiftDown ? anchor : to, to);
 
     private void Copy()
     {
@@ -369,17 +369,17 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
 
     /// <summary>Deletes the selected text or, if none is selected, the next character or word.</summary>
     /// <param name="direction">-1 deletes to the left, 1 to the right.</param>
-    /// <param name="word">Whether to delete a whole word.</param>
-    private void Delete(int direction, bool word)
+    /// <param name="wholeWord">Whether to delete a whole word.</param>
+    private void Delete(int direction, bool wholeWord)
     {
-        if (Start == End) anchor = Next(direction, word);
-        if (Start < End) Change(text.Remove(Start, End - Start), Start);
+        if (Start == End) anchor = GetNextIndex(direction, wholeWord);
+        if (Start < End) ChangeText(text.Remove(Start, End - Start), Start);
     }
 
     /// <summary>Returns the next caret position to the left (-1) or right (1), by character or by word.</summary>
-    private int Next(int direction, bool word)
+    private int GetNextIndex(int direction, bool wholeWord)
     {
-        if (word) return Pass(char.IsLetterOrDigit, Pass(c => !char.IsLetterOrDigit(c), caret, direction), direction);
+        if (wholeWord) return SkipCharacters(char.IsLetterOrDigit, SkipCharacters(c => !char.IsLetterOrDigit(c), caret, direction), direction);
         if (direction > 0) return caret + StringInfo.GetNextTextElementLength(text, caret);
 
         int last = 0;
@@ -388,20 +388,20 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     }
 
     /// <summary>Skips adjacent characters of a kind to the left (-1) or right (1), and returns the index behind them.</summary>
-    private int Pass(Func<char, bool> isOfKind, int from, int direction)
+    private int SkipCharacters(Func<char, bool> isOfKind, int from, int direction)
     {
         int at = from;
-        int beside = direction < 0 ? -1 : 0;
-        while (at + beside >= 0 && at + beside < text.Length && isOfKind(text[at + beside])) at += direction;
+        int charOffset = direction < 0 ? -1 : 0;
+        while (at + charOffset >= 0 && at + charOffset < text.Length && isOfKind(text[at + charOffset])) at += direction;
         return at;
     }
 
-    private void Change(string to, int caretAt)
+    private void ChangeText(string newText, int newCaret)
     {
-        text = Label.Text = to;
-        Hint.Enabled = to == "";
-        Mark(caretAt, caretAt);
-        TextChanged?.Invoke(to);
+        text = Label.Text = newText;
+        Hint.Enabled = newText == "";
+        SetSelection(newCaret, newCaret);
+        TextChanged?.Invoke(newText);
     }
 
     private int IndexAt(PointerEvent pointer)
@@ -412,35 +412,35 @@ public sealed class TextField : Selectable, IDraggable, ISelectionUpdate, ISubmi
     }
 
     /// <summary>Scrolls the text until the caret is visible, and restarts its blinking.</summary>
-    private void ShowCaret()
+    private void ScrollToCaret()
     {
         if (!IsRunning) return;
-        lastTyped = Stage.Clock.UnscaledNow;
+        blinkStart = Stage.Clock.UnscaledNow;
         var line = Label.Layout.Lines[0];
 
-        float at = Label.Layout.Caret(caret).Left;
-        float room = MathF.Max(0, area.Width - CaretWidth);
-        scrolled = line.Width <= room ? 0 : Math.Clamp(Math.Clamp(scrolled, at - room, at), line.X, line.X + line.Width - room);
-        Label.Rect.AnchoredPosition = new(-scrolled, 0);
+        float at = Label.Layout.GetCaret(caret).Left;
+        float visibleWidth = MathF.Max(0, area.Width - CaretWidth);
+        scrollOffset = line.Width <= visibleWidth ? 0 : Math.Clamp(Math.Clamp(scrollOffset, at - visibleWidth, at), line.X, line.X + line.Width - visibleWidth);
+        Label.Rect.AnchoredPosition = new(-scrollOffset, 0);
     }
 
     /// <summary>Returns everything that the drawing of the caret and the selection depends on.</summary>
-    private object? LookOfMarks() => isEditing ? (Label.Layout, anchor, caret, scrolled, IsCaretShown) : null;
+    private object? GetDrawingState() => isEditing ? (Label.Layout, anchor, caret, scrollOffset, IsCaretShown) : null;
 
-    private bool IsCaretShown => (Stage.Clock.UnscaledNow - lastTyped) % BlinkSeconds <= BlinkSeconds / 2;
+    private bool IsCaretShown => (Stage.Clock.UnscaledNow - blinkStart) % BlinkSeconds <= BlinkSeconds / 2;
 
-    private void DrawMarks(SKCanvas canvas, Vector2 size)
+    private void DrawCaretAndSelection(SKCanvas canvas, Vector2 size)
     {
         if (!isEditing) return;
 
         using var paint = new SKPaint { Color = SelectionColor };
-        SKRect from = Label.Layout.Caret(Start), to = Label.Layout.Caret(End);
-        if (Start < End) canvas.DrawRect(new(from.Left - scrolled, from.Top, to.Left - scrolled, from.Bottom), paint);
+        SKRect from = Label.Layout.GetCaret(Start), to = Label.Layout.GetCaret(End);
+        if (Start < End) canvas.DrawRect(new(from.Left - scrollOffset, from.Top, to.Left - scrollOffset, from.Bottom), paint);
 
         if (!IsCaretShown) return;
 
-        var at = Label.Layout.Caret(caret);
+        var at = Label.Layout.GetCaret(caret);
         paint.Color = CaretColor;
-        canvas.DrawRect(SKRect.Create(at.Left - scrolled + 1, at.Top, CaretWidth, at.Height), paint);
+        canvas.DrawRect(SKRect.Create(at.Left - scrollOffset + 1, at.Top, CaretWidth, at.Height), paint);
     }
 }

@@ -11,7 +11,7 @@ public class Toggle : Selectable, IClickable, ISubmittable
     public bool IsOn
     {
         get => isOn;
-        set => Set(value, tell: true);
+        set => Set(value, notify: true);
     }
 
     public ToggleGroup? Group
@@ -26,7 +26,7 @@ public class Toggle : Selectable, IClickable, ISubmittable
     }
 
     /// <summary>Changes the value without raising <see cref="ValueChanged"/>.</summary>
-    public void SetQuietly(bool value) => Set(value, tell: false);
+    public void SetQuietly(bool value) => Set(value, notify: false);
 
     public virtual void OnPointerClick(PointerEvent pointer)
     {
@@ -40,11 +40,11 @@ public class Toggle : Selectable, IClickable, ISubmittable
 
     protected internal override void OnDestroyed() => Group = null;
 
-    private void Set(bool value, bool tell)
+    private void Set(bool value, bool notify)
     {
-        if (isOn == value || (!value && group is not null && !group.MayGoOff(this))) return;
+        if (isOn == value || (!value && group is not null && !group.CanSwitchOff(this))) return;
         isOn = value;
-        if (value) group?.SwitchOffOthers(this, tell);
-        if (tell) ValueChanged?.Invoke(value);
+        if (value) group?.SwitchOffOthers(this, notify);
+        if (notify) ValueChanged?.Invoke(value);
     }
 }

@@ -14,19 +14,19 @@ public sealed class ToggleGroup : Component
     internal void Add(Toggle toggle)
     {
         toggles.Add(toggle);
-        if (toggle.IsOn) SwitchOffOthers(toggle, tell: true);
+        if (toggle.IsOn) SwitchOffOthers(toggle, notify: true);
     }
 
     internal void Remove(Toggle toggle) => toggles.Remove(toggle);
 
-    internal bool MayGoOff(Toggle toggle) => AllowsAllOff || toggles.Exists(t => t != toggle && t.IsOn);
+    internal bool CanSwitchOff(Toggle toggle) => AllowsAllOff || toggles.Exists(t => t != toggle && t.IsOn);
 
-    internal void SwitchOffOthers(Toggle toggle, bool tell)
+    internal void SwitchOffOthers(Toggle toggle, bool notify)
     {
         foreach (var other in toggles.ToArray())
         {
             if (other == toggle || !other.IsOn) continue;
-            if (tell) other.IsOn = false;
+            if (notify) other.IsOn = false;
             else other.SetQuietly(false);
         }
     }

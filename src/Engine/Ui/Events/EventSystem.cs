@@ -16,13 +16,13 @@ public sealed class EventSystem : Component
     private readonly List<InputModule> modules = [];
 
     /// <summary>Buffer for <see cref="FindFirst"/>.</summary>
-    private readonly List<PointerHit> found = [];
+    private readonly List<PointerHit> hitBuffer = [];
 
     private InputModule? module;
     private SceneObject? selected;
 
     /// <summary>Number of the last frame in which the pointer is blocked.</summary>
-    private long blockedUntil = -1;
+    private long lastBlockedFrame = -1;
 
     public EventSystem() => Pointers = new PointerTracker(this);
 
@@ -47,7 +47,7 @@ public sealed class EventSystem : Component
     /// <summary>
     /// Decides whether the player may currently use a control. All other controls look and behave as if they were disabled.
     /// </summary>
-    public Func<Selectable, bool> IsOpen { get; set; } = static _ => true;
+    public Func<Selectable, bool> CanUse { get; set; } = static _ => true;
 
     /// <summary>Whether keys and game pads act on the user interface.</summary>
     public bool SendsNavigation { get; set; } = true;
@@ -71,12 +71,12 @@ public sealed class EventSystem : Component
         set
         {
             field = value;
-            if (value) blockedUntil = -1;
+            if (value) lastBlockedFrame = -1;
         }
     } = true;
 
     /// <summary>Whether the pointer currently acts on the user interface.</summary>
-    public bool PointerEnabled => TakesInput && Stage.Clock.Frame > blockedUntil;
+    public bool PointerEnabled => TakesInput && Stage.Clock.Frame > lastBlockedFrame;
 
     /// <summary>
     /// Blocks the pointer for the rest of this frame and the given number of further frames. Does nothing if the pointer is already
@@ -84,7 +84,7 @@ public sealed class EventSystem : Component
     /// </summary>
     public void BlockPointer(int frames)
     {
-        if (PointerEnabled) blockedUntil = Stage.Clock.Frame + frames;
+        if (PointerEnabled) lastBlockedFrame = Stage.Clock.Frame + frames;
     }
 
     public void Select(SceneObject? element)
@@ -109,9 +109,9 @@ public sealed class EventSystem : Component
     /// <param name="pixels">Screen position in pixels; y points up.</param>
     public PointerHit? FindFirst(Vector2 pixels)
     {
-        found.Clear();
-        PointerSearch.Run(pixels, found, firstOnly: true);
-        return found.Count > 0 ? found[0] : null;
+        hitBuffer.Clear();
+        PointerSearch.Run(pixels, hitBuffer, firstOnly: true);
+        return hitBuffer.Count > 0 ? hitBuffer[0] : null;
     }
 
     /// <summary>Whether a screen position lies on the user interface rather than on the game world.</summary>
@@ -129,7 +129,7 @@ public sealed class EventSystem : Component
         {
             if (component is not T handler || !component.IsRunning) continue;
             any = true;
-            component.Guarded(() => call(handler));
+            component.RunGuarded(() => call(handler));
         }
         return any;
     }
@@ -159,9 +159,9 @@ public sealed class EventSystem : Component
         return handler;
     }
 
-    internal void Register(InputModule newcomer) => modules.Add(newcomer);
+    internal void Register(InputModule newModule) => modules.Add(newModule);
 
-    internal void Unregister(InputModule leaving) => modules.Remove(leaving);
+    internal void Unregister(InputModule oldModule) => modules.Remove(oldModule);
 
     protected internal override void OnCreated() => current = this;
 
@@ -180,12 +180,12 @@ public sealed class EventSystem : Component
     }
 
     /// <summary>The rectangle to draw the focus mark around.</summary>
-    private RectTransform? Marked => Selected?.Get<Selectable>()?.Face ?? Selected?.Rect;
+    private RectTransform? FocusRect => Selected?.Get<Selectable>()?.FocusRect ?? Selected?.Rect;
 
     private static EventSystem Make()
     {
         var carrier = new SceneObject("Events");
-        carrier.Keep();
+        carrier.MakePersistent();
         current = carrier.Add<EventSystem>();
         carrier.Add<StandardInput>();
         return current;
@@ -194,11 +194,11 @@ public sealed class EventSystem : Component
     /// <summary>Draws the focus mark if it belongs around this rectangle.</summary>
     internal static void DrawFocus(SKCanvas canvas, RectTransform rect)
     {
-        if (current is not { ShowsFocus: true } events || events.Marked != rect) return;
+        if (current is not { ShowsFocus: true } events || events.FocusRect != rect) return;
 
         canvas.Save();
         canvas.Concat(Canvas.ToPixels(rect));
-        FrameLayers.Tell(canvas, (canvas.TotalMatrix, rect.Size));
+        FrameLayers.Report(canvas, (canvas.TotalMatrix, rect.Size));
         events.FocusMark(canvas, rect.Size);
         canvas.Restore();
     }

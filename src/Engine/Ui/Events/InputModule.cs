@@ -74,7 +74,7 @@ public abstract class InputModule : Component
     /// </summary>
     protected void SendSubmit()
     {
-        var element = Events.Selected ?? Navigation.NextStep(Events);
+        var element = Events.Selected ?? Navigation.GetNextStep(Events);
         if (element is null) SelectFirst();
         else EventSystem.Send<ISubmittable>(element, s => s.OnSubmit());
     }
@@ -90,6 +90,6 @@ public abstract class InputModule : Component
     private static void SelectFirst()
     {
         Events.ShowsFocus = true;
-        Events.Select(Navigation.First(Events));
+        Events.Select(Navigation.GetFirst(Events));
     }
 }

@@ -8,7 +8,7 @@ internal static class Navigation
     /// <summary>
     /// Returns the element to select first. This is the page's own choice or, if that isn't available, the element nearest the top left.
     /// </summary>
-    public static SceneObject? First(EventSystem events)
+    public static SceneObject? GetFirst(EventSystem events)
     {
         if (events.FirstSelected.Alive()?.Get<Selectable>() is { } wanted && wanted.CanBeSelected && IsReachable(events, wanted))
         {
@@ -16,22 +16,22 @@ internal static class Navigation
         }
 
         return events.Stage.FindAll<Selectable>().Where(s => s.CanBeSelected)
-            .OrderBy(s => -Middle(s.Rect).Y * 2 + Middle(s.Rect).X)
+            .OrderBy(s => -GetCentre(s.Rect).Y * 2 + GetCentre(s.Rect).X)
             .FirstOrDefault(s => IsReachable(events, s))?.Object;
     }
 
     /// <summary>Returns the next step that the page suggests, or null if the player can't currently use it.</summary>
-    public static SceneObject? NextStep(EventSystem events) =>
+    public static SceneObject? GetNextStep(EventSystem events) =>
         events.Stage.FindAll<Selectable>().FirstOrDefault(s => s.CanBeSelected && events.IsNextStep(s) && IsReachable(events, s))?.Object;
 
     /// <summary>Returns the nearest control in a direction, or null. Controls that are off to one side count as further away.</summary>
-    public static Selectable? Next(Selectable from, Vector2 direction)
+    public static Selectable? GetNext(Selectable from, Vector2 direction)
     {
         var events = EventSystem.Current;
-        var start = Edge(from.Rect, direction);
+        var start = GetEdgeCentre(from.Rect, direction);
 
         return from.Stage.FindAll<Selectable>().Where(s => s != from && s.CanBeSelected)
-            .Select(s => (Element: s, Offset: Middle(s.Rect) - start))
+            .Select(s => (Element: s, Offset: GetCentre(s.Rect) - start))
             .Where(s => Vector2.Dot(s.Offset, direction) > 0.01f * s.Offset.Length())
             .OrderBy(s => s.Offset.LengthSquared() / Vector2.Dot(s.Offset, direction))
             .FirstOrDefault(s => IsReachable(events, s.Element)).Element;
@@ -40,26 +40,26 @@ internal static class Navigation
     /// <summary>Whether a control is visible or can be scrolled into view. False if something covers it, such as a popup.</summary>
     public static bool IsReachable(EventSystem events, Selectable element)
     {
-        if (IsOnTop(events, element.Rect)) return true;
-        return element.Object.GetInParents<ScrollView>() is { } list && list.Object != element.Object && IsOnTop(events, list.Viewport);
+        if (IsCentreVisible(events, element.Rect)) return true;
+        return element.Object.GetInParents<ScrollView>() is { } list && list.Object != element.Object && IsCentreVisible(events, list.Viewport);
     }
 
     /// <summary>Whether the centre of a rectangle is on screen and not covered.</summary>
-    private static bool IsOnTop(EventSystem events, RectTransform rect)
+    private static bool IsCentreVisible(EventSystem events, RectTransform rect)
     {
-        var middle = Canvas.MiddleOf(rect);
-        bool isOnScreen = middle == Vector2.Clamp(middle, Vector2.Zero, events.Stage.Screen.Size);
-        return isOnScreen && events.FindFirst(middle) is { } hit && hit.Object.Transform.IsBelow(rect);
+        var centre = Canvas.CenterOf(rect);
+        bool isOnScreen = centre == Vector2.Clamp(centre, Vector2.Zero, events.Stage.Screen.Size);
+        return isOnScreen && events.FindFirst(centre) is { } hit && hit.Object.Transform.IsWithin(rect);
     }
 
-    private static Vector2 Middle(RectTransform rect)
+    private static Vector2 GetCentre(RectTransform rect)
     {
-        var middle = rect.ToWorld(new(rect.Rect.Center, 0));
-        return new(middle.X, middle.Y);
+        var centre = rect.ToWorld(new(rect.Rect.Center, 0));
+        return new(centre.X, centre.Y);
     }
 
     /// <summary>Returns the centre of the edge that faces a direction, in world coordinates.</summary>
-    private static Vector2 Edge(RectTransform rect, Vector2 direction)
+    private static Vector2 GetEdgeCentre(RectTransform rect, Vector2 direction)
     {
         var edge = rect.ToWorld(new(rect.Rect.Center + direction * rect.Size / 2, 0));
         return new(edge.X, edge.Y);

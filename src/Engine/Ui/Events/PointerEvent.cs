@@ -34,7 +34,7 @@ public sealed class PointerEvent
     /// <summary>
     /// Whether this is probably the second half of a double-click on another element, which was at the same position a moment ago.
     /// </summary>
-    public bool IsStray { get; internal set; }
+    public bool IsStrayClick { get; internal set; }
 
     /// <summary>The topmost object under the pointer, or null if there is none.</summary>
     public SceneObject? Over { get; internal set; }
@@ -54,13 +54,13 @@ public sealed class PointerEvent
     /// Whether the pointer has to move a short distance before a drag begins. Set this to false in
     /// <see cref="IDraggable.OnDragPossible"/> to start the drag immediately.
     /// </summary>
-    public bool HasThreshold { get; set; }
+    public bool HasDragThreshold { get; set; }
 
     /// <summary>Time of the latest press, in unscaled seconds.</summary>
     internal double PressTime { get; set; }
 
     /// <summary>The object that was under the pointer at the latest press.</summary>
-    internal SceneObject? LastPressed { get; set; }
+    internal SceneObject? LastPressTarget { get; set; }
 
     /// <summary>The object that will be clicked if the pointer is released over it.</summary>
     internal SceneObject? ClickTarget { get; set; }

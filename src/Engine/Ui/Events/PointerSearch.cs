@@ -27,17 +27,17 @@ internal sealed class PointerSearch
         foreach (var layer in layers)
         {
             search.layer = layer;
-            bool isSolid = CanvasGroup.BlocksPointerAt(layer.Transform.Parent);
-            if (search.Look(layer.Rect, layer, isOpen: false, isSolid)) return;
+            bool blocksPointer = CanvasGroup.BlocksPointerAt(layer.Transform.Parent);
+            if (search.SearchTree(layer.Rect, layer, hasRaycaster: false, blocksPointer)) return;
         }
     }
 
     /// <summary>Searches a rectangle and everything below it. Returns whether the search is finished.</summary>
     /// <param name="rect">Rectangle to search.</param>
     /// <param name="canvas">The nearest canvas above the rectangle.</param>
-    /// <param name="isOpen">Whether this canvas has an enabled <see cref="Raycaster"/>.</param>
-    /// <param name="isSolid">Whether the canvas groups above the rectangle let it block the pointer.</param>
-    private bool Look(RectTransform rect, Canvas canvas, bool isOpen, bool isSolid)
+    /// <param name="hasRaycaster">Whether this canvas has an enabled <see cref="Raycaster"/>.</param>
+    /// <param name="blocksPointer">Whether the canvas groups above the rectangle let it block the pointer.</param>
+    private bool SearchTree(RectTransform rect, Canvas canvas, bool hasRaycaster, bool blocksPointer)
     {
         if (!rect.Object.ActiveSelf) return false;
 
@@ -51,10 +51,10 @@ internal sealed class PointerSearch
                 case Canvas own:
                     if (own != layer && own.HasOwnSorting) return false;
                     canvas = own;
-                    isOpen = rect.Object.Get<Raycaster>() is { IsRunning: true };
+                    hasRaycaster = rect.Object.Get<Raycaster>() is { IsRunning: true };
                     break;
                 case CanvasGroup group:
-                    isSolid = group.BlocksPointer && (isSolid || group.IgnoresParents);
+                    blocksPointer = group.BlocksPointer && (blocksPointer || group.IgnoresParents);
                     break;
                 case Mask:
                     isMasked = true;
@@ -66,14 +66,14 @@ internal sealed class PointerSearch
         {
             var children = rect.Children;
             for (int i = children.Count - 1; i >= 0; i--)
-                if (children[i] is RectTransform child && Look(child, canvas, isOpen, isSolid)) return true;
+                if (children[i] is RectTransform child && SearchTree(child, canvas, hasRaycaster, blocksPointer)) return true;
         }
 
-        if (!isOpen || !isSolid) return false;
+        if (!hasRaycaster || !blocksPointer) return false;
 
         for (int i = components.Count - 1; i >= 0; i--)
         {
-            if (components[i] is not Graphic { IsRunning: true, IsTarget: true } graphic) continue;
+            if (components[i] is not Graphic { IsRunning: true, IsPointerTarget: true } graphic) continue;
             if (!graphic.IsHit(Canvas.ToLocal(rect, point))) continue;
             hits.Add(new(graphic, canvas));
             if (firstOnly) return true;

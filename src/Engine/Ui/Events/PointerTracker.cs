@@ -11,7 +11,7 @@ internal sealed class PointerTracker(EventSystem events)
     private const float DragThreshold = 0.1f;
 
     /// <summary>Maximum time between the two presses of a double-click, in seconds.</summary>
-    private const double ClickRepeat = 0.3;
+    private const double DoubleClickTime = 0.3;
 
     private readonly PointerEvent[] mouse = [.. Enumerable.Range(0, MouseButtons).Select(button => new PointerEvent(Touch.MouseId, button))];
     private readonly Dictionary<long, PointerEvent> fingers = [];
@@ -20,47 +20,47 @@ internal sealed class PointerTracker(EventSystem events)
     private readonly List<SceneObject> hovered = [];
 
     /// <summary>Whether the player is currently using the mouse rather than a finger or a game pad.</summary>
-    private bool hasMouse;
+    private bool isMouseActive;
 
     public void Process(Input input)
     {
         if (input.IsPadPressed)
         {
             // A resting mouse must not hover over anything while the player uses a game pad.
-            hasMouse = events.Stage.Platform.ShowsPointer = false;
+            isMouseActive = events.Stage.Platform.IsPointerVisible = false;
         }
 
-        var happened = input.Events;
-        for (int i = 0; i < happened.Count; i++)
+        var inputEvents = input.Events;
+        for (int i = 0; i < inputEvents.Count; i++)
         {
-            switch (happened[i])
+            switch (inputEvents[i])
             {
                 // A fast mouse reports many movements per frame. Only the last one matters, unless a drag may begin: it must start at the
                 // right position.
-                case InputEvent.PointerMoved when i + 1 < happened.Count && happened[i + 1] is InputEvent.PointerMoved && !MayBeginDrag:
+                case InputEvent.PointerMoved when i + 1 < inputEvents.Count && inputEvents[i + 1] is InputEvent.PointerMoved && !MayBeginDrag:
                     break;
                 case InputEvent.PointerMoved e:
-                    MoveMouse(e.At);
+                    MoveMouse(e.Position);
                     break;
                 case InputEvent.MouseButton { Button: < MouseButtons } e:
-                    MoveMouse(e.At);
+                    MoveMouse(e.Position);
                     if (e.Down) Press(mouse[e.Button]);
                     else Release(mouse[e.Button]);
                     break;
                 case InputEvent.Wheel e:
                     mouse[0].Scroll = e.Steps;
-                    Look(mouse[0]);
+                    UpdateOver(mouse[0]);
                     EventSystem.SendUp<IScrollable>(mouse[0].Over, s => s.OnScroll(mouse[0]));
                     break;
                 case InputEvent.Finger e:
-                    Take(e, input);
+                    ProcessFinger(e, input);
                     break;
             }
         }
 
         // Elements can also move under a resting mouse.
-        if (hasMouse) Look(mouse[0]);
-        Hover();
+        if (isMouseActive) UpdateOver(mouse[0]);
+        UpdateHovered();
     }
 
     /// <summary>Ends all presses and drags without clicking anything. Called when the window loses focus.</summary>
@@ -74,25 +74,25 @@ internal sealed class PointerTracker(EventSystem events)
 
     private void MoveMouse(Vector2 to)
     {
-        if (!hasMouse) hasMouse = events.Stage.Platform.ShowsPointer = true;
+        if (!isMouseActive) isMouseActive = events.Stage.Platform.IsPointerVisible = true;
         foreach (var pointer in mouse) Move(pointer, to);
     }
 
-    private void Take(InputEvent.Finger e, Input input)
+    private void ProcessFinger(InputEvent.Finger e, Input input)
     {
         if (e.Phase == TouchPhase.Began)
         {
             if (!input.Touches.Any(t => t.Id == e.Id)) return; // a second finger while multi-touch is off
-            hasMouse = false;
-            var finger = fingers[e.Id] = new PointerEvent(e.Id, 0) { Position = e.At };
-            Look(finger);
+            isMouseActive = false;
+            var finger = fingers[e.Id] = new PointerEvent(e.Id, 0) { Position = e.Position };
+            UpdateOver(finger);
             Press(finger);
             return;
         }
 
         if (!fingers.TryGetValue(e.Id, out var pointer)) return;
 
-        Move(pointer, e.At);
+        Move(pointer, e.Position);
 
         if (e.Phase is not (TouchPhase.Ended or TouchPhase.Canceled)) return;
         if (e.Phase == TouchPhase.Ended) Release(pointer);
@@ -100,7 +100,7 @@ internal sealed class PointerTracker(EventSystem events)
         fingers.Remove(e.Id);
     }
 
-    private void Look(PointerEvent pointer) => pointer.Over = events.PointerEnabled ? events.FindFirst(pointer.Position)?.Object : null;
+    private void UpdateOver(PointerEvent pointer) => pointer.Over = events.PointerEnabled ? events.FindFirst(pointer.Position)?.Object : null;
 
     private void Move(PointerEvent pointer, Vector2 to)
     {
@@ -108,10 +108,10 @@ internal sealed class PointerTracker(EventSystem events)
         pointer.Position = to;
         if (pointer.Delta == Vector2.Zero || pointer.Dragged is null) return;
 
-        Look(pointer);
+        UpdateOver(pointer);
         if (!pointer.IsDragging)
         {
-            float threshold = pointer.HasThreshold ? DragThreshold * events.Stage.Screen.DotsPerInch : 0;
+            float threshold = pointer.HasDragThreshold ? DragThreshold * events.Stage.Screen.DotsPerInch : 0;
             if (Vector2.Distance(to, pointer.PressPosition) < threshold) return;
             BeginDrag(pointer);
         }
@@ -122,13 +122,13 @@ internal sealed class PointerTracker(EventSystem events)
     {
         pointer.IsDragging = true;
         pointer.CanClick = false;
-        if (pointer.Pressed != pointer.Dragged) LetGo(pointer);
+        if (pointer.Pressed != pointer.Dragged) EndPress(pointer);
         EventSystem.Send<IDraggable>(pointer.Dragged, d => d.OnBeginDrag(pointer));
     }
 
     private void Press(PointerEvent pointer)
     {
-        Look(pointer);
+        UpdateOver(pointer);
         events.ShowsFocus = false;
         if (EventSystem.FindHandler<ISelectable>(pointer.Over) != events.Selected) events.Select(null);
 
@@ -137,17 +137,17 @@ internal sealed class PointerTracker(EventSystem events)
         pointer.Dragged = EventSystem.FindHandler<IDraggable>(pointer.Over);
 
         double now = events.Stage.Clock.UnscaledNow;
-        bool isSoon = now - pointer.PressTime < ClickRepeat;
-        bool again = isSoon && pointer.Over is not null && pointer.Over == pointer.LastPressed;
+        bool isSoon = now - pointer.PressTime < DoubleClickTime;
+        bool isSameElement = isSoon && pointer.Over is not null && pointer.Over == pointer.LastPressTarget;
         bool isNear = Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold * events.Stage.Screen.DotsPerInch;
-        pointer.ClickCount = again ? pointer.ClickCount + 1 : 1;
-        pointer.IsStray = isSoon && !again && isNear;
+        pointer.ClickCount = isSameElement ? pointer.ClickCount + 1 : 1;
+        pointer.IsStrayClick = isSoon && !isSameElement && isNear;
 
-        pointer.LastPressed = pointer.Over;
+        pointer.LastPressTarget = pointer.Over;
         pointer.PressTime = now;
         pointer.PressPosition = pointer.Position;
         pointer.CanClick = true;
-        pointer.HasThreshold = true;
+        pointer.HasDragThreshold = true;
         pointer.IsDragging = false;
         pointer.Delta = default;
 
@@ -157,10 +157,10 @@ internal sealed class PointerTracker(EventSystem events)
 
     private void Release(PointerEvent pointer)
     {
-        Look(pointer);
+        UpdateOver(pointer);
         var target = pointer.ClickTarget;
         bool wasClicked = pointer.CanClick && target is not null && EventSystem.FindHandler<IClickable>(pointer.Over) == target;
-        LetGo(pointer);
+        EndPress(pointer);
         if (wasClicked) EventSystem.Send<IClickable>(pointer.ClickTarget, c => c.OnPointerClick(pointer));
         else if (pointer.IsDragging) EventSystem.SendUp<IDropTarget>(pointer.Over, d => d.OnDrop(pointer));
         EndDrag(pointer);
@@ -171,12 +171,12 @@ internal sealed class PointerTracker(EventSystem events)
 
     private static void Cancel(PointerEvent pointer)
     {
-        LetGo(pointer);
+        EndPress(pointer);
         EndDrag(pointer);
     }
 
     /// <summary>Ends the press and notifies the pressed object.</summary>
-    private static void LetGo(PointerEvent pointer)
+    private static void EndPress(PointerEvent pointer)
     {
         var pressed = pointer.Pressed;
         pointer.Pressed = null;
@@ -193,15 +193,15 @@ internal sealed class PointerTracker(EventSystem events)
     }
 
     /// <summary>Notifies objects that the pointer has entered or left. Fingers only hover while they touch the screen.</summary>
-    private void Hover()
+    private void UpdateHovered()
     {
         var pointer = fingers.Count > 0 ? fingers.Values.First() : mouse[0];
-        var over = hasMouse || fingers.Count > 0 ? pointer.Over.Alive() : null;
+        var over = isMouseActive || fingers.Count > 0 ? pointer.Over.Alive() : null;
 
         for (int i = hovered.Count - 1; i >= 0; i--)
         {
             var left = hovered[i];
-            if (left.IsAlive() && over is not null && over.Transform.IsBelow(left.Transform)) continue;
+            if (left.IsAlive() && over is not null && over.Transform.IsWithin(left.Transform)) continue;
             hovered.RemoveAt(i);
             EventSystem.Send<IHoverable>(left, h => h.OnPointerExit(pointer));
         }

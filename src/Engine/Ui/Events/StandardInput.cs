@@ -8,13 +8,13 @@ namespace Kelthorn.Engine;
 public sealed class StandardInput : InputModule
 {
     /// <summary>Time before a held arrow key starts repeating, in seconds.</summary>
-    private const double FirstRepeat = 0.4;
+    private const double RepeatDelay = 0.4;
 
     /// <summary>Time between repeats of a held arrow key, in seconds.</summary>
-    private const double Repeat = 0.1;
+    private const double RepeatInterval = 0.1;
 
-    private Vector2 held;
-    private double next;
+    private Vector2 heldDirection;
+    private double nextRepeatTime;
 
     public override void Process()
     {
@@ -33,11 +33,11 @@ public sealed class StandardInput : InputModule
     {
         var direction = new Vector2(Held(KeyCode.Right) - Held(KeyCode.Left), Held(KeyCode.Up) - Held(KeyCode.Down));
         double now = Stage.Clock.UnscaledNow;
-        bool isNew = direction != held;
+        bool isNew = direction != heldDirection;
 
-        held = direction;
-        if (direction == Vector2.Zero || (!isNew && now < next)) return;
-        next = now + (isNew ? FirstRepeat : Repeat);
+        heldDirection = direction;
+        if (direction == Vector2.Zero || (!isNew && now < nextRepeatTime)) return;
+        nextRepeatTime = now + (isNew ? RepeatDelay : RepeatInterval);
         SendMove(direction);
     }
 

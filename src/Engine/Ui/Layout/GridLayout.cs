@@ -20,13 +20,13 @@ public sealed class GridLayout : LayoutGroup
     protected override float Measure(int axis)
     {
         var (start, end) = Padding.Along(axis);
-        int count = axis == 0 ? Shape().Columns : Shape().Rows;
+        int count = axis == 0 ? CountCells().Columns : CountCells().Rows;
         return start + end + Math.Max(0, count * (CellSize[axis] + Spacing[axis]) - Spacing[axis]);
     }
 
     protected override void Arrange(int axis)
     {
-        var (columns, rows) = Shape();
+        var (columns, rows) = CountCells();
         float first = Padding.Along(axis).Start + (Rect.Size[axis] - Measure(axis)) * AlignmentFromStart(axis);
         var items = FindItems();
 
@@ -45,7 +45,7 @@ public sealed class GridLayout : LayoutGroup
     }
 
     /// <summary>Returns the number of columns and rows that the children need.</summary>
-    private (int Columns, int Rows) Shape()
+    private (int Columns, int Rows) CountCells()
     {
         int count = FindItems().Count;
         if (Rows > 0) return ((count + Rows - 1) / Rows, Math.Min(Rows, Math.Max(count, 1)));
@@ -54,8 +54,8 @@ public sealed class GridLayout : LayoutGroup
         if (columns == 0)
         {
             const float tolerance = 0.01f; // rounding errors must not cost a column
-            float room = Rect.Width - Padding.Left - Padding.Right + Spacing.X;
-            columns = Math.Max(1, (int)((room + tolerance) / (CellSize.X + Spacing.X)));
+            float availableWidth = Rect.Width - Padding.Left - Padding.Right + Spacing.X;
+            columns = Math.Max(1, (int)((availableWidth + tolerance) / (CellSize.X + Spacing.X)));
         }
         return (Math.Min(columns, Math.Max(count, 1)), (count + columns - 1) / columns);
     }

@@ -13,10 +13,10 @@ public sealed class LayoutElement : Component
     public float? PreferredHeight { get; set { field = value; LayoutGroup.MarkChanged(this); } }
 
     /// <summary>This object's share of the spare space in a row or column, relative to the shares of the others. 0 takes none.</summary>
-    public float Flexible { get; set { field = value; LayoutGroup.MarkChanged(this); } }
+    public float FlexWeight { get; set { field = value; LayoutGroup.MarkChanged(this); } }
 
     /// <summary>
     /// Whether this object may become smaller than its preferred size if space is short. A label, for example, can reduce its font size.
     /// </summary>
-    public bool Yields { get; set { field = value; LayoutGroup.MarkChanged(this); } }
+    public bool CanShrink { get; set { field = value; LayoutGroup.MarkChanged(this); } }
 }

@@ -11,7 +11,7 @@ namespace Kelthorn.Engine;
 public abstract class LayoutGroup : Component, ILayoutItem
 {
     private readonly List<RectTransform> items = [];
-    private int arranged;
+    private int lastLayoutHash;
     private bool isStale = true;
 
     public Padding Padding { get; set { field = value; isStale = true; } }
@@ -30,13 +30,13 @@ public abstract class LayoutGroup : Component, ILayoutItem
     {
         Arrange(rect, 0);
         Arrange(rect, 1);
-        Remember(rect);
+        MarkUpToDate(rect);
     }
 
     /// <summary>Returns the preferred width or height of an object, or its current one if it has no preference.</summary>
     /// <param name="rect">Rectangle of the object.</param>
     /// <param name="axis">0 for the width, 1 for the height.</param>
-    public static float Preferred(RectTransform rect, int axis) => KnownSize(rect, axis) ?? rect.Size[axis];
+    public static float GetPreferredSize(RectTransform rect, int axis) => FindPreferredSize(rect, axis) ?? rect.Size[axis];
 
     public void MarkStale() => isStale = true;
 
@@ -91,11 +91,11 @@ public abstract class LayoutGroup : Component, ILayoutItem
             child.SizeDelta = own;
         }
 
-        var wanted = child.SizeDelta;
-        if (wanted[axis] != size)
+        var newSize = child.SizeDelta;
+        if (newSize[axis] != size)
         {
-            wanted[axis] = size;
-            child.SizeDelta = wanted;
+            newSize[axis] = size;
+            child.SizeDelta = newSize;
         }
 
         var at = child.AnchoredPosition;
@@ -109,28 +109,28 @@ public abstract class LayoutGroup : Component, ILayoutItem
 
     protected internal override void OnLateFrame()
     {
-        if (isStale || arranged != Signature()) RebuildRoot(Rect);
+        if (isStale || lastLayoutHash != GetLayoutHash()) RebuildRoot(Rect);
     }
 
     /// <summary>Returns the preferred size that the object's components report, or null if there is none.</summary>
-    private static float? KnownSize(RectTransform rect, int axis)
+    private static float? FindPreferredSize(RectTransform rect, int axis)
     {
-        float? known = null;
+        float? largest = null;
         var components = rect.Object.Components;
         for (int i = 0; i < components.Count; i++)
         {
             if (components[i] is LayoutElement element)
             {
-                float? told = axis == 0 ? element.PreferredWidth : element.PreferredHeight;
-                if (told is not null) return told;
+                float? overridden = axis == 0 ? element.PreferredWidth : element.PreferredHeight;
+                if (overridden is not null) return overridden;
             }
             if (components[i] is ILayoutItem item and not LayoutGroup { Enabled: false })
             {
                 float preferred = axis == 0 ? item.PreferredWidth : item.PreferredHeight;
-                known = MathF.Max(known ?? 0, preferred);
+                largest = MathF.Max(largest ?? 0, preferred);
             }
         }
-        return known;
+        return largest;
     }
 
     private static void Arrange(RectTransform rect, int axis)
@@ -145,24 +145,24 @@ public abstract class LayoutGroup : Component, ILayoutItem
     }
 
     /// <summary>Marks all layout groups at and below a rectangle as up to date.</summary>
-    private static void Remember(RectTransform rect)
+    private static void MarkUpToDate(RectTransform rect)
     {
         if (!rect.Object.ActiveSelf) return;
         if (rect.Object.Get<LayoutGroup>() is { } group)
         {
-            group.arranged = group.Signature();
+            group.lastLayoutHash = group.GetLayoutHash();
             group.isStale = false;
         }
 
         var children = rect.Children;
         for (int i = 0; i < children.Count; i++)
-            if (children[i] is RectTransform child) Remember(child);
+            if (children[i] is RectTransform child) MarkUpToDate(child);
     }
 
     /// <summary>
     /// Returns a hash of the group's size, its children and their sizes. A different hash means that the layout needs an update.
     /// </summary>
-    private int Signature()
+    private int GetLayoutHash()
     {
         var hash = new HashCode();
         hash.Add(Rect.Size);

@@ -1,8 +1,8 @@
 namespace Kelthorn.Engine;
 
 /// <summary>Base class of layouts that arrange children in a single row or column.</summary>
-/// <param name="line">Axis along which the children are arranged: 0 for x, 1 for y.</param>
-public abstract class LineLayout(int line) : LayoutGroup
+/// <param name="lineAxis">Axis along which the children are arranged: 0 for x, 1 for y.</param>
+public abstract class LineLayout(int lineAxis) : LayoutGroup
 {
     /// <summary>Space between two adjacent children, in canvas units.</summary>
     public float Spacing { get; set { field = value; MarkStale(); } }
@@ -18,31 +18,31 @@ public abstract class LineLayout(int line) : LayoutGroup
         float largest = 0;
         foreach (var item in items)
         {
-            float size = Preferred(item, axis);
+            float size = GetPreferredSize(item, axis);
             sum += size;
             largest = MathF.Max(largest, size);
         }
 
-        return start + end + (axis == line ? sum + Spacing * Math.Max(0, items.Count - 1) : largest);
+        return start + end + (axis == lineAxis ? sum + Spacing * Math.Max(0, items.Count - 1) : largest);
     }
 
     protected override void Arrange(int axis)
     {
-        if (axis == line) ArrangeAlong(axis);
+        if (axis == lineAxis) ArrangeAlong(axis);
         else ArrangeAcross(axis);
     }
 
     private void ArrangeAlong(int axis)
     {
-        float left = Rect.Size[axis] - Measure(axis);
+        float spareSpace = Rect.Size[axis] - Measure(axis);
         var items = FindItems();
-        float shares = items.Sum(item => Share(item, axis, left));
-        float at = Padding.Along(axis).Start + (shares > 0 ? 0 : left * AlignmentFromStart(axis));
+        float totalShare = items.Sum(item => GetShare(item, axis, spareSpace));
+        float at = Padding.Along(axis).Start + (totalShare > 0 ? 0 : spareSpace * AlignmentFromStart(axis));
 
         foreach (var item in items)
         {
-            float size = Preferred(item, axis);
-            if (shares > 0) size = MathF.Max(0, size + left * Share(item, axis, left) / shares);
+            float size = GetPreferredSize(item, axis);
+            if (totalShare > 0) size = MathF.Max(0, size + spareSpace * GetShare(item, axis, spareSpace) / totalShare);
             Place(item, axis, at, size);
             at += size + Spacing;
         }
@@ -51,23 +51,23 @@ public abstract class LineLayout(int line) : LayoutGroup
     private void ArrangeAcross(int axis)
     {
         var (start, end) = Padding.Along(axis);
-        float room = Rect.Size[axis] - start - end;
+        float availableSpace = Rect.Size[axis] - start - end;
         foreach (var item in FindItems())
         {
-            float size = Stretches ? room : Preferred(item, axis);
-            if (size > room && item.Object.Get<LayoutElement>() is { Yields: true }) size = room;
-            Place(item, axis, start + (room - size) * AlignmentFromStart(axis), size);
+            float size = Stretches ? availableSpace : GetPreferredSize(item, axis);
+            if (size > availableSpace && item.Object.Get<LayoutElement>() is { CanShrink: true }) size = availableSpace;
+            Place(item, axis, start + (availableSpace - size) * AlignmentFromStart(axis), size);
         }
     }
 
     /// <summary>Returns a child's share of the spare or missing space, relative to the shares of the other children.</summary>
     /// <param name="item">The child.</param>
     /// <param name="axis">Axis along which the children are arranged: 0 for x, 1 for y.</param>
-    /// <param name="left">Spare space, or a negative value if space is missing.</param>
-    private static float Share(RectTransform item, int axis, float left)
+    /// <param name="spareSpace">Spare space, or a negative value if space is missing.</param>
+    private static float GetShare(RectTransform item, int axis, float spareSpace)
     {
         if (item.Object.Get<LayoutElement>() is not { } element) return 0;
-        if (left >= 0) return element.Flexible;
-        return element.Yields ? Preferred(item, axis) : 0;
+        if (spareSpace >= 0) return element.FlexWeight;
+        return element.CanShrink ? GetPreferredSize(item, axis) : 0;
     }
 }

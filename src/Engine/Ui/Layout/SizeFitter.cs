@@ -17,7 +17,7 @@ public sealed class SizeFitter : Component
         if (!(axis == 0 ? FitsWidth : FitsHeight)) return;
         var rect = Object.Rect;
         var size = rect.Size;
-        float wanted = LayoutGroup.Preferred(rect, axis);
+        float wanted = LayoutGroup.GetPreferredSize(rect, axis);
         if (size[axis] == wanted) return;
         size[axis] = wanted;
         rect.SetSize(size);

@@ -10,7 +10,7 @@ public sealed class Animator : Component
     private readonly Dictionary<string, Rule> rules = [];
 
     /// <summary>The trigger whose clip is playing, or null.</summary>
-    private Rule? playing;
+    private Rule? currentRule;
 
     private float time;
 
@@ -31,10 +31,10 @@ public sealed class Animator : Component
     /// <summary>Defines the clip that a trigger plays.</summary>
     /// <param name="trigger">Name to pass to <see cref="SetTrigger"/>.</param>
     /// <param name="clip">Clip to play, or null to only change the <see cref="State"/>.</param>
-    /// <param name="then">Name of the state after the clip. Defaults to the name of the trigger.</param>
-    public Animator On(string trigger, Clip? clip = null, string? then = null)
+    /// <param name="endState">Name of the state after the clip. Defaults to the name of the trigger.</param>
+    public Animator On(string trigger, Clip? clip = null, string? endState = null)
     {
-        rules[trigger] = new(trigger, clip, then ?? trigger);
+        rules[trigger] = new(trigger, clip, endState ?? trigger);
         return this;
     }
 
@@ -44,9 +44,9 @@ public sealed class Animator : Component
     /// <summary>Skips to the end of the current clip, if one is playing.</summary>
     public void Finish()
     {
-        if (playing is not { } rule) return;
-        playing = null;
-        State = rule.Then;
+        if (currentRule is not { } rule) return;
+        currentRule = null;
+        State = rule.EndState;
         if (rule.Clip is { Loops: true }) return; // Ended was already raised when the clip began
         rule.Clip?.Show(rule.Clip.Length);
         Ended?.Invoke(rule.Trigger);
@@ -54,35 +54,35 @@ public sealed class Animator : Component
 
     protected internal override void OnFrame()
     {
-        if (playing is not { Clip: { } clip }) return;
+        if (currentRule is not { Clip: { } clip }) return;
         time += (FollowsGameTime ? Stage.Clock.Delta : Stage.Clock.UnscaledDelta) * Speed;
         if (time < clip.Length) clip.Show(time);
         else if (!clip.Loops) Finish();
         else
         {
             clip.Show(clip.Length);
-            clip.Begin();
+            clip.Restart();
             time = clip.Length > 0 ? time % clip.Length : 0;
         }
     }
 
     protected internal override void OnDisabled()
     {
-        if (!IsLeaving) Finish();
+        if (!IsBeingDestroyed) Finish();
     }
 
     private void Play(Rule rule)
     {
-        var former = playing;
-        playing = rule;
+        var former = currentRule;
+        currentRule = rule;
         time = 0;
         State = rule.Trigger;
-        rule.Clip?.Begin(); // continues from the positions that the previous clip has reached
+        rule.Clip?.Restart(); // continues from the positions that the previous clip has reached
         if (former?.Clip is { Loops: false }) Ended?.Invoke(former.Trigger);
-        if (playing != rule) return; // a listener has set another trigger
+        if (currentRule != rule) return; // a listener has set another trigger
         if (rule.Clip is null || !IsRunning) Finish();
         else if (rule.Clip.Loops) Ended?.Invoke(rule.Trigger);
     }
 
-    private sealed record Rule(string Trigger, Clip? Clip, string Then);
+    private sealed record Rule(string Trigger, Clip? Clip, string EndState);
 }

@@ -25,29 +25,29 @@ public sealed class Clip
     /// <param name="seconds">Duration of the part.</param>
     /// <param name="apply">Called every frame with the eased progress, which starts at 0 and ends at 1.</param>
     /// <param name="ease">Easing function. Defaults to <see cref="Ease.Out"/>.</param>
-    /// <param name="begin">Called when the part starts, for example to read the start value.</param>
-    public Clip Add(float at, float seconds, Action<float> apply, Func<float, float>? ease = null, Action? begin = null)
+    /// <param name="onStart">Called when the part starts, for example to read the start value.</param>
+    public Clip Add(float at, float seconds, Action<float> apply, Func<float, float>? ease = null, Action? onStart = null)
     {
-        parts.Add(new(at, seconds, apply, ease ?? Ease.Out, begin));
+        parts.Add(new(at, seconds, apply, ease ?? Ease.Out, onStart));
         Length = MathF.Max(Length, at + seconds);
         return this;
     }
 
     public Clip Move(RectTransform rect, Vector2 to, float seconds, Vector2? from = null, float at = 0, Func<float, float>? ease = null) =>
-        Change(() => rect.AnchoredPosition, v => rect.AnchoredPosition = v, Vector2.Lerp, to, seconds, from, at, ease);
+        Animate(() => rect.AnchoredPosition, v => rect.AnchoredPosition = v, Vector2.Lerp, to, seconds, from, at, ease);
 
     public Clip Scale(Transform transform, float to, float seconds, float? from = null, float at = 0, Func<float, float>? ease = null) =>
-        Change(() => transform.LocalScale.X, v => transform.LocalScale = new(v, v, 1), float.Lerp, to, seconds, from, at, ease);
+        Animate(() => transform.LocalScale.X, v => transform.LocalScale = new(v, v, 1), float.Lerp, to, seconds, from, at, ease);
 
     /// <summary>Rotates a transform around the z axis. Angles are in degrees.</summary>
     public Clip Turn(Transform transform, float to, float seconds, float? from = null, float at = 0, Func<float, float>? ease = null) =>
-        Change(() => transform.LocalAngle, v => transform.LocalAngle = v, float.Lerp, to, seconds, from, at, ease);
+        Animate(() => transform.LocalAngle, v => transform.LocalAngle = v, float.Lerp, to, seconds, from, at, ease);
 
     public Clip Fade(CanvasGroup group, float to, float seconds, float? from = null, float at = 0, Func<float, float>? ease = null) =>
-        Change(() => group.Alpha, v => group.Alpha = v, float.Lerp, to, seconds, from, at, ease);
+        Animate(() => group.Alpha, v => group.Alpha = v, float.Lerp, to, seconds, from, at, ease);
 
     public Clip Fade(Graphic graphic, float to, float seconds, float? from = null, float at = 0, Func<float, float>? ease = null) =>
-        Change(() => graphic.Alpha, v => graphic.Alpha = v, float.Lerp, to, seconds, from, at, ease);
+        Animate(() => graphic.Alpha, v => graphic.Alpha = v, float.Lerp, to, seconds, from, at, ease);
 
     /// <summary>
     /// Adds a callback at a time within the clip, in seconds. If the clip is skipped to its end, the callback is still called. If another
@@ -62,7 +62,7 @@ public sealed class Clip
     }
 
     /// <summary>Restarts the clip from its beginning.</summary>
-    internal void Begin()
+    internal void Restart()
     {
         nextCall = 0;
         foreach (var part in parts) part.HasBegun = false;
@@ -70,7 +70,7 @@ public sealed class Clip
         foreach (var part in parts)
         {
             // Parts with a fixed start value show this value from the beginning, even if they start later.
-            if (part.Start is null) part.Apply(0);
+            if (part.OnStart is null) part.Apply(0);
         }
 
         Show(0);
@@ -82,7 +82,7 @@ public sealed class Clip
         foreach (var part in parts)
         {
             if (time < part.At) continue;
-            if (!part.HasBegun) part.Start?.Invoke();
+            if (!part.HasBegun) part.OnStart?.Invoke();
             part.HasBegun = true;
             part.Apply(part.Ease(part.Seconds <= 0 ? 1 : Math.Min(1, (time - part.At) / part.Seconds)));
         }
@@ -90,14 +90,14 @@ public sealed class Clip
         while (nextCall < calls.Count && calls[nextCall].At <= time) calls[nextCall++].Call();
     }
 
-    private Clip Change<T>(
-        Func<T> get, Action<T> set, Func<T, T, float, T> mix, T to, float seconds, T? from, float at, Func<float, float>? ease) where T : struct
+    private Clip Animate<T>(
+        Func<T> get, Action<T> set, Func<T, T, float, T> interpolate, T to, float seconds, T? from, float at, Func<float, float>? ease) where T : struct
     {
         var start = from ?? default;
-        return Add(at, seconds, t => set(mix(start, to, t)), ease, from is null ? () => start = get() : null);
+        return Add(at, seconds, t => set(interpolate(start, to, t)), ease, from is null ? () => start = get() : null);
     }
 
-    private sealed record Part(float At, float Seconds, Action<float> Apply, Func<float, float> Ease, Action? Start)
+    private sealed record Part(float At, float Seconds, Action<float> Apply, Func<float, float> Ease, Action? OnStart)
     {
         public bool HasBegun { get; set; }
     }

@@ -33,7 +33,7 @@ public sealed class Curve
 
     public float Evaluate(float time)
     {
-        time = Within(time);
+        time = MapTime(time);
         int next = Array.FindIndex(keys, k => k.Time > time);
         if (next == 0) return keys[0].Value;
         if (next < 0) return keys[^1].Value;
@@ -48,12 +48,12 @@ public sealed class Curve
     }
 
     /// <summary>Maps any time to one between the first and the last key, as specified by <see cref="Ends"/>.</summary>
-    private float Within(float time)
+    private float MapTime(float time)
     {
         if (Ends == CurveEnd.Hold || Length <= 0) return time;
-        float rounds = (time - keys[0].Time) / Length;
-        float part = rounds - MathF.Floor(rounds);
-        bool back = Ends == CurveEnd.Swing && (int)MathF.Floor(rounds) % 2 != 0;
-        return keys[0].Time + (back ? 1 - part : part) * Length;
+        float cycles = (time - keys[0].Time) / Length;
+        float cycleProgress = cycles - MathF.Floor(cycles);
+        bool isReversed = Ends == CurveEnd.Swing && (int)MathF.Floor(cycles) % 2 != 0;
+        return keys[0].Time + (isReversed ? 1 - cycleProgress : cycleProgress) * Length;
     }
 }

@@ -7,7 +7,7 @@ namespace Kelthorn.Engine;
 public static class Ease
 {
     /// <summary>Strength of the overshoot in <see cref="InBack"/> and <see cref="OutBack"/>. This value overshoots by 10 %.</summary>
-    private const float Swing = 1.70158f;
+    private const float Overshoot = 1.70158f;
 
     public static float Linear(float t) => t;
 
@@ -15,7 +15,7 @@ public static class Ease
     public static float Smooth(float t) => t * t * (3 - 2 * t);
 
     /// <summary>Slows down more evenly than <see cref="Out"/>.</summary>
-    public static float OutSquare(float t) => 1 - (1 - t) * (1 - t);
+    public static float OutQuad(float t) => 1 - (1 - t) * (1 - t);
 
     public static float In(float t) => t * t * t;
     public static float Out(float t) => 1 - In(1 - t);
@@ -24,6 +24,6 @@ public static class Ease
     public static float OutSine(float t) => 1 - InSine(1 - t);
     public static float InOutSine(float t) => (1 - MathF.Cos(t * MathF.PI)) / 2;
 
-    public static float InBack(float t) => t * t * ((Swing + 1) * t - Swing);
+    public static float InBack(float t) => t * t * ((Overshoot + 1) * t - Overshoot);
     public static float OutBack(float t) => 1 - InBack(1 - t);
 }

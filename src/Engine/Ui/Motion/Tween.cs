@@ -9,13 +9,13 @@ public sealed class Tween
     private readonly Action<float> apply;
     private readonly Func<float, float> ease;
     private readonly Action? onEnd;
-    private readonly float length;
-    private readonly bool isReal;
-    private float passed;
+    private readonly float duration;
+    private readonly bool useRealTime;
+    private float elapsedTime;
 
-    internal Tween(EngineObject owner, object? key, float length, Action<float> apply, Func<float, float>? ease, Action? onEnd, bool isReal)
+    internal Tween(EngineObject owner, object? key, float duration, Action<float> apply, Func<float, float>? ease, Action? onEnd, bool useRealTime)
     {
-        (Owner, Key, this.length, this.apply, this.ease, this.onEnd, this.isReal) = (owner, key, length, apply, ease ?? Ease.Out, onEnd, isReal);
+        (Owner, Key, this.duration, this.apply, this.ease, this.onEnd, this.useRealTime) = (owner, key, duration, apply, ease ?? Ease.Out, onEnd, useRealTime);
     }
 
     public bool IsRunning { get; private set; } = true;
@@ -42,13 +42,13 @@ public sealed class Tween
         if (Owner.IsDestroyed) Stop();
         if (!IsRunning) return;
 
-        passed += isReal ? clock.UnscaledDelta : clock.Delta;
-        if (passed >= length) Finish();
-        else apply(ease(passed / length));
+        elapsedTime += useRealTime ? clock.UnscaledDelta : clock.Delta;
+        if (elapsedTime >= duration) Finish();
+        else apply(ease(elapsedTime / duration));
     }
 
     /// <summary>Stops at the current value because another tween has taken over, and calls the end callback.</summary>
-    internal void GiveWay()
+    internal void EndReplaced()
     {
         IsRunning = false;
         onEnd?.Invoke();

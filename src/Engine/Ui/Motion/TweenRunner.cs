@@ -3,14 +3,14 @@ namespace Kelthorn.Engine;
 /// <summary>Runs all tweens of a stage.</summary>
 internal sealed class TweenRunner(Clock clock)
 {
-    private readonly List<Tween> all = [];
+    private readonly List<Tween> tweens = [];
 
     /// <summary>Starts a tween. Replaces the running tween with the same <see cref="Tween.Key"/>, if there is one.</summary>
     public Tween Start(Tween tween)
     {
-        var former = tween.Key is null ? null : all.Find(t => t.IsRunning && Equals(t.Key, tween.Key));
-        all.Add(tween);
-        if (former is not null) Guard(former, former.GiveWay);
+        var former = tween.Key is null ? null : tweens.Find(t => t.IsRunning && Equals(t.Key, tween.Key));
+        tweens.Add(tween);
+        if (former is not null) Guard(former, former.EndReplaced);
         return tween;
     }
 
@@ -18,14 +18,14 @@ internal sealed class TweenRunner(Clock clock)
     public void Run()
     {
         // Tweens that are started during this loop take their first step in the next frame.
-        int count = all.Count;
+        int count = tweens.Count;
         for (int i = 0; i < count; i++)
         {
-            var tween = all[i];
+            var tween = tweens[i];
             if (!Guard(tween, () => tween.Advance(clock))) tween.Stop();
         }
 
-        all.RemoveAll(t => !t.IsRunning);
+        tweens.RemoveAll(t => !t.IsRunning);
     }
 
     /// <summary>Calls a method of a tween and logs any exception. Returns whether the call succeeded.</summary>

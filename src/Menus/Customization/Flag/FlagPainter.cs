@@ -9,23 +9,23 @@ namespace Kelthorn.Customization;
 /// </summary>
 internal sealed class FlagPainter
 {
-    private StickerPositionData[] below = [];
-    private Task<SKImage>? painting;
+    private StickerPositionData[] lowerStickers = [];
+    private Task<SKImage>? lowerStickersTask;
 
     /// <summary>Returns a picture of the flag, or null while the stickers below the topmost one are still being painted.</summary>
     /// <param name="layout">The stickers in painting order. The last one is on top.</param>
     public SKImage? TryPaint(IReadOnlyList<StickerPositionData> layout)
     {
         StickerPositionData[] newLowerStickers = [.. layout.SkipLast(1)];
-        if (painting is null || !newLowerStickers.AsSpan().SequenceEqual(below))
+        if (lowerStickersTask is null || !newLowerStickers.AsSpan().SequenceEqual(lowerStickers))
         {
-            below = newLowerStickers;
-            var stickers = newLowerStickers.Select(FlagPicture.Describe).ToArray();
-            painting = Task.Run(() => Flag.Paint(PaperWorld.Camp, stickers));
+            lowerStickers = newLowerStickers;
+            var stickers = newLowerStickers.Select(FlagPicture.GetPaintData).ToArray();
+            lowerStickersTask = Task.Run(() => Flag.Paint(PaperWorld.Camp, stickers));
         }
-        if (!painting.IsCompleted) return null;
+        if (!lowerStickersTask.IsCompleted) return null;
 
-        var topmostSticker = layout.TakeLast(1).Select(FlagPicture.Describe);
-        return Flag.Paint(PaperWorld.Camp, FlagPicture.Size, FlagPicture.Size, painting.Result, topmostSticker);
+        var topmostSticker = layout.TakeLast(1).Select(FlagPicture.GetPaintData);
+        return Flag.Paint(PaperWorld.Camp, FlagPicture.Size, FlagPicture.Size, lowerStickersTask.Result, topmostSticker);
     }
 }

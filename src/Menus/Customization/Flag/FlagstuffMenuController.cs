@@ -9,17 +9,17 @@ namespace Kelthorn.Customization;
 /// <summary>Plays an animation when the flag editor closes: the wind blows the large flag off the screen, behind the menu pages.</summary>
 public sealed class FlagstuffMenuController : SingleBehaviour<FlagstuffMenuController>
 {
-    private const float Seconds = 0.7f, Way = 1300;
+    private const float FlightSeconds = 0.7f, FlightDistance = 1300;
 
     /// <summary>Point in the flight at which the wind reaches its full strength, from 0 (start) to 1 (end).</summary>
-    private const float Rising = 0.4f;
+    private const float FullWindProgress = 0.4f;
 
     /// <summary>Speed of the waves that run through the cloth, in radians per second.</summary>
-    private const float WavesPerSecond = 13;
+    private const float WaveSpeed = 13;
 
     private readonly Sketch picture;
     private SKImage? cloth;
-    private float way;
+    private float flightProgress;
 
     private FlagstuffMenuController(Sketch picture)
     {
@@ -39,10 +39,10 @@ public sealed class FlagstuffMenuController : SingleBehaviour<FlagstuffMenuContr
 
     /// <summary>Shows the flag and blows it off the left edge of the screen.</summary>
     /// <param name="cloth">Picture of the flag with its stickers. This component disposes of it.</param>
-    /// <param name="place">
+    /// <param name="position">
     /// Position of the cloth's top left corner before the flight, in canvas units on the <see cref="WardrobeStage"/>; y points down.
     /// </param>
-    public void FlyAway(SKImage cloth, SKPoint place)
+    public void FlyAway(SKImage cloth, SKPoint position)
     {
         this.cloth?.Dispose();
         this.cloth = cloth;
@@ -50,10 +50,10 @@ public sealed class FlagstuffMenuController : SingleBehaviour<FlagstuffMenuContr
         picture.Rect.Anchor(0, 1).SizeDelta = new(Style.W);
         picture.Object.SetActive(true);
 
-        this.Tween(0, 1, Seconds, part =>
+        this.Tween(0, 1, FlightSeconds, progress =>
         {
-            way = part;
-            picture.Rect.AnchoredPosition = new(place.X - Way * part * part, -place.Y);
+            flightProgress = progress;
+            picture.Rect.AnchoredPosition = new(position.X - FlightDistance * progress * progress, -position.Y);
         }, Ease.Linear, onEnd: () => picture.Object.SetActive(false));
     }
 
@@ -65,6 +65,6 @@ public sealed class FlagstuffMenuController : SingleBehaviour<FlagstuffMenuContr
     {
         if (cloth is null) return;
         using var paper = new Paper(canvas, PaperWorld.Camp);
-        FlagCloth.DrawWaving(paper, cloth, MathF.Min(1, way / Rising), way * Seconds * WavesPerSecond);
+        FlagCloth.DrawWaving(paper, cloth, MathF.Min(1, flightProgress / FullWindProgress), flightProgress * FlightSeconds * WaveSpeed);
     }
 }

@@ -15,84 +15,84 @@ public sealed partial class StickerEditorWindow
     private const float SecondFingerTime = 0.1f;
 
     /// <summary>Factor by which one step of the mouse wheel enlarges the selected sticker.</summary>
-    private const float WheelStretch = 1.08f;
+    private const float WheelScale = 1.08f;
 
     /// <summary>The sticker that was just pressed. It is selected unless a second finger follows.</summary>
-    private StickerPointer? pendingFront;
+    private StickerPointer? pressedSticker;
 
     /// <summary>The sticker that the player is carrying, or null.</summary>
-    private StickerPointer? carried;
+    private StickerPointer? carriedSticker;
 
     /// <summary>The pointer that drags the carried sticker, or null if keys move it.</summary>
-    private PointerEvent? carrier;
+    private PointerEvent? dragPointer;
 
     /// <summary>Offset from the centre of the carried sticker to the pointer, as a fraction of the cloth's size.</summary>
-    private Vector2 grab;
+    private Vector2 grabOffset;
 
     /// <summary>Vector from the first finger to the second, in pixels. Zero unless two fingers are changing a sticker.</summary>
-    private Vector2 span;
+    private Vector2 fingerSpan;
 
     private float touchTime;
 
     /// <summary>Whether the carried sticker has been over the cloth. A new sticker from the shelf doesn't crumple before that.</summary>
-    private bool wasOnCloth;
+    private bool hasBeenOnCloth;
 
     /// <summary>Whether two fingers have changed the selected sticker since they touched the screen.</summary>
-    private bool isStretching;
+    private bool isPinching;
 
-    public void OnScroll(PointerEvent pointer) => StretchBy(MathF.Pow(WheelStretch, pointer.Scroll.Y));
+    public void OnScroll(PointerEvent pointer) => ScaleBy(MathF.Pow(WheelScale, pointer.Scroll.Y));
 
-    internal void Select(StickerPointer pointer)
+    internal void Select(StickerPointer sticker)
     {
-        if (Stage.Input.Touches.Count(static touch => !touch.IsOver) > 1) return;
-        if (pointer != LastAdded) ValidateOwned();
-        if (!pointer.IsAlive()) return;
-        pendingFront = pointer;
+        if (Stage.Input.Touches.Count(static touch => !touch.HasEnded) > 1) return;
+        if (sticker != LastAdded) ValidateOwned();
+        if (!sticker.IsAlive()) return;
+        pressedSticker = sticker;
         touchTime = Time.Now;
     }
 
-    internal void Lift(StickerPointer pointer, PointerEvent with)
+    internal void Lift(StickerPointer sticker, PointerEvent dragEvent)
     {
-        if (carried is not null || span != default || !pointer.IsAlive()) return;
-        BringToFront(pointer);
-        grab = Find(with.PressPosition) - pointer.Placement.Position;
-        Take(pointer, with);
+        if (carriedSticker is not null || fingerSpan != default || !sticker.IsAlive()) return;
+        SelectAndBringToFront(sticker);
+        grabOffset = FromPixels(dragEvent.PressPosition) - sticker.Placement.Position;
+        Take(sticker, dragEvent);
     }
 
     internal void Carry(PointerEvent pointer)
     {
-        if (pointer != carrier || carried is null) return;
+        if (pointer != dragPointer || carriedSticker is null) return;
         // Two fingers rotate and scale the sticker, but don't move it.
-        if (span != default) grab = Find(pointer.Position) - carried.Placement.Position;
-        else MoveTo(Find(pointer.Position) - grab);
+        if (fingerSpan != default) grabOffset = FromPixels(pointer.Position) - carriedSticker.Placement.Position;
+        else MoveTo(FromPixels(pointer.Position) - grabOffset);
     }
 
     internal void Drop(PointerEvent pointer)
     {
-        if (pointer == carrier) Drop();
+        if (pointer == dragPointer) Drop();
     }
 
     /// <summary>Rotates and scales the selected sticker with two fingers.</summary>
-    private void FollowFingers()
+    private void UpdateTwoFingerGesture()
     {
         const float minTurn = 0.1f;                         // degrees
         const float minSpanChange = 2;                      // pixels
 
-        Vector2[] fingers = [.. Stage.Input.Touches.Where(static touch => !touch.IsOver).Select(static touch => touch.Position)];
+        Vector2[] fingers = [.. Stage.Input.Touches.Where(static touch => !touch.HasEnded).Select(static touch => touch.Position)];
         if (fingers.Length < 2 || Selected is null)
         {
-            if (isStretching && carried is null) Save();
-            span = default;
-            isStretching = false;
+            if (isPinching && carriedSticker is null) Save();
+            fingerSpan = default;
+            isPinching = false;
             return;
         }
 
-        pendingFront = null;
-        var lastSpan = span;
+        pressedSticker = null;
+        var lastSpan = fingerSpan;
         var newSpan = fingers[1] - fingers[0];
         if (lastSpan == default)
         {
-            span = newSpan;
+            fingerSpan = newSpan;
             return;
         }
 
@@ -101,107 +101,107 @@ public sealed partial class StickerEditorWindow
         bool isTrembling = MathF.Abs(turn) <= minTurn && MathF.Abs(newSpan.Length() - lastSpan.Length()) <= minSpanChange;
         if (isTrembling) return;
 
-        span = newSpan;
-        isStretching = true;
-        Change(Selected.Placement with { Angle = Selected.Placement.Angle + turn, Radius = Selected.Placement.Radius * scale });
+        fingerSpan = newSpan;
+        isPinching = true;
+        ChangeSelected(Selected.Placement with { Angle = Selected.Placement.Angle + turn, Radius = Selected.Placement.Radius * scale });
     }
 
-    private void StretchBy(float factor)
+    private void ScaleBy(float factor)
     {
         if (Selected is null) return;
-        Change(Selected.Placement with { Radius = Selected.Placement.Radius * factor });
-        if (carried is null) Save();
+        ChangeSelected(Selected.Placement with { Radius = Selected.Placement.Radius * factor });
+        if (carriedSticker is null) Save();
     }
 
     /// <summary>Applies a new angle and radius to the selected sticker. The radius is clamped to its limits.</summary>
-    private void Change(StickerPositionData changed)
+    private void ChangeSelected(StickerPositionData placement)
     {
         if (Selected is null) return;
-        float radius = Math.Clamp(changed.Radius, MinRadius, MaxRadius);
-        if (radius != Selected.Placement.Radius) StickerPointer.TellScaling(Selected.Placement.Radius);
-        Selected.Placement = changed with { Radius = radius };
-        if (carried is not null) ShowInHand();
+        float radius = Math.Clamp(placement.Radius, MinRadius, MaxRadius);
+        if (radius != Selected.Placement.Radius) StickerPointer.NotifyScaling(Selected.Placement.Radius);
+        Selected.Placement = placement with { Radius = radius };
+        if (carriedSticker is not null) UpdateHand();
     }
 
     /// <summary>Selects a sticker and moves it above all others.</summary>
-    private void BringToFront(StickerPointer pointer)
+    private void SelectAndBringToFront(StickerPointer sticker)
     {
-        pendingFront = null;
-        if (!pointer.IsAlive()) return;
-        Selected = pointer;
-        cleared = [];
-        if (pointers[^1] == pointer) return;
-        pointers.Remove(pointer);
-        pointers.Add(pointer);
-        pointer.Transform.BringToFront();
+        pressedSticker = null;
+        if (!sticker.IsAlive()) return;
+        Selected = sticker;
+        clearedStickers = [];
+        if (stickers[^1] == sticker) return;
+        stickers.Remove(sticker);
+        stickers.Add(sticker);
+        sticker.Transform.BringToFront();
         Save();
     }
 
     /// <summary>Puts a sticker into the player's hand.</summary>
-    /// <param name="pointer">The sticker to carry.</param>
-    /// <param name="with">The pointer that drags the sticker, or null if keys move it.</param>
-    private void Take(StickerPointer pointer, PointerEvent? with)
+    /// <param name="sticker">The sticker to carry.</param>
+    /// <param name="dragEvent">The pointer that drags the sticker, or null if keys move it.</param>
+    private void Take(StickerPointer sticker, PointerEvent? dragEvent)
     {
-        carried = pointer;
-        carrier = with;
-        wasOnCloth = pointer.IsPlaced;
+        carriedSticker = sticker;
+        dragPointer = dragEvent;
+        hasBeenOnCloth = sticker.IsPlaced;
         SoundManager.PlaySound("StickerTake");
 
-        if (with is not null)
+        if (dragEvent is not null)
         {
-            var position = Find(with.Position) - grab;
-            pointer.Placement = pointer.Placement with { PosX = position.X, PosY = position.Y };
+            var position = FromPixels(dragEvent.Position) - grabOffset;
+            sticker.Placement = sticker.Placement with { PosX = position.X, PosY = position.Y };
         }
-        parts.Hand.Take(pointer.Placement, pointer.Placement.Position * new Vector2(FlagCloth.Width, FlagCloth.Height));
-        ShowInHand();
+        parts.Hand.Take(sticker.Placement, sticker.Placement.Position * new Vector2(FlagCloth.Width, FlagCloth.Height));
+        UpdateHand();
     }
 
-    private void MoveTo(Vector2 at)
+    private void MoveTo(Vector2 position)
     {
-        carried!.Placement = carried.Placement with { PosX = at.X, PosY = at.Y };
-        ShowInHand();
+        carriedSticker!.Placement = carriedSticker.Placement with { PosX = position.X, PosY = position.Y };
+        UpdateHand();
     }
 
-    private void ShowInHand()
+    private void UpdateHand()
     {
-        var sticker = carried!.Placement;
-        bool isOn = IsOnCloth(sticker.Position);
-        wasOnCloth |= isOn;
-        parts.Hand.Show(sticker, sticker.Position * new Vector2(FlagCloth.Width, FlagCloth.Height), wasOnCloth && !isOn, isOn && !IsMarked);
+        var sticker = carriedSticker!.Placement;
+        bool isOnCloth = IsOnCloth(sticker.Position);
+        hasBeenOnCloth |= isOnCloth;
+        parts.Hand.Show(sticker, sticker.Position * new Vector2(FlagCloth.Width, FlagCloth.Height), hasBeenOnCloth && !isOnCloth, isOnCloth && !HasFocusMark);
     }
 
     private void Drop()
     {
-        var dropped = carried!;
-        carried = null;
-        carrier = null;
+        var dropped = carriedSticker!;
+        carriedSticker = null;
+        dragPointer = null;
 
-        bool isOn = IsOnCloth(dropped.Placement.Position);
-        if (isOn)
+        bool isOnCloth = IsOnCloth(dropped.Placement.Position);
+        if (isOnCloth)
         {
-            parts.Hand.Empty();
+            parts.Hand.Hide();
             dropped.IsPlaced = true;
             dropped.Land();
             SoundManager.PlaySound("ButtonClick");
             if (!dropped.IsTryOn) Save();
         }
         else ThrowAway(dropped);
-        StickerPointer.TellDropped(isOn);
+        StickerPointer.NotifyDropped(isOnCloth);
     }
 
     /// <summary>Deletes a sticker and plays the animation of its fall.</summary>
-    private void ThrowAway(StickerPointer thrown)
+    private void ThrowAway(StickerPointer sticker)
     {
         SoundManager.PlaySound("StickerDelete");
-        var at = thrown.Placement.Position * new Vector2(FlagCloth.Width, FlagCloth.Height);
+        var position = sticker.Placement.Position * new Vector2(FlagCloth.Width, FlagCloth.Height);
 
         // A sticker that is deleted with a key lies on the cloth, so the hand doesn't show it yet.
-        bool isLyingOnCloth = carried is null && thrown == Selected && IsOnCloth(thrown.Placement.Position);
-        if (isLyingOnCloth) parts.Hand.Take(thrown.Placement, at);
-        parts.Hand.Show(thrown.Placement, at, isBeside: true, hasFrame: false);
+        bool isLyingOnCloth = carriedSticker is null && sticker == Selected && IsOnCloth(sticker.Placement.Position);
+        if (isLyingOnCloth) parts.Hand.Take(sticker.Placement, position);
+        parts.Hand.Show(sticker.Placement, position, isBesideCloth: true, hasFrame: false);
         parts.Hand.ThrowAway();
 
-        Remove(thrown);
-        if (thrown is { IsPlaced: true, IsTryOn: false }) Save();
+        Remove(sticker);
+        if (sticker is { IsPlaced: true, IsTryOn: false }) Save();
     }
 }

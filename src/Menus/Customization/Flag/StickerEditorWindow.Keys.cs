@@ -9,7 +9,7 @@ namespace Kelthorn.Customization;
 public sealed partial class StickerEditorWindow
 {
     /// <summary>How far the first press of a direction key moves a sticker, as a fraction of the cloth's size.</summary>
-    private const float Step = 0.015f;
+    private const float FirstStep = 0.015f;
 
     /// <summary>How much longer each step gets while a direction key is held down, as a fraction of the cloth's size.</summary>
     private const float StepGrowth = 0.005f;
@@ -21,37 +21,37 @@ public sealed partial class StickerEditorWindow
     private const float TurnStep = 6;
 
     /// <summary>Factor by which one press of the up key enlarges a sticker.</summary>
-    private const float KeyStretch = 1.06f;
+    private const float KeyScale = 1.06f;
 
     /// <summary>Longest time between two steps at which a key still counts as held down, in seconds.</summary>
-    private const float PauseBetweenSteps = 0.25f;
+    private const float MaxRepeatInterval = 0.25f;
 
-    private KeyHold keys;
-    private float lastStep, step;
+    private KeyMode keyMode;
+    private float lastStepTime, stepLength;
 
     /// <summary>What the direction keys do with the selected sticker.</summary>
-    private enum KeyHold { None, Move, Turn }
+    private enum KeyMode { None, Move, Turn }
 
     /// <summary>Handles the confirm key on a sticker: picks it up, puts it down, or stops rotating and scaling it.</summary>
-    internal void TakeByKeys(StickerPointer pointer)
+    internal void ConfirmByKeys(StickerPointer sticker)
     {
-        switch (keys)
+        switch (keyMode)
         {
-            case KeyHold.None:
-                if (pointer != LastAdded) ValidateOwned();
-                if (!pointer.IsAlive()) return;
-                BringToFront(pointer);
-                Take(pointer, null);
-                Hold(KeyHold.Move);
+            case KeyMode.None:
+                if (sticker != LastAdded) ValidateOwned();
+                if (!sticker.IsAlive()) return;
+                SelectAndBringToFront(sticker);
+                Take(sticker, null);
+                SetKeyMode(KeyMode.Move);
 
                 break;
-            case KeyHold.Move:
+            case KeyMode.Move:
                 Drop();
-                Hold(Selected == pointer ? KeyHold.Turn : KeyHold.None);
+                SetKeyMode(Selected == sticker ? KeyMode.Turn : KeyMode.None);
 
                 break;
             default:
-                ReleaseKeys(pointer);
+                ReleaseKeys(sticker);
                 break;
         }
     }
@@ -60,46 +60,46 @@ public sealed partial class StickerEditorWindow
     /// Moves, rotates or scales a sticker with the direction keys. Returns false if no sticker was picked up with keys, so that the focus
     /// moves instead.
     /// </summary>
-    internal bool MoveByKeys(StickerPointer pointer, Vector2 direction)
+    internal bool MoveByKeys(StickerPointer sticker, Vector2 direction)
     {
-        if (keys == KeyHold.None) return false;
-        var placement = pointer.Placement;
-        if (keys == KeyHold.Turn)
+        if (keyMode == KeyMode.None) return false;
+        var placement = sticker.Placement;
+        if (keyMode == KeyMode.Turn)
         {
-            Change(placement with { Angle = placement.Angle + TurnStep * direction.X, Radius = placement.Radius * MathF.Pow(KeyStretch, direction.Y) });
+            ChangeSelected(placement with { Angle = placement.Angle + TurnStep * direction.X, Radius = placement.Radius * MathF.Pow(KeyScale, direction.Y) });
             return true;
         }
 
         // While a key is held down, the steps get longer.
         float now = (float)Time.UnscaledNow;
-        step = now < lastStep + PauseBetweenSteps ? MathF.Min(MaxStep, step + StepGrowth) : Step;
-        lastStep = now;
-        MoveTo(placement.Position + step * direction * new Vector2(1, -1));
+        stepLength = now < lastStepTime + MaxRepeatInterval ? MathF.Min(MaxStep, stepLength + StepGrowth) : FirstStep;
+        lastStepTime = now;
+        MoveTo(placement.Position + stepLength * direction * new Vector2(1, -1));
         return true;
     }
 
     /// <summary>
     /// Stops controlling a sticker with keys. If the keys were moving the sticker, it is dropped at its current position.
     /// </summary>
-    internal void ReleaseKeys(StickerPointer pointer)
+    internal void ReleaseKeys(StickerPointer sticker)
     {
-        if (keys == KeyHold.None || pointer != Selected) return;
-        var endedMode = keys;
-        Hold(KeyHold.None);
-        if (endedMode == KeyHold.Turn) Save();
-        else if (carried is not null) Drop();
+        if (keyMode == KeyMode.None || sticker != Selected) return;
+        var endedMode = keyMode;
+        SetKeyMode(KeyMode.None);
+        if (endedMode == KeyMode.Turn) Save();
+        else if (carriedSticker is not null) Drop();
     }
 
-    private void HoldByKeys(StickerPointer pointer)
+    private void HoldByKeys(StickerPointer sticker)
     {
-        pointer.Select();
-        Hold(KeyHold.Move);
+        sticker.Select();
+        SetKeyMode(KeyMode.Move);
     }
 
-    private void Hold(KeyHold held)
+    private void SetKeyMode(KeyMode mode)
     {
-        keys = held;
-        parts.Frame.IsHeldByKeys = held == KeyHold.Turn;
-        parts.Back.Enabled = held != KeyHold.None;
+        keyMode = mode;
+        parts.Frame.IsHeldByKeys = mode == KeyMode.Turn;
+        parts.Back.Enabled = mode != KeyMode.None;
     }
 }

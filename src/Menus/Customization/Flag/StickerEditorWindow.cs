@@ -23,7 +23,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     private const float MinRadius = 0.08f, MaxRadius = 0.6f;
 
     /// <summary>Distance of the cloth from the left and top edges of the <see cref="WardrobeStage"/>, in canvas units.</summary>
-    private const float Left = 128, Top = 172;
+    private const float ClothLeft = 128, ClothTop = 172;
 
     /// <summary>
     /// Maximum number of stickers that are drawn individually while the <see cref="StickerLayer"/> is being painted. If there are more,
@@ -31,20 +31,20 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     /// </summary>
     private const int MaxLiveStickers = 8;
 
-    private const float SlideSeconds = 0.35f, SlideWay = 1000;
+    private const float SlideSeconds = 0.35f, SlideDistance = 1000;
 
     private readonly Parts parts;
     private readonly FlagPainter painter = new();
-    private readonly List<StickerPointer> pointers = [];
+    private readonly List<StickerPointer> stickers = [];
 
     /// <summary>Stickers that the restore button brings back.</summary>
-    private List<StickerPositionData> cleared = [];
+    private List<StickerPositionData> clearedStickers = [];
 
     /// <summary>The stickers that the archer's own flag currently shows, or null if that flag has to be updated.</summary>
-    private List<StickerPositionData>? seen;
+    private List<StickerPositionData>? shownLayout;
 
     /// <summary>The picture that this editor has put on the archer's own flag.</summary>
-    private SKImage? tried;
+    private SKImage? shownPicture;
 
     private bool isLoaded;
 
@@ -53,8 +53,8 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         this.parts = parts;
         parts.Clear.Clicked += ClearAll;
         parts.Restore.Clicked += Restore;
-        parts.Clear.IgnoresStrays = parts.Restore.IgnoresStrays = true;         // each click replaces one with the other
-        parts.Frame.Changed += changed => Change(changed);
+        parts.Clear.IgnoresStrayClicks = parts.Restore.IgnoresStrayClicks = true;         // each click replaces one with the other
+        parts.Frame.Changed += changed => ChangeSelected(changed);
         parts.Frame.Released += Save;
         parts.Back.Clicked = () => ReleaseKeys(Selected!);
     }
@@ -63,7 +63,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     public event Action<int>? StickerSelected;
 
     /// <summary>The stickers in painting order. The last one is on top.</summary>
-    public IReadOnlyList<StickerPointer> Pointers => pointers;
+    public IReadOnlyList<StickerPointer> Stickers => stickers;
 
     /// <summary>The sticker that the player is working on, or null. It has a frame and is on top of all others.</summary>
     public StickerPointer? Selected
@@ -86,16 +86,16 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     public RectTransform Handle => parts.Frame.Object.Rect;
 
     /// <summary>Point to which the player drags the <see cref="Handle"/> in the tutorial.</summary>
-    public RectTransform FarCorner => parts.Frame.PullTarget;
+    public RectTransform HandlePullTarget => parts.Frame.PullTarget;
 
     /// <summary>All stickers whose centre is on the cloth, including one that the player is carrying.</summary>
-    private IEnumerable<StickerPositionData> Hanging =>
-        pointers.Select(static sticker => sticker.Placement).Where(static sticker => IsOnCloth(sticker.Position));
+    private IEnumerable<StickerPositionData> StickersOnCloth =>
+        stickers.Select(static sticker => sticker.Placement).Where(static sticker => IsOnCloth(sticker.Position));
 
-    private bool IsEmpty => !Hanging.Any();
+    private bool IsEmpty => !StickersOnCloth.Any();
 
     /// <summary>Whether the focus mark for keys surrounds the selected sticker. The sticker's own outline is hidden meanwhile.</summary>
-    private bool IsMarked => EventSystem.Current.ShowsFocus && Selected is { IsSelected: true };
+    private bool HasFocusMark => EventSystem.Current.ShowsFocus && Selected is { IsSelected: true };
 
     public static StickerEditorWindow Build(PageMaker make, RectTransform page)
     {
@@ -103,7 +103,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         stage.Add<WardrobeStage>();
         stage.Add<HitArea>();
         var slide = new SceneObject("Slide", stage.Rect).Rect.Stretch();
-        var cloth = new SceneObject("Cloth", slide).Rect.Place(Left, Top, FlagCloth.Width, FlagCloth.Height);
+        var cloth = new SceneObject("Cloth", slide).Rect.Place(ClothLeft, ClothTop, FlagCloth.Width, FlagCloth.Height);
 
         make.Paper.Paint(cloth, "Canvas", static (p, _) => FlagCloth.Draw(p, Team.You), "flag cloth", overhang: 40).Rect.Stretch();
         var emblem = make.Paper.Paint(cloth, "Emblem", static (p, s) => Flag.DrawEmblem(p, s.Y), "flag emblem");
@@ -118,9 +118,9 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         }, "flag pole", overhang: 0);
         pole.Rect.Place(FlagCloth.Width, -80, 40, 1200);
 
-        var text = make.Sentence(slide, "lbl_flag_text");
+        var text = make.MultilineText(slide, "lbl_flag_text");
         text.Color = make.World.Tone(1);
-        text.Rect.Place(Left, 882, 560, 110);
+        text.Rect.Place(ClothLeft, 882, 560, 110);
 
         var clear = AddButton(Icon.Basket);
         var restore = AddButton(Icon.Again);
@@ -144,7 +144,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         Button AddButton(Icon icon)
         {
             var button = make.Button(slide, icon: icon);
-            button.Rect.Place(Left + FlagCloth.Width - 34 - Style.Touch, 886, Style.Touch, Style.Touch);
+            button.Rect.Place(ClothLeft + FlagCloth.Width - 34 - Style.MinTouchSize, 886, Style.MinTouchSize, Style.MinTouchSize);
             return button;
         }
     }
@@ -156,23 +156,23 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     {
         var stage = new SceneObject("Hand", page);
         stage.Add<WardrobeStage>();
-        parts.Hand = StickerHand.Build(new SceneObject("Over the cloth", stage.Rect).Rect.Place(Left, Top, FlagCloth.Width, FlagCloth.Height));
+        parts.Hand = StickerHand.Build(new SceneObject("Over the cloth", stage.Rect).Rect.Place(ClothLeft, ClothTop, FlagCloth.Width, FlagCloth.Height));
     }
 
     /// <summary>Whether a position is on the cloth.</summary>
-    /// <param name="at">Position relative to the cloth: (0, 0) is its top left corner and (1, 1) its bottom right corner.</param>
-    public static bool IsOnCloth(Vector2 at) => at is { X: >= 0 and <= 1, Y: >= 0 and <= 1 };
+    /// <param name="position">Position relative to the cloth: (0, 0) is its top left corner and (1, 1) its bottom right corner.</param>
+    public static bool IsOnCloth(Vector2 position) => position is { X: >= 0 and <= 1, Y: >= 0 and <= 1 };
 
     /// <summary>Converts a position on the cloth to pixels on the screen.</summary>
-    /// <param name="at">Position relative to the cloth: (0, 0) is its top left corner and (1, 1) its bottom right corner.</param>
-    public Vector2 ToPixels(Vector2 at)
+    /// <param name="position">Position relative to the cloth: (0, 0) is its top left corner and (1, 1) its bottom right corner.</param>
+    public Vector2 ToPixels(Vector2 position)
     {
         var cloth = parts.Cloth.Rect;
-        return Canvas.ToPixels(parts.Cloth.ToWorld(new(cloth.Left + at.X * cloth.Width, cloth.Top - at.Y * cloth.Height, 0)));
+        return Canvas.ToPixels(parts.Cloth.ToWorld(new(cloth.Left + position.X * cloth.Width, cloth.Top - position.Y * cloth.Height, 0)));
     }
 
     /// <summary>Converts a position in the cloth's local space to canvas units from its top left corner; y points down.</summary>
-    internal static Vector2 ToCloth(Vector2 local, RectTransform cloth) => new(local.X - cloth.Rect.Left, cloth.Rect.Top - local.Y);
+    internal static Vector2 ToTopLeftOffset(Vector2 local, RectTransform cloth) => new(local.X - cloth.Rect.Left, cloth.Rect.Top - local.Y);
 
     /// <summary>Loads the player's stickers and starts to paint them, so that they are ready when the editor opens.</summary>
     public void Prepare()
@@ -183,9 +183,9 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         foreach (var sticker in savedStickers)
         {
             float radius = Math.Clamp(sticker.Radius, MinRadius, MaxRadius);
-            pointers.Add(StickerPointer.Build(this, parts.Stickers, sticker with { Radius = radius }, isTryOn: false));
+            stickers.Add(StickerPointer.Build(this, parts.Stickers, sticker with { Radius = radius }, isTryOn: false));
         }
-        foreach (var sticker in pointers) sticker.IsPlaced = true;
+        foreach (var sticker in stickers) sticker.IsPlaced = true;
         RefreshLayer();
 
     }
@@ -199,14 +199,14 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         {
             Prepare();
             Object.SetActive(true);
-            parts.Slide.AnchoredPosition = new(-SlideWay, 0);
+            parts.Slide.AnchoredPosition = new(-SlideDistance, 0);
             parts.Slide.MoveTo(default, SlideSeconds);
         }
         else
         {
-            if (carried is not null) Drop();
+            if (carriedSticker is not null) Drop();
             ValidateOwned();
-            if (FlagstuffMenuController.Exists) FlagstuffMenuController.I.FlyAway(TakePicture(), new(Left, Top));
+            if (FlagstuffMenuController.Exists) FlagstuffMenuController.I.FlyAway(TakePicture(), new(ClothLeft, ClothTop));
             Object.SetActive(false);
         }
     }
@@ -220,9 +220,9 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     /// <returns>False if the flag is full or the player is already carrying a sticker.</returns>
     public bool AddSticker(StickerType sticker, bool isTryOn, PointerEvent? pointer = null)
     {
-        if (carried is not null) return false;
+        if (carriedSticker is not null) return false;
         ValidateOwned();
-        if (pointers.Count >= FlagPicture.MaxStickers)
+        if (stickers.Count >= FlagPicture.MaxStickers)
         {
             SoundManager.PlaySound("ArrowPlacingFailed");
             UITooltipManager.I.ShowTooltip(parts.Tooltip.Id, parts.Clear.Rect);
@@ -230,10 +230,10 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
         }
 
         var added = LastAdded = StickerPointer.Build(this, parts.Stickers, new((int)sticker, 0.5f, 0.5f, 0, default, default, NewRadius), isTryOn);
-        pointers.Add(added);
+        stickers.Add(added);
         Selected = added;
-        cleared = [];
-        grab = default;
+        clearedStickers = [];
+        grabOffset = default;
         Take(added, pointer);
         if (pointer is null) HoldByKeys(added);
         return true;
@@ -244,7 +244,7 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     /// </summary>
     public void ValidateOwned()
     {
-        foreach (var sticker in pointers.Where(static sticker => sticker.IsTryOn).ToArray())
+        foreach (var sticker in stickers.Where(static sticker => sticker.IsTryOn).ToArray())
         {
             if (ProfileManager.Profile.CustomizationProfile.IsOwned(CustomizeItemType.Sticker, sticker.Placement.Type))
             {
@@ -262,100 +262,100 @@ public sealed partial class StickerEditorWindow : UIScript, IScrollable, IPressa
     {
         Stage.Input.MultiTouch = true;
         Selected = null;
-        cleared = [];
+        clearedStickers = [];
     }
 
     protected override void OnDisabled()
     {
         Stage.Input.MultiTouch = false;
-        pendingFront = null;
-        span = default;
-        seen = null;
+        pressedSticker = null;
+        fingerSpan = default;
+        shownLayout = null;
     }
 
     protected override void OnFrame()
     {
-        if (pendingFront is not null && Time.Now > touchTime + SecondFingerTime) BringToFront(pendingFront);
-        FollowFingers();
+        if (pressedSticker is not null && Time.Now > touchTime + SecondFingerTime) SelectAndBringToFront(pressedSticker);
+        UpdateTwoFingerGesture();
 
         bool isDeletePressed = Stage.Input.WentDown(KeyCode.Delete) || Stage.Input.WentDown(KeyCode.Backspace);
-        if (isDeletePressed && Selected is not null && carried is null) ThrowAway(Selected);
+        if (isDeletePressed && Selected is not null && carriedSticker is null) ThrowAway(Selected);
     }
 
     protected override void OnLateFrame()
     {
         RefreshLayer();
 
-        int live = pointers.Count(sticker => !parts.Layer.Holds(sticker.Placement));
+        int live = stickers.Count(sticker => !parts.Layer.Contains(sticker.Placement));
         bool canDrawLive = live <= MaxLiveStickers || parts.Layer.IsReady;
-        foreach (var sticker in pointers)
-            sticker.Show(canDrawLive && sticker != carried && !parts.Layer.Holds(sticker.Placement));
+        foreach (var sticker in stickers)
+            sticker.SetDrawn(canDrawLive && sticker != carriedSticker && !parts.Layer.Contains(sticker.Placement));
 
-        parts.Frame.Show(carried is null ? Selected?.Placement : null, hasOutline: !IsMarked);
-        parts.Clear.Object.SetActive(cleared.Count == 0);
-        parts.Restore.Object.SetActive(cleared.Count > 0);
-        parts.Clear.Interactable = pointers.Count > 0;
+        parts.Frame.Show(carriedSticker is null ? Selected?.Placement : null, hasOutline: !HasFocusMark);
+        parts.Clear.Object.SetActive(clearedStickers.Count == 0);
+        parts.Restore.Object.SetActive(clearedStickers.Count > 0);
+        parts.Clear.Interactable = stickers.Count > 0;
         parts.Emblem.SetActive(IsEmpty);
-        ShowInWind();
+        UpdateArcherFlag();
     }
 
-    protected override void OnDestroyed() => tried?.Dispose();
+    protected override void OnDestroyed() => shownPicture?.Dispose();
 
     /// <summary>Updates the layer with all stickers except the topmost, which is the only one that can move.</summary>
     private void RefreshLayer()
     {
-        parts.Layer.Keep(pointers.SkipLast(1).Select(static sticker => sticker.Placement));
+        parts.Layer.SetStickers(stickers.SkipLast(1).Select(static sticker => sticker.Placement));
         parts.Layer.Refresh();
     }
 
     /// <summary>Shows the player's changes on the archer's own flag, too.</summary>
-    private void ShowInWind()
+    private void UpdateArcherFlag()
     {
-        var layout = Hanging.ToList();
-        if (seen?.SequenceEqual(layout) == true || painter.TryPaint(layout) is not { } painted) return;
+        var layout = StickersOnCloth.ToList();
+        if (shownLayout?.SequenceEqual(layout) == true || painter.TryPaint(layout) is not { } painted) return;
         ArcherMenuModel.I.ShowFlag(IsEmpty ? null : painted);
 
-        tried?.Dispose();
-        tried = painted;
-        seen = layout;
+        shownPicture?.Dispose();
+        shownPicture = painted;
+        shownLayout = layout;
     }
 
-    private void Remove(StickerPointer pointer)
+    private void Remove(StickerPointer sticker)
     {
-        pointers.Remove(pointer);
-        if (Selected == pointer)
+        stickers.Remove(sticker);
+        if (Selected == sticker)
         {
             Selected = null;
-            Hold(KeyHold.None);
+            SetKeyMode(KeyMode.None);
         }
-        if (LastAdded == pointer) LastAdded = null;
-        pointer.Object.Destroy();
+        if (LastAdded == sticker) LastAdded = null;
+        sticker.Object.Destroy();
     }
 
     /// <summary>Removes all stickers. The restore button can bring them back until the player adds another.</summary>
     private void ClearAll()
     {
         ValidateOwned();
-        cleared = [.. pointers.Select(static sticker => sticker.Placement)];
-        foreach (var sticker in pointers.ToArray()) Remove(sticker);
+        clearedStickers = [.. stickers.Select(static sticker => sticker.Placement)];
+        foreach (var sticker in stickers.ToArray()) Remove(sticker);
         SoundManager.PlaySound("StickerDelete");
         Save();
     }
 
     private void Restore()
     {
-        foreach (var sticker in cleared) pointers.Add(StickerPointer.Build(this, parts.Stickers, sticker, isTryOn: false));
-        foreach (var sticker in pointers) sticker.IsPlaced = true;
-        cleared = [];
+        foreach (var sticker in clearedStickers) stickers.Add(StickerPointer.Build(this, parts.Stickers, sticker, isTryOn: false));
+        foreach (var sticker in stickers) sticker.IsPlaced = true;
+        clearedStickers = [];
         Save();
     }
 
-    private void Save() => ProfileManager.SetFlag(pointers.Where(static sticker => !sticker.IsTryOn).Select(static sticker => sticker.Placement));
+    private void Save() => ProfileManager.SetFlag(stickers.Where(static sticker => !sticker.IsTryOn).Select(static sticker => sticker.Placement));
 
     /// <summary>
     /// Converts pixels on the screen to a position relative to the cloth: (0, 0) is its top left corner and (1, 1) its bottom right corner.
     /// </summary>
-    private Vector2 Find(Vector2 pixels) => ToCloth(Canvas.ToLocal(parts.Cloth, pixels), parts.Cloth) / new Vector2(FlagCloth.Width, FlagCloth.Height);
+    private Vector2 FromPixels(Vector2 pixels) => ToTopLeftOffset(Canvas.ToLocal(parts.Cloth, pixels), parts.Cloth) / new Vector2(FlagCloth.Width, FlagCloth.Height);
 
     /// <summary>Returns a picture of the large flag with its stickers.</summary>
     private SKImage TakePicture()

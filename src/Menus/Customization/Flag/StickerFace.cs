@@ -15,7 +15,7 @@ internal sealed class StickerFace : Graphic
 
     public StickerFace()
     {
-        IsTarget = true;
+        IsPointerTarget = true;
         Overhang = 40;
     }
 
@@ -26,7 +26,7 @@ internal sealed class StickerFace : Graphic
         {
             field = value;
             item = FlagPicture.GetDrawing(value.Type);
-            float size = 2 * value.Radius * FlagCloth.Height * FlagCloth.FrameRoom;
+            float size = 2 * value.Radius * FlagCloth.Height * FlagCloth.FrameScale;
             Rect.Anchor(0, 1).AnchoredPosition = new(value.PosX * FlagCloth.Width, -value.PosY * FlagCloth.Height);
             Rect.SizeDelta = new(size);
             Rect.LocalAngle = -value.Angle;
@@ -39,7 +39,7 @@ internal sealed class StickerFace : Graphic
     /// <summary>How far the sticker is raised above the cloth, from 0 (flat) to 1 (in the player's hand).</summary>
     public float Lift { get; set; }
 
-    protected override object? Look => IsDrawn ? (Placement, Lift) : "";
+    protected override object? AppearanceKey => IsDrawn ? (Placement, Lift) : "";
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
@@ -48,7 +48,7 @@ internal sealed class StickerFace : Graphic
         canvas.RotateDegrees(-Placement.Angle);
         canvas.ClipRect(SKRect.Create(-Placement.PosX * FlagCloth.Width, -Placement.PosY * FlagCloth.Height, FlagCloth.Width, FlagCloth.Height));
         using var paper = new Paper(canvas, PaperWorld.Camp);
-        Sticker.Draw(paper, item, default, Half * (1 + StickerHand.Growth * Lift), Placement.Angle, Lift);
+        Sticker.Draw(paper, item, default, HalfWidth * (1 + StickerHand.Growth * Lift), Placement.Angle, Lift);
     }
 
     protected override bool IsHit(Vector2 local)
@@ -58,9 +58,9 @@ internal sealed class StickerFace : Graphic
         var (sin, cos) = MathF.SinCos(Placement.Angle * MathF.PI / 180);
         var offset = new Vector2(cos * local.X + sin * local.Y, sin * local.X - cos * local.Y);              // on the cloth, y points down
         var position = Placement.Position + offset / new Vector2(FlagCloth.Width, FlagCloth.Height);
-        return StickerEditorWindow.IsOnCloth(position) && Sticker.Covers(item, new(local.X / Half, -local.Y / Half));
+        return StickerEditorWindow.IsOnCloth(position) && Sticker.Covers(item, new(local.X / HalfWidth, -local.Y / HalfWidth));
     }
 
     /// <summary>Half the sticker's width, in canvas units.</summary>
-    private float Half => Placement.Radius * FlagCloth.Height;
+    private float HalfWidth => Placement.Radius * FlagCloth.Height;
 }

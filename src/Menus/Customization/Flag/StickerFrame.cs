@@ -15,25 +15,25 @@ internal sealed class StickerFrame : Component, IDraggable
     /// Area around the cloth that is free of other controls, so that the handle can be there. In canvas units from the top left corner of
     /// the cloth; y points down.
     /// </summary>
-    private static readonly SKRect free = new(-80, -60, 990, 870);
+    private static readonly SKRect handleArea = new(-80, -60, 990, 870);
 
     /// <summary>Distance from the handle to <see cref="PullTarget"/>, as a fraction of half the frame's width.</summary>
-    private const float FartherPart = 0.65f;
+    private const float PullFraction = 0.65f;
 
     private readonly Sketch outline;
     private readonly Button handle;
     private StickerPositionData sticker;
 
     /// <summary>Index of the corner that has the handle, as for <see cref="CornerAt"/>.</summary>
-    private int corner;
+    private int handleCorner;
 
     private bool isDragged;
 
     /// <summary>Offset from the pointer to the centre of the handle, in canvas units; y points down.</summary>
-    private Vector2 grab;
+    private Vector2 grabOffset;
 
-    private StickerFrame(Sketch outline, Button handle, RectTransform farther) =>
-        (this.outline, this.handle, PullTarget) = (outline, handle, farther);
+    private StickerFrame(Sketch outline, Button handle, RectTransform pullTarget) =>
+        (this.outline, this.handle, PullTarget) = (outline, handle, pullTarget);
 
     /// <summary>Raised while the player drags the handle, with the new angle and radius of the sticker.</summary>
     public event Action<StickerPositionData>? Changed;
@@ -59,54 +59,54 @@ internal sealed class StickerFrame : Component, IDraggable
         var card = make.Paper.Paint(
             parent, "Handle", () => (button.State, frame!.IsHeldByKeys),
             static (p, s, now) => FlagCloth.DrawHandle(p, new(s.X / 2, s.Y / 2), now.State, now.IsHeldByKeys), "sticker handle", overhang: 30);
-        card.IsTarget = true;
+        card.IsPointerTarget = true;
         card.Rect.Anchor(0, 1).SizeDelta = new(FlagCloth.HandleSize);
         card.Object.Add(button);
         return frame = card.Object.Add(new StickerFrame(outline, button, new SceneObject("Farther", parent).Rect.Anchor(0, 1)));
     }
 
     /// <summary>Places the frame around a sticker.</summary>
-    /// <param name="chosen">The selected sticker, or null to hide the frame.</param>
+    /// <param name="selected">The selected sticker, or null to hide the frame.</param>
     /// <param name="hasOutline">Whether to draw the outline. Otherwise only the handle is visible.</param>
-    public void Show(StickerPositionData? chosen, bool hasOutline)
+    public void Show(StickerPositionData? selected, bool hasOutline)
     {
-        outline.Object.SetActive(chosen is not null && hasOutline);
-        handle.Object.SetActive(chosen is not null);
-        if (chosen is not { } shown) return;
+        outline.Object.SetActive(selected is not null && hasOutline);
+        handle.Object.SetActive(selected is not null);
+        if (selected is not { } placement) return;
 
-        sticker = shown;
-        float half = Half(shown);
-        outline.Rect.AnchoredPosition = new(shown.PosX * FlagCloth.Width, -shown.PosY * FlagCloth.Height);
+        sticker = placement;
+        float half = HalfWidth(placement);
+        outline.Rect.AnchoredPosition = new(placement.PosX * FlagCloth.Width, -placement.PosY * FlagCloth.Height);
         outline.Rect.SizeDelta = new(2 * half);
-        outline.Rect.LocalAngle = -shown.Angle;
+        outline.Rect.LocalAngle = -placement.Angle;
 
         if (!isDragged)
         {
-            int freeCorner = Enumerable.Range(0, 4).ToList().FindIndex(i => free.Contains(CornerAt(i)));
-            corner = Math.Max(0, freeCorner);
+            int freeCorner = Enumerable.Range(0, 4).ToList().FindIndex(i => handleArea.Contains(CornerAt(i)));
+            handleCorner = Math.Max(0, freeCorner);
         }
-        var at = CornerAt(corner);
-        handle.Rect.AnchoredPosition = new(at.X, -at.Y);
+        var position = CornerAt(handleCorner);
+        handle.Rect.AnchoredPosition = new(position.X, -position.Y);
 
         // The target is beside the handle, because the button that clears the flag is below the cloth.
         float direction = handle.Rect.AnchoredPosition.X < outline.Rect.AnchoredPosition.X ? -1 : 1;
-        PullTarget.AnchoredPosition = handle.Rect.AnchoredPosition + new Vector2(direction, 0) * FartherPart * half;
+        PullTarget.AnchoredPosition = handle.Rect.AnchoredPosition + new Vector2(direction, 0) * PullFraction * half;
     }
 
-    public void OnDragPossible(PointerEvent pointer) => pointer.HasThreshold = false;
+    public void OnDragPossible(PointerEvent pointer) => pointer.HasDragThreshold = false;
 
     public void OnBeginDrag(PointerEvent pointer)
     {
         isDragged = pointer.Button == 0;
-        grab = handle.Rect.AnchoredPosition * new Vector2(1, -1) - Find(pointer.PressPosition);
+        grabOffset = handle.Rect.AnchoredPosition * new Vector2(1, -1) - FromPixels(pointer.PressPosition);
     }
 
     public void OnDrag(PointerEvent pointer)
     {
         if (!isDragged) return;
-        var offset = Find(pointer.Position) + grab - sticker.Position * new Vector2(FlagCloth.Width, FlagCloth.Height);
-        float angle = MathF.Atan2(offset.Y, offset.X) * 180 / MathF.PI - 45 - 90 * corner;
-        float radius = offset.Length() / MathF.Sqrt(2) / FlagCloth.FrameRoom / FlagCloth.Height;
+        var offset = FromPixels(pointer.Position) + grabOffset - sticker.Position * new Vector2(FlagCloth.Width, FlagCloth.Height);
+        float angle = MathF.Atan2(offset.Y, offset.X) * 180 / MathF.PI - 45 - 90 * handleCorner;
+        float radius = offset.Length() / MathF.Sqrt(2) / FlagCloth.FrameScale / FlagCloth.Height;
         Changed?.Invoke(sticker with { Angle = MathF.IEEERemainder(angle, 360), Radius = radius });
     }
 
@@ -120,7 +120,7 @@ internal sealed class StickerFrame : Component, IDraggable
     protected override void OnDisabled() => isDragged = false;
 
     /// <summary>Returns half the width of the frame around a sticker, in canvas units.</summary>
-    private static float Half(StickerPositionData sticker) => sticker.Radius * FlagCloth.Height * FlagCloth.FrameRoom;
+    private static float HalfWidth(StickerPositionData sticker) => sticker.Radius * FlagCloth.Height * FlagCloth.FrameScale;
 
     private static void DrawOutline(SKCanvas canvas, Vector2 size)
     {
@@ -129,20 +129,20 @@ internal sealed class StickerFrame : Component, IDraggable
     }
 
     /// <summary>Converts pixels on the screen to an offset from the top left corner of the cloth, in canvas units; y points down.</summary>
-    private Vector2 Find(Vector2 pixels)
+    private Vector2 FromPixels(Vector2 pixels)
     {
         var cloth = (RectTransform)handle.Rect.Parent!;
-        return StickerEditorWindow.ToCloth(Canvas.ToLocal(cloth, pixels), cloth);
+        return StickerEditorWindow.ToTopLeftOffset(Canvas.ToLocal(cloth, pixels), cloth);
     }
 
     /// <summary>Returns a corner of the frame as an offset from the top left corner of the cloth, in canvas units; y points down.</summary>
-    /// <param name="which">
+    /// <param name="index">
     /// Index of the corner. For an upright sticker, 0 is the bottom right corner, and the others follow clockwise.
     /// </param>
-    private SKPoint CornerAt(int which)
+    private SKPoint CornerAt(int index)
     {
-        var (sin, cos) = MathF.SinCos((sticker.Angle + 45 + 90 * which) * MathF.PI / 180);
-        float distance = Half(sticker) * MathF.Sqrt(2);
+        var (sin, cos) = MathF.SinCos((sticker.Angle + 45 + 90 * index) * MathF.PI / 180);
+        float distance = HalfWidth(sticker) * MathF.Sqrt(2);
         return new(sticker.PosX * FlagCloth.Width + cos * distance, sticker.PosY * FlagCloth.Height + sin * distance);
     }
 }

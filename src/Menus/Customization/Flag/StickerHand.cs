@@ -17,29 +17,29 @@ internal sealed class StickerHand : Component
     private const float MaxTilt = 14;
 
     /// <summary>Speed at which the tilt reaches its maximum, in canvas units per second.</summary>
-    private const float TiltSpeed = 1100;
+    private const float FullTiltSpeed = 1100;
 
     private const float TiltSeconds = 0.08f, CrumpleSeconds = 0.12f, FallSeconds = 1 / 6f, FallHeight = 90;
 
     /// <summary>How crumpled a sticker gets, from 0 (flat) to 1 (a ball).</summary>
-    private const float Crumpled = 0.7f;
+    private const float MaxCrumple = 0.7f;
 
-    /// <summary>Width and height of <see cref="folded"/>, in pixels.</summary>
+    /// <summary>Width and height of <see cref="foldedPicture"/>, in pixels.</summary>
     private const int FoldedSize = 256;
 
     private readonly Sketch picture;
     private Item? item;
 
     /// <summary>Picture of the sticker with creases, or null until the sticker crumples.</summary>
-    private SKImage? folded;
+    private SKImage? foldedPicture;
 
-    private float half, angle, tilt, lastPlace;
+    private float halfWidth, angle, tilt, lastX;
 
     /// <summary>Progress of the crumpling and of the fall, from 0 to 1.</summary>
-    private float crumple, fall;
+    private float crumpleProgress, fallProgress;
 
-    private bool isBeside, hasFrame;
-    private Tween? falling;
+    private bool isBesideCloth, hasFrame;
+    private Tween? fallTween;
 
     private StickerHand(Sketch picture)
     {
@@ -58,49 +58,49 @@ internal sealed class StickerHand : Component
 
     /// <summary>Shows a sticker that the player has just picked up.</summary>
     /// <param name="sticker">The sticker to show.</param>
-    /// <param name="at">Centre of the sticker, in canvas units from the top left corner of the cloth; y points down.</param>
-    public void Take(StickerPositionData sticker, Vector2 at)
+    /// <param name="position">Centre of the sticker, in canvas units from the top left corner of the cloth; y points down.</param>
+    public void Take(StickerPositionData sticker, Vector2 position)
     {
-        falling?.Stop();
+        fallTween?.Stop();
         item = FlagPicture.GetDrawing(sticker.Type);
-        folded?.Dispose();
-        folded = null;
+        foldedPicture?.Dispose();
+        foldedPicture = null;
         tilt = 0;
-        crumple = 0;
-        fall = 0;
-        isBeside = false;
-        lastPlace = at.X;
+        crumpleProgress = 0;
+        fallProgress = 0;
+        isBesideCloth = false;
+        lastX = position.X;
         picture.Object.SetActive(true);
     }
 
     /// <summary>Updates the carried sticker.</summary>
     /// <param name="sticker">The sticker with its current angle and radius.</param>
-    /// <param name="at">Centre of the sticker, in canvas units from the top left corner of the cloth; y points down.</param>
-    /// <param name="isBeside">Whether the sticker has left the cloth and should crumple.</param>
+    /// <param name="position">Centre of the sticker, in canvas units from the top left corner of the cloth; y points down.</param>
+    /// <param name="isBesideCloth">Whether the sticker has left the cloth and should crumple.</param>
     /// <param name="hasFrame">Whether to draw the selection frame.</param>
-    public void Show(StickerPositionData sticker, Vector2 at, bool isBeside, bool hasFrame)
+    public void Show(StickerPositionData sticker, Vector2 position, bool isBesideCloth, bool hasFrame)
     {
-        half = sticker.Radius * FlagCloth.Height * (1 + Growth);
+        halfWidth = sticker.Radius * FlagCloth.Height * (1 + Growth);
         angle = sticker.Angle;
-        this.isBeside = isBeside;
+        this.isBesideCloth = isBesideCloth;
         this.hasFrame = hasFrame;
-        picture.Rect.AnchoredPosition = new(at.X, -at.Y);
-        picture.Rect.SizeDelta = new(2 * half * MathF.Sqrt(2) * FlagCloth.FrameRoom);
+        picture.Rect.AnchoredPosition = new(position.X, -position.Y);
+        picture.Rect.SizeDelta = new(2 * halfWidth * MathF.Sqrt(2) * FlagCloth.FrameScale);
     }
 
-    public void Empty() => picture.Object.SetActive(false);
+    public void Hide() => picture.Object.SetActive(false);
 
     /// <summary>Lets the sticker fall and disappear.</summary>
     public void ThrowAway()
     {
-        isBeside = true;
+        isBesideCloth = true;
         hasFrame = false;
         var from = picture.Rect.AnchoredPosition;
-        falling = this.Tween(0, 1, FallSeconds, way =>
+        fallTween = this.Tween(0, 1, FallSeconds, progress =>
         {
-            fall = way;
-            picture.Rect.AnchoredPosition = from - new Vector2(0, FallHeight * way * way);
-        }, Ease.Linear, onEnd: Empty);
+            fallProgress = progress;
+            picture.Rect.AnchoredPosition = from - new Vector2(0, FallHeight * progress * progress);
+        }, Ease.Linear, onEnd: Hide);
     }
 
     protected override void OnFrame()
@@ -109,13 +109,13 @@ internal sealed class StickerHand : Component
         if (time <= 0 || !picture.Object.ActiveSelf) return;
 
         float x = picture.Rect.AnchoredPosition.X;
-        float targetTilt = MaxTilt * Math.Clamp((x - lastPlace) / time / TiltSpeed, -1, 1);
-        lastPlace = x;
+        float targetTilt = MaxTilt * Math.Clamp((x - lastX) / time / FullTiltSpeed, -1, 1);
+        lastX = x;
         tilt += (targetTilt - tilt) * Math.Min(1, time / TiltSeconds);
-        crumple = Math.Clamp(crumple + (isBeside ? time : -time) / CrumpleSeconds, 0, 1);
+        crumpleProgress = Math.Clamp(crumpleProgress + (isBesideCloth ? time : -time) / CrumpleSeconds, 0, 1);
     }
 
-    protected override void OnDestroyed() => folded?.Dispose();
+    protected override void OnDestroyed() => foldedPicture?.Dispose();
 
     private void Draw(SKCanvas canvas, Vector2 size)
     {
@@ -125,22 +125,22 @@ internal sealed class StickerHand : Component
 
         if (hasFrame)
         {
-            float r = half * FlagCloth.FrameRoom;
+            float r = halfWidth * FlagCloth.FrameScale;
             canvas.Save();
             canvas.RotateDegrees(angle);
             FlagCloth.DrawFrame(paper, new(-r, -r, r, r));
             canvas.Restore();
         }
 
-        if (crumple == 0)
+        if (crumpleProgress == 0)
         {
-            Sticker.Draw(paper, item, default, half, angle + tilt, lift: 1);
+            Sticker.Draw(paper, item, default, halfWidth, angle + tilt, lift: 1);
             return;
         }
 
-        folded ??= Sticker.Fold(PaperWorld.Camp, item, angle, FoldedSize);
+        foldedPicture ??= Sticker.PaintFolded(PaperWorld.Camp, item, angle, FoldedSize);
         canvas.RotateDegrees(tilt);
-        float halfSize = half * Sticker.FoldRoom * (1 - 0.3f * crumple) * (1 - fall);
-        Sticker.DrawCrumpled(paper, folded, default, halfSize, Crumpled * crumple);
+        float halfSize = halfWidth * Sticker.FoldedPictureScale * (1 - 0.3f * crumpleProgress) * (1 - fallProgress);
+        Sticker.DrawCrumpled(paper, foldedPicture, default, halfSize, MaxCrumple * crumpleProgress);
     }
 }

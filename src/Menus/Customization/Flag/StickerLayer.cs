@@ -11,74 +11,74 @@ namespace Kelthorn.Customization;
 /// </summary>
 internal sealed class StickerLayer : Graphic
 {
-    /// <summary>The stickers in <see cref="shown"/>.</summary>
-    private HashSet<StickerPositionData> held = [];
+    /// <summary>The stickers in <see cref="picture"/>.</summary>
+    private HashSet<StickerPositionData> paintedStickers = [];
 
-    private SKImage? shown;
+    private SKImage? picture;
 
     /// <summary>The picture that is being painted, or null.</summary>
-    private (StickerPositionData[] Stickers, Vector2 Size, Task<SKImage> Picture)? coming;
+    private (StickerPositionData[] Stickers, Vector2 Size, Task<SKImage> Picture)? pendingPicture;
 
     /// <summary>The stickers that the next picture should contain.</summary>
-    private StickerPositionData[] wanted = [];
+    private StickerPositionData[] requestedStickers = [];
 
-    /// <summary>Size of <see cref="shown"/>, in pixels.</summary>
+    /// <summary>Size of <see cref="picture"/>, in pixels.</summary>
     private Vector2 paintedSize;
 
-    protected override object? Look => shown ?? (object)"";
+    protected override object? AppearanceKey => picture ?? (object)"";
 
     /// <summary>Whether no new picture is being painted.</summary>
-    public bool IsReady => coming is null;
+    public bool IsReady => pendingPicture is null;
 
     /// <summary>Whether a sticker is in the current picture.</summary>
-    public bool Holds(StickerPositionData sticker) => held.Contains(sticker);
+    public bool Contains(StickerPositionData sticker) => paintedStickers.Contains(sticker);
 
     /// <summary>Sets the stickers that the picture should contain. Call <see cref="Refresh"/> to start painting.</summary>
-    public void Keep(IEnumerable<StickerPositionData> still) => wanted = [.. still];
+    public void SetStickers(IEnumerable<StickerPositionData> stickers) => requestedStickers = [.. stickers];
 
     /// <summary>
     /// Shows the new picture if it is finished. Then starts to paint another if the stickers or the size on the screen have changed.
     /// </summary>
     public void Refresh()
     {
-        if (coming is { Picture.IsCompleted: true } done)
+        if (pendingPicture is { Picture.IsCompleted: true } done)
         {
-            shown?.Dispose();
-            shown = done.Picture.Result;
-            held = [.. done.Stickers];
+            picture?.Dispose();
+            picture = done.Picture.Result;
+            paintedStickers = [.. done.Stickers];
             paintedSize = done.Size;
-            coming = null;
+            pendingPicture = null;
         }
 
         float pixelsPerUnit = Vector2.Distance(Canvas.ToPixels(Rect.ToWorld(default)), Canvas.ToPixels(Rect.ToWorld(Vector3.UnitX)));
         var size = new Vector2(MathF.Ceiling(FlagCloth.Width * pixelsPerUnit), MathF.Ceiling(FlagCloth.Height * pixelsPerUnit));
-        if (coming is not null || (size == paintedSize && held.SetEquals(wanted))) return;
-        if (wanted.Length == 0)
+        if (pendingPicture is not null || (size == paintedSize && paintedStickers.SetEquals(requestedStickers))) return;
+        if (requestedStickers.Length == 0)
         {
-            shown?.Dispose();
-            shown = null;
-            held = [];
+            picture?.Dispose();
+            picture = null;
+            paintedStickers = [];
             paintedSize = size;
             return;
         }
 
-        var stickers = wanted.Select(FlagPicture.Describe).ToArray();
-        coming = (wanted, size, Task.Run(() => Flag.Paint(PaperWorld.Camp, (int)size.X, (int)size.Y, null, stickers)));
+        var stickers = requestedStickers.Select(FlagPicture.GetPaintData).ToArray();
+        pendingPicture = (requestedStickers, size, Task.Run(() => Flag.Paint(PaperWorld.Camp, (int)size.X, (int)size.Y, null, stickers)));
     }
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
-        if (shown is null) return;
+        if (picture is null) return;
         canvas.Save();
 
         // If the image has the right size, draw it pixel for pixel. This is sharp and the fastest way.
         var corner = canvas.TotalMatrix.MapPoint(default);
-        bool hasRightSize = MathF.Abs(canvas.TotalMatrix.ScaleX * size.X - shown.Width) < 1.5f;
+        bool hasRightSize = MathF.Abs(canvas.TotalMatrix.ScaleX * size.X - picture.Width) < 1.5f;
         if (hasRightSize) canvas.SetMatrix(SKMatrix.CreateTranslation(MathF.Round(corner.X), MathF.Round(corner.Y)));
-        else canvas.Scale(size.X / shown.Width, size.Y / shown.Height);
-        canvas.DrawImage(shown, 0, 0, new SKSamplingOptions(SKFilterMode.Linear));
+        else canvas.Scale(size.X / picture.Width, size.Y / picture.Height);
+        canvas.DrawImage(picture, 0, 0, new SKSamplingOptions(SKFilterMode.Linear));
         canvas.Restore();
     }
 
-    protected override void OnDestroyed() => shown?.Dispose();
+    protected override void OnDestroyed() => picture?.Dispose();
 }

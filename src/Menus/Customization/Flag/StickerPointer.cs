@@ -35,14 +35,14 @@ public sealed class StickerPointer : Selectable, IDraggable, ISubmittable
         return face.Object.Add(new StickerPointer(editor, face) { IsTryOn = isTryOn });
     }
 
-    internal static void TellDropped(bool isOnFlag) => StickerDropped.Raise(isOnFlag);
+    internal static void NotifyDropped(bool isOnFlag) => StickerDropped.Raise(isOnFlag);
 
-    internal static void TellScaling(float radius) => StickerScaling.Raise(radius);
+    internal static void NotifyScaling(float radius) => StickerScaling.Raise(radius);
 
     /// <summary>
     /// Sets whether the sticker draws itself. Otherwise the <see cref="StickerLayer"/> or the <see cref="StickerHand"/> shows it.
     /// </summary>
-    internal void Show(bool live) => face.IsDrawn = live;
+    internal void SetDrawn(bool isDrawn) => face.IsDrawn = isDrawn;
 
     /// <summary>Plays the animation of a dropped sticker, which settles on the cloth.</summary>
     internal void Land() => this.Tween(1, 0, LandingSeconds, lift => face.Lift = lift);
@@ -62,7 +62,7 @@ public sealed class StickerPointer : Selectable, IDraggable, ISubmittable
 
     public void OnEndDrag(PointerEvent pointer) => editor.Drop(pointer);
 
-    public void OnSubmit() => editor.TakeByKeys(this);
+    public void OnSubmit() => editor.ConfirmByKeys(this);
 
     public override void OnMove(Vector2 direction)
     {

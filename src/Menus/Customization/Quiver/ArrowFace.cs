@@ -16,16 +16,16 @@ internal sealed class ArrowFace : UIScript
     private const float NameSize = 24, LevelSize = 23, Margin = 8, LineHeight = 32;
 
     /// <summary>Distance from the bottom edge of the card to the centre of the text, in canvas units.</summary>
-    private const float NameMiddle = 56, LevelMiddle = 26;
+    private const float NameY = 56, LevelY = 26;
 
     /// <summary>Smallest font size for a name on one line. Longer names get two lines of this size.</summary>
-    private const float SmallestName = 19;
+    private const float MinNameSize = 19;
 
     /// <summary>Height of a name on two lines, in canvas units.</summary>
-    private const float TwoLines = 52;
+    private const float TwoLineNameHeight = 52;
 
     /// <summary>Distance from the bottom edge of the card to the centre of the text if the name has two lines, in canvas units.</summary>
-    private const float TwoLinesMiddle = 55, LevelBelow = 18;
+    private const float TwoLineNameY = 55, TwoLineLevelY = 18;
 
     private readonly PageMaker make;
     private readonly Label name, level;
@@ -45,16 +45,16 @@ internal sealed class ArrowFace : UIScript
         var card = make.Paper.Paint(
             parent, "Card", () => (face!.Arrow, face.Rarity, face.IsLocked, isCarried),
             static (p, _, now) => ArrowCard.Draw(p, (ArrowKind)now.Arrow, now.Rarity, now.IsLocked, now.isCarried),
-            "arrow card", isCarried ? ArrowCard.CarriedOverhang : ArrowCard.Overhang);
+            "arrow card", isCarried ? ArrowCard.DraggedOverhang : ArrowCard.Overhang);
         card.Rect.SizeDelta = new(ArrowCard.Width, ArrowCard.Height);
-        return face = card.Object.Add(new ArrowFace(make, AddLine(NameMiddle, NameSize, heavy: true), AddLine(LevelMiddle, LevelSize, heavy: false)));
+        return face = card.Object.Add(new ArrowFace(make, AddLine(NameY, NameSize, heavy: true), AddLine(LevelY, LevelSize, heavy: false)));
 
         // The height is measured from the bottom edge of the card to the centre of the line.
-        Label AddLine(float height, float size, bool heavy)
+        Label AddLine(float y, float size, bool heavy)
         {
             var line = make.Paper.Text(card.Rect, "", size, heavy: heavy, align: SKTextAlign.Center);
             line.Wraps = false;
-            line.Rect.Anchor(0.5f, 0).AnchoredPosition = new(0, height);
+            line.Rect.Anchor(0.5f, 0).AnchoredPosition = new(0, y);
             line.Rect.SizeDelta = new(ArrowCard.Width - 2 * Margin, LineHeight);
             return line;
         }
@@ -74,18 +74,18 @@ internal sealed class ArrowFace : UIScript
     private void WriteName(string text)
     {
         name.Text = text;
-        name.Size = NameSize;
+        name.FontSize = NameSize;
         name.Wraps = false;
 
-        bool isLong = name.FittedSize < SmallestName;
+        bool isLong = name.FittedFontSize < MinNameSize;
         if (isLong)
         {
-            name.Size = SmallestName;
+            name.FontSize = MinNameSize;
             name.Wraps = true;
             name.HasEvenLines = true;
         }
-        name.Rect.SizeDelta = name.Rect.SizeDelta with { Y = isLong ? TwoLines : LineHeight };
-        name.Rect.AnchoredPosition = new(0, isLong ? TwoLinesMiddle : NameMiddle);
-        level.Rect.AnchoredPosition = new(0, isLong ? LevelBelow : LevelMiddle);
+        name.Rect.SizeDelta = name.Rect.SizeDelta with { Y = isLong ? TwoLineNameHeight : LineHeight };
+        name.Rect.AnchoredPosition = new(0, isLong ? TwoLineNameY : NameY);
+        level.Rect.AnchoredPosition = new(0, isLong ? TwoLineLevelY : LevelY);
     }
 }

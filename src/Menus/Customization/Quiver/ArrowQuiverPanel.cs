@@ -16,7 +16,7 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
     private const float MoveSeconds = 0.25f, HoverRise = 4;
 
     /// <summary>How far below its position a card appears before it moves there, in canvas units.</summary>
-    private const float Below = 24;
+    private const float AppearOffset = 24;
 
     /// <summary>How fast a card rises when the pointer is over it, in canvas units per second.</summary>
     private const float RiseSpeed = 60;
@@ -43,19 +43,19 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
 
     public bool IsLocked => face.IsLocked;
 
-    public ArrowDragging? Dragging { get; set; }
+    public ArrowDragCallbacks? DragCallbacks { get; set; }
 
     public static ArrowQuiverPanel Build(PageMaker make, ScrollView list, ArrowheadType arrow)
     {
         var card = new SceneObject($"{arrow}", list.Content);
         card.Rect.Place(0, 0, ArrowCard.Width, ArrowCard.Height);
         card.Add<HitArea>();
-        var button = card.Add(new Button { IgnoresStrays = true });             // when a card leaves the list, others move under the pointer
+        var button = card.Add(new Button { IgnoresStrayClicks = true });             // when a card leaves the list, others move under the pointer
         var face = ArrowFace.Build(make, card.Rect);
 
         var info = new SceneObject("Info", card.Rect);
-        info.Rect.Anchor(0, 1).AnchoredPosition = new(ArrowCard.Info.X, -ArrowCard.Info.Y);
-        info.Rect.SizeDelta = new(Style.Touch);
+        info.Rect.Anchor(0, 1).AnchoredPosition = new(ArrowCard.InfoCenter.X, -ArrowCard.InfoCenter.Y);
+        info.Rect.SizeDelta = new(Style.MinTouchSize);
         info.Add<HitArea>();
         var infoButton = info.Add(new Button { IsNavigable = false });
         info.Add<ClickSound>();
@@ -65,19 +65,19 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
     public void Refresh() => face.Show(arrow);
 
     /// <summary>Shows the card at a position in the list. A card that was hidden appears from slightly below.</summary>
-    public void MoveTo(Vector2 place, bool animated)
+    public void MoveTo(Vector2 position, bool animated)
     {
         var rect = Object.Rect;
         if (isHidden)
         {
             Object.SetActive(true);
-            rect.MoveTo(place - new Vector2(0, Below), 0);
+            rect.MoveTo(position - new Vector2(0, AppearOffset), 0);
         }
 
         isHidden = false;
-        Open();
+        UpdateInteractable();
         group.FadeTo(1, animated ? MoveSeconds : 0);
-        rect.MoveTo(place, animated ? MoveSeconds : 0);
+        rect.MoveTo(position, animated ? MoveSeconds : 0);
     }
 
     /// <summary>
@@ -87,38 +87,38 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
     {
         isHidden = true;
         group.FadeTo(0, 0);
-        Open();
+        UpdateInteractable();
         Object.SetActive(isCarried);
     }
 
     public void Select() => button.Select();
 
     /// <summary>Restricts which cards the player can use during the tutorial.</summary>
-    /// <param name="isChosen">Whether the player may use this card. Pass null to lift the restriction.</param>
-    public void SetRestriction(bool? isChosen)
+    /// <param name="isAllowed">Whether the player may use this card. Pass null to lift the restriction.</param>
+    public void SetRestriction(bool? isAllowed)
     {
-        restriction = isChosen;
-        Open();
+        restriction = isAllowed;
+        UpdateInteractable();
     }
 
     public void OnDragPossible(PointerEvent pointer) => list.OnDragPossible(pointer);
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        isDragged = !IsLocked && DragIcon.GoesAside(pointer);
-        if (isDragged) Dragging?.Begin(arrow, pointer);
+        isDragged = !IsLocked && DragIcon.IsSideways(pointer);
+        if (isDragged) DragCallbacks?.Begin(arrow, pointer);
         else if (restriction is null) list.OnBeginDrag(pointer);
     }
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (isDragged) Dragging?.Move(pointer);
+        if (isDragged) DragCallbacks?.Move(pointer);
         else if (restriction is null) list.OnDrag(pointer);
     }
 
     public void OnEndDrag(PointerEvent pointer)
     {
-        if (isDragged) Dragging?.End(pointer);
+        if (isDragged) DragCallbacks?.End(pointer);
         else list.OnEndDrag(pointer);
         isDragged = false;
     }
@@ -131,5 +131,5 @@ internal sealed class ArrowQuiverPanel : UIScript, IDraggable
         if (rise != targetRise) face.Object.Rect.AnchoredPosition = new(0, rise + Math.Clamp(targetRise - rise, -step, step));
     }
 
-    private void Open() => group.BlocksPointer = group.Interactable = !isHidden && restriction != false;
+    private void UpdateInteractable() => group.BlocksPointer = group.Interactable = !isHidden && restriction != false;
 }

@@ -18,22 +18,22 @@ internal sealed class ArrowsQuiverWindow : UIScript
     private const int Columns = 3;
 
     /// <summary>Distance from the top edge of the window to the list, in canvas units.</summary>
-    private const float Top = 118;
+    private const float ListTop = 118;
 
     /// <summary>Space above the first row, in canvas units. Its cards rise into this space when the pointer is over them.</summary>
-    private const float FirstRow = 18;
+    private const float TopPadding = 18;
 
-    private const float ColumnGap = 18, RowGap = 24, Foot = 36;
+    private const float ColumnGap = 18, RowGap = 24, BottomPadding = 36;
 
     /// <summary>Space to the left of the cards for their shadows, in canvas units.</summary>
-    private const float Room = 40;
+    private const float ShadowSpace = 40;
 
     private readonly ScrollView scroll;
     private readonly IReadOnlyList<ArrowQuiverPanel> cards;
     private readonly UITooltipSpot tooltip;
 
     /// <summary>The cards that are currently in the list, in order.</summary>
-    private IReadOnlyList<ArrowQuiverPanel> shown = [];
+    private IReadOnlyList<ArrowQuiverPanel> visibleCards = [];
 
     private ArrowsQuiverWindow(ScrollView scroll, IReadOnlyList<ArrowQuiverPanel> cards, UITooltipSpot tooltip)
     {
@@ -48,25 +48,25 @@ internal sealed class ArrowsQuiverWindow : UIScript
     /// <summary>Raised when the player presses an arrow that they own, to put it into the quiver.</summary>
     public event Action<ArrowheadType>? CardClicked;
 
-    public ArrowDragging Dragging
+    public ArrowDragCallbacks DragCallbacks
     {
         set
         {
-            foreach (var card in cards) card.Dragging = value;
+            foreach (var card in cards) card.DragCallbacks = value;
         }
     }
 
-    public ArrowQuiverPanel? First => shown.Count > 0 ? shown[0] : null;
+    public ArrowQuiverPanel? FirstCard => visibleCards.Count > 0 ? visibleCards[0] : null;
 
     public static ArrowsQuiverWindow Build(PageMaker make, RectTransform page)
     {
         const float width = Columns * (ArrowCard.Width + ColumnGap) - ColumnGap;
         var side = new SceneObject("Arrows", page).Rect;
         (side.AnchorMin, side.AnchorMax) = (new(1, 0), new(1, 1));
-        (side.OffsetMin, side.OffsetMax) = (new(-Style.Side - width - Room, 0), new(0, -Top));
+        (side.OffsetMin, side.OffsetMax) = (new(-Style.SideMargin - width - ShadowSpace, 0), new(0, -ListTop));
 
         var scroll = ScrollView.Create(side);
-        (scroll.Content.OffsetMin, scroll.Content.OffsetMax) = (new(Room, 0), new(-Style.Side, 0));
+        (scroll.Content.OffsetMin, scroll.Content.OffsetMax) = (new(ShadowSpace, 0), new(-Style.SideMargin, 0));
 
         ArrowQuiverPanel[] cards = [.. ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(static type => type.ArrowType)
             .Where(static arrow => arrow != ArrowheadType.Empty).Select(arrow => ArrowQuiverPanel.Build(make, scroll, arrow))];
@@ -75,30 +75,30 @@ internal sealed class ArrowsQuiverWindow : UIScript
     }
 
     /// <summary>Shows the cards of all arrows that aren't in the quiver.</summary>
-    /// <param name="isTaken">Returns whether an arrow is in the quiver.</param>
+    /// <param name="isInQuiver">Returns whether an arrow is in the quiver.</param>
     /// <param name="carried">The arrow that the player is dragging, or <see cref="ArrowheadType.None"/>.</param>
     /// <param name="animated">Whether the cards glide to their positions. Otherwise the list also scrolls back to the top.</param>
-    public void Arrange(Func<ArrowheadType, bool> isTaken, ArrowheadType carried, bool animated)
+    public void Arrange(Func<ArrowheadType, bool> isInQuiver, ArrowheadType carried, bool animated)
     {
         foreach (var card in cards) card.Refresh();
-        shown = [.. cards.Where(card => card.Arrow != carried && !isTaken(card.Arrow)).OrderBy(static card => card.IsLocked)];
-        for (int i = 0; i < shown.Count; i++)
+        visibleCards = [.. cards.Where(card => card.Arrow != carried && !isInQuiver(card.Arrow)).OrderBy(static card => card.IsLocked)];
+        for (int i = 0; i < visibleCards.Count; i++)
         {
             var (row, column) = Math.DivRem(i, Columns);
-            shown[i].MoveTo(new(column * (ArrowCard.Width + ColumnGap), -FirstRow - row * (ArrowCard.Height + RowGap)), animated);
+            visibleCards[i].MoveTo(new(column * (ArrowCard.Width + ColumnGap), -TopPadding - row * (ArrowCard.Height + RowGap)), animated);
         }
-        foreach (var card in cards.Except(shown)) card.Hide(isCarried: card.Arrow == carried && !isTaken(carried));
-        int rows = (shown.Count + Columns - 1) / Columns;
-        scroll.Content.SetHeight(FirstRow + rows * (ArrowCard.Height + RowGap) - RowGap + Foot);
+        foreach (var card in cards.Except(visibleCards)) card.Hide(isCarried: card.Arrow == carried && !isInQuiver(carried));
+        int rows = (visibleCards.Count + Columns - 1) / Columns;
+        scroll.Content.SetHeight(TopPadding + rows * (ArrowCard.Height + RowGap) - RowGap + BottomPadding);
         if (!animated) scroll.VerticalNormalizedPosition = 1;
     }
 
-    public int IndexOf(ArrowheadType arrow) => shown.TakeWhile(card => card.Arrow != arrow).Count();
+    public int IndexOf(ArrowheadType arrow) => visibleCards.TakeWhile(card => card.Arrow != arrow).Count();
 
     /// <summary>Selects the card at an index, or the last card if there are fewer.</summary>
-    public void SelectAt(int place)
+    public void SelectAt(int index)
     {
-        if (shown.Count > 0) shown[Math.Min(place, shown.Count - 1)].Select();
+        if (visibleCards.Count > 0) visibleCards[Math.Min(index, visibleCards.Count - 1)].Select();
     }
 
     /// <summary>
@@ -125,5 +125,5 @@ internal sealed class ArrowsQuiverWindow : UIScript
 
     /// <summary>Shows a tooltip that says what an arrow does, or how to unlock it.</summary>
     private void ShowArrowInfo(ArrowQuiverPanel card) => UITooltipManager.I.ShowTooltip(tooltip.Id, card.Object.Rect, card.IsLocked
-        ? LevelUnlocks.DescribeWayTo(card.Arrow) : Localization.Get($"{card.Arrow}_descr"));
+        ? LevelUnlocks.DescribeUnlock(card.Arrow) : Localization.Get($"{card.Arrow}_descr"));
 }

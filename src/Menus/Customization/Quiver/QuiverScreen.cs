@@ -18,21 +18,21 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
     public const string PageName = "QuiverScreen";
 
     /// <summary>Sounds that play when an arrow has been moved, and when it can't be moved.</summary>
-    private const string Placed = "ArrowPlaced", NotPlaced = "ArrowPlacingFailed";
+    private const string PlacedSound = "ArrowPlaced", NotPlacedSound = "ArrowPlacingFailed";
 
     private readonly QuiverSlotsPanel slots;
     private readonly ArrowsQuiverWindow arrows;
     private readonly ArrowDragIcon icon;
 
     /// <summary>The pointer that drags an arrow, or null.</summary>
-    private PointerEvent? carrier;
+    private PointerEvent? dragPointer;
 
     private QuiverScreen(QuiverSlotsPanel slots, ArrowsQuiverWindow arrows, ArrowDragIcon icon)
     {
         (this.slots, this.arrows, this.icon) = (slots, arrows, icon);
         slots.SlotClicked += OnSlotClicked;
         arrows.CardClicked += OnCardClicked;
-        slots.Dragging = arrows.Dragging = new(BeginDrag, Drag, EndDrag);
+        slots.DragCallbacks = arrows.DragCallbacks = new(BeginDrag, Drag, EndDrag);
     }
 
     /// <summary>Raised when the player starts to drag an arrow. Used by the tutorial.</summary>
@@ -44,7 +44,7 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
     public override string ScreenName => PageName;
 
     /// <summary>The arrow that the player is dragging, or <see cref="ArrowheadType.None"/>.</summary>
-    private ArrowheadType Carried => carrier is null ? ArrowheadType.None : icon.Arrow;
+    private ArrowheadType CarriedArrow => dragPointer is null ? ArrowheadType.None : icon.Arrow;
 
     public static void Build(UiController pages)
     {
@@ -63,25 +63,25 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
         UIBackground.I.SetBackground(BackgroundKind.Garage);
         base.OnOpen();
         slots.Refresh();
-        Show(animated: false);
-        EventSystem.Current.FirstSelected = arrows.First?.Object;
+        UpdateArrows(animated: false);
+        EventSystem.Current.FirstSelected = arrows.FirstCard?.Object;
     }
 
     public void OnDrop(PointerEvent pointer)
     {
-        if (pointer != carrier) return;
-        var arrow = Carried;
+        if (pointer != dragPointer) return;
+        var arrow = CarriedArrow;
         bool wasInside = slots.Contains(arrow);
         var slot = slots.Find(pointer.Position, arrow);
 
-        carrier = null;
+        dragPointer = null;
         if (slot is not null) slots.Put(arrow, slot);
         else if (wasInside && !slots.IsOver(pointer.Position)) slots.TakeOut(arrow);
         icon.Hide(atOnce: slot is not null);
 
         bool hasMoved = slot is not null || (!slots.Contains(arrow) && wasInside);
-        SoundManager.PlaySound(hasMoved ? Placed : NotPlaced);
-        Show();
+        SoundManager.PlaySound(hasMoved ? PlacedSound : NotPlacedSound);
+        UpdateArrows();
         DragEnded.Raise();
     }
 
@@ -107,7 +107,7 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
     /// <summary>Cancels the drag when the page closes. The arrow stays in its previous slot or in the list.</summary>
     protected override void OnDisabled()
     {
-        carrier = null;
+        dragPointer = null;
         icon.Hide(atOnce: true);
     }
 
@@ -115,57 +115,57 @@ public sealed class QuiverScreen : UiScreen, IDropTarget
 
     private void BeginDrag(ArrowheadType arrow, PointerEvent pointer)
     {
-        if (carrier is not null) return;
-        carrier = pointer;
+        if (dragPointer is not null) return;
+        dragPointer = pointer;
         icon.Show(arrow, pointer.Position);
-        Show();
+        UpdateArrows();
         DragStarted.Raise();
     }
 
     private void Drag(PointerEvent pointer)
     {
-        if (pointer != carrier) return;
-        var slot = slots.Find(pointer.Position, Carried);
-        icon.MoveTo(pointer.Position, isOverPlace: slot is not null);
+        if (pointer != dragPointer) return;
+        var slot = slots.Find(pointer.Position, CarriedArrow);
+        icon.MoveTo(pointer.Position, isOverSlot: slot is not null);
         slots.Select(slot);
     }
 
     /// <summary>Cancels a drag that ended without a call to <see cref="OnDrop"/>, for example because the window lost focus.</summary>
     private void EndDrag(PointerEvent pointer)
     {
-        if (pointer != carrier) return;
-        carrier = null;
+        if (pointer != dragPointer) return;
+        dragPointer = null;
         icon.Hide(atOnce: false);
-        Show();
+        UpdateArrows();
         DragEnded.Raise();
     }
 
     private void OnCardClicked(ArrowheadType arrow)
     {
-        if (carrier is not null) return;
+        if (dragPointer is not null) return;
         bool hasKeys = EventSystem.Current.ShowsFocus;
         int index = arrows.IndexOf(arrow);
         bool isPlaced = slots.TryPlace(arrow);
-        SoundManager.PlaySound(isPlaced ? Placed : NotPlaced);
-        Show();
+        SoundManager.PlaySound(isPlaced ? PlacedSound : NotPlacedSound);
+        UpdateArrows();
         if (isPlaced && hasKeys) arrows.SelectAt(index);
     }
 
     private void OnSlotClicked(QuiverSlot slot)
     {
-        if (carrier is not null) return;
+        if (dragPointer is not null) return;
         if (slot.IsEmpty) slots.Explain(slot);
         else
         {
             slots.TakeOut(slot.Arrow);
-            SoundManager.PlaySound(Placed);
-            Show();
+            SoundManager.PlaySound(PlacedSound);
+            UpdateArrows();
         }
     }
 
-    private void Show(bool animated = true)
+    private void UpdateArrows(bool animated = true)
     {
-        slots.Arrange(Carried, animated);
-        arrows.Arrange(arrow => slots.Contains(arrow), Carried, animated);
+        slots.Arrange(CarriedArrow, animated);
+        arrows.Arrange(arrow => slots.Contains(arrow), CarriedArrow, animated);
     }
 }

@@ -26,12 +26,12 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
     private const float ArrowRise = 6, FoldedArrowRise = -34;
 
     /// <summary>Horizontal scale of an arrow in a folded sheath.</summary>
-    private const float FoldedArrowWidth = 0.34f;
+    private const float FoldedArrowScale = 0.34f;
 
     private const float ArrowWidth = 240, ArrowHeight = 380;
 
     /// <summary>Font sizes for the arrow's level: the normal size, and the smallest to which a long text shrinks.</summary>
-    private const float LevelSize = 23, SmallestLevel = 18;
+    private const float LevelSize = 23, MinLevelSize = 18;
 
     /// <summary>Distance from the front edge of the sheath down to the arrow's level, in canvas units.</summary>
     private const float LevelDepth = 110;
@@ -39,17 +39,17 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
     private readonly Parts parts;
 
     /// <summary>The arrow that the player is dragging from any slot or card, or <see cref="ArrowheadType.None"/>.</summary>
-    private ArrowheadType wanted = ArrowheadType.None;
+    private ArrowheadType carriedArrow = ArrowheadType.None;
 
-    private Tween? moving, dropping;
+    private Tween? moveTween, dropTween;
 
     /// <summary>Direction and width of the sheath as currently drawn, in degrees. They change gradually.</summary>
-    private float shownTurn, shownDegrees = Sheath.Calm;
+    private float shownTurn, shownDegrees = Sheath.NormalDegrees;
 
     private float rise;
 
     /// <summary>Whether the player is dragging this slot's own arrow.</summary>
-    private bool isCarried;
+    private bool isArrowCarried;
 
     private QuiverSlot(Parts parts) => this.parts = parts;
 
@@ -73,13 +73,13 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
     /// <summary>Direction of the sheath, in degrees from the centre line of the fan. Positive values are to the right.</summary>
     public float Turn { get; private set; }
 
-    public ArrowDragging? Dragging { get; set; }
+    public ArrowDragCallbacks? DragCallbacks { get; set; }
 
     /// <summary>Whether the dragged arrow fits into this slot and no other arrow is in it.</summary>
-    private bool IsWanted => wanted != ArrowheadType.None && Sheath.Degrees == Sheath.Spread && (IsEmpty || isCarried);
+    private bool IsWanted => carriedArrow != ArrowheadType.None && Sheath.Degrees == Sheath.SpreadDegrees && (IsEmpty || isArrowCarried);
 
     /// <summary>The arrow to draw: the outline of the dragged arrow if that fits here, or else the arrow in the slot.</summary>
-    private ArrowheadType ShownArrow => IsWanted ? wanted : Arrow;
+    private ArrowheadType ShownArrow => IsWanted ? carriedArrow : Arrow;
 
     public static QuiverSlot Build(PageMaker make, RectTransform fan)
     {
@@ -104,13 +104,13 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
 
         var level = make.Paper.Text(place.Rect, "", LevelSize, PaperWorld.Swamp.Tone(0), align: SKTextAlign.Center);
         level.Wraps = false;
-        level.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -Sheath.Back - LevelDepth);
+        level.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -Sheath.BackRise - LevelDepth);
         return slot = place.Add(new QuiverSlot(new(button, arrow, level)));
 
         // Moves the origin to the hinge of the fan.
         static Paper FromHinge(Paper p, Vector2 size)
         {
-            p.Canvas.Translate(size.X / 2, size.Y + OpenQuiver.Rim);
+            p.Canvas.Translate(size.X / 2, size.Y + OpenQuiver.OuterRimRadius);
             return p;
         }
     }
@@ -132,22 +132,22 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
     /// <param name="animated">Whether the slot glides to its position.</param>
     public void Arrange(float degrees, float turn, ArrowheadType carried, bool animated)
     {
-        Sheath = new(Kind == QuiverSlotType.Random ? Sheath.Chance : (int)Kind - 1, degrees);
+        Sheath = new(Kind == QuiverSlotType.Random ? Sheath.RandomSlot : (int)Kind - 1, degrees);
         Turn = turn;
-        wanted = carried;
-        isCarried = !IsEmpty && carried == Arrow;
+        carriedArrow = carried;
+        isArrowCarried = !IsEmpty && carried == Arrow;
 
-        float height = Sheath.Lip + Sheath.Back - OpenQuiver.Rim;
-        Object.Rect.SizeDelta = new(2 * Sheath.Half * Sheath.Lip, height);
-        Object.Rect.Pivot = new(0.5f, -OpenQuiver.Rim / height);
+        float height = Sheath.FrontTop + Sheath.BackRise - OpenQuiver.OuterRimRadius;
+        Object.Rect.SizeDelta = new(2 * Sheath.HalfWidthFactor * Sheath.FrontTop, height);
+        Object.Rect.Pivot = new(0.5f, -OpenQuiver.OuterRimRadius / height);
         ShowArrow();
 
-        moving?.Stop();
+        moveTween?.Stop();
         var (fromTurn, fromDegrees) = (shownTurn, shownDegrees);
-        moving = this.Tween(0, 1, animated ? MoveSeconds : 0, way =>
+        moveTween = this.Tween(0, 1, animated ? MoveSeconds : 0, progress =>
         {
-            shownTurn = float.Lerp(fromTurn, turn, way);
-            shownDegrees = float.Lerp(fromDegrees, degrees, way);
+            shownTurn = float.Lerp(fromTurn, turn, progress);
+            shownDegrees = float.Lerp(fromDegrees, degrees, progress);
             Place();
         });
     }
@@ -155,8 +155,8 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
     /// <summary>Plays the animation of the arrow falling into the slot.</summary>
     public void DropIn()
     {
-        dropping?.Stop();
-        dropping = this.Tween(DropHeight, 0, DropSeconds, height =>
+        dropTween?.Stop();
+        dropTween = this.Tween(DropHeight, 0, DropSeconds, height =>
         {
             parts.Arrow.Alpha = 1 - height / DropHeight;
             PlaceArrow(height);
@@ -165,12 +165,12 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        if (pointer.Button == 0 && !IsEmpty) Dragging?.Begin(Arrow, pointer);
+        if (pointer.Button == 0 && !IsEmpty) DragCallbacks?.Begin(Arrow, pointer);
     }
 
-    public void OnDrag(PointerEvent pointer) => Dragging?.Move(pointer);
+    public void OnDrag(PointerEvent pointer) => DragCallbacks?.Move(pointer);
 
-    public void OnEndDrag(PointerEvent pointer) => Dragging?.End(pointer);
+    public void OnEndDrag(PointerEvent pointer) => DragCallbacks?.End(pointer);
 
     /// <summary>Brings the slot to the front, so that its neighbours don't cover the focus mark.</summary>
     public void OnSelect() => Transform.BringToFront();
@@ -192,7 +192,7 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
         if (IsSelected) return SelectedRise;
         return parts.Button.State switch
         {
-            ControlState.Hover when wanted == ArrowheadType.None => HoverRise,
+            ControlState.Hover when carriedArrow == ArrowheadType.None => HoverRise,
             ControlState.Pressed => -HoverRise,
             _ => 0,
         };
@@ -200,14 +200,14 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
 
     private void ShowArrow()
     {
-        bool isShown = ShownArrow != ArrowheadType.None && !(isCarried && !IsWanted);
+        bool isShown = ShownArrow != ArrowheadType.None && !(isArrowCarried && !IsWanted);
         parts.Arrow.Object.SetActive(isShown);
         if (isShown) PlaceArrow(0);
-        parts.Arrow.Rect.LocalScale = new(Sheath.IsFolded ? FoldedArrowWidth : 1, 1, 1);
+        parts.Arrow.Rect.LocalScale = new(Sheath.IsFolded ? FoldedArrowScale : 1, 1, 1);
 
-        parts.Level.Object.SetActive(!IsEmpty && !isCarried && !Sheath.IsFolded);
+        parts.Level.Object.SetActive(!IsEmpty && !isArrowCarried && !Sheath.IsFolded);
         if (!parts.Level.Object.ActiveSelf) return;
-        parts.Level.Rect.SizeDelta = new(2 * Sheath.Half * (Sheath.Lip - LevelDepth) - 14, 32);
+        parts.Level.Rect.SizeDelta = new(2 * Sheath.HalfWidthFactor * (Sheath.FrontTop - LevelDepth) - 14, 32);
         WriteLevel(ProfileManager.GetArrowLevel(Arrow));
     }
 
@@ -218,12 +218,12 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
     {
         parts.Level.MinFontSize = 0;
         parts.Level.Text = $"{Localization.Get("lbl_Level")} {level}";
-        bool isTooWide = parts.Level.PreferredWidth * SmallestLevel / LevelSize > parts.Level.Rect.Width;
+        bool isTooWide = parts.Level.PreferredWidth * MinLevelSize / LevelSize > parts.Level.Rect.Width;
         if (isTooWide) parts.Level.Text = $"{level}";
-        parts.Level.MinFontSize = SmallestLevel;
+        parts.Level.MinFontSize = MinLevelSize;
     }
 
-    private void PlaceArrow(float height) => parts.Arrow.Rect.AnchoredPosition = new(0, (Sheath.IsFolded ? FoldedArrowRise : ArrowRise) - Sheath.Back + height);
+    private void PlaceArrow(float height) => parts.Arrow.Rect.AnchoredPosition = new(0, (Sheath.IsFolded ? FoldedArrowRise : ArrowRise) - Sheath.BackRise + height);
 
     private void Place()
     {
@@ -240,12 +240,12 @@ internal sealed class QuiverSlot : UIScript, IDraggable, ISelectable
     {
         private readonly Func<Sheath> sheath;
 
-        public SheathArea(Func<Sheath> sheath) => (this.sheath, IsTarget) = (sheath, true);
+        public SheathArea(Func<Sheath> sheath) => (this.sheath, IsPointerTarget) = (sheath, true);
 
-        protected override object? Look => "";
+        protected override object? AppearanceKey => "";
 
         protected override void Draw(SKCanvas canvas, Vector2 size) { }
 
-        protected override bool IsHit(Vector2 local) => Rect.Contains(local) && MathF.Abs(local.X) <= sheath().Half * local.Y;
+        protected override bool IsHit(Vector2 local) => Rect.Contains(local) && MathF.Abs(local.X) <= sheath().HalfWidthFactor * local.Y;
     }
 }

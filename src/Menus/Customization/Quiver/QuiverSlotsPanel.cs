@@ -16,13 +16,13 @@ namespace Kelthorn.Customization;
 /// </summary>
 internal sealed class QuiverSlotsPanel : UIScript
 {
-    private const int Count = 9;
+    private const int MaxSlots = 9;
 
     /// <summary>Range of distances from the hinge of the fan at which an arrow can be dropped into a slot, in canvas units.</summary>
-    private const float Nearest = 100, Farthest = 760;
+    private const float MinDropDistance = 100, MaxDropDistance = 760;
 
     /// <summary>How far the quiver extends to either side of its centre line, in degrees.</summary>
-    private const float Side = 48;
+    private const float HalfAngle = 48;
 
     /// <summary>The kinds of slots from left to right.</summary>
     private static readonly QuiverSlotType[] kinds = [QuiverSlotType.Normal, QuiverSlotType.Rare, QuiverSlotType.Epic, QuiverSlotType.Random];
@@ -37,7 +37,7 @@ internal sealed class QuiverSlotsPanel : UIScript
         foreach (var slot in slots)
         {
             slot.Clicked += () => SlotClicked?.Invoke(slot);
-            slot.Deselected += Stack;
+            slot.Deselected += SortByDepth;
         }
     }
 
@@ -45,11 +45,11 @@ internal sealed class QuiverSlotsPanel : UIScript
 
     public IReadOnlyList<QuiverSlot> Slots { get; }
 
-    public ArrowDragging Dragging
+    public ArrowDragCallbacks DragCallbacks
     {
         set
         {
-            foreach (var slot in Slots) slot.Dragging = value;
+            foreach (var slot in Slots) slot.DragCallbacks = value;
         }
     }
 
@@ -59,7 +59,7 @@ internal sealed class QuiverSlotsPanel : UIScript
         frame.Add<PaperFrame>();
         make.Paper.Paint(frame.Rect, "Strap", static (p, _) => OpenQuiver.Strap(p), "strap").Rect.Stretch();
         var fan = new SceneObject("Fan", frame.Rect).Rect.Stretch();
-        QuiverSlot[] slots = [.. Enumerable.Range(0, Count).Select(_ => QuiverSlot.Build(make, fan))];
+        QuiverSlot[] slots = [.. Enumerable.Range(0, MaxSlots).Select(_ => QuiverSlot.Build(make, fan))];
         make.Paper.Paint(frame.Rect, "Leather", static (p, _) => OpenQuiver.Leather(p), "leather").Rect.Stretch();
         Label[] capacities = [.. kinds[..3].Select(_ => AddCapacity())];
         var tooltip = frame.Add(new UITooltipSpot { Content = Explain });
@@ -69,7 +69,7 @@ internal sealed class QuiverSlotsPanel : UIScript
         {
             var label = make.Paper.Text(frame.Rect, "", 28, align: SkiaSharp.SKTextAlign.Center);
             label.Wraps = false;
-            const float height = 40, middle = (OpenQuiver.Case + OpenQuiver.Rim) / 2;
+            const float height = 40, middle = (OpenQuiver.InnerRimRadius + OpenQuiver.OuterRimRadius) / 2;
             label.Rect.Pivot = new(0.5f, 0.5f - middle / height);
             label.Rect.Anchor(0, 1).AnchoredPosition = new(OpenQuiver.Hinge.X, -OpenQuiver.Hinge.Y);
             label.Rect.SizeDelta = new(80, height);
@@ -85,13 +85,13 @@ internal sealed class QuiverSlotsPanel : UIScript
     {
         var quiver = ConfigProvider.GetQuiverParams(ProfileManager.Profile.QuiverLevel);
         QuiverSlotType[] slotKinds = [.. kinds.SelectMany(kind => Enumerable.Repeat(kind, quiver.Slots[(int)kind]))];
-        for (int i = 0; i < Count; i++) Slots[i].Clear(i < slotKinds.Length ? slotKinds[i] : QuiverSlotType.Locked);
+        for (int i = 0; i < MaxSlots; i++) Slots[i].Clear(i < slotKinds.Length ? slotKinds[i] : QuiverSlotType.Locked);
         for (int i = 0; i < capacities.Count; i++) capacities[i].Text = $"×{NumberFormatHelper.Format(quiver.Capacity[i])}";
 
         foreach (var (arrow, kind) in ProfileManager.Profile.QuiverSlots)
         {
             bool isUsable = kind > QuiverSlotType.Random && ProfileManager.GetArrowLevel(arrow) > 0 && !Contains(arrow);
-            if (isUsable) FindFree(kind)?.Arrow = arrow;
+            if (isUsable) FindFreeSlot(kind)?.Arrow = arrow;
         }
         Save();
     }
@@ -105,7 +105,7 @@ internal sealed class QuiverSlotsPanel : UIScript
     public bool TryPlace(ArrowheadType arrow)
     {
         var kind = RarityOf(arrow);
-        if ((FindFree(kind) ?? Slots.FirstOrDefault(slot => slot.Kind == kind)) is not { } slot) return false;
+        if ((FindFreeSlot(kind) ?? Slots.FirstOrDefault(slot => slot.Kind == kind)) is not { } slot) return false;
         Put(arrow, slot);
         return true;
     }
@@ -130,16 +130,16 @@ internal sealed class QuiverSlotsPanel : UIScript
     /// <param name="arrow">The arrow that the player is dragging.</param>
     public QuiverSlot? Find(Vector2 pixels, ArrowheadType arrow)
     {
-        var (turn, distance) = Measure(pixels);
-        if (distance is < Nearest or > Farthest) return null;
+        var (turn, distance) = ToPolar(pixels);
+        if (distance is < MinDropDistance or > MaxDropDistance) return null;
         return Slots.FirstOrDefault(slot => slot.Kind == RarityOf(arrow) && MathF.Abs(turn - slot.Turn) <= slot.Sheath.Degrees / 2);
     }
 
     /// <summary>Whether a position on the screen, in pixels, is over the quiver.</summary>
     public bool IsOver(Vector2 pixels)
     {
-        var (turn, distance) = Measure(pixels);
-        return distance < Nearest || (distance < Farthest && MathF.Abs(turn) < Side);
+        var (turn, distance) = ToPolar(pixels);
+        return distance < MinDropDistance || (distance < MaxDropDistance && MathF.Abs(turn) < HalfAngle);
     }
 
     /// <summary>Highlights the slot into which the dragged arrow would go. Pass null to highlight none.</summary>
@@ -164,7 +164,7 @@ internal sealed class QuiverSlotsPanel : UIScript
             openSlots[i].Arrange(degrees[i], from + degrees[i] / 2, carried, animated);
             from += degrees[i];
         }
-        Stack();
+        SortByDepth();
 
         for (int i = 0; i < capacities.Count; i++)
         {
@@ -176,8 +176,8 @@ internal sealed class QuiverSlotsPanel : UIScript
 
         float WidthOf(QuiverSlot slot)
         {
-            if (isCalm) return Sheath.Calm;
-            return slot.Kind == kind ? Sheath.Spread : Sheath.Folded;
+            if (isCalm) return Sheath.NormalDegrees;
+            return slot.Kind == kind ? Sheath.SpreadDegrees : Sheath.FoldedDegrees;
         }
     }
 
@@ -203,18 +203,18 @@ internal sealed class QuiverSlotsPanel : UIScript
     }
 
     /// <summary>Sorts the slots by depth, so that those in the centre of the fan are on top.</summary>
-    private void Stack()
+    private void SortByDepth()
     {
         foreach (var slot in Slots.OrderByDescending(static slot => MathF.Abs(slot.Turn))) slot.Transform.BringToFront();
     }
 
-    private QuiverSlot? FindFree(QuiverSlotType kind) => Slots.FirstOrDefault(slot => slot.Kind == kind && slot.IsEmpty);
+    private QuiverSlot? FindFreeSlot(QuiverSlotType kind) => Slots.FirstOrDefault(slot => slot.Kind == kind && slot.IsEmpty);
 
     /// <summary>
     /// Converts a position on the screen to a direction and a distance from the hinge of the fan. The direction is in degrees from the
     /// centre line, and the distance in canvas units.
     /// </summary>
-    private (float Turn, float Distance) Measure(Vector2 pixels)
+    private (float Turn, float Distance) ToPolar(Vector2 pixels)
     {
         var offset = Canvas.ToLocal(frame, pixels) - new Vector2(OpenQuiver.Hinge.X - Style.W / 2, Style.H / 2 - OpenQuiver.Hinge.Y);
         return (MathF.Atan2(offset.X, offset.Y) * 180 / MathF.PI, offset.Length());

@@ -22,32 +22,32 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
     private const float PoseSeconds = 0.36f, TurnSeconds = 0.2f;
 
     /// <summary>Rotation of the archer per canvas unit of dragging, in degrees.</summary>
-    private const float TurnDegrees = -0.5f;
+    private const float DegreesPerUnit = -0.5f;
 
     private const float TabGap = 12;
 
     /// <summary>
     /// Last tutorial step that tells the player what to wear. Outfit changes are reported to analytics only after this step.
     /// </summary>
-    private const int LastStepWithClothes = 9;
+    private const int LastOutfitStep = 9;
 
     /// <summary>
     /// Last tutorial step that tells the player how to decorate the flag. Flag changes are reported to analytics only after this step.
     /// </summary>
-    private const int LastStepWithFlag = 11;
+    private const int LastFlagStep = 11;
 
-    private static readonly CustomizeItemType[] looks =
+    private static readonly CustomizeItemType[] appearanceKinds =
         [CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker, CustomizeItemType.Bow];
 
-    private static readonly CustomizeItemType[] sayings = [CustomizeItemType.Emoji, CustomizeItemType.Phrase];
+    private static readonly CustomizeItemType[] chatKinds = [CustomizeItemType.Emoji, CustomizeItemType.Phrase];
 
     private readonly ButtonLock buttons = new();
     private readonly Dictionary<CustomizeItemType, PictureTab> tabs = [];
-    private readonly Dictionary<CustomizeItemType, SlotPanelCustomize> places = [];
+    private readonly Dictionary<CustomizeItemType, SlotPanelCustomize> slotPanels = [];
     private CustomizeWindow window = null!;
-    private CustomizeItemType kind = looks[0];
-    private IReadOnlyList<int> formerlyWorn = [];
-    private IReadOnlyList<StickerPositionData> formerFlag = [];
+    private CustomizeItemType kind = appearanceKinds[0];
+    private IReadOnlyList<int> wornAtOpening = [];
+    private IReadOnlyList<StickerPositionData> flagAtOpening = [];
 
     private CustomizeScreen() { }
 
@@ -55,7 +55,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
     public static event Action<CustomizeWindowType>? WindowChanged;
 
     /// <summary>Item kinds that have a tab, from top to bottom.</summary>
-    public static IReadOnlyList<CustomizeItemType> Kinds { get; } = [.. looks, .. sayings];
+    public static IReadOnlyList<CustomizeItemType> Kinds { get; } = [.. appearanceKinds, .. chatKinds];
 
     public override string ScreenName => PageName;
 
@@ -76,11 +76,11 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
         var screen = new CustomizeScreen();
 
         screen.StickerEditor = StickerEditorWindow.Build(make, page);
-        foreach (var kind in Kinds.Where(IsSaid))
+        foreach (var kind in Kinds.Where(IsChatKind))
         {
             var slotPanel = SlotPanelCustomize.Build(make, page, kind);
-            slotPanel.Changed += () => screen.window.Choose(slotPanel.Said);
-            screen.places.Add(kind, slotPanel);
+            slotPanel.Changed += () => screen.window.Choose(slotPanel.SelectedItem);
+            screen.slotPanels.Add(kind, slotPanel);
         }
 
         make.TopBar(page, "lbl_wardrobe", screen.Leave);
@@ -92,9 +92,9 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
         foreach (var kind in Kinds)
         {
             string icon = kind == CustomizeItemType.Sticker ? "Upgrades/Flag" : icons[kind];
-            var tab = PictureTab.Build(make, side, $"{kind}", icon, -PictureTab.Size - PictureTab.Shift - TabGap, screen.tabs.Count * PictureTab.Step);
-            tab.Clicked += () => screen.OnClick_ItemBtn(WindowOf(kind));
-            UIBadge.Build(make, tab.Object.Rect, BadgesManager.Of(kind), corner: 0);
+            var tab = PictureTab.Build(make, side, $"{kind}", icon, -PictureTab.Size - PictureTab.ChosenOffset - TabGap, screen.tabs.Count * PictureTab.Step);
+            tab.Clicked += () => screen.OnClick_ItemBtn(GetWindowType(kind));
+            UIBadge.Build(make, tab.Object.Rect, BadgesManager.GetBadgeType(kind), corner: 0);
             screen.tabs.Add(kind, tab);
         }
 
@@ -121,18 +121,18 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
     /// <summary>Rotates the archer, except on the tabs for emojis and phrases.</summary>
     public void OnDrag(PointerEvent pointer)
     {
-        if (!IsSaid(kind)) ArcherMenuModel.I.Rotate(TurnDegrees * pointer.CanvasDelta.X);
+        if (!IsChatKind(kind)) ArcherMenuModel.I.Rotate(DegreesPerUnit * pointer.CanvasDelta.X);
     }
 
     public void OnEndDrag(PointerEvent pointer) => ArcherMenuModel.I.EndRotation(TurnSeconds);
 
     /// <summary>Called when a dragged emoji or phrase is released anywhere on the page.</summary>
-    public void OnDrop(PointerEvent pointer) => places.GetValueOrDefault(kind)?.Drop(pointer);
+    public void OnDrop(PointerEvent pointer) => slotPanels.GetValueOrDefault(kind)?.Drop(pointer);
 
     /// <summary>Switches to a tab.</summary>
     public void OnClick_ItemBtn(CustomizeWindowType tab)
     {
-        if (WindowOf(kind) != tab) ShowKind(Kinds.First(kind => WindowOf(kind) == tab));
+        if (GetWindowType(kind) != tab) ShowKind(Kinds.First(kind => GetWindowType(kind) == tab));
     }
 
     /// <summary>Returns the item list of a tab. All tabs share the same one.</summary>
@@ -141,22 +141,22 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
     public void LockInput()
     {
         IsInputLocked = true;
-        buttons.Close(Object);
+        buttons.Lock(Object);
         window.SetScrolling(false);
     }
 
     public void UnlockInput()
     {
         IsInputLocked = false;
-        buttons.Open();
+        buttons.Unlock();
         window.SetScrolling(true);
     }
 
     /// <summary>Whether items of a kind are said in battle (emojis and phrases) rather than worn.</summary>
-    internal static bool IsSaid(CustomizeItemType kind) => sayings.Contains(kind);
+    internal static bool IsChatKind(CustomizeItemType kind) => chatKinds.Contains(kind);
 
     /// <summary>Returns the panel with the slots for emojis or for phrases.</summary>
-    internal SlotPanelCustomize GetPlaces(CustomizeItemType kind) => places[kind];
+    internal SlotPanelCustomize GetSlotPanel(CustomizeItemType kind) => slotPanels[kind];
 
     /// <summary>Adds a sticker to the flag and puts it into the player's hand. Returns false if the flag is full.</summary>
     /// <param name="sticker">The sticker to add. If the player doesn't own it, it is only tried on.</param>
@@ -164,33 +164,33 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
     internal bool TakeSticker(StickerData sticker, PointerEvent? pointer)
     {
         window.Choose(sticker);
-        See(sticker);
+        MarkAsSeen(sticker);
         return StickerEditor.AddSticker(sticker.Type, !sticker.IsOwned(), pointer);
     }
 
     protected override void OnEnabled()
     {
         StickerEditor.Prepare();
-        Object.Rect.SizeChanged += TakePlace;
-        ProfileManager.NewSkinAdded += ShowNewcomer;
-        formerlyWorn = [.. looks.Select(Look.GetWorn)];
-        formerFlag = [.. ProfileManager.Profile.StickerPositions];
+        Object.Rect.SizeChanged += PlaceArcher;
+        ProfileManager.NewSkinAdded += OnItemAdded;
+        wornAtOpening = [.. appearanceKinds.Select(Look.GetWornItem)];
+        flagAtOpening = [.. ProfileManager.Profile.StickerPositions];
         ShowKind(kind);
     }
 
     protected override void OnDisabled()
     {
-        Object.Rect.SizeChanged -= TakePlace;
-        ProfileManager.NewSkinAdded -= ShowNewcomer;
+        Object.Rect.SizeChanged -= PlaceArcher;
+        ProfileManager.NewSkinAdded -= OnItemAdded;
         StickerEditor.SetOpen(false);
         if (ArcherMenuModel.Exists) ArcherMenuModel.I.DressAsPlayer();      // takes off items that were only tried on
         ReportChanges();
     }
 
-    private static CustomizeWindowType WindowOf(CustomizeItemType kind) =>
+    private static CustomizeWindowType GetWindowType(CustomizeItemType kind) =>
         kind == CustomizeItemType.Sticker ? CustomizeWindowType.Flag : Enum.Parse<CustomizeWindowType>($"{kind}");
 
-    private static void See(CustomizationItemData item)
+    private static void MarkAsSeen(CustomizationItemData item)
     {
         if (item.BaseState is not { Seen: false } state) return;
         state.Seen = true;
@@ -200,19 +200,19 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
     private void ReportChanges()
     {
         int step = ProfileManager.Profile.IsTutorCompleted ? int.MaxValue : ProfileManager.Profile.CurrentTutorStep;
-        foreach (var (kind, former) in looks.Zip(formerlyWorn))
+        foreach (var (kind, former) in appearanceKinds.Zip(wornAtOpening))
         {
-            if (step > LastStepWithClothes && Look.GetWorn(kind) != former)
-                AnalyticsAggregator.LogSkinChanged(kind, Look.GetWorn(kind));
+            if (step > LastOutfitStep && Look.GetWornItem(kind) != former)
+                AnalyticsAggregator.LogSkinChanged(kind, Look.GetWornItem(kind));
         }
-        if (step > LastStepWithFlag && !ProfileManager.Profile.StickerPositions.SequenceEqual(formerFlag))
+        if (step > LastFlagStep && !ProfileManager.Profile.StickerPositions.SequenceEqual(flagAtOpening))
             AnalyticsAggregator.LogSkinFlagChanged();
     }
 
     /// <summary>Updates the item list when the player receives an item while the page is open.</summary>
-    private void ShowNewcomer(SkinObject skin)
+    private void OnItemAdded(SkinObject skin)
     {
-        if (skin.SkinType == kind) window.Show(kind, window.Chosen?.BaseType);
+        if (skin.SkinType == kind) window.Show(kind, window.ChosenItem?.BaseType);
     }
 
     private void Leave()
@@ -224,40 +224,40 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
         UiController.Open(BottomMainUI.PageName);
     }
 
-    private void ShowKind(CustomizeItemType shown)
+    private void ShowKind(CustomizeItemType newKind)
     {
-        kind = shown;
-        WindowChanged.Raise(WindowOf(kind));
+        kind = newKind;
+        WindowChanged.Raise(GetWindowType(kind));
         StickerEditor.SetOpen(kind == CustomizeItemType.Sticker);
         ArcherMenuModel.I.DressAsPlayer();
-        TakePlace();
-        window.Show(kind, IsSaid(kind) ? null : Look.GetWorn(kind));
-        foreach (var (other, panel) in places) panel.Object.SetActive(other == kind);
+        PlaceArcher();
+        window.Show(kind, IsChatKind(kind) ? null : Look.GetWornItem(kind));
+        foreach (var (other, panel) in slotPanels) panel.Object.SetActive(other == kind);
         foreach (var (other, tab) in tabs) tab.SetChosen(other == kind);
         EventSystem.Current.FirstSelected = tabs[kind].Object;
     }
 
-    private void TakePlace()
+    private void PlaceArcher()
     {
         int pose = kind switch
         {
             CustomizeItemType.Sticker => FlagPose,
             CustomizeItemType.Bow => BowPose,
-            _ when IsSaid(kind) => TalkPose,
+            _ when IsChatKind(kind) => TalkPose,
             _ => HeadPose,
         };
         var place = ArcherMenuModel.GetPose(pose);
-        if (pose is FlagPose or TalkPose) place = WardrobeStage.Fit(place, Object.Rect.Size);
+        if (pose is FlagPose or TalkPose) place = WardrobeStage.ToBackgroundPose(place, Object.Rect.Size);
         ArcherMenuModel.I.ChangePose(pose, place, PoseSeconds);
     }
 
     private void Pick(IconPanel panel)
     {
         var item = panel.Item!;
-        if (IsSaid(kind))
+        if (IsChatKind(kind))
         {
-            See(item);
-            places[kind].Pick(item, panel.Object.Rect);
+            MarkAsSeen(item);
+            slotPanels[kind].Pick(item, panel.Object.Rect);
             return;
         }
 
@@ -267,7 +267,7 @@ public sealed class CustomizeScreen : UiScreen, IDraggable, IDropTarget
             else
             {
                 StickerEditor.ValidateOwned();
-                See(item);
+                MarkAsSeen(item);
                 window.Choose(item);
             }
             return;

@@ -18,7 +18,7 @@ public sealed class CustomizeWindow : UIScript
 
     private readonly PageMaker make;
     private readonly CustomizeScreen screen;
-    private readonly RectTransform shelf;
+    private readonly RectTransform listArea;
     private readonly ItemCard card;
     private readonly Dictionary<CustomizeItemType, VirtualizedList> lists = [];
     private readonly List<IconPanel> panels = [];
@@ -26,31 +26,31 @@ public sealed class CustomizeWindow : UIScript
     private CustomizeItemType kind;
     private List<CustomizationItemData> items = [];
 
-    private CustomizeWindow(PageMaker make, CustomizeScreen screen, RectTransform shelf, ItemCard card) =>
-        (this.make, this.screen, this.shelf, this.card) = (make, screen, shelf, card);
+    private CustomizeWindow(PageMaker make, CustomizeScreen screen, RectTransform listArea, ItemCard card) =>
+        (this.make, this.screen, this.listArea, this.card) = (make, screen, listArea, card);
 
     /// <summary>Raised when the player presses an item in the list.</summary>
     public event Action<IconPanel>? Picked;
 
     /// <summary>The item that the card describes. If it is null, the card shows the name of the item kind.</summary>
-    public CustomizationItemData? Chosen { get; private set; }
+    public CustomizationItemData? ChosenItem { get; private set; }
 
     /// <summary>Creates the item list and its card along the right edge of a page, down to the bottom of the screen.</summary>
     public static CustomizeWindow Build(PageMaker make, CustomizeScreen screen, RectTransform page)
     {
         var side = new SceneObject("Things", page).Rect;
         (side.AnchorMin, side.AnchorMax) = (new(1, 0), new(1, 1));
-        (side.OffsetMin, side.OffsetMax) = (new(-Style.Side - Width, 0), new(-Style.Side, -Top));
-        var shelf = make.Paper.Paint(
+        (side.OffsetMin, side.OffsetMax) = (new(-Style.SideMargin - Width, 0), new(-Style.SideMargin, -Top));
+        var listArea = make.Paper.Paint(
             side, "Shelf", static (p, s) => p.Fill(p.World.Tone(7.4f).WithAlpha(215), Shape.Box(0, 0, s.X, s.Y + 30, 26)), "shelf");
-        shelf.Rect.Stretch(top: CardHeight + Gap + Style.Strip);
-        return side.Object.Add(new CustomizeWindow(make, screen, shelf.Rect, ItemCard.Build(make, side, CardHeight)));
+        listArea.Rect.Stretch(top: CardHeight + Gap + Style.StripHeight);
+        return side.Object.Add(new CustomizeWindow(make, screen, listArea.Rect, ItemCard.Build(make, side, CardHeight)));
     }
 
     /// <summary>Lists all items of a kind and scrolls to the chosen one.</summary>
     /// <param name="kind">The item kind to list.</param>
-    /// <param name="chosen">ID of the item to choose. If no item has this ID, the first one is chosen. Pass null to choose none.</param>
-    public void Show(CustomizeItemType kind, int? chosen)
+    /// <param name="chosenId">ID of the item to choose. If no item has this ID, the first one is chosen. Pass null to choose none.</param>
+    public void Show(CustomizeItemType kind, int? chosenId)
     {
         this.kind = kind;
         list = GetList(kind);
@@ -64,9 +64,9 @@ public sealed class CustomizeWindow : UIScript
         foreach (var (heading, ids) in settings.Groups) AddGroup(heading, item => ids.Contains(item.BaseType));
         AddGroup(settings.LocalizeIDNoGroupItem, static _ => true);
 
-        Chosen = chosen is null ? null : items.Find(item => item.BaseType == chosen) ?? items[0];
+        ChosenItem = chosenId is null ? null : items.Find(item => item.BaseType == chosenId) ?? items[0];
         list.ShowGroups(groups);
-        list.JumpTo(Chosen is null ? 0 : items.IndexOf(Chosen));
+        list.JumpTo(ChosenItem is null ? 0 : items.IndexOf(ChosenItem));
         Refresh();
 
         void AddGroup(string heading, Predicate<CustomizationItemData> belongs)
@@ -81,23 +81,23 @@ public sealed class CustomizeWindow : UIScript
     /// <summary>Describes an item on the card and marks it in the list. Pass null to choose none.</summary>
     public void Choose(CustomizationItemData? item)
     {
-        Chosen = item;
+        ChosenItem = item;
         Refresh();
     }
 
     /// <summary>Scrolls to the item with the given ID. Used by the tutorial.</summary>
-    public void ScrollToItem(int item) => list.JumpTo(Math.Max(0, items.FindIndex(it => it.BaseType == item)));
+    public void ScrollToItem(int itemId) => list.JumpTo(Math.Max(0, items.FindIndex(it => it.BaseType == itemId)));
 
     /// <summary>
     /// Returns the panel that shows the item with the given ID, or null if there is none at the current scroll position. Used by the
     /// tutorial.
     /// </summary>
-    public IconPanel? GetIconPanel(int item) => panels.Find(panel => panel.IsAlive() && panel.IsRunning && panel.Item?.BaseType == item);
+    public IconPanel? GetIconPanel(int itemId) => panels.Find(panel => panel.IsAlive() && panel.IsRunning && panel.Item?.BaseType == itemId);
 
     /// <summary>Enables or disables scrolling. The tutorial uses this to hold the list still.</summary>
-    internal void SetScrolling(bool on)
+    internal void SetScrolling(bool isEnabled)
     {
-        foreach (var itemList in lists.Values) itemList.Scroll.Enabled = on;
+        foreach (var itemList in lists.Values) itemList.Scroll.Enabled = isEnabled;
     }
 
     /// <summary>
@@ -112,7 +112,7 @@ public sealed class CustomizeWindow : UIScript
         bool isPhraseList = key == CustomizeItemType.Phrase;
         var cellSize = isPhraseList ? new Vector2(262, 84) : new(SlotSize);
         var spacing = isPhraseList ? new Vector2(16, 12) : new(14, 24);
-        return lists[key] = VirtualizedList.Build(shelf, cellSize, spacing, AddPanel, parent => make.Paper.Text(parent, "", 28, make.World.Tone(1)));
+        return lists[key] = VirtualizedList.Build(listArea, cellSize, spacing, AddPanel, parent => make.Paper.Text(parent, "", 28, make.World.Tone(1)));
 
         Action<int> AddPanel(RectTransform cell)
         {
@@ -122,18 +122,18 @@ public sealed class CustomizeWindow : UIScript
             {
                 CustomizeItemType.Hat => new IconPanel(face),
                 CustomizeItemType.Sticker => new StickerIconPanel(face, scroll, screen),
-                _ => new SayingIconPanel(face, scroll, screen),
+                _ => new ChatIconPanel(face, scroll, screen),
             });
             panel.Clicked += clicked => Picked?.Invoke(clicked);
             panels.Add(panel);
-            return index => panel.Show(items[index], Chosen);
+            return index => panel.Show(items[index], ChosenItem);
         }
     }
 
     private void Refresh()
     {
-        card.Show(Chosen, Localization.Get(SettingsProvider.GetGenericCustomizationSettings().KindNames[kind]));
+        card.Show(ChosenItem, Localization.Get(SettingsProvider.GetGenericCustomizationSettings().KindNames[kind]));
         panels.RemoveAll(static panel => !panel.IsAlive());
-        foreach (var panel in panels) panel.Refresh(Chosen);
+        foreach (var panel in panels) panel.Refresh(ChosenItem);
     }
 }

@@ -6,34 +6,34 @@ namespace Kelthorn.Customization;
 public abstract class DraggedIcon : IconPanel, IDraggable
 {
     private readonly ScrollView list;
-    private bool isTaken;
+    private bool isItemTaken;
 
     internal DraggedIcon(IconFace face, ScrollView list, CustomizeScreen screen) : base(face) => (this.list, Screen) = (list, screen);
 
     private protected CustomizeScreen Screen { get; }
 
-    private bool IsOpen => !Screen.IsInputLocked;
+    private bool CanDrag => !Screen.IsInputLocked;
 
     public void OnDragPossible(PointerEvent pointer) => list.OnDragPossible(pointer);
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        if (!IsOpen) return;
-        isTaken = DragIcon.GoesAside(pointer) && Item is not null && Take(Item, pointer);
-        if (!isTaken) list.OnBeginDrag(pointer);
+        if (!CanDrag) return;
+        isItemTaken = DragIcon.IsSideways(pointer) && Item is not null && Take(Item, pointer);
+        if (!isItemTaken) list.OnBeginDrag(pointer);
     }
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (isTaken) Carry(pointer);
-        else if (IsOpen) list.OnDrag(pointer);
+        if (isItemTaken) Carry(pointer);
+        else if (CanDrag) list.OnDrag(pointer);
     }
 
     public void OnEndDrag(PointerEvent pointer)
     {
-        if (isTaken) Drop(pointer);
+        if (isItemTaken) Drop(pointer);
         else list.OnEndDrag(pointer);
-        isTaken = false;
+        isItemTaken = false;
     }
 
     /// <summary>Called when the item is dragged sideways. Returns false to scroll the list instead.</summary>

@@ -20,12 +20,12 @@ internal abstract class IconFace(Button button)
     protected static Painting AddTick(PageMaker make, RectTransform parent, float size)
     {
         var tick = make.Paper.Paint(
-            parent, "Worn", static (p, s) => CardParts.Sign(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2, Icon.Check, Style.Gold), "worn", overhang: 0);
+            parent, "Worn", static (p, s) => CardParts.IconDisc(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2, Icon.Check, Style.Gold), "worn", overhang: 0);
         tick.Rect.SizeDelta = new(size);
         return tick;
     }
 
-    protected static Painting AddNewBadge(PageMaker make, RectTransform parent) => UIBadge.AddMark(make, parent);
+    protected static Painting AddNewBadge(PageMaker make, RectTransform parent) => UIBadge.AddDot(make, parent);
 
     protected static bool IsNew(CustomizationItemData item) => item.BaseState is { Unlocked: true, Seen: false };
 }

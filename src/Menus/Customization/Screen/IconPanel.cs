@@ -24,21 +24,21 @@ public class IconPanel : UIScript
 
     internal event Action<IconPanel>? Clicked;
 
-    internal void Show(CustomizationItemData item, CustomizationItemData? chosen)
+    internal void Show(CustomizationItemData item, CustomizationItemData? chosenItem)
     {
         Item = item;
         face.Show(item);
-        Refresh(chosen);
+        Refresh(chosenItem);
     }
 
     /// <summary>
     /// Updates the panel's marks. If the chosen item is an emoji or phrase that has a slot, only the slot is highlighted.
     /// </summary>
-    internal void Refresh(CustomizationItemData? chosen)
+    internal void Refresh(CustomizationItemData? chosenItem)
     {
         if (Item is null) return;
         bool isWorn = CustomizeScreen.Look.Has(Item);
-        bool isMarkedInSlot = isWorn && CustomizeScreen.IsSaid(Item.CustomizationItemType);
-        face.Refresh(Item, isChosen: Item == chosen && !isMarkedInSlot, isWorn);
+        bool isMarkedInSlot = isWorn && CustomizeScreen.IsChatKind(Item.CustomizationItemType);
+        face.Refresh(Item, isChosen: Item == chosenItem && !isMarkedInSlot, isWorn);
     }
 }

@@ -12,37 +12,37 @@ internal sealed class ItemCard : UIScript
 {
     private const float Left = 28;
 
-    private readonly Label name, rarity, way;
+    private readonly Label nameLabel, rarityLabel, lockedLabel;
     private readonly SceneObject padlock;
 
     /// <summary>Rarity shown by the colour of the card's strip, or -1 for a neutral colour.</summary>
-    private int strip;
+    private int stripRarity;
 
-    private ItemCard(Label name, Label rarity, Label way, SceneObject padlock) =>
-        (this.name, this.rarity, this.way, this.padlock) = (name, rarity, way, padlock);
+    private ItemCard(Label nameLabel, Label rarityLabel, Label lockedLabel, SceneObject padlock) =>
+        (this.nameLabel, this.rarityLabel, this.lockedLabel, this.padlock) = (nameLabel, rarityLabel, lockedLabel, padlock);
 
     /// <summary>Creates the card along the top edge of its parent.</summary>
     public static ItemCard Build(PageMaker make, RectTransform parent, float height)
     {
         ItemCard? card = null;
         var sheet = make.Paper.Paint(
-            parent, "Card", () => card!.strip,
-            static (p, s, strip) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), strip >= 0 ? Rarity.Colors[strip] : p.World.Tone(3.4f), 8),
+            parent, "Card", () => card!.stripRarity,
+            static (p, s, stripRarity) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.CornerRadius), stripRarity >= 0 ? Rarity.Colors[stripRarity] : p.World.Tone(3.4f), 8),
             "item card", overhang: 30);
         (sheet.Rect.AnchorMin, sheet.Rect.AnchorMax) = (new(0, 1), new(1, 1));
         (sheet.Rect.OffsetMin, sheet.Rect.OffsetMax) = (new(0, -height), default);
 
-        var name = Line(sheet.Rect, 40, heavy: true);
+        var nameLabel = AddLine(sheet.Rect, 40, heavy: true);
         var below = new SceneObject("Below", sheet.Rect).Rect.Stretch(Left, 16, Left, height / 2);
         below.Object.Add(new HorizontalLayout { Spacing = 14, Alignment = new(0, 0.5f) });
-        var rarity = Line(below, 28, heavy: true);
+        var rarityLabel = AddLine(below, 28, heavy: true);
         var padlock = make.Paper.Icon(below, Icon.Lock);
         padlock.Rect.SizeDelta = new(34);
-        var way = Line(below, 28, heavy: false);
-        way.Object.Add(new LayoutElement { Yields = true });
-        return card = sheet.Object.Add(new ItemCard(name, rarity, way, padlock.Object));
+        var lockedLabel = AddLine(below, 28, heavy: false);
+        lockedLabel.Object.Add(new LayoutElement { CanShrink = true });
+        return card = sheet.Object.Add(new ItemCard(nameLabel, rarityLabel, lockedLabel, padlock.Object));
 
-        Label Line(RectTransform parent, float size, bool heavy)
+        Label AddLine(RectTransform parent, float size, bool heavy)
         {
             var label = make.Paper.Text(parent, "", size, heavy: heavy);
             label.Wraps = false;
@@ -54,16 +54,16 @@ internal sealed class ItemCard : UIScript
     public void Show(CustomizationItemData? item, string title)
     {
         bool isLocked = item is not null && !item.IsOwned();
-        strip = item is null ? -1 : (int)item.Rarity;
-        name.Text = item?.GetLocalizedName() ?? title;
-        rarity.Text = item is null or { Rarity: RarityType.NoType } ? "" : item.GetLocalizedKind();
-        way.Text = isLocked ? GetLockedText(item!) : "";
+        stripRarity = item is null ? -1 : (int)item.Rarity;
+        nameLabel.Text = item?.GetLocalizedName() ?? title;
+        rarityLabel.Text = item is null or { Rarity: RarityType.NoType } ? "" : item.GetLocalizedKind();
+        lockedLabel.Text = isLocked ? GetLockedText(item!) : "";
         padlock.SetActive(isLocked);
-        rarity.Object.SetActive(rarity.Text != "");
+        rarityLabel.Object.SetActive(rarityLabel.Text != "");
 
-        bool hasSecondLine = rarity.Text != "" || isLocked;
+        bool hasSecondLine = rarityLabel.Text != "" || isLocked;
         float half = Object.Rect.Height / 2;
-        name.Rect.Stretch(Left, hasSecondLine ? half - 4 : 12, Left, 12);
+        nameLabel.Rect.Stretch(Left, hasSecondLine ? half - 4 : 12, Left, 12);
     }
 
     private static string GetLockedText(CustomizationItemData item) => Localization.Get(item.LockedCode == "" ? "lbl_Locked" : item.LockedCode);

@@ -5,18 +5,18 @@ using Kelthorn.Ui;
 namespace Kelthorn.Customization;
 
 /// <summary>Shows an item as a framed picture, lit in the colour of its rarity.</summary>
-internal sealed class PictureFace(PaperSlot slot, Image picture, SceneObject news, SceneObject worn) : IconFace(slot)
+internal sealed class PictureFace(PaperSlot slot, Image picture, SceneObject newBadge, SceneObject wornMark) : IconFace(slot)
 {
-    public static IconFace Build(PageMaker make, RectTransform place)
+    public static IconFace Build(PageMaker make, RectTransform parent)
     {
-        var slot = make.Paper.Slot(place, lit: true);
+        var slot = make.Paper.Slot(parent, lit: true);
         slot.Object.Add<ClickSound>();
-        var picture = new SceneObject("Picture", slot.Inside).Add(new Image { IsTarget = false });
+        var picture = new SceneObject("Picture", slot.Inside).Add(new Image { IsPointerTarget = false });
         picture.Rect.Stretch();
-        var news = AddNewBadge(make, slot.Inside);
-        var worn = AddTick(make, slot.Inside, PaperControls.CornerMark);
-        worn.Rect.Anchor(0, 0).AnchoredPosition = new(PaperControls.CornerMark / 2);
-        return new PictureFace(slot, picture, news.Object, worn.Object);
+        var newBadge = AddNewBadge(make, slot.Inside);
+        var wornMark = AddTick(make, slot.Inside, PaperControls.CornerMarkSize);
+        wornMark.Rect.Anchor(0, 0).AnchoredPosition = new(PaperControls.CornerMarkSize / 2);
+        return new PictureFace(slot, picture, newBadge.Object, wornMark.Object);
     }
 
     public override void Show(CustomizationItemData item)
@@ -30,7 +30,7 @@ internal sealed class PictureFace(PaperSlot slot, Image picture, SceneObject new
     {
         slot.IsChosen = isChosen;
         slot.IsLocked = !item.IsOwned();
-        news.SetActive(IsNew(item));
-        worn.SetActive(isWorn);
+        newBadge.SetActive(IsNew(item));
+        wornMark.SetActive(isWorn);
     }
 }

@@ -17,28 +17,28 @@ public sealed class WardrobeStage : Component
     public const float Left = 84, Right = 1134;
 
     /// <summary>Width of the item list and its tabs, in canvas units.</summary>
-    private const float Shelf = 772;
+    private const float ListWidth = 772;
 
     /// <summary>
     /// Distance from the top of the area to the archer's feet. The area is aligned with the background drawing so that the feet stand on
     /// its ground.
     /// </summary>
-    private const float Ground = 846;
+    private const float GroundY = 846;
 
     /// <summary>
     /// Converts an archer's pose from the coordinates of this area to those of the background drawing, on which the archer stands.
     /// </summary>
     /// <param name="pose">The pose to convert.</param>
-    /// <param name="window">Size of the window, in canvas units.</param>
-    public static PoseData Fit(PoseData pose, Vector2 window)
+    /// <param name="windowSize">Size of the window, in canvas units.</param>
+    public static PoseData ToBackgroundPose(PoseData pose, Vector2 windowSize)
     {
-        var (scale, corner) = In(window);
-        float drawing = PaperBackground.ScaleIn(window);
-        return pose with { Feet = Map(pose.Feet), Head = pose.Head * scale / drawing, Flag = Map(pose.Flag), FlagUnit = pose.FlagUnit * scale / drawing };
+        var (scale, corner) = GetLayout(windowSize);
+        float drawing = PaperBackground.GetScale(windowSize);
+        return pose with { Feet = Map(pose.Feet), HeadHeight = pose.HeadHeight * scale / drawing, FlagPosition = Map(pose.FlagPosition), FlagUnit = pose.FlagUnit * scale / drawing };
 
         SKPoint Map(SKPoint at)
         {
-            var onDrawing = (corner + new Vector2(at.X, at.Y) * scale - window / 2) / drawing;
+            var onDrawing = (corner + new Vector2(at.X, at.Y) * scale - windowSize / 2) / drawing;
             return new(Style.W / 2 + onDrawing.X, Style.H / 2 + onDrawing.Y);
         }
     }
@@ -54,18 +54,18 @@ public sealed class WardrobeStage : Component
 
         void UpdateLayout()
         {
-            var (scale, corner) = In(page.Size);
+            var (scale, corner) = GetLayout(page.Size);
             rect.LocalScale = new(scale, scale, 1);
             rect.AnchoredPosition = new(corner.X, -corner.Y);
         }
     }
 
     /// <summary>Returns the scale and the top left corner of the area for a window size. All values are in canvas units.</summary>
-    private static (float Scale, Vector2 Corner) In(Vector2 window)
+    private static (float Scale, Vector2 Corner) GetLayout(Vector2 windowSize)
     {
-        float scale = MathF.Min(1, (window.X - Shelf - Style.Side) / (Right - Left));
-        float ground = window.Y / 2 + (Ground - Style.H / 2) * PaperBackground.ScaleIn(window);
-        float left = scale < 1 ? Style.Side - Left * scale : (window.X - Style.W) / 2;
-        return (scale, new(left, ground - Ground * scale));
+        float scale = MathF.Min(1, (windowSize.X - ListWidth - Style.SideMargin) / (Right - Left));
+        float ground = windowSize.Y / 2 + (GroundY - Style.H / 2) * PaperBackground.GetScale(windowSize);
+        float left = scale < 1 ? Style.SideMargin - Left * scale : (windowSize.X - Style.W) / 2;
+        return (scale, new(left, ground - GroundY * scale));
     }
 }

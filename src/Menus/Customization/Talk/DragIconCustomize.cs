@@ -8,9 +8,9 @@ namespace Kelthorn.Customization;
 /// <summary>The card that follows the pointer while the player drags an emoji or phrase.</summary>
 internal sealed class DragIconCustomize : DragIcon
 {
-    private readonly Saying saying;
+    private readonly ChatItemView itemView;
 
-    private DragIconCustomize(RectTransform page, SceneObject icon, Saying saying) : base(page, icon) => this.saying = saying;
+    private DragIconCustomize(RectTransform page, SceneObject icon, ChatItemView itemView) : base(page, icon) => this.itemView = itemView;
 
     public CustomizationItemData? Item { get; private set; }
 
@@ -18,16 +18,16 @@ internal sealed class DragIconCustomize : DragIcon
     {
         var icon = new SceneObject("Carried", page);
         var card = make.Paper.Paint(
-            icon.Rect, "Card", static (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), Team.You.Color, 10), "carried saying", overhang: 40);
+            icon.Rect, "Card", static (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.CornerRadius), Team.You.Color, 10), "carried saying", overhang: 40);
         card.Rect.SizeDelta = size;
-        var saying = Saying.Build(make, card.Rect, SlotCustomize.TextSize, SlotCustomize.Margin, SlotCustomize.Margin);
-        return icon.Add(new DragIconCustomize(page, icon, saying));
+        var itemView = ChatItemView.Build(make, card.Rect, SlotCustomize.TextSize, SlotCustomize.Margin, SlotCustomize.Margin);
+        return icon.Add(new DragIconCustomize(page, icon, itemView));
     }
 
     public void Show(CustomizationItemData item, Vector2 pixels)
     {
         Item = item;
-        saying.Show(item);
+        itemView.Show(item);
         Transform.BringToFront();
         Appear(pixels);
     }

@@ -13,7 +13,7 @@ namespace Kelthorn.Customization;
 /// </summary>
 internal sealed class SlotPanelCustomize : UIScript, IPressable
 {
-    private const string Placed = "StickerTake", NotPlaced = "ArrowPlacingFailed", TakenOut = "StickerDelete";
+    private const string PlacedSound = "StickerTake", RefusedSound = "ArrowPlacingFailed", RemovedSound = "StickerDelete";
 
     /// <summary>Left edge of the slots, measured from the left edge of the <see cref="WardrobeStage"/>.</summary>
     private const float Left = 610;
@@ -23,13 +23,13 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     private Parts parts = null!;
 
     /// <summary>The item that goes into the slot that the player presses next, or null.</summary>
-    private CustomizationItemData? picked;
+    private CustomizationItemData? pickedItem;
 
     /// <summary>The pointer that is dragging an item, or null.</summary>
-    private PointerEvent? carrier;
+    private PointerEvent? dragPointer;
 
     /// <summary>The slot that the dragged item comes from, or null if it comes from the item list.</summary>
-    private SlotCustomize? source;
+    private SlotCustomize? sourceSlot;
 
     private SlotPanelCustomize(CustomizeItemType kind) => this.kind = kind;
 
@@ -37,7 +37,7 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     public event Action? Changed;
 
     /// <summary>The selected item, which can be in a slot or in the item list. Null if nothing is selected.</summary>
-    public CustomizationItemData? Said { get; private set; }
+    public CustomizationItemData? SelectedItem { get; private set; }
 
     /// <summary>Creates the panel for emojis or for phrases. The panel is hidden at first.</summary>
     public static SlotPanelCustomize Build(PageMaker make, RectTransform page, CustomizeItemType kind)
@@ -73,19 +73,19 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     /// <summary>
     /// Handles a click on an item in the item list: selects it, places it in a slot, or shows a tooltip that says why it can't be placed.
     /// </summary>
-    public void Pick(CustomizationItemData item, RectTransform at)
+    public void Pick(CustomizationItemData item, RectTransform itemRect)
     {
-        bool wasPicked = item == picked;
+        bool wasPicked = item == pickedItem;
         var free = slots.Find(static slot => slot.Item is null);
         if (slots.Find(slot => slot.Item == item) is { } holder) Select(holder);
-        else if (!item.IsOwned()) Refuse(item, $"locked_{kind}_tooltip", at);
+        else if (!item.IsOwned()) ShowRefusal(item, $"locked_{kind}_tooltip", itemRect);
         else if (free is null)
         {
-            SoundManager.PlaySound(NotPlaced);
-            Refuse(item, "noempty_slots_tooltip", at);
+            SoundManager.PlaySound(RefusedSound);
+            ShowRefusal(item, "noempty_slots_tooltip", itemRect);
         }
         else if (wasPicked || kind == CustomizeItemType.Phrase) Put(item, free);
-        else Say(item, null, waits: true);
+        else SetSelection(item, null, awaitsSlot: true);
     }
 
     /// <summary>
@@ -94,13 +94,13 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     /// </summary>
     public void Press(SlotCustomize slot)
     {
-        if (picked is not null) Put(picked, slot);
+        if (pickedItem is not null) Put(pickedItem, slot);
         else if (slot.Item is null)
         {
             Clear();
             UITooltipManager.I.ShowTooltip(parts.Tooltip.Id, slot.Object.Rect, "lbl_saying_place");
         }
-        else if (slot.IsSelected && EventSystem.Current.ShowsFocus) TakeOut(slot);
+        else if (slot.IsSelected && EventSystem.Current.ShowsFocus) RemoveItem(slot);
         else
         {
             SoundManager.PlaySound("ButtonClick");
@@ -108,10 +108,10 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
         }
     }
 
-    public void TakeOut(SlotCustomize slot)
+    public void RemoveItem(SlotCustomize slot)
     {
         slot.Item = null;
-        SoundManager.PlaySound(TakenOut);
+        SoundManager.PlaySound(RemovedSound);
         Save();
         Clear();
     }
@@ -123,23 +123,23 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     /// <param name="item">The item to drag.</param>
     /// <param name="pointer">The pointer that drags the item.</param>
     /// <param name="from">The slot that contains the item, or null if it comes from the item list.</param>
-    public bool Lift(CustomizationItemData item, PointerEvent pointer, SlotCustomize? from = null)
+    public bool BeginDrag(CustomizationItemData item, PointerEvent pointer, SlotCustomize? from = null)
     {
-        if (carrier is not null || !item.IsOwned()) return false;
-        carrier = pointer;
-        source = from;
-        Say(item, null, waits: true);
-        source?.IsCarried = true;
-        parts.Hand.Show(item, pointer.Position);
+        if (dragPointer is not null || !item.IsOwned()) return false;
+        dragPointer = pointer;
+        sourceSlot = from;
+        SetSelection(item, null, awaitsSlot: true);
+        sourceSlot?.IsItemDragged = true;
+        parts.DraggedCard.Show(item, pointer.Position);
         return true;
     }
 
-    public void Carry(PointerEvent pointer)
+    public void MoveDraggedItem(PointerEvent pointer)
     {
-        if (pointer != carrier) return;
-        var target = Find(pointer.Position);
-        foreach (var slot in slots) slot.IsTarget = slot == target;
-        parts.Hand.MoveTo(pointer.Position, isOverPlace: target is not null);
+        if (pointer != dragPointer) return;
+        var target = FindSlot(pointer.Position);
+        foreach (var slot in slots) slot.IsDropTarget = slot == target;
+        parts.DraggedCard.MoveTo(pointer.Position, isOverSlot: target is not null);
     }
 
     /// <summary>
@@ -147,15 +147,15 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     /// </summary>
     public void Drop(PointerEvent pointer)
     {
-        if (pointer != carrier) return;
-        var item = parts.Hand.Item!;
-        var from = source;
-        var target = Find(pointer.Position);
+        if (pointer != dragPointer) return;
+        var item = parts.DraggedCard.Item!;
+        var from = sourceSlot;
+        var target = FindSlot(pointer.Position);
         bool isOverPanel = parts.Area.Rect.Contains(Canvas.ToLocal(parts.Area, pointer.Position));
-        EmptyHand(atOnce: target is not null);
+        ClearDrag(atOnce: target is not null);
 
         if (target is not null) Put(item, target);
-        else if (from is not null && !isOverPanel) TakeOut(from);
+        else if (from is not null && !isOverPanel) RemoveItem(from);
         else if (from is not null) Select(from);
         else Clear();
     }
@@ -163,34 +163,34 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     /// <summary>Cancels a drag that didn't end with <see cref="Drop"/>, for example because the window has lost the focus.</summary>
     public void EndDrag(PointerEvent pointer)
     {
-        if (pointer != carrier) return;
-        EmptyHand(atOnce: false);
+        if (pointer != dragPointer) return;
+        ClearDrag(atOnce: false);
         Clear();
     }
 
     protected override void OnEnabled()
     {
-        var said = CustomizeScreen.Look.GetSaid(kind);
+        var savedIds = CustomizeScreen.Look.GetChatSlots(kind);
         var items = CustomizationItemSettings.Of(kind).GetItems();
         for (int i = 0; i < slots.Count; i++)
         {
-            bool isEmpty = i >= said.Count || said[i] == 0;
-            slots[i].Item = isEmpty ? null : items.FirstOrDefault(item => item.BaseType == said[i]);
+            bool isEmpty = i >= savedIds.Count || savedIds[i] == 0;
+            slots[i].Item = isEmpty ? null : items.FirstOrDefault(item => item.BaseType == savedIds[i]);
         }
         Clear();
     }
 
     protected override void OnDisabled()
     {
-        EmptyHand(atOnce: true);
+        ClearDrag(atOnce: true);
         parts.View.Hide();
     }
 
     protected override void OnFrame()
     {
-        if (carrier is not null) return;
+        if (dragPointer is not null) return;
         if (!Stage.Input.WentDown(KeyCode.Delete) && !Stage.Input.WentDown(KeyCode.Backspace)) return;
-        if (slots.Find(static slot => slot.IsSelected) is { } slot) TakeOut(slot);
+        if (slots.Find(static slot => slot.IsSelected) is { } slot) RemoveItem(slot);
     }
 
     /// <summary>Places an item in a slot. If the item was in another slot, the items of the two slots are swapped.</summary>
@@ -198,33 +198,33 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
     {
         slots.Find(other => other.Item == item)?.Item = slot.Item;
         slot.Item = item;
-        SoundManager.PlaySound(Placed);
+        SoundManager.PlaySound(PlacedSound);
         Save();
         Select(slot);
     }
 
-    private void Select(SlotCustomize slot) => Say(slot.Item, slot, waits: false);
+    private void Select(SlotCustomize slot) => SetSelection(slot.Item, slot, awaitsSlot: false);
 
-    private void Clear() => Say(null, null, waits: false);
+    private void Clear() => SetSelection(null, null, awaitsSlot: false);
 
-    private void Refuse(CustomizationItemData item, string reason, RectTransform at)
+    private void ShowRefusal(CustomizationItemData item, string reasonKey, RectTransform at)
     {
-        Say(item, null, waits: false);
-        UITooltipManager.I.ShowTooltip(parts.Tooltip.Id, at, reason);
+        SetSelection(item, null, awaitsSlot: false);
+        UITooltipManager.I.ShowTooltip(parts.Tooltip.Id, at, reasonKey);
     }
 
     /// <summary>Selects an item and lets the archer say it.</summary>
     /// <param name="item">The item to select, or null to clear the selection.</param>
     /// <param name="holder">The slot that contains the item, or null.</param>
-    /// <param name="waits">Whether the item goes into the slot that the player presses next.</param>
-    private void Say(CustomizationItemData? item, SlotCustomize? holder, bool waits)
+    /// <param name="awaitsSlot">Whether the item goes into the slot that the player presses next.</param>
+    private void SetSelection(CustomizationItemData? item, SlotCustomize? holder, bool awaitsSlot)
     {
-        Said = item;
-        picked = waits ? item : null;
+        SelectedItem = item;
+        pickedItem = awaitsSlot ? item : null;
         foreach (var slot in slots)
         {
             slot.IsSelected = slot == holder;
-            slot.IsWaitedFor = waits;
+            slot.AcceptsPickedItem = awaitsSlot;
         }
 
         if (item is null) parts.View.Hide();
@@ -232,25 +232,25 @@ internal sealed class SlotPanelCustomize : UIScript, IPressable
         Changed?.Invoke();
     }
 
-    private void EmptyHand(bool atOnce)
+    private void ClearDrag(bool atOnce)
     {
-        if (carrier is null) return;
-        carrier = null;
-        picked = null;
-        source?.IsCarried = false;
-        source = null;
-        foreach (var slot in slots) slot.IsTarget = false;
-        parts.Hand.Hide(atOnce);
+        if (dragPointer is null) return;
+        dragPointer = null;
+        pickedItem = null;
+        sourceSlot?.IsItemDragged = false;
+        sourceSlot = null;
+        foreach (var slot in slots) slot.IsDropTarget = false;
+        parts.DraggedCard.Hide(atOnce);
     }
 
-    private SlotCustomize? Find(Vector2 pixels) => slots.Find(slot => slot.Object.Rect.Rect.Contains(Canvas.ToLocal(slot.Object.Rect, pixels)));
+    private SlotCustomize? FindSlot(Vector2 pixels) => slots.Find(slot => slot.Object.Rect.Rect.Contains(Canvas.ToLocal(slot.Object.Rect, pixels)));
 
     private void Save()
     {
-        CustomizeScreen.Look.SetSaid(kind, [.. slots.Select(static slot => slot.Item?.BaseType ?? 0)]);
+        CustomizeScreen.Look.SetChatSlots(kind, [.. slots.Select(static slot => slot.Item?.BaseType ?? 0)]);
         ProfileManager.AskForSave(withCloud: true);
         ProfileManager.NotifyCustomizationChanged();
     }
 
-    private sealed record Parts(RectTransform Area, ViewEmoji View, DragIconCustomize Hand, UITooltipSpot Tooltip);
+    private sealed record Parts(RectTransform Area, ViewEmoji View, DragIconCustomize DraggedCard, UITooltipSpot Tooltip);
 }

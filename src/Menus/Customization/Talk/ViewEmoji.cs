@@ -12,29 +12,29 @@ internal sealed class ViewEmoji : UIScript
     private const float TailX = 520, TailY = 394;
 
     /// <summary>Left and bottom edges of the bubble's card, measured from the top left corner of the <see cref="WardrobeStage"/>.</summary>
-    private const float Left = 610, Foot = 406;
+    private const float Left = 610, Bottom = 406;
 
-    private const float MoodSize = 290, Overhang = 110;
-    private const float WordSize = 66, SmallestWords = 28, WordsWide = 414, WordsHigh = 176, Side = 48, Over = 34;
+    private const float EmojiSize = 290, Overhang = 110;
+    private const float TextSize = 66, MinTextSize = 28, MaxTextWidth = 414, MaxTextHeight = 176, TextMarginX = 48, TextMarginY = 34;
     private const string ShowTrigger = "OpenAnim", HideTrigger = "CloseAnim";
 
     private readonly Painting card;
-    private readonly Sketch mood;
-    private readonly Label words;
+    private readonly Sketch emojiSketch;
+    private readonly Label label;
     private readonly Animator animator;
-    private string shown = "";
-    private float since;
+    private string emojiName = "";
+    private float startTime;
 
-    private ViewEmoji(Painting card, Sketch mood, Label words, Animator animator)
+    private ViewEmoji(Painting card, Sketch emojiSketch, Label label, Animator animator)
     {
-        (this.card, this.mood, this.words, this.animator) = (card, mood, words, animator);
-        mood.Drawer = (canvas, size) =>
+        (this.card, this.emojiSketch, this.label, this.animator) = (card, emojiSketch, label, animator);
+        emojiSketch.Drawer = (canvas, size) =>
         {
             using var paper = new Paper(canvas, PaperWorld.Camp);
 
             // An emoji may extend beyond every edge except the bottom one.
             canvas.ClipRect(new(-Overhang, -Overhang, size.X + Overhang, size.Y));
-            Saying.DrawMood(paper, shown, size.X, Time.Now - since);
+            ChatItemView.DrawEmoji(paper, emojiName, size.X, Time.Now - startTime);
         };
         animator.Ended += trigger =>
         {
@@ -50,32 +50,32 @@ internal sealed class ViewEmoji : UIScript
         tail.Rect.Anchor(0, 1).AnchoredPosition = new(TailX, -TailY);
         tail.Rect.SizeDelta = default;
 
-        var card = make.Paper.Paint(tail.Rect, "Card", static (p, s) => Bubble.Beside(p, s.X, s.Y, Team.You), "large bubble", overhang: Overhang);
+        var card = make.Paper.Paint(tail.Rect, "Card", static (p, s) => Bubble.DrawLargeBubble(p, s.X, s.Y, Team.You), "large bubble", overhang: Overhang);
         card.Rect.Pivot = default;
-        card.Rect.AnchoredPosition = new(Left - TailX, TailY - Foot);
-        var mood = new SceneObject("Mood", card.Rect).Add(new Sketch { Drawer = static (_, _) => { }, Overhang = Overhang });
-        mood.Rect.Stretch();
+        card.Rect.AnchoredPosition = new(Left - TailX, TailY - Bottom);
+        var emojiSketch = new SceneObject("Mood", card.Rect).Add(new Sketch { Drawer = static (_, _) => { }, Overhang = Overhang });
+        emojiSketch.Rect.Stretch();
 
-        var words = make.Paper.Text(card.Rect, "", WordSize);
-        words.MinFontSize = SmallestWords;
-        words.Rect.Pivot = new(0, 0.5f);
-        words.Rect.Anchor(0, 0.5f).AnchoredPosition = new(Side, 0);
-        words.Rect.SizeDelta = new(WordsWide, WordsHigh);
+        var label = make.Paper.Text(card.Rect, "", TextSize);
+        label.MinFontSize = MinTextSize;
+        label.Rect.Pivot = new(0, 0.5f);
+        label.Rect.Anchor(0, 0.5f).AnchoredPosition = new(TextMarginX, 0);
+        label.Rect.SizeDelta = new(MaxTextWidth, MaxTextHeight);
 
         tail.SetActive(false);
-        return tail.Add(new ViewEmoji(card, mood, words, PaperMotion.Tip(tail.Rect, ShowTrigger, HideTrigger)));
+        return tail.Add(new ViewEmoji(card, emojiSketch, label, PaperMotion.Tip(tail.Rect, ShowTrigger, HideTrigger)));
     }
 
     public void Show(CustomizationItemData item)
     {
-        bool isMood = item is EmojiData;
-        if (isMood) shown = item.Name;
-        since = Time.Now;
-        mood.Object.SetActive(isMood);
-        words.Text = isMood ? "" : item.GetLocalizedName();
-        card.Rect.SizeDelta = isMood
-            ? new(MoodSize)
-            : new(MathF.Ceiling(words.Layout.Width) + 2 * Side, MathF.Ceiling(words.Layout.Height) + 2 * Over);
+        bool isEmoji = item is EmojiData;
+        if (isEmoji) emojiName = item.Name;
+        startTime = Time.Now;
+        emojiSketch.Object.SetActive(isEmoji);
+        label.Text = isEmoji ? "" : item.GetLocalizedName();
+        card.Rect.SizeDelta = isEmoji
+            ? new(EmojiSize)
+            : new(MathF.Ceiling(label.Layout.Width) + 2 * TextMarginX, MathF.Ceiling(label.Layout.Height) + 2 * TextMarginY);
 
         IsShown = true;
         Object.SetActive(true);

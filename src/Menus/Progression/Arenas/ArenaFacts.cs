@@ -18,27 +18,27 @@ internal static class ArenaFacts
     /// <returns>The battle pass reward, so that it can be hidden, and the captions.</returns>
     public static (CanvasGroup Season, IReadOnlyList<Label> Names) Build(PageMaker make, RectTransform card, ArenaRewardSettings arena)
     {
-        var named = AddRow(card, 460, 80);
+        var captionedRow = AddRow(card, 460, 80);
         bool isFree = arena.CoinsEntry == 0;
-        var entry = AddFact(make, named, "lbl_entry", isFree ? "free" : "entry", share: 3, TooltipDirection.Right);
+        var entry = AddFact(make, captionedRow, "lbl_entry", isFree ? "free" : "entry", share: 3, TooltipDirection.Right);
         if (!isFree) AddNumber(make, entry, Icon.Coin, arena.CoinsEntry, FactSize);
         else make.Text(entry, "lbl_free", FactSize, align: SKTextAlign.Center).Rect.Stretch(top: NameHeight);
-        AddNumber(make, AddFact(make, named, "lbl_prize", "prize", share: 4, TooltipDirection.Left), Icon.Coin, arena.CoinsReward, PrizeSize);
+        AddNumber(make, AddFact(make, captionedRow, "lbl_prize", "prize", share: 4, TooltipDirection.Left), Icon.Coin, arena.CoinsReward, PrizeSize);
         if (arena.RecommendedStrength > 0)
         {
-            var strength = AddFact(make, named, "lbl_strength", "strength", share: 4, TooltipDirection.Left);
+            var strength = AddFact(make, captionedRow, "lbl_strength", "strength", share: 4, TooltipDirection.Left);
             AddNumber(make, strength, Icon.Strength, arena.RecommendedStrength, FactSize);
         }
 
-        var small = AddRow(card, 542, 40);
+        var smallRow = AddRow(card, 542, 40);
         if (arena.GemsReward > 0)
-            AddNumber(make, AddPlace(small, 84, "prize", TooltipDirection.Right), Icon.Gem, arena.GemsReward, SmallSize);
+            AddNumber(make, AddCell(smallRow, 84, "prize", TooltipDirection.Right), Icon.Gem, arena.GemsReward, SmallSize);
         if (arena.ExpWinReward > 0)
-            AddNumber(make, AddPlace(small, 84, "experience", TooltipDirection.Left), Icon.Star, arena.ExpWinReward, SmallSize);
-        var season = AddPlace(small, 84, "season", TooltipDirection.Left);
+            AddNumber(make, AddCell(smallRow, 84, "experience", TooltipDirection.Left), Icon.Star, arena.ExpWinReward, SmallSize);
+        var season = AddCell(smallRow, 84, "season", TooltipDirection.Left);
         AddNumber(make, season, Icon.Token, arena.BpExpReward, SmallSize);
 
-        return (season.Object.Add<CanvasGroup>(), [.. named.Children.Select(static fact => fact.Object.GetInChildren<Label>(inactiveToo: true)!)]);
+        return (season.Object.Add<CanvasGroup>(), [.. captionedRow.Children.Select(static fact => fact.Object.GetInChildren<Label>(includeInactive: true)!)]);
     }
 
     private static RectTransform AddRow(RectTransform card, float y, float height)
@@ -53,34 +53,34 @@ internal static class ArenaFacts
     /// </summary>
     private static RectTransform AddFact(PageMaker make, RectTransform row, string nameKey, string tooltip, float share, TooltipDirection direction)
     {
-        var place = AddPlace(row, 0, tooltip, direction);
-        place.Object.Get<LayoutElement>()!.Flexible = share;
-        var name = make.Sentence(place, nameKey, NameSize, SKTextAlign.Center);
+        var cell = AddCell(row, 0, tooltip, direction);
+        cell.Object.Get<LayoutElement>()!.FlexWeight = share;
+        var name = make.MultilineText(cell, nameKey, NameSize, SKTextAlign.Center);
         name.Wraps = false;
         name.Rect.AnchorMin = new(0, 1);
         name.Rect.AnchorMax = new(1, 1);
         name.Rect.Pivot = new(0.5f, 1);
         name.Rect.SizeDelta = new(0, NameHeight);
-        return place;
+        return cell;
     }
 
     /// <summary>Adds a cell with a tooltip. Tooltips open to the side, because the arena's name is above and the button is below.</summary>
-    private static RectTransform AddPlace(RectTransform row, float width, string tooltip, TooltipDirection direction)
+    private static RectTransform AddCell(RectTransform row, float width, string tooltip, TooltipDirection direction)
     {
-        var place = new SceneObject(tooltip, row);
-        place.Add(new LayoutElement { PreferredWidth = width });
-        place.Add<HitArea>();
-        var spot = place.Add(new UITooltipSpot { Content = TooltipContents.Key($"lbl_tooltip_arena_{tooltip}"), Direction = direction });
-        spot.OpenOn(place.Add(new Button { IsNavigable = false }));
-        return place.Rect;
+        var cell = new SceneObject(tooltip, row);
+        cell.Add(new LayoutElement { PreferredWidth = width });
+        cell.Add<HitArea>();
+        var spot = cell.Add(new UITooltipSpot { Content = TooltipContents.Key($"lbl_tooltip_arena_{tooltip}"), Direction = direction });
+        spot.OpenOn(cell.Add(new Button { IsNavigable = false }));
+        return cell.Rect;
     }
 
     /// <summary>
     /// Adds an icon and a number to the centre of a cell. If the cell has a caption, they are centred in the space below the caption.
     /// </summary>
-    private static void AddNumber(PageMaker make, RectTransform place, Icon icon, int number, float size)
+    private static void AddNumber(PageMaker make, RectTransform cell, Icon icon, int number, float size)
     {
-        var line = make.Paper.Tagged(place, icon, NumberFormatHelper.Format(number), size, flat: icon == Icon.Strength).Rect.Parent!.Object.Rect;
-        line.Anchor(0.5f, 0.5f).AnchoredPosition = new(0, place.Object.Get<LayoutElement>()!.Flexible > 0 ? -NameHeight / 2 : 0);
+        var line = make.Paper.IconLabel(cell, icon, NumberFormatHelper.Format(number), size, flat: icon == Icon.Strength).Rect.Parent!.Object.Rect;
+        line.Anchor(0.5f, 0.5f).AnchoredPosition = new(0, cell.Object.Get<LayoutElement>()!.FlexWeight > 0 ? -NameHeight / 2 : 0);
     }
 }

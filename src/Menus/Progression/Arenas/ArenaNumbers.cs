@@ -12,7 +12,7 @@ public static class ArenaNumbers
     public const int TrainingBattle = -2;
 
     /// <summary>Converts an arena's number on the arena page into its number in a battle.</summary>
-    public static int ToBattle(int arena) => arena == GlobalValues.TrainingArenaId ? TrainingBattle : arena;
+    public static int ToBattleArena(int arena) => arena == GlobalValues.TrainingArenaId ? TrainingBattle : arena;
 
     /// <summary>Returns the position of an arena's card on the arena page, from 0. Expects the arena's number in a battle.</summary>
     public static int ToSlot(int battleArena) => battleArena switch

@@ -15,23 +15,23 @@ namespace Kelthorn.Progression;
 /// </summary>
 public sealed class ArenaRoad : Script
 {
-    private const float Step = 108, Left = 148, Height = 72, Thick = 13;
+    private const float Step = 108, Left = 148, Height = 72, BarThickness = 13;
 
     private readonly Painting painting;
     private readonly int[] levels;
     private PaperWorld world = PaperWorld.Camp;
-    private int here;
+    private int currentArena;
 
     private ArenaRoad(Painting painting, int[] levels) => (this.painting, this.levels) = (painting, levels);
 
     /// <summary>Raised when the player clicks a marker, with the arena's number.</summary>
-    public event Action<int>? Chosen;
+    public event Action<int>? ArenaClicked;
 
     public static ArenaRoad Build(RectTransform parent)
     {
         ArenaRoad road = null!;
         var painting = new PaperControls(PaperWorld.Camp).Paint(
-            parent, "Road", () => new State(road.world, road.here, ProfileManager.Profile.PlayerLevel, road.levels), Paint);
+            parent, "Road", () => new State(road.world, road.currentArena, ProfileManager.Profile.PlayerLevel, road.levels), Paint);
         int[] levels = [.. Enumerable.Range(1, GlobalValues.ArenaCount).Select(LevelUnlocks.GetArenaLevel)];
         painting.Rect.SizeDelta = new(Left + Step * (levels.Length - 1) + 30, Height);
         road = painting.Object.Add(new ArenaRoad(painting, levels));
@@ -42,14 +42,14 @@ public sealed class ArenaRoad : Script
     /// <summary>Highlights an arena's marker and sets the colours of the bar.</summary>
     /// <param name="world">World that provides the colours.</param>
     /// <param name="arena">Number of the arena, or 0 or less to highlight none.</param>
-    public void Show(PaperWorld world, int arena) => (this.world, here) = (world, arena);
+    public void Show(PaperWorld world, int arena) => (this.world, currentArena) = (world, arena);
 
     private void AddPost(int arena)
     {
         var post = new SceneObject($"{arena}", painting.Rect);
         post.Rect.Place(Left + (arena - 1) * Step - Height / 2, 0, Height, Height);
         post.Add<HitArea>();
-        post.Add(new Button { IsNavigable = false }).Clicked += () => Chosen?.Invoke(arena);
+        post.Add(new Button { IsNavigable = false }).Clicked += () => ArenaClicked?.Invoke(arena);
         post.Add<ClickSound>();
     }
 
@@ -58,12 +58,12 @@ public sealed class ArenaRoad : Script
         using var p = new Paper(camp.Canvas, now.World);
         var (levels, level) = (now.Levels, now.PlayerLevel);
         Icons.Draw(p, Icon.Star, P(24, Height / 2), 24);
-        p.Text($"{level}", 56, Height / 2 + 10, 28, p.World.Tone(0), room: 48);
+        p.Text($"{level}", 56, Height / 2 + 10, 28, p.World.Tone(0), maxWidth: 48);
         float length = Step * (levels.Length - 1);
-        CardParts.Bar(p, Left - 10, (Height - Thick) / 2, length + 20, Thick, (10 + PartPassed(levels, level) * length) / (length + 20), Style.Gold);
+        CardParts.Bar(p, Left - 10, (Height - BarThickness) / 2, length + 20, BarThickness, (10 + GetProgress(levels, level) * length) / (length + 20), Style.Gold);
         for (int i = 0; i < levels.Length; i++)
         {
-            bool isHere = i + 1 == now.Here, isOpen = levels[i] <= level;
+            bool isHere = i + 1 == now.CurrentArena, isOpen = levels[i] <= level;
             var at = P(Left + i * Step, Height / 2);
             CardParts.Card(p, Disc(at, isHere ? 27 : 20), isOpen ? Style.GoldDark : p.World.Tone(8), 4, isOpen ? Style.Gold : p.World.Tone(6));
             p.Text($"{i + 1}", at.X, at.Y + (isHere ? 10 : 8), isHere ? 28 : 22, isOpen ? p.Ink : p.World.Tone(2), SKTextAlign.Center);
@@ -74,7 +74,7 @@ public sealed class ArenaRoad : Script
     /// Returns the player's progress from the first marker (0) to the last (1). All markers are equally far apart, regardless of how many
     /// levels lie between them.
     /// </summary>
-    private static float PartPassed(int[] levels, int level)
+    private static float GetProgress(int[] levels, int level)
     {
         int next = Array.FindIndex(levels, needed => needed > level);
         if (next < 0) return 1;
@@ -83,5 +83,5 @@ public sealed class ArenaRoad : Script
         return (next - 1 + (level - from) / (float)(levels[next] - from)) / (levels.Length - 1);
     }
 
-    private readonly record struct State(PaperWorld World, int Here, int PlayerLevel, int[] Levels);
+    private readonly record struct State(PaperWorld World, int CurrentArena, int PlayerLevel, int[] Levels);
 }

@@ -26,14 +26,14 @@ public sealed class TournamentScreenUI : UiScreen
 
     private readonly Parts parts;
     private readonly Dictionary<PaperWorld, RectTransform> frames = [];
-    private readonly ButtonLock buttons = new();
+    private readonly ButtonLock buttonLock = new();
 
     private TournamentScreenUI(Parts parts)
     {
         this.parts = parts;
-        parts.Row.SnapStarted += ShowPlace;
-        parts.Row.SnapEnded += slot => parts.Panels[slot].PrepareCover();
-        parts.Road.Chosen += arena => parts.Row.ScrollToElement(ArenaNumbers.ToSlot(arena));
+        parts.Row.SnapStarted += ShowCard;
+        parts.Row.SnapEnded += slot => parts.Panels[slot].PrepareSplash();
+        parts.Road.ArenaClicked += arena => parts.Row.ScrollToElement(ArenaNumbers.ToSlot(arena));
     }
 
     public override string ScreenName => PageName;
@@ -44,7 +44,7 @@ public sealed class TournamentScreenUI : UiScreen
         get
         {
             var world = parts.Panels[parts.Row.CurrentIndex].World;
-            return frames.GetValueOrDefault(world)?.Object.GetInChildren<ArenaQuiverPanel>()?.FreePlace;
+            return frames.GetValueOrDefault(world)?.Object.GetInChildren<ArenaQuiverPanel>()?.FreeSlot;
         }
     }
 
@@ -57,7 +57,7 @@ public sealed class TournamentScreenUI : UiScreen
         {
             var panel = parts.Panels[parts.Row.CurrentIndex];
             var shown = panel.Arena > 0 && panel.IsOpen ? panel : parts.Panels[ArenaNumbers.ToSlot(1)];
-            return shown.Entrance.Object.Rect;
+            return shown.FocusTarget.Object.Rect;
         }
     }
 
@@ -73,7 +73,7 @@ public sealed class TournamentScreenUI : UiScreen
 
         var road = ArenaRoad.Build(page);
         road.Object.Rect.Pivot = default;
-        road.Object.Rect.Anchor(0, 0).AnchoredPosition = new(Style.Side, 40);
+        road.Object.Rect.Anchor(0, 0).AnchoredPosition = new(Style.SideMargin, 40);
         page.Object.Add(new TournamentScreenUI(new(row, panels, road)));
     }
 
@@ -88,11 +88,11 @@ public sealed class TournamentScreenUI : UiScreen
 
         SettingsProvider.PrepareBattle();
         SoundManager.PrepareMusic(VersusScreen.SearchMusic);
-        LevelUnlocks.Refresh();
+        LevelUnlocks.GrantUnlocks();
 
         foreach (var panel in parts.Panels) panel.Refresh();
-        if (skipsRefresh) ShowPlace(parts.Row.CurrentIndex);
-        else parts.Row.ScrollToElement(FindPlace(), ScrollTime);
+        if (skipsRefresh) ShowCard(parts.Row.CurrentIndex);
+        else parts.Row.ScrollToElement(FindStartCard(), ScrollTime);
         skipsRefresh = false;
 
         NetworkFacade.AnnouncePresence();
@@ -103,21 +103,21 @@ public sealed class TournamentScreenUI : UiScreen
     {
         parts.Row.Settle();
         parts.Row.Enabled = false;
-        buttons.Close(parts.Row.Object);
-        buttons.Close(parts.Road.Object);
+        buttonLock.Lock(parts.Row.Object);
+        buttonLock.Lock(parts.Road.Object);
     }
 
     public void EnableInteraction()
     {
         parts.Row.Enabled = true;
-        buttons.Open();
+        buttonLock.Unlock();
     }
 
     /// <summary>
     /// Returns the index of the card to show when the page opens. The first time after a battle, this is the battle's arena. Otherwise it
     /// is the best arena for the player.
     /// </summary>
-    private static int FindPlace()
+    private static int FindStartCard()
     {
         var last = VersusScreen.PendingGameMode;
         if (last is null or GameMode.Doll) return FindBestArena() is { } best ? ArenaNumbers.ToSlot(best) : 0;
@@ -147,25 +147,25 @@ public sealed class TournamentScreenUI : UiScreen
     private static void GoBack() => UITransitionEffect.I.PlayTransition(static () => UiController.ChangeScreen(BottomMainUI.PageName));
 
     /// <summary>Updates the page's colours and selection for the card that moves to the centre.</summary>
-    private void ShowPlace(int slot)
+    private void ShowCard(int slot)
     {
         var panel = parts.Panels[slot];
-        panel.NoteSeen();
+        panel.MarkSeen();
         UIBackground.I.SetArenaWorld(panel.World);
         parts.Road.Show(panel.World, panel.Arena);
 
         if (!frames.ContainsKey(panel.World)) frames[panel.World] = BuildFrame(panel.World);
         foreach (var (world, frame) in frames) frame.Object.SetActive(world == panel.World);
-        SelectOn(panel);
+        MoveSelectionTo(panel);
     }
 
     /// <summary>Lets keys and game pads continue from the card in the centre, even if the row was moved with the mouse.</summary>
-    private void SelectOn(UIArenaInfoPanel panel)
+    private void MoveSelectionTo(UIArenaInfoPanel panel)
     {
         var events = EventSystem.Current;
-        events.FirstSelected = panel.Entrance.Object;
-        bool isOnOtherCard = events.Selected?.Transform is { } selected && selected.IsBelow(parts.Row.Content) && !selected.IsBelow(panel.Transform);
-        if (isOnOtherCard) panel.Entrance.Select();
+        events.FirstSelected = panel.FocusTarget.Object;
+        bool isOnOtherCard = events.Selected?.Transform is { } selected && selected.IsWithin(parts.Row.Content) && !selected.IsWithin(panel.Transform);
+        if (isOnOtherCard) panel.FocusTarget.Select();
     }
 
     /// <summary>Creates the title bar and the quiver in the colours of a world.</summary>

@@ -23,10 +23,10 @@ public sealed class UIArenaInfoPanel : Script
 {
     public const float Width = 432, Height = 712;
 
-    private const float NewsShift = 44, NewsScale = 1.3f, WaitingSize = 26, PaleAlpha = 0.4f;
+    private const float BadgeShift = 44, BadgeScale = 1.3f, ToMapTextSize = 26, FadedAlpha = 0.4f;
 
     /// <summary>Player level that unlocks training and the two-player mode.</summary>
-    private const int OtherPlacesLevel = 2;
+    private const int OtherModesLevel = 2;
 
     private readonly ArenaRewardSettings settings;
     private readonly Parts parts;
@@ -48,12 +48,12 @@ public sealed class UIArenaInfoPanel : Script
     /// <summary>
     /// The control that keys and game pads select on this card. Locked cards have one too, so that the player can move past them.
     /// </summary>
-    public Selectable Entrance
+    public Selectable FocusTarget
     {
         get
         {
             if (parts.Battle.Object.ActiveSelf) return parts.Battle;
-            return parts.ToMap.Object.ActiveSelf ? parts.ToMap : parts.Shut;
+            return parts.ToMap.Object.ActiveSelf ? parts.ToMap : parts.LockedButton;
         }
     }
 
@@ -72,13 +72,13 @@ public sealed class UIArenaInfoPanel : Script
 
         var place = new SceneObject(name, row);
         place.Rect.SizeDelta = new(Width, Height);
-        var card = make.Paper.Card(place.Rect, show: 10);
+        var card = make.Paper.Card(place.Rect, stripHeight: 10);
         card.SizeDelta = new(Width, Height);
 
-        var window = new SceneObject("View", card).Add(new Image { Sprite = Sprites.Get(settings.IconSprite), IsTarget = false });
-        window.Rect.Place(18, 18, ArenaView.Wide, ArenaView.High);
+        var window = new SceneObject("View", card).Add(new Image { Sprite = Sprites.Get(settings.IconSprite), IsPointerTarget = false });
+        window.Rect.Place(18, 18, ArenaView.Width, ArenaView.Height);
         var brambles = make.Paper.Paint(
-            window.Rect, "Lock", static (p, size) => ArenaView.Shut(p, Shape.Box(0, 0, size.X, size.Y, 12)), "brambles", overhang: 0);
+            window.Rect, "Lock", static (p, size) => ArenaView.DrawLocked(p, Shape.Box(0, 0, size.X, size.Y, 12)), "brambles", overhang: 0);
         brambles.Rect.Stretch();
         make.Text(card, settings.ArenaName, 40, align: SKTextAlign.Center).Rect.Place(24, 396, Width - 48, 52);
 
@@ -92,11 +92,11 @@ public sealed class UIArenaInfoPanel : Script
         {
             var text = new SceneObject("Text", card).Rect.Place(36, 456, Width - 72, 132);
             text.Object.Add(new VerticalLayout { Spacing = 8, Stretches = true });
-            make.Sentence(text, $"lbl_arena_{name}_text", 23, SKTextAlign.Center);
+            make.MultilineText(text, $"lbl_arena_{name}_text", 23, SKTextAlign.Center);
             if (arena == GlobalValues.FriendOfflineArenaId)
             {
                 string codeKey = ClientSettings.Current.Online == "" ? "lbl_arena_bycode_home" : "lbl_arena_bycode_text";
-                make.Sentence(text, codeKey, 23, SKTextAlign.Center);
+                make.MultilineText(text, codeKey, 23, SKTextAlign.Center);
             }
         }
 
@@ -108,22 +108,22 @@ public sealed class UIArenaInfoPanel : Script
             GlobalValues.FriendOfflineArenaId => "lbl_play",
             _ => "lbl_battle",
         };
-        var byCode = make.Answer(buttons, "lbl_entercode");
-        var battle = make.Answer(buttons, key);
-        var toMap = make.Answer(buttons, "lbl_tooltip_IsAvailableLevelReward");
-        var waiting = toMap.Object.GetInChildren<Label>(inactiveToo: true)!;
-        waiting.Wraps = true;
-        waiting.HasEvenLines = true;
-        waiting.Style = waiting.Style with { Size = WaitingSize };
+        var byCode = make.RowButton(buttons, "lbl_entercode");
+        var battle = make.RowButton(buttons, key);
+        var toMap = make.RowButton(buttons, "lbl_tooltip_IsAvailableLevelReward");
+        var toMapText = toMap.Object.GetInChildren<Label>(includeInactive: true)!;
+        toMapText.Wraps = true;
+        toMapText.HasEvenLines = true;
+        toMapText.Style = toMapText.Style with { Size = ToMapTextSize };
 
-        var unlock = make.Paper.Text(card, "", align: SKTextAlign.Center);
-        unlock.Wraps = false;
-        unlock.Rect.Place(24, Height - 112, Width - 48, 88);
-        PaperControls.SetCosts(battle, isNumbered && settings.CoinsEntry > 0);
+        var unlockText = make.Paper.Text(card, "", align: SKTextAlign.Center);
+        unlockText.Wraps = false;
+        unlockText.Rect.Place(24, Height - 112, Width - 48, 88);
+        PaperControls.SetHasCost(battle, isNumbered && settings.CoinsEntry > 0);
 
-        var news = make.Paper.Badge(card, Localization.Get("lbl_unlockednew"), news: true);
-        news.Transform.LocalScale = new(new Vector2(NewsScale), 1);
-        news.Object.Rect.AnchoredPosition = new(-NewsShift, -NewsShift / 2);
+        var newBadge = make.Paper.Badge(card, Localization.Get("lbl_unlockednew"), isHighlighted: true);
+        newBadge.Transform.LocalScale = new(new Vector2(BadgeScale), 1);
+        newBadge.Object.Rect.AnchoredPosition = new(-BadgeShift, -BadgeShift / 2);
 
         place.Add(new CarouselCard { Card = card, SmallPrint = names }).FocusChanged += isFocused =>
         {
@@ -136,15 +136,15 @@ public sealed class UIArenaInfoPanel : Script
             Battle: battle,
             ByCode: byCode,
             ToMap: toMap,
-            Lock: brambles.Object,
-            Unlock: unlock,
-            Shut: unlock.Object.Add<Button>(),
-            News: news.Object,
+            LockOverlay: brambles.Object,
+            UnlockText: unlockText,
+            LockedButton: unlockText.Object.Add<Button>(),
+            NewBadge: newBadge.Object,
             Season: season)));
     }
 
     /// <summary>Remembers that the player has seen the arena. Its "new" badge is gone the next time that the page opens.</summary>
-    public void NoteSeen() => ProfileManager.Profile.NewArenas.Remove(Arena);
+    public void MarkSeen() => ProfileManager.Profile.NewArenas.Remove(Arena);
 
     /// <summary>
     /// Updates the buttons and badges. Also unlocks training and the two-player mode if the player has reached their level.
@@ -153,20 +153,20 @@ public sealed class UIArenaInfoPanel : Script
     {
         bool isNumbered = Arena > GlobalValues.TrainingArenaId;
         var opened = ProfileManager.Profile.OpenedArenas;
-        if (!isNumbered && ProfileManager.Profile.PlayerLevel >= OtherPlacesLevel && !opened.Contains(Arena))
+        if (!isNumbered && ProfileManager.Profile.PlayerLevel >= OtherModesLevel && !opened.Contains(Arena))
             ProfileManager.OpenArena(Arena);
 
         bool isOpen = opened.Contains(Arena);
         parts.Battle.Object.SetActive(isOpen);
         parts.ByCode.Object.SetActive(isOpen && Arena == GlobalValues.FriendOfflineArenaId);
-        parts.News.SetActive(ProfileManager.Profile.NewArenas.Contains(Arena));
-        parts.Lock.SetActive(!isOpen);
+        parts.NewBadge.SetActive(ProfileManager.Profile.NewArenas.Contains(Arena));
+        parts.LockOverlay.SetActive(!isOpen);
 
-        int level = isNumbered ? LevelUnlocks.GetArenaLevel(Arena) : OtherPlacesLevel;
+        int level = isNumbered ? LevelUnlocks.GetArenaLevel(Arena) : OtherModesLevel;
         bool isReached = !isOpen && level <= ProfileManager.Profile.PlayerLevel;
         parts.ToMap.Object.SetActive(isReached);
-        parts.Unlock.Object.SetActive(!isOpen && !isReached);
-        parts.Unlock.Text = Localization.Get("lbl_arena_panel_unlock_at_level").Replace("{0}", NumberFormatHelper.Format(level));
+        parts.UnlockText.Object.SetActive(!isOpen && !isReached);
+        parts.UnlockText.Text = Localization.Get("lbl_arena_panel_unlock_at_level").Replace("{0}", NumberFormatHelper.Format(level));
         ShowSeason();
     }
 
@@ -178,14 +178,14 @@ public sealed class UIArenaInfoPanel : Script
     {
         if (parts.Season is not { } season) return;
         season.Object.SetActive(BattlePassManager.IsSeasonActive);
-        season.Alpha = BattlePassProfile.Profile.TokensAmount > 0 ? 1 : PaleAlpha;
+        season.Alpha = BattlePassProfile.Profile.TokensAmount > 0 ? 1 : FadedAlpha;
     }
 
     /// <summary>
     /// Prepares the loading page for training and the two-player mode. They start without a search, so the page appears as soon as the
     /// player presses the button.
     /// </summary>
-    public void PrepareCover()
+    public void PrepareSplash()
     {
         bool startsWithoutSearch = Arena <= GlobalValues.TrainingArenaId && parts.Battle.Object.ActiveSelf;
         if (startsWithoutSearch) UITransitionEffect.I.SetSplashWorld(parts.World);
@@ -198,10 +198,10 @@ public sealed class UIArenaInfoPanel : Script
         switch (Arena)
         {
             case GlobalValues.TrainingArenaId:
-                BeginHere(GameMode.Training);
+                BeginOffline(GameMode.Training);
                 break;
             case GlobalValues.FriendOfflineArenaId:
-                BeginHere(GameMode.WithFriendOffline);
+                BeginOffline(GameMode.WithFriendOffline);
                 break;
             case var _ when ProfileManager.GetResource(ResourceType.Coins) is var coins && coins < settings.CoinsEntry:
                 NotEnoughResPopup.Show(ResourceType.Coins, settings.CoinsEntry - coins);
@@ -213,9 +213,9 @@ public sealed class UIArenaInfoPanel : Script
     }
 
     /// <summary>Starts a battle that doesn't need an online opponent.</summary>
-    private void BeginHere(GameMode mode)
+    private void BeginOffline(GameMode mode)
     {
-        VersusScreen.SetEntry(ArenaNumbers.ToBattle(Arena), VersusScreen.State.Entering);
+        VersusScreen.SetEntry(ArenaNumbers.ToBattleArena(Arena), VersusScreen.State.Entering);
         PendingBattleMode.Set(mode);
         UITransitionEffect.I.SetSplashWorld(parts.World);
         SceneLoader.LoadSceneWithMapText(SceneId.Round);
@@ -229,5 +229,5 @@ public sealed class UIArenaInfoPanel : Script
     }
 
     private sealed record Parts(
-        PaperWorld World, Button Battle, Button ByCode, Button ToMap, SceneObject Lock, Label Unlock, Button Shut, SceneObject News, CanvasGroup? Season);
+        PaperWorld World, Button Battle, Button ByCode, Button ToMap, SceneObject LockOverlay, Label UnlockText, Button LockedButton, SceneObject NewBadge, CanvasGroup? Season);
 }

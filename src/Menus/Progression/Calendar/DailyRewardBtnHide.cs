@@ -9,14 +9,14 @@ namespace Kelthorn.Progression;
 /// <summary>The button that opens the calendar of daily rewards. Has a badge while there is a reward to take.</summary>
 internal sealed class DailyRewardBtnHide(PaperBadge badge) : UIScript
 {
-    private DateTime day;
+    private DateTime lastRefreshDay;
 
     public static Button Build(PageMaker make, RectTransform parent)
     {
-        var door = make.Door(parent, Icon.Calendar, "lbl_daily");
-        door.Clicked += ScheduleEventOverlayPopup.OnShowScheduleEventPopup;
-        door.Object.Add(new DailyRewardBtnHide(make.Paper.Badge(door.Rect, news: true)));
-        return door;
+        var button = make.PageButton(parent, Icon.Calendar, "lbl_daily");
+        button.Clicked += ScheduleEventOverlayPopup.OnShowScheduleEventPopup;
+        button.Object.Add(new DailyRewardBtnHide(make.Paper.Badge(button.Rect, isHighlighted: true)));
+        return button;
     }
 
     protected override void OnEnabled()
@@ -30,12 +30,12 @@ internal sealed class DailyRewardBtnHide(PaperBadge badge) : UIScript
     /// <summary>Checks for a new reward when the date changes.</summary>
     protected override void OnFrame()
     {
-        if (TimeManager.Now.Date != day) Refresh();
+        if (TimeManager.Now.Date != lastRefreshDay) Refresh();
     }
 
     private void Refresh()
     {
-        day = TimeManager.Now.Date;
+        lastRefreshDay = TimeManager.Now.Date;
         ScheduleEventOverlayPopup.Refresh();
         ShowBadge(ScheduleEventOverlayPopup.CanTake);
     }

@@ -19,7 +19,7 @@ public sealed class FreeRewardCustomPopup : Script
 {
     public const string PageName = "FreeRewardCustomPopup";
 
-    private const float Width = 820, WindowHeight = 400, Reach = 150, TextRoom = 12;
+    private const float Width = 820, WindowHeight = 400, Reach = 150, PictureOffsetY = 12;
 
     private FreeRewardCustomPopup(PopupFrame frame, Button take)
     {
@@ -35,23 +35,23 @@ public sealed class FreeRewardCustomPopup : Script
         if (Reward is not { } reward) return;
         CustomizationItemData[] items = [.. reward.Items];
 
-        var popup = make.Popup(pages, PageName, reward.Title, Width, hasCross: false);
+        var popup = make.Popup(pages, PageName, reward.Title, Width, hasCloseButton: false);
         var window = make.Paper.Paint(popup.Card, "Present", (p, size) =>
         {
-            var hole = Box(0, 0, size.X, size.Y, Style.Round);
+            var hole = Box(0, 0, size.X, size.Y, Style.CornerRadius);
             p.Canvas.ClipPath(hole, antialias: true);
             Halo.Draw(p, hole, P(size.X / 2, size.Y / 2), Reach, Math.Max(0, (int)items[0].Rarity));
             for (int i = 0; i < items.Length; i++)
-                RewardFace.PrizeOf(new CustomizeRewardData(items[i])).Draw(p, P(size.X * (i + 1) / (items.Length + 1), size.Y / 2 + TextRoom), Reach);
+                RewardFace.PrizeOf(new CustomizeRewardData(items[i])).Draw(p, P(size.X * (i + 1) / (items.Length + 1), size.Y / 2 + PictureOffsetY), Reach);
         }, overhang: 0);
         window.Object.Add(new LayoutElement { PreferredHeight = WindowHeight });
 
         make.Text(popup.Card, items[0].LocalizationKey, 40, align: SkiaSharp.SKTextAlign.Center);
-        make.Sentence(popup.Card, reward.Text, align: SkiaSharp.SKTextAlign.Center).HasEvenLines = true;
-        var take = make.Answer(PageMaker.Answers(popup.Card), "lbl_take", gold: true);
+        make.MultilineText(popup.Card, reward.Text, align: SkiaSharp.SKTextAlign.Center).HasEvenLines = true;
+        var take = make.RowButton(PageMaker.ButtonRow(popup.Card), "lbl_take", gold: true);
 
         popup.Object.Add(new FreeRewardCustomPopup(popup, take));
-        pages.Object.Add<Waiting>();
+        pages.Object.Add<PopupOpener>();
     }
 
     /// <summary>Whether there is a free reward that the player hasn't taken yet. A player who owns any of its items has taken it.</summary>
@@ -59,23 +59,23 @@ public sealed class FreeRewardCustomPopup : Script
 
     public void OnClick_TakeReward()
     {
-        if (IsAvailable()) RewardLedger.Book(Reward!.Items.Select(static item => new CustomizeRewardData(item)));
+        if (IsAvailable()) RewardLedger.Grant(Reward!.Items.Select(static item => new CustomizeRewardData(item)));
         UiController.Close(PageName);
     }
 
     /// <summary>Opens the popup as soon as nothing else is happening on the home page.</summary>
-    private sealed class Waiting : Script
+    private sealed class PopupOpener : Script
     {
         /// <summary>Time between two checks, in seconds.</summary>
-        private const float Period = 2;
+        private const float CheckInterval = 2;
 
-        protected override void OnStarted() => StartRoutine(Wait());
+        protected override void OnStarted() => StartRoutine(OpenWhenQuiet());
 
-        private static IEnumerator Wait()
+        private static IEnumerator OpenWhenQuiet()
         {
             while (IsAvailable())
             {
-                yield return Engine.Wait.Seconds(Period);
+                yield return Engine.Wait.Seconds(CheckInterval);
                 if (!QuietMoment.IsNow || UIPooldObjects.I.IsBusy || !IsAvailable()) continue;
                 UiController.Open(PageName);
                 yield break;

@@ -26,7 +26,7 @@ public sealed class InGameCalendarEventManager : StrictSingleton<InGameCalendarE
             GameLogger.LogError(
                 $"ValidationError: event {it.NameEvent} with environmentName {it.EnvironmentName} is not found in EnvironmentManager", LogChannel.Environment);
         }
-        if (FindEvent(EnvironmentManager.Now) is { } running) EnvironmentManager.Instance.Apply(running);
+        if (FindEnvironment(EnvironmentManager.Now) is { } running) EnvironmentManager.Instance.Apply(running);
 
         LifecycleLog.Trace(LifecycleStage.EndInit, Label, "Setup");
         GameLogger.Log("Event Manager Initialized", LogChannel.Debug);
@@ -34,11 +34,11 @@ public sealed class InGameCalendarEventManager : StrictSingleton<InGameCalendarE
     }
 
     /// <summary>Returns the look of the first seasonal event that is active at the given time, or null if there is none.</summary>
-    internal static EnvironmentConfig? FindEvent(DateTime time)
+    internal static EnvironmentConfig? FindEnvironment(DateTime time)
     {
         var running = Events.FirstOrDefault(it => it.Dates is { } dates && dates.Contains(time));
         return running is null ? null : EnvironmentManager.GetEnvironmentConfig(running.EnvironmentName);
     }
 
-    protected override void OnInit() => Object.Keep();
+    protected override void OnInit() => Object.MakePersistent();
 }

@@ -15,16 +15,16 @@ namespace Kelthorn.Progression;
 internal sealed class ScheduleEventItem : UIScript
 {
     private const float TitleTop = 14, TitleHeight = 44, AmountHeight = 52, WindowEdge = 16;
-    private const float PictureSize = 104, GroundSize = 112, TickSize = 64;
+    private const float PictureSize = 104, BackgroundSize = 112, TickSize = 64;
 
     /// <summary>Width of the picture on a highlighted day, as a fraction of the card's width.</summary>
-    private const float HighPicture = 0.7f;
+    private const float HighlightPictureWidth = 0.7f;
 
     /// <summary>Scale of the picture if there is no amount below.</summary>
-    private const float PictureAlone = 1.35f;
+    private const float PictureScaleWithoutAmount = 1.35f;
 
     /// <summary>Opacity of the picture and the text after the reward has been taken.</summary>
-    private const float TakenPicture = 0.35f, TakenText = 0.7f;
+    private const float TakenPictureAlpha = 0.35f, TakenTextAlpha = 0.7f;
 
     private readonly ScheduleEventResourceData day;
     private ScheduleEventItemState state;
@@ -59,9 +59,9 @@ internal sealed class ScheduleEventItem : UIScript
         int rarity = Math.Max(0, (int)day.Rarity);
         if (day.IsHighlight)
         {
-            var light = make.Paper.Paint(
+            var halo = make.Paper.Paint(
                 card, "Light", (p, s) => Halo.Draw(p, Box(0, 0, s.X, s.Y, 14), P(s.X / 2, s.Y / 2), s.X * 0.34f, rarity), ("day", rarity), overhang: 0);
-            light.Rect.Stretch(WindowEdge, WindowEdge, WindowEdge, TitleTop + TitleHeight + WindowEdge / 2);
+            halo.Rect.Stretch(WindowEdge, WindowEdge, WindowEdge, TitleTop + TitleHeight + WindowEdge / 2);
         }
 
         var name = make.Paper.Text(card, canTake ? Localization.Get("lbl_take") : string.Format(title, index), align: SKTextAlign.Center);
@@ -70,20 +70,20 @@ internal sealed class ScheduleEventItem : UIScript
         name.Rect.SizeDelta = new(size.X - 2 * WindowEdge, TitleHeight);
 
         bool hasAmount = day.Amount >= 2;
-        float large = hasAmount ? 1 : PictureAlone;
-        float room = size.Y - TitleTop - TitleHeight - (hasAmount ? AmountHeight : 0);
-        float middle = TitleTop + TitleHeight + room / 2;
+        float pictureScale = hasAmount ? 1 : PictureScaleWithoutAmount;
+        float pictureSpace = size.Y - TitleTop - TitleHeight - (hasAmount ? AmountHeight : 0);
+        float pictureCentre = TitleTop + TitleHeight + pictureSpace / 2;
         if (canTake && !day.IsHighlight)
         {
             // The card is gold, so a gold picture needs a pale background.
-            var ground = make.Paper.Paint(
+            var background = make.Paper.Paint(
                 card, "Ground", static (p, s) => p.Fill(p.World.Tone(0), Disc(P(s.X / 2, s.Y / 2), s.X / 2)), "day ground", overhang: 0);
-            ground.Rect.SizeDelta = new(GroundSize);
-            ground.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -middle);
+            background.Rect.SizeDelta = new(BackgroundSize);
+            background.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -pictureCentre);
         }
-        var picture = new SceneObject("Picture", card).Add(new Image { IsTarget = false, Sprite = Sprites.Get(day.Sprite) });
-        picture.Rect.SizeDelta = new(large * (day.IsHighlight ? size.X * HighPicture : PictureSize));
-        picture.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -middle);
+        var picture = new SceneObject("Picture", card).Add(new Image { IsPointerTarget = false, Sprite = Sprites.Get(day.Sprite) });
+        picture.Rect.SizeDelta = new(pictureScale * (day.IsHighlight ? size.X * HighlightPictureWidth : PictureSize));
+        picture.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -pictureCentre);
 
         List<Graphic> texts = [name];
         if (hasAmount)
@@ -97,11 +97,11 @@ internal sealed class ScheduleEventItem : UIScript
 
         if (isTaken)
         {
-            picture.Alpha = TakenPicture;
-            foreach (var text in texts) text.Alpha = TakenText;
+            picture.Alpha = TakenPictureAlpha;
+            foreach (var text in texts) text.Alpha = TakenTextAlpha;
             var tick = make.Paper.Paint(card, "Taken", static (p, s) => CardParts.Tick(p, P(s.X / 2, s.Y / 2), s.X / 2), "taken", overhang: 0);
             tick.Rect.SizeDelta = new(TickSize);
-            tick.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -middle);
+            tick.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -pictureCentre);
         }
         return item;
     }

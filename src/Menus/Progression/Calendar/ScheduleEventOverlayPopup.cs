@@ -20,8 +20,8 @@ namespace Kelthorn.Progression;
 public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
 {
     private const int NumberOfLevelsForExperiencedConfig = 10;
-    private const string Newbie = "Meta/Events/NewbieScheduleEventResourceSettings", Experienced = "Meta/Events/ExperiencedScheduleEventResourceSettings";
-    private const float Width = 1240, WindowHeight = 560, Edge = 28, Gap = 24, HighWidth = 300, Round = 18;
+    private const string NewPlayerSettings = "Meta/Events/NewbieScheduleEventResourceSettings", ExperiencedPlayerSettings = "Meta/Events/ExperiencedScheduleEventResourceSettings";
+    private const float Width = 1240, WindowHeight = 560, Edge = 28, Gap = 24, HighlightWidth = 300, Round = 18;
 
     private readonly PageMaker make;
     private readonly Parts parts;
@@ -46,23 +46,23 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
     /// <summary>Whether the player can take a reward today.</summary>
     public static bool CanTake { get; private set; }
 
-    private static ScheduleEvents Saved => ProfileManager.Profile.ScheduleEventsData;
+    private static ScheduleEvents SavedProgress => ProfileManager.Profile.ScheduleEventsData;
 
     public static ScheduleEventOverlayPopup Build(PageMaker make, Transform? parent)
     {
         var frame = PopupFrame.Build(make, (RectTransform)parent!, "ScheduleEvent", "", Width);
         var line = new SceneObject("Line", frame.Card).Rect;
         line.Object.Add(new HorizontalLayout { Spacing = 40, Alignment = new(0, 0.5f) });
-        var description = make.Sentence(line, "");
-        description.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
+        var description = make.MultilineText(line, "");
+        description.Object.Add(new LayoutElement { FlexWeight = 1, CanShrink = true });
         var dayCounter = make.Paper.Text(line, "");
         dayCounter.Wraps = false;
 
         var window = new SceneObject("Days", frame.Card).Rect;
         window.Object.Add(new LayoutElement { PreferredHeight = WindowHeight });
         var view = new SceneObject("View", window);
-        view.Add(new Mask { Round = Round });
-        var background = new SceneObject("Background", view.Rect.Stretch()).Add(new Image { IsTarget = false, KeepsShape = false });
+        view.Add(new Mask { CornerRadius = Round });
+        var background = new SceneObject("Background", view.Rect.Stretch()).Add(new Image { IsPointerTarget = false, KeepsAspectRatio = false });
         background.Rect.Stretch();
         var days = new SceneObject("Group", window).Rect.Stretch();
 
@@ -81,10 +81,10 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
     /// <summary>Updates <see cref="IsEventActive"/> and <see cref="CanTake"/>. Called when the menus open and at midnight.</summary>
     public static void Refresh()
     {
-        Saved.ForgetFuture(TimeManager.UtcNow);
+        SavedProgress.ClampToNow(TimeManager.UtcNow);
         bool wasActive = IsEventActive;
-        IsEventActive = Saved.IsActive();
-        SetCanTake(Saved.CanTake(TimeManager.UtcNow));
+        IsEventActive = SavedProgress.IsActive();
+        SetCanTake(SavedProgress.CanTake(TimeManager.UtcNow));
         if (wasActive && !IsEventActive) EventFinished.Raise();
     }
 
@@ -104,30 +104,30 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
     /// <summary>Recreates the cards of all days to show their current state.</summary>
     public void Rebuild()
     {
-        foreach (var former in parts.Days.Children.ToArray()) former.Object.DestroyNow();
+        foreach (var oldCard in parts.Days.Children.ToArray()) oldCard.Object.DestroyNow();
         Refresh();
-        var calendar = Saved.GetSettings() ?? Choose();
+        var calendar = SavedProgress.GetSettings() ?? ChooseCalendar();
 
-        int taken = Saved.Schedule.Count, count = calendar.Items.Count;
+        int taken = SavedProgress.Schedule.Count, count = calendar.Items.Count;
         LocalizationItem.Set(parts.Title, calendar.TitleLocCode);
         LocalizationItem.Set(parts.Description, calendar.DescriptionLocCode);
         string day = Localization.Get(calendar.DefaultTitleForItemsLocCode);
         parts.DayCounter.Text = $"{string.Format(day, Math.Min(taken + 1, count))} {Localization.Get("lbl_loc_of")} {count}";
         parts.Background.Sprite = Sprites.Get(calendar.BackGroundImage);
 
-        int low = calendar.Items.Count(static item => !item.IsHighlight), columns = (low + 1) / 2;
+        int smallCount = calendar.Items.Count(static item => !item.IsHighlight), columns = (smallCount + 1) / 2;
         float height = WindowHeight - 2 * Edge;
-        float width = (Width - 80 - 2 * Edge - (count - low) * (HighWidth + Gap) - (columns - 1) * Gap) / columns;
+        float width = (Width - 80 - 2 * Edge - (count - smallCount) * (HighlightWidth + Gap) - (columns - 1) * Gap) / columns;
         var small = new Vector2(width, (height - Gap) / 2);
-        int next = 0, highest = 0;
+        int smallIndex = 0, highlightIndex = 0;
         for (int i = 0; i < count; i++)
         {
             var data = calendar.Items[i];
             string title = data.CustomTitleLocCode == "" ? day : Localization.Get(data.CustomTitleLocCode);
-            var size = data.IsHighlight ? new(HighWidth, height) : small;
+            var size = data.IsHighlight ? new(HighlightWidth, height) : small;
             var item = ScheduleEventItem.Build(make, parts.Days, data, title, i + 1, isTaken: i < taken, canTake: i == taken && CanTake, size);
-            var (column, row) = data.IsHighlight ? (0, 0) : (next % columns, next++ / columns);
-            float x = data.IsHighlight ? columns * (width + Gap) + highest++ * (HighWidth + Gap) : column * (width + Gap);
+            var (column, row) = data.IsHighlight ? (0, 0) : (smallIndex % columns, smallIndex++ / columns);
+            float x = data.IsHighlight ? columns * (width + Gap) + highlightIndex++ * (HighlightWidth + Gap) : column * (width + Gap);
             item.Object.Rect.Place(Edge + x, Edge + row * (small.Y + Gap), size.X, size.Y);
 
             item.Clicked += OnItemClicked;
@@ -140,11 +140,11 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
     }
 
     /// <summary>Chooses the calendar for the player's current level. The player keeps this calendar from then on.</summary>
-    private static ScheduleEventResourceSettings Choose()
+    private static ScheduleEventResourceSettings ChooseCalendar()
     {
-        Saved.ConfigName = ProfileManager.Profile.PlayerLevel < NumberOfLevelsForExperiencedConfig ? Newbie : Experienced;
+        SavedProgress.ConfigName = ProfileManager.Profile.PlayerLevel < NumberOfLevelsForExperiencedConfig ? NewPlayerSettings : ExperiencedPlayerSettings;
         ProfileManager.AskForSave(withCloud: true);
-        return Saved.GetSettings()!;
+        return SavedProgress.GetSettings()!;
     }
 
     private void OnItemClicked(ScheduleEventItemState day)
@@ -152,8 +152,8 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
         if (day is { IsTaken: false, CanTake: false }) ItemClicked?.Invoke(day);
     }
 
-    private void Complete(CustomizeItemType kind, int thing) =>
-        Complete(new CustomizeRewardData(kind, thing) { Source = ResourceGainSource.ScheduleEventPopup });
+    private void Complete(CustomizeItemType kind, int itemId) =>
+        Complete(new CustomizeRewardData(kind, itemId) { Source = ResourceGainSource.ScheduleEventPopup });
 
     /// <summary>
     /// Gives the player the reward and shows it. A player who already owns the item receives dust instead. The reward and the day are saved
@@ -163,19 +163,19 @@ public sealed class ScheduleEventOverlayPopup : StandardOverlayPopup
     {
         if (!IsShown) return;
         Close();
-        var booked = RewardLedger.Book([reward], static () => Saved.Schedule.Add(TimeManager.UtcNow));
+        var granted = RewardLedger.Grant([reward], static () => SavedProgress.Schedule.Add(TimeManager.UtcNow));
         Refresh();
 
-        if (booked is [{ Instead: null, Item: var present } only] && UiController.GetPanel<QuestsRewardPopup>(QuestsRewardPopup.PageName) is { } popup)
+        if (granted is [{ DuplicateReward: null, Item: var present } only] && UiController.GetPanel<QuestsRewardPopup>(QuestsRewardPopup.PageName) is { } popup)
         {
             var (type, name) = present is CustomizeRewardData item
                 ? (GetKind(item), present.RibbonText)
                 : (present.TypeText, $"× {NumberFormatHelper.Format(present.Count)}");
             QuestsRewardPopup.Init(Sprites.Get(present.Icon), type, name, ShowAgain);
             UiController.Open(QuestsRewardPopup.PageName);
-            ExtraLayerUI.I.Count(only, popup.Place, hidesAfterwards: false);
+            ExtraLayerUI.I.PlayAddAnimation(only, popup.PicturePosition, hidesAfterwards: false);
         }
-        else ReceiveRewardPopup.ShowRewards(booked, ShowAgain);
+        else ReceiveRewardPopup.ShowRewards(granted, ShowAgain);
     }
 
     private static string GetKind(CustomizeRewardData reward) =>

@@ -21,67 +21,67 @@ public sealed class SeasonFilm : Graphic
     private const string Template = "Video/Season";
 
     /// <summary>Time of an event, in seconds from the start of the film.</summary>
-    private const float FirstSheet = 0.5f, Enters = 2.2f, Stops = 4.5f, FirstPrize = 4.6f, NameAt = 6.9f;
+    private const float FirstStepTime = 0.5f, ArcherEnterTime = 2.2f, ArcherStopTime = 4.5f, FirstPrizeTime = 4.6f, NameTime = 6.9f;
 
     /// <summary>Interval between two lighting steps, and between two prizes, in seconds.</summary>
-    private const float SheetSeconds = 0.33f, PrizeGap = 0.6f;
+    private const float StepInterval = 0.33f, PrizeInterval = 0.6f;
 
     /// <summary>Time that a prize takes to rise, in seconds.</summary>
-    private const float Rises = 0.7f;
+    private const float PrizeRiseSeconds = 0.7f;
 
     /// <summary>
     /// Time, in seconds, at which the landmark's reaction to the rarest prize is frozen. The reaction ends after 3 seconds, so the landmark
     /// stays awake.
     /// </summary>
-    private const float Awake = 2.9f;
+    private const float AwakeTime = 2.9f;
 
     /// <summary>Height of the archer's head, in canvas units.</summary>
-    private const float Head = 122;
+    private const float HeadHeight = 122;
 
     /// <summary>Distance beyond the left edge of the window at which the archer starts, in canvas units.</summary>
-    private const float Outside = 180;
+    private const float EntryDistance = 180;
 
     /// <summary>Minimum distance of the archer from the left edge of the window, in canvas units.</summary>
     private const float MinMargin = 245;
 
     /// <summary>Minimum distance of the prizes from the right edge of the window, in canvas units.</summary>
-    private const float PrizeRoom = 210;
+    private const float PrizeMargin = 210;
 
     /// <summary>Distance that the archer walks in two steps, in canvas units.</summary>
-    private const float StrideWidth = 264;
+    private const float StrideLength = 264;
 
     /// <summary>Wind from -1 (to the left) to 1 (to the right), for the scenery and for the archer.</summary>
-    private const float Breeze = 0.3f, Wind = -0.7f;
+    private const float SceneryWind = 0.3f, ArcherWind = -0.7f;
 
     private const float PrizeSize = 112, HaloSize = 132, NameLeft = 96, NameSize = 130, NameWidth = 1240;
 
     /// <summary>The y coordinate from which the prizes rise. The hill hides them there.</summary>
-    private const float Behind = 1150;
+    private const float PrizeStartY = 1150;
 
-    private static readonly SKPoint stand = P(330, 870), middle = P(Style.W / 2, Style.H / 2);
+    private static readonly SKPoint archerPosition = P(330, 870), centre = P(Style.W / 2, Style.H / 2);
 
     /// <summary>Where the prizes stop. The rarest prize comes last and rises highest.</summary>
-    private static readonly SKPoint[] places = [P(668, 460), P(1346, 460), P(1003, 312)];
+    private static readonly SKPoint[] prizePositions = [P(668, 460), P(1346, 460), P(1003, 312)];
 
     private readonly PaperWorld world, night;
     private readonly Step[] steps;
     /// <summary>Pictures of the scenery's layers, unlit and lit. The layer is null for the hill in front.</summary>
-    private readonly Dictionary<(Depth? Layer, bool IsLit), PreparedPicture> land = [];
-    private readonly List<Gift> gifts = [];
+    private readonly Dictionary<(Depth? Layer, bool IsLit), PreparedPicture> sceneryPictures = [];
+    private readonly List<RisingPrize> risingPrizes = [];
     private readonly Wispling archer;
     private readonly Label name;
-    private Vector2 painted;
-    private int heard;
+    private Vector2 paintedSize;
+    private int playedSoundCount;
     private bool isStanding;
 
     private SeasonFilm(BpSeasonSettings season, Label name)
     {
-        (world, this.name) = (SeasonPaper.Of(season), name);
+        (world, this.name) = (SeasonWorlds.GetWorld(season), name);
         night = world.Night();
-        steps = [.. FindSteps(world.Scenery.Sheets.Length)];
+        steps = [.. FindSteps(world.Scenery.SkySheets.Length)];
         archer = new(Team.You, ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit());
         Bow.Prepare(archer.Outfit.Bow);
-        foreach (var prize in FindPrizes(season)) gifts.Add(new(prize, world));
+        foreach (var prize in FindPrizes(season)) risingPrizes.Add(new(prize, world));
     }
 
     /// <summary>Current position in the film, in seconds.</summary>
@@ -93,14 +93,14 @@ public sealed class SeasonFilm : Graphic
         get
         {
             if (!Stage.Renderer.IsShown) return true;
-            return painted == Rect.Size && land.Values.Concat(gifts.SelectMany(static gift => gift.Pictures)).All(static picture => picture.IsReady);
+            return paintedSize == Rect.Size && sceneryPictures.Values.Concat(risingPrizes.SelectMany(static gift => gift.Pictures)).All(static picture => picture.IsReady);
         }
     }
 
     public bool IsPlaying { get; set; }
 
     /// <summary>Number of steps that are lit.</summary>
-    private int Lit => (int)Math.Clamp((Seconds - FirstSheet) / SheetSeconds, 0, steps.Length);
+    private int LitStepCount => (int)Math.Clamp((Seconds - FirstStepTime) / StepInterval, 0, steps.Length);
 
     public static void Register() => Templates.Register(Template, static parent => Build((RectTransform)parent!, BattlePassManager.CurrentSeasonSettings!));
 
@@ -108,12 +108,12 @@ public sealed class SeasonFilm : Graphic
     {
         var film = new SceneObject(nameof(SeasonFilm), parent);
         film.Rect.Stretch();
-        var make = new PageMaker(SeasonPaper.Of(season));
+        var make = new PageMaker(SeasonWorlds.GetWorld(season));
 
         var name = make.Text(film.Rect, season.NameKey, NameSize, make.World.Tone(0));
         name.Rect.Pivot = default;
-        name.Rect.Anchor(0, 0).AnchoredPosition = new(NameLeft, Style.H - MenuParts.Row - MenuParts.Size);
-        name.Rect.SizeDelta = new(NameWidth, MenuParts.Size);
+        name.Rect.Anchor(0, 0).AnchoredPosition = new(NameLeft, Style.H - MenuParts.RowTop - MenuParts.RowHeight);
+        name.Rect.SizeDelta = new(NameWidth, MenuParts.RowHeight);
         name.Object.SetActive(false);
         film.Add(new SeasonFilm(season, name));
         return film;
@@ -135,42 +135,42 @@ public sealed class SeasonFilm : Graphic
             .DistinctBy(static prize => prize.Rank)
             .Concat(all)
             .DistinctBy(static prize => prize.Name)
-            .Take(places.Length)
+            .Take(prizePositions.Length)
             .OrderBy(static prize => prize.Rank);
     }
 
     protected override void OnFrame()
     {
-        if (painted != Rect.Size && Stage.Renderer.IsShown) Paint();
+        if (paintedSize != Rect.Size && Stage.Renderer.IsShown) PreparePictures();
         if (!IsPlaying) return;
 
         Seconds += Time.Delta;
-        name.Object.SetActive(Seconds >= NameAt);
-        for (; heard < gifts.Count && Seconds >= FirstPrize + heard * PrizeGap; heard++) SoundManager.PlaySound("BpRewardUnlock");
-        if (Seconds >= Enters) MoveArcher();
+        name.Object.SetActive(Seconds >= NameTime);
+        for (; playedSoundCount < risingPrizes.Count && Seconds >= FirstPrizeTime + playedSoundCount * PrizeInterval; playedSoundCount++) SoundManager.PlaySound("BpRewardUnlock");
+        if (Seconds >= ArcherEnterTime) MoveArcher();
     }
 
     protected override void OnDestroyed()
     {
-        foreach (var picture in land.Values.Concat(gifts.SelectMany(static gift => gift.Pictures))) picture.Dispose();
+        foreach (var picture in sceneryPictures.Values.Concat(risingPrizes.SelectMany(static gift => gift.Pictures))) picture.Dispose();
     }
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
-        if (painted != size) Paint();
+        if (paintedSize != size) PreparePictures();
         canvas.Translate(size.X / 2, size.Y / 2);
-        canvas.Scale(PaperBackground.ScaleIn(size));
-        canvas.Translate(-middle.X, -middle.Y);
+        canvas.Scale(PaperBackground.GetScale(size));
+        canvas.Translate(-centre.X, -centre.Y);
 
         using var day = new Paper(canvas, world);
         using var dark = new Paper(canvas, night);
-        var moment = new SceneryState(Awake + Seconds, Breeze, Math.Min(Awake, Seconds - FirstPrize - 2 * PrizeGap));
+        var moment = new SceneryState(AwakeTime + Seconds, SceneryWind, Math.Min(AwakeTime, Seconds - FirstPrizeTime - 2 * PrizeInterval));
 
         foreach (var layer in Enum.GetValues<Depth>()) DrawLayer(day, dark, layer, moment);
-        for (int i = 0; i < gifts.Count; i++)
-            gifts[i].Draw(canvas, FindPlace(i), (Seconds - FirstPrize - i * PrizeGap) / Rises);
-        land[(null, Lit == steps.Length)].Draw(canvas);
-        if (Seconds >= Enters) archer.Draw(day, P(FindFeet(), stand.Y), Head);
+        for (int i = 0; i < risingPrizes.Count; i++)
+            risingPrizes[i].Draw(canvas, GetPrizePosition(i), (Seconds - FirstPrizeTime - i * PrizeInterval) / PrizeRiseSeconds);
+        sceneryPictures[(null, LitStepCount == steps.Length)].Draw(canvas);
+        if (Seconds >= ArcherEnterTime) archer.Draw(day, P(GetArcherX(), archerPosition.Y), HeadHeight);
     }
 
     /// <summary>Returns the steps in which the scenery is lit, from the lamp outwards.</summary>
@@ -187,39 +187,39 @@ public sealed class SeasonFilm : Graphic
     /// <summary>Draws a layer of the scenery unlit, and then the part of it that is already lit.</summary>
     private void DrawLayer(Paper day, Paper dark, Depth layer, SceneryState moment)
     {
-        var unlit = steps.Skip(Lit).Where(step => step.Layers.Contains(layer)).ToArray();
+        var unlit = steps.Skip(LitStepCount).Where(step => step.Layers.Contains(layer)).ToArray();
         if (unlit.Length > 0) Show(dark, false);
-        if (!steps.Take(Lit).Any(step => step.Layers.Contains(layer))) return;
+        if (!steps.Take(LitStepCount).Any(step => step.Layers.Contains(layer))) return;
 
         day.Canvas.Save();
-        foreach (var step in unlit) day.Canvas.ClipPath(world.Scenery.OpeningOf(step.Sheet!.Value), antialias: true);
+        foreach (var step in unlit) day.Canvas.ClipPath(world.Scenery.GetOpening(step.Sheet!.Value), antialias: true);
         Show(day, true);
         day.Canvas.Restore();
 
         void Show(Paper paper, bool isLit)
         {
-            paper.World.Scenery.Behind(paper, moment, layer);
-            land[(layer, isLit)].Draw(paper.Canvas);
-            paper.World.Scenery.On(paper, moment, layer);
+            paper.World.Scenery.DrawBehind(paper, moment, layer);
+            sceneryPictures[(layer, isLit)].Draw(paper.Canvas);
+            paper.World.Scenery.DrawInFront(paper, moment, layer);
         }
     }
 
     /// <summary>Starts to paint the pictures on other threads, in the size that fits the window.</summary>
-    private void Paint()
+    private void PreparePictures()
     {
-        painted = Rect.Size;
-        float scale = PaperBackground.ScaleIn(painted);
-        var half = painted / 2 / scale;
-        var seen = new SKRect(middle.X - half.X, middle.Y - half.Y, middle.X + half.X, middle.Y + half.Y);
-        foreach (var picture in land.Values) picture.Dispose();
+        paintedSize = Rect.Size;
+        float scale = PaperBackground.GetScale(paintedSize);
+        var half = paintedSize / 2 / scale;
+        var seen = new SKRect(centre.X - half.X, centre.Y - half.Y, centre.X + half.X, centre.Y + half.Y);
+        foreach (var picture in sceneryPictures.Values) picture.Dispose();
 
         foreach (bool isLit in new[] { false, true })
         {
-            foreach (var layer in Enum.GetValues<Depth>()) land[(layer, isLit)] = Prepare(isLit ? world : night, p => Scenery.Layer(p, layer));
-            land[(null, isLit)] = Prepare(world, p => DrawHill(p, isLit));
+            foreach (var layer in Enum.GetValues<Depth>()) sceneryPictures[(layer, isLit)] = Prepare(isLit ? world : night, p => Scenery.DrawLayer(p, layer));
+            sceneryPictures[(null, isLit)] = Prepare(world, p => DrawHill(p, isLit));
         }
 
-        foreach (var picture in gifts.SelectMany(static gift => gift.Pictures)) picture.Prepare(scale * Canvas.PixelsPerUnit);
+        foreach (var picture in risingPrizes.SelectMany(static gift => gift.Pictures)) picture.Prepare(scale * Canvas.PixelsPerUnit);
 
         PreparedPicture Prepare(PaperWorld tones, Action<Paper> draw)
         {
@@ -244,32 +244,32 @@ public sealed class SeasonFilm : Graphic
     /// <summary>
     /// Returns how far the archer and the prizes move to the right in a narrow window, so that the whole archer is visible.
     /// </summary>
-    private float FindShift() => MathF.Max(0, FindEdge() + MinMargin - stand.X);
+    private float GetShift() => MathF.Max(0, GetLeftEdge() + MinMargin - archerPosition.X);
 
     /// <summary>Returns where a prize stops. In a narrow window, the prizes move closer together so that the last one is visible.</summary>
-    private SKPoint FindPlace(int prize)
+    private SKPoint GetPrizePosition(int prize)
     {
-        float left = places[0].X, width = places[1].X - left, shift = FindShift();
-        float room = 2 * middle.X - FindEdge() - PrizeRoom - left - shift;
-        return P(left + shift + (places[prize].X - left) * MathF.Min(1, room / width), places[prize].Y);
+        float left = prizePositions[0].X, width = prizePositions[1].X - left, shift = GetShift();
+        float availableWidth = 2 * centre.X - GetLeftEdge() - PrizeMargin - left - shift;
+        return P(left + shift + (prizePositions[prize].X - left) * MathF.Min(1, availableWidth / width), prizePositions[prize].Y);
     }
 
     /// <summary>Returns the x coordinate of the window's left edge, in canvas units. It is negative in a wide window.</summary>
-    private float FindEdge() => middle.X - Rect.Width / 2 / PaperBackground.ScaleIn(Rect.Size);
+    private float GetLeftEdge() => centre.X - Rect.Width / 2 / PaperBackground.GetScale(Rect.Size);
 
     /// <summary>Returns the x coordinate of the archer, who comes in fast and slows down.</summary>
-    private float FindFeet()
+    private float GetArcherX()
     {
-        float left = 1 - Math.Clamp((Seconds - Enters) / (Stops - Enters), 0, 1);
-        return float.Lerp(stand.X + FindShift(), MathF.Min(0, FindEdge()) - Outside, left * left);
+        float left = 1 - Math.Clamp((Seconds - ArcherEnterTime) / (ArcherStopTime - ArcherEnterTime), 0, 1);
+        return float.Lerp(archerPosition.X + GetShift(), MathF.Min(0, GetLeftEdge()) - EntryDistance, left * left);
     }
 
     private void MoveArcher()
     {
-        var stride = Stride(FindFeet() / StrideWidth);
-        if (Seconds < Stops)
+        var stride = Stride(GetArcherX() / StrideLength);
+        if (Seconds < ArcherStopTime)
         {
-            archer.Step(Time.Delta, Wind, stride);
+            archer.Step(Time.Delta, ArcherWind, stride);
             return;
         }
 
@@ -278,11 +278,11 @@ public sealed class SeasonFilm : Graphic
             isStanding = true;
             archer.Motion.TakeOver(stride);
             archer.Motion.Play("hero");
-            archer.Motion.Watch = new(560, 440);            // the prizes
+            archer.Motion.LookTarget = new(560, 440);            // the prizes
         }
 
-        if (Seconds >= NameAt && archer.Motion.Move.Kind != "cheer") archer.Motion.Play("cheer");
-        archer.Step(Time.Delta, Wind);
+        if (Seconds >= NameTime && archer.Motion.Move.Kind != "cheer") archer.Motion.Play("cheer");
+        archer.Step(Time.Delta, ArcherWind);
     }
 
     /// <summary>
@@ -308,28 +308,28 @@ public sealed class SeasonFilm : Graphic
     private sealed record Step(int? Sheet, params Depth[] Layers);
 
     /// <summary>A prize with a halo, which turns until the prize has risen.</summary>
-    private sealed class Gift
+    private sealed class RisingPrize
     {
         /// <summary>Angle through which the halo turns while the prize rises, in degrees.</summary>
-        private const float Turn = 28;
+        private const float HaloTurn = 28;
 
-        private readonly PreparedPicture light, thing;
+        private readonly PreparedPicture haloPicture, prizePicture;
 
-        public Gift(Prize prize, PaperWorld world)
+        public RisingPrize(Prize prize, PaperWorld world)
         {
             float radius = HaloSize - 14 * prize.Rank, reach = radius * (1 + 0.2f * prize.Rank) * 1.5f + 16;
-            light = Prepare(reach, p =>
+            haloPicture = Prepare(reach, p =>
             {
                 var tones = Rarity.Worlds[prize.Rank];
                 for (int i = prize.Rank; i >= 0; i--)
                 {
                     float far = radius * (1 + 0.2f * i);
                     var opening = Halo.Opening(default, far, far, prize.Rank, i * 0.5f);
-                    p.Shade(8, tones.Tone(4 + i), opening);
+                    p.ShadowInColor(8, tones.Tone(4 + i), opening);
                     p.Cut(tones.Tone(0.3f + i * 1.15f), tones.Tone(0), P(0, -1), 2.5f, opening);
                 }
             });
-            thing = Prepare(PrizeSize * 2, p => prize.Draw(p, default, PrizeSize));
+            prizePicture = Prepare(PrizeSize * 2, p => prize.Draw(p, default, PrizeSize));
 
             PreparedPicture Prepare(float reach, Action<Paper> draw) => new(new(-reach, -reach, reach, reach), canvas =>
             {
@@ -338,24 +338,24 @@ public sealed class SeasonFilm : Graphic
             });
         }
 
-        public PreparedPicture[] Pictures => [light, thing];
+        public PreparedPicture[] Pictures => [haloPicture, prizePicture];
 
         /// <summary>Draws the prize on its way up from behind the hill.</summary>
         /// <param name="canvas">Canvas to draw on.</param>
-        /// <param name="place">Where the prize stops.</param>
-        /// <param name="way">Progress from 0 (hidden) to 1 (risen). Other values are clamped.</param>
-        public void Draw(SKCanvas canvas, SKPoint place, float way)
+        /// <param name="target">Where the prize stops.</param>
+        /// <param name="progress">Progress from 0 (hidden) to 1 (risen). Other values are clamped.</param>
+        public void Draw(SKCanvas canvas, SKPoint target, float progress)
         {
-            if (way <= 0) return;
-            way = 1 - MathF.Pow(1 - MathF.Min(1, way), 3);
+            if (progress <= 0) return;
+            progress = 1 - MathF.Pow(1 - MathF.Min(1, progress), 3);
 
             canvas.Save();
-            canvas.Translate(place.X, float.Lerp(Behind, place.Y, way));
+            canvas.Translate(target.X, float.Lerp(PrizeStartY, target.Y, progress));
             canvas.Save();
-            if (way < 1) canvas.RotateDegrees((way - 1) * Turn);
-            light.Draw(canvas);
+            if (progress < 1) canvas.RotateDegrees((progress - 1) * HaloTurn);
+            haloPicture.Draw(canvas);
             canvas.Restore();
-            thing.Draw(canvas);
+            prizePicture.Draw(canvas);
             canvas.Restore();
         }
     }

@@ -13,7 +13,7 @@ public static class SeasonPreview
     /// Whether the film may play the next time the menus open. Only true right after the game has started, for players who have completed
     /// the tutorial.
     /// </summary>
-    internal static bool ComesWithMenus { get; set; }
+    internal static bool MayPlayWithMenus { get; set; }
 
     extension(BattlePassManager)
     {
@@ -24,23 +24,23 @@ public static class SeasonPreview
         /// Plays the film if the player hasn't seen it yet. It doesn't play on the player's first day, when everything is new. Call this
         /// while the screen is covered.
         /// </summary>
-        /// <param name="next">
+        /// <param name="onClosed">
         /// Called when the player closes the film and stays on the current page, or immediately if the film doesn't play.
         /// </param>
-        public static void PlayPreview(Action? next = null)
+        public static void PlayPreview(Action? onClosed = null)
         {
             bool isDue = BattlePassManager.IsSeasonActive && !BattlePassManager.IsCurrentSeasonViewed() && ProfileManager.Profile.TimeProfile.daysPlayed > 1;
-            if (isDue) ShowPreview(next);
-            else next?.Invoke();
+            if (isDue) ShowPreview(onClosed);
+            else onClosed?.Invoke();
         }
 
         /// <summary>Plays the film of the current season, even if the player has already seen it.</summary>
-        /// <param name="next">Called when the player closes the film and stays on the current page.</param>
-        public static void ShowPreview(Action? next = null)
+        /// <param name="onClosed">Called when the player closes the film and stays on the current page.</param>
+        public static void ShowPreview(Action? onClosed = null)
         {
             if (BattlePassManager.CurrentSeasonSettings is not { } season) return;
             int number = BattlePassManager.GetCurrentSeasonNumber;
-            VideoProvider.Play(season.VideoClipName, OpenPass, next, () => SaveProvider.SaveViewedSeasonIndex(number));
+            VideoProvider.Play(season.VideoClipName, OpenPass, onClosed, () => SaveProvider.SaveViewedSeasonIndex(number));
         }
     }
 

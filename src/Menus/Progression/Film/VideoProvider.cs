@@ -21,10 +21,10 @@ public sealed class VideoProvider : UIScript
     public const string PageName = "VideoProvider";
 
     /// <summary>When the buttons appear, in seconds from the start of the film.</summary>
-    private const float ButtonsAt = 7.6f;
+    private const float ButtonsTime = 7.6f;
 
     private readonly Parts parts;
-    private readonly FocusScope keys = new();
+    private readonly FocusScope focusScope = new();
     private string clip = "";
     private Action? onAction, onClose, onFinished;
     private SeasonFilm? film;
@@ -51,13 +51,13 @@ public sealed class VideoProvider : UIScript
 
         var action = make.Button(root, "lbl_rewards", gold: true, size: 56);
         action.Rect.Pivot = new(1, 0);
-        action.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.Side, Style.H - MenuParts.Row - MenuParts.Size);
-        action.Rect.SizeDelta = new(432, MenuParts.Size);
+        action.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.SideMargin, Style.H - MenuParts.RowTop - MenuParts.RowHeight);
+        action.Rect.SizeDelta = new(432, MenuParts.RowHeight);
 
         var cross = make.Button(root, icon: Icon.Cross);
         cross.Rect.Pivot = new(1, 1);
-        cross.Rect.Anchor(1, 1).AnchoredPosition = new(-Style.Side, -Style.Top);
-        cross.Rect.SizeDelta = new(Style.Touch);
+        cross.Rect.Anchor(1, 1).AnchoredPosition = new(-Style.SideMargin, -Style.TopMargin);
+        cross.Rect.SizeDelta = new(Style.MinTouchSize);
         cross.SetNeighbour(-Vector2.UnitY, action);
         action.SetNeighbour(Vector2.UnitY, cross);
 
@@ -92,7 +92,7 @@ public sealed class VideoProvider : UIScript
         isLeaving = false;
         ShowButtons(false);
         film = Templates.Create(clip, parts.Screen)!.Get<SeasonFilm>()!;
-        keys.Take(parts.Anywhere.Object, isWhole: true);
+        focusScope.TakeFocus(parts.Anywhere.Object, isOnlyControl: true);
         StartRoutine(Run(film));
     }
 
@@ -100,7 +100,7 @@ public sealed class VideoProvider : UIScript
     {
         film?.Object.Destroy();
         film = null;
-        if (!IsLeaving) keys.GiveBack();
+        if (!IsBeingDestroyed) focusScope.ReturnFocus();
     }
 
     private IEnumerator Run(SeasonFilm film)
@@ -110,9 +110,9 @@ public sealed class VideoProvider : UIScript
         while (!film.IsReady || UITransitionEffect.I.IsPlaying) yield return null;
 
         film.IsPlaying = true;
-        while (film.Seconds < ButtonsAt) yield return null;
+        while (film.Seconds < ButtonsTime) yield return null;
         ShowButtons(true);
-        keys.Take(parts.Action.Object);
+        focusScope.TakeFocus(parts.Action.Object);
 
         while (film.Seconds < SeasonFilm.Length) yield return null;
         Finish();

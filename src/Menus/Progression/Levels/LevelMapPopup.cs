@@ -24,29 +24,29 @@ public sealed class LevelMapPopup : UiScreen
     public const string PageName = "LevelMapScreen";
 
     private const string Music = EnvironmentManager.MenuTheme;
-    private const string Filling = "MapProgress";
+    private const string FillSound = "MapProgress";
 
-    private const float BeforeFirst = 0.75f;
+    private const float FirstWalkDelay = 0.75f;
     private const float WalkSeconds = 0.9f;
-    private const float ReachSeconds = 0.5f;
-    private const float BeforeReward = 0.5f;
-    private const float AfterReward = 0.6f;
+    private const float SignLiftDelay = 0.5f;
+    private const float RewardDelay = 0.5f;
+    private const float NextWalkDelay = 0.6f;
     private const float FillSeconds = 0.5f;
 
     /// <summary>Time until an opening reward popup hides the map, in seconds.</summary>
-    private const float PopupSeconds = 0.5f;
+    private const float PopupOpenSeconds = 0.5f;
 
     /// <summary>Music volume while a reward is shown.</summary>
-    private const float QuietMusic = 0.6f;
+    private const float QuietMusicVolume = 0.6f;
 
     /// <summary>How far the completed part of the road extends beyond the archer before they set out, in levels.</summary>
-    private const float Ahead = 0.5f;
+    private const float InitialLead = 0.5f;
 
     /// <summary>Maximum distance between the centre of the screen and a zone whose picture stays in memory, in screen widths.</summary>
-    private const float FarthestLand = 1.8f;
+    private const float MaxLandDistance = 1.8f;
 
     /// <summary>Distance from the last level to the end of the map, in canvas units.</summary>
-    private const float Rest = 450;
+    private const float EndMargin = 450;
 
     private readonly Parts parts;
     private readonly List<ZonePanel> zones = [];
@@ -60,13 +60,13 @@ public sealed class LevelMapPopup : UiScreen
     private float? musicVolume;
 
     /// <summary>Map position at the centre of the screen, in canvas units. Restored after the window has been resized.</summary>
-    private float seen;
+    private float lastViewCentre;
 
     private LevelMapPopup(Parts parts)
     {
         this.parts = parts;
         parts.Scroll.ValueChanged += _ => OnScrollUpdate();
-        parts.Scroll.Viewport.SizeChanged += () => Fit(seen);
+        parts.Scroll.Viewport.SizeChanged += () => FitToWindow(lastViewCentre);
     }
 
     /// <summary>Raised when all available rewards have been claimed and the road shows the player's current progress.</summary>
@@ -80,12 +80,12 @@ public sealed class LevelMapPopup : UiScreen
 
     private static int LastLevel => ConfigProvider.GetLevelExp().Count;
 
-    private RectTransform Land => parts.Scroll.Content;
+    private RectTransform MapContent => parts.Scroll.Content;
 
-    private float Scale => Land.LocalScale.X;
+    private float Scale => MapContent.LocalScale.X;
 
     /// <summary>Map position currently at the centre of the screen, in canvas units.</summary>
-    private float Middle => (parts.Scroll.Viewport.Width / 2 - Land.AnchoredPosition.X) / Scale;
+    private float ViewCentre => (parts.Scroll.Viewport.Width / 2 - MapContent.AnchoredPosition.X) / Scale;
 
     public static void Build(UiController pages)
     {
@@ -106,34 +106,34 @@ public sealed class LevelMapPopup : UiScreen
         ArcherMenuModel.I.SetVisible(false);
         UIBackground.I.SetBackground(BackgroundKind.Camp);
         base.OnOpen();
-        if (stages.Count == 0) Templates.Build(BuildLand);
+        if (stages.Count == 0) Templates.Build(BuildMap);
         Refresh();
-        if (Profile.LevelRewardIsAvailable) StartRoutine(HandOut());
+        if (Profile.LevelRewardIsAvailable) StartRoutine(GiveRewards());
         else ShowProgress();
     }
 
-    protected override void OnFrame() => PrepareLands();
+    protected override void OnFrame() => PrepareZones();
 
     protected override void OnDisabled()
     {
         StopAllRoutines();
-        SoundManager.StopOwnedSound(this, Filling);
+        SoundManager.StopOwnedSound(this, FillSound);
         RestoreMusic();
     }
 
     /// <summary>Creates the map. Only called when the page is first opened, because the map is large.</summary>
-    private SceneObject BuildLand()
+    private SceneObject BuildMap()
     {
         var landLayer = AddLayer("Lands");
         var roadLayer = AddLayer("Road");
         var nameLayer = AddLayer("Names");
         var levelLayer = AddLayer("Levels");
 
-        float left = LevelLand.Start;
+        float left = LevelLand.StartX;
         for (int number = 1; number <= GlobalValues.ZoneCount; number++)
         {
             int levels = SettingsProvider.GetLevelZoneSettings(number).NumOfLevels;
-            float right = LevelLand.At(stages.Count + levels).X + (number < GlobalValues.ZoneCount ? LevelLand.Step / 2 : Rest);
+            float right = LevelLand.GetLevelPosition(stages.Count + levels).X + (number < GlobalValues.ZoneCount ? LevelLand.LevelDistance / 2 : EndMargin);
             var zone = ZonePanel.Build(landLayer, nameLayer, number, left, right, zones);
             for (int i = 0; i < levels; i++)
             {
@@ -145,12 +145,12 @@ public sealed class LevelMapPopup : UiScreen
             left = right;
         }
 
-        Land.Anchor(0, 1).SizeDelta = new(left, Style.H);
+        MapContent.Anchor(0, 1).SizeDelta = new(left, Style.H);
         road = LevelRoad.Build(PaperWorld.Castle, roadLayer, stages.Count);
-        walker = LevelWalker.Build(Land);
-        return Land.Object;
+        walker = LevelWalker.Build(MapContent);
+        return MapContent.Object;
 
-        RectTransform AddLayer(string name) => new SceneObject(name, Land).Rect.Stretch();
+        RectTransform AddLayer(string name) => new SceneObject(name, MapContent).Rect.Stretch();
     }
 
     private void Refresh()
@@ -158,23 +158,23 @@ public sealed class LevelMapPopup : UiScreen
         parts.Blocker.SetActive(false);
         flag = FlagPicture.IsBlank(Profile.FlagRawTexture) ? null : Profile.FlagRawTexture;
         foreach (var stage in stages) stage.UpdateState(flag);
-        walker.Dress();
-        Stand(Profile.PlayerLevelReward);
-        Fit(LevelLand.At(walker.At).X);
+        walker.UpdateOutfit();
+        PlaceArcher(Profile.PlayerLevelReward);
+        FitToWindow(LevelLand.GetLevelPosition(walker.LevelPosition).X);
         OnScrollUpdate();
 
         int level = Profile.PlayerLevel;
-        int shown = Math.Min(level, LastLevel - 1);     // on the last level, the bar stays full
-        int from = ProfileManager.GetTotalExpForLevel(shown);
-        int need = ProfileManager.GetTotalExpForLevel(shown + 1) - from;
-        TakeWorld(walker.World);
-        top!.Show(level, Profile.PlayerExp - from, need);
+        int barLevel = Math.Min(level, LastLevel - 1);     // on the last level, the bar stays full
+        int barStartExp = ProfileManager.GetTotalExpForLevel(barLevel);
+        int neededExp = ProfileManager.GetTotalExpForLevel(barLevel + 1) - barStartExp;
+        ApplyWorld(walker.World);
+        top!.Show(level, Profile.PlayerExp - barStartExp, neededExp);
 
         EventSystem.Current.FirstSelected = stages[Math.Min(Profile.PlayerLevelReward, stages.Count - 1)].Button.Object;
     }
 
     /// <summary>Applies the colours of a world to the controls above the map, and to popups and tooltips.</summary>
-    private void TakeWorld(PaperWorld world)
+    private void ApplyWorld(PaperWorld world)
     {
         UIManager.I.World = world;
         if (top?.World == world) return;
@@ -183,15 +183,15 @@ public sealed class LevelMapPopup : UiScreen
     }
 
     /// <summary>Places the archer on the road. 2.5 is halfway between levels 2 and 3.</summary>
-    private void Stand(float level)
+    private void PlaceArcher(float level)
     {
-        walker.At = level;
-        walker.World = zones.Last(zone => zone.Left <= LevelLand.At(level).X).World;
+        walker.LevelPosition = level;
+        walker.World = zones.Last(zone => zone.Left <= LevelLand.GetLevelPosition(level).X).World;
     }
 
     private void ShowProgress()
     {
-        road.End = FindEnd();
+        road.CompletedUntil = GetCompletedUntil();
         ProgressShown.Raise();
     }
 
@@ -199,40 +199,40 @@ public sealed class LevelMapPopup : UiScreen
     /// Returns how far the road is completed, in levels, including the progress towards the next one. On the last level, the whole road is
     /// completed.
     /// </summary>
-    private static float FindEnd()
+    private static float GetCompletedUntil()
     {
         int level = Profile.PlayerLevel;
-        if (level >= LastLevel) return level + (Rest / LevelLand.Step + 1);
+        if (level >= LastLevel) return level + (EndMargin / LevelLand.LevelDistance + 1);
 
-        int from = ProfileManager.GetTotalExpForLevel(level);
-        int to = ProfileManager.GetTotalExpForLevel(level + 1);
-        return level + Math.Clamp((Profile.PlayerExp - from) / (float)(to - from), 0, 1);
+        int levelExp = ProfileManager.GetTotalExpForLevel(level);
+        int nextLevelExp = ProfileManager.GetTotalExpForLevel(level + 1);
+        return level + Math.Clamp((Profile.PlayerExp - levelExp) / (float)(nextLevelExp - levelExp), 0, 1);
     }
 
     /// <summary>Walks the archer to each newly reached level and gives the player its reward.</summary>
-    private IEnumerator HandOut()
+    private IEnumerator GiveRewards()
     {
         parts.Blocker.SetActive(true);
-        road.End = walker.At + Ahead;
+        road.CompletedUntil = walker.LevelPosition + InitialLead;
         LevelUpPopup.Prepare(Profile.PlayerLevelReward + 1);
         while (UITransitionEffect.I.IsPlaying) yield return null;
-        yield return Wait.Seconds(BeforeFirst);
+        yield return Wait.Seconds(FirstWalkDelay);
 
         while (Profile.LevelRewardIsAvailable)
         {
             int level = Profile.PlayerLevelReward + 1;
             LevelUpPopup.Prepare(level);
             stages[level - 2].PlayDone();
-            RunDelayed(ReachSeconds, stages[level - 1].PlayReach);
+            RunDelayed(SignLiftDelay, stages[level - 1].PlayReach);
             yield return Walk(level);
             walker.Play(LevelWalker.Cheer);
-            yield return Wait.Seconds(BeforeReward);
+            yield return Wait.Seconds(RewardDelay);
 
             musicVolume = SoundManager.GetMusicVolume(Music);
-            SoundManager.SetMusicVolume(Music, QuietMusic);
+            SoundManager.SetMusicVolume(Music, QuietMusicVolume);
             bool? isLeaving = null;
             LevelUpPopup.ShowLevel(level, leaves => isLeaving = leaves);
-            yield return Wait.Seconds(PopupSeconds);
+            yield return Wait.Seconds(PopupOpenSeconds);
             foreach (var stage in stages.Skip(level - 1).Take(2)) stage.UpdateState(flag);
             while (isLeaving is null) yield return null;
 
@@ -243,22 +243,22 @@ public sealed class LevelMapPopup : UiScreen
                 Leave();
                 yield break;
             }
-            yield return Wait.Seconds(AfterReward);
+            yield return Wait.Seconds(NextWalkDelay);
         }
 
         parts.Blocker.SetActive(false);
-        yield return Fill(FillSeconds, FindEnd());
+        yield return ExtendRoad(FillSeconds, GetCompletedUntil());
         ProgressShown.Raise();
     }
 
     private IEnumerator Walk(int level)
     {
-        float from = walker.At;
+        float from = walker.LevelPosition;
         walker.Play(LevelWalker.Walk);
-        yield return Fill(WalkSeconds, level, way =>
+        yield return ExtendRoad(WalkSeconds, level, progress =>
         {
-            Stand(float.Lerp(from, level, way));
-            MoveTo(LevelLand.At(walker.At).X);
+            PlaceArcher(float.Lerp(from, level, progress));
+            ScrollTo(LevelLand.GetLevelPosition(walker.LevelPosition).X);
         });
     }
 
@@ -267,22 +267,22 @@ public sealed class LevelMapPopup : UiScreen
     /// the archer.
     /// </summary>
     /// <param name="seconds">Duration in seconds.</param>
-    /// <param name="to">Level up to which the road is completed.</param>
-    /// <param name="step">Called every frame with the progress, from 0 to 1.</param>
-    private IEnumerator Fill(float seconds, float to, Action<float>? step = null)
+    /// <param name="target">Level up to which the road is completed.</param>
+    /// <param name="onProgress">Called every frame with the progress, from 0 to 1.</param>
+    private IEnumerator ExtendRoad(float seconds, float target, Action<float>? onProgress = null)
     {
-        float from = road.End;
-        var sound = to > from ? SoundManager.PlayOwnedSound(this, Filling, loop: true) : null;
+        float from = road.CompletedUntil;
+        var sound = target > from ? SoundManager.PlayOwnedSound(this, FillSound, loop: true) : null;
         for (float time = 0; time < seconds;)
         {
             time += Time.Delta;
-            float way = Math.Clamp(time / seconds, 0, 1);
-            step?.Invoke(way);
-            road.End = MathF.Max(float.Lerp(from, to, way), walker.At);
-            sound?.Pitch = 1 + way / 2;
+            float progress = Math.Clamp(time / seconds, 0, 1);
+            onProgress?.Invoke(progress);
+            road.CompletedUntil = MathF.Max(float.Lerp(from, target, progress), walker.LevelPosition);
+            sound?.Pitch = 1 + progress / 2;
             yield return null;
         }
-        SoundManager.StopOwnedSound(this, Filling);
+        SoundManager.StopOwnedSound(this, FillSound);
     }
 
     private void RestoreMusic()
@@ -299,42 +299,42 @@ public sealed class LevelMapPopup : UiScreen
     }
 
     /// <summary>Scales the map to the height of the window.</summary>
-    /// <param name="middle">Map position to show at the centre of the screen, in canvas units.</param>
-    private void Fit(float middle)
+    /// <param name="centre">Map position to show at the centre of the screen, in canvas units.</param>
+    private void FitToWindow(float centre)
     {
         float scale = parts.Scroll.Viewport.Height / Style.H;
-        Land.LocalScale = new(scale, scale, 1);
-        MoveTo(middle);
+        MapContent.LocalScale = new(scale, scale, 1);
+        ScrollTo(centre);
     }
 
     /// <summary>Scrolls a map position to the centre of the screen, or as close as the ends of the map allow.</summary>
-    private void MoveTo(float middle)
+    private void ScrollTo(float centre)
     {
         float view = parts.Scroll.Viewport.Width;
         parts.Scroll.StopMovement();
-        parts.Scroll.HorizontalNormalizedPosition = Math.Clamp((middle * Scale - view / 2) / (Land.Width * Scale - view), 0, 1);
+        parts.Scroll.HorizontalNormalizedPosition = Math.Clamp((centre * Scale - view / 2) / (MapContent.Width * Scale - view), 0, 1);
     }
 
     private void OnScrollUpdate()
     {
         float half = parts.Scroll.Viewport.Width / Scale / 2;
-        seen = Middle;
-        foreach (var zone in zones) zone.UpdateNamePosition(seen - half, seen + half);
+        lastViewCentre = ViewCentre;
+        foreach (var zone in zones) zone.UpdateNamePosition(lastViewCentre - half, lastViewCentre + half);
     }
 
     /// <summary>
     /// Paints the land of nearby zones and frees the land of distant ones. Paints one zone at a time, nearest first, so that enough
     /// processor time is left to draw frames.
     /// </summary>
-    private void PrepareLands()
+    private void PrepareZones()
     {
         float view = parts.Scroll.Viewport.Width / Scale;
-        float middle = Middle;
-        foreach (var zone in zones.OrderBy(zone => zone.DistanceTo(middle)))
+        float centre = ViewCentre;
+        foreach (var zone in zones.OrderBy(zone => zone.DistanceTo(centre)))
         {
-            float distance = zone.DistanceTo(middle);
-            if (distance > FarthestLand * view) zone.Forget();
-            else if (!zone.Prepare(Canvas.PixelsPerUnit * Scale, isSeen: distance < view / 2)) break;
+            float distance = zone.DistanceTo(centre);
+            if (distance > MaxLandDistance * view) zone.Forget();
+            else if (!zone.Prepare(Canvas.PixelsPerUnit * Scale, isOnScreen: distance < view / 2)) break;
         }
     }
 

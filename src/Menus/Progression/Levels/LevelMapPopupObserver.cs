@@ -6,17 +6,17 @@ namespace Kelthorn.Progression;
 /// <summary>Shows a tooltip when the player clicks a reward sign on the level map. It says which level the reward requires.</summary>
 internal sealed class LevelMapPopupObserver : UIScript
 {
-    private UITooltipSpot spot = null!;
+    private UITooltipSpot tooltipSpot = null!;
 
     protected override void OnCreated()
     {
-        spot = Object.Add(new UITooltipSpot { Content = TooltipContents.Number("lbl_tooltip_levelstage") });
+        tooltipSpot = Object.Add(new UITooltipSpot { Content = TooltipContents.Number("lbl_tooltip_levelstage") });
         var map = Object.Get<LevelMapPopup>()!;
-        Listen(() => map.StageClicked += Explain, () => map.StageClicked -= Explain);
+        Listen(() => map.StageClicked += OnStageClicked, () => map.StageClicked -= OnStageClicked);
     }
 
-    private void Explain(StageClickInfo stage)
+    private void OnStageClicked(StageClickInfo stage)
     {
-        if (stage.State == StageState.Next) UITooltipManager.I.ShowTooltip(spot.Id, stage.TooltipRoot, stage.Number);
+        if (stage.State == StageState.Next) UITooltipManager.I.ShowTooltip(tooltipSpot.Id, stage.TooltipRoot, stage.Number);
     }
 }

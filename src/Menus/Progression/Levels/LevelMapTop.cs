@@ -20,8 +20,8 @@ internal sealed class LevelMapTop(PaperWorld world, Label level, ProgressBarUiCo
         var top = new SceneObject("Top", page).Rect.Stretch();
         var card = make.Paper.Card(top);
         card.Pivot = Vector2.One;
-        card.Anchor(1, 1).AnchoredPosition = new(-Style.Side, -Style.Top);
-        card.SizeDelta = new(520, Style.Touch);
+        card.Anchor(1, 1).AnchoredPosition = new(-Style.SideMargin, -Style.TopMargin);
+        card.SizeDelta = new(520, Style.MinTouchSize);
 
         make.Paper.Icon(card, Icon.Star).Rect.Place(18, 4, 60, 60);
         var level = make.Paper.Text(card, "", 40);

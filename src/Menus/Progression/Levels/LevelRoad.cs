@@ -9,54 +9,54 @@ namespace Kelthorn.Progression;
 public sealed class LevelRoad : UIScript
 {
     /// <summary>Distance between the points that make up the gold line, in canvas units.</summary>
-    private const float Grain = 12;
+    private const float PointDistance = 12;
 
     /// <summary>Distance between the dots of the dotted line, in canvas units.</summary>
-    private const float DotStep = 32;
+    private const float DotDistance = 32;
 
     /// <summary>Distance on each side of a level within which there are no dots, in canvas units.</summary>
-    private const float StopRoom = 30;
+    private const float LevelMargin = 30;
 
     private readonly PaperWorld world;
-    private readonly int levels;
+    private readonly int levelCount;
 
-    private LevelRoad(PaperWorld world, int levels) => (this.world, this.levels) = (world, levels);
+    private LevelRoad(PaperWorld world, int levelCount) => (this.world, this.levelCount) = (world, levelCount);
 
     /// <summary>Level up to which the road is completed. 2.5 is halfway between levels 2 and 3.</summary>
-    public float End { get; set; } = 1;
+    public float CompletedUntil { get; set; } = 1;
 
-    public static LevelRoad Build(PaperWorld world, RectTransform parent, int levels)
+    public static LevelRoad Build(PaperWorld world, RectTransform parent, int levelCount)
     {
         LevelRoad road = null!;
-        var sketch = new SceneObject("Road", parent).Add(new Sketch { Drawer = (canvas, _) => road.Draw(canvas), State = () => road.End });
+        var sketch = new SceneObject("Road", parent).Add(new Sketch { Drawer = (canvas, _) => road.Draw(canvas), State = () => road.CompletedUntil });
         sketch.Rect.Stretch();
-        return road = sketch.Object.Add(new LevelRoad(world, levels));
+        return road = sketch.Object.Add(new LevelRoad(world, levelCount));
     }
 
     private void Draw(SKCanvas canvas)
     {
         using var p = new Paper(canvas, world);
-        float from = canvas.LocalClipBounds.Left - StopRoom;
-        float to = canvas.LocalClipBounds.Right + StopRoom;
-        float here = LevelLand.At(End).X;
-        if (here > from) DrawWalked(p, from, MathF.Min(here, to));
+        float from = canvas.LocalClipBounds.Left - LevelMargin;
+        float to = canvas.LocalClipBounds.Right + LevelMargin;
+        float completedX = LevelLand.GetLevelPosition(CompletedUntil).X;
+        if (completedX > from) DrawCompleted(p, from, MathF.Min(completedX, to));
 
-        for (float x = MathF.Max(MathF.Ceiling((from - here) / DotStep), 1) * DotStep + here; x < to; x += DotStep)
+        for (float x = MathF.Max(MathF.Ceiling((from - completedX) / DotDistance), 1) * DotDistance + completedX; x < to; x += DotDistance)
         {
-            float distanceToLevel = MathF.Abs(MathF.IEEERemainder(x - LevelLand.First, LevelLand.Step));
-            if (distanceToLevel < StopRoom) continue;       // each level has a larger dot of its own
-            Road.Stone(p, LevelLand.On(x), 7, 2.5f);
+            float distanceToLevel = MathF.Abs(MathF.IEEERemainder(x - LevelLand.FirstLevelX, LevelLand.LevelDistance));
+            if (distanceToLevel < LevelMargin) continue;       // each level has a larger dot of its own
+            Road.Dot(p, LevelLand.GetRoadPosition(x), 7, 2.5f);
         }
 
-        for (int level = Math.Max(1, (int)MathF.Ceiling(End + 0.05f)); level <= levels; level++)
-            if (LevelLand.At(level) is var at && at.X > from && at.X < to) Road.Stone(p, at, 15, 4);
+        for (int level = Math.Max(1, (int)MathF.Ceiling(CompletedUntil + 0.05f)); level <= levelCount; level++)
+            if (LevelLand.GetLevelPosition(level) is var at && at.X > from && at.X < to) Road.Dot(p, at, 15, 4);
     }
 
-    private static void DrawWalked(Paper p, float from, float to)
+    private static void DrawCompleted(Paper p, float from, float to)
     {
-        int count = (int)((to - from) / Grain) + 1;
+        int count = (int)((to - from) / PointDistance) + 1;
         // The points stay on a fixed grid. Otherwise the line would change its shape slightly while the map scrolls.
-        float first = MathF.Floor(from / Grain) * Grain;
-        Road.Walked(p, [.. Enumerable.Range(0, count).Select(i => first + i * Grain).Where(x => x < to).Append(to).Select(LevelLand.On)]);
+        float first = MathF.Floor(from / PointDistance) * PointDistance;
+        Road.CompletedPath(p, [.. Enumerable.Range(0, count).Select(i => first + i * PointDistance).Where(x => x < to).Append(to).Select(LevelLand.GetRoadPosition)]);
     }
 }

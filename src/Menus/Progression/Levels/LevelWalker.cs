@@ -14,7 +14,7 @@ public sealed class LevelWalker : UIScript
     /// <summary>Name of a move for <see cref="Play"/>.</summary>
     public const string Walk = "walk", Cheer = "cheer", Rest = "hero";
 
-    private const float Head = 78, Width = 300, Height = 320;
+    private const float HeadHeight = 78, Width = 300, Height = 320;
 
     private readonly Sketch picture;
     private Wispling archer = new(Team.You);
@@ -23,17 +23,17 @@ public sealed class LevelWalker : UIScript
     {
         this.picture = picture;
         picture.Drawer = Draw;
-        At = 1;
+        LevelPosition = 1;
     }
 
     /// <summary>Position on the road, in levels. 2.5 is halfway between levels 2 and 3.</summary>
-    public float At
+    public float LevelPosition
     {
         get;
         set
         {
             field = value;
-            var road = LevelLand.At(value);
+            var road = LevelLand.GetLevelPosition(value);
             picture.Rect.Place(road.X - Width / 2, road.Y - Height, Width, Height);
         }
     }
@@ -48,11 +48,11 @@ public sealed class LevelWalker : UIScript
     }
 
     /// <summary>Gives the archer the clothes and the bow from the profile, and plays <see cref="Rest"/>.</summary>
-    public void Dress()
+    public void UpdateOutfit()
     {
         archer = new(Team.You, ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit());
         Bow.Prepare(archer.Outfit.Bow);
-        archer.Motion.Ended += Repeat;
+        archer.Motion.Ended += OnMoveEnded;
         Play(Rest);
     }
 
@@ -61,9 +61,9 @@ public sealed class LevelWalker : UIScript
     /// </summary>
     public void Play(string move) => archer.Motion.Play(move);
 
-    protected override void OnFrame() => archer.Step(Time.Delta, Camp.Wind(Time.Now));
+    protected override void OnFrame() => archer.Step(Time.Delta, Camp.GetWind(Time.Now));
 
-    private void Repeat(Move move)
+    private void OnMoveEnded(Move move)
     {
         if (move.Kind == Walk) Play(Walk);
     }
@@ -71,6 +71,6 @@ public sealed class LevelWalker : UIScript
     private void Draw(SKCanvas canvas, System.Numerics.Vector2 size)
     {
         using var p = new Paper(canvas, World);
-        archer.Draw(p, P(size.X / 2, size.Y + 4), Head);
+        archer.Draw(p, P(size.X / 2, size.Y + 4), HeadHeight);
     }
 }

@@ -24,10 +24,10 @@ public sealed class StagePanel : UIScript
     private const float LiftSeconds = 0.4f;
 
     /// <summary>How far the shadows extend beyond the pictures, in canvas units.</summary>
-    private const float Shadow = 30;
+    private const float ShadowOverhang = 30;
 
     /// <summary>How far the sign rises when the archer arrives, in canvas units.</summary>
-    private const float Lift = 235;
+    private const float LiftHeight = 235;
 
     private readonly PaperWorld world;
     private readonly LevelProgressData data;
@@ -35,10 +35,10 @@ public sealed class StagePanel : UIScript
     private SKImage? flag;
 
     /// <summary>Values that the current pictures were created for, or null if there are none yet.</summary>
-    private object? look;
+    private object? paintedState;
 
     /// <summary>Whether this is the next level ahead of the archer. Its sign is larger.</summary>
-    private bool isNearest;
+    private bool isNextLevel;
 
     private StagePanel(PaperWorld world, int number, LevelProgressData data, Parts parts)
     {
@@ -56,14 +56,14 @@ public sealed class StagePanel : UIScript
 
     public static StagePanel Build(PaperWorld world, RectTransform stages, int number)
     {
-        var road = LevelLand.At(number);
-        var place = new SceneObject($"{number}", stages).Rect.Place(road.X - LevelLand.Step / 2, 0, LevelLand.Step, Style.H);
-        var label = new SceneObject("Number", place).Add(new Image { IsTarget = false });
-        label.Rect.Place(0, road.Y + NumberTop, LevelLand.Step, NumberHeight);
+        var road = LevelLand.GetLevelPosition(number);
+        var place = new SceneObject($"{number}", stages).Rect.Place(road.X - LevelLand.LevelDistance / 2, 0, LevelLand.LevelDistance, Style.H);
+        var label = new SceneObject("Number", place).Add(new Image { IsPointerTarget = false });
+        label.Rect.Place(0, road.Y + NumberTop, LevelLand.LevelDistance, NumberHeight);
         var spot = new SceneObject("Spot", place);
         spot.Rect.Anchor(0, 1);
         spot.Add<HitArea>();
-        var picture = new SceneObject("Picture", spot.Rect).Add(new Image { IsTarget = false, Overhang = Shadow });
+        var picture = new SceneObject("Picture", spot.Rect).Add(new Image { IsPointerTarget = false, Overhang = ShadowOverhang });
         var button = spot.Add<Button>();
         spot.Add<ClickSound>();
         return place.Object.Add(new StagePanel(world, number, SettingsProvider.GetLevelProgressSettings().Levels[number - 1], new(label, button, picture)));
@@ -73,74 +73,74 @@ public sealed class StagePanel : UIScript
     public void UpdateState(SKImage? flag)
     {
         this.flag = flag;
-        int fetched = ProfileManager.Profile.PlayerLevelReward;
+        int claimedLevel = ProfileManager.Profile.PlayerLevelReward;
         var state = StageState.Next;
-        if (Number < fetched) state = StageState.Done;
-        else if (Number == fetched) state = StageState.Current;
-        SetState(state, isNearest: Number == fetched + 1);
+        if (Number < claimedLevel) state = StageState.Done;
+        else if (Number == claimedLevel) state = StageState.Current;
+        SetState(state, isNextLevel: Number == claimedLevel + 1);
     }
 
     /// <summary>Lifts the sign above the archer when they arrive at this level.</summary>
-    public void PlayReach() => parts.Button.Rect.MoveTo(parts.Button.Rect.AnchoredPosition + new Vector2(0, Lift), LiftSeconds);
+    public void PlayReach() => parts.Button.Rect.MoveTo(parts.Button.Rect.AnchoredPosition + new Vector2(0, LiftHeight), LiftSeconds);
 
     /// <summary>Raises the player's flag when the archer leaves this level.</summary>
     public void PlayDone()
     {
-        SetState(StageState.Done, isNearest: false);
+        SetState(StageState.Done, isNextLevel: false);
         parts.Button.Transform.LocalAngle = 90;
         parts.Button.Transform.TurnTo(0, TurnSeconds);
     }
 
-    private void SetState(StageState state, bool isNearest)
+    private void SetState(StageState state, bool isNextLevel)
     {
         State = state;
-        this.isNearest = isNearest;
+        this.isNextLevel = isNextLevel;
 
-        var (size, gap) = SizeOf();
+        var (size, gap) = GetPictureLayout();
         var spot = parts.Button.Rect;
         spot.Pivot = new(0.5f, -gap / size.Y);
         spot.SizeDelta = size;
-        spot.AnchoredPosition = new(LevelLand.Step / 2, -LevelLand.At(Number).Y);
+        spot.AnchoredPosition = new(LevelLand.LevelDistance / 2, -LevelLand.GetLevelPosition(Number).Y);
         parts.Picture.Rect.Stretch(bottom: -gap);
 
         var prize = state == StageState.Next && data.ToRewardData() is { } reward ? RewardFace.PrizeOf(reward) : null;
-        if (look is not null && look.Equals((state, isNearest, prize?.Label, flag))) return;
-        look = (state, isNearest, prize?.Label, flag);
+        if (paintedState is not null && paintedState.Equals((state, isNextLevel, prize?.Label, flag))) return;
+        paintedState = (state, isNextLevel, prize?.Label, flag);
 
-        parts.Label.Sprite = Paint(new(LevelLand.Step, NumberHeight), p => DrawNumber(p, state));
+        parts.Label.Sprite = CreateSprite(new(LevelLand.LevelDistance, NumberHeight), p => DrawNumber(p, state));
         parts.Picture.Object.SetActive(state == StageState.Done || prize is not null);
-        var flagShown = flag;
-        parts.Picture.Sprite = Paint(size + new Vector2(0, gap), p =>
+        var currentFlag = flag;
+        parts.Picture.Sprite = CreateSprite(size + new Vector2(0, gap), p =>
         {
-            var foot = P(size.X / 2, size.Y + gap);
-            if (prize is null) Flag.Draw(p, foot, Team.You, FlagWind, Number * 3.3f, flagShown, Style.Unit * FlagScale);
-            else Road.Sign(p, prize, foot, size.X, size.Y, isNearest, data.RewardSpriteScale);
+            var bottom = P(size.X / 2, size.Y + gap);
+            if (prize is null) Flag.Draw(p, bottom, Team.You, FlagWind, Number * 3.3f, currentFlag, Style.WorldUnit * FlagScale);
+            else Road.Signpost(p, prize, bottom, size.X, size.Y, isNextLevel, data.RewardSpriteScale);
         });
     }
 
     /// <summary>Returns the size of the flag or sign, and its height above the road, in canvas units.</summary>
-    private (Vector2 Size, float Gap) SizeOf() => State switch
+    private (Vector2 Size, float Gap) GetPictureLayout() => State switch
     {
         StageState.Done => (new(124, 190), 0),
         StageState.Current => (new(150, 260), 0),
-        _ => isNearest ? (new(232, 286), 96) : (new(176, 214), 70),
+        _ => isNextLevel ? (new(232, 286), 96) : (new(176, 214), 70),
     };
 
     /// <summary>Creates a picture that other threads paint, so that no frame has to wait while the map scrolls.</summary>
-    private Sprite Paint(Vector2 size, Action<Paper> draw) => new(size, canvas =>
+    private Sprite CreateSprite(Vector2 size, Action<Paper> draw) => new(size, canvas =>
     {
         using var paper = new Paper(canvas, world);
         draw(paper);
-    }) { Overhang = Shadow };
+    }) { Overhang = ShadowOverhang };
 
     private void DrawNumber(Paper p, StageState state)
     {
-        const float middle = LevelLand.Step / 2;
+        const float middle = LevelLand.LevelDistance / 2;
         bool isAhead = state == StageState.Next;
         p.Text(NumberFormatHelper.Format(Number), middle, 60, state == StageState.Current ? 66 : 40, p.World.Tone(isAhead ? 2 : 0), SKTextAlign.Center);
         if (!isAhead) return;
-        string experience = Letters.Number(ProfileManager.GetTotalExpForLevel(Number));
-        CardParts.Tagged(p, Icon.Star, experience, middle, 98, 23, p.World.Tone(3), SKTextAlign.Center, flat: true);
+        string experience = Letters.FormatNumber(ProfileManager.GetTotalExpForLevel(Number));
+        CardParts.IconAndText(p, Icon.Star, experience, middle, 98, 23, p.World.Tone(3), SKTextAlign.Center, flat: true);
     }
 
     private sealed record Parts(Image Label, Button Button, Image Picture);

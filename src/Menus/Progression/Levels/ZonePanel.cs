@@ -26,34 +26,34 @@ public sealed class ZonePanel : UIScript
     public PaperWorld World { get; }
 
     /// <summary>Creates the next zone of the map.</summary>
-    /// <param name="lands">Parent for the lands of all zones.</param>
-    /// <param name="names">Parent for the names of all zones, in front of the lands.</param>
+    /// <param name="landLayer">Parent for the lands of all zones.</param>
+    /// <param name="nameLayer">Parent for the names of all zones, in front of the lands.</param>
     /// <param name="number">Number of the zone, starting at 1.</param>
     /// <param name="left">Map position of the left edge, in canvas units.</param>
     /// <param name="right">Map position of the right edge, in canvas units.</param>
-    /// <param name="before">All zones to the left of this one, from left to right.</param>
-    public static ZonePanel Build(RectTransform lands, RectTransform names, int number, float left, float right, IReadOnlyList<ZonePanel> before)
+    /// <param name="previousZones">All zones to the left of this one, from left to right.</param>
+    public static ZonePanel Build(RectTransform landLayer, RectTransform nameLayer, int number, float left, float right, IReadOnlyList<ZonePanel> previousZones)
     {
         var settings = SettingsProvider.GetLevelZoneSettings(number);
         var world = PaperWorld.Arenas.First(world => world.Tone(4) == settings.Color);
 
         // When the road returns to a world, it is evening there.
-        bool isEvening = before.Count > 0 && before[^1].World != world && before.Any(zone => zone.World == world);
+        bool isEvening = previousZones.Count > 0 && previousZones[^1].World != world && previousZones.Any(zone => zone.World == world);
 
-        var land = new SceneObject($"Zone {number}", lands).Add(new LandGraphic(isEvening ? world.Dusk() : world, number, left, right - left));
+        var land = new SceneObject($"Zone {number}", landLayer).Add(new LandGraphic(isEvening ? world.Dusk() : world, number, left, right - left));
         land.Rect.Place(left, 0, right - left, Style.H);
-        var name = new PageMaker(world).Text(names, $"levelzonename_{number}", NameSize, world.Tone(1));
+        var name = new PageMaker(world).Text(nameLayer, $"levelzonename_{number}", NameSize, world.Tone(1));
         return land.Object.Add(new ZonePanel(world, land, name, left, right));
     }
 
     /// <summary>Returns the distance from a map position to the zone, in canvas units, or 0 if the position is inside.</summary>
-    public float DistanceTo(float place) => MathF.Max(0, MathF.Max(Left - place, place - right));
+    public float DistanceTo(float position) => MathF.Max(0, MathF.Max(Left - position, position - right));
 
     /// <summary>Starts painting the land, unless this has already been done.</summary>
     /// <param name="scale">Number of pixels per canvas unit of the map.</param>
-    /// <param name="isSeen">Whether the zone is on screen. If not, painting uses fewer processor cores.</param>
+    /// <param name="isOnScreen">Whether the zone is on screen. If not, painting uses fewer processor cores.</param>
     /// <returns>Whether the land is completely painted.</returns>
-    public bool Prepare(float scale, bool isSeen) => land.Prepare(scale, isSeen);
+    public bool Prepare(float scale, bool isOnScreen) => land.Prepare(scale, isOnScreen);
 
     /// <summary>Frees the painted land. It is painted again when the player returns.</summary>
     public void Forget() => land.Forget();
@@ -61,10 +61,10 @@ public sealed class ZonePanel : UIScript
     /// <summary>Keeps the name at the left edge of the screen while it fits into the zone. Pass the visible range of the map.</summary>
     public void UpdateNamePosition(float viewLeft, float viewRight)
     {
-        float length = name.PreferredWidth + 2 * Style.Side;
-        float at = MathF.Max(Left, MathF.Min(MathF.Min(viewLeft, viewRight - length), right - length));
-        name.Rect.Place(at + Style.Side, NameTop, length, NameHeight);
-        name.Alpha = 1 - ((viewLeft - at) / Style.Side).Saturate();                     // fades out before the window's edge cuts it off
+        float width = name.PreferredWidth + 2 * Style.SideMargin;
+        float x = MathF.Max(Left, MathF.Min(MathF.Min(viewLeft, viewRight - width), right - width));
+        name.Rect.Place(x + Style.SideMargin, NameTop, width, NameHeight);
+        name.Alpha = 1 - ((viewLeft - x) / Style.SideMargin).Saturate();                     // fades out before the window's edge cuts it off
     }
 
     private sealed class LandGraphic : Graphic
@@ -74,14 +74,14 @@ public sealed class ZonePanel : UIScript
         private PreparedPicture? picture;
 
         public LandGraphic(PaperWorld world, int number, float left, float width) =>
-            (this.world, paint, Overhang) = (world, p => LevelLand.Draw(p, left, width, number), LevelLand.Beyond);
+            (this.world, paint, Overhang) = (world, p => LevelLand.Draw(p, left, width, number), LevelLand.Overhang);
 
         /// <summary>Constant, because the painted picture itself reports when it changes.</summary>
-        protected override object Look => "";
+        protected override object AppearanceKey => "";
 
-        public bool Prepare(float scale, bool isSeen)
+        public bool Prepare(float scale, bool isOnScreen)
         {
-            picture ??= new(new(-Overhang, 0, Rect.Width + Overhang, Style.H), Paint, isFarOff: !isSeen);
+            picture ??= new(new(-Overhang, 0, Rect.Width + Overhang, Style.H), Paint, isLowPriority: !isOnScreen);
             picture.Prepare(MathF.Round(scale, 3));
             return picture.IsReady;
         }
@@ -94,7 +94,7 @@ public sealed class ZonePanel : UIScript
 
         protected override void Draw(SKCanvas canvas, Vector2 size)
         {
-            if (picture is null) Prepare(canvas.TotalMatrix.ScaleY, isSeen: true);
+            if (picture is null) Prepare(canvas.TotalMatrix.ScaleY, isOnScreen: true);
             if (picture!.TryDraw(canvas)) return;
             using var plain = new SKPaint { Color = world.Tone(4) };
             canvas.DrawRect(0, 0, size.X, size.Y, plain);

@@ -15,10 +15,10 @@ public sealed class BattlePassScreen : UiScreen
     private const float RulesDelay = 0.5f;
 
     private readonly BpSeasonNavigation navigation;
-    private readonly BpPurchaseAnimation purchase;
+    private readonly BpPurchaseAnimation purchaseAnimation;
     private bool isRevealing;
 
-    private BattlePassScreen(BpSeasonNavigation navigation, BpPurchaseAnimation purchase) => (this.navigation, this.purchase) = (navigation, purchase);
+    private BattlePassScreen(BpSeasonNavigation navigation, BpPurchaseAnimation purchaseAnimation) => (this.navigation, this.purchaseAnimation) = (navigation, purchaseAnimation);
 
     public override string ScreenName => PageName;
 
@@ -73,7 +73,7 @@ public sealed class BattlePassScreen : UiScreen
         navigation.ShowTab(0);
         map.ScrollToBarLevel();
         yield return null;
-        yield return purchase.Show(isPremium, isBasePurchased);
+        yield return purchaseAnimation.Show(isPremium, isBasePurchased);
 
         // If the season has ended in the meantime, its map no longer exists.
         var reveal = map.IsRunning ? map.StartRoutine(map.PlayPurchaseReveal(isPremium, header)) : null;

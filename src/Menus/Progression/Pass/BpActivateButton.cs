@@ -13,11 +13,11 @@ internal sealed class BpActivateButton : UIScript
 {
     private readonly Button button;
     private readonly Label label;
-    private readonly UITooltipSpot needsPurchase, needsUpgrade;
+    private readonly UITooltipSpot purchaseTip, upgradeTip;
 
-    private BpActivateButton(Button button, Label label, UITooltipSpot needsPurchase, UITooltipSpot needsUpgrade)
+    private BpActivateButton(Button button, Label label, UITooltipSpot purchaseTip, UITooltipSpot upgradeTip)
     {
-        (this.button, this.label, this.needsPurchase, this.needsUpgrade) = (button, label, needsPurchase, needsUpgrade);
+        (this.button, this.label, this.purchaseTip, this.upgradeTip) = (button, label, purchaseTip, upgradeTip);
         button.Clicked += BpPurchasePopup.Show;
     }
 
@@ -26,7 +26,7 @@ internal sealed class BpActivateButton : UIScript
         var button = make.Button(parent, "lbl_battlepass_activate_button");
         return button.Object.Add(new BpActivateButton(
             button,
-            button.Object.GetInChildren<Label>(inactiveToo: true)!,
+            button.Object.GetInChildren<Label>(includeInactive: true)!,
             AddSpot("lbl_battlepass_popup_skin_and_arrow_common_type_bp_locked"),
             AddSpot("lbl_battlepass_popup_skin_and_arrow_upgrade_type_bp_locked")));
 
@@ -44,6 +44,6 @@ internal sealed class BpActivateButton : UIScript
     }
 
     /// <summary>Shows a tooltip that says which pass a locked reward requires.</summary>
-    /// <param name="isBonus">Whether the reward requires the premium pass.</param>
-    public void Explain(bool isBonus) => UITooltipManager.I.ShowTooltip((isBonus ? needsUpgrade : needsPurchase).Id, button.Rect);
+    /// <param name="needsPremium">Whether the reward requires the premium pass.</param>
+    public void ShowRequirement(bool needsPremium) => UITooltipManager.I.ShowTooltip((needsPremium ? upgradeTip : purchaseTip).Id, button.Rect);
 }

@@ -12,22 +12,22 @@ namespace Kelthorn.Progression;
 /// </summary>
 public sealed class BpExpProgressBar : UIScript
 {
-    private const string Moving = "MapProgress";
+    private const string MoveSound = "MapProgress";
 
     private const float LevelUpAnimationDuration = 1;
     private const float TurnSeconds = 0.4f;
 
     /// <summary>Time between two numbers while the level counts up, in seconds.</summary>
-    private const float CountStep = 0.05f;
+    private const float CountInterval = 0.05f;
 
     /// <summary>Time between the end of the animation and its callback, in seconds.</summary>
-    private const float SettleSeconds = 2;
+    private const float CallbackDelay = 2;
 
     /// <summary>Duration of an animation that has nothing to show, in seconds.</summary>
-    private const float NoTime = 0.01f;
+    private const float EmptyDuration = 0.01f;
 
     private readonly Parts parts;
-    private Action? completed;
+    private Action? onCompleted;
     private BpSeasonProfile? season;
     private BpSeasonSettings? settings;
     private int shownLevel, shownExperience;
@@ -36,7 +36,7 @@ public sealed class BpExpProgressBar : UIScript
     public BpExpProgressBar(Parts parts) => this.parts = parts;
 
     /// <summary>Target of experience icons that fly to the bar.</summary>
-    public RectTransform FlightEnd => parts.Star;
+    public RectTransform FlightTarget => parts.Star;
 
     /// <summary>Experience that the player has gained beyond the displayed progress.</summary>
     private int ExpGainedSinceShown =>
@@ -69,7 +69,7 @@ public sealed class BpExpProgressBar : UIScript
     /// <summary>Animates the bar from the displayed progress to the player's current progress. The delay is in seconds.</summary>
     public void PlayToCurrent(float delay)
     {
-        StopMoving();
+        StopAnimation();
         if (season is null || !Object.IsActive) return;
         PlayAnimWithDelay(shownLevel, shownExperience, ExpGainedSinceShown, delay);
     }
@@ -81,59 +81,59 @@ public sealed class BpExpProgressBar : UIScript
     /// <param name="onComplete">Called two seconds after the animation has ended.</param>
     public void PlayFrom(int level, int exp, float delay, Action? onComplete = null)
     {
-        StopMoving();
+        StopAnimation();
         if (season is null) return;
         Setup(exp, level);
-        completed = onComplete;
+        onCompleted = onComplete;
         PlayToCurrent(delay);
     }
 
     public void PlayAnimWithDelay(int startLevel, float startExp, float expGained, float delay) =>
         RunDelayed(delay, () => StartRoutine(Fill(startLevel, startExp, expGained, LevelUpAnimationDuration)));
 
-    protected override void OnDisabled() => SoundManager.StopOwnedSound(this, Moving);
+    protected override void OnDisabled() => SoundManager.StopOwnedSound(this, MoveSound);
 
-    private void StopMoving()
+    private void StopAnimation()
     {
         StopAllRoutines();
-        SoundManager.StopOwnedSound(this, Moving);
+        SoundManager.StopOwnedSound(this, MoveSound);
     }
 
     /// <summary>
     /// Fills the bar within one level. If the player has reached a higher level since, counts up to it and then fills its bar from the
     /// start.
     /// </summary>
-    private IEnumerator Fill(int level, float from, float gained, float seconds)
+    private IEnumerator Fill(int level, float startExp, float gainedExp, float seconds)
     {
         shownLevel = level;
-        int need = settings!.GetLevelExp(level);
-        float to = Math.Clamp(from + gained, from, Math.Max(from, need));
-        bool isLevelUp = (int)to >= need && season!.Level > level;
-        bool passesMore = from + gained >= settings.GetLevelExp(level + 1);
+        int neededExp = settings!.GetLevelExp(level);
+        float endExp = Math.Clamp(startExp + gainedExp, startExp, Math.Max(startExp, neededExp));
+        bool isLevelUp = (int)endExp >= neededExp && season!.Level > level;
+        bool passesSeveralLevels = startExp + gainedExp >= settings.GetLevelExp(level + 1);
         if (isLevelUp && season!.Experience > 0) seconds /= 2;
 
-        SoundManager.PlayOwnedSound(this, Moving, loop: true);
-        for (float time = 0; time < seconds && to > from; time += Time.Delta)
+        SoundManager.PlayOwnedSound(this, MoveSound, loop: true);
+        for (float time = 0; time < seconds && endExp > startExp; time += Time.Delta)
         {
-            SetBarValue(float.Lerp(from, to, time / seconds), level, passesMore);
+            SetBarValue(float.Lerp(startExp, endExp, time / seconds), level, passesSeveralLevels);
             yield return null;
         }
-        SetBarValue(to, level);
-        SoundManager.StopOwnedSound(this, Moving);
+        SetBarValue(endExp, level);
+        SoundManager.StopOwnedSound(this, MoveSound);
 
         if (isLevelUp)
         {
             int reached = season!.Level;
             yield return CountLevel(reached);
             SetBarValue(0, reached);
-            yield return Fill(reached, 0, season.Experience, season.Experience > 0 ? seconds : NoTime);
+            yield return Fill(reached, 0, season.Experience, season.Experience > 0 ? seconds : EmptyDuration);
             yield break;
         }
 
-        yield return Wait.Seconds(SettleSeconds);
-        var then = completed;
-        completed = null;
-        then?.Invoke();
+        yield return Wait.Seconds(CallbackDelay);
+        var callback = onCompleted;
+        onCompleted = null;
+        callback?.Invoke();
     }
 
     private IEnumerator CountLevel(int target)
@@ -147,7 +147,7 @@ public sealed class BpExpProgressBar : UIScript
         while (shownLevel < target)
         {
             ShowLevel(++shownLevel);
-            yield return Wait.Seconds(CountStep);
+            yield return Wait.Seconds(CountInterval);
         }
         ShowLevel(target);
     }
@@ -163,18 +163,18 @@ public sealed class BpExpProgressBar : UIScript
 
     /// <param name="value">Experience within the level.</param>
     /// <param name="level">The level.</param>
-    /// <param name="passesMore">
+    /// <param name="passesSeveralLevels">
     /// Whether the animation passes several levels. The text then shows random numbers, because the real ones would change too fast to read.
     /// </param>
-    private void SetBarValue(float value, int level, bool passesMore = false)
+    private void SetBarValue(float value, int level, bool passesSeveralLevels = false)
     {
-        int need = settings!.GetLevelExp(level);
+        int neededExp = settings!.GetLevelExp(level);
         shownExperience = (int)value;
-        parts.Bar.SetFillAmount(value / need);
+        parts.Bar.SetFillAmount(value / neededExp);
         if (parts.Text is not { } text) return;
 
-        int number = passesMore ? Rnd.Random(1, need) : shownExperience;
-        text.Text = $"{NumberFormatHelper.Format(number)} / {NumberFormatHelper.Format(need)}";
+        int number = passesSeveralLevels ? Rnd.Random(1, neededExp) : shownExperience;
+        text.Text = $"{NumberFormatHelper.Format(number)} / {NumberFormatHelper.Format(neededExp)}";
     }
 
     /// <summary>Elements of the display.</summary>

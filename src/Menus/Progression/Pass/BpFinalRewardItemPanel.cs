@@ -19,7 +19,7 @@ internal sealed class BpFinalRewardItemPanel : BpRewardItemPanel
     public static new BpFinalRewardItemPanel Build(PageMaker make, RectTransform place, IRewardItem reward, int level, BpSeasonProfile season)
     {
         var visual = AddVisual(make, place, isPremium: false);
-        return place.Object.Add(new BpFinalRewardItemPanel(visual, make.Paper.Badge(place, news: true), reward, level, season));
+        return place.Object.Add(new BpFinalRewardItemPanel(visual, make.Paper.Badge(place, isHighlighted: true), reward, level, season));
     }
 
     public override BpRewardState GetState()

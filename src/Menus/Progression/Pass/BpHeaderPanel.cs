@@ -19,7 +19,7 @@ public sealed class BpHeaderPanel : UIScript
     public const float Height = 164;
 
     /// <summary>Fraction of the header's width at which the season's name ends and the level begins.</summary>
-    private const float Third = 1 / 3f;
+    private const float NameEnd = 1 / 3f;
 
     private const float NameLeft = 136;
     private const float NameTop = 34;
@@ -27,9 +27,9 @@ public sealed class BpHeaderPanel : UIScript
     private const float NameGap = 20;
 
     /// <summary>Distance from the top of the header to the name when nothing is below it, in canvas units.</summary>
-    private const float NameAlone = 54;
+    private const float NameTopAlone = 54;
 
-    private const float MiddleRight = 692;
+    private const float LevelRight = 692;
     private const float StarSize = 104;
     private const float BarLeft = 126;
     private const float SkipWidth = 176;
@@ -38,17 +38,17 @@ public sealed class BpHeaderPanel : UIScript
     private const float TabsRight = 136;
 
     private const float FlightSeconds = 1;
-    private const int Icons = 12;
+    private const int FlightIconCount = 12;
 
-    /// <summary>Remaining time below which the time is shown in <see cref="soonOver"/>.</summary>
-    private static readonly TimeSpan warning = TimeSpan.FromHours(24);
+    /// <summary>Remaining time below which the time is shown in <see cref="warningColor"/>.</summary>
+    private static readonly TimeSpan warningTime = TimeSpan.FromHours(24);
 
-    private static readonly SKColor soonOver = Style.Rgb(0xFF8A7A);
+    private static readonly SKColor warningColor = Style.Rgb(0xFF8A7A);
 
     private readonly PaperWorld world;
     private readonly Parts parts;
     private BpSeasonNavigation? navigation;
-    private Routine? refresh;
+    private Routine? refreshRoutine;
     private bool isPreviousSeason = true;
 
     private BpHeaderPanel(PaperWorld world, Parts parts)
@@ -63,7 +63,7 @@ public sealed class BpHeaderPanel : UIScript
 
     public static void Register()
     {
-        foreach (var world in SeasonPaper.Worlds) Templates.Register(SeasonPaper.PathOf(world), parent => Build(new(world), (RectTransform)parent!));
+        foreach (var world in SeasonWorlds.Worlds) Templates.Register(SeasonWorlds.GetHeaderPath(world), parent => Build(new(world), (RectTransform)parent!));
     }
 
     /// <summary>Shows a season.</summary>
@@ -74,25 +74,25 @@ public sealed class BpHeaderPanel : UIScript
     {
         this.isPreviousSeason = isPreviousSeason;
         this.navigation = navigation;
-        foreach (var part in new[] { parts.Middle, parts.Tabs.Object, parts.End }) part.SetActive(!isPreviousSeason);
+        foreach (var part in new[] { parts.LevelBlock, parts.Tabs.Object, parts.TimeLeftBlock }) part.SetActive(!isPreviousSeason);
 
-        float top = isPreviousSeason ? NameAlone : NameTop;
+        float top = isPreviousSeason ? NameTopAlone : NameTop;
         parts.Name.Rect.OffsetMin = new(NameLeft, -top - NameHeight);
         parts.Name.Rect.OffsetMax = new(-NameGap, -top);
         LocalizationItem.Set(parts.Name, nameKey);
 
         parts.Tabs.SetTabText(0, Localization.Get("lbl_rewards"));
         parts.Tabs.SetTabText(1, Localization.Get("lbl_quests"));
-        if (Object.IsActive) Begin();
+        if (Object.IsActive) ShowCurrentSeason();
     }
 
     /// <summary>Shows experience flying from a world position to the bar. The profile must already include it.</summary>
     public void FlyExp(Vector3 from, int amount)
     {
-        refresh?.Stop();
+        refreshRoutine?.Stop();
         parts.Experience.PlayToCurrent(FlightSeconds);
         parts.Skip.Refresh();
-        UIPooldObjects.I.FlyResources(Sprites.Get("Flying/Experience"), Icons, amount, from, parts.Experience.FlightEnd, FlightSeconds);
+        UIPooldObjects.I.FlyResources(Sprites.Get("Flying/Experience"), FlightIconCount, amount, from, parts.Experience.FlightTarget, FlightSeconds);
     }
 
     /// <summary>Animates the level and its bar from the displayed progress to the player's current progress.</summary>
@@ -111,13 +111,13 @@ public sealed class BpHeaderPanel : UIScript
     protected override void OnEnabled()
     {
         BattlePassProfile.ProgressDataUpdated += OnProgressDataUpdated;
-        Begin();
+        ShowCurrentSeason();
     }
 
     protected override void OnDisabled()
     {
         BattlePassProfile.ProgressDataUpdated -= OnProgressDataUpdated;
-        refresh = null;
+        refreshRoutine = null;
     }
 
     private static SceneObject Build(PageMaker make, RectTransform parent)
@@ -129,7 +129,7 @@ public sealed class BpHeaderPanel : UIScript
             p.Shadow(12, 8, top);
             p.Cut(p.World.Tone(7.2f), p.World.Tone(5), Shape.P(0, 1), 3, top);
         }, "season header", overhang: 30);
-        band.IsTarget = true;
+        band.IsPointerTarget = true;
         band.Rect.Pivot = new(0, 1);
         band.Rect.AnchorMin = new(0, 1);
         band.Rect.AnchorMax = new(1, 1);
@@ -137,16 +137,16 @@ public sealed class BpHeaderPanel : UIScript
         band.Rect.SizeDelta = new(0, Height);
 
         var back = make.Button(band.Rect, icon: Icon.Back);
-        back.Rect.Place(Style.Side, 46, Style.Touch, Style.Touch);
+        back.Rect.Place(Style.SideMargin, 46, Style.MinTouchSize, Style.MinTouchSize);
         var name = make.Text(band.Rect, "lbl_pass", 40, world.Tone(0));
-        (name.Rect.AnchorMin, name.Rect.AnchorMax) = (new(0, 1), new(Third, 1));
-        var time = make.Paper.Tagged(band.Rect, Icon.Clock, "", color: world.Tone(2));
+        (name.Rect.AnchorMin, name.Rect.AnchorMax) = (new(0, 1), new(NameEnd, 1));
+        var time = make.Paper.IconLabel(band.Rect, Icon.Clock, "", color: world.Tone(2));
         var end = time.Rect.Parent!.Object;
         end.Rect.Pivot = new(0, 0.5f);
         end.Rect.Anchor(0, 1).AnchoredPosition = new(NameLeft + 2, -112);
 
-        var middle = new SceneObject("Level", band.Rect).Rect.Stretch(right: MiddleRight);
-        middle.AnchorMin = new(Third, 0);
+        var middle = new SceneObject("Level", band.Rect).Rect.Stretch(right: LevelRight);
+        middle.AnchorMin = new(NameEnd, 0);
         var star = new SceneObject("Star", middle).Rect.Place(8, 30, StarSize, StarSize);
         star.Pivot = new(0.5f);
         star.AnchoredPosition += new Vector2(StarSize, -StarSize) / 2;
@@ -155,7 +155,7 @@ public sealed class BpHeaderPanel : UIScript
         var number = make.Paper.Text(level, "", align: SKTextAlign.Center);
         number.Wraps = false;
         number.Rect.Stretch(left: 24, right: 24, top: 10);
-        var final = new SceneObject("Final", star).Add(new Image { IsTarget = false });
+        var final = new SceneObject("Final", star).Add(new Image { IsPointerTarget = false });
         final.Rect.Stretch();
 
         var bar = make.Paper.Bar(middle);
@@ -167,12 +167,12 @@ public sealed class BpHeaderPanel : UIScript
         text.Rect.OffsetMin += new Vector2(4, 0);
         var experience = middle.Object.Add(new BpExpProgressBar(new(star, level.Object, number, bar.Object.Add<UIProgressWidth>(), text, final)));
         var skip = BpSkipLevelButton.Build(make, middle);
-        Right(skip.Object.Rect, 0, 46, SkipWidth, Style.Touch);
+        Right(skip.Object.Rect, 0, 46, SkipWidth, Style.MinTouchSize);
 
         var tabs = TabSwitch.Build(make, band.Rect);
-        Right(tabs.Object.Rect, TabsRight, 46, TabsWidth, Style.Touch);
+        Right(tabs.Object.Rect, TabsRight, 46, TabsWidth, Style.MinTouchSize);
         var info = make.Button(band.Rect, icon: Icon.Info);
-        Right(info.Rect, Style.Side, 46, Style.Touch, Style.Touch);
+        Right(info.Rect, Style.SideMargin, 46, Style.MinTouchSize, Style.MinTouchSize);
         band.Object.Add(new BpHeaderPanel(world, new(back, name, time, end, middle.Object, experience, skip, tabs, info)));
         return band.Object;
 
@@ -190,23 +190,23 @@ public sealed class BpHeaderPanel : UIScript
         }
     }
 
-    private void Begin()
+    private void ShowCurrentSeason()
     {
         if (isPreviousSeason) return;
         StopAllRoutines();
         parts.Experience.Init(showFinalRewardIcon: true);
         parts.Skip.Refresh();
-        StartRoutine(ShowTime());
+        StartRoutine(UpdateTimeLeft());
     }
 
-    private IEnumerator ShowTime()
+    private IEnumerator UpdateTimeLeft()
     {
         while (BattlePassManager.CurrentSeasonSettings is { } season)
         {
             var left = season.EndDate.ToUniversalTime() - TimeManager.UtcNow;
             string text = left.Days == 1 ? TimeManager.I.FormatDaysToMinutes(left) : UITimerCounter.Describe(left);
             parts.Time.Text = Localization.Get("lbl_timeleft").Replace("{0}", text);
-            parts.Time.Color = left < warning ? soonOver : world.Tone(2);
+            parts.Time.Color = left < warningTime ? warningColor : world.Tone(2);
             yield return Wait.Seconds(1);
         }
     }
@@ -216,8 +216,8 @@ public sealed class BpHeaderPanel : UIScript
     /// <summary>Updates the level when all popups are closed, so that the player can see the animation.</summary>
     private void OnProgressDataUpdated()
     {
-        refresh?.Stop();
-        if (!isPreviousSeason) refresh = StartRoutine(Follow());
+        refreshRoutine?.Stop();
+        if (!isPreviousSeason) refreshRoutine = StartRoutine(Follow());
 
         IEnumerator Follow()
         {
@@ -232,8 +232,8 @@ public sealed class BpHeaderPanel : UIScript
         Button Back,
         Label Name,
         Label Time,
-        SceneObject End,
-        SceneObject Middle,
+        SceneObject TimeLeftBlock,
+        SceneObject LevelBlock,
         BpExpProgressBar Experience,
         BpSkipLevelButton Skip,
         TabSwitch Tabs,

@@ -19,7 +19,7 @@ namespace Kelthorn.Progression;
 public sealed class BpMainPanel : UIScript
 {
     /// <summary>Height of the visible part and of the part behind the button below, in canvas units.</summary>
-    public const float Height = 88, Hidden = 52;
+    public const float VisibleHeight = 88, HiddenHeight = 52;
 
     private const float StarSize = 76;
     private const float NameLeft = 102;
@@ -32,20 +32,20 @@ public sealed class BpMainPanel : UIScript
     private const float Gap = 12;
 
     /// <summary>Time for which each available reward is shown, in seconds.</summary>
-    private const float UpdateIconTimeOut = 1;
+    private const float RewardInterval = 1;
 
     private const float FlightSeconds = 1;
-    private const float FlightIcon = 86;
-    private const int Icons = 12;
+    private const float FlightIconSize = 86;
+    private const int FlightIconCount = 12;
 
     /// <summary>Time from the start of the flight until the bar begins to fill, in seconds.</summary>
-    private const float SecondsToBar = 2;
+    private const float BarDelay = 2;
 
     private readonly Parts parts;
-    private Routine? cycling;
+    private Routine? cycleRoutine;
 
     /// <summary>The displayed reward, and whether the player can claim it now.</summary>
-    private (ShownPrize Prize, bool IsReady) shown = (new("", Prize.Coins(1)), false);
+    private (ShownPrize Prize, bool IsReady) shownReward = (new("", Prize.Coins(1)), false);
     private bool hasPass;
 
     private BpMainPanel(Parts parts)
@@ -62,9 +62,9 @@ public sealed class BpMainPanel : UIScript
         var card = make.Paper.Paint(parent, "Season", () => button.State, static (p, s, state) =>
         {
             float tone = state switch { ControlState.Hover => 5.5f, ControlState.Pressed => 6.3f, _ => 6 };
-            CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), p.World.Tone(7.7f), Style.Strip, p.World.Tone(tone));
+            CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.CornerRadius), p.World.Tone(7.7f), Style.StripHeight, p.World.Tone(tone));
         }, "season panel", overhang: 30);
-        card.IsTarget = true;
+        card.IsPointerTarget = true;
         card.Object.Add(button);
         card.Object.Add<ClickSound>();
 
@@ -78,14 +78,14 @@ public sealed class BpMainPanel : UIScript
         Spread(name.Rect, 12, 36, PrizeSize + PrizeRight + Gap);
         var bar = make.Paper.Bar(card.Rect);
         Spread((RectTransform)bar.Rect.Parent!, BarTop, BarHeight, PrizeSize + PrizeRight + Gap + TokensWidth);
-        var tokens = make.Paper.Tagged(card.Rect, Icon.Token, "", 23, world.Tone(0));
+        var tokens = make.Paper.IconLabel(card.Rect, Icon.Token, "", 23, world.Tone(0));
         var count = (RectTransform)tokens.Rect.Parent!;
         count.Pivot = new(1, 0.5f);
         count.Anchor(1, 1).AnchoredPosition = new(-PrizeSize - PrizeRight - Gap, -BarTop - BarHeight / 2);
         var prize = make.Paper.Paint(
             card.Rect,
             "Reward",
-            () => (panel!.shown.Prize, panel.shown.IsReady, panel.hasPass),
+            () => (panel!.shownReward.Prize, panel.shownReward.IsReady, panel.hasPass),
             DrawPrize,
             "season reward",
             overhang: 4);
@@ -107,7 +107,7 @@ public sealed class BpMainPanel : UIScript
     /// </summary>
     public void Refresh()
     {
-        cycling?.Stop();
+        cycleRoutine?.Stop();
         if (!Object.IsActive) return;
         if (BattlePassManager.CurrentSeasonSettings is not { } settings) return;
         if (BattlePassManager.CurrentSeasonProfile is not { } season) return;
@@ -117,13 +117,13 @@ public sealed class BpMainPanel : UIScript
         RefreshTokens();
         hasPass = season.IsBattlePassPurchased;
 
-        RewardDataSerialized[] ready = [.. FindReady(season, settings)];
-        if (ready.Length == 0) Show(FindNext(season, settings), isReady: false);
-        else cycling = StartRoutine(Cycle(ready));
+        RewardDataSerialized[] ready = [.. FindClaimable(season, settings)];
+        if (ready.Length == 0) ShowReward(FindNextReward(season, settings), isReady: false);
+        else cycleRoutine = StartRoutine(CycleRewards(ready));
     }
 
     /// <summary>Shows the player's progress before the last battle, until <see cref="PlayExpFlight"/> adds the experience gained.</summary>
-    public void ShowBefore(int level, int experience) => parts.Experience.Setup(experience, level);
+    public void ShowPreviousProgress(int level, int experience) => parts.Experience.Setup(experience, level);
 
     /// <summary>Shows the experience from the last battle flying to the panel, and then fills the bar.</summary>
     /// <param name="from">World position at which the flight starts.</param>
@@ -132,14 +132,14 @@ public sealed class BpMainPanel : UIScript
     /// <param name="startExp">Experience within that level before the battle.</param>
     public void PlayExpFlight(Vector3 from, int expValue, int startLevel, int startExp)
     {
-        ShowBefore(startLevel, startExp);
+        ShowPreviousProgress(startLevel, startExp);
         StartRoutine(Fly());
 
         IEnumerator Fly()
         {
             SoundManager.PlaySound("ExpIncrease");
-            UIPooldObjects.I.FlyResources(Sprites.Get("Flying/Experience"), Icons, expValue, from, parts.Experience.FlightEnd, FlightSeconds, new(FlightIcon));
-            yield return Wait.Seconds(SecondsToBar);
+            UIPooldObjects.I.FlyResources(Sprites.Get("Flying/Experience"), FlightIconCount, expValue, from, parts.Experience.FlightTarget, FlightSeconds, new(FlightIconSize));
+            yield return Wait.Seconds(BarDelay);
             parts.Experience.PlayFrom(startLevel, startExp, 0);
         }
     }
@@ -147,20 +147,20 @@ public sealed class BpMainPanel : UIScript
     protected override void OnEnabled()
     {
         BattlePassProfile.TokenUpdate += RefreshTokens;
-        UIPooldObjects.Covered += EndFlight;
+        UIPooldObjects.FlightsCancelled += EndFlight;
         Refresh();
     }
 
     protected override void OnDisabled()
     {
         BattlePassProfile.TokenUpdate -= RefreshTokens;
-        UIPooldObjects.Covered -= EndFlight;
+        UIPooldObjects.FlightsCancelled -= EndFlight;
     }
 
     /// <summary>
     /// Returns the rewards that the player can claim: first the premium pass bonuses, then those of each level, then the final reward.
     /// </summary>
-    private static IEnumerable<RewardDataSerialized> FindReady(BpSeasonProfile season, BpSeasonSettings settings)
+    private static IEnumerable<RewardDataSerialized> FindClaimable(BpSeasonProfile season, BpSeasonSettings settings)
     {
         int bonuses = settings.BonusPremiumRewards.Count;
         for (int i = 0; i < bonuses; i++)
@@ -179,7 +179,7 @@ public sealed class BpMainPanel : UIScript
         if (season.GetNotReceivedFinalRewards(settings.FinalLevelNum) > 0) yield return settings.FinalReward;
     }
 
-    private static RewardDataSerialized FindNext(BpSeasonProfile season, BpSeasonSettings settings)
+    private static RewardDataSerialized FindNextReward(BpSeasonProfile season, BpSeasonSettings settings)
     {
         if (season.Level >= settings.RewardMapSize) return settings.FinalReward;
         var next = settings.GetReward(season.Level);
@@ -197,20 +197,20 @@ public sealed class BpMainPanel : UIScript
 
     private void RefreshTokens() => parts.Tokens.Text = NumberFormatHelper.Format(BattlePassProfile.Profile.TokensAmount);
 
-    private IEnumerator Cycle(RewardDataSerialized[] ready)
+    private IEnumerator CycleRewards(RewardDataSerialized[] ready)
     {
         for (int i = 0; ; i = (i + 1) % ready.Length)
         {
-            Show(ready[i], isReady: true);
+            ShowReward(ready[i], isReady: true);
             if (ready.Length == 1) yield break;
-            yield return Wait.Seconds(UpdateIconTimeOut);
+            yield return Wait.Seconds(RewardInterval);
         }
     }
 
-    private void Show(RewardDataSerialized reward, bool isReady)
+    private void ShowReward(RewardDataSerialized reward, bool isReady)
     {
-        var item = reward.ToRewardData()!.GetUseful();
-        shown = (new(item.RewardId, RewardFace.PrizeOf(item)), isReady);
+        var item = reward.ToRewardData()!.GetUsefulReward();
+        shownReward = (new(item.RewardId, RewardFace.PrizeOf(item)), isReady);
     }
 
     /// <summary>

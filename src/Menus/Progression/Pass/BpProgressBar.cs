@@ -20,37 +20,37 @@ internal sealed class BpProgressBar : UIScript
     private const float HeadSize = 56;
 
     /// <summary>Maximum length of the pieces that make up the road and the daylight, in canvas units.</summary>
-    private const float Piece = 1000;
+    private const float MaxPieceLength = 1000;
 
     /// <summary>Length by which neighbouring pieces overlap, in canvas units.</summary>
-    private const float Seam = 4;
+    private const float PieceOverlap = 4;
 
     /// <summary>Length of the road to the left of the content, in canvas units. It reaches beyond the edge of the widest window.</summary>
-    private const float Before = 1400;
+    private const float LeadLength = 1400;
 
     /// <summary>
     /// Minimum distance between the marker and a level, in canvas units. Keeps the marker from hiding the level's number.
     /// </summary>
-    private const float FromStone = 66;
+    private const float LevelMargin = 66;
 
     /// <summary>
     /// Minimum distance between the marker and the end of the road, in canvas units. Keeps the marker from disappearing behind the final
     /// reward.
     /// </summary>
-    private const float FromEnd = 52;
+    private const float EndMargin = 52;
 
-    private readonly RectTransform strip, day, marker;
+    private readonly RectTransform strip, daylight, marker;
     private readonly BpProgressBarEffect effect;
     private readonly Painting head;
-    private readonly float first, last;
-    private Tween? moving;
+    private readonly float firstLevelX, roadEndX;
+    private Tween? moveTween;
 
     /// <summary>Position of the marker, in canvas units from the left edge of the content.</summary>
-    private float end;
+    private float markerX;
 
     private BpProgressBar(
-        RectTransform strip, RectTransform day, RectTransform marker, Painting head, BpProgressBarEffect effect, float first, float last) =>
-        (this.strip, this.day, this.marker, this.head, this.effect, this.first, this.last) = (strip, day, marker, head, effect, first, last);
+        RectTransform strip, RectTransform daylight, RectTransform marker, Painting head, BpProgressBarEffect effect, float firstLevelX, float roadEndX) =>
+        (this.strip, this.daylight, this.marker, this.head, this.effect, this.firstLevelX, this.roadEndX) = (strip, daylight, marker, head, effect, firstLevelX, roadEndX);
 
     /// <summary>The displayed season level. It can lag behind the profile.</summary>
     public int ShownLevel { get; private set; }
@@ -58,26 +58,26 @@ internal sealed class BpProgressBar : UIScript
     /// <summary>Creates the road. Objects that stand on it must be added to the content afterwards.</summary>
     /// <param name="make">Creates the graphics in the style of the season.</param>
     /// <param name="content">Parent of the road.</param>
-    /// <param name="middle">Height of the road above the centre of the content, in canvas units.</param>
-    /// <param name="first">Position of the first level, in canvas units from the left edge of the content.</param>
-    /// <param name="last">Position at which the road ends, in canvas units from the left edge of the content.</param>
-    public static BpProgressBar Build(PageMaker make, RectTransform content, float middle, float first, float last)
+    /// <param name="offsetY">Height of the road above the centre of the content, in canvas units.</param>
+    /// <param name="firstLevelX">Position of the first level, in canvas units from the left edge of the content.</param>
+    /// <param name="roadEndX">Position at which the road ends, in canvas units from the left edge of the content.</param>
+    public static BpProgressBar Build(PageMaker make, RectTransform content, float offsetY, float firstLevelX, float roadEndX)
     {
-        var day = new SceneObject("Day", content).Rect;
-        Hang(day, 0, 0);
-        var dawn = make.Paper.Paint(day, "Dawn", static (p, s) => Daybreak.Draw(p, s.Y), "dawn", overhang: 0);
-        Hang(dawn.Rect, -Daybreak.Here, Daybreak.Width);
-        for (float x = -Daybreak.Here; x > -last - Before; x -= Piece - Seam)
-            Hang(make.Paper.Paint(day, "Light", static (p, s) => Daybreak.Day(p, s.X, s.Y), "day", overhang: 0).Rect, x - Piece + Seam, Piece);
+        var daylight = new SceneObject("Day", content).Rect;
+        Hang(daylight, 0, 0);
+        var dawn = make.Paper.Paint(daylight, "Dawn", static (p, s) => Daybreak.Dawn(p, s.Y), "dawn", overhang: 0);
+        Hang(dawn.Rect, -Daybreak.PlayerOffset, Daybreak.DawnWidth);
+        for (float x = -Daybreak.PlayerOffset; x > -roadEndX - LeadLength; x -= MaxPieceLength - PieceOverlap)
+            Hang(make.Paper.Paint(daylight, "Light", static (p, s) => Daybreak.Day(p, s.X, s.Y), "day", overhang: 0).Rect, x - MaxPieceLength + PieceOverlap, MaxPieceLength);
 
         var road = new SceneObject("Road", content).Rect;
         road.Pivot = new(0, 0.5f);
-        road.Anchor(0, 0.5f).AnchoredPosition = new(-Before, middle);
-        road.SizeDelta = new(last + Before, Height);
-        for (float x = 0; x < last + Before; x += Piece - Seam)
+        road.Anchor(0, 0.5f).AnchoredPosition = new(-LeadLength, offsetY);
+        road.SizeDelta = new(roadEndX + LeadLength, Height);
+        for (float x = 0; x < roadEndX + LeadLength; x += MaxPieceLength - PieceOverlap)
         {
             make.Paper.Paint(road, "Slot", static (p, s) => p.Hole(p.World.Tone(7.2f), 6, Box(-100, 0, s.X + 200, s.Y)), "road", overhang: 0)
-                .Rect.Place(x, 0, MathF.Min(Piece, last + Before - x), Height);
+                .Rect.Place(x, 0, MathF.Min(MaxPieceLength, roadEndX + LeadLength - x), Height);
         }
 
         var strip = new SceneObject("Strip", road).Add(new Sketch
@@ -102,7 +102,7 @@ internal sealed class BpProgressBar : UIScript
         var head = make.Paper.Paint(marker, "Head", static (p, s) =>
             ProfileManager.Profile.CustomizationProfile.currentCustomization.ToOutfit().Draw(p, P(s.X / 2 - 1, s.Y / 2 + 3), HeadSize), overhang: 80);
         head.Rect.Stretch();
-        return road.Object.Add(new BpProgressBar(strip, day, marker, head, effect, first, last));
+        return road.Object.Add(new BpProgressBar(strip, daylight, marker, head, effect, firstLevelX, roadEndX));
 
         static void Hang(RectTransform rect, float x, float width)
         {
@@ -116,32 +116,32 @@ internal sealed class BpProgressBar : UIScript
 
     /// <summary>Moves the marker to the player's progress.</summary>
     /// <param name="level">Season level.</param>
-    /// <param name="part">Progress towards the next level, from 0 to 1.</param>
+    /// <param name="progress">Progress towards the next level, from 0 to 1.</param>
     /// <param name="animate">Whether the marker moves gradually.</param>
-    public void SetLevel(int level, float part, bool animate)
+    public void SetLevel(int level, float progress, bool animate)
     {
         ShownLevel = level;
-        float from = end;
-        float levelPosition = first + (level - 1) * BpProgressStep.Width;
-        float to = MathF.Min(levelPosition + float.Lerp(FromStone, BpProgressStep.Width - FromStone, part), last - FromEnd);
+        float from = markerX;
+        float levelPosition = firstLevelX + (level - 1) * BpProgressStep.Width;
+        float to = MathF.Min(levelPosition + float.Lerp(LevelMargin, BpProgressStep.Width - LevelMargin, progress), roadEndX - EndMargin);
 
-        moving?.Stop();
+        moveTween?.Stop();
         if (animate)
         {
-            effect.PlayLevelUp(from + Before, to + Before, MoveSeconds);
-            moving = this.Tween(from, to, MoveSeconds, MoveEnd);
+            effect.PlayLevelUp(from + LeadLength, to + LeadLength, MoveSeconds);
+            moveTween = this.Tween(from, to, MoveSeconds, MoveMarker);
         }
-        else MoveEnd(to);
+        else MoveMarker(to);
     }
 
     /// <summary>Redraws the head, because the player may have changed the archer's clothes.</summary>
     protected override void OnEnabled() => head.Redraw();
 
-    private void MoveEnd(float to)
+    private void MoveMarker(float to)
     {
-        end = to;
-        strip.SetWidth(to + Before);
-        marker.AnchoredPosition = new(to + Before, 0);
-        day.AnchoredPosition = new(to, 0);
+        markerX = to;
+        strip.SetWidth(to + LeadLength);
+        marker.AnchoredPosition = new(to + LeadLength, 0);
+        daylight.AnchoredPosition = new(to, 0);
     }
 }

@@ -18,7 +18,7 @@ internal sealed class BpProgressStep : UIScript
     public const float Width = 220;
 
     /// <summary>Top edges of the upper and the lower rewards, in canvas units below the centre of the road.</summary>
-    public const float Above = -388, Below = 78;
+    public const float UpperCardTop = -388, LowerCardTop = 78;
 
     private const float StoneSize = 76, TurnSeconds = 0.5f;
 
@@ -40,15 +40,15 @@ internal sealed class BpProgressStep : UIScript
 
     /// <summary>Creates a level with both of its rewards.</summary>
     /// <param name="make">Creates the graphics in the style of the season.</param>
-    /// <param name="place">Parent at the centre of the road. Its size must be zero.</param>
+    /// <param name="parent">Parent at the centre of the road. Its size must be zero.</param>
     /// <param name="basic">Reward for all players.</param>
     /// <param name="premium">Reward for owners of the battle pass.</param>
     /// <param name="level">Number of the level.</param>
     /// <param name="season">The player's progress in the season.</param>
-    public static BpProgressStep Build(PageMaker make, RectTransform place, IRewardItem basic, IRewardItem premium, int level, BpSeasonProfile season)
+    public static BpProgressStep Build(PageMaker make, RectTransform parent, IRewardItem basic, IRewardItem premium, int level, BpSeasonProfile season)
     {
         BpProgressStep? step = null;
-        var stone = make.Paper.Paint(place, "Stone", () => step!.isReached, static (p, s, lit) =>
+        var stone = make.Paper.Paint(parent, "Stone", () => step!.isReached, static (p, s, lit) =>
         {
             var at = P(s.X / 2, s.Y / 2);
             float r = s.X / 2;
@@ -57,23 +57,23 @@ internal sealed class BpProgressStep : UIScript
         }, "season stone", overhang: 30);
         stone.Rect.SizeDelta = new(StoneSize);
 
-        var number = make.Paper.Text(place, NumberFormatHelper.Format(level), align: SKTextAlign.Center);
+        var number = make.Paper.Text(parent, NumberFormatHelper.Format(level), align: SKTextAlign.Center);
         number.Wraps = false;
         number.Rect.SizeDelta = new(StoneSize, 40);
 
-        return step = place.Object.Add(new BpProgressStep(
-            BpRewardItemPanel.Build(make, AddCard(place, "Basic", Above), basic, level, season),
-            BpPremiumRewardItemPanel.Build(make, AddCard(place, "Premium", Below), premium, level, season),
+        return step = parent.Object.Add(new BpProgressStep(
+            BpRewardItemPanel.Build(make, AddCard(parent, "Basic", UpperCardTop), basic, level, season),
+            BpPremiumRewardItemPanel.Build(make, AddCard(parent, "Premium", LowerCardTop), premium, level, season),
             level,
             season,
             stone));
     }
 
     /// <summary>Creates a bonus reward for owners of the premium pass. Bonuses come before the first level and have no stone.</summary>
-    public static BpProgressStep BuildBonus(PageMaker make, RectTransform place, IRewardItem premium, int level, BpSeasonProfile season)
+    public static BpProgressStep BuildBonus(PageMaker make, RectTransform parent, IRewardItem premium, int level, BpSeasonProfile season)
     {
-        var card = BpPremiumRewardItemPanel.Build(make, AddCard(place, "Premium", Below), premium, level, season);
-        return place.Object.Add(new BpProgressStep(basic: null, card, level, season, stone: null));
+        var card = BpPremiumRewardItemPanel.Build(make, AddCard(parent, "Premium", LowerCardTop), premium, level, season);
+        return parent.Object.Add(new BpProgressStep(basic: null, card, level, season, stone: null));
     }
 
     /// <summary>
@@ -93,12 +93,12 @@ internal sealed class BpProgressStep : UIScript
     }
 
     /// <summary>Turns the stone when the player reaches or passes this level.</summary>
-    /// <param name="mid">Whether the player has passed the level. The stone then only makes a quarter turn.</param>
-    public void PlayLevelUpEffect(bool mid)
+    /// <param name="isPassed">Whether the player has passed the level. The stone then only makes a quarter turn.</param>
+    public void PlayLevelUpEffect(bool isPassed)
     {
         if (stone is null) return;
         stone.Transform.LocalAngle = 0;
-        stone.Transform.TurnTo(mid ? 90 : 360, TurnSeconds, onEnd: () => stone.Transform.LocalAngle = 0);
+        stone.Transform.TurnTo(isPassed ? 90 : 360, TurnSeconds, onEnd: () => stone.Transform.LocalAngle = 0);
     }
 
     /// <summary>Starts painting the rewards, so that they are ready when they scroll into view.</summary>
@@ -108,9 +108,9 @@ internal sealed class BpProgressStep : UIScript
         premium.Prepare();
     }
 
-    private static RectTransform AddCard(RectTransform place, string name, float top)
+    private static RectTransform AddCard(RectTransform parent, string name, float top)
     {
-        var card = new SceneObject(name, place).Rect;
+        var card = new SceneObject(name, parent).Rect;
         card.Pivot = new(0.5f, 1);
         card.AnchoredPosition = new(0, -top);
         card.SizeDelta = new(BpRewardItemVisual.Width, BpRewardItemVisual.Height);

@@ -10,22 +10,22 @@ namespace Kelthorn.Progression;
 /// <summary>A season reward for all players. Clicking it claims the reward if possible, and explains it otherwise.</summary>
 internal class BpRewardItemPanel : UIScript
 {
-    private const float ComeSeconds = 0.25f;
+    private const float SlideSeconds = 0.25f;
 
     /// <summary>How far a changed card slides up into its position, in canvas units.</summary>
-    private const float Below = 24;
+    private const float SlideDistance = 24;
 
     private readonly BpRewardItemVisual visual;
-    private readonly IRewardItem laidDown;
+    private readonly IRewardItem configuredReward;
     private readonly int baseAmount;
-    private readonly float top;
+    private readonly float cardY;
 
     protected BpRewardItemPanel(BpRewardItemVisual visual, IRewardItem reward, int level, BpSeasonProfile season)
     {
-        (this.visual, laidDown, baseAmount, Level, Season) = (visual, reward, reward.Count, level, season);
-        top = visual.Rect.AnchoredPosition.Y;
+        (this.visual, configuredReward, baseAmount, Level, Season) = (visual, reward, reward.Count, level, season);
+        cardY = visual.Rect.AnchoredPosition.Y;
         visual.Button.Clicked += OnClick;
-        ShowAmount();
+        UpdateReward();
     }
 
     /// <summary>
@@ -41,7 +41,7 @@ internal class BpRewardItemPanel : UIScript
     /// <summary>
     /// The reward that the player would receive now. Upgrade cards that the player no longer needs are replaced with coins.
     /// </summary>
-    public IRewardItem Reward => laidDown.GetUseful();
+    public IRewardItem Reward => configuredReward.GetUsefulReward();
 
     /// <summary>Whether the reward has a popup with a preview. Players without the pass can open it, too.</summary>
     public bool HasInfoPopup => Reward.RewardKind is RewardType.Customize or RewardType.Emoji or RewardType.Arrow;
@@ -72,14 +72,14 @@ internal class BpRewardItemPanel : UIScript
     /// <param name="animate">Whether the card slides in if the state has changed.</param>
     public void SetState(BpRewardState state, bool animate)
     {
-        bool comes = animate && state != visual.State;
+        bool slidesIn = animate && state != visual.State;
         visual.State = state;
         visual.IsOwned = Reward.GetDuplicateReward() is not null;
-        if (!comes) return;
+        if (!slidesIn) return;
 
         var rect = visual.Rect;
-        rect.AnchoredPosition = new(rect.AnchoredPosition.X, top - Below);
-        rect.MoveTo(new(rect.AnchoredPosition.X, top), ComeSeconds);
+        rect.AnchoredPosition = new(rect.AnchoredPosition.X, cardY - SlideDistance);
+        rect.MoveTo(new(rect.AnchoredPosition.X, cardY), SlideSeconds);
     }
 
     /// <summary>Marks the reward as claimed. Called in the same step that gives it to the player.</summary>
@@ -93,23 +93,23 @@ internal class BpRewardItemPanel : UIScript
     }
 
     /// <summary>Updates the reward, because the player may no longer need the upgrade cards that were shown before.</summary>
-    protected override void OnEnabled() => ShowAmount();
+    protected override void OnEnabled() => UpdateReward();
 
     protected override void OnCreated() => Listen(() => ProfileManager.ArenaOpened += OnArenaOpened, () => ProfileManager.ArenaOpened -= OnArenaOpened);
 
-    private void OnArenaOpened(int _) => ShowAmount();
+    private void OnArenaOpened(int _) => UpdateReward();
 
     /// <summary>Updates the displayed reward. The amount of coins depends on the player's highest arena.</summary>
-    private void ShowAmount()
+    private void UpdateReward()
     {
-        if (laidDown is ResourceRewardData { Item: ResourceType.Coins } && Season.Settings is { } settings)
-            laidDown.SetCount(baseAmount * settings.GetCoinsMultiplyForArena(ProfileManager.Profile.OpenedArenas.Max()));
+        if (configuredReward is ResourceRewardData { Item: ResourceType.Coins } && Season.Settings is { } settings)
+            configuredReward.SetCount(baseAmount * settings.GetCoinsMultiplyForArena(ProfileManager.Profile.OpenedArenas.Max()));
         visual.Setup(Reward);
     }
 
     private void OnClick()
     {
-        if (State == BpRewardState.Achieved) Take();
+        if (State == BpRewardState.Achieved) Claim();
         else if (Season.IsPastSeason()) return;
         else if (State == BpRewardState.NotPurchased && !HasInfoPopup) LockedRewardClicked?.Invoke(this);
         else TooltipRequested?.Invoke(this, TooltipSide);
@@ -119,7 +119,7 @@ internal class BpRewardItemPanel : UIScript
     /// Gives the player the reward and marks it as claimed, in one step, and then shows it in a popup. The card changes after the popup has
     /// been closed.
     /// </summary>
-    private void Take()
+    private void Claim()
     {
         if (GetState() != BpRewardState.Achieved) return;               // clicked again before the card has changed
         ReceiveRewardPopup.ShowReward(Reward, extraReward: Season.Settings?.GetExtraReward(Reward), pay: SetReceived);

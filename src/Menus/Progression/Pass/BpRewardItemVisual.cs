@@ -16,30 +16,30 @@ internal sealed class BpRewardItemVisual : Graphic
     public const float Width = 196, Height = 310;
 
     private const float Edge = 10;
-    private const float Foot = 82;
+    private const float BottomHeight = 82;
     private const float PictureSize = 68;
     private const float LightSize = 66;
     private const float AboveName = 16;
     private const float NameSize = 28;
-    private const float Sign = 26;
+    private const float MarkRadius = 26;
 
     /// <summary>Height of the coloured strip below a card that can be claimed, in canvas units. The card is raised by as much.</summary>
-    private const float Raised = 14;
+    private const float ClaimableLift = 14;
 
     private readonly PaperWorld world;
     private readonly bool isPremium;
-    private readonly string take;
+    private readonly string claimText;
     private string id = "";
     private Prize prize = null!;
 
     /// <param name="world">World whose paper colours the card uses.</param>
     /// <param name="isPremium">Whether the reward requires a pass.</param>
-    /// <param name="take">Text on the card while the reward can be claimed.</param>
-    public BpRewardItemVisual(PaperWorld world, bool isPremium, string take)
+    /// <param name="claimText">Text on the card while the reward can be claimed.</param>
+    public BpRewardItemVisual(PaperWorld world, bool isPremium, string claimText)
     {
-        (this.world, this.isPremium, this.take) = (world, isPremium, take);
-        Overhang = 30 + Raised;
-        IsTarget = true;
+        (this.world, this.isPremium, this.claimText) = (world, isPremium, claimText);
+        Overhang = 30 + ClaimableLift;
+        IsPointerTarget = true;
     }
 
     public BpRewardState State { get; set; }
@@ -52,9 +52,9 @@ internal sealed class BpRewardItemVisual : Graphic
 
     public required Button Button { get; init; }
 
-    protected override object Look => IsCovered ? "" : Now;
+    protected override object AppearanceKey => IsCovered ? "" : CurrentFace;
 
-    private Face Now => new(id, isPremium, State, IsOwned, Button.State);
+    private Face CurrentFace => new(id, isPremium, State, IsOwned, Button.State);
 
     /// <summary>Sets the displayed reward.</summary>
     public void Setup(IRewardItem reward)
@@ -66,61 +66,61 @@ internal sealed class BpRewardItemVisual : Graphic
     /// <summary>Starts painting the card on other threads, so that it is ready when it scrolls into view.</summary>
     public void Prepare()
     {
-        var (face, shown) = (Now, prize);
-        PictureCache.Prepare((nameof(BpRewardItemVisual), world), face, Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, face, shown));
+        var (face, shownPrize) = (CurrentFace, prize);
+        PictureCache.Prepare((nameof(BpRewardItemVisual), world), face, Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, face, shownPrize));
     }
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (IsCovered) return;
-        var (face, shown) = (Now, prize);
-        PictureCache.Draw(canvas, (nameof(BpRewardItemVisual), world), face, Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, face, shown));
+        var (face, shownPrize) = (CurrentFace, prize);
+        PictureCache.Draw(canvas, (nameof(BpRewardItemVisual), world), face, Bounds, Canvas.PixelsPerUnit, surface => Paint(surface, face, shownPrize));
     }
 
     private void Paint(SKCanvas canvas, Face face, Prize prize)
     {
         using var p = new Paper(canvas, world);
-        bool isReady = face.State == BpRewardState.Achieved;
-        bool isTaken = face.State == BpRewardState.Received;
+        bool isClaimable = face.State == BpRewardState.Achieved;
+        bool isClaimed = face.State == BpRewardState.Received;
 
-        float rest = isReady ? Raised : Style.Strip;
-        float show = face.Control switch { ControlState.Hover => rest + 3, ControlState.Pressed => 0, _ => rest };
-        if (isTaken) show = 0;
-        else canvas.Translate(0, isReady ? -show : Style.Strip - show);
+        float restHeight = isClaimable ? ClaimableLift : Style.StripHeight;
+        float stripHeight = face.Control switch { ControlState.Hover => restHeight + 3, ControlState.Pressed => 0, _ => restHeight };
+        if (isClaimed) stripHeight = 0;
+        else canvas.Translate(0, isClaimable ? -stripHeight : Style.StripHeight - stripHeight);
 
-        var strip = isPremium ? Style.GoldDark : world.Tone(4);
-        if (isReady) strip = Style.Gold;
-        var paper = isPremium ? Rarity.Worlds[3].Tone(1) : world.Tone(0);
-        if (isTaken) paper = CardParts.Faint(p);
-        var card = Box(0, 0, Width, Height, Style.Round);
-        CardParts.Card(p, card, strip, show, paper);
+        var stripColor = isPremium ? Style.GoldDark : world.Tone(4);
+        if (isClaimable) stripColor = Style.Gold;
+        var faceColor = isPremium ? Rarity.Worlds[3].Tone(1) : world.Tone(0);
+        if (isClaimed) faceColor = CardParts.GetDisabledColor(p);
+        var card = Box(0, 0, Width, Height, Style.CornerRadius);
+        CardParts.Card(p, card, stripColor, stripHeight, faceColor);
 
-        var window = Box(Edge, Edge, Width - 2 * Edge, Height - Edge - Foot, 12);
-        var middle = P(Width / 2, Height / 2 - (isReady ? 36 + AboveName : 36));
+        var window = Box(Edge, Edge, Width - 2 * Edge, Height - Edge - BottomHeight, 12);
+        var middle = P(Width / 2, Height / 2 - (isClaimable ? 36 + AboveName : 36));
         Halo.Draw(p, window, middle, LightSize, prize.Rank);
         canvas.Save();
         canvas.ClipPath(window, antialias: true);
-        prize.Draw(p, middle, isReady ? PictureSize * 0.85f : PictureSize);
+        prize.Draw(p, middle, isClaimable ? PictureSize * 0.85f : PictureSize);
         canvas.Restore();
-        if (face.IsOwned && !isTaken) CardParts.Tick(p, P(30, 30), Sign);
+        if (face.IsOwned && !isClaimed) CardParts.Tick(p, P(30, 30), MarkRadius);
 
-        if (isReady)
+        if (isClaimable)
         {
             p.Fill(Style.Gold, Box(Edge, Height - 68, Width - 2 * Edge, 58, 14));
-            p.Text(take, Width / 2, Height - 29, NameSize, p.Ink, SKTextAlign.Center, room: Width - 4 * Edge);
-            CardParts.Badge(p, P(Width / 2, Height - 100), prize.Label, Letters.Fit(prize.Label, 23, Width - 5 * Edge), Width - 5 * Edge);
+            p.Text(claimText, Width / 2, Height - 29, NameSize, p.Ink, SKTextAlign.Center, maxWidth: Width - 4 * Edge);
+            CardParts.Badge(p, P(Width / 2, Height - 100), prize.Label, Letters.FitSize(prize.Label, 23, Width - 5 * Edge), Width - 5 * Edge);
             return;
         }
 
-        CardParts.Name(p, prize.Label, Width / 2, Height - 30, Width - 2 * Edge, NameSize, isTaken ? p.Ink.WithAlpha(175) : p.Ink);
-        if (isTaken)
+        CardParts.Name(p, prize.Label, Width / 2, Height - 30, Width - 2 * Edge, NameSize, isClaimed ? p.Ink.WithAlpha(175) : p.Ink);
+        if (isClaimed)
         {
-            p.Fill(paper.WithAlpha(150), window);
+            p.Fill(faceColor.WithAlpha(150), window);
             CardParts.Tick(p, middle, 34);
         }
         if (face.State == BpRewardState.NotPurchased)
         {
-            p.Fill(p.Ink, Disc(P(Width - 30, 30), Sign));
+            p.Fill(p.Ink, Disc(P(Width - 30, 30), MarkRadius));
             Icons.Draw(p, Icon.Lock, P(Width - 30, 29), 15);
         }
     }

@@ -19,32 +19,32 @@ internal sealed class BpRewardMap : UIScript
     private const float AnimDelayAfterRewardUnlock = 1, AnimDelayAfterLevelUp = 2, ScrollSeconds = 0.5f;
 
     /// <summary>Height of the road above the centre of the page, in canvas units.</summary>
-    private const float Middle = 26;
+    private const float RoadOffsetY = 26;
 
-    private const float SidesWidth = 276;
-    private const float SidesHidden = 30;
+    private const float SideCardWidth = 276;
+    private const float SideCardHiddenWidth = 30;
     private const float ViewLeft = 246;
-    private const float FirstCard = 22;
+    private const float FirstCardX = 22;
     private const float FinalGap = 84;
     private const float FinalScale = 1.2f;
     private const float CaptionWidth = 300;
     private const float CaptionHeight = 84;
-    private const float End = 60;
+    private const float EndMargin = 60;
 
     /// <summary>Number of levels per frame that are painted in advance.</summary>
-    private const int PreparedAtOnce = 2;
+    private const int LevelsPreparedPerFrame = 2;
 
     private readonly BpSeasonProfile season;
     private readonly BpSeasonSettings settings;
     private readonly bool isPreviousSeason;
     private readonly Parts parts;
-    private readonly UITooltipSpot about;
-    private Routine? refresh;
-    private Tween? scrolling;
+    private readonly UITooltipSpot infoTip;
+    private Routine? refreshRoutine;
+    private Tween? scrollTween;
 
-    private BpRewardMap(BpSeasonProfile season, BpSeasonSettings settings, bool isPreviousSeason, Parts parts, UITooltipSpot about)
+    private BpRewardMap(BpSeasonProfile season, BpSeasonSettings settings, bool isPreviousSeason, Parts parts, UITooltipSpot infoTip)
     {
-        (this.season, this.settings, this.isPreviousSeason, this.parts, this.about) = (season, settings, isPreviousSeason, parts, about);
+        (this.season, this.settings, this.isPreviousSeason, this.parts, this.infoTip) = (season, settings, isPreviousSeason, parts, infoTip);
         foreach (var card in Cards)
         {
             card.TooltipRequested += ShowInfo;
@@ -89,33 +89,33 @@ internal sealed class BpRewardMap : UIScript
         var scroll = view.Object.Add(new ScrollView { Content = content, Vertical = false });
 
         int bonuses = settings.BonusPremiumRewards.Count;
-        float finalAt = SlotOf(settings.FinalLevelNum, bonuses) + FinalGap;
-        content.SizeDelta = new(finalAt + CaptionWidth / 2 + End, 0);
-        var bar = BpProgressBar.Build(make, content, Middle, SlotOf(1, bonuses), finalAt - BpRewardItemVisual.Width * FinalScale / 2);
+        float finalX = GetLevelX(settings.FinalLevelNum, bonuses) + FinalGap;
+        content.SizeDelta = new(finalX + CaptionWidth / 2 + EndMargin, 0);
+        var bar = BpProgressBar.Build(make, content, RoadOffsetY, GetLevelX(1, bonuses), finalX - BpRewardItemVisual.Width * FinalScale / 2);
         if (bonuses > 0) BuildBonusNote(make, content, bonuses);
 
         var bonusSteps = settings.BonusPremiumRewards.Select((reward, i) => BuildBonus(i - bonuses, reward)).ToArray();
         var levelSteps = settings.RewardMap.Select((reward, i) => BuildLevel(i + 1, reward)).ToArray();
-        var final = BuildFinal(make, Place("Final", finalAt), season, settings);
-        var activate = BuildSides(make, map);
+        var final = BuildFinal(make, Place("Final", finalX), season, settings);
+        var activate = BuildSideCards(make, map);
 
         var change = make.Button(map, changeKey, size: 23);
-        var changeText = change.Object.GetInChildren<Label>(inactiveToo: true)!;
+        var changeText = change.Object.GetInChildren<Label>(includeInactive: true)!;
         changeText.Wraps = changeText.HasEvenLines = true;
-        Put(change.Rect, 18, -36, 200, Style.Touch);
-        var about = map.Object.Add(new UITooltipSpot { Content = TooltipContents.Reward("lbl_battlepass_popup_skin_and_arrow_lvl_locked_bp_locked") });
-        return map.Object.Add(new BpRewardMap(season, settings, isPreviousSeason, new(scroll, bar, bonusSteps, levelSteps, final, activate, change), about));
+        PlaceAt(change.Rect, 18, -36, 200, Style.MinTouchSize);
+        var infoTip = map.Object.Add(new UITooltipSpot { Content = TooltipContents.Reward("lbl_battlepass_popup_skin_and_arrow_lvl_locked_bp_locked") });
+        return map.Object.Add(new BpRewardMap(season, settings, isPreviousSeason, new(scroll, bar, bonusSteps, levelSteps, final, activate, change), infoTip));
 
         BpProgressStep BuildBonus(int level, RewardDataSerialized reward) =>
-            BpProgressStep.BuildBonus(make, Place($"{level}", SlotOf(level, bonuses)), reward.ToRewardData()!, level, season);
+            BpProgressStep.BuildBonus(make, Place($"{level}", GetLevelX(level, bonuses)), reward.ToRewardData()!, level, season);
 
         BpProgressStep BuildLevel(int level, BpRewardData reward) => BpProgressStep.Build(
-            make, Place($"{level}", SlotOf(level, bonuses)), reward.BasicReward.ToRewardData()!, reward.PremiumReward.ToRewardData()!, level, season);
+            make, Place($"{level}", GetLevelX(level, bonuses)), reward.BasicReward.ToRewardData()!, reward.PremiumReward.ToRewardData()!, level, season);
 
         RectTransform Place(string name, float x)
         {
             var place = new SceneObject(name, content).Rect;
-            place.Anchor(0, 0.5f).AnchoredPosition = new(x, Middle);
+            place.Anchor(0, 0.5f).AnchoredPosition = new(x, RoadOffsetY);
             place.SizeDelta = default;
             return place;
         }
@@ -139,14 +139,14 @@ internal sealed class BpRewardMap : UIScript
     {
         var content = parts.Scroll.Content;
         float viewWidth = parts.Scroll.Viewport.Width;
-        float centred = SlotOf(Math.Min(level, settings.FinalLevelNum), Bonuses) - viewWidth / 2;
+        float centred = GetLevelX(Math.Min(level, settings.FinalLevelNum), Bonuses) - viewWidth / 2;
 
         // Scrolls by whole levels, so that the fixed cards on the left don't cover half a reward.
         float to = MathF.Round(centred / BpProgressStep.Width) * BpProgressStep.Width;
         float x = -Math.Clamp(to, 0, Math.Max(0, content.Width - viewWidth));
         parts.Scroll.StopMovement();
-        scrolling?.Stop();
-        if (animate) scrolling = content.MoveTo(new Vector2(x, content.AnchoredPosition.Y), ScrollSeconds);
+        scrollTween?.Stop();
+        if (animate) scrollTween = content.MoveTo(new Vector2(x, content.AnchoredPosition.Y), ScrollSeconds);
         else content.AnchoredPosition = new(x, content.AnchoredPosition.Y);
     }
 
@@ -162,7 +162,7 @@ internal sealed class BpRewardMap : UIScript
     /// <summary>Shows which rewards a newly bought pass has unlocked, and then the levels that the premium pass has added.</summary>
     public IEnumerator PlayPurchaseReveal(bool isPremium, BpHeaderPanel header)
     {
-        refresh?.Stop();
+        refreshRoutine?.Stop();
         parts.Activate.Refresh(season, isPreviousSeason);
         SoundManager.PlaySound("BpRewardUnlock");
         UpdateStepStates(animate: true);
@@ -182,7 +182,7 @@ internal sealed class BpRewardMap : UIScript
     /// Returns the button that is selected first when the player uses the keyboard: a reward that can be claimed, or the one of the
     /// player's level.
     /// </summary>
-    public Selectable FindFirst()
+    public Selectable GetFirstSelected()
     {
         var ready = Cards.FirstOrDefault(static card => card.GetState() == BpRewardState.Achieved);
         if (ready is not null) return ready.Button;
@@ -200,27 +200,27 @@ internal sealed class BpRewardMap : UIScript
     protected override void OnDisabled()
     {
         BattlePassProfile.ProgressDataUpdated -= OnProgressDataUpdated;
-        refresh = null;
+        refreshRoutine = null;
     }
 
     /// <summary>
     /// Returns the position of a level, in canvas units from the left end of the road. Bonuses come before level 1, and the last one is
     /// level -1.
     /// </summary>
-    private static float SlotOf(int level, int bonuses)
+    private static float GetLevelX(int level, int bonuses)
     {
         int index = bonuses + (level > 0 ? level - 1 : level);
-        return FirstCard + BpRewardItemVisual.Width / 2 + index * BpProgressStep.Width;
+        return FirstCardX + BpRewardItemVisual.Width / 2 + index * BpProgressStep.Width;
     }
 
     /// <summary>
     /// Places the top left corner of an element: x is the distance from the left edge of its parent, and y the distance below the centre of
     /// the road.
     /// </summary>
-    private static void Put(RectTransform rect, float x, float y, float width, float height)
+    private static void PlaceAt(RectTransform rect, float x, float y, float width, float height)
     {
         rect.Pivot = new(0, 1);
-        rect.Anchor(0, 0.5f).AnchoredPosition = new(x, Middle - y);
+        rect.Anchor(0, 0.5f).AnchoredPosition = new(x, RoadOffsetY - y);
         rect.SizeDelta = new(width, height);
     }
 
@@ -232,7 +232,7 @@ internal sealed class BpRewardMap : UIScript
         var card = new SceneObject("Card", place).Rect;
         card.SizeDelta = new(BpRewardItemVisual.Width, BpRewardItemVisual.Height);
         card.LocalScale = new(new Vector2(FinalScale), 1);
-        var note = make.Paper.Paint(place, "Note", static (p, s) => p.Fill(p.World.Tone(7), Shape.Box(0, 0, s.X, s.Y, Style.Round)), "final note", overhang: 0);
+        var note = make.Paper.Paint(place, "Note", static (p, s) => p.Fill(p.World.Tone(7), Shape.Box(0, 0, s.X, s.Y, Style.CornerRadius)), "final note", overhang: 0);
         note.Rect.SizeDelta = new(CaptionWidth, CaptionHeight);
         note.Rect.AnchoredPosition = new(0, -BpRewardItemVisual.Height * FinalScale / 2 - 30 - CaptionHeight / 2);
 
@@ -249,11 +249,11 @@ internal sealed class BpRewardMap : UIScript
         var note = make.Paper.Paint(
             content,
             "Great pass",
-            static (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), Style.GoldDark, Style.Strip, Rarity.Worlds[3].Tone(1)),
+            static (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.CornerRadius), Style.GoldDark, Style.StripHeight, Rarity.Worlds[3].Tone(1)),
             "bonus note",
             overhang: 30);
         float gap = BpProgressStep.Width - BpRewardItemVisual.Width;
-        Put(note.Rect, FirstCard, BpProgressStep.Above, bonuses * BpProgressStep.Width - gap, BpRewardItemVisual.Height);
+        PlaceAt(note.Rect, FirstCardX, BpProgressStep.UpperCardTop, bonuses * BpProgressStep.Width - gap, BpRewardItemVisual.Height);
         make.Paper.Icon(note.Rect, Icon.Ticket).Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -80);
 
         string text = string.Format(Texts.Localization.Get("lbl_battlepass_buy_bonus"), NumberFormatHelper.Format(bonuses));
@@ -269,13 +269,13 @@ internal sealed class BpRewardMap : UIScript
     }
 
     /// <summary>Creates the two fixed cards on the left, and the button that offers a pass.</summary>
-    private static BpActivateButton BuildSides(PageMaker make, RectTransform map)
+    private static BpActivateButton BuildSideCards(PageMaker make, RectTransform map)
     {
         var world = make.World;
-        AddSide("lbl_forall", Icon.Star, 116, BpProgressStep.Above, 56, 222, world.Tone(4), world.Tone(0));
-        var pass = AddSide("lbl_pass", Icon.Ticket, 80, BpProgressStep.Below, 50, 178, Style.GoldDark, Rarity.Worlds[3].Tone(1));
+        AddSide("lbl_forall", Icon.Star, 116, BpProgressStep.UpperCardTop, 56, 222, world.Tone(4), world.Tone(0));
+        var pass = AddSide("lbl_pass", Icon.Ticket, 80, BpProgressStep.LowerCardTop, 50, 178, Style.GoldDark, Rarity.Worlds[3].Tone(1));
         var activate = BpActivateButton.Build(make, pass);
-        activate.Object.Rect.Place(SidesHidden + 24, 208, 192, 76);
+        activate.Object.Rect.Place(SideCardHiddenWidth + 24, 208, 192, 76);
         return activate;
 
         RectTransform AddSide(string key, Icon icon, float iconAt, float top, float iconSize, float nameAt, SKColor strip, SKColor face)
@@ -283,13 +283,13 @@ internal sealed class BpRewardMap : UIScript
             var side = make.Paper.Paint(
                 map,
                 key,
-                (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), strip, Style.Strip, face),
+                (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.CornerRadius), strip, Style.StripHeight, face),
                 ("season side", key),
                 overhang: 30);
-            side.IsTarget = true;
-            Put(side.Rect, -SidesHidden, top, SidesWidth, BpRewardItemVisual.Height);
-            make.Paper.Icon(side.Rect, icon).Rect.Place(SidesHidden + 120 - iconSize, iconAt - iconSize, 2 * iconSize, 2 * iconSize);
-            make.Text(side.Rect, key, 40, align: SKTextAlign.Center).Rect.Place(SidesHidden + 12, nameAt - 40, 212, 52);
+            side.IsPointerTarget = true;
+            PlaceAt(side.Rect, -SideCardHiddenWidth, top, SideCardWidth, BpRewardItemVisual.Height);
+            make.Paper.Icon(side.Rect, icon).Rect.Place(SideCardHiddenWidth + 120 - iconSize, iconAt - iconSize, 2 * iconSize, 2 * iconSize);
+            make.Text(side.Rect, key, 40, align: SKTextAlign.Center).Rect.Place(SideCardHiddenWidth + 12, nameAt - 40, 212, 52);
             return side.Rect;
         }
     }
@@ -297,8 +297,8 @@ internal sealed class BpRewardMap : UIScript
     /// <summary>Updates the map when all popups are closed, so that the player can see the animations.</summary>
     private void OnProgressDataUpdated()
     {
-        refresh?.Stop();
-        refresh = StartRoutine(Follow());
+        refreshRoutine?.Stop();
+        refreshRoutine = StartRoutine(Follow());
 
         IEnumerator Follow()
         {
@@ -316,12 +316,12 @@ internal sealed class BpRewardMap : UIScript
             for (int level = parts.Bar.ShownLevel; level <= season.Level; level++)
             {
                 if (level > 0 && level <= parts.Levels.Count)
-                    parts.Levels[level - 1].PlayLevelUpEffect(mid: level < season.Level);
+                    parts.Levels[level - 1].PlayLevelUpEffect(isPassed: level < season.Level);
             }
             SoundManager.PlaySound("BuyChestAppearing");
             if (!isPreviousSeason) ScrollToLevel(season.Level, animate: true);
         }
-        parts.Bar.SetLevel(season.Level, CardParts.Share(season.Experience, settings.GetLevelExp(season.Level)), animate);
+        parts.Bar.SetLevel(season.Level, CardParts.GetFraction(season.Experience, settings.GetLevelExp(season.Level)), animate);
     }
 
     private void UpdateStepStates(bool animate)
@@ -347,12 +347,12 @@ internal sealed class BpRewardMap : UIScript
             return;
         }
         string text = card.Reward.Description is { Length: > 0 } description ? description : card.Reward.TypeText;
-        about.Direction = side;
+        infoTip.Direction = side;
         object[] values = card.Level > season.Level ? [text, NumberFormatHelper.Format(card.Level)] : [text];
-        UITooltipManager.I.ShowTooltip(about.Id, card.Object.Rect, values);
+        UITooltipManager.I.ShowTooltip(infoTip.Id, card.Object.Rect, values);
     }
 
-    private void ShowLocked(BpRewardItemPanel card) => parts.Activate.Explain(isBonus: card.Level < 0);
+    private void ShowLocked(BpRewardItemPanel card) => parts.Activate.ShowRequirement(needsPremium: card.Level < 0);
 
     /// <summary>
     /// Paints all rewards in advance, so that scrolling never has to wait for them. Starts at the level in view and continues towards both
@@ -367,7 +367,7 @@ internal sealed class BpRewardMap : UIScript
             .Select((step, i) => (Step: step, Distance: Math.Abs(i - first)))
             .OrderBy(static s => s.Distance)
             .Select(static s => s.Step);
-        foreach (var cards in nearestFirst.Concat(parts.Bonuses).Chunk(PreparedAtOnce))
+        foreach (var cards in nearestFirst.Concat(parts.Bonuses).Chunk(LevelsPreparedPerFrame))
         {
             foreach (var step in cards) step.Prepare();
             yield return null;

@@ -11,13 +11,13 @@ namespace Kelthorn.Progression;
 /// </summary>
 internal sealed class BpSeasonNavigation : UIScript
 {
-    /// <summary>Value of <see cref="selected"/> for the current season. Previous seasons start at 0.</summary>
-    private const int Current = -1;
+    /// <summary>Value of <see cref="selectedIndex"/> for the current season. Previous seasons start at 0.</summary>
+    private const int CurrentIndex = -1;
 
     private readonly RectTransform rewards, quests, headers;
     private readonly List<View> previous = [];
     private View? current;
-    private int selected = Current;
+    private int selectedIndex = CurrentIndex;
     private bool isStale = true;
 
     private BpSeasonNavigation(RectTransform rewards, RectTransform quests, RectTransform headers) =>
@@ -32,9 +32,9 @@ internal sealed class BpSeasonNavigation : UIScript
     /// <summary>Whether the page shows the seasons in the profile. It doesn't after the player has switched to another profile.</summary>
     private bool IsUpToDate => !isStale
         && current?.Season == BattlePassProfile.Profile.CurrentSeason
-        && previous.Select(static view => view.Season).SequenceEqual(GetPast());
+        && previous.Select(static view => view.Season).SequenceEqual(GetPastSeasons());
 
-    private View? Shown => selected == Current ? current : previous[selected];
+    private View? SelectedView => selectedIndex == CurrentIndex ? current : previous[selectedIndex];
 
     public static BpSeasonNavigation Build(RectTransform page)
     {
@@ -52,7 +52,7 @@ internal sealed class BpSeasonNavigation : UIScript
         if (!IsUpToDate) Rebuild();
         ShowTab(0);
         CurrentHeader?.SetTabsVisible(true);
-        ShowSeason(current is null ? 0 : Current);
+        ShowSeason(current is null ? 0 : CurrentIndex);
     }
 
     /// <summary>Shows a tab of the page: 0 for the rewards, 1 for the quests.</summary>
@@ -73,10 +73,10 @@ internal sealed class BpSeasonNavigation : UIScript
     /// <summary>Shows the next older season. After the oldest, starts again with the newest.</summary>
     public void OnClick_ChangeSeason()
     {
-        int next = selected + 1;
-        if (next >= previous.Count) next = current is null ? 0 : Current;
+        int next = selectedIndex + 1;
+        if (next >= previous.Count) next = current is null ? 0 : CurrentIndex;
         ShowTab(0);
-        CurrentHeader?.SetTabsVisible(next == Current);
+        CurrentHeader?.SetTabsVisible(next == CurrentIndex);
         ShowSeason(next);
     }
 
@@ -88,7 +88,7 @@ internal sealed class BpSeasonNavigation : UIScript
     }
 
     /// <summary>Returns the past seasons with unclaimed rewards, latest first.</summary>
-    private static IEnumerable<BpSeasonProfile> GetPast() => BattlePassProfile.Profile.GetPastSeasons().OrderByDescending(static season => season.StartTimeID);
+    private static IEnumerable<BpSeasonProfile> GetPastSeasons() => BattlePassProfile.Profile.GetPastSeasons().OrderByDescending(static season => season.StartTimeID);
 
     private void OnSeasonsChanged()
     {
@@ -107,23 +107,23 @@ internal sealed class BpSeasonNavigation : UIScript
         foreach (var page in quests.Children.ToArray()) page.Object.Destroy();
 
         var profile = BattlePassProfile.Profile;
-        BpSeasonProfile[] past = [.. GetPast()];
+        BpSeasonProfile[] past = [.. GetPastSeasons()];
         bool isActive = BattlePassManager.IsSeasonActive;
         bool canChange = past.Length > (isActive ? 0 : 1);
-        current = isActive ? Make(profile.CurrentSeason!, isPrevious: false, past.Length > 0, "lbl_season_previous") : null;
+        current = isActive ? CreateView(profile.CurrentSeason!, isPrevious: false, past.Length > 0, "lbl_season_previous") : null;
 
         previous.Clear();
         for (int i = 0; i < past.Length; i++)
         {
             bool isCurrentNext = isActive && i == past.Length - 1;
-            previous.Add(Make(past[i], isPrevious: true, canChange, isCurrentNext ? "lbl_season_current" : "lbl_season_previous"));
+            previous.Add(CreateView(past[i], isPrevious: true, canChange, isCurrentNext ? "lbl_season_current" : "lbl_season_previous"));
         }
     }
 
-    private View Make(BpSeasonProfile season, bool isPrevious, bool canChange, string changeKey)
+    private View CreateView(BpSeasonProfile season, bool isPrevious, bool canChange, string changeKey)
     {
         var settings = season.Settings!;
-        var make = new PageMaker(SeasonPaper.Of(settings));
+        var make = new PageMaker(SeasonWorlds.GetWorld(settings));
         var header = Templates.Create(settings.HeaderPanel, headers)!.Get<BpHeaderPanel>()!;
         header.Init(settings.NameKey, isPrevious, isPrevious ? null : this);
         var map = Templates.Build(() => BpRewardMap.Build(make, rewards, season, settings, isPrevious, changeKey));
@@ -140,25 +140,25 @@ internal sealed class BpSeasonNavigation : UIScript
         make.Paper.Paint(page, "Night", static (p, s) =>
         {
             p.Fill(p.World.Tone(7), Shape.Box(0, 0, s.X, s.Y));
-            for (int i = 2; i >= 0; i--) Daybreak.Lay(p, s.X * (0.22f + i * 0.32f), 6.45f + i * 0.18f, i + 3, s.Y);
+            for (int i = 2; i >= 0; i--) Daybreak.DrawSheet(p, s.X * (0.22f + i * 0.32f), 6.45f + i * 0.18f, i + 3, s.Y);
             p.Grain();
         }, "season quests", overhang: 0).Rect.Stretch();
         var map = BpQuestsMap.Build(make, page);
-        map.ExperienceWon += header.FlyExp;
+        map.ExperienceEarned += header.FlyExp;
         return map;
     }
 
     private void ShowSeason(int index)
     {
-        selected = previous.Count == 0 ? Current : index;
+        selectedIndex = previous.Count == 0 ? CurrentIndex : index;
         foreach (var view in previous.Append(current).OfType<View>())
         {
-            view.Header.Object.SetActive(view == Shown);
-            view.Map.Object.SetActive(view == Shown);
+            view.Header.Object.SetActive(view == SelectedView);
+            view.Map.Object.SetActive(view == SelectedView);
         }
-        if (Shown is not { } shown) return;
+        if (SelectedView is not { } shown) return;
         UIManager.I.World = shown.World;
-        EventSystem.Current.FirstSelected = shown.Map.FindFirst().Object;
+        EventSystem.Current.FirstSelected = shown.Map.GetFirstSelected().Object;
     }
 
     private sealed record View(BpSeasonProfile Season, BpHeaderPanel Header, BpRewardMap Map, PaperWorld World);

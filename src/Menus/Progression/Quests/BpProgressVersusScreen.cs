@@ -12,18 +12,18 @@ namespace Kelthorn.Progression;
 public sealed class BpProgressVersusScreen : UIScript
 {
     private const int PageSize = 3;
-    private const float Top = 588, Gap = 12, PagesWidth = Style.Touch + 16, NumberSize = 26, NumberHeight = 48, NumberRound = 14;
+    private const float Top = 588, Gap = 12, PagesWidth = Style.MinTouchSize + 16, NumberSize = 26, NumberHeight = 48, NumberRound = 14;
 
     private readonly Parts parts;
-    private readonly Func<BpQuestInfoProgress> build;
+    private readonly Func<BpQuestInfoProgress> createRow;
     private readonly List<BpQuestInfoProgress> rows = [];
-    private int page;
+    private int pageIndex;
 
-    private BpProgressVersusScreen(Parts parts, Func<BpQuestInfoProgress> build)
+    private BpProgressVersusScreen(Parts parts, Func<BpQuestInfoProgress> createRow)
     {
-        (this.parts, this.build) = (parts, build);
-        parts.Previous.Clicked += () => ShowPage(page - 1);
-        parts.Next.Clicked += () => ShowPage(page + 1);
+        (this.parts, this.createRow) = (parts, createRow);
+        parts.Previous.Clicked += () => ShowPage(pageIndex - 1);
+        parts.Next.Clicked += () => ShowPage(pageIndex + 1);
     }
 
     /// <summary>The player's quests and season experience as they were before the last battle.</summary>
@@ -35,25 +35,25 @@ public sealed class BpProgressVersusScreen : UIScript
     /// <summary>Whether any quest was completed in the last battle.</summary>
     public bool HasFinished => rows.Exists(static row => row.IsDone);
 
-    private int Pages => (rows.Count + PageSize - 1) / PageSize;
+    private int PageCount => (rows.Count + PageSize - 1) / PageSize;
 
     /// <summary>Creates the list, which is as wide as its parent.</summary>
-    public static BpProgressVersusScreen Build(PageMaker make, RectTransform beside)
+    public static BpProgressVersusScreen Build(PageMaker make, RectTransform parent)
     {
         const float height = PageSize * (BpQuestInfoProgress.Height + Gap) - Gap;
-        var root = new SceneObject("Quests", beside).Rect;
+        var root = new SceneObject("Quests", parent).Rect;
         (root.AnchorMin, root.AnchorMax) = (new(0, 1), Vector2.One);
         (root.OffsetMin, root.OffsetMax) = (new(0, -Top - height), new(0, -Top));
 
         var list = new SceneObject("List", root).Rect.Stretch();
         var pages = new SceneObject("Pages", root).Rect;
         (pages.AnchorMin, pages.AnchorMax) = (new(1, 0), Vector2.One);
-        (pages.OffsetMin, pages.OffsetMax) = (new(-Style.Touch, 0), default);
+        (pages.OffsetMin, pages.OffsetMax) = (new(-Style.MinTouchSize, 0), default);
 
         Button previous = AddButton(Icon.Back, 1), next = AddButton(Icon.Next, 0);
         var plate = make.Paper.Paint(
             pages, "Number", static (p, size) => p.Fill(p.World.Tone(6.6f), Box(0, 0, size.X, size.Y, NumberRound)), "page number");
-        plate.Rect.SizeDelta = new(Style.Touch, NumberHeight);
+        plate.Rect.SizeDelta = new(Style.MinTouchSize, NumberHeight);
         var number = make.Paper.Text(plate.Rect, "", NumberSize, make.World.Tone(0), align: SKTextAlign.Center);
         number.Wraps = false;
         number.Rect.Stretch();
@@ -66,7 +66,7 @@ public sealed class BpProgressVersusScreen : UIScript
             button.Object.Add<ClickSound>();
             button.Rect.Pivot = new(0.5f, edge);
             button.Rect.Anchor(0.5f, edge).AnchoredPosition = default;
-            button.Rect.SizeDelta = new(Style.Touch);
+            button.Rect.SizeDelta = new(Style.MinTouchSize);
             return button;
         }
     }
@@ -82,47 +82,47 @@ public sealed class BpProgressVersusScreen : UIScript
         Snapshot.QuestComparison();
         foreach (var changed in Snapshot.Comparisons)
         {
-            var row = Templates.Build(build);
+            var row = Templates.Build(createRow);
             row.Init(changed);
             rows.Add(row);
         }
 
-        parts.Pages.Object.SetActive(Pages > 1);
-        parts.List.OffsetMax = new(Pages > 1 ? -PagesWidth : 0, 0);
+        parts.Pages.Object.SetActive(PageCount > 1);
+        parts.List.OffsetMax = new(PageCount > 1 ? -PagesWidth : 0, 0);
         ShowPage(0);
         Object.SetActive(false);
     }
 
     /// <summary>Shows the list at a given point of the progress animation.</summary>
-    /// <param name="way">Animation progress, from 0 (before the battle) to 1 (after the battle).</param>
-    public void ShowProgress(float way)
+    /// <param name="progress">Animation progress, from 0 (before the battle) to 1 (after the battle).</param>
+    public void ShowProgress(float progress)
     {
         Object.SetActive(true);
-        foreach (var row in rows) row.ShowProgress(way);
+        foreach (var row in rows) row.ShowProgress(progress);
     }
 
     /// <summary>Fades in the golden background of completed quests.</summary>
-    /// <param name="way">Animation progress, from 0 (invisible) to 1 (fully visible).</param>
-    public void ShowDone(float way)
+    /// <param name="progress">Animation progress, from 0 (invisible) to 1 (fully visible).</param>
+    public void ShowDone(float progress)
     {
-        foreach (var row in rows) row.ShowDone(way);
+        foreach (var row in rows) row.ShowDone(progress);
     }
 
-    private void ShowPage(int number)
+    private void ShowPage(int index)
     {
-        page = number;
+        pageIndex = index;
         for (int i = 0; i < rows.Count; i++)
         {
-            rows[i].Object.SetActive(i / PageSize == page);
+            rows[i].Object.SetActive(i / PageSize == pageIndex);
             var row = rows[i].Object.Rect;
             float top = i % PageSize * (BpQuestInfoProgress.Height + Gap);
             (row.AnchorMin, row.AnchorMax) = (new(0, 1), Vector2.One);
             (row.OffsetMin, row.OffsetMax) = (new(0, -top - BpQuestInfoProgress.Height), new(0, -top));
         }
 
-        parts.Previous.Object.SetActive(page > 0);
-        parts.Next.Object.SetActive(page < Pages - 1);
-        parts.Number.Text = $"{page + 1} / {Pages}";
+        parts.Previous.Object.SetActive(pageIndex > 0);
+        parts.Next.Object.SetActive(pageIndex < PageCount - 1);
+        parts.Number.Text = $"{pageIndex + 1} / {PageCount}";
     }
 
     private sealed record Parts(RectTransform List, RectTransform Pages, Button Previous, Button Next, Label Number);

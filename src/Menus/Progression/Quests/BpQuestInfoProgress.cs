@@ -18,7 +18,7 @@ internal sealed class BpQuestInfoProgress : UIScript
     /// </summary>
     private const float BarShare = 0.14f;
 
-    private const float Round = 22, PictureSize = 60, Side = 16, TextSize = 24, SmallestBar = 160, BarHeight = 36, StarsWidth = 96;
+    private const float Round = 22, PictureSize = 60, Side = 16, TextSize = 24, MinBarWidth = 160, BarHeight = 36, StarsWidth = 96;
 
     private readonly Parts parts;
     private QuestProgressEntry entry;
@@ -31,7 +31,7 @@ internal sealed class BpQuestInfoProgress : UIScript
 
     public static BpQuestInfoProgress Build(PageMaker make, RectTransform parent)
     {
-        var row = make.Paper.Card(parent, round: Round, show: 5);
+        var row = make.Paper.Card(parent, cornerRadius: Round, stripHeight: 5);
         row.Object.Name = "Quest";
         var done = make.Paper.Paint(
             row, "Done", static (p, size) => p.Fill(Rarity.Worlds[3].Tone(1.3f), Box(0, 0, size.X, size.Y, Round)), "quest done");
@@ -39,47 +39,47 @@ internal sealed class BpQuestInfoProgress : UIScript
 
         var line = new SceneObject("Line", row).Rect.Stretch(Side, 0, Side);
         line.Object.Add(new HorizontalLayout { Spacing = Side, Alignment = new(0, 0.5f) });
-        var picture = new SceneObject("Picture", line).Add(new Image { IsTarget = false });
+        var picture = new SceneObject("Picture", line).Add(new Image { IsPointerTarget = false });
         picture.Rect.SizeDelta = new(PictureSize);
         var text = make.Paper.Text(line, "", TextSize);
-        text.Object.Add(new LayoutElement { PreferredWidth = 0, PreferredHeight = Height, Flexible = 1 });
+        text.Object.Add(new LayoutElement { PreferredWidth = 0, PreferredHeight = Height, FlexWeight = 1 });
 
         var bar = make.Paper.Bar(line);
         var place = (RectTransform)bar.Rect.Parent!;
-        place.SizeDelta = new(SmallestBar, BarHeight);
-        place.Object.Add(new LayoutElement { PreferredWidth = SmallestBar, PreferredHeight = BarHeight, Flexible = BarShare });
+        place.SizeDelta = new(MinBarWidth, BarHeight);
+        place.Object.Add(new LayoutElement { PreferredWidth = MinBarWidth, PreferredHeight = BarHeight, FlexWeight = BarShare });
 
         var stars = new SceneObject("Stars", line).Rect;
         stars.SizeDelta = new(StarsWidth, Height);
-        return row.Object.Add(new BpQuestInfoProgress(new(picture, text, bar, make.Paper.Tagged(stars, Icon.Star, ""), done)));
+        return row.Object.Add(new BpQuestInfoProgress(new(picture, text, bar, make.Paper.IconLabel(stars, Icon.Star, ""), done)));
     }
 
-    public void Init(QuestProgressEntry changed)
+    public void Init(QuestProgressEntry newEntry)
     {
-        entry = changed;
+        entry = newEntry;
         var settings = SettingsProvider.GetQuestSettings();
-        var quest = changed.Slot.questStorageData!;
+        var quest = newEntry.Slot.questStorageData!;
         parts.Picture.Sprite = Sprites.Get(settings.GetIconQuestByType(quest.Type));
-        parts.Stars.Text = NumberFormatHelper.Format(settings.GetReward(changed.Slot.questDifficulty));
+        parts.Stars.Text = NumberFormatHelper.Format(settings.GetReward(newEntry.Slot.questDifficulty));
         LocalizationItem.Set(parts.Text, quest.Description);
         ShowProgress(0);
         ShowDone(0);
     }
 
     /// <summary>Shows the progress bar at a given point of its animation.</summary>
-    /// <param name="way">Animation progress, from 0 (before the battle) to 1 (after the battle).</param>
-    public void ShowProgress(float way)
+    /// <param name="progress">Animation progress, from 0 (before the battle) to 1 (after the battle).</param>
+    public void ShowProgress(float progress)
     {
         float before = entry.Slot.currentProgress;
-        float now = before + (int)((entry.NewProgress - before) * way);
-        parts.Bar.FormerPart = before / Goal;
-        parts.Bar.Part = now / Goal;
+        float now = before + (int)((entry.NewProgress - before) * progress);
+        parts.Bar.PreviousFraction = before / Goal;
+        parts.Bar.Fraction = now / Goal;
         parts.Bar.Text = $"{NumberFormatHelper.Format(now)} / {NumberFormatHelper.Format(Goal)}";
     }
 
     /// <summary>Fades in the golden background if the quest is complete.</summary>
-    /// <param name="way">Animation progress, from 0 (invisible) to 1 (fully visible).</param>
-    public void ShowDone(float way) => parts.Done.Alpha = IsDone ? way : 0;
+    /// <param name="progress">Animation progress, from 0 (invisible) to 1 (fully visible).</param>
+    public void ShowDone(float progress) => parts.Done.Alpha = IsDone ? progress : 0;
 
     private sealed record Parts(Image Picture, Label Text, PaperBar Bar, Label Stars, Graphic Done);
 }

@@ -18,8 +18,8 @@ internal abstract class BpQuestInfoSlot : UIScript
 {
     public const float Height = 232;
 
-    private const float Strip = 6, PictureEdge = 14, PictureWidth = 132, PictureSize = 96, PictureMiddle = 92, StarMiddle = 32;
-    private const float TextLeft = 170, TextTop = 20, TextHeight = 104, Edge = 24, FootHeight = 72, EmptySize = 40;
+    private const float Strip = 6, PictureEdge = 14, PictureWidth = 132, PictureSize = 96, PictureCenter = 92, StarCenter = 32;
+    private const float TextLeft = 170, TextTop = 20, TextHeight = 104, Edge = 24, BottomRowHeight = 72, EmptySize = 40;
 
     private readonly Parts parts;
 
@@ -44,9 +44,9 @@ internal abstract class BpQuestInfoSlot : UIScript
         bool isOpen = QuestManager.IsSlotEligible(slot);
         parts.Quest.SetActive(!slot.isEmptySlot);
         parts.Empty.SetActive(slot.isEmptySlot);
-        parts.Pale.SetActive(slot.isFreeSlot);
-        parts.Golden.SetActive(!slot.isFreeSlot);
-        parts.Foot.Object.SetActive(isOpen);
+        parts.FreeBackground.SetActive(slot.isFreeSlot);
+        parts.PassBackground.SetActive(!slot.isFreeSlot);
+        parts.BottomRow.Object.SetActive(isOpen);
         parts.Locked.Object.SetActive(!isOpen);
 
         if (slot.questStorageData is not { } quest)
@@ -62,67 +62,67 @@ internal abstract class BpQuestInfoSlot : UIScript
     }
 
     /// <summary>Creates the card with an empty bottom row. Derived classes add their own controls to that row.</summary>
-    protected static Parts Lay(PageMaker make, RectTransform parent)
+    protected static Parts BuildCard(PageMaker make, RectTransform parent)
     {
         var card = new SceneObject("Quest", parent).Rect;
         var quest = new SceneObject("Full", card).Rect.Stretch();
-        var pale = AddGround("Pale", static p => p.World.Tone(4), null);
-        var golden = AddGround("Golden", static _ => Style.GoldDark, Rarity.Worlds[3].Tone(1));
+        var pale = AddBackground("Pale", static p => p.World.Tone(4), null);
+        var golden = AddBackground("Golden", static _ => Style.GoldDark, Rarity.Worlds[3].Tone(1));
 
         var window = make.Paper.Paint(
             quest, "Window", static (p, size) => p.Hole(p.World.Tone(6.2f), 5, Box(0, 0, size.X, size.Y, PictureEdge)), "quest window");
         window.Rect.Place(PictureEdge, PictureEdge, PictureWidth, Height - 2 * PictureEdge);
-        var picture = new SceneObject("Picture", window.Rect).Add(new Image { IsTarget = false });
-        picture.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -PictureMiddle + PictureEdge);
+        var picture = new SceneObject("Picture", window.Rect).Add(new Image { IsPointerTarget = false });
+        picture.Rect.Anchor(0.5f, 1).AnchoredPosition = new(0, -PictureCenter + PictureEdge);
         picture.Rect.SizeDelta = new(PictureSize);
-        var experience = make.Paper.Tagged(window.Rect, Icon.Star, "", color: make.World.Tone(0));
+        var experience = make.Paper.IconLabel(window.Rect, Icon.Star, "", color: make.World.Tone(0));
         var star = (RectTransform)experience.Rect.Parent!;
-        star.Anchor(0.5f, 0).AnchoredPosition = new(0, StarMiddle);
+        star.Anchor(0.5f, 0).AnchoredPosition = new(0, StarCenter);
 
         var text = make.Paper.Text(quest, "");
         text.Style = text.Style with { VerticalAlign = VerticalAlign.Top };
         (text.Rect.AnchorMin, text.Rect.AnchorMax) = (new(0, 1), Vector2.One);
         (text.Rect.OffsetMin, text.Rect.OffsetMax) = (new(TextLeft, -TextTop - TextHeight), new(-Edge, -TextTop));
 
-        var foot = AddFoot("Foot");
-        var locked = make.Button(AddFoot("Closed"), "lbl_quests_needpass", Icon.Lock);
+        var bottomRow = AddBottomRow("Foot");
+        var locked = make.Button(AddBottomRow("Closed"), "lbl_quests_needpass", Icon.Lock);
         locked.Rect.Stretch();
 
         var empty = make.Paper.Paint(
-            card, "Empty", static (p, size) => p.Hole(p.World.Tone(7), 8, Box(0, 0, size.X, size.Y, Style.Round)), "empty quest").Rect.Stretch();
-        var time = make.Paper.Tagged(empty, Icon.Clock, "", EmptySize, make.World.Tone(3));
+            card, "Empty", static (p, size) => p.Hole(p.World.Tone(7), 8, Box(0, 0, size.X, size.Y, Style.CornerRadius)), "empty quest").Rect.Stretch();
+        var time = make.Paper.IconLabel(empty, Icon.Clock, "", EmptySize, make.World.Tone(3));
         return new(
             Card: card,
             Quest: quest.Object,
-            Pale: pale,
-            Golden: golden,
+            FreeBackground: pale,
+            PassBackground: golden,
             Picture: picture,
             Star: star,
             Experience: experience,
             Text: text,
-            Foot: foot,
+            BottomRow: bottomRow,
             Locked: locked,
             Empty: empty.Object,
             Time: time.Object.Add<UITimerCounter>());
 
-        SceneObject AddGround(string name, Func<Paper, SKColor> strip, SKColor? face)
+        SceneObject AddBackground(string name, Func<Paper, SKColor> strip, SKColor? face)
         {
-            var ground = make.Paper.Paint(
-                quest, name, (p, size) => CardParts.Card(p, Box(0, 0, size.X, size.Y, Style.Round), strip(p), Strip, face), ("quest", name), overhang: 30);
-            ground.Rect.Stretch();
-            return ground.Object;
+            var background = make.Paper.Paint(
+                quest, name, (p, size) => CardParts.Card(p, Box(0, 0, size.X, size.Y, Style.CornerRadius), strip(p), Strip, face), ("quest", name), overhang: 30);
+            background.Rect.Stretch();
+            return background.Object;
         }
 
-        RectTransform AddFoot(string name)
+        RectTransform AddBottomRow(string name)
         {
             var place = new SceneObject(name, quest).Rect;
             (place.AnchorMin, place.AnchorMax) = (default, new(1, 0));
-            (place.OffsetMin, place.OffsetMax) = (new(TextLeft, Edge), new(-Edge, Edge + FootHeight));
+            (place.OffsetMin, place.OffsetMax) = (new(TextLeft, Edge), new(-Edge, Edge + BottomRowHeight));
             return place;
         }
     }
 
     protected sealed record Parts(
-        RectTransform Card, SceneObject Quest, SceneObject Pale, SceneObject Golden, Image Picture, RectTransform Star,
-        Label Experience, Label Text, RectTransform Foot, Button Locked, SceneObject Empty, UITimerCounter Time);
+        RectTransform Card, SceneObject Quest, SceneObject FreeBackground, SceneObject PassBackground, Image Picture, RectTransform Star,
+        Label Experience, Label Text, RectTransform BottomRow, Button Locked, SceneObject Empty, UITimerCounter Time);
 }

@@ -11,36 +11,36 @@ namespace Kelthorn.Progression;
 internal sealed class BpQuestInfoSlotAds : BpQuestInfoSlot
 {
     private readonly WatchRewardedVideoBlock video;
-    private readonly Action<Vector3, int> won;
+    private readonly Action<Vector3, int> onExperienceEarned;
 
-    private BpQuestInfoSlotAds(Parts parts, WatchRewardedVideoBlock video, Action<Vector3, int> won) : base(parts)
+    private BpQuestInfoSlotAds(Parts parts, WatchRewardedVideoBlock video, Action<Vector3, int> onExperienceEarned) : base(parts)
     {
-        (this.video, this.won) = (video, won);
-        video.Clicked += Watch;
+        (this.video, this.onExperienceEarned) = (video, onExperienceEarned);
+        video.Clicked += PlayAdvert;
     }
 
     /// <summary>Creates the card.</summary>
     /// <param name="make">Factory for the controls.</param>
     /// <param name="parent">Parent of the card.</param>
-    /// <param name="won">
+    /// <param name="onExperienceEarned">
     /// Called when the player earns experience, with the start position for its animation, in canvas world space, and the amount.
     /// </param>
-    public static BpQuestInfoSlot Build(PageMaker make, RectTransform parent, Action<Vector3, int> won)
+    public static BpQuestInfoSlot Build(PageMaker make, RectTransform parent, Action<Vector3, int> onExperienceEarned)
     {
-        var parts = Lay(make, parent);
-        var video = WatchRewardedVideoBlock.Build(make, parts.Foot, isSilent: true);
+        var parts = BuildCard(make, parent);
+        var video = WatchRewardedVideoBlock.Build(make, parts.BottomRow, isSilent: true);
         video.Object.Rect.Stretch();
-        return parts.Card.Object.Add(new BpQuestInfoSlotAds(parts, video, won));
+        return parts.Card.Object.Add(new BpQuestInfoSlotAds(parts, video, onExperienceEarned));
     }
 
     protected override void OnDisabled() => video.OnHide();
 
-    private void Watch() => video.OnClick(AdPlacement.Sponsor_quest, watched =>
+    private void PlayAdvert() => video.OnClick(AdPlacement.Sponsor_quest, watched =>
     {
         if (!watched || Slot.isEmptySlot) return;
         int experience = SettingsProvider.GetQuestSettings().GetReward(Slot.questDifficulty);
         SoundManager.PlaySound("CoinsIncrease2");
         QuestManager.CompleteSponsorQuest(Slot.indexADSQuest);
-        won(Star.Position, experience);
+        onExperienceEarned(Star.Position, experience);
     });
 }

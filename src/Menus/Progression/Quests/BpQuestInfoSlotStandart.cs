@@ -19,22 +19,22 @@ internal sealed class BpQuestInfoSlotStandart : BpQuestInfoSlot
 
     public static BpQuestInfoSlot Build(PageMaker make, RectTransform parent)
     {
-        var parts = Lay(make, parent);
-        var replace = make.Button(parts.Foot, icon: Icon.Swap, size: 34);
+        var parts = BuildCard(make, parent);
+        var replace = make.Button(parts.BottomRow, icon: Icon.Swap, size: 34);
         replace.Rect.Pivot = new(1, 0);
         replace.Rect.Anchor(1, 0).AnchoredPosition = default;
-        replace.Rect.SizeDelta = new(Style.Touch);
+        replace.Rect.SizeDelta = new(Style.MinTouchSize);
 
-        var bar = make.Paper.Bar(parts.Foot, Style.Gold);
+        var bar = make.Paper.Bar(parts.BottomRow, Style.Gold);
         var slot = (RectTransform)bar.Rect.Parent!;
         (slot.AnchorMin, slot.AnchorMax) = (new(0, 0.5f), new(1, 0.5f));
-        (slot.OffsetMin, slot.OffsetMax) = (new(0, -BarHeight / 2), new(-Style.Touch - Gap, BarHeight / 2));
+        (slot.OffsetMin, slot.OffsetMax) = (new(0, -BarHeight / 2), new(-Style.MinTouchSize - Gap, BarHeight / 2));
         return parts.Card.Object.Add(new BpQuestInfoSlotStandart(parts, bar.Object.Add<ProgressBarUiComponent>(), replace));
     }
 
     public override void Init(QuestSlotData slot, QuestSectionType section)
     {
         base.Init(slot, section);
-        if (slot.questStorageData?.Current is { } asked) progress.SetProgress(slot.currentProgress, asked.ProgressBar);
+        if (slot.questStorageData?.Current is { } goal) progress.SetProgress(slot.currentProgress, goal.ProgressBar);
     }
 }

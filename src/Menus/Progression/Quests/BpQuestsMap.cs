@@ -15,7 +15,7 @@ namespace Kelthorn.Progression;
 public sealed class BpQuestsMap : UIScript
 {
     private const int MaxColumns = 3;
-    private const float TextSize = 40, TextSide = 300;
+    private const float TextSize = 40, TextInset = 300;
 
     private readonly IReadOnlyList<BpQuestsSection> sections;
     private readonly Label allDone;
@@ -26,40 +26,40 @@ public sealed class BpQuestsMap : UIScript
     /// Raised when the player earns experience by watching an advert, with the start position for its animation, in canvas world space, and
     /// the amount.
     /// </summary>
-    public event Action<Vector3, int>? ExperienceWon;
+    public event Action<Vector3, int>? ExperienceEarned;
 
     /// <summary>Creates the columns, which fill their parent.</summary>
-    public static BpQuestsMap Build(PageMaker make, RectTransform place)
+    public static BpQuestsMap Build(PageMaker make, RectTransform parent)
     {
-        var map = new SceneObject("Quests", place).Rect.Stretch(Style.Side, 0, Style.Side);
+        var map = new SceneObject("Quests", parent).Rect.Stretch(Style.SideMargin, 0, Style.SideMargin);
         BpQuestsMap built = null!;
         BpQuestsSection[] sections =
         [
             BpQuestsSection.Build(make, map, QuestSectionType.Daily, card => BpQuestInfoSlotStandart.Build(make, card)),
             BpQuestsSection.Build(make, map, QuestSectionType.Season, card => BpQuestInfoSlotStandart.Build(make, card)),
             BpQuestsSection.Build(make, map, QuestSectionType.Sponsor, card => BpQuestInfoSlotAds.Build(
-                make, card, (from, amount) => built.ExperienceWon?.Invoke(from, amount))),
+                make, card, (from, amount) => built.ExperienceEarned?.Invoke(from, amount))),
         ];
 
         var allDone = make.Text(map, "lbl_quests_alldone", TextSize, make.World.Tone(0), SKTextAlign.Center);
         allDone.Wraps = true;
-        allDone.Rect.Stretch(TextSide, 0, TextSide);
+        allDone.Rect.Stretch(TextInset, 0, TextInset);
         return built = map.Object.Add(new BpQuestsMap(sections, allDone));
     }
 
     /// <summary>Updates all sections. The section with the most quests gets the columns that hidden sections leave free.</summary>
     public void RebuildAll()
     {
-        BpQuestsSection[] shown = [.. sections.Where(IsShown)];
-        foreach (var section in sections) section.Object.SetActive(shown.Contains(section));
-        allDone.Object.SetActive(shown.Length == 0);
+        BpQuestsSection[] visibleSections = [.. sections.Where(IsShown)];
+        foreach (var section in sections) section.Object.SetActive(visibleSections.Contains(section));
+        allDone.Object.SetActive(visibleSections.Length == 0);
 
-        int spare = MaxColumns - shown.Length;
+        int spareColumns = MaxColumns - visibleSections.Length;
         int from = 0;
-        var largest = shown.MaxBy(static section => section.Count);
-        foreach (var section in shown)
+        var largest = visibleSections.MaxBy(static section => section.Count);
+        foreach (var section in visibleSections)
         {
-            int columns = section == largest ? 1 + spare : 1;
+            int columns = section == largest ? 1 + spareColumns : 1;
             section.Place(columns, from / (float)MaxColumns, (from + columns) / (float)MaxColumns);
             section.Refresh();
             from += columns;

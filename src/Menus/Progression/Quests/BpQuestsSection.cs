@@ -10,7 +10,7 @@ namespace Kelthorn.Progression;
 /// <summary>Section of the quests page, such as the daily quests. The header shows when new quests arrive.</summary>
 internal sealed class BpQuestsSection : UIScript
 {
-    private const float HeadHeight = 115, HeadMiddle = 68, HeadSide = 8, NameSize = 40, Gap = 24, ColumnGap = 32, Foot = 40;
+    private const float HeaderHeight = 115, HeaderCenter = 68, HeaderInset = 8, NameSize = 40, Gap = 24, ColumnGap = 32, BottomMargin = 40;
 
     /// <summary>
     /// Margin around the cards, in canvas units. Without it, the scroll view would cut off their shadows and the focus mark.
@@ -18,12 +18,12 @@ internal sealed class BpQuestsSection : UIScript
     private const float Overhang = 16;
 
     private readonly List<BpQuestInfoSlot> cards = [];
-    private readonly Func<RectTransform, BpQuestInfoSlot> build;
+    private readonly Func<RectTransform, BpQuestInfoSlot> createCard;
     private readonly ScrollView scroll;
     private readonly UITimerCounter time;
 
-    private BpQuestsSection(QuestSectionType type, Func<RectTransform, BpQuestInfoSlot> build, ScrollView scroll, UITimerCounter time) =>
-        (SectionType, this.build, this.scroll, this.time) = (type, build, scroll, time);
+    private BpQuestsSection(QuestSectionType type, Func<RectTransform, BpQuestInfoSlot> createCard, ScrollView scroll, UITimerCounter time) =>
+        (SectionType, this.createCard, this.scroll, this.time) = (type, createCard, scroll, time);
 
     public QuestSectionType SectionType { get; }
 
@@ -32,37 +32,37 @@ internal sealed class BpQuestsSection : UIScript
 
     public int Count => QuestManager.GetSlots(SectionType).Count;
 
-    private static SectionQuestSettings SettingsOf(QuestSectionType type) => SettingsProvider.GetQuestSettings().GetSectionQuestSettingsByType(type);
+    private static SectionQuestSettings GetSettings(QuestSectionType type) => SettingsProvider.GetQuestSettings().GetSectionQuestSettingsByType(type);
 
     /// <summary>Creates the section, without cards.</summary>
     /// <param name="make">Factory for the controls.</param>
-    /// <param name="map">Parent of the section.</param>
+    /// <param name="parent">Parent of the section.</param>
     /// <param name="type">Kind of quests to show.</param>
-    /// <param name="build">Creates a card with the given parent.</param>
-    public static BpQuestsSection Build(PageMaker make, RectTransform map, QuestSectionType type, Func<RectTransform, BpQuestInfoSlot> build)
+    /// <param name="createCard">Creates a card with the given parent.</param>
+    public static BpQuestsSection Build(PageMaker make, RectTransform parent, QuestSectionType type, Func<RectTransform, BpQuestInfoSlot> createCard)
     {
-        var section = new SceneObject($"{type}", map).Rect.Stretch();
+        var section = new SceneObject($"{type}", parent).Rect.Stretch();
 
-        var head = new SceneObject("Head", section).Rect;
-        (head.AnchorMin, head.AnchorMax) = (new(0, 1), Vector2.One);
-        (head.OffsetMin, head.OffsetMax) = (new(HeadSide, -HeadHeight), new(-HeadSide, 0));
-        head.Object.Add(new HorizontalLayout { Spacing = HeadSide * 2, Alignment = new(0, 0.5f), Padding = new(Top: 2 * HeadMiddle - HeadHeight) });
-        make.Text(head, SettingsOf(type).Title, NameSize, make.World.Tone(0)).Object.Add(new LayoutElement { Flexible = 1, Yields = true });
-        var time = make.Paper.Tagged(head, Icon.Clock, "", color: make.World.Tone(2));
+        var header = new SceneObject("Head", section).Rect;
+        (header.AnchorMin, header.AnchorMax) = (new(0, 1), Vector2.One);
+        (header.OffsetMin, header.OffsetMax) = (new(HeaderInset, -HeaderHeight), new(-HeaderInset, 0));
+        header.Object.Add(new HorizontalLayout { Spacing = HeaderInset * 2, Alignment = new(0, 0.5f), Padding = new(Top: 2 * HeaderCenter - HeaderHeight) });
+        make.Text(header, GetSettings(type).Title, NameSize, make.World.Tone(0)).Object.Add(new LayoutElement { FlexWeight = 1, CanShrink = true });
+        var time = make.Paper.IconLabel(header, Icon.Clock, "", color: make.World.Tone(2));
 
-        var list = new SceneObject("List", section).Rect.Stretch(-Overhang, 0, -Overhang, HeadHeight - Overhang);
-        return section.Object.Add(new BpQuestsSection(type, build, ScrollView.Create(list), time.Object.Add<UITimerCounter>()));
+        var list = new SceneObject("List", section).Rect.Stretch(-Overhang, 0, -Overhang, HeaderHeight - Overhang);
+        return section.Object.Add(new BpQuestsSection(type, createCard, ScrollView.Create(list), time.Object.Add<UITimerCounter>()));
     }
 
     /// <summary>Sets the section's position on the quests page and its number of columns.</summary>
     /// <param name="columns">Number of cards in a row.</param>
-    /// <param name="from">Left edge, as a fraction of the page's width.</param>
-    /// <param name="to">Right edge, as a fraction of the page's width.</param>
-    public void Place(int columns, float from, float to)
+    /// <param name="left">Left edge, as a fraction of the page's width.</param>
+    /// <param name="right">Right edge, as a fraction of the page's width.</param>
+    public void Place(int columns, float left, float right)
     {
         Columns = columns;
-        (Object.Rect.AnchorMin, Object.Rect.AnchorMax) = (new(from, 0), new(to, 1));
-        (Object.Rect.OffsetMin, Object.Rect.OffsetMax) = (new(from * ColumnGap, 0), new(-(1 - to) * ColumnGap, 0));
+        (Object.Rect.AnchorMin, Object.Rect.AnchorMax) = (new(left, 0), new(right, 1));
+        (Object.Rect.OffsetMin, Object.Rect.OffsetMax) = (new(left * ColumnGap, 0), new(-(1 - right) * ColumnGap, 0));
     }
 
     /// <summary>
@@ -83,7 +83,7 @@ internal sealed class BpQuestsSection : UIScript
                 .ThenBy(static slot => slot.questDifficulty),
         ];
 
-        while (cards.Count < slots.Length) cards.Add(Templates.Build(() => build(scroll.Content)));
+        while (cards.Count < slots.Length) cards.Add(Templates.Build(() => createCard(scroll.Content)));
         while (cards.Count > slots.Length)
         {
             cards[^1].Object.Destroy();
@@ -96,7 +96,7 @@ internal sealed class BpQuestsSection : UIScript
         }
 
         int rows = (slots.Length + Columns - 1) / Columns;
-        scroll.Content.SizeDelta = new(0, Overhang + rows * (BpQuestInfoSlot.Height + Gap) - Gap + Foot);
+        scroll.Content.SizeDelta = new(0, Overhang + rows * (BpQuestInfoSlot.Height + Gap) - Gap + BottomMargin);
     }
 
     private void PlaceCard(RectTransform card, int column, int row)
@@ -108,6 +108,6 @@ internal sealed class BpQuestsSection : UIScript
         card.OffsetMax = new(-Inset(Columns - 1 - column), -top);
 
         // All cards are equally wide, with a gap between them and the overhang at both ends.
-        float Inset(int before) => Overhang + (ColumnGap - 2 * Overhang) * before * width;
+        float Inset(int columnsBefore) => Overhang + (ColumnGap - 2 * Overhang) * columnsBefore * width;
     }
 }

@@ -34,11 +34,11 @@ public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
     public static ReplaceTaskOverlayPopup Build(PageMaker make, Transform? parent)
     {
         var (frame, text, answers) = OverlayPopups.BuildMessage(make, parent, "ReplaceTask", "lbl_quest_replace_title", "lbl_quest_replace_text");
-        var ok = make.Answer(answers, "lbl_ok", gold: true);
-        var pay = make.Answer(answers, "lbl_quest_replace");
+        var ok = make.RowButton(answers, "lbl_ok", gold: true);
+        var pay = make.RowButton(answers, "lbl_quest_replace");
         var price = make.Paper.AddPrice(pay, Icon.Gem, 0);
         var video = WatchRewardedVideoBlock.Build(make, answers);
-        video.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
+        video.Object.Add(new LayoutElement { PreferredWidth = 0, FlexWeight = 1 });
         return frame.Object.Add(new ReplaceTaskOverlayPopup(frame, new(text, ok, pay, price, video)));
     }
 
@@ -85,7 +85,7 @@ public sealed class ReplaceTaskOverlayPopup : StandardOverlayPopup
     private void Pay()
     {
         int missing = Quests.CurQuestReplaceCost - ProfileManager.GetResource(ResourceType.Gems);
-        if (missing > 0 && !NotEnoughResPopup.CanHelp(ResourceType.Gems, missing))
+        if (missing > 0 && !NotEnoughResPopup.HasAffordableLot(ResourceType.Gems, missing))
         {
             // Keep the popup open, because its gem counter shows the message. The page below has none.
             CurrencyManager.I.ShowNotEnough(ResourceType.Gems);

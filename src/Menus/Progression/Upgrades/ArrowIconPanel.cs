@@ -39,7 +39,7 @@ internal sealed class ArrowIconPanel : UIScript
         slot.Object.Rect.Place(0, 0, Width, Width);
 
         string image = SettingsProvider.GetLocalArrowSettings().GetLocalArrowData(arrow.ArrowType)!.UIImage;
-        var picture = new SceneObject("Arrow", slot.Inside).Add(new Image { Sprite = Sprites.Get(image), IsTarget = false });
+        var picture = new SceneObject("Arrow", slot.Inside).Add(new Image { Sprite = Sprites.Get(image), IsPointerTarget = false });
         picture.Rect.Stretch(4, 4, 4, 4);
         picture.Transform.SendToBack();
 
@@ -47,7 +47,7 @@ internal sealed class ArrowIconPanel : UIScript
         level.Wraps = false;
         level.Rect.Place(-2, Width + 12, Width + 4, 32);
 
-        UIBadge.Build(make, slot.Inside, BadgesManager.Of(new Upgrade(UpgradeItemType.Arrows, arrow.ArrowType)));
+        UIBadge.Build(make, slot.Inside, BadgesManager.GetBadgeType(new Upgrade(UpgradeItemType.Arrows, arrow.ArrowType)));
         var info = make.Paper.Paint(slot.Inside, "Info", static (p, s) => ArrowCard.DrawInfo(p, Shape.P(s.X / 2, s.Y / 2)), "arrow info");
         info.Rect.SizeDelta = new(ArrowCard.InfoSize);
         info.Rect.Anchor(1, 0).AnchoredPosition = new(-20, 20);

@@ -19,11 +19,11 @@ internal sealed class ArrowsUpgradeWindow : UIScript
     private const float Top = 130, Gap = 16, Edge = 12;
 
     private readonly IReadOnlyList<ArrowIconPanel> icons;
-    private readonly UITooltipSpot about;
+    private readonly UITooltipSpot infoTooltip;
 
-    private ArrowsUpgradeWindow(IReadOnlyList<ArrowIconPanel> icons, UITooltipSpot about)
+    private ArrowsUpgradeWindow(IReadOnlyList<ArrowIconPanel> icons, UITooltipSpot infoTooltip)
     {
-        (this.icons, this.about) = (icons, about);
+        (this.icons, this.infoTooltip) = (icons, infoTooltip);
         foreach (var icon in icons) icon.Clicked += () => OnIconClick(icon);
     }
 
@@ -51,8 +51,8 @@ internal sealed class ArrowsUpgradeWindow : UIScript
         scroll.Content.Object.Add(new SizeFitter { FitsHeight = true });
 
         ArrowIconPanel[] icons = [.. ConfigProvider.GetCloudArrowConfig().ArrowTypes.Select(arrow => ArrowIconPanel.Build(make, scroll.Content, arrow))];
-        var about = shelf.Object.Add(new UITooltipSpot { Content = TooltipContents.Text, Direction = TooltipDirection.Left });
-        return shelf.Object.Add(new ArrowsUpgradeWindow(icons, about));
+        var infoTooltip = shelf.Object.Add(new UITooltipSpot { Content = TooltipContents.Text, Direction = TooltipDirection.Left });
+        return shelf.Object.Add(new ArrowsUpgradeWindow(icons, infoTooltip));
     }
 
     public void SelectArrow(ArrowheadType arrow)
@@ -94,7 +94,7 @@ internal sealed class ArrowsUpgradeWindow : UIScript
     private void ShowArrowInfo(ArrowIconPanel icon)
     {
         bool isOwned = ProfileManager.GetArrowLevel(icon.ArrowType) > 0;
-        string text = isOwned ? Localization.Get($"{icon.ArrowType}_descr") : LevelUnlocks.DescribeWayTo(icon.ArrowType);
-        UITooltipManager.I.ShowTooltip(about.Id, icon.TooltipRoot, text);
+        string text = isOwned ? Localization.Get($"{icon.ArrowType}_descr") : LevelUnlocks.DescribeUnlock(icon.ArrowType);
+        UITooltipManager.I.ShowTooltip(infoTooltip.Id, icon.TooltipRoot, text);
     }
 }

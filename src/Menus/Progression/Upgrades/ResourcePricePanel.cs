@@ -15,7 +15,7 @@ internal sealed class ResourcePricePanel : UIScript
 
     private readonly Label name;
     private readonly ProgressBarUiComponent bar;
-    private ShownPrize shown = new("", Prize.Coins(1));
+    private ShownPrize shownPrize = new("", Prize.Coins(1));
 
     private ResourcePricePanel(Label name, ProgressBarUiComponent bar) => (this.name, this.bar) = (name, bar);
 
@@ -24,7 +24,7 @@ internal sealed class ResourcePricePanel : UIScript
         ResourcePricePanel? panel = null;
         var place = new SceneObject("Material", parent);
         make.Paper.Paint(
-            place.Rect, "Cards", () => panel!.shown, static (p, s, shown) => shown.Prize.Draw(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2), "material")
+            place.Rect, "Cards", () => panel!.shownPrize, static (p, s, shownPrize) => shownPrize.Prize.Draw(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2), "material")
             .Rect.Place(-12, -4, CardsSize, CardsSize);
 
         var name = make.Paper.Text(place.Rect, "", NameSize);
@@ -40,7 +40,7 @@ internal sealed class ResourcePricePanel : UIScript
     public void Init(ResourceType material, int cost)
     {
         var prize = RewardFace.PrizeOf(new ResourceRewardData(material, 1, SettingsProvider.GetResourceSettings().GetResourceRarity(material)));
-        shown = new($"{material}", prize);
+        shownPrize = new($"{material}", prize);
         name.Text = prize.Name;
         bar.SetProgressWithColors(ProfileManager.GetResource(material), cost, Style.Gold, Rarity.Worlds[prize.Rank].Tone(3));
     }

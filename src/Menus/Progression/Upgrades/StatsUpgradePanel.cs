@@ -11,44 +11,44 @@ namespace Kelthorn.Progression;
 internal sealed class StatsUpgradePanel : UIScript
 {
     /// <summary>Row height above which the layout is larger and centred, in canvas units.</summary>
-    private const float Alone = 250;
+    private const float LargeLayoutHeight = 250;
 
     private const float Inset = 24, IconSize = 40, NameSize = 28, NumbersWidth = 240;
 
     /// <summary>Font sizes for the current and the next value, in a normal row and in one that fills the window.</summary>
-    private static readonly (float Now, float Next) small = (28, 40), large = (40, 66);
+    private static readonly (float Now, float Next) normalFontSizes = (28, 40), largeFontSizes = (40, 66);
 
     private const float CountSeconds = 0.4f;
 
     private readonly Parts parts;
     private StatsUpgradeType type;
-    private decimal now, next;
-    private Tween? counting;
-    private bool isLit;
+    private decimal currentValue, nextValue;
+    private Tween? countTween;
+    private bool isHighlighted;
 
     private StatsUpgradePanel(Parts parts) => this.parts = parts;
 
     /// <summary>Whether the next level changes the stat.</summary>
-    public bool HasGainArrow => next != now;
+    public bool HasGainArrow => nextValue != currentValue;
 
     public static StatsUpgradePanel Build(PageMaker make, RectTransform parent)
     {
         StatsUpgradePanel? row = null;
         var strip = make.Paper.Paint(
-            parent, "Stat", () => row!.isLit,
-            static (p, s, isLit) => p.Fill(isLit ? Style.Gold : p.World.Tone(0.55f), Shape.Box(0, 0, s.X, s.Y, 16)), "stat");
+            parent, "Stat", () => row!.isHighlighted,
+            static (p, s, isHighlighted) => p.Fill(isHighlighted ? Style.Gold : p.World.Tone(0.55f), Shape.Box(0, 0, s.X, s.Y, 16)), "stat");
 
         var title = AddLine("Title", 16);
-        var icon = new SceneObject("Icon", title.Object.Rect).Add(new Image { IsTarget = false, Color = make.World.Tone(6) });
+        var icon = new SceneObject("Icon", title.Object.Rect).Add(new Image { IsPointerTarget = false, Color = make.World.Tone(6) });
         icon.Rect.SizeDelta = new(IconSize);
         var name = AddText(title, NameSize, heavy: false);
-        name.Object.Add(new LayoutElement { Yields = true });
+        name.Object.Add(new LayoutElement { CanShrink = true });
 
         var numbers = AddLine("Numbers", 12);
-        var from = AddText(numbers, small.Now, heavy: true);
+        var from = AddText(numbers, normalFontSizes.Now, heavy: true);
         from.Color = make.World.Tone(5.4f);
         var arrow = make.Paper.Icon(numbers.Object.Rect, Icon.Next, Style.GoldDark);
-        return row = strip.Object.Add(new StatsUpgradePanel(new(title, icon, name, numbers, from, arrow, AddText(numbers, small.Next, heavy: true))));
+        return row = strip.Object.Add(new StatsUpgradePanel(new(title, icon, name, numbers, from, arrow, AddText(numbers, normalFontSizes.Next, heavy: true))));
 
         HorizontalLayout AddLine(string name, float spacing) => new SceneObject(name, strip.Rect).Add(new HorizontalLayout { Spacing = spacing });
 
@@ -61,31 +61,31 @@ internal sealed class StatsUpgradePanel : UIScript
     }
 
     /// <summary>Shows a stat and its values at the current and the next level.</summary>
-    public void Init(StatsUpgradeSettings stat, decimal now, decimal next)
+    public void Init(StatsUpgradeSettings stat, decimal currentValue, decimal nextValue)
     {
         type = stat.Type;
-        this.now = now;
-        this.next = next;
+        this.currentValue = currentValue;
+        this.nextValue = nextValue;
 
         parts.Icon.Sprite = Sprites.Get(stat.Sprite);
         parts.Name.Text = Localization.Get($"stat_{stat.Type}");
         Stop();
-        Show(Write(now), HasGainArrow ? Write(next) : "");
+        Show(Format(currentValue), HasGainArrow ? Format(nextValue) : "");
     }
 
     /// <summary>Places the row in the window, measured from the top left corner. Tall rows use a larger, centred layout.</summary>
     public void Arrange(float x, float y, float width, float height)
     {
         Object.Rect.Place(x, y, width, height);
-        bool isLarge = height > Alone;
+        bool isLarge = height > LargeLayoutHeight;
         parts.Title.Object.Rect.Stretch(Inset, isLarge ? height / 2 : 0, isLarge ? Inset : NumbersWidth, 0);
         parts.Numbers.Object.Rect.Stretch(isLarge ? Inset : width - NumbersWidth, 0, Inset, isLarge ? height * 0.36f : 0);
         parts.Title.Alignment = new(isLarge ? 0.5f : 0, 0.5f);
         parts.Numbers.Alignment = new(isLarge ? 0.5f : 1, 0.5f);
 
-        var size = isLarge ? large : small;
-        parts.From.Size = isLarge && !HasGainArrow ? size.Next : size.Now;
-        parts.To.Size = size.Next;
+        var size = isLarge ? largeFontSizes : normalFontSizes;
+        parts.From.FontSize = isLarge && !HasGainArrow ? size.Next : size.Now;
+        parts.To.FontSize = size.Next;
         parts.Arrow.Rect.SizeDelta = new(size.Next * 0.6f);
     }
 
@@ -93,21 +93,21 @@ internal sealed class StatsUpgradePanel : UIScript
     public void PlayUpgrade()
     {
         SoundManager.PlaySound("UpgradeParameter");
-        isLit = true;
+        isHighlighted = true;
         Show("", "");
-        counting = this.Tween(0, 1, CountSeconds, progress =>
+        countTween = this.Tween(0, 1, CountSeconds, progress =>
         {
-            decimal value = now + (next - now) * (decimal)progress;
-            parts.To.Text = Write(decimal.Round(value, next.Scale));
-        }, onEnd: () => isLit = false);
+            decimal value = currentValue + (nextValue - currentValue) * (decimal)progress;
+            parts.To.Text = Format(decimal.Round(value, nextValue.Scale));
+        }, onEnd: () => isHighlighted = false);
     }
 
     protected override void OnDisabled() => Stop();
 
     private void Stop()
     {
-        counting?.Stop();
-        isLit = false;
+        countTween?.Stop();
+        isHighlighted = false;
     }
 
     /// <summary>Shows the two values. The arrow between them is hidden if either is empty.</summary>
@@ -119,7 +119,7 @@ internal sealed class StatsUpgradePanel : UIScript
         parts.To.Object.SetActive(to != "" || from == "");
     }
 
-    private string Write(decimal value) =>
+    private string Format(decimal value) =>
         type is StatsUpgradeType.FlagExpBonus or StatsUpgradeType.ShieldIgnore ? NumberFormatHelper.Percent(value) : NumberFormatHelper.Format(value);
 
     private sealed record Parts(HorizontalLayout Title, Image Icon, Label Name, HorizontalLayout Numbers, Label From, Painting Arrow, Label To);

@@ -21,24 +21,24 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     private const float Radius = 250;
 
     /// <summary>Height of the tree stump's top above the bottom edge, in units of the background drawing.</summary>
-    private const float Stump = Style.H - 908;
+    private const float StumpHeight = Style.H - 908;
 
     /// <summary>How far the lamp hangs below the centre of an item, in units of the background drawing.</summary>
-    private const float Lamp = 20;
+    private const float LampOffset = 20;
 
     /// <summary>Height of an item's centre above the tree stump, as a multiple of the item's radius.</summary>
-    private const float Middle = 1.35f;
+    private const float CenterHeight = 1.35f;
 
     /// <summary>Minimum width of the free space for an item, as a multiple of the item's radius.</summary>
-    private const float Room = 2.7f;
+    private const float MinSpace = 2.7f;
 
     /// <summary>Half the width of an item's picture, as a multiple of the item's radius.</summary>
-    private const float Reach = 1.25f;
+    private const float PictureRadius = 1.25f;
 
-    private const float SlideSeconds = 0.25f, SlideWay = 900;
+    private const float SlideSeconds = 0.25f, SlideDistance = 900;
 
     /// <summary>Maximum angle by which arrows and the shield sway to either side, in degrees.</summary>
-    private const float Sway = 35;
+    private const float SwayDegrees = 35;
 
     /// <summary>Angular frequency of the swaying, in radians per second.</summary>
     private const float SwaySpeed = 1.2f;
@@ -50,19 +50,19 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     private const float HopSeconds = 0.3f, HopHeight = 34, BeatHeight = 12;
 
     /// <summary>Minimum and maximum pause between the heart's double beats, in seconds.</summary>
-    private const float ShortestRest = 4, LongestRest = 8;
+    private const float MinBeatPause = 4, MaxBeatPause = 8;
 
-    private const float ShineSeconds = 0.6f, ShineSize = 1.5f;
+    private const float ShineSeconds = 0.6f, ShineScale = 1.5f;
 
     /// <summary>Speed of the flag's waves in full wind, in radians per second.</summary>
-    private const float WavesPerSecond = 8;
+    private const float WaveSpeed = 8;
 
     /// <summary>Scale of the flag for an item with a radius of 1, in canvas units per world unit.</summary>
-    private const float FlagUnit = 1 / 54f * Style.Unit;
+    private const float FlagScale = 1 / 54f * Style.WorldUnit;
 
     private readonly Dictionary<UpgradeItemType, Model> models;
     private readonly Painting shine;
-    private readonly Func<UpgradeItemType, (float Left, float Right)> findRoom;
+    private readonly Func<UpgradeItemType, (float Left, float Right)> findFreeSpace;
     private UpgradeItemType current = UpgradeItemType.Bow;
     private ArrowheadType arrow = ArrowheadType.Empty;
     private BowType bow;
@@ -70,17 +70,17 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     private float radius;
 
     /// <summary>Phase of the flag's waves, in radians.</summary>
-    private float waves;
+    private float wavePhase;
 
     /// <summary>Phase of the swaying, in radians.</summary>
-    private float swaying;
+    private float swayPhase;
 
     private bool isDragged;
-    private Tween? turning, sliding;
+    private Tween? turnTween, slideTween;
 
-    private UpgradeModels(RectTransform place, PageMaker make, Func<UpgradeItemType, (float Left, float Right)> findRoom)
+    private UpgradeModels(RectTransform place, PageMaker make, Func<UpgradeItemType, (float Left, float Right)> findFreeSpace)
     {
-        this.findRoom = findRoom;
+        this.findFreeSpace = findFreeSpace;
         shine = make.Paper.Paint(place, "Shine", static (p, s) =>
         {
             for (int sheet = 3; sheet >= 0; sheet--)
@@ -93,17 +93,17 @@ internal sealed class UpgradeModels : UIScript, IDraggable
 
         models = new()
         {
-            [UpgradeItemType.Bow] = Paint("Bow", () => bow, static (p, s, bow) => DrawBow(p, P(s.X / 2, s.Y / 2), HalfOf(s), bow)),
-            [UpgradeItemType.Arrows] = Paint("Arrow", () => arrow, static (p, s, arrow) => Gear.Arrow(p, P(s.X / 2, s.Y / 2), HalfOf(s), (ArrowKind)arrow)),
-            [UpgradeItemType.Shield] = Paint("Shield", static () => 0, static (p, s, _) => Gear.Shield(p, P(s.X / 2, s.Y / 2), HalfOf(s))),
+            [UpgradeItemType.Bow] = Paint("Bow", () => bow, static (p, s, bow) => DrawBow(p, P(s.X / 2, s.Y / 2), GetRadius(s), bow)),
+            [UpgradeItemType.Arrows] = Paint("Arrow", () => arrow, static (p, s, arrow) => Gear.Arrow(p, P(s.X / 2, s.Y / 2), GetRadius(s), (ArrowKind)arrow)),
+            [UpgradeItemType.Shield] = Paint("Shield", static () => 0, static (p, s, _) => Gear.Shield(p, P(s.X / 2, s.Y / 2), GetRadius(s))),
             [UpgradeItemType.Flag] = Add(new SceneObject("Flag", place).Add(new Sketch { Drawer = DrawFlag, Overhang = Radius })),
-            [UpgradeItemType.Heart] = Paint("Heart", static () => 0, static (p, s, _) => Gear.Heart(p, P(s.X / 2, s.Y / 2), HalfOf(s))),
+            [UpgradeItemType.Heart] = Paint("Heart", static () => 0, static (p, s, _) => Gear.Heart(p, P(s.X / 2, s.Y / 2), GetRadius(s))),
         };
 
         Model Paint<T>(string name, Func<T> state, Action<Paper, System.Numerics.Vector2, T> draw) =>
             Add(make.Paper.Paint(place, name, state, draw, ("upgrade", name), overhang: 20));
 
-        static float HalfOf(System.Numerics.Vector2 size) => size.X / Reach / 2;
+        static float GetRadius(System.Numerics.Vector2 size) => size.X / PictureRadius / 2;
 
         static Model Add(Graphic picture)
         {
@@ -112,29 +112,29 @@ internal sealed class UpgradeModels : UIScript, IDraggable
         }
     }
 
-    private Model Shown => models[current];
+    private Model CurrentModel => models[current];
 
     /// <summary>Creates the pictures of all items, which lie behind everything else on the page.</summary>
     /// <param name="make">Factory for the pictures.</param>
     /// <param name="page">The workshop's page.</param>
-    /// <param name="findRoom">
+    /// <param name="findFreeSpace">
     /// Returns the left and right edges of the free space for an item, measured from the left edge of the page.
     /// </param>
-    public static UpgradeModels Build(PageMaker make, RectTransform page, Func<UpgradeItemType, (float Left, float Right)> findRoom)
+    public static UpgradeModels Build(PageMaker make, RectTransform page, Func<UpgradeItemType, (float Left, float Right)> findFreeSpace)
     {
         var place = new SceneObject("Models", page);
         place.Rect.Stretch();
         place.Add<HitArea>();
-        return place.Add(new UpgradeModels(place.Rect, make, findRoom));
+        return place.Add(new UpgradeModels(place.Rect, make, findFreeSpace));
     }
 
     /// <summary>Shows an item immediately, without sliding.</summary>
     public void ShowModel(UpgradeItemType item)
     {
         StopAllRoutines();
-        sliding?.Stop();
+        slideTween?.Stop();
         current = item;
-        foreach (var model in models.Values) model.Rect.Object.SetActive(model == Shown);
+        foreach (var model in models.Values) model.Rect.Object.SetActive(model == CurrentModel);
         Place();
         StartRoutine(Idle());
     }
@@ -143,17 +143,17 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     public void SwitchModel(UpgradeItemType item)
     {
         if (item == current) return;
-        var former = Shown;
-        float slideOffset = item < current ? SlideWay : -SlideWay;
+        var former = CurrentModel;
+        float slideOffset = item < current ? SlideDistance : -SlideDistance;
         float from = former.Rect.AnchoredPosition.X;
         ShowModel(item);
         former.Rect.Object.SetActive(true);
-        float to = Shown.Rect.AnchoredPosition.X;
+        float to = CurrentModel.Rect.AnchoredPosition.X;
 
-        sliding = this.Tween(0, 1, SlideSeconds, progress =>
+        slideTween = this.Tween(0, 1, SlideSeconds, progress =>
         {
             former.MoveTo(from + slideOffset * progress);
-            Shown.MoveTo(to - slideOffset * (1 - progress));
+            CurrentModel.MoveTo(to - slideOffset * (1 - progress));
         }, onEnd: () => former.Rect.Object.SetActive(false));
     }
 
@@ -166,7 +166,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
         Hop(HopHeight);
         this.Tween(0, 1, ShineSeconds, progress =>
         {
-            shine.Rect.LocalScale = new(float.Lerp(0.6f, ShineSize, progress));
+            shine.Rect.LocalScale = new(float.Lerp(0.6f, ShineScale, progress));
             shine.Rect.LocalAngle = -40 * progress;
             shine.Alpha = MathF.Min(1, 3 * (1 - progress));
         }, Engine.Ease.Out);
@@ -174,17 +174,17 @@ internal sealed class UpgradeModels : UIScript, IDraggable
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        turning?.Stop();
+        turnTween?.Stop();
         isDragged = true;
     }
 
-    public void OnDrag(PointerEvent pointer) => Turn(Shown.Degrees + DragDegrees * pointer.CanvasDelta.X);
+    public void OnDrag(PointerEvent pointer) => Turn(CurrentModel.Degrees + DragDegrees * pointer.CanvasDelta.X);
 
     /// <summary>Turns the item to its front or back, whichever is closer, so that it never stays edge-on.</summary>
     public void OnEndDrag(PointerEvent pointer)
     {
         isDragged = false;
-        turning = this.Tween(Shown.Degrees, MathF.Round(Shown.Degrees / 180) * 180, TurnSeconds, Turn);
+        turnTween = this.Tween(CurrentModel.Degrees, MathF.Round(CurrentModel.Degrees / 180) * 180, TurnSeconds, Turn);
     }
 
     protected override void OnCreated() => Object.Rect.SizeChanged += Place;
@@ -206,16 +206,16 @@ internal sealed class UpgradeModels : UIScript, IDraggable
 
     protected override void OnFrame()
     {
-        waves += WavesPerSecond * MathF.Abs(Camp.Wind(Time.Now)) * Time.Delta;
+        wavePhase += WaveSpeed * MathF.Abs(Camp.GetWind(Time.Now)) * Time.Delta;
         if (isDragged || current is not (UpgradeItemType.Arrows or UpgradeItemType.Shield)) return;
-        swaying += SwaySpeed * Time.Delta;
-        Turn(Shown.Degrees);
+        swayPhase += SwaySpeed * Time.Delta;
+        Turn(CurrentModel.Degrees);
     }
 
     private void Turn(float degrees)
     {
-        Shown.Degrees = degrees;
-        PaperMotion.TurnAside(Shown.Rect, degrees + Sway * MathF.Sin(swaying));
+        CurrentModel.Degrees = degrees;
+        PaperMotion.RotateY(CurrentModel.Rect, degrees + SwayDegrees * MathF.Sin(swayPhase));
     }
 
     /// <summary>Centres the item in the free space, with the lamp behind it. Makes the item smaller if there is little space.</summary>
@@ -223,19 +223,19 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     {
         if (!Object.IsActive) return;
         var size = Object.Rect.Size;
-        var (left, right) = findRoom(current);
-        float scale = PaperBackground.ScaleIn(size);
+        var (left, right) = findFreeSpace(current);
+        float scale = PaperBackground.GetScale(size);
         float x = (left + right) / 2;
-        radius = MathF.Min(Radius * scale, (right - left) / Room);
-        float y = Stump * scale + Middle * radius;
+        radius = MathF.Min(Radius * scale, (right - left) / MinSpace);
+        float y = StumpHeight * scale + CenterHeight * radius;
 
-        Shown.Rect.Anchor(0, 0).AnchoredPosition = shine.Rect.Anchor(0, 0).AnchoredPosition = new(x, y);
-        Shown.Rect.SizeDelta = shine.Rect.SizeDelta = new(2 * Reach * radius);
+        CurrentModel.Rect.Anchor(0, 0).AnchoredPosition = shine.Rect.Anchor(0, 0).AnchoredPosition = new(x, y);
+        CurrentModel.Rect.SizeDelta = shine.Rect.SizeDelta = new(2 * PictureRadius * radius);
 
-        turning?.Stop();
-        swaying = 0;
+        turnTween?.Stop();
+        swayPhase = 0;
         Turn(0);
-        UIBackground.I.SetLamp(P(Style.W / 2 + (x - size.X / 2) / scale, Style.H - y / scale + Lamp));
+        UIBackground.I.SetLamp(P(Style.W / 2 + (x - size.X / 2) / scale, Style.H - y / scale + LampOffset));
     }
 
     /// <summary>Makes the heart beat twice every few seconds. Does nothing for other items.</summary>
@@ -243,7 +243,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     {
         while (current == UpgradeItemType.Heart)
         {
-            yield return Wait.Seconds(Rnd.Random(ShortestRest, LongestRest));
+            yield return Wait.Seconds(Rnd.Random(MinBeatPause, MaxBeatPause));
             Hop(BeatHeight);
             yield return Wait.Seconds(HopSeconds);
             Hop(BeatHeight);
@@ -252,7 +252,7 @@ internal sealed class UpgradeModels : UIScript, IDraggable
 
     private void Hop(float height)
     {
-        var rect = Shown.Rect;
+        var rect = CurrentModel.Rect;
         float rest = shine.Rect.AnchoredPosition.Y;
         this.Tween(0, 1, HopSeconds, progress =>
         {
@@ -271,10 +271,10 @@ internal sealed class UpgradeModels : UIScript, IDraggable
     private void DrawFlag(SKCanvas canvas, System.Numerics.Vector2 size)
     {
         using var paper = new Paper(canvas, PaperWorld.Swamp);
-        float unit = radius * FlagUnit;
-        canvas.ClipRect(new(-size.X, -size.Y, 2 * size.X, size.Y / 2 + Middle * radius));
-        var foot = P(size.X / 2 - radius * 0.56f, size.Y / 2 - radius * 0.96f + Flag.Height * unit);
-        Flag.Draw(paper, foot, Team.You, MathF.Abs(Camp.Wind(Time.Now)), waves, flag, unit);
+        float unit = radius * FlagScale;
+        canvas.ClipRect(new(-size.X, -size.Y, 2 * size.X, size.Y / 2 + CenterHeight * radius));
+        var foot = P(size.X / 2 - radius * 0.56f, size.Y / 2 - radius * 0.96f + Flag.PoleHeight * unit);
+        Flag.Draw(paper, foot, Team.You, MathF.Abs(Camp.GetWind(Time.Now)), wavePhase, flag, unit);
     }
 
     private sealed record Model(RectTransform Rect)

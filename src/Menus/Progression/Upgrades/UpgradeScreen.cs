@@ -17,7 +17,7 @@ public sealed class UpgradeScreen : UiScreen
 {
     public const string PageName = "UpgradeScreen";
 
-    private const float DoorIcon = 60, Gap = 16;
+    private const float QuiverIconSize = 60, Gap = 16;
 
     /// <summary>The items that can be upgraded on this page, in the order of their tabs from top to bottom.</summary>
     private static readonly UpgradeItemType[] items =
@@ -67,10 +67,10 @@ public sealed class UpgradeScreen : UiScreen
         var models = UpgradeModels.Build(make, page, FindFreeSpace);
 
         PictureTab[] tabs = [.. items.Select(AddTab)];
-        for (int i = 0; i < items.Length; i++) UIBadge.Build(make, tabs[i].Object.Rect, BadgesManager.Of(new Upgrade(items[i])));
-        var quiver = make.Paper.QuietButton(page, icon: Icon.Quiver, size: DoorIcon);
+        for (int i = 0; i < items.Length; i++) UIBadge.Build(make, tabs[i].Object.Rect, BadgesManager.GetBadgeType(new Upgrade(items[i])));
+        var quiver = make.Paper.QuietButton(page, icon: Icon.Quiver, size: QuiverIconSize);
         quiver.Object.Add<ClickSound>();
-        quiver.Rect.Place(Style.Side, UpgradeWindow.Top + items.Length * PictureTab.Step + Gap, PictureTab.Size, PictureTab.Size);
+        quiver.Rect.Place(Style.SideMargin, UpgradeWindow.Top + items.Length * PictureTab.Step + Gap, PictureTab.Size, PictureTab.Size);
 
         var arrows = ArrowsUpgradeWindow.Build(make, page);
         arrows.SetVisible(false);
@@ -82,12 +82,12 @@ public sealed class UpgradeScreen : UiScreen
         {
             float left = item == UpgradeItemType.Arrows
                 ? ArrowsUpgradeWindow.Left + ArrowsUpgradeWindow.Width
-                : Style.Side + PictureTab.Size + PictureTab.Shift;
-            return (left, page.Width - Style.Side - UpgradeWindow.Width);
+                : Style.SideMargin + PictureTab.Size + PictureTab.ChosenOffset;
+            return (left, page.Width - Style.SideMargin - UpgradeWindow.Width);
         }
 
         PictureTab AddTab(UpgradeItemType item, int index) =>
-            PictureTab.Build(make, page, $"{item}", $"Upgrades/{item}", Style.Side, UpgradeWindow.Top + index * PictureTab.Step);
+            PictureTab.Build(make, page, $"{item}", $"Upgrades/{item}", Style.SideMargin, UpgradeWindow.Top + index * PictureTab.Step);
     }
 
     public override void OnOpen()
@@ -119,7 +119,7 @@ public sealed class UpgradeScreen : UiScreen
     }
 
     /// <summary>Makes keys and game pads start at the upgrade button, or at the current tab if there is nothing to buy.</summary>
-    private void SetFirstSelected() => EventSystem.Current.FirstSelected = parts.Window.First?.Object ?? parts.Tabs[Array.IndexOf(items, selected)].Object;
+    private void SetFirstSelected() => EventSystem.Current.FirstSelected = parts.Window.FocusButton?.Object ?? parts.Tabs[Array.IndexOf(items, selected)].Object;
 
     private sealed record Parts(UpgradeModels Models, IReadOnlyList<PictureTab> Tabs, Button Quiver, ArrowsUpgradeWindow Arrows, UpgradeWindow Window);
 }

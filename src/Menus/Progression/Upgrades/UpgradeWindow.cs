@@ -22,22 +22,22 @@ internal sealed class UpgradeWindow : UIScript
 
     private const float Height = 900, Inset = 32, Inside = Width - 2 * Inset;
     private const float ButtonHeight = 96, ButtonTop = Height - Inset - ButtonHeight, MaterialTop = ButtonTop - 158;
-    private const float FirstRow = 144, RowGap = 12, HighestRow = 400, StrengthWidth = 170;
+    private const float RowsTop = 144, RowGap = 12, MaxRowHeight = 400, StrengthWidth = 170;
 
     /// <summary>Pause between the animations of two stats, in seconds. Also the minimum time between two purchases.</summary>
-    private const float Step = 0.6f;
+    private const float StepSeconds = 0.6f;
 
     private const int MaxRows = 3;
 
     private readonly Parts parts;
-    private Upgrade shown = new(UpgradeItemType.Bow);
-    private double boughtAt = double.NegativeInfinity;
+    private Upgrade upgrade = new(UpgradeItemType.Bow);
+    private double lastPurchaseTime = double.NegativeInfinity;
 
     private UpgradeWindow(Parts parts)
     {
         this.parts = parts;
         parts.Button.Clicked += OnUpgradeClick;
-        parts.WhyNot.Clicked += OnUpgradeClick;
+        parts.ExplanationButton.Clicked += OnUpgradeClick;
     }
 
     /// <summary>Raised when the player has upgraded the selected item.</summary>
@@ -46,16 +46,16 @@ internal sealed class UpgradeWindow : UIScript
     public Button UpgradeButton => parts.Button;
 
     /// <summary>The button that keys and game pads select first, or null if the item can't be upgraded.</summary>
-    public Button? First
+    public Button? FocusButton
     {
         get
         {
             if (!parts.Button.Object.ActiveSelf) return null;
-            return parts.WhyNot.Object.ActiveSelf ? parts.WhyNot : parts.Button;
+            return parts.ExplanationButton.Object.ActiveSelf ? parts.ExplanationButton : parts.Button;
         }
     }
 
-    private int Rarity => (int)shown.Rarity;
+    private int Rarity => (int)upgrade.Rarity;
 
     /// <summary>Creates the window at the right edge of the page.</summary>
     public static UpgradeWindow Build(PageMaker make, RectTransform page)
@@ -64,9 +64,9 @@ internal sealed class UpgradeWindow : UIScript
         var card = make.Paper.Paint(
             page, "Window", () => window!.Rarity,
             static (p, s, rarity) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, 28), Look.Rarity.Colors[rarity], 8), "upgrade window", overhang: 30);
-        card.IsTarget = true;
+        card.IsPointerTarget = true;
         card.Rect.Pivot = new(1, 1);
-        card.Rect.Anchor(1, 1).AnchoredPosition = new(-Style.Side, -Top);
+        card.Rect.Anchor(1, 1).AnchoredPosition = new(-Style.SideMargin, -Top);
         card.Rect.SizeDelta = new(Width, Height);
 
         var name = AddText(40, make.World.Ink);
@@ -74,7 +74,7 @@ internal sealed class UpgradeWindow : UIScript
         var level = AddText(28, make.World.Tone(5.6f));
         level.Rect.Place(Inset, 82, Inside, 40);
 
-        var strength = make.Paper.Tagged(card.Rect, Icon.Strength, "", 40);
+        var strength = make.Paper.IconLabel(card.Rect, Icon.Strength, "", 40);
         var strengthLine = strength.Rect.Parent!.Object.Rect;
         strengthLine.Pivot = new(1, 0.5f);
         strengthLine.Anchor(1, 1).AnchoredPosition = new(-Inset, -54);
@@ -101,7 +101,7 @@ internal sealed class UpgradeWindow : UIScript
             Material: material,
             MaterialTooltip: spot,
             Button: button,
-            WhyNot: PaperControls.AddReason(button),
+            ExplanationButton: PaperControls.AddExplanationButton(button),
             Price: price,
             Info: info)));
 
@@ -118,7 +118,7 @@ internal sealed class UpgradeWindow : UIScript
     /// <param name="arrow">Arrow type to show if the item is an arrow. Otherwise ignored.</param>
     public void Init(UpgradeItemType item, ArrowheadType arrow)
     {
-        shown = new(item, item == UpgradeItemType.Arrows ? arrow : ArrowheadType.None);
+        upgrade = new(item, item == UpgradeItemType.Arrows ? arrow : ArrowheadType.None);
         if (Object.IsActive) Refresh();
     }
 
@@ -133,71 +133,71 @@ internal sealed class UpgradeWindow : UIScript
     private void Refresh()
     {
         StopAllRoutines();
-        parts.Name.Text = Localization.Get(shown.Item == UpgradeItemType.Arrows ? $"arrow_{shown.Arrow}" : $"lbl_{shown.Item}");
+        parts.Name.Text = Localization.Get(upgrade.Item == UpgradeItemType.Arrows ? $"arrow_{upgrade.Arrow}" : $"lbl_{upgrade.Item}");
         ShowCosts();
-        ShowStats(shown.Level);
+        ShowStats(upgrade.Level);
     }
 
     /// <summary>Updates everything except the stats, which still show the previous level while a purchase is being animated.</summary>
     private void ShowCosts()
     {
-        bool isLocked = shown.Level == 0;
-        bool hasNextLevel = shown.Next is not null;
-        int strength = shown.StrengthGain;
-        parts.Level.Text = isLocked ? "" : $"{Localization.Get("lbl_Level")} {NumberFormatHelper.Format(shown.Level)}";
+        bool isLocked = upgrade.Level == 0;
+        bool hasNextLevel = upgrade.NextLevel is not null;
+        int strength = upgrade.StrengthGain;
+        parts.Level.Text = isLocked ? "" : $"{Localization.Get("lbl_Level")} {NumberFormatHelper.Format(upgrade.Level)}";
         parts.Strength.Text = $"+{NumberFormatHelper.Format(strength)}";
         parts.Strength.Rect.Parent!.Object.SetActive(strength > 0);
 
         parts.Material.Object.SetActive(hasNextLevel);
         parts.Button.Object.SetActive(hasNextLevel);
         parts.Info.Object.SetActive(!hasNextLevel);
-        if (isLocked) parts.Info.Text = $"{Localization.Get($"{shown.Arrow}_descr")}\n\n{LevelUnlocks.DescribeWayTo(shown.Arrow)}";
+        if (isLocked) parts.Info.Text = $"{Localization.Get($"{upgrade.Arrow}_descr")}\n\n{LevelUnlocks.DescribeUnlock(upgrade.Arrow)}";
         else parts.Info.Text = Localization.Get("lbl_levelmaxreached");
-        if (shown.Next is not { } next) return;
+        if (upgrade.NextLevel is not { } next) return;
 
-        parts.Material.Init(shown.Material, next.CorrespondingResourceCost);
+        parts.Material.Init(upgrade.Card, next.CorrespondingResourceCost);
         parts.Price.Text = NumberFormatHelper.Format(next.CoinsCost);
 
-        bool hasFocus = parts.Button.IsSelected || parts.WhyNot.IsSelected;
-        parts.Button.Interactable = shown.HasMaterial;
-        parts.WhyNot.Object.SetActive(!shown.HasMaterial);
-        if (hasFocus) First!.Select();
-        PaperControls.SetGold(parts.Button, shown.IsAffordable);
+        bool hasFocus = parts.Button.IsSelected || parts.ExplanationButton.IsSelected;
+        parts.Button.Interactable = upgrade.HasCards;
+        parts.ExplanationButton.Object.SetActive(!upgrade.HasCards);
+        if (hasFocus) FocusButton!.Select();
+        PaperControls.SetGold(parts.Button, upgrade.IsAffordable);
     }
 
     /// <summary>Shows the stats at a level, compared with the next level.</summary>
     private void ShowStats(int level)
     {
-        var stats = shown.Stats;
-        int nextLevel = level == 0 ? 1 : Math.Min(level + 1, shown.MaxLevel);
-        float height = MathF.Min(HighestRow, (MaterialTop - 30 - FirstRow) / stats.Count - RowGap);
+        var stats = upgrade.Stats;
+        int nextLevel = level == 0 ? 1 : Math.Min(level + 1, upgrade.MaxLevel);
+        float height = MathF.Min(MaxRowHeight, (MaterialTop - 30 - RowsTop) / stats.Count - RowGap);
         for (int i = 0; i < parts.Rows.Count; i++)
         {
             parts.Rows[i].Object.SetActive(i < stats.Count);
             if (i >= stats.Count) continue;
 
             var type = stats[i].Type;
-            parts.Rows[i].Init(stats[i], shown.GetStat(type, level), shown.GetStat(type, nextLevel));
-            parts.Rows[i].Arrange(Inset, FirstRow + i * (height + RowGap), Inside, height);
+            parts.Rows[i].Init(stats[i], upgrade.GetStat(type, level), upgrade.GetStat(type, nextLevel));
+            parts.Rows[i].Arrange(Inset, RowsTop + i * (height + RowGap), Inside, height);
         }
     }
 
     private void OnUpgradeClick()
     {
-        if (Time.UnscaledNow < boughtAt + Step) return;     // a double click buys only one level
+        if (Time.UnscaledNow < lastPurchaseTime + StepSeconds) return;     // a double click buys only one level
 
-        int previousLevel = shown.Level;
-        if (shown.TryBuy())
+        int previousLevel = upgrade.Level;
+        if (upgrade.TryBuy())
         {
-            boughtAt = Time.UnscaledNow;
+            lastPurchaseTime = Time.UnscaledNow;
             Refresh();
             ShowStats(previousLevel);
             Upgraded.Raise();
             StartRoutine(PlayUpgradeSequence());
         }
-        else if (shown.HasMaterial)
+        else if (upgrade.HasCards)
         {
-            int missingCoins = shown.Next!.CoinsCost - ProfileManager.GetResource(ResourceType.Coins);
+            int missingCoins = upgrade.NextLevel!.CoinsCost - ProfileManager.GetResource(ResourceType.Coins);
             NotEnoughResPopup.Show(ResourceType.Coins, missingCoins);
         }
         else
@@ -210,16 +210,16 @@ internal sealed class UpgradeWindow : UIScript
     private IEnumerator PlayUpgradeSequence()
     {
         SoundManager.PlaySound("UpgradeItem");
-        yield return Wait.Seconds(Step);
+        yield return Wait.Seconds(StepSeconds);
         foreach (var row in parts.Rows.Where(static row => row.Object.ActiveSelf && row.HasGainArrow))
         {
             row.PlayUpgrade();
-            yield return Wait.Seconds(Step);
+            yield return Wait.Seconds(StepSeconds);
         }
         Refresh();
     }
 
     private sealed record Parts(
         Label Name, Label Level, Label Strength, IReadOnlyList<StatsUpgradePanel> Rows, ResourcePricePanel Material,
-        UITooltipSpot MaterialTooltip, Button Button, Button WhyNot, Label Price, Label Info);
+        UITooltipSpot MaterialTooltip, Button Button, Button ExplanationButton, Label Price, Label Info);
 }

@@ -20,7 +20,7 @@ internal sealed class ChestBaseUIPanel : UIScript
     public const float CollapsedHeight = 194;
 
     /// <summary>How far the selected row extends to the left of the others, in canvas units.</summary>
-    public const float Shift = 24;
+    public const float SelectedOffset = 24;
 
     private const float ExpandSeconds = 0.2f;
     private const float CollapseSeconds = 0.15f;
@@ -34,7 +34,7 @@ internal sealed class ChestBaseUIPanel : UIScript
     /// <summary>Delay between the first flying chest and the moment when the chest count begins to rise, in seconds.</summary>
     private const float CountDelay = 0.8f;
 
-    private const float WindowTop = 14, WindowWidth = 176;
+    private const float PictureInset = 14, PictureWidth = 176;
     private const float TextLeft = 220, NameSize = 40, NameWidth = 400;
 
     /// <summary>Scale of the chest's picture when a flying chest lands in it.</summary>
@@ -50,16 +50,16 @@ internal sealed class ChestBaseUIPanel : UIScript
     /// <summary>
     /// Height of the coloured strip below the selected card, in canvas units. The higher strip makes the card look raised.
     /// </summary>
-    private const float ChosenStrip = 12;
+    private const float SelectedStripHeight = 12;
 
     /// <summary>Number of chests that fly into the row after the player has bought more than one.</summary>
-    private const int ManyChests = 5;
+    private const int FlyingChestCount = 5;
 
     private readonly Parts parts;
     private readonly ChestUIScrollView list;
     private ChestItemsUIPanel? items;
-    private Tween? unrolling, counting;
-    private Routine? feedback;
+    private Tween? heightTween, countTween;
+    private Routine? feedbackRoutine;
 
     private ChestBaseUIPanel(ChestUIScrollView list, ChestSettings chest, Parts parts)
     {
@@ -83,10 +83,10 @@ internal sealed class ChestBaseUIPanel : UIScript
     /// <summary>Height of the row after it has finished expanding or collapsing, in canvas units.</summary>
     public float FinalHeight => IsExpanded ? list.GetExpandedHeight() : CollapsedHeight;
 
-    public Button OpenBigButton => parts.Buttons.OpenButton;
+    public Button OpenButton => parts.Buttons.OpenButton;
 
     /// <summary>The button that receives the keyboard or gamepad focus first.</summary>
-    public Button First => parts.Buttons.First;
+    public Button FirstButton => parts.Buttons.FirstButton;
 
     public static ChestBaseUIPanel Build(PageMaker make, RectTransform parent, ChestUIScrollView list, ChestSettings chest)
     {
@@ -95,12 +95,12 @@ internal sealed class ChestBaseUIPanel : UIScript
         var place = new SceneObject($"{chest.Type}", parent).Rect;
 
         // Created before the card, so that the shelf slides out from behind it. The shelf extends to the edge of the window.
-        var shelf = new SceneObject("Shelf", place).Rect.Stretch(ShelfInset, 0, -Style.Side, CollapsedHeight / 2);
+        var shelf = new SceneObject("Shelf", place).Rect.Stretch(ShelfInset, 0, -Style.SideMargin, CollapsedHeight / 2);
         shelf.Object.Add<Mask>();
         var background = make.Paper.Paint(
             shelf, "Ground", static (p, s) => p.Cut(p.World.Tone(7.4f), p.World.Tone(6), P(-1, 0), 3, Box(3, 0, s.X, s.Y)), "chest shelf");
         background.Rect.Stretch();
-        background.MaxCachedPixels = 0;
+        background.MaxCachedArea = 0;
         var itemArea = new SceneObject("Things", shelf).Rect;
         itemArea.AnchorMin = new(0, 1);
         itemArea.AnchorMax = new(1, 1);
@@ -110,26 +110,26 @@ internal sealed class ChestBaseUIPanel : UIScript
         var card = make.Paper.Paint(
             place, "Card", () => (rarity, row!.IsSelected, IsHovered: button.State == ControlState.Hover), static (p, s, now) =>
             {
-                float strip = now.IsSelected ? ChosenStrip : Style.Strip;
-                CardParts.Card(p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[now.rarity], strip, now.IsHovered ? p.World.Tone(0) : null);
+                float strip = now.IsSelected ? SelectedStripHeight : Style.StripHeight;
+                CardParts.Card(p, Box(0, 0, s.X, s.Y, Style.CornerRadius), Rarity.Colors[now.rarity], strip, now.IsHovered ? p.World.Tone(0) : null);
             }, "chest row", overhang: 30);
-        card.IsTarget = true;
+        card.IsPointerTarget = true;
         (card.Rect.AnchorMin, card.Rect.AnchorMax) = (new(0, 1), new(1, 1));
         card.Object.Add(button);
 
         var picture = make.Paper.Paint(card.Rect, "Chest", () => (rarity, IsAwake: ChestProfile.GetChestValue(chest.Type) > 0), static (p, s, now) =>
         {
             Halo.Draw(p, Box(0, 0, s.X, s.Y, 14), P(88, 90), 54, now.rarity);
-            Look.Chest.Draw(p, P(88, 136), 62, now.rarity, awake: now.IsAwake);
+            Look.Chest.Draw(p, P(88, 136), 62, now.rarity, isAwake: now.IsAwake);
         }, "chest window", overhang: 0);
-        picture.Rect.Place(WindowTop, WindowTop, WindowWidth, CollapsedHeight - 2 * WindowTop);
+        picture.Rect.Place(PictureInset, PictureInset, PictureWidth, CollapsedHeight - 2 * PictureInset);
         var amount = make.Paper.Badge(picture.Rect, "0");
         amount.Object.Rect.AnchoredPosition = new(-20, -20);
 
         var line = new SceneObject("Name", card.Rect).Rect;
         line.Object.Add(new HorizontalLayout { Spacing = 6, Alignment = new(0, 0.5f) });
-        make.Text(line, chest.NameLabel, NameSize).Object.Add(new LayoutElement { Yields = true });
-        var info = BuildInfo(make, line);
+        make.Text(line, chest.NameLabel, NameSize).Object.Add(new LayoutElement { CanShrink = true });
+        var info = BuildInfoButton(make, line);
         var dots = make.Paper.Dots(card.Rect, rarity);
         dots.Rect.Place(TextLeft + 4, 122, dots.Rect.SizeDelta.X, dots.Rect.SizeDelta.Y);
 
@@ -146,7 +146,7 @@ internal sealed class ChestBaseUIPanel : UIScript
             Make: make,
             CardRect: card.Rect,
             Card: button,
-            Window: picture,
+            Picture: picture,
             Amount: amount,
             Name: line,
             Info: info,
@@ -154,7 +154,7 @@ internal sealed class ChestBaseUIPanel : UIScript
             Bar: bar,
             Buttons: buttons,
             Shelf: shelf,
-            Things: itemArea)));
+            ItemArea: itemArea)));
     }
 
     /// <summary>Updates the row to the player's current chests. Ends the purchase animation if it is running.</summary>
@@ -184,8 +184,8 @@ internal sealed class ChestBaseUIPanel : UIScript
     /// </summary>
     public void PrepareItems()
     {
-        FitThings();
-        items ??= Templates.Build(() => ChestItemsUIPanel.Build(parts.Make, parts.Things, list.Tried));
+        ResizeItemArea();
+        items ??= Templates.Build(() => ChestItemsUIPanel.Build(parts.Make, parts.ItemArea, list.TryOn));
         items.Show(Chest);
     }
 
@@ -195,19 +195,19 @@ internal sealed class ChestBaseUIPanel : UIScript
         IsExpanded = true;
         parts.Shelf.Object.SetActive(true);
         PrepareItems();
-        Unroll(FinalHeight, ExpandSeconds);
+        AnimateHeight(FinalHeight, ExpandSeconds);
         list.ScrollToPanel(this, ExpandSeconds);
     }
 
     public void CollapseAnimated()
     {
         IsExpanded = false;
-        Unroll(CollapsedHeight, CollapseSeconds, () => parts.Shelf.Object.SetActive(false));
+        AnimateHeight(CollapsedHeight, CollapseSeconds, () => parts.Shelf.Object.SetActive(false));
     }
 
     public void CollapseNow()
     {
-        unrolling?.Stop();
+        heightTween?.Stop();
         IsExpanded = false;
         Height = CollapsedHeight;
         parts.Shelf.Object.SetActive(false);
@@ -215,12 +215,12 @@ internal sealed class ChestBaseUIPanel : UIScript
     }
 
     /// <summary>Adapts the expanded row to a new window size.</summary>
-    public void Fit()
+    public void FitToWindow()
     {
         if (!IsExpanded) return;
-        unrolling?.Stop();
+        heightTween?.Stop();
         Height = FinalHeight;
-        FitThings();
+        ResizeItemArea();
     }
 
     /// <summary>
@@ -238,13 +238,13 @@ internal sealed class ChestBaseUIPanel : UIScript
         int count = ChestProfile.GetChestValue(Chest.Type);
 
         SetAmountLabels(count - chestsAmount);
-        feedback = StartRoutine(ShowPurchase(count, chestsAmount, delay));
+        feedbackRoutine = StartRoutine(ShowPurchase(count, chestsAmount, delay));
     }
 
     /// <summary>
     /// Gives the player any milestone rewards that are still due, because the player left the page too early after a purchase.
     /// </summary>
-    public void ClaimLeft() => parts.Bar.TryClaimReward();
+    public void ClaimPendingRewards() => parts.Bar.TryClaimReward();
 
     /// <summary>Updates the row and the list after a chest has been opened. Waits until the opening page covers them.</summary>
     public void ScheduleRefreshAfterOpen() => RunDelayed(RefreshDelay, RefreshAfterOpen);
@@ -263,7 +263,7 @@ internal sealed class ChestBaseUIPanel : UIScript
     }
 
     /// <summary>Creates the info button: a small disc within a larger touch area.</summary>
-    private static Button BuildInfo(PageMaker make, RectTransform line)
+    private static Button BuildInfoButton(PageMaker make, RectTransform line)
     {
         var place = new SceneObject("Info", line);
         place.Rect.SizeDelta = new(60);
@@ -274,7 +274,7 @@ internal sealed class ChestBaseUIPanel : UIScript
         {
             var middle = P(s.X / 2, s.Y / 2);
             p.Fill(p.World.Tone(isResting ? 1.3f : 2), Disc(middle, s.X / 2));
-            Icons.Flat(p, Icon.Info, middle, 12, p.Ink);
+            Icons.DrawFlat(p, Icon.Info, middle, 12, p.Ink);
         }, "info", overhang: 0);
         disc.Rect.SizeDelta = new(44);
         return button;
@@ -295,24 +295,24 @@ internal sealed class ChestBaseUIPanel : UIScript
 
     private void PlaceCard()
     {
-        float shift = IsSelected ? Shift : 0;
+        float shift = IsSelected ? SelectedOffset : 0;
         (parts.CardRect.OffsetMin, parts.CardRect.OffsetMax) = (new(-shift, -CollapsedHeight), default);
     }
 
     /// <summary>
     /// Sets the item list to its final size. The items don't move while the row expands; the shelf gradually uncovers them.
     /// </summary>
-    private void FitThings()
+    private void ResizeItemArea()
     {
         const float coveredHeight = CollapsedHeight / 2 + ShelfGap;
-        parts.Things.OffsetMin = new(0, CollapsedHeight / 2 - list.GetExpandedHeight());
-        parts.Things.OffsetMax = new(-Style.Side - ShelfInset, -coveredHeight);
+        parts.ItemArea.OffsetMin = new(0, CollapsedHeight / 2 - list.GetExpandedHeight());
+        parts.ItemArea.OffsetMax = new(-Style.SideMargin - ShelfInset, -coveredHeight);
     }
 
-    private void Unroll(float height, float seconds, Action? onEnd = null)
+    private void AnimateHeight(float height, float seconds, Action? onEnd = null)
     {
-        unrolling?.Stop();
-        unrolling = this.Tween(Height, height, seconds, now =>
+        heightTween?.Stop();
+        heightTween = this.Tween(Height, height, seconds, now =>
         {
             Height = now;
             list.RebuildLayout();
@@ -321,10 +321,10 @@ internal sealed class ChestBaseUIPanel : UIScript
 
     private void EndFeedback()
     {
-        if (feedback is null) return;
-        feedback.Stop();
-        feedback = null;
-        counting?.Stop();
+        if (feedbackRoutine is null) return;
+        feedbackRoutine.Stop();
+        feedbackRoutine = null;
+        countTween?.Stop();
         parts.Bar.UpdateVisual();
         UIManager.SetRaycasterEnabled(true);
     }
@@ -335,8 +335,8 @@ internal sealed class ChestBaseUIPanel : UIScript
 
         bool isOne = chestsAmount < 2;
         ChestsScreen.PlayPurchaseFeedback(Chest.Type, isOne ? 0.1f : 0.5f);
-        for (int i = 0; i < (isOne ? 1 : ManyChests); i++) RunDelayed(i * 0.1f, FlyChest);
-        RunDelayed(CountDelay, () => counting = this.Tween(
+        for (int i = 0; i < (isOne ? 1 : FlyingChestCount); i++) RunDelayed(i * 0.1f, FlyChest);
+        RunDelayed(CountDelay, () => countTween = this.Tween(
             count - chestsAmount + 1, count, FeedbackSeconds, now => SetAmountLabels((int)MathF.Round(now)), Ease.Linear));
         parts.Bar.UpdateVisualAnimated(FeedbackSeconds, EndFeedback);
         while (true) yield return null;                     // until EndFeedback stops this routine
@@ -348,11 +348,11 @@ internal sealed class ChestBaseUIPanel : UIScript
         var chest = UIPooldObjects.I.GetChest();
         chest.Setup(Sprites.Get(Chest.Sprite), default);
         var from = UIPooldObjects.I.Transform.Position;
-        UIPooldObjects.I.FlyImage(chest, from, parts.Window.Rect, 0.7f, () =>
+        UIPooldObjects.I.FlyImage(chest, from, parts.Picture.Rect, 0.7f, () =>
         {
             SoundManager.PlaySound("BuyChestPlaced");
-            parts.Window.Rect.LocalScale = new(PressScale);
-            parts.Window.Rect.ScaleTo(Vector3.One, PressSeconds);
+            parts.Picture.Rect.LocalScale = new(PressScale);
+            parts.Picture.Rect.ScaleTo(Vector3.One, PressSeconds);
         });
     }
 
@@ -363,6 +363,6 @@ internal sealed class ChestBaseUIPanel : UIScript
     }
 
     private sealed record Parts(
-        PageMaker Make, RectTransform CardRect, Button Card, Painting Window, PaperBadge Amount, RectTransform Name, Button Info, SceneObject Dots,
-        MilestoneUIProgressBar Bar, ChestBuyButtonsUIPanel Buttons, RectTransform Shelf, RectTransform Things);
+        PageMaker Make, RectTransform CardRect, Button Card, Painting Picture, PaperBadge Amount, RectTransform Name, Button Info, SceneObject Dots,
+        MilestoneUIProgressBar Bar, ChestBuyButtonsUIPanel Buttons, RectTransform Shelf, RectTransform ItemArea);
 }

@@ -14,15 +14,15 @@ namespace Kelthorn.Rewards;
 /// </summary>
 internal sealed class ChestBuyButtonsUIPanel : UIScript
 {
-    public const float Width = 2 * One + Gap, Height = 76;
+    public const float Width = 2 * ButtonWidth + Gap, Height = 76;
 
-    private const float One = 212, Gap = 16;
+    private const float ButtonWidth = 212, Gap = 16;
 
     /// <summary>Font size of the remaining time, which is shown below the buy button.</summary>
-    private const float ClockSize = 23;
+    private const float TimeFontSize = 23;
 
     /// <summary>Distance from the top of the buttons to the remaining time, in canvas units.</summary>
-    private const float ClockTop = Height + 10;
+    private const float TimeTop = Height + 10;
 
     private readonly Parts parts;
     private ChestBaseUIPanel row = null!;
@@ -48,7 +48,7 @@ internal sealed class ChestBuyButtonsUIPanel : UIScript
     /// The button that receives the keyboard or gamepad focus first: the open button or, while it is disabled, the invisible button that
     /// covers it.
     /// </summary>
-    public Button First => parts.WhyNotOpen.Object.ActiveSelf ? parts.WhyNotOpen : parts.Open;
+    public Button FirstButton => parts.WhyNotOpen.Object.ActiveSelf ? parts.WhyNotOpen : parts.Open;
 
     public static ChestBuyButtonsUIPanel Build(PageMaker make, RectTransform parent)
     {
@@ -60,14 +60,14 @@ internal sealed class ChestBuyButtonsUIPanel : UIScript
         var price = make.Paper.AddPrice(buy, Icon.Gem, 0);
         var later = make.Paper.Button(place, "0", Icon.Clock);
         later.Interactable = false;
-        foreach (var button in new[] { buy, later }) button.Rect.Place(One + Gap, 0, One, Height);
+        foreach (var button in new[] { buy, later }) button.Rect.Place(ButtonWidth + Gap, 0, ButtonWidth, Height);
 
-        var left = make.Paper.Tagged(place, Icon.Clock, "", ClockSize);
-        left.Rect.Parent!.Object.Rect.Anchor(1, 1).AnchoredPosition = new(-One / 2, -ClockTop - ClockSize / 2);
-        var laterTime = later.Object.GetInChildren<Label>(inactiveToo: true)!.Object.Add<UITimerCounter>();
+        var timeLeft = make.Paper.IconLabel(place, Icon.Clock, "", TimeFontSize);
+        timeLeft.Rect.Parent!.Object.Rect.Anchor(1, 1).AnchoredPosition = new(-ButtonWidth / 2, -TimeTop - TimeFontSize / 2);
+        var laterTime = later.Object.GetInChildren<Label>(includeInactive: true)!.Object.Add<UITimerCounter>();
 
         return place.Object.Add(new ChestBuyButtonsUIPanel(new(
-            open, PaperControls.AddReason(open), buy, price, later, PaperControls.AddReason(later), laterTime, left.Object.Add<UITimerCounter>())));
+            open, PaperControls.AddExplanationButton(open), buy, price, later, PaperControls.AddExplanationButton(later), laterTime, timeLeft.Object.Add<UITimerCounter>())));
     }
 
     public void Init(ChestBaseUIPanel row) => this.row = row;
@@ -79,10 +79,10 @@ internal sealed class ChestBuyButtonsUIPanel : UIScript
         bool isSoldNow = ShopState.IsChestInCurrentSection(type);
         bool hasAny = ChestProfile.GetChestValue(type) > 0;
 
-        parts.Open.Rect.Place(0, 0, isSold ? One : Width, Height);
+        parts.Open.Rect.Place(0, 0, isSold ? ButtonWidth : Width, Height);
         parts.Open.Interactable = hasAny;
         parts.WhyNotOpen.Object.SetActive(!hasAny);
-        var openLabel = parts.Open.Object.GetInChildren<Label>(inactiveToo: true)!;
+        var openLabel = parts.Open.Object.GetInChildren<Label>(includeInactive: true)!;
         LocalizationItem.Set(openLabel, type == ChestType.Chest_tutor ? "lbl_opennow" : "lbl_button_chest_open");
         PaperControls.SetGold(parts.Open, hasAny && row.IsSelected);
 

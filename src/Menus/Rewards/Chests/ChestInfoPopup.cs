@@ -18,16 +18,16 @@ public sealed class ChestInfoPopup : UIScript
 {
     public const string PageName = "ChestInfoPopup";
 
-    private const float Width = 1120, Inside = Width - 80, Height = 500;
+    private const float Width = 1120, ContentWidth = Width - 80, Height = 500;
     private const float PictureWidth = 400, PictureHeight = 300;
 
     /// <summary>Layout of the rows with the chances: left edge, top, distance from row to row, and height, in canvas units.</summary>
-    private const float StripLeft = 460, StripTop = 64, StripStep = 138, StripHeight = 120;
+    private const float RowLeft = 460, RowTop = 64, RowStep = 138, RowHeight = 120;
 
     /// <summary>
     /// Layout of the columns with the chances: distance of the item and the dust column from the right edge, and width, in canvas units.
     /// </summary>
-    private const float ItemRight = 210, DustRight = 20, NumberWidth = 170;
+    private const float ItemColumnRight = 210, DustColumnRight = 20, ColumnWidth = 170;
 
     private static readonly RarityType[] rarities = [RarityType.Normal, RarityType.Rare, RarityType.Epic, RarityType.Legendary];
 
@@ -41,7 +41,7 @@ public sealed class ChestInfoPopup : UIScript
     {
         var make = new PageMaker(PaperWorld.Castle);
         var popup = make.Popup(pages, PageName, "lbl_chest_info", Width);
-        popup.FollowStrip(make, static () => Rarity.Colors[ShownRarity]);
+        popup.AddChangingStrip(make, static () => Rarity.Colors[ShownRarity]);
 
         var place = new SceneObject("Contents", popup.Card).Rect;
         place.Object.Add(new LayoutElement { PreferredHeight = Height });
@@ -53,14 +53,14 @@ public sealed class ChestInfoPopup : UIScript
 
         var cards = make.Text(place, "lbl_chest_cards");
         cards.Rect.Place(0, PictureHeight + 16, PictureWidth, 40);
-        var sure = ChestRarityCardsInfoUIPanel.Build(make, place);
-        sure.Object.Rect.Place(0, PictureHeight + 58, PictureWidth, 40);
-        var text = make.Sentence(place, "lbl_chest_text", 23);
+        var guaranteedCards = ChestRarityCardsInfoUIPanel.Build(make, place);
+        guaranteedCards.Object.Rect.Place(0, PictureHeight + 58, PictureWidth, 40);
+        var text = make.MultilineText(place, "lbl_chest_text", 23);
         text.Style = text.Style with { VerticalAlign = VerticalAlign.Top };
 
-        AddSign(Icon.Hat, ItemRight);
-        AddSign(Icon.Dust, DustRight);
-        Strip[] chances = [.. rarities.Select(AddStrip)];
+        AddIcon(Icon.Hat, ItemColumnRight);
+        AddIcon(Icon.Dust, DustColumnRight);
+        ChanceRow[] chances = [.. rarities.Select(AddChanceRow)];
 
         var bar = new SceneObject("Bar", popup.Card).Rect;
         bar.Object.Add(new LayoutElement { PreferredHeight = MilestoneUIProgressBar.Height });
@@ -70,15 +70,15 @@ public sealed class ChestInfoPopup : UIScript
         var milestones = MilestoneUIProgressBar.Build(make, bar, progress);
         milestones.Object.Rect.Place(0, 0, MilestoneUIProgressBar.Width, MilestoneUIProgressBar.Height);
 
-        popup.Object.Add(new ChestInfoPopup(new(popup, cards, sure, text, chances, bar.Object, milestones)));
+        popup.Object.Add(new ChestInfoPopup(new(popup, cards, guaranteedCards, text, chances, bar.Object, milestones)));
 
-        void AddSign(Icon icon, float right)
+        void AddIcon(Icon icon, float right)
         {
             var sign = make.Paper.Icon(place, icon);
-            sign.Rect.Place(Inside - right - (NumberWidth + 48) / 2, 0, 48, 48);
+            sign.Rect.Place(ContentWidth - right - (ColumnWidth + 48) / 2, 0, 48, 48);
         }
 
-        Strip AddStrip(RarityType rarity)
+        ChanceRow AddChanceRow(RarityType rarity)
         {
             int rank = (int)rarity;
             var strip = make.Paper.Paint(place, $"{rarity}", (p, s) =>
@@ -86,15 +86,15 @@ public sealed class ChestInfoPopup : UIScript
                 p.Fill(Rarity.Worlds[rank].Tone(1.2f), Box(0, 0, s.X, s.Y, 16));
                 CardParts.Dots(p, 31, 34, 7, rank);
             }, ("chances", rank), overhang: 0).Rect;
-            strip.Place(StripLeft, StripTop + Math.Max(0, rank - 1) * StripStep, Inside - StripLeft, StripHeight);
+            strip.Place(RowLeft, RowTop + Math.Max(0, rank - 1) * RowStep, ContentWidth - RowLeft, RowHeight);
             make.Text(strip, $"lbl_{rarity}").Rect.Place(24, 54, 180, 44);
-            return new(rarity, strip.Object, AddNumber(40, ItemRight, heavy: true), AddNumber(28, DustRight, heavy: false));
+            return new(rarity, strip.Object, AddNumber(40, ItemColumnRight, heavy: true), AddNumber(28, DustColumnRight, heavy: false));
 
             Label AddNumber(float size, float right, bool heavy)
             {
                 var number = make.Paper.Text(strip, "", size, heavy: heavy, align: SKTextAlign.Center);
                 number.Wraps = false;
-                number.Rect.Place(Inside - StripLeft - right - NumberWidth, 0, NumberWidth, StripHeight);
+                number.Rect.Place(ContentWidth - RowLeft - right - ColumnWidth, 0, ColumnWidth, RowHeight);
                 return number;
             }
         }
@@ -108,7 +108,7 @@ public sealed class ChestInfoPopup : UIScript
 
     /// <summary>Formats a chance as a percentage. Rounding never turns a possible outcome into 0% or an uncertain one into 100%.</summary>
     /// <param name="chance">Probability, from 0 to 1.</param>
-    internal static string Describe(double chance)
+    internal static string FormatChance(double chance)
     {
         double percent = chance * 100;
         int digits = percent switch
@@ -127,8 +127,8 @@ public sealed class ChestInfoPopup : UIScript
 
         LocalizationItem.Set(parts.Frame.Title, chest.NameLabel);
         LocalizationItem.Set(parts.Cards, "lbl_chest_cards", NumberFormatHelper.Format(chest.DisplayedCardNumber));
-        parts.Sure.Init(chest.Type);
-        float top = PictureHeight + (parts.Sure.Object.ActiveSelf ? 104 : 62);
+        parts.GuaranteedCards.Init(chest.Type);
+        float top = PictureHeight + (parts.GuaranteedCards.Object.ActiveSelf ? 104 : 62);
         parts.Text.Rect.Place(0, top, PictureWidth, Height - top);
 
         var chances = chest.GetChances();
@@ -137,8 +137,8 @@ public sealed class ChestInfoPopup : UIScript
         {
             // A chest without anything rare shows only the row for normal items. Three rows of 0% would tell the player nothing.
             strip.SetActive(rarity != RarityType.Normal == hasRare);
-            item.Text = Describe(chances[rarity].Item);
-            dust.Text = Describe(chances[rarity].Dust);
+            item.Text = FormatChance(chances[rarity].Item);
+            dust.Text = FormatChance(chances[rarity].Dust);
         }
 
         bool hasBar = chest.Milestones.IsEnabled && ShopState.IsChestSoldInSection(chest.Type);
@@ -148,9 +148,9 @@ public sealed class ChestInfoPopup : UIScript
 
     private static int ShownRarity => chest is null ? 0 : GamePictures.RarityOf(chest.Type);
 
-    private sealed record Strip(RarityType Rarity, SceneObject Object, Label Item, Label Dust);
+    private sealed record ChanceRow(RarityType Rarity, SceneObject Object, Label Item, Label Dust);
 
     private sealed record Parts(
-        PopupFrame Frame, Label Cards, ChestRarityCardsInfoUIPanel Sure, Label Text, IReadOnlyList<Strip> Chances, SceneObject Bar,
+        PopupFrame Frame, Label Cards, ChestRarityCardsInfoUIPanel GuaranteedCards, Label Text, IReadOnlyList<ChanceRow> Chances, SceneObject Bar,
         MilestoneUIProgressBar Milestones);
 }

@@ -12,33 +12,33 @@ internal sealed class ChestItemsUIPanel : UIScript
     private const int Columns = 8;
 
     /// <summary>Horizontal distance between two items, in canvas units.</summary>
-    public const float Gap = 14;
+    public const float ColumnGap = 14;
 
     private const float RowGap = 24;
 
     /// <summary>Width of the list, in canvas units. Includes its margins for shadows.</summary>
-    private const float Width = Columns * (ChestRewardItemPanel.Size + Gap) + 60;
+    private const float Width = Columns * (ChestRewardItemPanel.Size + ColumnGap) + 60;
 
-    private readonly ChestTryOn tried;
+    private readonly ChestTryOn tryOn;
     private readonly VirtualizedList list;
     private readonly List<ChestRewardItemPanel> panels = [];
-    private IReadOnlyList<Place> places = [];
+    private IReadOnlyList<Cell> cells = [];
     private ChestSettings chest = null!;
 
-    private ChestItemsUIPanel(PageMaker make, RectTransform shelf, ChestTryOn tried)
+    private ChestItemsUIPanel(PageMaker make, RectTransform shelf, ChestTryOn tryOn)
     {
-        this.tried = tried;
-        list = VirtualizedList.Build(shelf, new(ChestRewardItemPanel.Size), new(Gap, RowGap), place => AddPanel(make, place));
+        this.tryOn = tryOn;
+        list = VirtualizedList.Build(shelf, new(ChestRewardItemPanel.Size), new(ColumnGap, RowGap), place => AddPanel(make, place));
     }
 
     /// <summary>Creates an empty list that is horizontally centred in its parent and has the parent's height.</summary>
-    public static ChestItemsUIPanel Build(PageMaker make, RectTransform parent, ChestTryOn tried)
+    public static ChestItemsUIPanel Build(PageMaker make, RectTransform parent, ChestTryOn tryOn)
     {
         var area = new SceneObject("Items", parent).Rect;
         area.AnchorMin = new(0.5f, 0);
         area.AnchorMax = new(0.5f, 1);
         area.SizeDelta = new(Width, 0);
-        return area.Object.Add(new ChestItemsUIPanel(make, area, tried));
+        return area.Object.Add(new ChestItemsUIPanel(make, area, tryOn));
     }
 
     /// <summary>Fills the list with the items of a chest and scrolls to the top.</summary>
@@ -46,40 +46,40 @@ internal sealed class ChestItemsUIPanel : UIScript
     {
         this.chest = chest;
         var all = chest.DisplayedRewardItems;
-        places = [.. SettingsProvider.GetChestMainSettings().RewardGroups.SelectMany(group => Arrange(group, all))];
-        list.Count = places.Count;
+        cells = [.. SettingsProvider.GetChestMainSettings().RewardGroups.SelectMany(group => Arrange(group, all))];
+        list.Count = cells.Count;
         list.JumpTo(0);
     }
 
     /// <summary>Updates the items after the player has received some of them.</summary>
     public void RefreshItems() => list.Refresh();
 
-    protected override void OnEnabled() => tried.Changed += RefreshChosen;
+    protected override void OnEnabled() => tryOn.Changed += RefreshChosen;
 
-    protected override void OnDisabled() => tried.Changed -= RefreshChosen;
+    protected override void OnDisabled() => tryOn.Changed -= RefreshChosen;
 
     /// <summary>
     /// Returns the cells of a group: the heading, the items, and empty cells that fill up the last row. Phrases are two cells wide.
     /// </summary>
-    private static IEnumerable<Place> Arrange(RewardGroup group, IReadOnlyList<ChestRewardItemData> all)
+    private static IEnumerable<Cell> Arrange(RewardGroup group, IReadOnlyList<ChestRewardItemData> all)
     {
-        var items = all.Where(item => group.Customization.Contains(item.CustomizeType)).Select(static item => new Place(item, null)).ToList();
+        var items = all.Where(item => group.Customization.Contains(item.CustomizeType)).Select(static item => new Cell(item, null)).ToList();
         if (items.Count == 0) return [];
         items.Insert(0, new(null, group));
 
         if (group.Customization.Contains(CustomizeItemType.Phrase))
             items = [.. items.SelectMany(static item => new[] { item, default })];
-        return items.Concat(Enumerable.Repeat(default(Place), (Columns - items.Count % Columns) % Columns));
+        return items.Concat(Enumerable.Repeat(default(Cell), (Columns - items.Count % Columns) % Columns));
     }
 
     /// <summary>Creates the panel of a list cell. The returned function makes the panel show the cell content with a given index.</summary>
     private Action<int> AddPanel(PageMaker make, RectTransform place)
     {
-        var panel = ChestRewardItemPanel.Build(make, place, tried);
+        var panel = ChestRewardItemPanel.Build(make, place, tryOn);
         panels.Add(panel);
         return index =>
         {
-            var (item, group) = places[index];
+            var (item, group) = cells[index];
             if (item is not null) panel.Show(item, chest.IsDoubleProtected(item));
             else if (group is not null) panel.Show(group);
             else panel.Clear();
@@ -93,5 +93,5 @@ internal sealed class ChestItemsUIPanel : UIScript
     }
 
     /// <summary>Content of a cell: an item, the heading of a group, or nothing if both are null.</summary>
-    private readonly record struct Place(ChestRewardItemData? Item, RewardGroup? Group);
+    private readonly record struct Cell(ChestRewardItemData? Item, RewardGroup? Group);
 }

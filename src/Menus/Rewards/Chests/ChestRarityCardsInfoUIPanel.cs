@@ -10,15 +10,15 @@ internal sealed class ChestRarityCardsInfoUIPanel : UIScript
 {
     private const float TextSize = 23;
 
-    private readonly IReadOnlyList<(RarityType Rarity, SceneObject Place, Label Amount)> values;
+    private readonly IReadOnlyList<(RarityType Rarity, SceneObject Place, Label Amount)> rarityLines;
 
-    private ChestRarityCardsInfoUIPanel(IReadOnlyList<(RarityType, SceneObject, Label)> values) => this.values = values;
+    private ChestRarityCardsInfoUIPanel(IReadOnlyList<(RarityType, SceneObject, Label)> rarityLines) => this.rarityLines = rarityLines;
 
     public static ChestRarityCardsInfoUIPanel Build(PageMaker make, RectTransform parent)
     {
         var line = new SceneObject("Sure", parent).Rect;
         line.Object.Add(new HorizontalLayout { Spacing = 16, Alignment = new(0, 0.5f) });
-        make.Text(line, "lbl_gift_cards", TextSize).Object.Add(new LayoutElement { Yields = true });
+        make.Text(line, "lbl_gift_cards", TextSize).Object.Add(new LayoutElement { CanShrink = true });
         return line.Object.Add(new ChestRarityCardsInfoUIPanel([.. new[] { RarityType.Rare, RarityType.Epic, RarityType.Legendary }.Select(Add)]));
 
         (RarityType, SceneObject, Label) Add(RarityType rarity)
@@ -37,12 +37,12 @@ internal sealed class ChestRarityCardsInfoUIPanel : UIScript
     {
         if (SettingsProvider.GetChestSettings(type) is not { } chest) return;
         bool hasAny = false;
-        foreach (var (rarity, place, amount) in values)
+        foreach (var (rarity, place, amount) in rarityLines)
         {
-            int sure = chest.RaritySetting[rarity].GuaranteedRarityCard;
-            place.SetActive(sure > 0);
-            amount.Text = sure > 1 ? $"×{NumberFormatHelper.Format(sure)}" : "";
-            hasAny |= sure > 0;
+            int guaranteed = chest.RaritySetting[rarity].GuaranteedRarityCard;
+            place.SetActive(guaranteed > 0);
+            amount.Text = guaranteed > 1 ? $"×{NumberFormatHelper.Format(guaranteed)}" : "";
+            hasAny |= guaranteed > 0;
         }
         Object.SetActive(hasAny);
     }

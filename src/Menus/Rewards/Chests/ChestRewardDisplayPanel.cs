@@ -19,33 +19,33 @@ namespace Kelthorn.Rewards;
 internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
 {
     /// <summary>Half the width of the chest at full size, in units of the 1920 × 1080 background drawing.</summary>
-    private const float Radius = 186;
+    private const float ChestHalfWidth = 186;
 
     /// <summary>
     /// Width beside the list at which the chest has its full size, in canvas units. The chest shrinks if there is less space.
     /// </summary>
-    private const float Room = 664;
+    private const float FullSizeWidth = 664;
 
     /// <summary>Distance from the bottom of the page to the bottom of the chest, in units of the background drawing.</summary>
-    private const float Foot = 80;
+    private const float ChestBottom = 80;
 
     /// <summary>Height of the archer's head, in units of the background drawing.</summary>
-    private const float Head = 74;
+    private const float HeadHeight = 74;
 
     /// <summary>Size of the flag, as the length of a world unit in the background drawing.</summary>
-    private const float FlagUnit = Style.Unit * 1.5f;
+    private const float FlagUnit = Style.WorldUnit * 1.5f;
 
     /// <summary>Heights of the light behind the chest and of the floor, measured from the top of the background drawing.</summary>
-    private const float LampHeight = 600, Floor = 920;
+    private const float LampY = 600, FloorY = 920;
 
     /// <summary>Size of the light behind the chest, relative to the size for which it was drawn.</summary>
     private const float LampSize = 0.9f;
 
     /// <summary>Width and height of the picture of an item that can't be worn, in units of the background drawing.</summary>
-    private const float ThingSize = 210;
+    private const float ItemPictureSize = 210;
 
     /// <summary>How far the chest's decorations extend beyond its picture, relative to half the width of the chest.</summary>
-    private const float Crest = 0.5f;
+    private const float DecorationOverhang = 0.5f;
 
     private const float CardTop = 138, CardWidth = 520, CardHeight = 108, CardInset = 28;
 
@@ -55,35 +55,35 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     private const int ChestOrder = -10;
 
     /// <summary>How far the archer turns per canvas unit that the pointer is dragged, in degrees.</summary>
-    private const float TurnDegrees = -0.5f;
+    private const float DegreesPerUnit = -0.5f;
 
     /// <summary>Time that the archer takes to turn flat to the screen again after a drag, in seconds.</summary>
     private const float TurnSeconds = 0.2f;
 
     private readonly Parts parts;
-    private readonly ChestTryOn tried;
+    private readonly ChestTryOn tryOn;
     private readonly float listWidth;
     private ChestType chest = ChestType.Chest1;
 
     /// <summary>The item whose name is on the card, or null if nothing is selected.</summary>
-    private CustomizationItemData? shown;
+    private CustomizationItemData? shownItem;
 
     /// <summary>Value of <see cref="Time.Now"/> when the preview last changed. The animation of an emoji starts then.</summary>
-    private float shownSince;
+    private float previewStartTime;
 
     /// <summary>Rarity and horizontal position of the light in the current background.</summary>
-    private (int Rarity, float X) lit = (-1, 0);
+    private (int Rarity, float X) currentLight = (-1, 0);
 
-    private ChestRewardDisplayPanel(Parts parts, ChestTryOn tried, float listWidth)
+    private ChestRewardDisplayPanel(Parts parts, ChestTryOn tryOn, float listWidth)
     {
-        (this.parts, this.tried, this.listWidth) = (parts, tried, listWidth);
-        parts.Thing.Drawer = DrawThing;
+        (this.parts, this.tryOn, this.listWidth) = (parts, tryOn, listWidth);
+        parts.ItemPicture.Drawer = DrawItem;
     }
 
     private int ChestRarity => GamePictures.RarityOf(chest);
 
     /// <summary>Creates the display on the left side of a page. The list on the right side takes up <paramref name="listWidth"/>.</summary>
-    public static ChestRewardDisplayPanel Build(PageMaker make, RectTransform page, ChestTryOn tried, float listWidth)
+    public static ChestRewardDisplayPanel Build(PageMaker make, RectTransform page, ChestTryOn tryOn, float listWidth)
     {
         ChestRewardDisplayPanel? panel = null;
         var place = new SceneObject("Display", page).Rect.Stretch();
@@ -93,15 +93,15 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
             place, "Chest", () => panel!.ChestRarity, static (p, s, rarity) => Chest.Draw(p, P(s.X / 2, s.Y), s.X / 2, rarity), "shown chest");
         // Behind the archer, so that the chest's horns and rays don't cover the archer.
         chest.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = ChestOrder });
-        var thing = new SceneObject("Thing", place).Add(new Sketch { Drawer = static (_, _) => { } });
+        var itemPicture = new SceneObject("Thing", place).Add(new Sketch { Drawer = static (_, _) => { } });
 
         var card = make.Paper.Paint(
             place, "Card", () => panel!.ItemRarity, static (p, s, rarity) =>
-                CardParts.Card(p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[rarity], Style.Strip),
+                CardParts.Card(p, Box(0, 0, s.X, s.Y, Style.CornerRadius), Rarity.Colors[rarity], Style.StripHeight),
             "chest item", overhang: 30);
         var name = AddLine(32, CardHeight / 2 - 4, 10);
         var rarity = AddLine(26, 12, CardHeight / 2);
-        return panel = place.Object.Add(new ChestRewardDisplayPanel(new(page, chest, thing, card.Rect, name, rarity), tried, listWidth));
+        return panel = place.Object.Add(new ChestRewardDisplayPanel(new(page, chest, itemPicture, card.Rect, name, rarity), tryOn, listWidth));
 
         Label AddLine(float size, float bottom, float top)
         {
@@ -115,54 +115,54 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     public void ShowChest(ChestSettings chest)
     {
         this.chest = chest.Type;
-        Place();
+        ArrangeContents();
     }
 
-    public void OnDrag(PointerEvent pointer) => ArcherMenuModel.I.Rotate(TurnDegrees * pointer.CanvasDelta.X);
+    public void OnDrag(PointerEvent pointer) => ArcherMenuModel.I.Rotate(DegreesPerUnit * pointer.CanvasDelta.X);
 
     public void OnEndDrag(PointerEvent pointer) => ArcherMenuModel.I.EndRotation(TurnSeconds);
 
     protected override void OnEnabled()
     {
-        tried.Changed += ShowTried;
-        ProfileManager.CustomizationChanged += ShowTried;       // the archer is wearing the player's own outfit again
-        parts.Page.SizeChanged += Place;
-        ShowTried();
+        tryOn.Changed += ShowPreview;
+        ProfileManager.CustomizationChanged += ShowPreview;       // the archer is wearing the player's own outfit again
+        parts.Page.SizeChanged += ArrangeContents;
+        ShowPreview();
     }
 
     protected override void OnDisabled()
     {
-        tried.Changed -= ShowTried;
-        ProfileManager.CustomizationChanged -= ShowTried;
-        parts.Page.SizeChanged -= Place;
+        tryOn.Changed -= ShowPreview;
+        ProfileManager.CustomizationChanged -= ShowPreview;
+        parts.Page.SizeChanged -= ArrangeContents;
     }
 
-    private int ItemRarity => Math.Max(0, (int)(shown?.Rarity ?? RarityType.Normal));
+    private int ItemRarity => Math.Max(0, (int)(shownItem?.Rarity ?? RarityType.Normal));
 
-    private void ShowTried()
+    private void ShowPreview()
     {
-        var items = tried.Items.Select(static item => item.GetItemData()).ToArray();
-        shown = items.FirstOrDefault();
-        shownSince = Time.Now;
-        parts.Card.Object.SetActive(shown is not null);
+        var items = tryOn.Items.Select(static item => item.GetItemData()).ToArray();
+        shownItem = items.FirstOrDefault();
+        previewStartTime = Time.Now;
+        parts.Card.Object.SetActive(shownItem is not null);
 
-        if (shown is DustItemData)
+        if (shownItem is DustItemData)
         {
             parts.Name.Text = Localization.Get("resName_Dust");
             parts.Rarity.Text = Localization.Get($"lbl_{(RarityType)ItemRarity}");
         }
-        else if (shown is not null)
+        else if (shownItem is not null)
         {
-            parts.Name.Text = shown.GetLocalizedName();
-            parts.Rarity.Text = shown.GetLocalizedKind();
+            parts.Name.Text = shownItem.GetLocalizedName();
+            parts.Rarity.Text = shownItem.GetLocalizedKind();
         }
 
         var look = new FullCustomization();
         foreach (var item in items.Where(static item => IsWorn(item.CustomizationItemType)))
             look.SetupByCustomizeType(item.CustomizationItemType, item.BaseType);
         ArcherMenuModel.I.Wear(look);
-        if (shown is StickerData sticker) ArcherMenuModel.I.ShowFlag(FlagPicture.WithSticker(sticker.Type));
-        Place();
+        if (shownItem is StickerData sticker) ArcherMenuModel.I.ShowFlag(FlagPicture.WithSticker(sticker.Type));
+        ArrangeContents();
     }
 
     private static bool IsWorn(CustomizeItemType kind) =>
@@ -171,64 +171,64 @@ internal sealed class ChestRewardDisplayPanel : UIScript, IDraggable
     /// <summary>
     /// Arranges the chest, the preview and the card in the space beside the list. The chest and the preview shrink to fit.
     /// </summary>
-    private void Place()
+    private void ArrangeContents()
     {
         var size = parts.Page.Size;
-        float scale = PaperBackground.ScaleIn(size);
+        float scale = PaperBackground.GetScale(size);
         float freeWidth = size.X - listWidth;
-        float r = MathF.Min(Radius * scale, freeWidth / Room * Radius);
+        float r = MathF.Min(ChestHalfWidth * scale, freeWidth / FullSizeWidth * ChestHalfWidth);
         float x = freeWidth / 2;
 
-        parts.Chest.Overhang = r * Crest;
-        parts.Chest.Rect.Pivot = parts.Thing.Rect.Pivot = new(0.5f, 0);
-        parts.Chest.Rect.Anchor(0, 0).AnchoredPosition = new(x, Foot * scale);
+        parts.Chest.Overhang = r * DecorationOverhang;
+        parts.Chest.Rect.Pivot = parts.ItemPicture.Rect.Pivot = new(0.5f, 0);
+        parts.Chest.Rect.Anchor(0, 0).AnchoredPosition = new(x, ChestBottom * scale);
         parts.Chest.Rect.SizeDelta = new(2 * r);
-        float lid = Chest.LidTop(ChestRarity) * r;
-        float itemSize = ThingSize * r / Radius;
-        parts.Thing.Rect.Anchor(0, 0).AnchoredPosition = new(x, Foot * scale + lid + itemSize * 0.3f);
-        parts.Thing.Rect.SizeDelta = new(itemSize);
-        parts.Card.Place(Style.Side, CardTop, MathF.Min(CardWidth, freeWidth - Style.Side - 2 * ChestBaseUIPanel.Shift), CardHeight);
+        float lid = Chest.GetLidTop(ChestRarity) * r;
+        float itemSize = ItemPictureSize * r / ChestHalfWidth;
+        parts.ItemPicture.Rect.Anchor(0, 0).AnchoredPosition = new(x, ChestBottom * scale + lid + itemSize * 0.3f);
+        parts.ItemPicture.Rect.SizeDelta = new(itemSize);
+        parts.Card.Place(Style.SideMargin, CardTop, MathF.Min(CardWidth, freeWidth - Style.SideMargin - 2 * ChestBaseUIPanel.SelectedOffset), CardHeight);
 
         // The archer and the light are positioned in units of the background drawing.
-        var top = P(Style.W / 2 + (x - size.X / 2) / scale, Style.H - Foot - lid / scale + 4);
-        float chestScale = r / scale / Radius;
-        var kind = shown?.CustomizationItemType;
+        var top = P(Style.W / 2 + (x - size.X / 2) / scale, Style.H - ChestBottom - lid / scale + 4);
+        float chestScale = r / scale / ChestHalfWidth;
+        var kind = shownItem?.CustomizationItemType;
         bool hasArcher = kind is null || IsWorn(kind.Value);
         ArcherMenuModel.I.StandAt(new(
             Name: "Chest",
             Feet: top,
-            Head: hasArcher ? Head * chestScale : 0,
-            Flag: top + P(Flag.Length * FlagUnit * chestScale / 2, 0),
+            HeadHeight: hasArcher ? HeadHeight * chestScale : 0,
+            FlagPosition: top + P(Flag.ClothWidth * FlagUnit * chestScale / 2, 0),
             FlagUnit: kind == CustomizeItemType.Sticker ? FlagUnit * chestScale : 0,
             Stance: "hero"));
-        if (lit == (ChestRarity, top.X)) return;
+        if (currentLight == (ChestRarity, top.X)) return;
 
-        lit = (ChestRarity, top.X);
-        var (rarity, lamp) = lit;
-        UIBackground.I.SetVault(p => Vault.Draw(p, P(lamp, LampHeight), LampSize * OpeningRoom.SpreadIn(p.Width), rarity, 1, Floor));
+        currentLight = (ChestRarity, top.X);
+        var (rarity, lamp) = currentLight;
+        UIBackground.I.SetChestPainter(p => Vault.Draw(p, P(lamp, LampY), LampSize * OpeningRoom.GetLightScale(p.Width), rarity, 1, FloorY));
     }
 
     /// <summary>Draws a selected item that can't be worn: an emoji, which plays its animation once, a phrase, or dust.</summary>
-    private void DrawThing(SKCanvas canvas, Vector2 size)
+    private void DrawItem(SKCanvas canvas, Vector2 size)
     {
         using var paper = new Paper(canvas, PaperWorld.Castle);
-        canvas.Scale(size.X / ThingSize);
-        const float half = ThingSize / 2;
+        canvas.Scale(size.X / ItemPictureSize);
+        const float half = ItemPictureSize / 2;
 
-        switch (shown)
+        switch (shownItem)
         {
-            case EmojiData when Items.Emoji.FirstOrDefault(emoji => emoji.Name == shown.Name) is { } emoji:
-                float age = Time.Now - shownSince;
-                emoji.Draw(paper, P(half, half), half, age < emoji.Length ? age : 0, Team.You);
+            case EmojiData when Items.Emoji.FirstOrDefault(emoji => emoji.Name == shownItem.Name) is { } emoji:
+                float age = Time.Now - previewStartTime;
+                emoji.Draw(paper, P(half, half), half, age < emoji.Duration ? age : 0, Team.You);
                 break;
             case PhraseData:
-                Bubble.Alone(paper, P(half, ThingSize), parts.Name.Text, Team.You);
+                Bubble.DrawCentredPhrase(paper, P(half, ItemPictureSize), parts.Name.Text, Team.You);
                 break;
             case DustItemData:
-                Sprites.Get(shown.Sprite)?.Draw(canvas, SKRect.Create(ThingSize, ThingSize));
+                Sprites.Get(shownItem.Sprite)?.Draw(canvas, SKRect.Create(ItemPictureSize, ItemPictureSize));
                 break;
         }
     }
 
-    private sealed record Parts(RectTransform Page, Painting Chest, Sketch Thing, RectTransform Card, Label Name, Label Rarity);
+    private sealed record Parts(RectTransform Page, Painting Chest, Sketch ItemPicture, RectTransform Card, Label Name, Label Rarity);
 }

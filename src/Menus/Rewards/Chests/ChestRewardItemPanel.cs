@@ -19,18 +19,18 @@ internal sealed class ChestRewardItemPanel : UIScript
 
     private readonly PageMaker make;
     private readonly Parts parts;
-    private readonly ChestTryOn tried;
+    private readonly ChestTryOn tryOn;
     private ChestRewardItemData? item;
     /// <summary>Card for phrases and its shield icon. Created when this cell shows a phrase for the first time.</summary>
-    private (IconFace Face, SceneObject Protected)? phrase;
+    private (IconFace Face, SceneObject Protected)? phraseCard;
 
-    private ChestRewardItemPanel(PageMaker make, Parts parts, ChestTryOn tried)
+    private ChestRewardItemPanel(PageMaker make, Parts parts, ChestTryOn tryOn)
     {
-        (this.make, this.parts, this.tried) = (make, parts, tried);
+        (this.make, this.parts, this.tryOn) = (make, parts, tryOn);
         parts.Slot.Clicked += Pick;
     }
 
-    public static ChestRewardItemPanel Build(PageMaker make, RectTransform place, ChestTryOn tried)
+    public static ChestRewardItemPanel Build(PageMaker make, RectTransform place, ChestTryOn tryOn)
     {
         var slot = make.Paper.Slot(place, lit: true);
         slot.Object.Add<ClickSound>();
@@ -49,9 +49,9 @@ internal sealed class ChestRewardItemPanel : UIScript
         name.Wraps = false;
         name.Rect.Anchor(0.5f, 0).AnchoredPosition = new(0, TitleHeight / 2);
         name.Rect.SizeDelta = new(Size + 8, TitleHeight);
-        return place.Object.Add(new ChestRewardItemPanel(make, new(slot, picture, amount, owned, isProtected, title.Object, icon, name), tried));
+        return place.Object.Add(new ChestRewardItemPanel(make, new(slot, picture, amount, owned, isProtected, title.Object, icon, name), tryOn));
 
-        static Image AddPicture(RectTransform parent) => new SceneObject("Picture", parent).Add(new Image { IsTarget = false });
+        static Image AddPicture(RectTransform parent) => new SceneObject("Picture", parent).Add(new Image { IsPointerTarget = false });
     }
 
     /// <summary>Shows an item.</summary>
@@ -63,7 +63,7 @@ internal sealed class ChestRewardItemPanel : UIScript
         bool isPhrase = item.CustomizeType == CustomizeItemType.Phrase;
         ShowOnly(isPhrase ? null : parts.Slot.Object);
         if (isPhrase) ShowPhrase(item.GetItemData(), isProtected);
-        else ShowThing(item, isProtected);
+        else ShowItem(item, isProtected);
         Refresh();
     }
 
@@ -86,26 +86,26 @@ internal sealed class ChestRewardItemPanel : UIScript
     /// <summary>Updates the cell after the selection has changed.</summary>
     public void Refresh()
     {
-        parts.Slot.IsChosen = item is not null && tried.Contains(item);
+        parts.Slot.IsChosen = item is not null && tryOn.Contains(item);
         if (item is { CustomizeType: CustomizeItemType.Phrase })
-            phrase?.Face.Refresh(item.GetItemData(), parts.Slot.IsChosen, item.GetItemData().IsOwned());
+            phraseCard?.Face.Refresh(item.GetItemData(), parts.Slot.IsChosen, item.GetItemData().IsOwned());
     }
 
     private static SceneObject AddMark(PageMaker make, RectTransform parent, Icon icon, int corner)
     {
         var mark = make.Paper.Paint(
-            parent, $"{icon}", (p, s) => CardParts.Sign(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2, icon, p.World.Tone(0)), ("chest mark", icon), overhang: 0);
-        mark.Rect.SizeDelta = new(PaperControls.CornerMark);
-        mark.Rect.Anchor(corner, 0).AnchoredPosition = new(PaperControls.CornerMark / 2 * (1 - 2 * corner), PaperControls.CornerMark / 2);
+            parent, $"{icon}", (p, s) => CardParts.IconDisc(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2, icon, p.World.Tone(0)), ("chest mark", icon), overhang: 0);
+        mark.Rect.SizeDelta = new(PaperControls.CornerMarkSize);
+        mark.Rect.Anchor(corner, 0).AnchoredPosition = new(PaperControls.CornerMarkSize / 2 * (1 - 2 * corner), PaperControls.CornerMarkSize / 2);
         return mark.Object;
     }
 
     private void Pick()
     {
-        if (item is not null) tried.Toggle(item);
+        if (item is not null) tryOn.Toggle(item);
     }
 
-    private void ShowThing(ChestRewardItemData item, bool isProtected)
+    private void ShowItem(ChestRewardItemData item, bool isProtected)
     {
         bool isDust = item.CustomizeType == CustomizeItemType.Dust;
         bool isOwned = !isDust && item.GetItemData().IsOwned();
@@ -121,15 +121,15 @@ internal sealed class ChestRewardItemPanel : UIScript
     /// <summary>Shows a phrase as text on a card that is two cells wide.</summary>
     private void ShowPhrase(CustomizationItemData data, bool isProtected)
     {
-        var (face, shield) = phrase ??= AddPhrase();
+        var (face, shield) = phraseCard ??= AddPhraseCard();
         face.Button.Object.SetActive(true);
         face.Show(data);
         shield.SetActive(isProtected && data.IsOwned());
     }
 
-    private (IconFace Face, SceneObject Protected) AddPhrase()
+    private (IconFace Face, SceneObject Protected) AddPhraseCard()
     {
-        var place = new SceneObject("Phrase", Object.Rect).Rect.Stretch(right: -Size - ChestItemsUIPanel.Gap);
+        var place = new SceneObject("Phrase", Object.Rect).Rect.Stretch(right: -Size - ChestItemsUIPanel.ColumnGap);
         var face = PhraseFace.BuildPrize(make, place);
         face.Button.Clicked += Pick;
         var shield = AddMark(make, face.Button.Rect, Icon.Shield, 1);
@@ -138,11 +138,11 @@ internal sealed class ChestRewardItemPanel : UIScript
     }
 
     /// <summary>Shows either the item slot or the group heading, and hides everything else.</summary>
-    /// <param name="only">The object to show, or null to hide both.</param>
-    private void ShowOnly(SceneObject? only)
+    /// <param name="visible">The object to show, or null to hide both.</param>
+    private void ShowOnly(SceneObject? visible)
     {
-        foreach (var part in new[] { parts.Slot.Object, parts.Title }) part.SetActive(part == only);
-        phrase?.Face.Button.Object.SetActive(false);
+        foreach (var candidate in new[] { parts.Slot.Object, parts.Title }) candidate.SetActive(candidate == visible);
+        phraseCard?.Face.Button.Object.SetActive(false);
     }
 
     private sealed record Parts(

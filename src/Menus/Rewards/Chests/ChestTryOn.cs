@@ -8,23 +8,23 @@ namespace Kelthorn.Rewards;
 /// </summary>
 internal sealed class ChestTryOn
 {
-    private readonly List<ChestRewardItemData> worn = [];
+    private readonly List<ChestRewardItemData> wornItems = [];
 
-    /// <summary>The selected item if it can't be worn, otherwise null. It is shown instead of <see cref="worn"/>.</summary>
-    private ChestRewardItemData? alone;
+    /// <summary>The selected item if it can't be worn, otherwise null. It is shown instead of <see cref="wornItems"/>.</summary>
+    private ChestRewardItemData? singleItem;
 
     public event Action? Changed;
 
     /// <summary>The selected items that are shown, the most recently selected one first.</summary>
-    public IReadOnlyList<ChestRewardItemData> Items => alone is null ? worn : [alone];
+    public IReadOnlyList<ChestRewardItemData> Items => singleItem is null ? wornItems : [singleItem];
 
     public bool Contains(ChestRewardItemData item) => Items.Contains(item);
 
     /// <summary>Replaces the selection.</summary>
-    public void Begin(IEnumerable<ChestRewardItemData> items)
+    public void SetItems(IEnumerable<ChestRewardItemData> items)
     {
-        worn.Clear();
-        alone = null;
+        wornItems.Clear();
+        singleItem = null;
         foreach (var item in items) Add(item);
         Changed?.Invoke();
     }
@@ -35,8 +35,8 @@ internal sealed class ChestTryOn
     public void Toggle(ChestRewardItemData item)
     {
         if (!Contains(item)) Add(item);
-        else if (alone is null) worn.Remove(item);
-        else alone = null;
+        else if (singleItem is null) wornItems.Remove(item);
+        else singleItem = null;
         Changed?.Invoke();
     }
 
@@ -46,10 +46,10 @@ internal sealed class ChestTryOn
     private void Add(ChestRewardItemData item)
     {
         bool isWorn = IsWorn(item.CustomizeType);
-        alone = isWorn ? null : item;
+        singleItem = isWorn ? null : item;
         if (!isWorn) return;
 
-        worn.RemoveAll(other => other.CustomizeType == item.CustomizeType);
-        worn.Insert(0, item);
+        wornItems.RemoveAll(other => other.CustomizeType == item.CustomizeType);
+        wornItems.Insert(0, item);
     }
 }

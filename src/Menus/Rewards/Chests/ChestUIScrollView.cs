@@ -13,10 +13,10 @@ namespace Kelthorn.Rewards;
 internal sealed class ChestUIScrollView : UIScript
 {
     /// <summary>Distance between two rows, in canvas units.</summary>
-    private const float Gap = 32;
+    private const float RowGap = 32;
 
     /// <summary>Space above the first row, in canvas units. Needed for the row's shadow.</summary>
-    private const float Top = 18;
+    private const float TopMargin = 18;
 
     /// <summary>Maximum distance from which the list scrolls back to the expanded row after it has come to rest, in canvas units.</summary>
     private const float SnapDistance = 200;
@@ -29,28 +29,28 @@ internal sealed class ChestUIScrollView : UIScript
     private readonly ScrollView scroll;
     private readonly List<ChestBaseUIPanel> panels = [];
     private ChestBaseUIPanel? selected;
-    private Tween? scrolling;
-    private float lastPosition;
+    private Tween? scrollTween;
+    private float positionLastFrame;
 
-    private ChestUIScrollView(PageMaker make, ScrollView scroll, ChestTryOn tried) => (this.make, this.scroll, Tried) = (make, scroll, tried);
+    private ChestUIScrollView(PageMaker make, ScrollView scroll, ChestTryOn tryOn) => (this.make, this.scroll, TryOn) = (make, scroll, tryOn);
 
     public event Action<ChestSettings>? Selected;
 
     /// <summary>The items that the player has selected to try on.</summary>
-    public ChestTryOn Tried { get; }
+    public ChestTryOn TryOn { get; }
 
     /// <summary>Open button of the selected row, or null if the player has no chest of that kind.</summary>
-    public Button? OpenButton => selected is not null && ChestProfile.GetChestValue(selected.Chest.Type) > 0 ? selected.OpenBigButton : null;
+    public Button? OpenButton => selected is not null && ChestProfile.GetChestValue(selected.Chest.Type) > 0 ? selected.OpenButton : null;
 
     /// <summary>
     /// Creates an empty list that fills its parent. Leaves space on the left for shadows and for the selected row, which extends beyond the
     /// others.
     /// </summary>
-    public static ChestUIScrollView Build(PageMaker make, RectTransform parent, ChestTryOn tried, float room)
+    public static ChestUIScrollView Build(PageMaker make, RectTransform parent, ChestTryOn tryOn, float leftMargin)
     {
         var scroll = ScrollView.Create(parent, "Chests");
-        (scroll.Content.OffsetMin, scroll.Content.OffsetMax) = (new(room, 0), new(-Style.Side, 0));
-        return scroll.Object.Add(new ChestUIScrollView(make, scroll, tried));
+        (scroll.Content.OffsetMin, scroll.Content.OffsetMax) = (new(leftMargin, 0), new(-Style.SideMargin, 0));
+        return scroll.Object.Add(new ChestUIScrollView(make, scroll, tryOn));
     }
 
     public ChestBaseUIPanel? GetChestPanel(ChestType chest) => panels.Find(panel => panel.Chest.Type == chest);
@@ -58,7 +58,7 @@ internal sealed class ChestUIScrollView : UIScript
     public bool IsSelected(ChestBaseUIPanel panel) => selected == panel;
 
     /// <summary>Returns the height of an expanded row, which extends to the bottom of the window.</summary>
-    public float GetExpandedHeight() => scroll.Viewport.Height - Top;
+    public float GetExpandedHeight() => scroll.Viewport.Height - TopMargin;
 
     /// <summary>
     /// Adds new kinds of chests at the top of the list. Removes those that the player no longer has, unless the shop sells them.
@@ -103,33 +103,33 @@ internal sealed class ChestUIScrollView : UIScript
 
         former?.SetHighlighted();
         panel.SetHighlighted();
-        Tried.Begin(panel.Chest.DefaultSelectedItems);
+        TryOn.SetItems(panel.Chest.DefaultSelectedItems);
         Selected?.Invoke(panel.Chest);
     }
 
     /// <summary>Selects the row of a chest and scrolls to it. Selects the first row if the chest isn't in the list.</summary>
     /// <param name="chest">The kind of chest.</param>
-    /// <param name="unrolls">Whether to expand the row, so that it fills the list. Otherwise, the other rows stay visible.</param>
-    public void FocusChest(ChestType chest, bool unrolls)
+    /// <param name="expand">Whether to expand the row, so that it fills the list. Otherwise, the other rows stay visible.</param>
+    public void FocusChest(ChestType chest, bool expand)
     {
         StopAllRoutines();
         var panel = GetChestPanel(chest) ?? panels[0];
         SelectPanel(panel);
         panel.PrepareItems();
 
-        float top = FindPlace(panel);
+        float top = GetScrollPosition(panel);
         float view = scroll.Viewport.Height;
-        float target = unrolls ? top : top + ChestBaseUIPanel.CollapsedHeight + 2 * Top - view;
+        float target = expand ? top : top + ChestBaseUIPanel.CollapsedHeight + 2 * TopMargin - view;
         MoveTo(Math.Clamp(target, 0, Math.Max(0, scroll.Content.Height - view)));
 
-        EventSystem.Current.FirstSelected = panel.First.Object;
+        EventSystem.Current.FirstSelected = panel.FirstButton.Object;
         StartRoutine(ExpandAfterDelay());
 
         IEnumerator ExpandAfterDelay()
         {
             yield return Wait.Seconds(FocusDelay);
-            if (unrolls && IsSelected(panel)) panel.Expand();
-            panels.Find(static panel => panel.Chest.HasMilestoneReward())?.ClaimLeft();
+            if (expand && IsSelected(panel)) panel.Expand();
+            panels.Find(static panel => panel.Chest.HasMilestoneReward())?.ClaimPendingRewards();
         }
     }
 
@@ -139,15 +139,15 @@ internal sealed class ChestUIScrollView : UIScript
     public void ScrollToPanel(ChestBaseUIPanel panel, float duration)
     {
         scroll.StopMovement();
-        scrolling?.Stop();
+        scrollTween?.Stop();
         float from = scroll.Content.AnchoredPosition.Y;
-        scrolling = this.Tween(0, 1, duration, way => MoveTo(float.Lerp(from, FindPlace(panel), way)));
+        scrollTween = this.Tween(0, 1, duration, progress => MoveTo(float.Lerp(from, GetScrollPosition(panel), progress)));
     }
 
     /// <summary>Places the rows below each other. Call this whenever the height of a row has changed.</summary>
     public void RebuildLayout()
     {
-        float top = Top;
+        float top = TopMargin;
         foreach (var panel in panels)
         {
             var rect = panel.Object.Rect;
@@ -155,35 +155,35 @@ internal sealed class ChestUIScrollView : UIScript
             rect.AnchorMax = new(1, 1);
             rect.Pivot = new(0.5f, 1);
             (rect.OffsetMin, rect.OffsetMax) = (new(0, -top - panel.Height), new(0, -top));
-            top += panel.Height + Gap;
+            top += panel.Height + RowGap;
         }
 
         // Uses the final heights, because the list must already be able to scroll to a row that is still expanding.
-        float bottomMargin = panels[^1].IsExpanded ? 0 : Top;
-        scroll.Content.SetHeight(Top - Gap + panels.Sum(static panel => panel.FinalHeight + Gap) + bottomMargin);
+        float bottomMargin = panels[^1].IsExpanded ? 0 : TopMargin;
+        scroll.Content.SetHeight(TopMargin - RowGap + panels.Sum(static panel => panel.FinalHeight + RowGap) + bottomMargin);
     }
 
-    protected override void OnCreated() => scroll.Viewport.SizeChanged += Fit;
+    protected override void OnCreated() => scroll.Viewport.SizeChanged += FitToWindow;
 
     protected override void OnFrame()
     {
         float position = scroll.Content.AnchoredPosition.Y;
-        bool isAtRest = position == lastPosition && !scroll.IsDragged && scrolling is not { IsRunning: true };
-        lastPosition = position;
+        bool isAtRest = position == positionLastFrame && !scroll.IsDragged && scrollTween is not { IsRunning: true };
+        positionLastFrame = position;
         if (!isAtRest || selected is not { IsExpanded: true }) return;
 
-        float distance = MathF.Abs(position - FindPlace(selected));
+        float distance = MathF.Abs(position - GetScrollPosition(selected));
         if (distance is > 1 and < SnapDistance) ScrollToPanel(selected, SnapSeconds);
     }
 
     /// <summary>Returns the scroll position at which a row is at the top of the list.</summary>
-    private static float FindPlace(ChestBaseUIPanel panel) => -panel.Object.Rect.AnchoredPosition.Y - Top;
+    private static float GetScrollPosition(ChestBaseUIPanel panel) => -panel.Object.Rect.AnchoredPosition.Y - TopMargin;
 
     private void MoveTo(float position) => scroll.Content.AnchoredPosition = scroll.Content.AnchoredPosition with { Y = position };
 
-    private void Fit()
+    private void FitToWindow()
     {
-        foreach (var panel in panels) panel.Fit();
+        foreach (var panel in panels) panel.FitToWindow();
         if (panels.Count > 0) RebuildLayout();
     }
 }

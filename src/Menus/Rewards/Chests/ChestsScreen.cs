@@ -13,21 +13,21 @@ public sealed class ChestsScreen : UiScreen
     public const string PageName = "ChestsScreen";
 
     /// <summary>Width of the chest list, including the page's margin on the right, in canvas units.</summary>
-    private const float ListWidth = 1220 + Style.Side;
+    private const float ListWidth = 1220 + Style.SideMargin;
 
     /// <summary>
     /// Additional space to the left of the chest list, in canvas units. Needed for shadows and for the selected row, which extends beyond
     /// the others.
     /// </summary>
-    private const float ListRoom = 60;
+    private const float ListLeftMargin = 60;
     private const float ListTop = 120;
 
     /// <summary>Width and height of the light from which bought chests fly into their row, in canvas units.</summary>
     private const float LightSize = 420;
     private const float FadeSeconds = 0.15f;
 
-    private static ChestType wanted;
-    private static bool unrollsWanted = true;
+    private static ChestType requestedChest;
+    private static bool expandsRequestedChest = true;
 
     private readonly ChestUIScrollView chests;
     private readonly Painting light;
@@ -42,7 +42,7 @@ public sealed class ChestsScreen : UiScreen
     public override string ScreenName => PageName;
 
     /// <summary>Open button of the tutorial chest, or null if that chest isn't in the list.</summary>
-    public Button? TutorialChestOpenButton => chests.GetChestPanel(ChestType.Chest_tutor)?.OpenBigButton;
+    public Button? TutorialChestOpenButton => chests.GetChestPanel(ChestType.Chest_tutor)?.OpenButton;
 
     /// <inheritdoc cref="ChestUIScrollView.OpenButton"/>
     public Button? OpenButton => chests.OpenButton;
@@ -53,12 +53,12 @@ public sealed class ChestsScreen : UiScreen
         var make = new PageMaker(PaperWorld.Castle);
         var page = PageMaker.Screen(pages, PageName);
 
-        var tried = new ChestTryOn();
-        var display = ChestRewardDisplayPanel.Build(make, page, tried, ListWidth);
+        var tryOn = new ChestTryOn();
+        var display = ChestRewardDisplayPanel.Build(make, page, tryOn, ListWidth);
         var side = new SceneObject("List", page).Rect;
         (side.AnchorMin, side.AnchorMax) = (new(1, 0), new(1, 1));
-        (side.OffsetMin, side.OffsetMax) = (new(-ListWidth - ListRoom, 0), new(0, -ListTop));
-        var chests = ChestUIScrollView.Build(make, side, tried, ListRoom);
+        (side.OffsetMin, side.OffsetMax) = (new(-ListWidth - ListLeftMargin, 0), new(0, -ListTop));
+        var chests = ChestUIScrollView.Build(make, side, tryOn, ListLeftMargin);
 
         make.TopBar(page, "lbl_chests", CloseScreen);
         ChestButtonsPanelObserver.Build(page.Object);
@@ -75,10 +75,10 @@ public sealed class ChestsScreen : UiScreen
 
     /// <summary>Opens the page and selects a chest. Call this while a transition covers the screen.</summary>
     /// <param name="chest">The kind of chest. If it isn't in the list, the first row is selected.</param>
-    /// <param name="isUnrolled">Whether to expand the row, so that it shows all items and fills the list.</param>
-    public static void Open(ChestType chest, bool isUnrolled = true)
+    /// <param name="isExpanded">Whether to expand the row, so that it shows all items and fills the list.</param>
+    public static void Open(ChestType chest, bool isExpanded = true)
     {
-        (wanted, unrollsWanted) = (chest, isUnrolled);
+        (requestedChest, expandsRequestedChest) = (chest, isExpanded);
         UiController.ChangeScreen(PageName);
     }
 
@@ -116,7 +116,7 @@ public sealed class ChestsScreen : UiScreen
 
         chests.UpdateChestList();
         bool hasTutorialChest = ChestProfile.GetChestValue(ChestType.Chest_tutor) > 0;
-        chests.FocusChest(hasTutorialChest ? ChestType.Chest_tutor : wanted, unrollsWanted);
+        chests.FocusChest(hasTutorialChest ? ChestType.Chest_tutor : requestedChest, expandsRequestedChest);
     }
 
     public override void OnClose()

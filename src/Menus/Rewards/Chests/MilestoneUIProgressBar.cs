@@ -18,7 +18,7 @@ internal sealed class MilestoneUIProgressBar : UIScript
     private const float BarHeight = 20, GoalInset = 20, TextSize = 23;
 
     /// <summary>Pause before the bar moves, and again before the player receives a reward, in seconds.</summary>
-    private const float Delay = 0.8f;
+    private const float PauseSeconds = 0.8f;
 
     private readonly PageMaker make;
     private readonly UIProgressWidth bar;
@@ -26,7 +26,7 @@ internal sealed class MilestoneUIProgressBar : UIScript
     private readonly List<UIStateToggle> goals = [];
     private ChestSettings chest = null!;
     /// <summary>The number of bought chests that the label currently shows.</summary>
-    private int shown;
+    private int shownProgress;
 
     private MilestoneUIProgressBar(PageMaker make, UIProgressWidth bar, Label label) => (this.make, this.bar, this.label) = (make, bar, label);
 
@@ -45,7 +45,7 @@ internal sealed class MilestoneUIProgressBar : UIScript
     public void Init(ChestSettings chest)
     {
         this.chest = chest;
-        bar.Object.Get<PaperBar>()!.Strip = Rarity.Colors[GamePictures.RarityOf(chest.Type)];
+        bar.Object.Get<PaperBar>()!.StripColor = Rarity.Colors[GamePictures.RarityOf(chest.Type)];
         var all = chest.Milestones.IsEnabled ? chest.Milestones.Goals : [];
 
         while (goals.Count < all.Count) goals.Add(Templates.Build(() => UIStateToggle.Build(make, Object.Rect)));
@@ -87,15 +87,15 @@ internal sealed class MilestoneUIProgressBar : UIScript
     /// </summary>
     /// <param name="duration">Duration of the animation, in seconds.</param>
     /// <param name="onEnd">Called when the player has received all rewards, even if there were none.</param>
-    public void UpdateVisualAnimated(float duration, Action onEnd) => RunDelayed(Delay, () =>
+    public void UpdateVisualAnimated(float duration, Action onEnd) => RunDelayed(PauseSeconds, () =>
     {
         int progress = ChestProfile.GetMilestoneProgress(chest.Type);
-        Object.Tween(shown, progress, duration, now => ShowNumber((int)MathF.Round(now)));
+        Object.Tween(shownProgress, progress, duration, now => ShowNumber((int)MathF.Round(now)));
         bar.AnimateToAmount(GetFillAmount(progress), duration, () =>
         {
             UpdateVisual();
             if (chest.HasMilestoneReward()) SoundManager.PlaySound("MilestoneAchieved");
-            RunDelayed(Delay, () => TryClaimReward(onEnd));
+            RunDelayed(PauseSeconds, () => TryClaimReward(onEnd));
         });
     });
 
@@ -132,7 +132,7 @@ internal sealed class MilestoneUIProgressBar : UIScript
 
     private void ShowNumber(int progress)
     {
-        shown = progress;
+        shownProgress = progress;
         label.Text = $"{NumberFormatHelper.Format(progress)} / {NumberFormatHelper.Format(chest.Milestones.GetTotalGoal())}";
     }
 

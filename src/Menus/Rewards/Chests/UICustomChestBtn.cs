@@ -19,7 +19,7 @@ internal sealed class UICustomChestBtn : UIScript
     private const float PictureSize = 84;
 
     /// <summary>How long each chest is shown, in seconds.</summary>
-    private const float UpdateChestTimeOut = 3;
+    private const float PictureSeconds = 3;
 
     private readonly Parts parts;
     private ChestSettings[] chests = [];
@@ -28,50 +28,50 @@ internal sealed class UICustomChestBtn : UIScript
     private UICustomChestBtn(Parts parts)
     {
         this.parts = parts;
-        parts.Door.Clicked += () =>
+        parts.Button.Clicked += () =>
         {
             AnalyticsAggregator.LogUiTestResult(MenuButtonClickId.chests);
             UITransitionEffect.I.PlayTransition(() =>
             {
                 var chest = chests.Length == 0 ? ChestType.Empty : chests[index].Type;
-                ChestsScreen.Open(chest, isUnrolled: chests.Length == 1);
+                ChestsScreen.Open(chest, isExpanded: chests.Length == 1);
             });
         };
     }
 
     public static Button Build(PageMaker make, RectTransform parent)
     {
-        var door = make.Door(parent, null, "lbl_chests");
-        var picture = new SceneObject("Picture", door.Rect).Add(new Image { IsTarget = false });
+        var button = make.PageButton(parent, null, "lbl_chests");
+        var picture = new SceneObject("Picture", button.Rect).Add(new Image { IsPointerTarget = false });
         picture.Rect.SizeDelta = new(PictureSize);
 
-        door.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableChest"), Direction = TooltipDirection.Right });
-        door.Object.Add(new ConditionTooltipListener
+        button.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableChest"), Direction = TooltipDirection.Right });
+        button.Object.Add(new ConditionTooltipListener
         {
             Condition = TooltipCondition.IsAvailableChest,
             Screen = BottomMainUI.PageName,
             ResetScreen = ChestsScreen.PageName,
         });
-        door.Object.Add(new UICustomChestBtn(new(door, picture, make.Paper.Badge(door.Rect, news: true))));
-        return door;
+        button.Object.Add(new UICustomChestBtn(new(button, picture, make.Paper.Badge(button.Rect, isHighlighted: true))));
+        return button;
     }
 
     protected override void OnEnabled()
     {
         ProfileManager.ChestsAndGiftsChanged += Refresh;
         index = -1;
-        StartRoutine(ShowInTurn());
+        StartRoutine(CycleChests());
     }
 
     protected override void OnDisabled() => ProfileManager.ChestsAndGiftsChanged -= Refresh;
 
-    private IEnumerator ShowInTurn()
+    private IEnumerator CycleChests()
     {
         while (true)
         {
             index++;
             Refresh();
-            yield return Wait.Seconds(UpdateChestTimeOut);
+            yield return Wait.Seconds(PictureSeconds);
         }
     }
 
@@ -85,5 +85,5 @@ internal sealed class UICustomChestBtn : UIScript
         parts.Amount.Show(ChestProfile.GetChestValue(chests[index].Type));
     }
 
-    private sealed record Parts(Button Door, Image Picture, PaperBadge Amount);
+    private sealed record Parts(Button Button, Image Picture, PaperBadge Amount);
 }

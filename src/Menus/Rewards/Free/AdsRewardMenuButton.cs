@@ -13,14 +13,14 @@ namespace Kelthorn.Rewards;
 internal sealed class AdsRewardMenuButton : UIScript
 {
     /// <summary>Time between two updates of the badge, in seconds.</summary>
-    private const float Period = 1;
+    private const float UpdateInterval = 1;
 
     private readonly PaperBadge badge;
 
-    private AdsRewardMenuButton(Button door, PaperBadge badge)
+    private AdsRewardMenuButton(Button button, PaperBadge badge)
     {
         this.badge = badge;
-        door.Clicked += static () =>
+        button.Clicked += static () =>
         {
             AnalyticsAggregator.LogEvent(AnalyticsEventType.RewardPopupOpen);
             AnalyticsAggregator.LogUiTestResult(MenuButtonClickId.free_reward);
@@ -30,27 +30,27 @@ internal sealed class AdsRewardMenuButton : UIScript
 
     public static Button Build(PageMaker make, RectTransform parent)
     {
-        var door = make.Door(parent, Icon.Present, "lbl_free");
-        door.Object.Add(new AdsRewardMenuButton(door, make.Paper.Badge(door.Rect, news: true)));
-        door.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableAdsReward"), Direction = TooltipDirection.Left });
-        door.Object.Add(new ConditionTooltipListener
+        var button = make.PageButton(parent, Icon.Present, "lbl_free");
+        button.Object.Add(new AdsRewardMenuButton(button, make.Paper.Badge(button.Rect, isHighlighted: true)));
+        button.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_IsAvailableAdsReward"), Direction = TooltipDirection.Left });
+        button.Object.Add(new ConditionTooltipListener
         {
             Condition = TooltipCondition.IsAvailableAdsReward,
             Screen = BottomMainUI.PageName,
             ResetScreen = RewardADSPopup.PageName,
         });
-        return door;
+        return button;
     }
 
-    protected override void OnEnabled() => StartRoutine(Count());
+    protected override void OnEnabled() => StartRoutine(UpdateBadge());
 
     /// <summary>Updates the badge regularly, because presents become available as time passes.</summary>
-    private IEnumerator Count()
+    private IEnumerator UpdateBadge()
     {
         while (true)
         {
             badge.Show(FreePresents.Count);
-            yield return Wait.Seconds(Period);
+            yield return Wait.Seconds(UpdateInterval);
         }
     }
 }

@@ -21,23 +21,23 @@ public sealed class RewardADSPopup : UIScript
 {
     public const string PageName = "RewardADSPopup";
 
-    private const float Width = 1265, Inside = 1185, WindowHeight = 460;
+    private const float Width = 1265, PictureWidth = 1185, PictureHeight = 460;
     private const float AmountSize = 66;
 
     /// <summary>Width of the take button when it is alone, and of each button when there are two, in canvas units.</summary>
     private const float TakeWidth = 440, NarrowWidth = 300;
 
     /// <summary>Number of steps in which the sun rises. The picture is only redrawn after each step.</summary>
-    private const int Steps = 240;
+    private const int SunSteps = 240;
 
     /// <summary>Start and end of the road, in canvas units from the left edge of the picture.</summary>
-    private const float RoadFrom = 400, RoadTo = 1160;
+    private const float RoadStart = 400, RoadEnd = 1160;
 
     /// <summary>Vertical centre of the winding road, in canvas units from the top of the picture.</summary>
     private const float RoadY = 414;
 
     /// <summary>Position of the first present on the road and distance between two presents, in canvas units.</summary>
-    private const float FirstStop = 492, StopStep = 178;
+    private const float FirstPresentX = 492, PresentStep = 178;
 
     /// <summary>Distance between two dots of the road, in canvas units.</summary>
     private const float DotStep = 30;
@@ -46,9 +46,9 @@ public sealed class RewardADSPopup : UIScript
     /// Horizontal position of the free present while the road is visible, in units of the landscape drawing. Otherwise, the present is in
     /// the centre.
     /// </summary>
-    private const float ParcelX = 330;
+    private const float FreePresentX = 330;
 
-    private const float SignHeight = 172, SignWidth = 146, StopHeight = 240;
+    private const float SignHeight = 172, SignWidth = 146, PresentHeight = 240;
     private const float FlagScale = 0.56f, FlagWind = 0.6f;
 
     private readonly Parts parts;
@@ -64,44 +64,44 @@ public sealed class RewardADSPopup : UIScript
     public static void Build(PageMaker make, UiController pages)
     {
         var popup = make.Popup(pages, PageName, "lbl_freerewards_title", Width);
-        popup.FollowStrip(make, () => FreePresents.IsFreeRewardAvailable ? Style.Gold : make.World.Tone(3.4f));
-        var window = make.Paper.Paint(
-            popup.Card, "Present", static () => (Risen: (int)(FreePresents.FreePart * Steps), WatchRewardedVideoBlock.IsOffered), static (p, size, now) =>
+        popup.AddChangingStrip(make, () => FreePresents.IsFreeRewardAvailable ? Style.Gold : make.World.Tone(3.4f));
+        var picture = make.Paper.Paint(
+            popup.Card, "Present", static () => (Risen: (int)(FreePresents.FreeRewardProgress * SunSteps), WatchRewardedVideoBlock.IsOffered), static (p, size, now) =>
             {
-                float parcelX = now.IsOffered ? ParcelX : Style.W / 2;
-                FreePresent.Draw(p, Box(0, 0, size.X, size.Y, 16), now.Risen / (float)Steps, parcelX);
+                float presentX = now.IsOffered ? FreePresentX : Style.W / 2;
+                FreePresent.Draw(p, Box(0, 0, size.X, size.Y, 16), now.Risen / (float)SunSteps, presentX);
             });
-        window.Object.Add(new LayoutElement { PreferredHeight = WindowHeight });
-        var road = make.Paper.Paint(window.Rect, "Road", static () => FreePresents.Progress, static (p, _, progress) => DrawRoad(p, progress));
-        road.Rect.Place(0, 0, Inside, WindowHeight);
-        for (int i = 0; i < FreePresents.AdvertPresents; i++) AddStop(make, road.Rect, i);
+        picture.Object.Add(new LayoutElement { PreferredHeight = PictureHeight });
+        var road = make.Paper.Paint(picture.Rect, "Road", static () => FreePresents.Progress, static (p, _, progress) => DrawRoad(p, progress));
+        road.Rect.Place(0, 0, PictureWidth, PictureHeight);
+        for (int i = 0; i < FreePresents.AdvertPresents; i++) AddPresent(make, road.Rect, i);
 
-        var answers = PageMaker.Answers(popup.Card);
+        var answers = PageMaker.ButtonRow(popup.Card);
         var row = answers.Object.Get<HorizontalLayout>()!;
-        var amount = make.Paper.Tagged(answers, Icon.Coin, "", AmountSize);
+        var amount = make.Paper.IconLabel(answers, Icon.Coin, "", AmountSize);
         var next = make.Text(answers, "lbl_freerewards_next", color: make.World.Tone(6));
         var time = make.Paper.Text(answers, "", AmountSize);
         time.Wraps = false;
         var spacer = new SceneObject("Room", answers);
-        spacer.Add(new LayoutElement { Flexible = 1 });
+        spacer.Add(new LayoutElement { FlexWeight = 1 });
         var take = make.Button(answers, "lbl_take", gold: true, size: 40);
         var takeLayout = new LayoutElement { PreferredWidth = TakeWidth };
         take.Object.Add(takeLayout);
         var watch = WatchRewardedVideoBlock.Build(make, answers);
         watch.Object.Add(new LayoutElement { PreferredWidth = NarrowWidth });
-        var adverts = make.Paper.Tagged(answers, Icon.Video, "", 40);
+        var adverts = make.Paper.IconLabel(answers, Icon.Video, "", 40);
 
         popup.Object.Add(new RewardADSPopup(new(
             Frame: popup,
-            Window: window,
+            Picture: picture,
             Road: road.Object,
             Row: row,
             Amount: amount,
             Next: next,
             Time: time,
-            Room: spacer,
+            Spacer: spacer,
             Take: take,
-            TakePlace: takeLayout,
+            TakeLayout: takeLayout,
             Watch: watch,
             Adverts: adverts)));
     }
@@ -109,11 +109,11 @@ public sealed class RewardADSPopup : UIScript
     public void TakeFreeReward()
     {
         if (!FreePresents.IsFreeRewardAvailable) return;
-        var present = RewardLedger.Book([FreePresents.GetFreeReward()], FreePresents.TakeFreeReward)[0];
-        Report(0, present.Item);
-        FlyIn(present, WatchRewardedVideoBlock.IsOffered ? ParcelX * FreePresent.Scale : Inside / 2);
+        var present = RewardLedger.Grant([FreePresents.GetFreeReward()], FreePresents.TakeFreeReward)[0];
+        LogPresent(0, present.Item);
+        FlyIn(present, WatchRewardedVideoBlock.IsOffered ? FreePresentX * FreePresent.Scale : PictureWidth / 2);
         Refresh();
-        parts.Frame.BeginAtCross();         // the take button had the focus and is hidden now
+        parts.Frame.SelectCloseButton();         // the take button had the focus and is hidden now
     }
 
     protected override void OnEnabled()
@@ -127,39 +127,39 @@ public sealed class RewardADSPopup : UIScript
     protected override void OnFrame() => Refresh();
 
     /// <summary>Returns the horizontal position of a present on the road, in canvas units from the left edge of the picture.</summary>
-    private static float StopAt(int index) => FirstStop + index * StopStep;
+    private static float GetPresentX(int index) => FirstPresentX + index * PresentStep;
 
     /// <summary>Returns the point on the winding road at a horizontal position.</summary>
-    private static SKPoint OnRoad(float x) => P(x, RoadY + 7 * MathF.Sin(x / 70));
+    private static SKPoint GetRoadPoint(float x) => P(x, RoadY + 7 * MathF.Sin(x / 70));
 
     private static void DrawRoad(Paper p, int progress)
     {
-        float here = progress == 0 ? RoadFrom : StopAt(progress - 1);
-        for (float x = here + DotStep; x < RoadTo; x += DotStep) Road.Stone(p, OnRoad(x), 6, 2.5f);
-        for (int i = progress; i < FreePresents.AdvertPresents; i++) Road.Stone(p, OnRoad(StopAt(i)), 13, 4);
-        Road.Walked(p, [.. Enumerable.Range(0, (int)((here - RoadFrom) / 10) + 1).Select(static i => OnRoad(RoadFrom + i * 10)), OnRoad(here)]);
+        float walkedTo = progress == 0 ? RoadStart : GetPresentX(progress - 1);
+        for (float x = walkedTo + DotStep; x < RoadEnd; x += DotStep) Road.Dot(p, GetRoadPoint(x), 6, 2.5f);
+        for (int i = progress; i < FreePresents.AdvertPresents; i++) Road.Dot(p, GetRoadPoint(GetPresentX(i)), 13, 4);
+        Road.CompletedPath(p, [.. Enumerable.Range(0, (int)((walkedTo - RoadStart) / 10) + 1).Select(static i => GetRoadPoint(RoadStart + i * 10)), GetRoadPoint(walkedTo)]);
     }
 
     /// <summary>
     /// Adds a present to the road. A sign shows the present. Once the player has received it, the player's flag stands there instead.
     /// </summary>
-    private static void AddStop(PageMaker make, RectTransform road, int index)
+    private static void AddPresent(PageMaker make, RectTransform road, int index)
     {
-        var foot = OnRoad(StopAt(index));
+        var position = GetRoadPoint(GetPresentX(index));
         make.Paper.Paint(road, $"Present {index + 1}", Now, static (p, size, now) =>
         {
             var at = P(size.X / 2, size.Y);
             if (now.Step < 0)
             {
                 var picture = FlagPicture.IsBlank(now.Flag) ? null : now.Flag;
-                Flag.Draw(p, at, Team.You, FlagWind, time: now.index * 3.3f, picture, Style.Unit * FlagScale);
+                Flag.Draw(p, at, Team.You, FlagWind, phase: now.index * 3.3f, picture, Style.WorldUnit * FlagScale);
             }
             else
             {
-                Road.Sign(p, now.Sign.Prize, at, SignWidth, SignHeight, now.Step == 0);
+                Road.Signpost(p, now.Sign.Prize, at, SignWidth, SignHeight, now.Step == 0);
             }
         }, overhang: 30)
-            .Rect.Place(foot.X - SignWidth / 2, foot.Y - StopHeight, SignWidth, StopHeight);
+            .Rect.Place(position.X - SignWidth / 2, position.Y - PresentHeight, SignWidth, PresentHeight);
 
         (int index, int Step, SKImage Flag, ShownPrize Sign) Now()
         {
@@ -171,7 +171,7 @@ public sealed class RewardADSPopup : UIScript
     /// <summary>Logs a received present for analytics.</summary>
     /// <param name="level">0 for the free present, or the number of the advert's present, counted from 1.</param>
     /// <param name="item">The present.</param>
-    private static void Report(int level, IRewardItem item) => AnalyticsAggregator.LogFreeRewardGained(level, item switch
+    private static void LogPresent(int level, IRewardItem item) => AnalyticsAggregator.LogFreeRewardGained(level, item switch
     {
         ResourceRewardData resource => $"{resource.Item}_{resource.Count}".ToLowerInvariant(),
         GiftRewardData gift => $"gift_{gift.Item}",
@@ -191,15 +191,15 @@ public sealed class RewardADSPopup : UIScript
     private void TakeAdReward(int index)
     {
         var item = FreePresents.GetAdReward(index);
-        var present = GivenGift.Book(item, FreePresents.AdvanceProgress, onOpened: null)!;
-        Report(index + 1, item);
+        var present = SingleReward.Grant(item, FreePresents.AdvanceProgress, onOpened: null)!;
+        LogPresent(index + 1, item);
         if (present.Resource is not null)
         {
-            FlyIn(present, StopAt(index));
+            FlyIn(present, GetPresentX(index));
         }
         else
         {
-            QuestsRewardPopup.Init(Sprites.Get(item.Icon), Localization.Get("lbl_unlockednew"), item.TypeText, () => GivenGift.GoOn(present, null));
+            QuestsRewardPopup.Init(Sprites.Get(item.Icon), Localization.Get("lbl_unlockednew"), item.TypeText, () => SingleReward.OpenGiftOrContinue(present, null));
             UiController.Open(QuestsRewardPopup.PageName);
         }
     }
@@ -211,10 +211,10 @@ public sealed class RewardADSPopup : UIScript
     {
         if (!IsRunning || present.Resource is not { } resource) return;
 
-        var window = parts.Window.Rect;
-        var from = window.ToWorld(new(window.Rect.Left + x, window.Rect.Center.Y, 0));
+        var picture = parts.Picture.Rect;
+        var from = picture.ToWorld(new(picture.Rect.Left + x, picture.Rect.Center.Y, 0));
         var counter = ExtraLayerUI.I.ShowPurse(resource.Item);
-        counter.PlayAddResourceAnimation(present.Before, present.Before + resource.Count, from, resourceDelay: false, hideWithEndAnimation: false);
+        counter.PlayAddResourceAnimation(present.AmountBefore, present.AmountBefore + resource.Count, from, resourceDelay: false, hideWithEndAnimation: false);
     }
 
     private void Refresh()
@@ -228,10 +228,10 @@ public sealed class RewardADSPopup : UIScript
         parts.Amount.Transform.Parent!.Object.SetActive(isReady);
         parts.Next.Object.SetActive(!isReady);
         parts.Time.Object.SetActive(!isReady);
-        parts.Room.SetActive(isReady || hasAdverts);
+        parts.Spacer.SetActive(isReady || hasAdverts);
         parts.Take.Object.SetActive(isReady);
 
-        parts.TakePlace.PreferredWidth = hasAdverts ? NarrowWidth : TakeWidth;
+        parts.TakeLayout.PreferredWidth = hasAdverts ? NarrowWidth : TakeWidth;
 
         parts.Watch.Object.SetActive(hasMore);
         parts.Adverts.Transform.Parent!.Object.SetActive(hasAdverts && !hasMore);
@@ -242,6 +242,6 @@ public sealed class RewardADSPopup : UIScript
     }
 
     private sealed record Parts(
-        PopupFrame Frame, Painting Window, SceneObject Road, HorizontalLayout Row, Label Amount, Label Next, Label Time, SceneObject Room, Button Take,
-        LayoutElement TakePlace, WatchRewardedVideoBlock Watch, Label Adverts);
+        PopupFrame Frame, Painting Picture, SceneObject Road, HorizontalLayout Row, Label Amount, Label Next, Label Time, SceneObject Spacer, Button Take,
+        LayoutElement TakeLayout, WatchRewardedVideoBlock Watch, Label Adverts);
 }

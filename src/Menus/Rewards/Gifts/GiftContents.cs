@@ -11,13 +11,13 @@ namespace Kelthorn.Rewards;
 /// <summary>The main part of a gift popup: a picture of the gift, with its guaranteed contents beside it.</summary>
 internal sealed class GiftContents
 {
-    private const float PictureSize = 380, Gap = 36, LineHeight = 48, SignSize = 44, NumberSize = 40, NameSize = 28;
+    private const float PictureSize = 380, Gap = 36, LineHeight = 48, IconSize = 44, NumberSize = 40, NameSize = 28;
 
     private readonly PageMaker make;
     private readonly RectTransform column;
     private readonly Label about, materials, arena, bonus;
     /// <summary>Line that lists the cards and resources which the gift is guaranteed to contain.</summary>
-    private readonly RectTransform sure;
+    private readonly RectTransform guaranteedLine;
     private GiftType gift = GiftType.Gift1;
 
     public GiftContents(PageMaker make, RectTransform card)
@@ -31,27 +31,27 @@ internal sealed class GiftContents
 
         column = new SceneObject("Column", row).Rect;
         column.Object.Add(new VerticalLayout { Spacing = 10, Stretches = true });
-        column.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
-        about = make.Sentence(column, "lbl_gift_text");
+        column.Object.Add(new LayoutElement { PreferredWidth = 0, FlexWeight = 1 });
+        about = make.MultilineText(column, "lbl_gift_text");
 
         var line = AddLine("lbl_gift_inside").Line;
         var fan = Prize.Material(0, 1, static (_, _, _) => { });
         make.Paper.Paint(line, "Materials", (p, size) => fan.Draw(p, P(size.X / 2, size.Y / 2), size.X / 2), "materials", overhang: 8)
-            .Rect.SizeDelta = new(SignSize);
+            .Rect.SizeDelta = new(IconSize);
         materials = AddNumber(line);
         (line, arena) = AddLine("lbl_gift_arena");
         bonus = AddNumber(line);
-        sure = AddLine("lbl_gift_cards").Line;
+        guaranteedLine = AddLine("lbl_gift_cards").Line;
     }
 
     /// <summary>Adds a line with a clock at the bottom.</summary>
     /// <returns>The label for the time.</returns>
     public Label AddTime()
     {
-        new SceneObject("Gap", column).Add(new LayoutElement { PreferredHeight = 0, Flexible = 1 });
+        new SceneObject("Gap", column).Add(new LayoutElement { PreferredHeight = 0, FlexWeight = 1 });
         var line = new SceneObject("Time", column).Rect;
         line.Object.Add(new HorizontalLayout { Alignment = new(0, 0.5f) });
-        return make.Paper.Tagged(line, Icon.Clock, "", NumberSize);
+        return make.Paper.IconLabel(line, Icon.Clock, "", NumberSize);
     }
 
     /// <summary>Shows the contents of a gift.</summary>
@@ -60,37 +60,37 @@ internal sealed class GiftContents
     public void Show(GiftSettings settings, int arena)
     {
         gift = Enum.Parse<GiftType>(settings.Name);
-        int more = settings.GetArenaResourceBonus(arena);
+        int bonusMaterials = settings.GetArenaResourceBonus(arena);
         LocalizationItem.Set(about, GetDescriptionKey(settings));
         materials.Text = NumberFormatHelper.Format(settings.CountMaterials());
         LocalizationItem.Set(this.arena, "lbl_gift_arena", $"{arena}");
-        bonus.Text = $"+ {NumberFormatHelper.Format(more)}";
-        bonus.Rect.Parent!.Object.SetActive(more > 0);
+        bonus.Text = $"+ {NumberFormatHelper.Format(bonusMaterials)}";
+        bonus.Rect.Parent!.Object.SetActive(bonusMaterials > 0);
 
-        foreach (var former in sure.Children.Skip(1).ToArray()) former.Object.DestroyNow();
+        foreach (var former in guaranteedLine.Children.Skip(1).ToArray()) former.Object.DestroyNow();
         var cards = settings.RaritySetting
-            .Where(static rule => rule.Value.ResourceCard > 0 && GiftSettings.IsWanted(rule.Key))
+            .Where(static rule => rule.Value.ResourceCard > 0 && GiftSettings.HasUsefulMaterial(rule.Key))
             .OrderBy(static rule => rule.Key).ToArray();
         var extras = settings.GetGuaranteedControlledResources();
-        sure.Object.SetActive(cards.Length + extras.Length > 0);
+        guaranteedLine.Object.SetActive(cards.Length + extras.Length > 0);
         Templates.Build(() =>
         {
-            foreach (var (rarity, rule) in cards) AddSure(Prize.Material((int)rarity, 1, static (_, _, _) => { }), rule.ResourceCard);
-            foreach (var extra in extras) AddSure(RewardFace.PrizeOf(extra.ToRewardData()), extra.Value);
-            return sure;
+            foreach (var (rarity, rule) in cards) AddGuaranteed(Prize.Material((int)rarity, 1, static (_, _, _) => { }), rule.ResourceCard);
+            foreach (var extra in extras) AddGuaranteed(RewardFace.PrizeOf(extra.ToRewardData()), extra.Value);
+            return guaranteedLine;
         });
     }
     private static string GetDescriptionKey(GiftSettings settings)
     {
-        if (!settings.MayHold(ResourceType.Coins)) return "lbl_gift_text_first";
-        return settings.HasCoinsInstead() ? "lbl_gift_text_coins" : "lbl_gift_text";
+        if (!settings.CanContain(ResourceType.Coins)) return "lbl_gift_text_first";
+        return settings.ReplacesMaterialsWithCoins() ? "lbl_gift_text_coins" : "lbl_gift_text";
     }
 
-    private void AddSure(Prize what, int count)
+    private void AddGuaranteed(Prize prize, int count)
     {
-        make.Paper.Paint(sure, "Sure", (p, size) => what.Draw(p, P(size.X / 2, size.Y / 2), size.X / 2), overhang: 8)
-            .Rect.SizeDelta = new(SignSize);
-        AddNumber(sure).Text = NumberFormatHelper.Format(count);
+        make.Paper.Paint(guaranteedLine, "Sure", (p, size) => prize.Draw(p, P(size.X / 2, size.Y / 2), size.X / 2), overhang: 8)
+            .Rect.SizeDelta = new(IconSize);
+        AddNumber(guaranteedLine).Text = NumberFormatHelper.Format(count);
     }
 
     /// <summary>Adds a line with a text on the left. Anything added to the line later appears on the right.</summary>
@@ -100,7 +100,7 @@ internal sealed class GiftContents
         line.Object.Add(new HorizontalLayout { Spacing = 12, Alignment = new(0, 0.5f) });
         line.Object.Add(new LayoutElement { PreferredHeight = LineHeight });
         var name = make.Text(line, key, NameSize, make.World.Tone(7));
-        name.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
+        name.Object.Add(new LayoutElement { FlexWeight = 1, CanShrink = true });
         return (line, name);
     }
 
@@ -115,6 +115,6 @@ internal sealed class GiftContents
     {
         SKPoint middle = P(size / 2, size / 2);
         Halo.Draw(p, Box(0, 0, size, size, 16), middle, size * 0.29f, GamePictures.RarityOf(gift));
-        GamePictures.OfGift(gift)(p, middle, size * 0.32f);
+        GamePictures.GetGiftPicture(gift)(p, middle, size * 0.32f);
     }
 }

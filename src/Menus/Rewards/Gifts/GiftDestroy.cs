@@ -15,22 +15,22 @@ namespace Kelthorn.Rewards;
 internal sealed class GiftDestroy : UIScript
 {
     /// <summary>Half the width of the gift's lid when it appears, and when it lands in a slot, in canvas units.</summary>
-    private const float Radius = 62, Landed = 0.26f * MenuParts.Size;
+    private const float Radius = 62, LandedRadius = 0.26f * MenuParts.RowHeight;
 
     /// <summary>Distance from the top of a slot to the centre of the gift in it, in canvas units.</summary>
-    private const float LandedTop = 54;
+    private const float LandedY = 54;
 
     /// <summary>Maximum angle to which the gift tilts during its flight, in degrees.</summary>
-    private const float Tilt = -16;
+    private const float MaxTilt = -16;
 
     /// <summary>How far the control point of the curved flight path lies above the higher end of the path, in canvas units.</summary>
-    private const float Arc = 280;
+    private const float ArcHeight = 280;
 
     /// <summary>How far the gift rises while it appears, in canvas units.</summary>
-    private const float Below = 24;
+    private const float RiseDistance = 24;
 
     /// <summary>Number of dots in the trail behind the flying gift.</summary>
-    private const int Dots = 9;
+    private const int DotCount = 9;
 
     private readonly PaperWorld world;
     private readonly Sketch picture;
@@ -50,20 +50,20 @@ internal sealed class GiftDestroy : UIScript
     public void SetGift(GiftSettings gift) => rarity = GamePictures.RarityOf(Enum.Parse<GiftType>(gift.Name));
 
     /// <summary>Shows the gift appearing.</summary>
-    /// <param name="way">Progress of the movement, from 0 to 1.</param>
-    public void Show(float way) => Draw(p =>
+    /// <param name="progress">Progress of the movement, from 0 to 1.</param>
+    public void Show(float progress) => Draw(p =>
     {
-        p.Canvas.SaveLayer(new SKPaint { ColorF = SKColorF.Empty.WithAlpha(way) });
-        Gift.Draw(p, Start + P(0, Below * (1 - Ease.Out(way))), Radius, rarity);
+        p.Canvas.SaveLayer(new SKPaint { ColorF = SKColorF.Empty.WithAlpha(progress) });
+        Gift.Draw(p, StartPoint + P(0, RiseDistance * (1 - Ease.Out(progress))), Radius, rarity);
         p.Canvas.Restore();
     });
 
     /// <summary>Shows the gift flying to a slot. At the end, the slot itself shows the gift.</summary>
     /// <param name="to">The slot.</param>
-    /// <param name="way">Progress of the movement, from 0 to 1.</param>
-    public void Fly(UIGiftOpener to, float way)
+    /// <param name="progress">Progress of the movement, from 0 to 1.</param>
+    public void Fly(UIGiftOpener to, float progress)
     {
-        if (way >= 1)
+        if (progress >= 1)
         {
             Hide();
             to.SetHidden(false);
@@ -73,38 +73,38 @@ internal sealed class GiftDestroy : UIScript
 
         Draw(p =>
         {
-            SKPoint from = Start;
-            SKPoint goal = PlaceOf(to.Object.Rect, new(0, MenuParts.Size / 2 - LandedTop));
-            SKPoint over = P((from.X + goal.X) / 2, MathF.Min(from.Y, goal.Y) - Arc);
-            for (int i = 0; i < Dots; i++)
+            SKPoint from = StartPoint;
+            SKPoint goal = ToDrawing(to.Object.Rect, new(0, MenuParts.RowHeight / 2 - LandedY));
+            SKPoint controlPoint = P((from.X + goal.X) / 2, MathF.Min(from.Y, goal.Y) - ArcHeight);
+            for (int i = 0; i < DotCount; i++)
             {
-                float behind = way - 0.12f - i * 0.05f;
+                float behind = progress - 0.12f - i * 0.05f;
                 if (behind <= 0) break;
                 var dot = Disc(At(behind), 9 - i * 0.7f);
                 p.Outline(p.Ink, 5, dot);
                 p.Fill(p.World.Tone(0), dot);
             }
 
-            var at = At(way);
-            p.Canvas.RotateDegrees(Tilt * MathF.Sin(way * MathF.PI), at.X, at.Y);
-            Gift.Draw(p, at, Lerp(Radius, Landed, way * way), rarity);
+            var at = At(progress);
+            p.Canvas.RotateDegrees(MaxTilt * MathF.Sin(progress * MathF.PI), at.X, at.Y);
+            Gift.Draw(p, at, Lerp(Radius, LandedRadius, progress * progress), rarity);
 
-            SKPoint At(float t) => Mul(from, (1 - t) * (1 - t)) + Mul(over, 2 * t * (1 - t)) + Mul(goal, t * t);
+            SKPoint At(float t) => Mul(from, (1 - t) * (1 - t)) + Mul(controlPoint, 2 * t * (1 - t)) + Mul(goal, t * t);
         });
     }
 
     /// <summary>Shows the gift burning.</summary>
-    /// <param name="way">Progress of the movement, from 0 to 1.</param>
-    public void Burn(float way)
+    /// <param name="progress">Progress of the movement, from 0 to 1.</param>
+    public void Burn(float progress)
     {
-        if (way >= 1) Hide();
-        else Draw(p => BurningGift.Draw(p, Start, Radius, rarity, way));
+        if (progress >= 1) Hide();
+        else Draw(p => BurningGift.Draw(p, StartPoint, Radius, rarity, progress));
     }
 
     public void Hide() => Object.SetActive(false);
 
     /// <summary>The point at which gifts appear, measured from the top left corner of this drawing.</summary>
-    private SKPoint Start => PlaceOf(origin, origin.Rect.Center);
+    private SKPoint StartPoint => ToDrawing(origin, origin.Rect.Center);
 
     private void Draw(Action<Paper> draw)
     {
@@ -117,7 +117,7 @@ internal sealed class GiftDestroy : UIScript
     }
 
     /// <summary>Converts a point in a rectangle's coordinates to this drawing's coordinates, which start at the top left corner.</summary>
-    private SKPoint PlaceOf(RectTransform rect, Vector2 point)
+    private SKPoint ToDrawing(RectTransform rect, Vector2 point)
     {
         var local = picture.Rect.ToLocal(rect.ToWorld(new(point, 0)));
         return P(local.X - picture.Rect.Rect.Left, picture.Rect.Rect.Top - local.Y);

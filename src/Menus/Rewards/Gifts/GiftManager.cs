@@ -13,7 +13,7 @@ namespace Kelthorn.Rewards;
 public sealed class GiftManager : SingleBehaviour<GiftManager>
 {
     /// <summary>Time between two checks, in seconds.</summary>
-    private const float Period = 1;
+    private const float CheckInterval = 1;
 
     /// <summary>Raised when the number of adverts that shorten a gift's timer has been restored.</summary>
     public event Action? VideoCountReset;
@@ -30,10 +30,10 @@ public sealed class GiftManager : SingleBehaviour<GiftManager>
     protected override void OnStarted()
     {
         LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(GiftManager), nameof(OnStarted));
-        StartRoutine(Refill());
+        StartRoutine(RestoreCounts());
     }
 
-    private IEnumerator Refill()
+    private IEnumerator RestoreCounts()
     {
         while (true)
         {
@@ -41,23 +41,23 @@ public sealed class GiftManager : SingleBehaviour<GiftManager>
             profile.GiftRewardedVideoLastReset = TimeManager.ClampToNow(profile.GiftRewardedVideoLastReset);
             profile.GiftRewardedVideoLastResetCardADS = TimeManager.ClampToNow(profile.GiftRewardedVideoLastResetCardADS);
 
-            if (IsOver(profile.GiftRewardedVideoLastReset, Settings.RewardedVideoResetTimer))
+            if (HasPassed(profile.GiftRewardedVideoLastReset, Settings.RewardedVideoResetTimer))
             {
                 profile.GiftRewardedVideoLastReset = TimeManager.UtcNow;
                 profile.CurGiftRewardedVideoCount = Settings.RewardedVideoCount;
                 VideoCountReset.Raise();
             }
-            if (IsOver(profile.GiftRewardedVideoLastResetCardADS, Settings.RewardedVideoResetTimerAddCard))
+            if (HasPassed(profile.GiftRewardedVideoLastResetCardADS, Settings.RewardedVideoResetTimerAddCard))
             {
                 profile.GiftRewardedVideoLastResetCardADS = TimeManager.UtcNow;
                 profile.CurGiftRewardedVideoCountCardADS = Settings.RewardedVideoCountAddCard;
             }
-            yield return Wait.Seconds(Period);
+            yield return Wait.Seconds(CheckInterval);
         }
     }
 
     /// <summary>
     /// Whether the given number of minutes has passed since the start time. Always true for a new profile, whose start time isn't set.
     /// </summary>
-    private static bool IsOver(DateTime start, int minutes) => TimeManager.UtcNow - start >= TimeSpan.FromMinutes(minutes);
+    private static bool HasPassed(DateTime start, int minutes) => TimeManager.UtcNow - start >= TimeSpan.FromMinutes(minutes);
 }

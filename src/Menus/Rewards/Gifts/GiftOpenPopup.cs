@@ -29,7 +29,7 @@ public sealed class GiftOpenPopup : UIScript
 
     private readonly Parts parts;
     private UIGiftOpener slot = null!;
-    private double safeUntil;
+    private double buyBlockedUntil;
 
     private GiftOpenPopup(Parts parts)
     {
@@ -50,14 +50,14 @@ public sealed class GiftOpenPopup : UIScript
 
         var contents = new GiftContents(make, popup.Card);
         var time = contents.AddTime();
-        var answers = PageMaker.Answers(popup.Card);
-        var start = make.Answer(answers, "lbl_gift_start", gold: true);
-        var open = make.Answer(answers, "lbl_open", gold: true);
-        var buy = make.Answer(answers, "lbl_gift_opennow");
+        var answers = PageMaker.ButtonRow(popup.Card);
+        var start = make.RowButton(answers, "lbl_gift_start", gold: true);
+        var open = make.RowButton(answers, "lbl_open", gold: true);
+        var buy = make.RowButton(answers, "lbl_gift_opennow");
         var price = make.Paper.AddPrice(buy, Icon.Gem, 0);
         var video = WatchRewardedVideoBlock.Build(make, answers);
         video.Object.Add<UIGrayout>();
-        video.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
+        video.Object.Add(new LayoutElement { PreferredWidth = 0, FlexWeight = 1 });
         popup.Object.Add(new GiftOpenPopup(new(popup, contents, time, start, open, buy, price, video)));
     }
 
@@ -117,14 +117,14 @@ public sealed class GiftOpenPopup : UIScript
     {
         AnalyticsAggregator.LogGiftTimerStart(slot.Params);
         slot.StartUnlock();
-        safeUntil = Time.UnscaledNow + ClickGuardSeconds;
+        buyBlockedUntil = Time.UnscaledNow + ClickGuardSeconds;
         Refresh();
-        parts.Frame.BeginAtCross();         // the start button had the focus and is hidden now, and the next button costs gems
+        parts.Frame.SelectCloseButton();         // the start button had the focus and is hidden now, and the next button costs gems
     }
 
     private void Buy()
     {
-        if (Time.UnscaledNow < safeUntil) return;
+        if (Time.UnscaledNow < buyBlockedUntil) return;
         var (gift, price) = (slot.Params, slot.Price);
         if (ProfileManager.GetResource(ResourceType.Gems) < price)
         {

@@ -8,9 +8,9 @@ namespace Kelthorn.Rewards;
 /// <summary>The row of the player's gift slots at the bottom of a page.</summary>
 public sealed class UIGiftManager : UIScript
 {
-    private readonly UITooltipSpot freePlace;
+    private readonly UITooltipSpot emptySlotTooltip;
 
-    private UIGiftManager(UITooltipSpot freePlace) => this.freePlace = freePlace;
+    private UIGiftManager(UITooltipSpot emptySlotTooltip) => this.emptySlotTooltip = emptySlotTooltip;
 
     public IReadOnlyList<UIGiftOpener> GiftOpeners { get; private init; } = [];
 
@@ -21,10 +21,10 @@ public sealed class UIGiftManager : UIScript
     {
         var row = new SceneObject("Gifts", page);
         row.Rect.Anchor(0, 0).SizeDelta = default;
-        var freePlace = row.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_gift_place", "lbl_gift_place_text") });
+        var emptySlotTooltip = row.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_gift_place", "lbl_gift_place_text") });
         UIGiftManager manager = null!;
         var openers = Enumerable.Range(0, ProfileData.GiftSlotCount).Select(slot => UIGiftOpener.Build(make, row.Rect, slot, () => manager)).ToArray();
-        return manager = row.Add(new UIGiftManager(freePlace) { GiftOpeners = openers });
+        return manager = row.Add(new UIGiftManager(emptySlotTooltip) { GiftOpeners = openers });
     }
 
     /// <summary>Adds tooltips that remind the player of a gift to start or to open. They appear when the given page opens.</summary>
@@ -59,15 +59,15 @@ public sealed class UIGiftManager : UIScript
     protected override void OnEnabled()
     {
         ProfileManager.ChestsAndGiftsChanged += Refresh;
-        foreach (var opener in GiftOpeners) opener.ClickedEmpty += ExplainFreePlace;
+        foreach (var opener in GiftOpeners) opener.ClickedEmpty += ExplainEmptySlot;
         Refresh();
     }
 
     protected override void OnDisabled()
     {
         ProfileManager.ChestsAndGiftsChanged -= Refresh;
-        foreach (var opener in GiftOpeners) opener.ClickedEmpty -= ExplainFreePlace;
+        foreach (var opener in GiftOpeners) opener.ClickedEmpty -= ExplainEmptySlot;
     }
 
-    private void ExplainFreePlace(RectTransform place) => UITooltipManager.I.ShowTooltip(freePlace.Id, place);
+    private void ExplainEmptySlot(RectTransform place) => UITooltipManager.I.ShowTooltip(emptySlotTooltip.Id, place);
 }

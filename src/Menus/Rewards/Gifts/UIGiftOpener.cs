@@ -19,7 +19,7 @@ public sealed class UIGiftOpener : UIScript
     private const float GemsPerMinute = 0.08f;
 
     /// <summary>How far the slot moves down when a gift lands in it, in canvas units.</summary>
-    private const float PressWay = 10;
+    private const float PressDistance = 10;
     private const float PressSeconds = 0.08f, RiseSeconds = 0.15f;
 
     private readonly int slot;
@@ -55,9 +55,9 @@ public sealed class UIGiftOpener : UIScript
         UIGiftOpener opener = null!;
         var button = new Button();
         var picture = make.Paper.Paint(row, $"Gift {slot}", () => (opener.face, button.State), Draw, overhang: 40);
-        picture.IsTarget = true;
-        picture.Rect.SizeDelta = new(MenuParts.Size);
-        picture.Rect.AnchoredPosition = new(MenuParts.GiftAt(slot), Style.H - MenuParts.Row - MenuParts.Size / 2);
+        picture.IsPointerTarget = true;
+        picture.Rect.SizeDelta = new(MenuParts.RowHeight);
+        picture.Rect.AnchoredPosition = new(MenuParts.GetGiftX(slot), Style.H - MenuParts.RowTop - MenuParts.RowHeight / 2);
         picture.Object.Add(button);
         picture.Object.Add<ClickSound>();
         opener = picture.Object.Add(new UIGiftOpener(slot, manager, picture));
@@ -65,7 +65,7 @@ public sealed class UIGiftOpener : UIScript
         return opener;
 
         static void Draw(Paper p, Vector2 size, (Face Face, ControlState Control) now) =>
-            MenuParts.GiftSlot(p, 0, 0, size.X, now.Face.State, now.Face.Rarity, now.Face.Text, now.Face.Part, now.Control);
+            MenuParts.GiftSlot(p, 0, 0, size.X, now.Face.State, now.Face.Rarity, now.Face.Text, now.Face.Progress, now.Control);
     }
 
     public GiftOpenState GetOpenState()
@@ -116,12 +116,12 @@ public sealed class UIGiftOpener : UIScript
     public void PlayPressed()
     {
         var rest = Object.Rect.AnchoredPosition;
-        Object.Rect.MoveTo(rest - new Vector2(0, PressWay), PressSeconds, onEnd: () => Object.Rect.MoveTo(rest, RiseSeconds));
+        Object.Rect.MoveTo(rest - new Vector2(0, PressDistance), PressSeconds, onEnd: () => Object.Rect.MoveTo(rest, RiseSeconds));
     }
 
     public void Refresh()
     {
-        var now = FindFace();
+        var now = GetFace();
         if (now == face) return;
         face = now;
         picture.Redraw();           // frees the cached pictures, which won't be needed again
@@ -135,7 +135,7 @@ public sealed class UIGiftOpener : UIScript
         Refresh();
     }
 
-    private Face FindFace()
+    private Face GetFace()
     {
         if (!HasGift || isHidden) return new(GiftState.Empty, 0, "", 0);
         int rarity = GamePictures.RarityOf(Enum.Parse<GiftType>(Settings.Name));
@@ -156,5 +156,5 @@ public sealed class UIGiftOpener : UIScript
         else GiftOpenPopup.Show(this);
     }
 
-    private readonly record struct Face(GiftState State, int Rarity, string Text, float Part);
+    private readonly record struct Face(GiftState State, int Rarity, string Text, float Progress);
 }

@@ -25,7 +25,7 @@ public sealed class LevelUpPopup : UIScript
     public const string PageName = "LevelUpPopup";
 
     /// <summary>Time after which the reward appears even without a click, in seconds.</summary>
-    private const float NumberSeconds = 3;
+    private const float IntroSeconds = 3;
 
     /// <summary>Duration of the transition from the number to the reward, in seconds.</summary>
     private const float OpenSeconds = 0.5f;
@@ -41,23 +41,23 @@ public sealed class LevelUpPopup : UIScript
     private const float CardScale = 1.5f;
 
     /// <summary>Distance by which the reward card rises when it appears, in canvas units.</summary>
-    private const float CardBelow = 60;
+    private const float CardRise = 60;
 
     private const float RingRadius = 236, RingWidth = 46;
 
     /// <summary>Radius of the ring with the level number when it has moved to the corner of the reward card, in canvas units.</summary>
-    private const float SealRadius = 64;
+    private const float FinalRingRadius = 64;
 
     private static readonly PaperWorld night = PaperWorld.Castle;
 
     /// <summary>Centre of the light behind the reward card, in the 1920 x 1080 background picture.</summary>
-    private static readonly SKPoint lamp = P(960, 500);
+    private static readonly SKPoint lightCentre = P(960, 500);
 
     /// <summary>Centre of the ring with the level number before the reward appears.</summary>
-    private static readonly SKPoint sun = P(960, 326);
+    private static readonly SKPoint ringStart = P(960, 326);
 
     /// <summary>Centre of the ring with the level number when it has moved to the top left corner of the reward card.</summary>
-    private static readonly SKPoint seal = lamp + P(-0.75f * PrizeCard.Wide + 12, 52 - 0.75f * PrizeCard.High);
+    private static readonly SKPoint ringEnd = lightCentre + P(-0.75f * PrizeCard.Width + 12, 52 - 0.75f * PrizeCard.Height);
 
     private readonly Parts parts;
     private RewardCard? card;
@@ -69,16 +69,16 @@ public sealed class LevelUpPopup : UIScript
     private LevelUpPopup(Parts parts)
     {
         this.parts = parts;
-        parts.Frame.Anywhere!.Clicked += GoOn;
+        parts.Frame.AnywhereButton!.Clicked += Continue;
         parts.Frame.Closed = Leave;
-        parts.Frame.Object.Get<UiPanel>()!.OnHidden += _ => GivenGift.GoOn(reward, GoToNext);
+        parts.Frame.Object.Get<UiPanel>()!.OnHidden += _ => SingleReward.OpenGiftOrContinue(reward, GoToNext);
     }
 
     public static void Build(PageMaker make, UiController pages)
     {
-        var frame = make.OpenPopup(pages, PageName, "lbl_reward_", isOpaque: true);
-        var number = LevelNumber.Build(make, frame.Object.Rect);
-        number.Transform.SendToBack();
+        var frame = make.PopupWithoutCard(pages, PageName, "lbl_reward_", isOpaque: true);
+        var intro = LevelUpIntro.Build(make, frame.Object.Rect);
+        intro.Transform.SendToBack();
         var vault = new SceneObject("Vault", frame.Object.Rect).Add(new PaperBackground { Painter = DrawVault });
         vault.Rect.Stretch();
         vault.Transform.SendToBack();
@@ -90,7 +90,7 @@ public sealed class LevelUpPopup : UIScript
         frame.Title.Style = frame.Title.Style with { Color = night.Ink };
         var caption = new PageMaker(night).Text(frame.Card, "lbl_taptocontinue", 28, night.Tone(1), SKTextAlign.Center);
         caption.Rect.Place(0, 1010, Style.W, 48);
-        popup = frame.Object.Add(new LevelUpPopup(new(frame, vault, number, ring, caption)));
+        popup = frame.Object.Add(new LevelUpPopup(new(frame, vault, intro, ring, caption)));
     }
 
     /// <summary>Starts to paint the pictures for a level on other threads. Call this shortly before <see cref="ShowLevel"/>.</summary>
@@ -98,7 +98,7 @@ public sealed class LevelUpPopup : UIScript
     {
         if (UiController.GetPanel<LevelUpPopup>(PageName) is not { } popup) return;
         popup.level = level;
-        popup.parts.Number.Prepare();
+        popup.parts.Intro.Prepare();
         popup.parts.Ring.Prepare();
 
         var item = SettingsProvider.GetLevelProgressSettings().Levels[level - 1].ToRewardData();
@@ -116,7 +116,7 @@ public sealed class LevelUpPopup : UIScript
         popup.Init(level);
         popup.onClosed = onClosed;
         UiController.Open(PageName);
-        popup.StartRoutine(popup.ShowNumber());
+        popup.StartRoutine(popup.ShowIntro());
     }
 
     private void Init(int level)
@@ -129,7 +129,7 @@ public sealed class LevelUpPopup : UIScript
         if (entry.RewardType == LevelProgressRewarType.Keys)
             GameLogger.LogError("Keys used in level up reward! Obsolete resources", LogChannel.Rewards);
 
-        reward = GivenGift.Book(item, () => ProfileManager.SetPlayerLevelReward(level), GoToNext);
+        reward = SingleReward.Grant(item, () => ProfileManager.SetPlayerLevelReward(level), GoToNext);
         if (item is null) return;
 
         AnalyticsAggregator.LogLevelUpRewardGained(level, entry.RewardId);
@@ -153,17 +153,17 @@ public sealed class LevelUpPopup : UIScript
         parts.Vault.Prepare();
     }
 
-    private IEnumerator ShowNumber()
+    private IEnumerator ShowIntro()
     {
         SoundManager.PlaySound("LevelUp");
         parts.Frame.Title.Alpha = parts.Caption.Alpha = 0;
         parts.Ring.Rect.LocalScale = Vector3.One;
-        parts.Ring.Rect.AnchoredPosition = PlaceOf(sun);
-        parts.Number.Begin();
+        parts.Ring.Rect.AnchoredPosition = ToAnchoredPosition(ringStart);
+        parts.Intro.Begin();
 
         // The background of the reward is still hidden. If it isn't painted yet, drawing it would delay a frame.
         parts.Vault.Object.SetActive(false);
-        yield return Wait.Seconds(NumberSeconds);
+        yield return Wait.Seconds(IntroSeconds);
         StartRoutine(ShowReward());
     }
 
@@ -173,20 +173,20 @@ public sealed class LevelUpPopup : UIScript
         if (card is null || reward is null)
         {
             canClose = true;
-            GoOn();
+            Continue();
             yield break;
         }
 
         parts.Vault.Object.SetActive(true);
-        parts.Number.Open(card.Face.Prize.Rank, OpenSeconds);
-        parts.Ring.Rect.MoveTo(PlaceOf(seal), OpenSeconds);
-        parts.Ring.Transform.ScaleTo(new(new Vector2(SealRadius / RingRadius), 1), OpenSeconds);
+        parts.Intro.Reveal(card.Face.Prize.Rank, OpenSeconds);
+        parts.Ring.Rect.MoveTo(ToAnchoredPosition(ringEnd), OpenSeconds);
+        parts.Ring.Transform.ScaleTo(new(new Vector2(FinalRingRadius / RingRadius), 1), OpenSeconds);
         yield return Wait.Seconds(OpenSeconds);
 
         SoundManager.PlaySound("PrizePopup");
-        var position = PlaceOf(lamp + P(0, 40));
+        var position = ToAnchoredPosition(lightCentre + P(0, 40));
         card.Degrees = 0;
-        card.Rect.AnchoredPosition = position - new Vector2(0, CardBelow);
+        card.Rect.AnchoredPosition = position - new Vector2(0, CardRise);
         card.Object.SetActive(true);
         card.Rect.MoveTo(position, CloseDelay);
         card.Turn();
@@ -195,11 +195,11 @@ public sealed class LevelUpPopup : UIScript
 
         canClose = true;
         parts.Caption.FadeTo(1, FadeSeconds);
-        ExtraLayerUI.I.Count(reward, card.Transform.Position, hidesAfterwards: false);
+        ExtraLayerUI.I.PlayAddAnimation(reward, card.Transform.Position, hidesAfterwards: false);
     }
 
     /// <summary>Skips to the reward, or closes the popup if the reward is already visible.</summary>
-    private void GoOn()
+    private void Continue()
     {
         if (!isRewardShown)
         {
@@ -232,13 +232,13 @@ public sealed class LevelUpPopup : UIScript
     }
 
     /// <summary>Converts a point in the background picture to a position relative to the centre of the popup, with y pointing up.</summary>
-    private static Vector2 PlaceOf(SKPoint at) => new(at.X - Style.W / 2, Style.H / 2 - at.Y);
+    private static Vector2 ToAnchoredPosition(SKPoint point) => new(point.X - Style.W / 2, Style.H / 2 - point.Y);
 
     private static void DrawVault(Paper p)
     {
         int rarity = Array.IndexOf(Rarity.Worlds, p.World);
-        Vault.Draw(p, lamp, 1.15f * OpeningRoom.SpreadIn(p.Width), rarity, rarity + 1, Floor);
-        Vault.Scraps(p, lamp + P(0, 60), rarity, 400);
+        Vault.Draw(p, lightCentre, 1.15f * OpeningRoom.GetLightScale(p.Width), rarity, rarity + 1, Floor);
+        Vault.Scraps(p, lightCentre + P(0, 60), rarity, 400);
     }
 
     /// <summary>Draws a full experience ring with the level number inside.</summary>
@@ -250,9 +250,9 @@ public sealed class LevelUpPopup : UIScript
         string text = $"{level}";
         float size = r * (text.Length > 2 ? 0.7f : 0.98f);
         // A 1 at the beginning is so narrow that the number would look off-centre.
-        float lean = text[0] == '1' ? size * 0.055f : 0;
-        p.Text(text, at.X - lean, at.Y + size * 0.355f, size, p.Ink, SKTextAlign.Center);
+        float offsetX = text[0] == '1' ? size * 0.055f : 0;
+        p.Text(text, at.X - offsetX, at.Y + size * 0.355f, size, p.Ink, SKTextAlign.Center);
     }
 
-    private sealed record Parts(PopupFrame Frame, PaperBackground Vault, LevelNumber Number, Painting Ring, Label Caption);
+    private sealed record Parts(PopupFrame Frame, PaperBackground Vault, LevelUpIntro Intro, Painting Ring, Label Caption);
 }

@@ -21,7 +21,7 @@ internal sealed class BonusCard : UIScript
     private const float Scale = 1.24f;
 
     /// <summary>Height of the card above the centre of the popup, in canvas units.</summary>
-    private const float Middle = 60;
+    private const float CentreY = 60;
 
     private const float CountSeconds = 0.8f;
 
@@ -53,12 +53,12 @@ internal sealed class BonusCard : UIScript
         Object.SetActive(true);
 
         card = RewardCard.Build(make.World, Object.Rect, new(RewardFace.PrizeOf(this.reward)));
-        card.Rect.AnchoredPosition = new(0, Middle);
+        card.Rect.AnchoredPosition = new(0, CentreY);
         card.Rect.LocalScale = new(new Vector2(Scale), 1);
         card.Degrees = 0;
         card.RestScale = Scale * Object.Rect.Parent!.LocalScale.X;
         card.Turn();
-        SoundManager.PlaySound(OpeningCards.SoundOf((int)reward.Rarity));
+        SoundManager.PlaySound(OpeningCards.GetTurnSound((int)reward.Rarity));
 
         watch.Interactable = true;
         watch.OnShow();
@@ -76,18 +76,18 @@ internal sealed class BonusCard : UIScript
 
     private void Watch()
     {
-        var promised = reward;
-        watch.OnClick(AdPlacement.Resource_ad_reward, () => Give(promised));
+        var offeredReward = reward;
+        watch.OnClick(AdPlacement.Resource_ad_reward, () => Give(offeredReward));
     }
 
-    private void Give(IRewardItem promised)
+    private void Give(IRewardItem offeredReward)
     {
-        var booked = RewardLedger.Book([promised], pay: static () => ProfileManager.Profile.CurGiftRewardedVideoCountCardADS--)[0];
+        var booked = RewardLedger.Grant([offeredReward], pay: static () => ProfileManager.Profile.CurGiftRewardedVideoCountCardADS--)[0];
         if (card is null) return;                           // the player closed the popup during the advert
         watch.Object.SetActive(false);
         card.Face = RewardFace.Of(booked);
-        card.HoldBack();
-        card.Count(CountSeconds);
-        ExtraLayerUI.I.Count(booked, card.Transform.Position, hidesAfterwards: true);
+        card.HideGain();
+        card.ShowGain(CountSeconds);
+        ExtraLayerUI.I.PlayAddAnimation(booked, card.Transform.Position, hidesAfterwards: true);
     }
 }

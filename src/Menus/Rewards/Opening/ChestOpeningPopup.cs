@@ -27,6 +27,6 @@ public sealed class ChestOpeningPopup : RewardOpeningPopup
     private void Init(ChestSettings chest)
     {
         var cards = CardOrder.Arrange(chest.GetReward().Select(static card => card.Item), static item => item.Rarity);
-        Init(OpenedThing.Kind.Of(chest.Type), CustomizationProfile.AddCustomizationFromChest(cards, pay: () => ChestProfile.RemoveChest(chest.Type, 1)));
+        Init(RewardContainer.Kind.Of(chest.Type), CustomizationProfile.AddCustomizationFromChest(cards, pay: () => ChestProfile.RemoveChest(chest.Type, 1)));
     }
 }

@@ -65,7 +65,7 @@ public sealed class GiftOpeningPopup : RewardOpeningPopup
         if (UiController.GetPanel<GiftOpeningPopup>(PageName) is not { } popup) return;
         popup.bonusReward = WatchRewardedVideoBlock.IsOffered ? gift.GetAdCard(ProfileManager.Profile) : null;
         popup.onClosed = onClosed;
-        popup.Init(OpenedThing.Kind.Of(Enum.Parse<GiftType>(gift.Name)), RewardLedger.OpenGift(gift, arena, pay));
+        popup.Init(RewardContainer.Kind.Of(Enum.Parse<GiftType>(gift.Name)), RewardLedger.OpenGift(gift, arena, pay));
     }
 
     protected override void OnEnabled()
@@ -77,10 +77,10 @@ public sealed class GiftOpeningPopup : RewardOpeningPopup
     protected override void OnRewardsShown()
     {
         if (bonusReward is null) Close();
-        else StartRoutine(OfferOneMore(bonusReward));
+        else StartRoutine(OfferBonusCard(bonusReward));
     }
 
-    private IEnumerator OfferOneMore(GiftResourceData reward)
+    private IEnumerator OfferBonusCard(GiftResourceData reward)
     {
         ClearCards();
         SetCaptionVisible(false);

@@ -18,10 +18,10 @@ namespace Kelthorn.Rewards;
 public abstract class RewardOpeningPopup : UIScript
 {
     /// <summary>Time that the background takes to close over the previous page, or to open again, in seconds.</summary>
-    private const float PaperSeconds = 0.3f;
+    private const float TransitionSeconds = 0.3f;
 
     /// <summary>Time of a step in the opening animation, in seconds after its start.</summary>
-    private const float Wakes = 0.1f, Shakes = 0.25f, Lifts = 0.5f, Opens = 0.65f, CardsOut = 1.15f, Rests = 1.5f;
+    private const float WakeTime = 0.1f, ShakeTime = 0.25f, LiftTime = 0.5f, OpenTime = 0.65f, CardsOutTime = 1.15f, EndTime = 1.5f;
 
     private const float ShakeDegrees = 5;
 
@@ -29,41 +29,41 @@ public abstract class RewardOpeningPopup : UIScript
     private const float ShakeSpeed = 60;
 
     /// <summary>Time that the light from the chest or gift takes to spread from one sheet of paper to the next, in seconds.</summary>
-    private const float SheetSeconds = 0.15f;
+    private const float LightSecondsPerSheet = 0.15f;
 
     /// <summary>Half the width of a chest or gift of the lowest rarity, in canvas units.</summary>
-    private const float StandRadius = 206;
+    private const float ContainerRadius = 206;
 
     /// <summary>Vertical position of the chest or gift relative to the centre of the popup, in canvas units.</summary>
-    private const float StandFoot = -470;
+    private const float ContainerBottomY = -470;
 
     /// <summary>Vertical position of the top of the fan relative to the centre of the popup, in canvas units.</summary>
-    private const float FanTop = 275;
+    private const float FanTopY = 275;
 
-    /// <summary>Amount by which <see cref="StandRadius"/> and <see cref="FanTop"/> grow with each rarity.</summary>
-    private const float MorePerRarity = 10;
+    /// <summary>Amount by which <see cref="ContainerRadius"/> and <see cref="FanTopY"/> grow with each rarity.</summary>
+    private const float ExtraSizePerRarity = 10;
 
     /// <summary>Half the width of the chest or gift while the cards are turned over, in canvas units.</summary>
-    private const float AsideRadius = 138;
+    private const float LoweredRadius = 138;
 
     /// <summary>Vertical position of the chest or gift while the cards are turned over, in canvas units.</summary>
-    private const float AsideFoot = -560;
+    private const float LoweredBottomY = -560;
 
-    private const float AsideSeconds = 0.35f;
+    private const float LowerSeconds = 0.35f;
 
     /// <summary>Time from the start of a card's turn until its face is visible, in seconds.</summary>
-    private const float FaceSeen = 0.16f;
+    private const float FaceDelay = 0.16f;
 
     /// <summary>Time that the light of a card takes to spread from one sheet of paper to the next, in seconds.</summary>
-    private const float CardLightSeconds = 0.06f;
+    private const float CardLightSecondsPerSheet = 0.06f;
 
     /// <summary>Time between the first view of a card's face and the counting of its reward, in seconds.</summary>
-    private const float CardCounts = 0.5f;
+    private const float CountDelay = 0.5f;
 
-    private const float CountSeconds = 0.8f, CrumbleSeconds = 0.5f, CountSoundGap = 0.13f;
+    private const float CountSeconds = 0.8f, CrumbleSeconds = 0.5f, CountSoundInterval = 0.13f;
 
     /// <summary>Number of frames to wait after each card that is painted in advance.</summary>
-    private const int FramesToPaint = 3;
+    private const int FramesPerPainting = 3;
 
     private const float ButtonWidth = 240;
     private const float CaptionTop = 1010, CaptionHeight = 48, CaptionSize = 28;
@@ -72,29 +72,29 @@ public abstract class RewardOpeningPopup : UIScript
     private static readonly PageMaker make = new(PaperWorld.Castle);
 
     private readonly string page;
-    private readonly FocusScope keys = new();
-    private readonly Button anywhere, takeAll;
+    private readonly FocusScope focusScope = new();
+    private readonly Button anywhereButton, takeAllButton;
     private readonly SceneObject content;
-    private readonly Mask paper, rim;
-    private readonly RectTransform place;
+    private readonly Mask contentMask, rimMask;
+    private readonly RectTransform cardParent;
     private readonly OpeningRoom room;
-    private readonly OpenedThing thing;
+    private readonly RewardContainer container;
     private readonly OpeningCards cards;
     private readonly Label caption;
-    private OpenedThing.Kind kind = OpenedThing.Kind.Of(ChestType.Chest1);
+    private RewardContainer.Kind kind = RewardContainer.Kind.Of(ChestType.Chest1);
     private IReadOnlyList<GrantedReward> rewards = [];
 
     /// <summary>Time at which scraps of paper were last thrown, or 0, and the rarity that determines their number and colour.</summary>
-    private (float Since, int Rarity) scraps;
+    private (float Since, int Rarity) lastScraps;
 
     /// <summary>The routine that turns the most recent card and counts its reward.</summary>
-    private Routine? opening;
+    private Routine? cardRoutine;
 
     /// <summary>The card that the next click turns.</summary>
-    private RewardCard? next;
+    private RewardCard? nextCard;
 
     /// <summary>Number of cards that have been turned.</summary>
-    private int turned;
+    private int turnedCount;
 
     private bool isTapped;
     private bool isTakingAll;
@@ -107,35 +107,35 @@ public abstract class RewardOpeningPopup : UIScript
         root.Object.Add(new Canvas { HasOwnSorting = true, SortingOrder = ExtraLayerUI.Order - 1 });
         root.Object.Add<Raycaster>();
         root.Object.Add<HitArea>();
-        anywhere = root.Object.Add<ClickAnywhereButton>();
-        anywhere.Clicked += Tap;
+        anywhereButton = root.Object.Add<ClickAnywhereButton>();
+        anywhereButton.Clicked += Tap;
         root.Object.Add(new UIOnHardBack { Clicked = GoBack });
 
         content = new SceneObject("Content", root);
-        paper = content.Add<Mask>();
+        contentMask = content.Add<Mask>();
         room = new SceneObject("Room", content.Rect.Stretch()).Add<OpeningRoom>();
         room.Rect.Stretch();
         Sheet = new SceneObject("Sheet", content.Rect).Rect;
         Sheet.Object.Add<PaperFrame>();
         new SceneObject("Scraps", Sheet).Add(new Sketch { Drawer = DrawScraps }).Rect.Stretch();
 
-        thing = new SceneObject("Thing", Sheet).Add<OpenedThing>();
-        rim = new SceneObject("Rim", Sheet).Add<Mask>();
-        rim.Object.Rect.Pivot = new(0.5f, 0);
-        rim.Object.Rect.SizeDelta = new(Style.W * 2, Style.H * 2);
-        place = new SceneObject("Cards", rim.Object.Rect).Rect.Anchor(0.5f, 0);
-        place.SizeDelta = default;
-        cards = new(make.World, place, Sheet);
+        container = new SceneObject("Thing", Sheet).Add<RewardContainer>();
+        rimMask = new SceneObject("Rim", Sheet).Add<Mask>();
+        rimMask.Object.Rect.Pivot = new(0.5f, 0);
+        rimMask.Object.Rect.SizeDelta = new(Style.W * 2, Style.H * 2);
+        cardParent = new SceneObject("Cards", rimMask.Object.Rect).Rect.Anchor(0.5f, 0);
+        cardParent.SizeDelta = default;
+        cards = new(make.World, cardParent, Sheet);
 
         caption = make.Text(Sheet, "lbl_taptocontinue", CaptionSize, make.World.Tone(1), SKTextAlign.Center);
         caption.Rect.Place(0, CaptionTop, Style.W, CaptionHeight);
-        takeAll = make.Button(content.Rect, "lbl_takeall");
-        takeAll.Rect.Pivot = new(1, 0);
-        takeAll.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.Side, Style.Side);
-        takeAll.Rect.SizeDelta = new(ButtonWidth, Style.Touch);
-        takeAll.Clicked += TakeAll;
-        foreach (var direction in new[] { Vector2.UnitX, -Vector2.UnitY }) anywhere.SetNeighbour(direction, takeAll);
-        foreach (var direction in new[] { -Vector2.UnitX, Vector2.UnitY }) takeAll.SetNeighbour(direction, anywhere);
+        takeAllButton = make.Button(content.Rect, "lbl_takeall");
+        takeAllButton.Rect.Pivot = new(1, 0);
+        takeAllButton.Rect.Anchor(1, 0).AnchoredPosition = new(-Style.SideMargin, Style.SideMargin);
+        takeAllButton.Rect.SizeDelta = new(ButtonWidth, Style.MinTouchSize);
+        takeAllButton.Clicked += TakeAll;
+        foreach (var direction in new[] { Vector2.UnitX, -Vector2.UnitY }) anywhereButton.SetNeighbour(direction, takeAllButton);
+        foreach (var direction in new[] { -Vector2.UnitX, Vector2.UnitY }) takeAllButton.SetNeighbour(direction, anywhereButton);
 
         pages.AddPage(page, root.Object.Add<UiPanel>(), isPopup: true);
         root.Object.SetActive(false);
@@ -158,7 +158,7 @@ public abstract class RewardOpeningPopup : UIScript
             isTapped = false;
             while (!isTapped)
             {
-                next?.IsPressed = anywhere.IsPressed;
+                nextCard?.IsPressed = anywhereButton.IsPressed;
                 yield return null;
             }
         }
@@ -167,11 +167,11 @@ public abstract class RewardOpeningPopup : UIScript
     /// <summary>Sets what the popup shows when it opens.</summary>
     /// <param name="kind">Appearance of the chest or gift.</param>
     /// <param name="rewards">The contents, which have already been granted, in the order in which the cards are turned.</param>
-    private protected void Init(OpenedThing.Kind kind, IReadOnlyList<GrantedReward> rewards)
+    private protected void Init(RewardContainer.Kind kind, IReadOnlyList<GrantedReward> rewards)
     {
         this.kind = kind;
         this.rewards = rewards;
-        thing.Show(kind, StandRadius + kind.Rarity * MorePerRarity);
+        container.Show(kind, ContainerRadius + kind.Rarity * ExtraSizePerRarity);
         cards.Lay(rewards.Select(RewardFace.Of));
     }
 
@@ -179,27 +179,27 @@ public abstract class RewardOpeningPopup : UIScript
     {
         isTapped = false;
         isTakingAll = false;
-        turned = 0;
-        scraps = default;
+        turnedCount = 0;
+        lastScraps = default;
 
         caption.Alpha = 0;
-        takeAll.Object.SetActive(false);
-        thing.Object.SetActive(true);
-        thing.Rect.AnchoredPosition = new(0, StandFoot);
-        thing.Rect.LocalScale = Vector3.One;
+        takeAllButton.Object.SetActive(false);
+        container.Object.SetActive(true);
+        container.Rect.AnchoredPosition = new(0, ContainerBottomY);
+        container.Rect.LocalScale = Vector3.One;
 
-        paper.Hole = _ => room.Gap;
+        contentMask.Hole = _ => room.Hole;
         content.SetActive(false);
-        room.Begin(kind.Rarity);
-        keys.Take(anywhere.Object, isWhole: true);
+        room.Reset(kind.Rarity);
+        focusScope.TakeFocus(anywhereButton.Object, isOnlyControl: true);
         StartRoutine(Open());
     }
 
     protected override void OnDisabled()
     {
         cards.Clear();
-        if (IsLeaving) return;
-        keys.GiveBack();
+        if (IsBeingDestroyed) return;
+        focusScope.ReturnFocus();
         Closed.Raise();
     }
 
@@ -213,21 +213,21 @@ public abstract class RewardOpeningPopup : UIScript
         StopAllRoutines();
         EndCounting();
         SoundManager.PlaySound("PopupClose");
-        paper.Hole = _ => room.Gap;
-        room.Open(PaperSeconds, () => UiController.Close(page));
+        contentMask.Hole = _ => room.Hole;
+        room.Open(TransitionSeconds, () => UiController.Close(page));
     }
 
     private protected void ClearCards()
     {
         cards.Clear();
-        turned = 0;
+        turnedCount = 0;
     }
 
     /// <summary>Fills the room with the light of a rarity and throws scraps of paper into the air.</summary>
     private protected void LightUp(int rarity)
     {
-        room.LightUp(rarity, CardLightSeconds);
-        Throw(rarity);
+        room.LightUp(rarity, CardLightSecondsPerSheet);
+        ThrowScraps(rarity);
     }
 
     private IEnumerator Open()
@@ -240,41 +240,41 @@ public abstract class RewardOpeningPopup : UIScript
 
         while (!room.IsReady) yield return null;            // painted on another thread
         content.SetActive(true);
-        room.Close(PaperSeconds);
-        yield return Wait.Seconds(PaperSeconds);
+        room.Close(TransitionSeconds);
+        yield return Wait.Seconds(TransitionSeconds);
 
-        paper.Hole = null;
+        contentMask.Hole = null;
         room.Prepare(kind.Rarity);
         SoundManager.PlaySound(kind.Sound);
         bool isLit = false;
-        for (float time = 0; time < Rests; time += Time.Delta)
+        for (float time = 0; time < EndTime; time += Time.Delta)
         {
             ShowOpening(time);
-            if (time >= Lifts && !isLit)
+            if (time >= LiftTime && !isLit)
             {
                 isLit = true;
-                room.LightUp(kind.Rarity, SheetSeconds);
-                Throw(kind.Rarity);
+                room.LightUp(kind.Rarity, LightSecondsPerSheet);
+                ThrowScraps(kind.Rarity);
             }
             yield return null;
         }
-        ShowOpening(Rests);
+        ShowOpening(EndTime);
 
-        takeAll.Object.SetActive(true);
+        takeAllButton.Object.SetActive(true);
         StartRoutine(PaintAhead());
         for (int i = 0; i < rewards.Count; i++)
         {
-            next = cards.Cards[i];
+            nextCard = cards.Cards[i];
             yield return Tapped;
-            next.IsPressed = false;
-            if (i == 0) MoveAside();
+            nextCard.IsPressed = false;
+            if (i == 0) LowerContainer();
             else SoundManager.PlaySound("ButtonClick");
             EndCounting();
-            opening = StartRoutine(OpenCard(i));
-            turned = i + 1;
+            cardRoutine = StartRoutine(OpenCard(i));
+            turnedCount = i + 1;
         }
 
-        next = null;
+        nextCard = null;
         yield return Tapped;
         TakeAll();
     }
@@ -287,7 +287,7 @@ public abstract class RewardOpeningPopup : UIScript
         foreach (var card in cards.Cards)
         {
             cards.Prepare(card);
-            yield return Wait.Frames(FramesToPaint);
+            yield return Wait.Frames(FramesPerPainting);
             while (!room.Prepare(card.Face.Prize.Rank)) yield return null;
         }
     }
@@ -296,27 +296,27 @@ public abstract class RewardOpeningPopup : UIScript
     /// <param name="time">Time since the start of the animation, in seconds.</param>
     private void ShowOpening(float time)
     {
-        thing.IsAwake = time > Wakes;
-        thing.Rect.LocalAngle = time is > Shakes and < Lifts ? ShakeDegrees * MathF.Sin(time * ShakeSpeed) : 0;
-        thing.Lift(GetProgress(Lifts, Opens));
-        if (time < Opens) return;
+        container.IsAwake = time > WakeTime;
+        container.Rect.LocalAngle = time is > ShakeTime and < LiftTime ? ShakeDegrees * MathF.Sin(time * ShakeSpeed) : 0;
+        container.Lift(GetProgress(LiftTime, OpenTime));
+        if (time < OpenTime) return;
 
-        thing.Open(GetProgress(Opens, CardsOut));
+        container.Open(GetProgress(OpenTime, CardsOutTime));
 
         // The mask hides the cards below the rim. Moving their parent back keeps their positions relative to the centre of the popup.
-        var rimPosition = new Vector2(0, StandFoot + thing.Rim);
-        rim.Object.Rect.AnchoredPosition = rimPosition;
-        place.AnchoredPosition = -rimPosition;
-        rim.Enabled = time < CardsOut;
-        cards.Fly(rimPosition, FanTop + kind.Rarity * MorePerRarity - rimPosition.Y, Ease.Out(GetProgress(Opens, CardsOut)));
+        var rimPosition = new Vector2(0, ContainerBottomY + container.Rim);
+        rimMask.Object.Rect.AnchoredPosition = rimPosition;
+        cardParent.AnchoredPosition = -rimPosition;
+        rimMask.Enabled = time < CardsOutTime;
+        cards.FlyOut(rimPosition, FanTopY + kind.Rarity * ExtraSizePerRarity - rimPosition.Y, Ease.Out(GetProgress(OpenTime, CardsOutTime)));
 
         float GetProgress(float start, float end) => Math.Clamp((time - start) / (end - start), 0, 1);
     }
 
-    private void MoveAside()
+    private void LowerContainer()
     {
-        thing.Rect.MoveTo(new Vector2(0, AsideFoot), AsideSeconds);
-        thing.Rect.ScaleTo(new(new Vector2(AsideRadius / thing.Radius), 1), AsideSeconds);
+        container.Rect.MoveTo(new Vector2(0, LoweredBottomY), LowerSeconds);
+        container.Rect.ScaleTo(new(new Vector2(LoweredRadius / container.Radius), 1), LowerSeconds);
     }
 
     private IEnumerator OpenCard(int index)
@@ -325,26 +325,26 @@ public abstract class RewardOpeningPopup : UIScript
         var reward = rewards[index];
         int rarity = card.Face.Prize.Rank;
 
-        SoundManager.PlaySound(OpeningCards.SoundOf(rarity));
+        SoundManager.PlaySound(OpeningCards.GetTurnSound(rarity));
         cards.Turn(index);
-        yield return Wait.Seconds(FaceSeen);
+        yield return Wait.Seconds(FaceDelay);
         LightUp(rarity);
-        yield return Wait.Seconds(CardCounts);
+        yield return Wait.Seconds(CountDelay);
 
-        if (reward.Instead is not null)
+        if (reward.DuplicateReward is not null)
         {
             SoundManager.PlaySound("Duplicate");
-            card.Count(CrumbleSeconds);
+            card.ShowGain(CrumbleSeconds);
             yield return Wait.Seconds(CrumbleSeconds);
         }
-        ExtraLayerUI.I.Count(reward, card.Transform.Position, hidesAfterwards: true);
-        if (card.Face.Need == 0) yield break;
+        ExtraLayerUI.I.PlayAddAnimation(reward, card.Transform.Position, hidesAfterwards: true);
+        if (card.Face.AmountForUpgrade == 0) yield break;
 
-        card.Count(CountSeconds);
-        for (float time = 0; time < CountSeconds; time += CountSoundGap)
+        card.ShowGain(CountSeconds);
+        for (float time = 0; time < CountSeconds; time += CountSoundInterval)
         {
             SoundManager.PlaySound("ResIncrease");
-            yield return Wait.Seconds(CountSoundGap);
+            yield return Wait.Seconds(CountSoundInterval);
         }
     }
 
@@ -367,15 +367,15 @@ public abstract class RewardOpeningPopup : UIScript
 
     private IEnumerator ShowAll()
     {
-        next = null;
+        nextCard = null;
         SoundManager.PlaySound("TakeAll");
-        takeAll.Object.SetActive(false);
-        anywhere.Select();
+        takeAllButton.Object.SetActive(false);
+        anywhereButton.Select();
 
-        if (!cards.Cards[0].Object.ActiveSelf) ShowOpening(Opens);
-        rim.Enabled = false;
-        room.GoDark(CardLightSeconds);
-        thing.Rect.MoveTo(new Vector2(0, -Style.H), AsideSeconds, Ease.In, () => thing.Object.SetActive(false));
+        if (!cards.Cards[0].Object.ActiveSelf) ShowOpening(OpenTime);
+        rimMask.Enabled = false;
+        room.GoDark(CardLightSecondsPerSheet);
+        container.Rect.MoveTo(new Vector2(0, -Style.H), LowerSeconds, Ease.In, () => container.Object.SetActive(false));
         cards.Spread();
         SetCaptionVisible(true);
         yield return Tapped;
@@ -386,17 +386,17 @@ public abstract class RewardOpeningPopup : UIScript
     /// <summary>Skips the rest of the counting animations, because the player has moved on.</summary>
     private void EndCounting()
     {
-        opening?.Stop();
-        for (int i = 0; i < turned; i++) cards.Cards[i].Count(0);
+        cardRoutine?.Stop();
+        for (int i = 0; i < turnedCount; i++) cards.Cards[i].ShowGain(0);
         ExtraLayerUI.I.HideAllPanels();
     }
 
-    private void Throw(int rarity) => scraps = (Time.Now, rarity);
+    private void ThrowScraps(int rarity) => lastScraps = (Time.Now, rarity);
 
     private void DrawScraps(SKCanvas canvas, Vector2 _)
     {
-        if (scraps.Since == 0) return;
+        if (lastScraps.Since == 0) return;
         using var p = new Paper(canvas, make.World);
-        Vault.Scraps(p, OpeningRoom.Lamp, scraps.Rarity, Time.Now - scraps.Since);
+        Vault.Scraps(p, OpeningRoom.LightCentre, lastScraps.Rarity, Time.Now - lastScraps.Since);
     }
 }

@@ -34,7 +34,7 @@ public sealed class RoyalGiftOpenPopup : UIScript
     {
         var popup = make.Popup(pages, PageName, nameof(GiftType.Royal), Width);
         var contents = new GiftContents(make, popup.Card);
-        make.Sentence(popup.Card, "lbl_royal_text");
+        make.MultilineText(popup.Card, "lbl_royal_text");
 
         var bar = make.Paper.Bar(popup.Card, Style.Gold);
         var slot = bar.Rect.Parent!.Object;
@@ -45,8 +45,8 @@ public sealed class RoyalGiftOpenPopup : UIScript
         var time = make.Paper.Text(refill, "", 40);
         time.Wraps = false;
 
-        var answers = PageMaker.Answers(popup.Card);
-        var open = make.Answer(answers, "lbl_open", gold: true);
+        var answers = PageMaker.ButtonRow(popup.Card);
+        var open = make.RowButton(answers, "lbl_open", gold: true);
         popup.Object.Add(new RoyalGiftOpenPopup(new(contents, slot, progress, refill.Object, time.Object.Add<UITimerCounter>(), answers.Object, open)));
     }
 

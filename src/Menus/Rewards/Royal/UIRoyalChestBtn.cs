@@ -24,7 +24,7 @@ internal sealed class UIRoyalChestBtn : UIScript
     private UIRoyalChestBtn(Parts parts)
     {
         this.parts = parts;
-        parts.Door.Clicked += static () =>
+        parts.Button.Clicked += static () =>
         {
             AnalyticsAggregator.LogUiTestResult(MenuButtonClickId.daily_box);
             UiController.Open(RoyalGiftOpenPopup.PageName);
@@ -33,24 +33,24 @@ internal sealed class UIRoyalChestBtn : UIScript
 
     public static Button Build(PageMaker make, RectTransform parent)
     {
-        var door = make.Door(parent, Icon.Royal, "lbl_royal");
-        var name = door.Object.GetInChildren<Label>(inactiveToo: true)!;
-        var bar = make.Paper.Bar(door.Rect, Style.Gold);
-        ((RectTransform)bar.Rect.Parent!).Place(BarLeft, BarTop, door.Rect.SizeDelta.X - 2 * BarLeft, BarHeight);
+        var button = make.PageButton(parent, Icon.Royal, "lbl_royal");
+        var name = button.Object.GetInChildren<Label>(includeInactive: true)!;
+        var bar = make.Paper.Bar(button.Rect, Style.Gold);
+        ((RectTransform)bar.Rect.Parent!).Place(BarLeft, BarTop, button.Rect.SizeDelta.X - 2 * BarLeft, BarHeight);
 
-        var time = make.Paper.Text(door.Rect, "", 22, name.Style.Color, align: SkiaSharp.SKTextAlign.Center);
+        var time = make.Paper.Text(button.Rect, "", 22, name.Style.Color, align: SkiaSharp.SKTextAlign.Center);
         time.Wraps = false;
         (time.Rect.AnchorMin, time.Rect.AnchorMax) = (name.Rect.AnchorMin, name.Rect.AnchorMax);
         (time.Rect.AnchoredPosition, time.Rect.SizeDelta) = (name.Rect.AnchoredPosition, name.Rect.SizeDelta);
 
-        door.Object.Add(new UIRoyalChestBtn(new(door, name, bar, time.Object.Add<UITimerCounter>(), make.Paper.Badge(door.Rect, news: true))));
-        door.Object.Add(new ConditionTooltipListener
+        button.Object.Add(new UIRoyalChestBtn(new(button, name, bar, time.Object.Add<UITimerCounter>(), make.Paper.Badge(button.Rect, isHighlighted: true))));
+        button.Object.Add(new ConditionTooltipListener
         {
             Condition = TooltipCondition.RoyalQuestReached,
             Screen = BottomMainUI.PageName,
             ResetScreen = RoyalGiftOpenPopup.PageName,
         });
-        return door;
+        return button;
     }
 
     protected override void OnEnabled()
@@ -70,12 +70,12 @@ internal sealed class UIRoyalChestBtn : UIScript
     {
         bool hasGift = ProfileManager.Profile.CurRoyalGiftAmount > 0;
         parts.Bar.Rect.Parent!.Object.SetActive(hasGift);
-        parts.Bar.Part = ProfileManager.Profile.CurRoyalGiftProgress / (float)SettingsProvider.GetQuestSettings().RoyalGiftProgressBar;
+        parts.Bar.Fraction = ProfileManager.Profile.CurRoyalGiftProgress / (float)SettingsProvider.GetQuestSettings().RoyalGiftProgressBar;
         parts.Name.Object.SetActive(hasGift);
         parts.Time.Object.SetActive(!hasGift);
         parts.Ready.Show(QuestManager.IsRoyalGiftReady ? 1 : 0);
         if (!hasGift) parts.Time.StartTimer(QuestManager.TimeToNextRoyalGift);
     }
 
-    private sealed record Parts(Button Door, Label Name, PaperBar Bar, UITimerCounter Time, PaperBadge Ready);
+    private sealed record Parts(Button Button, Label Name, PaperBar Bar, UITimerCounter Time, PaperBadge Ready);
 }

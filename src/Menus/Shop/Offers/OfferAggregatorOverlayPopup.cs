@@ -19,27 +19,27 @@ namespace Kelthorn.Shop;
 /// </summary>
 public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
 {
-    private const float Width = 1265, Height = 546, Window = 500, NameRoom = 82, Gap = 16;
+    private const float Width = 1265, Height = 546, PreviewWidth = 500, NameHeight = 82, Gap = 16;
 
     /// <summary>Left edge of the details next to the preview, in canvas units.</summary>
-    private const float Left = Window + 44;
+    private const float DetailsLeft = PreviewWidth + 44;
 
     /// <summary>Width of the details next to the preview, in canvas units. The 80 is the horizontal padding of the card.</summary>
-    private const float Room = Width - 80 - Left;
+    private const float DetailsWidth = Width - 80 - DetailsLeft;
 
-    private const float ThingHeight = 326, LineTop = 386, ButtonHeight = 96, TickSize = 76, SideWidth = 220, SideHeight = 300;
+    private const float ItemsHeight = 326, InfoTop = 386, ButtonHeight = 96, TickSize = 76, SideWidth = 220, SideHeight = 300;
 
     /// <summary>Time that an offer takes to slide in or out, in seconds.</summary>
-    private const float TurnSeconds = 0.12f;
+    private const float SlideSeconds = 0.12f;
 
     /// <summary>Distance that an offer slides while it fades, in canvas units.</summary>
-    private const float Way = 90;
+    private const float SlideDistance = 90;
 
     /// <summary>Time that the currency counter takes to count down after a purchase, in seconds.</summary>
     private const float CountSeconds = 0.6f;
 
     /// <summary>Delay between a purchase and the display of its rewards, in seconds.</summary>
-    private const float AfterBuySeconds = 0.9f;
+    private const float RewardsDelay = 0.9f;
 
     private readonly Parts parts;
     private IReadOnlyList<OfferRuntimeData> offers = [];
@@ -47,15 +47,15 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
 
     /// <summary>Rarity of the offer's main item, from 0 to 3.</summary>
     private int rank;
-    private bool isUnasked;
+    private bool isAutomatic;
 
     private OfferAggregatorOverlayPopup(Parts parts) : base(parts.Frame)
     {
         this.parts = parts;
         parts.Frame.Closed = Close;
         On(parts.Buy, Buy);
-        On(parts.Before.Button, () => Turn(-1));
-        On(parts.After.Button, () => Turn(1));
+        On(parts.Previous.Button, () => SwitchOffer(-1));
+        On(parts.Next.Button, () => SwitchOffer(1));
     }
 
     private OfferRuntimeData Offer => offers[index];
@@ -63,53 +63,53 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     internal static OfferAggregatorOverlayPopup Build(PageMaker make, Transform? parent)
     {
         OfferAggregatorOverlayPopup? popup = null;
-        var (frame, place, preview) = LotPreview.BuildCard(
-            make, parent, "Offers", "lbl_offers", new(Width, Height), Window, () => popup?.rank ?? 0, NameRoom);
-        var name = make.Paper.Text(place, "", 40, align: SKTextAlign.Center);
-        name.Rect.Place(30, Height - NameRoom + 4, Window - 60, 64);
+        var (frame, content, preview) = LotPreview.BuildCard(
+            make, parent, "Offers", "lbl_offers", new(Width, Height), PreviewWidth, () => popup?.rank ?? 0, NameHeight);
+        var name = make.Paper.Text(content, "", 40, align: SKTextAlign.Center);
+        name.Rect.Place(30, Height - NameHeight + 4, PreviewWidth - 60, 64);
 
-        var things = new SceneObject("Others", place).Rect.Place(Left, 0, Room, ThingHeight);
-        things.Object.Add(new HorizontalLayout { Spacing = Gap, Stretches = true });
-        OfferCard[] others = [.. Enumerable.Range(0, 3).Select(_ => OfferCard.Build(make, things))];
-        foreach (var other in others) other.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
+        var itemRow = new SceneObject("Others", content).Rect.Place(DetailsLeft, 0, DetailsWidth, ItemsHeight);
+        itemRow.Object.Add(new HorizontalLayout { Spacing = Gap, Stretches = true });
+        OfferCard[] otherItems = [.. Enumerable.Range(0, 3).Select(_ => OfferCard.Build(make, itemRow))];
+        foreach (var other in otherItems) other.Object.Add(new LayoutElement { PreferredWidth = 0, FlexWeight = 1 });
 
-        var time = make.Paper.Tagged(place, Icon.Clock, "", color: make.World.Tone(6));
+        var time = make.Paper.IconLabel(content, Icon.Clock, "", color: make.World.Tone(6));
         time.Rect.Parent!.Object.Rect.Pivot = new(0, 0.5f);
-        time.Rect.Parent.Object.Rect.Anchor(0, 1).AnchoredPosition = new(Left, -LineTop - 20);
-        var worth = make.Paper.Tagged(place, Icon.Gem, "", color: make.World.Tone(5.4f));
+        time.Rect.Parent.Object.Rect.Anchor(0, 1).AnchoredPosition = new(DetailsLeft, -InfoTop - 20);
+        var worth = make.Paper.IconLabel(content, Icon.Gem, "", color: make.World.Tone(5.4f));
 
-        var former = worth.Rect.Parent!.Object.Rect;
-        former.Pivot = new(1, 0.5f);
-        former.Anchor(0, 1).AnchoredPosition = new(Left + Room, -LineTop - 20);
-        var stroke = make.Paper.Paint(
-            former, "Struck", static (p, s) => p.Line(Shape.P(0, s.Y / 2 + 4), Shape.P(s.X, s.Y / 2 - 4), 4, p.World.Tone(5.4f)), "struck offer", overhang: 4);
-        stroke.Object.Add(new LayoutElement { IsIgnored = true });
-        stroke.Rect.Stretch(-8, 0, -8, 0);
+        var worthTag = worth.Rect.Parent!.Object.Rect;
+        worthTag.Pivot = new(1, 0.5f);
+        worthTag.Anchor(0, 1).AnchoredPosition = new(DetailsLeft + DetailsWidth, -InfoTop - 20);
+        var strikethrough = make.Paper.Paint(
+            worthTag, "Struck", static (p, s) => p.Line(Shape.P(0, s.Y / 2 + 4), Shape.P(s.X, s.Y / 2 - 4), 4, p.World.Tone(5.4f)), "struck offer", overhang: 4);
+        strikethrough.Object.Add(new LayoutElement { IsIgnored = true });
+        strikethrough.Rect.Stretch(-8, 0, -8, 0);
 
-        var buy = make.Button(place, "lbl_buy", gold: true, size: 40);
-        buy.Rect.Place(Left, Height - ButtonHeight, Room, ButtonHeight);
+        var buy = make.Button(content, "lbl_buy", gold: true, size: 40);
+        buy.Rect.Place(DetailsLeft, Height - ButtonHeight, DetailsWidth, ButtonHeight);
         var price = ShopState.Store.Currency is { } currency ? make.Paper.AddPrice(buy, GamePictures.IconOf(currency)!.Value, 0) : null;
-        PaperControls.SetCosts(buy, costs: true);
+        PaperControls.SetHasCost(buy, hasCost: true);
         var done = make.Paper.Paint(
-            place, "Done", static (p, s) => CardParts.Tick(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2), "done", overhang: 0);
-        done.Rect.Place(Left + (Room - TickSize) / 2, Height - (ButtonHeight + TickSize) / 2, TickSize, TickSize);
+            content, "Done", static (p, s) => CardParts.Tick(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2), "done", overhang: 0);
+        done.Rect.Place(DetailsLeft + (DetailsWidth - TickSize) / 2, Height - (ButtonHeight + TickSize) / 2, TickSize, TickSize);
 
-        var before = AddSide(-1);
-        var after = AddSide(1);
+        var previous = AddSide(-1);
+        var next = AddSide(1);
         frame.Card.BringToFront();
         return popup = frame.Object.Add(new OfferAggregatorOverlayPopup(new(
             Frame: frame,
             Preview: preview,
             Name: name,
-            Others: others,
+            OtherItems: otherItems,
             Time: time,
             Worth: worth,
             Buy: buy,
             Price: price,
             Done: done.Object,
-            Before: before,
-            After: after,
-            Group: place.Object.GetOrAdd<CanvasGroup>())));
+            Previous: previous,
+            Next: next,
+            Group: content.Object.GetOrAdd<CanvasGroup>())));
 
         // Places the offer halfway between the card and the edge of the window, however wide the window is.
         Side AddSide(int side)
@@ -125,25 +125,25 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     public override void Setup(object[] args)
     {
         offers = OfferManager.Offers;
-        isUnasked = args.ElementAtOrDefault(1) is true;
+        isAutomatic = args.ElementAtOrDefault(1) is true;
         index = Math.Max(0, offers.IndexOf(offer => offer == args.ElementAtOrDefault(0)));
-        if (offers.Count == 0 && args is [OfferRuntimeData gone, ..]) offers = [gone]; // sold out or expired before the popup opened
+        if (offers.Count == 0 && args is [OfferRuntimeData requestedOffer, ..]) offers = [requestedOffer]; // sold out or expired before the popup opened
         ShowOffer();
     }
 
     public override void Show()
     {
         base.Show();
-        if (isUnasked) parts.Frame.BeginAtCross();
+        if (isAutomatic) parts.Frame.SelectCloseButton();
         if (ShopState.Store.Currency is { } currency) ExtraLayerUI.I.ShowPurse(currency);
         OfferRuntimeData.PurchaseEnded += OnPurchaseEnded;
-        StartRoutine(Count());
+        StartRoutine(UpdateTimer());
     }
 
     public override void Hide(bool notify)
     {
         StopAllRoutines();
-        Leave();
+        Unsubscribe();
         if (ShopState.Store.Currency is { } currency) ExtraLayerUI.I.HidePurse(currency);
         base.Hide(notify);
     }
@@ -151,10 +151,10 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        Leave();
+        Unsubscribe();
     }
 
-    private void Leave() => OfferRuntimeData.PurchaseEnded -= OnPurchaseEnded;
+    private void Unsubscribe() => OfferRuntimeData.PurchaseEnded -= OnPurchaseEnded;
 
     private void ShowOffer()
     {
@@ -166,20 +166,20 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
 
         parts.Name.Text = main.Amount > 1 ? $"{main.Name} {main.Label}" : main.Name;
         parts.Name.Color = Rarity.Worlds[rank].Tone(0);
-        for (int i = 0; i < parts.Others.Count; i++)
+        for (int i = 0; i < parts.OtherItems.Count; i++)
         {
-            parts.Others[i].Object.SetActive(i + 1 < contents.Count);
-            if (i + 1 < contents.Count) parts.Others[i].Show(contents[i + 1]);
+            parts.OtherItems[i].Object.SetActive(i + 1 < contents.Count);
+            if (i + 1 < contents.Count) parts.OtherItems[i].Show(contents[i + 1]);
         }
-        ShowSide(parts.Before, index - 1);
-        ShowSide(parts.After, index + 1);
+        ShowSide(parts.Previous, index - 1);
+        ShowSide(parts.Next, index + 1);
 
         int worth = Offer.GetWorth();
         parts.Worth.Text = NumberFormatHelper.Format(worth);
         parts.Worth.Rect.Parent!.Object.SetActive(ShopState.Store.Currency is not null && worth > Offer.price);
         string price = ShopState.Store.GetPriceText(Offer.price);
         if (parts.Price is { } label) label.Text = price;
-        else LocalizationItem.Set(parts.Buy.Object.GetInChildren<Label>(inactiveToo: true)!, $"[lbl_buy] {price}");
+        else LocalizationItem.Set(parts.Buy.Object.GetInChildren<Label>(includeInactive: true)!, $"[lbl_buy] {price}");
         parts.Done.SetActive(Offer.State == OfferState.Purchased);
         parts.Buy.Object.SetActive(Offer.State != OfferState.Purchased);
 
@@ -192,11 +192,11 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         ProfileManager.AskForSave(withCloud: false);
     }
 
-    private void ShowSide(Side side, int at)
+    private void ShowSide(Side side, int offerIndex)
     {
-        bool exists = at >= 0 && at < offers.Count;
+        bool exists = offerIndex >= 0 && offerIndex < offers.Count;
         side.Button.Object.SetActive(exists);
-        if (exists) side.Card.Show(offers[at].GetContents()[0], Localization.Get(offers[at].caption));
+        if (exists) side.Card.Show(offers[offerIndex].GetContents()[0], Localization.Get(offers[offerIndex].caption));
     }
 
     /// <summary>
@@ -213,7 +213,7 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         parts.Buy.Interactable = Offer.State == OfferState.Alive;
     }
 
-    private IEnumerator Count()
+    private IEnumerator UpdateTimer()
     {
         while (true)
         {
@@ -223,40 +223,40 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     }
 
     /// <summary>Slides the current offer out to one side and its neighbour in from the other.</summary>
-    /// <param name="by">Pass 1 for the next offer or -1 for the previous one.</param>
-    private void Turn(int by)
+    /// <param name="direction">Pass 1 for the next offer or -1 for the previous one.</param>
+    private void SwitchOffer(int direction)
     {
-        int next = index + by;
+        int next = index + direction;
         if (next < 0 || next >= offers.Count || parts.Group.Alpha < 1) return;
 
-        var place = parts.Group.Object.Rect;
-        float rest = place.AnchoredPosition.X;
-        this.Tween(0, 1, TurnSeconds, part => Move(-by * part, 1 - part), Ease.In, () =>
+        var content = parts.Group.Object.Rect;
+        float restX = content.AnchoredPosition.X;
+        this.Tween(0, 1, SlideSeconds, progress => Move(-direction * progress, 1 - progress), Ease.In, () =>
         {
             index = next;
             ShowOffer();
-            this.Tween(1, 0, TurnSeconds, part => Move(by * part, 1 - part));
+            this.Tween(1, 0, SlideSeconds, progress => Move(direction * progress, 1 - progress));
         });
 
         void Move(float offset, float alpha)
         {
-            place.AnchoredPosition = new(rest + offset * Way, place.AnchoredPosition.Y);
+            content.AnchoredPosition = new(restX + offset * SlideDistance, content.AnchoredPosition.Y);
             parts.Group.Alpha = alpha;
         }
     }
 
     private void Buy()
     {
-        var wanted = Offer;
-        if (wanted.Buy())
+        var requestedOffer = Offer;
+        if (requestedOffer.Buy())
         {
             ShowTime();
             return;
         }
-        int missing = ShopState.Store.Currency is { } currency ? (int)wanted.price - ProfileManager.GetResource(currency) : 0;
+        int missing = ShopState.Store.Currency is { } currency ? (int)requestedOffer.price - ProfileManager.GetResource(currency) : 0;
         Close();
-        if (wanted.IsForSale && missing > 0)
-            NotEnoughResPopup.Show(ShopState.Store.Currency!.Value, missing, () => OfferManager.ShowPopup(wanted));
+        if (requestedOffer.IsForSale && missing > 0)
+            NotEnoughResPopup.Show(ShopState.Store.Currency!.Value, missing, () => OfferManager.ShowPopup(requestedOffer));
     }
 
     private void OnPurchaseEnded(OfferRuntimeData offer, IReadOnlyList<GrantedReward>? given)
@@ -277,13 +277,13 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
         }
 
         // The counters don't exist while the scene changes.
-        if (ShopState.Store.Currency is { } currency && ExtraLayerUI.Exists && ExtraLayerUI.I.FindShown(currency) is { } purse)
+        if (ShopState.Store.Currency is { } currency && ExtraLayerUI.Exists && ExtraLayerUI.I.FindShown(currency) is { } counter)
         {
             int left = ProfileManager.GetResource(currency);
-            StartRoutine(purse.AnimateValue(left + (int)offer.price, left, CountSeconds));
+            StartRoutine(counter.AnimateValue(left + (int)offer.price, left, CountSeconds));
         }
 
-        yield return Wait.Seconds(AfterBuySeconds);
+        yield return Wait.Seconds(RewardsDelay);
         Close();
         ReceiveRewardPopup.ShowRewards(given);
     }
@@ -291,6 +291,6 @@ public sealed class OfferAggregatorOverlayPopup : StandardOverlayPopup
     private sealed record Side(Button Button, OfferCard Card);
 
     private sealed record Parts(
-        PopupFrame Frame, LotPreview Preview, Label Name, IReadOnlyList<OfferCard> Others, Label Time, Label Worth, Button Buy, Label? Price,
-        SceneObject Done, Side Before, Side After, CanvasGroup Group);
+        PopupFrame Frame, LotPreview Preview, Label Name, IReadOnlyList<OfferCard> OtherItems, Label Time, Label Worth, Button Buy, Label? Price,
+        SceneObject Done, Side Previous, Side Next, CanvasGroup Group);
 }

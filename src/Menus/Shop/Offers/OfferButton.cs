@@ -11,20 +11,20 @@ namespace Kelthorn.Shop;
 /// <summary>Button on the home page that opens the offers. Cycles through them and shows how much time each has left.</summary>
 internal sealed class OfferButton : UIScript
 {
-    private const float Light = 36, Reach = 27, SignSize = 17, TimeSize = 22;
+    private const float GlowRadius = 36, ItemRadius = 27, IconSize = 17, TimeTextSize = 22;
 
     /// <summary>How long the button shows each offer, in seconds.</summary>
-    private const float RotationPeriod = 3;
+    private const float SecondsPerOffer = 3;
 
     private readonly Parts parts;
     private OfferRuntimeData? offer;
-    private ShownPrize? shown;
+    private ShownPrize? shownPrize;
     private int index = -1;
 
     private OfferButton(Parts parts)
     {
         this.parts = parts;
-        parts.Door.Clicked += () =>
+        parts.PageButton.Clicked += () =>
         {
             AnalyticsAggregator.LogUiTestResult(MenuButtonClickId.offer);
             OfferManager.ShowPopup(offer!);
@@ -34,37 +34,37 @@ internal sealed class OfferButton : UIScript
     public static Button Build(PageMaker make, RectTransform parent)
     {
         OfferButton? button = null;
-        var door = make.Door(parent, null, "lbl_offers");
-        var name = door.Object.GetInChildren<Label>(inactiveToo: true)!;
+        var pageButton = make.PageButton(parent, null, "lbl_offers");
+        var name = pageButton.Object.GetInChildren<Label>(includeInactive: true)!;
 
-        var picture = make.Paper.Paint(door.Rect, "Offer", () => button!.shown, static (p, s, shown) =>
+        var picture = make.Paper.Paint(pageButton.Rect, "Offer", () => button!.shownPrize, static (p, s, shownPrize) =>
         {
-            if (shown?.Prize is not { } prize) return;
-            p.Fill(Rarity.Worlds[prize.Rank].Tone(0.6f), Disc(P(s.X / 2, s.Y / 2), Light));
-            prize.Draw(p, P(s.X / 2, s.Y / 2), Reach);
-            Icons.Draw(p, Icon.Offer, P(SignSize, SignSize), SignSize);
+            if (shownPrize?.Prize is not { } prize) return;
+            p.Fill(Rarity.Worlds[prize.Rank].Tone(0.6f), Disc(P(s.X / 2, s.Y / 2), GlowRadius));
+            prize.Draw(p, P(s.X / 2, s.Y / 2), ItemRadius);
+            Icons.Draw(p, Icon.Offer, P(IconSize, IconSize), IconSize);
         }, overhang: 10);
-        picture.Rect.SizeDelta = door.Rect.SizeDelta;
+        picture.Rect.SizeDelta = pageButton.Rect.SizeDelta;
 
-        var time = make.Paper.Text(door.Rect, "", TimeSize, name.Style.Color, align: SkiaSharp.SKTextAlign.Center);
+        var time = make.Paper.Text(pageButton.Rect, "", TimeTextSize, name.Style.Color, align: SkiaSharp.SKTextAlign.Center);
         time.Wraps = false;
         time.Rect.AnchorMin = name.Rect.AnchorMin;
         time.Rect.AnchorMax = name.Rect.AnchorMax;
         time.Rect.AnchoredPosition = name.Rect.AnchoredPosition;
         time.Rect.SizeDelta = name.Rect.SizeDelta;
-        button = door.Object.Add(new OfferButton(new(door, name, time.Object.Add<UITimerCounter>())));
-        return door;
+        button = pageButton.Object.Add(new OfferButton(new(pageButton, name, time.Object.Add<UITimerCounter>())));
+        return pageButton;
     }
 
-    protected override void OnEnabled() => StartRoutine(ShowInTurn());
+    protected override void OnEnabled() => StartRoutine(CycleOffers());
 
     /// <summary>Cycles through the offers. Once none are left, notifies the home page, which then hides the button.</summary>
-    private IEnumerator ShowInTurn()
+    private IEnumerator CycleOffers()
     {
         while (OfferManager.Offers is { Count: > 0 } offers)
         {
             Show(offers[++index % offers.Count]);
-            yield return Wait.Seconds(RotationPeriod);
+            yield return Wait.Seconds(SecondsPerOffer);
         }
         OfferManager.RaiseOffersChanged();
     }
@@ -73,11 +73,11 @@ internal sealed class OfferButton : UIScript
     {
         var item = next.GetContents()[0];
         offer = next;
-        shown = new(item.RewardId, RewardFace.PrizeOf(item));
+        shownPrize = new(item.RewardId, RewardFace.PrizeOf(item));
         parts.Name.Object.SetActive(next.endless);
         parts.Time.Object.SetActive(!next.endless);
         if (!next.endless) parts.Time.StartTimer(next.TimeLeft);
     }
 
-    private sealed record Parts(Button Door, Label Name, UITimerCounter Time);
+    private sealed record Parts(Button PageButton, Label Name, UITimerCounter Time);
 }

@@ -10,13 +10,13 @@ namespace Kelthorn.Shop;
 /// <summary>Small card with a picture of one item and a line of text below it.</summary>
 internal sealed class OfferCard : UIScript
 {
-    private const float Edge = 11, Foot = 65, TextSize = 28;
+    private const float Margin = 11, LabelHeight = 65, TextSize = 28;
 
     /// <summary>Radius of the item's picture, relative to the size of the card.</summary>
-    private const float Reach = 0.33f;
+    private const float ItemScale = 0.33f;
 
     private readonly Label text;
-    private ShownPrize? shown;
+    private ShownPrize? shownPrize;
 
     private OfferCard(Label text) => this.text = text;
 
@@ -27,27 +27,27 @@ internal sealed class OfferCard : UIScript
     public static OfferCard Build(PageMaker make, RectTransform parent, Button? button = null)
     {
         OfferCard? card = null;
-        var face = make.Paper.Paint(parent, "Thing", () => (Shown: card!.shown, State: button?.State ?? ControlState.Rest), static (p, s, now) =>
+        var face = make.Paper.Paint(parent, "Thing", () => (Shown: card!.shownPrize, State: button?.State ?? ControlState.Rest), static (p, s, now) =>
         {
             if (now is not { Shown.Prize: { } prize, State: var state }) return;
-            p.Canvas.Translate(0, Style.Strip - CardParts.Show(state));
-            CardParts.Card(p, Box(0, 0, s.X, s.Y, Style.Round), Rarity.Colors[prize.Rank], CardParts.Show(state), CardParts.ButtonFace(p, state, gold: false));
+            p.Canvas.Translate(0, Style.StripHeight - CardParts.GetStripHeight(state));
+            CardParts.Card(p, Box(0, 0, s.X, s.Y, Style.CornerRadius), Rarity.Colors[prize.Rank], CardParts.GetStripHeight(state), CardParts.GetButtonColor(p, state, isGold: false));
 
-            float high = s.Y - Edge - Foot, r = MathF.Min(s.X, high) * Reach;
-            var window = Box(Edge, Edge, s.X - 2 * Edge, high, 12);
-            Halo.Draw(p, window, P(s.X / 2, Edge + high / 2), r, prize.Rank);
+            float height = s.Y - Margin - LabelHeight, r = MathF.Min(s.X, height) * ItemScale;
+            var window = Box(Margin, Margin, s.X - 2 * Margin, height, 12);
+            Halo.Draw(p, window, P(s.X / 2, Margin + height / 2), r, prize.Rank);
             p.Canvas.ClipPath(window, antialias: true);
-            prize.Draw(p, P(s.X / 2, Edge + high / 2), r);
+            prize.Draw(p, P(s.X / 2, Margin + height / 2), r);
         }, "offer card", overhang: 30);
 
         var text = make.Paper.Text(face.Rect, "", TextSize, align: SKTextAlign.Center);
         text.Wraps = false;
         text.MinFontSize = 16;
         (text.Rect.AnchorMin, text.Rect.AnchorMax) = (default, new(1, 0));
-        (text.Rect.OffsetMin, text.Rect.OffsetMax) = (new(10, 0), new(-10, Foot));
+        (text.Rect.OffsetMin, text.Rect.OffsetMax) = (new(10, 0), new(-10, LabelHeight));
         if (button is not null)
         {
-            face.IsTarget = true;
+            face.IsPointerTarget = true;
             face.Object.Add(button);
             face.Object.Add<ClickSound>();
         }
@@ -60,7 +60,7 @@ internal sealed class OfferCard : UIScript
     public void Show(Rewards.IRewardItem item, string? label = null)
     {
         var prize = RewardFace.PrizeOf(item);
-        shown = new(item.RewardId, prize);
+        shownPrize = new(item.RewardId, prize);
         text.Text = label ?? prize.Label;
     }
 }

@@ -45,9 +45,9 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
 
     /// <summary>Opens the popup with the offers.</summary>
     /// <param name="offer">The offer to show first.</param>
-    /// <param name="unasked">Whether the game opens the popup by itself, rather than at the player's request.</param>
-    public static void ShowPopup(OfferRuntimeData offer, bool unasked = false) =>
-        OverlayPopupController.I.ShowPopup(OverlayPopupType.OfferAggregator, offer, unasked);
+    /// <param name="isAutomatic">Whether the game opens the popup by itself, rather than at the player's request.</param>
+    public static void ShowPopup(OfferRuntimeData offer, bool isAutomatic = false) =>
+        OverlayPopupController.I.ShowPopup(OverlayPopupType.OfferAggregator, offer, isAutomatic);
 
     /// <summary>Completes immediately. Offers are generated later, when the player completes the tutorial or opens the home page.</summary>
     public void Initialize()
@@ -63,7 +63,7 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
     public static void GenerateOffers()
     {
         var before = Spending.GetCurrentOffers().ToArray();
-        CheckCascade();
+        UpdateCascade();
         Spending.currentSpecialOffers.RemoveAll(static offer => offer.State == OfferState.Expired);
 
         // Endless offers always have the current price.
@@ -76,15 +76,15 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
         }
         else if (Spending.currentBasicOffer is not { } basic)
         {
-            FollowLink(first);
+            GenerateFollowingOffer(first);
         }
         else if (basic.CanShowNewOffer && OfferGenerator.GenerateBasicOffer() is { } next)
         {
             Spending.currentBasicOffer = next;
         }
-        var missing = Settings.SpecialOffers.Where(
+        var newOffers = Settings.SpecialOffers.Where(
             static offer => offer.IsTriggered && !Spending.currentSpecialOffers.Exists(current => current.metadataId == offer.Id));
-        Spending.currentSpecialOffers.AddRange([.. missing.Select(OfferGenerator.CreateSpecialOffer)]);
+        Spending.currentSpecialOffers.AddRange([.. newOffers.Select(OfferGenerator.CreateSpecialOffer)]);
 
         // New offers are saved at once. Otherwise, players could restart the game until they get better ones.
         if (!before.SequenceEqual(Spending.GetCurrentOffers())) ProfileManager.AskForSave(withCloud: false);
@@ -93,7 +93,7 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
 
     internal static void RaiseOffersChanged() => OffersChanged.Raise();
 
-    protected override void OnInit() => Object.Keep();
+    protected override void OnInit() => Object.MakePersistent();
 
     /// <summary>Creates the first offer for a new player. Skips offers with items that the player already owns, if possible.</summary>
     private static OfferRuntimeData CreateFirstOffer()
@@ -113,11 +113,11 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
     /// <summary>
     /// Generates the offer that follows the first one, as defined in the settings. Does nothing until the delay between them is over.
     /// </summary>
-    private static void FollowLink(OfferRuntimeData former)
+    private static void GenerateFollowingOffer(OfferRuntimeData previousOffer)
     {
-        if (!former.CanShowNewOffer || Settings.GetOfferMetadata(former.metadataId) is not { } metadata) return;
+        if (!previousOffer.CanShowNewOffer || Settings.GetOfferMetadata(previousOffer.metadataId) is not { } metadata) return;
 
-        string next = former.State == OfferState.Purchased
+        string next = previousOffer.State == OfferState.Purchased
             ? metadata.IfBoughtNextAbstractOfferMetadata
             : metadata.IfNotBoughtNextAbstractOfferMetadata;
         if (Settings.GetOfferMetadata(next) is SpecialOfferMetadata special)
@@ -135,12 +135,12 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
     /// Checks which spending cascade the player belongs to. By default, players can move up after one day of play, but down only after
     /// seven.
     /// </summary>
-    private static void CheckCascade()
+    private static void UpdateCascade()
     {
         if (Spending.currentBasicOffer is null) return;
         int day = ProfileManager.Profile.TimeProfile.daysPlayed;
-        var present = Spending.GetCurrentPlayerCascade();
-        var reached = Settings.GetCascade(Spending.spentLastPeriod);
+        var currentCascade = Spending.GetCurrentPlayerCascade();
+        var targetCascade = Settings.GetCascade(Spending.spentLastPeriod);
         bool isPeriodOver = day - Spending.lastDowngradeCheckPlayDay >= Settings.DowngradeCheckPeriodDays;
         bool isDayOver = day - Spending.lastUpgradeCheckPlayDay >= Settings.UpgradeCheckPeriodDays;
 
@@ -151,11 +151,11 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
             Spending.spentLastPeriod = 0;
         }
 
-        bool isHigher = Settings.Cascades.IndexOf(cascade => cascade.Id == reached.Id) > Settings.Cascades.IndexOf(cascade => cascade.Id == present.Id);
-        if (reached.Id != present.Id && (isPeriodOver || (isDayOver && isHigher)))
+        bool isHigher = Settings.Cascades.IndexOf(cascade => cascade.Id == targetCascade.Id) > Settings.Cascades.IndexOf(cascade => cascade.Id == currentCascade.Id);
+        if (targetCascade.Id != currentCascade.Id && (isPeriodOver || (isDayOver && isHigher)))
         {
             Spending.generatorState = GeneratorState.UseCascades;
-            Spending.nextPlayerCascadeId = reached.Id;
+            Spending.nextPlayerCascadeId = targetCascade.Id;
         }
     }
 
@@ -177,7 +177,7 @@ public sealed class OfferManager : StrictSingleton<OfferManager>, IInitializable
         if (!AutoShowPending || !QuietMoment.IsNow || EnvironmentManager.Instance.HasFreeReward()) yield break;
         if (Offers.FirstOrDefault(static offer => !offer.isSeen) is not { } offer) yield break;
         AutoShowPending = false;
-        ShowPopup(offer, unasked: true);
+        ShowPopup(offer, isAutomatic: true);
     }
 
     /// <summary>

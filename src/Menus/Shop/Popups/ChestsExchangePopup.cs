@@ -12,29 +12,29 @@ namespace Kelthorn.Shop;
 public sealed class ChestsExchangePopup : ExchangePopup
 {
     /// <summary>Gems from the key exchange. They fly to the counter together with the gems for the chests.</summary>
-    private int before;
+    private int keyGems;
 
-    private ChestsExchangePopup(PopupFrame frame, Label old, Label gems, Button take) : base(frame, old, gems, take)
+    private ChestsExchangePopup(PopupFrame frame, Label oldLabel, Label gemsLabel, Button takeButton) : base(frame, oldLabel, gemsLabel, takeButton)
     {
     }
 
-    protected override int Count => Profile.ChestValues?.Values.Sum() ?? 0;
+    protected override int ItemCount => Profile.ChestValues?.Values.Sum() ?? 0;
 
-    protected override int Rate => 20;
+    protected override int GemsPerItem => 20;
 
     protected override ResourceGainSource Source => ResourceGainSource.ChestExchange;
 
-    public override void Setup(object[] args) => before = args is [ValueTuple<ResourceType, int> former] ? former.Item2 : 0;
+    public override void Setup(object[] args) => keyGems = args is [ValueTuple<ResourceType, int> keyExchange] ? keyExchange.Item2 : 0;
 
     internal static ChestsExchangePopup Build(PageMaker make, Transform? parent) =>
-        Build(make, parent, "ChestExchange", Icon.Chest, static (frame, old, gems, take) => new ChestsExchangePopup(frame, old, gems, take));
+        Build(make, parent, "ChestExchange", Icon.Chest, static (frame, oldLabel, gemsLabel, takeButton) => new ChestsExchangePopup(frame, oldLabel, gemsLabel, takeButton));
 
-    protected override void Pay()
+    protected override void RemoveItems()
     {
         Profile.ChestValues = [];
         Profile.ChestProfile.IsKeyExchange = false;
     }
 
-    protected override void GoOn(int amount) =>
-        CurrencyManager.I.PlayAddAnimation(ResourceType.Gems, CurrencyManager.I.Transform.Position, before + amount);
+    protected override void OnExchanged(int amount) =>
+        CurrencyManager.I.PlayAddAnimation(ResourceType.Gems, CurrencyManager.I.Transform.Position, keyGems + amount);
 }

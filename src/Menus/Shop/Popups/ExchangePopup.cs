@@ -11,21 +11,21 @@ namespace Kelthorn.Shop;
 /// <summary>Popup that exchanges items from old versions of the game for gems. The player can't decline.</summary>
 public abstract class ExchangePopup : StandardOverlayPopup
 {
-    private const float TextSize = 66, SignSize = 48;
+    private const float TextSize = 66, ArrowSize = 48;
 
-    private readonly Label old, gems;
+    private readonly Label oldLabel, gemsLabel;
 
-    private protected ExchangePopup(PopupFrame frame, Label old, Label gems, Button take) : base(frame)
+    private protected ExchangePopup(PopupFrame frame, Label oldLabel, Label gemsLabel, Button takeButton) : base(frame)
     {
-        (this.old, this.gems) = (old, gems);
-        On(take, Take);
+        (this.oldLabel, this.gemsLabel) = (oldLabel, gemsLabel);
+        On(takeButton, Accept);
     }
 
     /// <summary>Number of old items that the player still has.</summary>
-    protected abstract int Count { get; }
+    protected abstract int ItemCount { get; }
 
     /// <summary>Gems that the player gets for each old item.</summary>
-    protected abstract int Rate { get; }
+    protected abstract int GemsPerItem { get; }
 
     protected abstract ResourceGainSource Source { get; }
 
@@ -36,8 +36,8 @@ public abstract class ExchangePopup : StandardOverlayPopup
     public override void Show()
     {
         base.Show();
-        old.Text = NumberFormatHelper.Format(Count);
-        gems.Text = NumberFormatHelper.Format(Count * Rate);
+        oldLabel.Text = NumberFormatHelper.Format(ItemCount);
+        gemsLabel.Text = NumberFormatHelper.Format(ItemCount * GemsPerItem);
     }
 
     private protected static T Build<T>(
@@ -47,24 +47,24 @@ public abstract class ExchangePopup : StandardOverlayPopup
         var row = new SceneObject("Exchange", frame.Card).Rect;
         row.SiblingIndex = answers.SiblingIndex;
         row.Object.Add(new HorizontalLayout { Spacing = 40, Alignment = new(0.5f) });
-        var old = make.Paper.Tagged(row, icon, "", TextSize);
-        make.Paper.Icon(row, Icon.Next).Rect.SizeDelta = new(SignSize);
-        var gems = make.Paper.Tagged(row, Icon.Gem, "", TextSize);
-        return frame.Object.Add(create(frame, old, gems, make.Answer(answers, "lbl_take", gold: true)));
+        var oldLabel = make.Paper.IconLabel(row, icon, "", TextSize);
+        make.Paper.Icon(row, Icon.Next).Rect.SizeDelta = new(ArrowSize);
+        var gemsLabel = make.Paper.IconLabel(row, Icon.Gem, "", TextSize);
+        return frame.Object.Add(create(frame, oldLabel, gemsLabel, make.RowButton(answers, "lbl_take", gold: true)));
     }
 
     /// <summary>Removes the old items from the profile, in the same transaction that adds the gems.</summary>
-    protected abstract void Pay();
+    protected abstract void RemoveItems();
 
     /// <summary>Called after the popup has closed, to show the gems or to continue with the next exchange.</summary>
     /// <param name="amount">Gems that have already been added to the profile.</param>
-    protected abstract void GoOn(int amount);
+    protected abstract void OnExchanged(int amount);
 
-    private void Take()
+    private void Accept()
     {
-        int amount = Count * Rate;
-        RewardLedger.Book([new ResourceRewardData(ResourceType.Gems, amount, RarityType.Normal) { Source = Source }], Pay);
+        int amount = ItemCount * GemsPerItem;
+        RewardLedger.Grant([new ResourceRewardData(ResourceType.Gems, amount, RarityType.Normal) { Source = Source }], RemoveItems);
         Close();
-        GoOn(amount);
+        OnExchanged(amount);
     }
 }

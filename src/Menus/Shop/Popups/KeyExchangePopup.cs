@@ -12,26 +12,26 @@ namespace Kelthorn.Shop;
 /// </summary>
 public sealed class KeyExchangePopup : ExchangePopup
 {
-    private KeyExchangePopup(PopupFrame frame, Label old, Label gems, Button take) : base(frame, old, gems, take)
+    private KeyExchangePopup(PopupFrame frame, Label oldLabel, Label gemsLabel, Button takeButton) : base(frame, oldLabel, gemsLabel, takeButton)
     {
     }
 
-    protected override int Count => ProfileManager.GetResource(ResourceType.Keys);
+    protected override int ItemCount => ProfileManager.GetResource(ResourceType.Keys);
 
-    protected override int Rate => 2;
+    protected override int GemsPerItem => 2;
 
     protected override ResourceGainSource Source => ResourceGainSource.KeyExchange;
 
     internal static KeyExchangePopup Build(PageMaker make, Transform? parent) =>
-        Build(make, parent, "KeyExchange", Icon.Key, static (frame, old, gems, take) => new KeyExchangePopup(frame, old, gems, take));
+        Build(make, parent, "KeyExchange", Icon.Key, static (frame, oldLabel, gemsLabel, takeButton) => new KeyExchangePopup(frame, oldLabel, gemsLabel, takeButton));
 
-    protected override void Pay()
+    protected override void RemoveItems()
     {
         ProfileManager.SetResource(ResourceType.Keys, 0, Source);
         Profile.ChestProfile.IsKeyExchange = HasOldChests;
     }
 
-    protected override void GoOn(int amount)
+    protected override void OnExchanged(int amount)
     {
         if (HasOldChests)
         {

@@ -15,34 +15,34 @@ namespace Kelthorn.Shop;
 internal sealed class LotPreview : UIScript, IDraggable
 {
     /// <summary>Corner radius of the window, in canvas units.</summary>
-    private const float Round = 16;
+    private const float CornerRadius = 16;
 
     /// <summary>Maximum radius of the halo, as a fraction of the window's width and height.</summary>
-    private const float LightWidth = 0.32f, LightHeight = 0.306f;
+    private const float MaxHaloWidth = 0.32f, MaxHaloHeight = 0.306f;
 
     /// <summary>Size of the item, relative to the halo.</summary>
-    private const float ThingSize = 1.06f;
+    private const float ItemScale = 1.06f;
 
     /// <summary>How far a drag turns the item, in degrees per canvas unit.</summary>
-    private const float TurnDegrees = -0.5f;
+    private const float DegreesPerUnit = -0.5f;
 
     /// <summary>Time that the item takes to turn flat again after a drag, in seconds.</summary>
-    private const float TurnSeconds = 0.2f;
+    private const float SettleSeconds = 0.2f;
 
     /// <summary>Minimum width of the item while it turns, relative to its full width.</summary>
-    private const float Thinnest = 0.06f;
+    private const float MinWidth = 0.06f;
 
     private readonly PaperWorld world;
     private Prize? prize;
     /// <summary>Draws the item facing the other way. Null if its mirrored picture is used instead.</summary>
-    private Action<Paper, SKPoint, float>? turned;
+    private Action<Paper, SKPoint, float>? drawReversed;
 
     /// <summary>Reward ID of the item. The picture is drawn again when this changes.</summary>
-    private string picture = "";
+    private string rewardId = "";
 
     /// <summary>Rotation around the vertical axis. 0 shows the front and 180 the back.</summary>
     private float degrees;
-    private Tween? turning;
+    private Tween? settleTween;
 
     private LotPreview(PaperWorld world) => this.world = world;
 
@@ -57,50 +57,50 @@ internal sealed class LotPreview : UIScript, IDraggable
     /// <param name="size">Width of the card and height of its contents, in canvas units.</param>
     /// <param name="previewWidth">Width of the preview, in canvas units.</param>
     /// <param name="rank">Returns the rarity of the item that is shown, from 0 to 3.</param>
-    /// <param name="foot">Height reserved for a name below the item, in canvas units.</param>
+    /// <param name="nameHeight">Height reserved for a name below the item, in canvas units.</param>
     /// <returns>The frame, the parent for all further contents of the card, and the preview.</returns>
     public static (PopupFrame Frame, RectTransform Contents, LotPreview Preview) BuildCard(
-        PageMaker make, Transform? parent, string name, string titleKey, Vector2 size, float previewWidth, Func<int> rank, float foot = 0)
+        PageMaker make, Transform? parent, string name, string titleKey, Vector2 size, float previewWidth, Func<int> rank, float nameHeight = 0)
     {
         var frame = PopupFrame.Build(make, (RectTransform)parent!, name, titleKey, size.X);
-        frame.FollowStrip(make, () => Rarity.Colors[rank()]);
-        var place = new SceneObject("Contents", frame.Card).Rect;
-        place.Object.Add(new LayoutElement { PreferredHeight = size.Y });
-        var preview = Build(make, place, foot);
+        frame.AddChangingStrip(make, () => Rarity.Colors[rank()]);
+        var contents = new SceneObject("Contents", frame.Card).Rect;
+        contents.Object.Add(new LayoutElement { PreferredHeight = size.Y });
+        var preview = Build(make, contents, nameHeight);
         preview.Object.Rect.Place(0, 0, previewWidth, size.Y);
-        return (frame, place, preview);
+        return (frame, contents, preview);
     }
 
     /// <summary>Creates an empty preview. Call <see cref="Show"/> to fill it.</summary>
     /// <param name="make">Factory for the page elements.</param>
     /// <param name="parent">Parent of the preview.</param>
-    /// <param name="foot">Height reserved for a name below the item, in canvas units.</param>
-    public static LotPreview Build(PageMaker make, RectTransform parent, float foot = 0)
+    /// <param name="nameHeight">Height reserved for a name below the item, in canvas units.</param>
+    public static LotPreview Build(PageMaker make, RectTransform parent, float nameHeight = 0)
     {
         LotPreview? preview = null;
-        var window = make.Paper.Paint(parent, "Preview", () => (foot, Rank: preview!.prize?.Rank ?? 0), static (p, s, now) =>
+        var window = make.Paper.Paint(parent, "Preview", () => (nameHeight, Rank: preview!.prize?.Rank ?? 0), static (p, s, now) =>
         {
-            var (foot, rank) = now;
-            float windowHeight = foot == 0 ? s.Y : s.Y - foot + Round;
-            Halo.Draw(p, Box(0, 0, s.X, windowHeight, Round), P(s.X / 2, (s.Y - foot) / 2), LightOf(s, foot), rank);
-            if (foot == 0) return;
+            var (nameHeight, rank) = now;
+            float windowHeight = nameHeight == 0 ? s.Y : s.Y - nameHeight + CornerRadius;
+            Halo.Draw(p, Box(0, 0, s.X, windowHeight, CornerRadius), P(s.X / 2, (s.Y - nameHeight) / 2), GetHaloRadius(s, nameHeight), rank);
+            if (nameHeight == 0) return;
 
             // The halo of a rare item fills the window, but a name needs a dark background.
-            p.Canvas.ClipPath(Box(0, 0, s.X, s.Y, Round), antialias: true);
-            p.Fill(Rarity.Worlds[rank].Tone(6.2f), Box(0, s.Y - foot, s.X, foot, 0));
+            p.Canvas.ClipPath(Box(0, 0, s.X, s.Y, CornerRadius), antialias: true);
+            p.Fill(Rarity.Worlds[rank].Tone(6.2f), Box(0, s.Y - nameHeight, s.X, nameHeight, 0));
         }, "preview", overhang: 0);
-        window.IsTarget = true;
+        window.IsPointerTarget = true;
 
-        var thing = new SceneObject("Thing", window.Rect).Add(new Sketch
+        var sketch = new SceneObject("Thing", window.Rect).Add(new Sketch
         {
-            Drawer = (canvas, s) => preview!.Draw(canvas, s.X / 2, (s.Y - foot) / 2, LightOf(s, foot) * ThingSize),
-            State = () => (preview?.picture, preview?.degrees),
+            Drawer = (canvas, s) => preview!.Draw(canvas, s.X / 2, (s.Y - nameHeight) / 2, GetHaloRadius(s, nameHeight) * ItemScale),
+            State = () => (preview?.rewardId, preview?.degrees),
             Overhang = 40,
         });
-        thing.Rect.Stretch();
+        sketch.Rect.Stretch();
         return preview = window.Object.Add(new LotPreview(make.World));
 
-        static float LightOf(Vector2 size, float foot) => MathF.Min(size.X * LightWidth, (size.Y - foot) * LightHeight);
+        static float GetHaloRadius(Vector2 size, float nameHeight) => MathF.Min(size.X * MaxHaloWidth, (size.Y - nameHeight) * MaxHaloHeight);
     }
 
     /// <summary>Shows an item from the front.</summary>
@@ -108,34 +108,34 @@ internal sealed class LotPreview : UIScript, IDraggable
     /// <param name="prize">Picture and rarity of the item.</param>
     public void Show(IRewardItem item, Prize prize)
     {
-        turning?.Stop();
+        settleTween?.Stop();
         this.prize = prize;
-        picture = item.RewardId;
+        rewardId = item.RewardId;
         degrees = 0;
-        turned = item is CustomizeRewardData thing ? ItemPictures.FindHead(thing.Data.Name, face: -1) : null;
+        drawReversed = item is CustomizeRewardData skin ? ItemPictures.FindHead(skin.Data.Name, face: -1) : null;
     }
 
     public void OnDrag(PointerEvent pointer)
     {
-        turning?.Stop();
-        degrees += TurnDegrees * pointer.CanvasDelta.X;
+        settleTween?.Stop();
+        degrees += DegreesPerUnit * pointer.CanvasDelta.X;
     }
 
     /// <summary>Turns the item's nearer side to the player, so that it doesn't stay edge-on.</summary>
     public void OnEndDrag(PointerEvent pointer) =>
-        turning = this.Tween(degrees, MathF.Round(degrees / 180) * 180, TurnSeconds, now => degrees = now);
+        settleTween = this.Tween(degrees, MathF.Round(degrees / 180) * 180, SettleSeconds, now => degrees = now);
 
     private void Draw(SKCanvas canvas, float x, float y, float r)
     {
         if (prize is null) return;
         using var paper = new Paper(canvas, world);
         float facing = MathF.Cos(degrees * MathF.PI / 180);     // 1 is the front, -1 the back
-        float width = MathF.Max(Thinnest, MathF.Abs(facing));
+        float width = MathF.Max(MinWidth, MathF.Abs(facing));
         bool showsBack = facing < 0;
 
         // Items worn on the head have a separate drawing for each direction, so that their lighting stays correct. All others are mirrored.
-        bool isMirrored = showsBack && turned is null;
-        var draw = showsBack && turned is not null ? turned : prize.Draw;
+        bool isMirrored = showsBack && drawReversed is null;
+        var draw = showsBack && drawReversed is not null ? drawReversed : prize.Draw;
         canvas.Translate(x, y);
         canvas.Scale(isMirrored ? -width : width, 1);
         draw(paper, default, r);

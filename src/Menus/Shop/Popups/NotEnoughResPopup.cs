@@ -20,17 +20,17 @@ public sealed class NotEnoughResPopup : UIScript
     private const float CloseDelay = 1.5f;
 
     /// <summary>Maximum number of lots in the popup.</summary>
-    private const int Shown = 3;
+    private const int MaxLots = 3;
 
     private readonly Parts parts;
     private ResourceType resource;
-    private int missing;
+    private int missingAmount;
     private Action? onClosed;
 
     private NotEnoughResPopup(Parts parts)
     {
         this.parts = parts;
-        parts.ToShop.Clicked += () =>
+        parts.ShopButton.Clicked += () =>
         {
             onClosed = null;
             ShopScreen.GoTo(resource);
@@ -47,39 +47,39 @@ public sealed class NotEnoughResPopup : UIScript
 
     public static void Build(UiController pages)
     {
-        NotEnoughResPopup? made = null;
+        NotEnoughResPopup? instance = null;
         var make = new PageMaker(PaperWorld.Castle);
         var popup = make.Popup(pages, PageName, "lbl_description1_selecet_resource_pupop", Width);
-        popup.FollowStrip(make, () => made?.resource == ResourceType.Coins ? Style.Gold : Style.Frost);
-        popup.Title.Object.Get<LayoutElement>()!.Flexible = 0;
+        popup.AddChangingStrip(make, () => instance?.resource == ResourceType.Coins ? Style.Gold : Style.Frost);
+        popup.Title.Object.Get<LayoutElement>()!.FlexWeight = 0;
         var top = (RectTransform)popup.Title.Transform.Parent!;
         top.Object.Get<HorizontalLayout>()!.Spacing = 12;
 
-        var signs = new[] { ResourceType.Coins, ResourceType.Gems }.ToDictionary(static resource => resource, resource =>
+        var icons = new[] { ResourceType.Coins, ResourceType.Gems }.ToDictionary(static resource => resource, resource =>
         {
-            var sign = make.Paper.Icon(top, GamePictures.IconOf(resource)!.Value);
-            sign.Rect.SizeDelta = new(44);
-            return sign.Object;
+            var icon = make.Paper.Icon(top, GamePictures.IconOf(resource)!.Value);
+            icon.Rect.SizeDelta = new(44);
+            return icon.Object;
         });
 
         var shelf = make.Paper.Paint(
             popup.Card, "Shelf", static (p, s) => p.Hole(p.World.Tone(6.1f), 8, Shape.Box(0, 0, s.X, s.Y, 26)), "shelf", overhang: 0);
         shelf.Object.Add(new HorizontalLayout
         {
-            Spacing = StallParts.Pad,
-            Padding = new(StallParts.Pad, StallParts.Pad, StallParts.Pad, StallParts.Pad),
+            Spacing = StallParts.Padding,
+            Padding = new(StallParts.Padding, StallParts.Padding, StallParts.Padding, StallParts.Padding),
             Stretches = true,
         });
         shelf.Object.Add(new LayoutElement { PreferredHeight = ShelfHeight });
-        ShopLotUI[] lots = [.. Enumerable.Range(0, Shown).Select(_ => ShopLotUI.Build(make, shelf.Rect))];
-        foreach (var lot in lots) lot.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
+        ShopLotUI[] lots = [.. Enumerable.Range(0, MaxLots).Select(_ => ShopLotUI.Build(make, shelf.Rect))];
+        foreach (var lot in lots) lot.Object.Add(new LayoutElement { PreferredWidth = 0, FlexWeight = 1 });
 
-        var foot = new SceneObject("Foot", popup.Card).Rect;
-        foot.Object.Add(new HorizontalLayout { Alignment = new(0.5f) });
-        var toShop = make.Button(foot, "lbl_toshop");
-        toShop.Rect.SizeDelta = new(ButtonWidth, ButtonHeight);
+        var footer = new SceneObject("Foot", popup.Card).Rect;
+        footer.Object.Add(new HorizontalLayout { Alignment = new(0.5f) });
+        var shopButton = make.Button(footer, "lbl_toshop");
+        shopButton.Rect.SizeDelta = new(ButtonWidth, ButtonHeight);
 
-        made = popup.Object.Add(new NotEnoughResPopup(new(popup, signs, lots, foot.Object, toShop)));
+        instance = popup.Object.Add(new NotEnoughResPopup(new(popup, icons, lots, footer.Object, shopButton)));
     }
 
     /// <summary>
@@ -87,26 +87,26 @@ public sealed class NotEnoughResPopup : UIScript
     /// resource's counter shows a hint instead. This avoids sending players in a circle from one such popup to the next.
     /// </summary>
     /// <param name="resource">The resource.</param>
-    /// <param name="missing">Amount that the player lacks.</param>
+    /// <param name="missingAmount">Amount that the player lacks.</param>
     /// <param name="onClosed">
     /// Called after the popup has closed, to return to the interrupted purchase. Not called if the player goes to the shop.
     /// </param>
-    public static void Show(ResourceType resource, int missing, Action? onClosed = null)
+    public static void Show(ResourceType resource, int missingAmount, Action? onClosed = null)
     {
-        if (UiController.GetPanel<NotEnoughResPopup>(PageName) is not { } popup || !CanHelp(resource, missing))
+        if (UiController.GetPanel<NotEnoughResPopup>(PageName) is not { } popup || !HasAffordableLot(resource, missingAmount))
         {
             CurrencyManager.I.ShowNotEnough(resource);
             return;
         }
         popup.resource = resource;
-        popup.missing = missing;
+        popup.missingAmount = missingAmount;
         popup.onClosed = onClosed;
         popup.SetLots(FindLots(resource));
         UiController.Open(PageName);
     }
 
     /// <summary>Whether the player can afford a lot that covers the missing amount.</summary>
-    public static bool CanHelp(ResourceType resource, int missing) => FindLots(resource).Any(lot => Covers(lot, missing) && lot.CanAfford());
+    public static bool HasAffordableLot(ResourceType resource, int missingAmount) => FindLots(resource).Any(lot => Covers(lot, missingAmount) && lot.CanAfford());
 
     protected override void OnEnabled()
     {
@@ -119,13 +119,13 @@ public sealed class NotEnoughResPopup : UIScript
     /// <summary>Returns the lots of a resource that are paid for with another resource, smallest amount first.</summary>
     private static IReadOnlyList<ShopLot> FindLots(ResourceType resource)
     {
-        var lots = ShopState.FindStall(ShopScreen.SectionOf(resource))?.GetLots() ?? [];
+        var lots = ShopState.FindStall(ShopScreen.GetSectionType(resource))?.GetLots() ?? [];
         return [.. lots.Where(lot => lot.Payment is not null && lot.LotContent == $"{resource}").OrderBy(AmountOf)];
     }
 
     private static int AmountOf(ShopLot lot) => lot.Contents[0].Count;
 
-    private static bool Covers(ShopLot lot, int missing) => AmountOf(lot) >= missing;
+    private static bool Covers(ShopLot lot, int missingAmount) => AmountOf(lot) >= missingAmount;
 
     /// <summary>
     /// Shows the smallest lot that covers the missing amount, followed by larger ones. If there are too few of these, smaller lots fill the
@@ -133,20 +133,20 @@ public sealed class NotEnoughResPopup : UIScript
     /// </summary>
     private void SetLots(IReadOnlyList<ShopLot> lots)
     {
-        LocalizationItem.Set(parts.Frame.Title, $"[lbl_description1_selecet_resource_pupop] {NumberFormatHelper.Format(missing)}");
-        foreach (var (own, sign) in parts.Signs) sign.SetActive(own == resource);
-        parts.Foot.SetActive(!UiController.IsPageShown(VersusScreen.PageName));
+        LocalizationItem.Set(parts.Frame.Title, $"[lbl_description1_selecet_resource_pupop] {NumberFormatHelper.Format(missingAmount)}");
+        foreach (var (type, icon) in parts.ResourceIcons) icon.SetActive(type == resource);
+        parts.Footer.SetActive(!UiController.IsPageShown(VersusScreen.PageName));
 
-        var enough = lots.First(lot => Covers(lot, missing) && lot.CanAfford());
-        int first = Math.Clamp(lots.ToList().FindIndex(lot => Covers(lot, missing)), 0, Math.Max(0, lots.Count - Shown));
+        var recommendedLot = lots.First(lot => Covers(lot, missingAmount) && lot.CanAfford());
+        int first = Math.Clamp(lots.ToList().FindIndex(lot => Covers(lot, missingAmount)), 0, Math.Max(0, lots.Count - MaxLots));
 
-        for (int i = 0; i < Shown; i++)
+        for (int i = 0; i < MaxLots; i++)
         {
             bool exists = first + i < lots.Count;
             parts.Lots[i].Object.SetActive(exists);
             if (!exists) continue;
             var lot = lots[first + i];
-            parts.Lots[i].Show(lot, LotFace.Of(lot) with { IsGold = lot == enough, IsFaint = !lot.CanAfford() });
+            parts.Lots[i].Show(lot, LotFace.Of(lot) with { IsGold = lot == recommendedLot, IsFaint = !lot.CanAfford() });
         }
     }
 
@@ -162,5 +162,5 @@ public sealed class NotEnoughResPopup : UIScript
     }
 
     private sealed record Parts(
-        PopupFrame Frame, IReadOnlyDictionary<ResourceType, SceneObject> Signs, IReadOnlyList<ShopLotUI> Lots, SceneObject Foot, Button ToShop);
+        PopupFrame Frame, IReadOnlyDictionary<ResourceType, SceneObject> ResourceIcons, IReadOnlyList<ShopLotUI> Lots, SceneObject Footer, Button ShopButton);
 }

@@ -13,15 +13,15 @@ namespace Kelthorn.Shop;
 /// <summary>Popup that sells a single chest or a discounted pack of chests. Takes the <see cref="ChestType"/> as its argument.</summary>
 public sealed class PurchaseChestConfirmOverlayPopup : StandardOverlayPopup
 {
-    private const float Width = 1060, Height = 470, PictureWidth = 440;
+    private const float Width = 1060, Height = 470, PreviewWidth = 440;
 
     /// <summary>Left edge of the details next to the preview, in canvas units.</summary>
-    private const float Left = 484;
+    private const float DetailsLeft = 484;
 
     /// <summary>Width of the details next to the preview, in canvas units. The 80 is the horizontal padding of the card.</summary>
-    private const float Room = Width - 80 - Left;
+    private const float DetailsWidth = Width - 80 - DetailsLeft;
 
-    private const float SureTop = 46, AboutTop = 96, ButtonHeight = 96, Gap = 20, FormerSize = 26, DiscountScale = 0.8f, Side = 24;
+    private const float GuaranteedCardsTop = 46, DescriptionTop = 96, ButtonHeight = 96, Gap = 20, OldPriceTextSize = 26, DiscountScale = 0.8f, PriceMargin = 24;
 
     /// <summary>Delay before the bought chests fly to their row on the chest page, in seconds.</summary>
     private const float FlyDelay = 0.4f;
@@ -43,48 +43,48 @@ public sealed class PurchaseChestConfirmOverlayPopup : StandardOverlayPopup
     internal static PurchaseChestConfirmOverlayPopup Build(PageMaker make, Transform? parent)
     {
         PurchaseChestConfirmOverlayPopup? popup = null;
-        var (frame, place, preview) = LotPreview.BuildCard(
-            make, parent, "PurchaseChestConfirm", "lbl_chests", new(Width, Height), PictureWidth, () => popup?.rank ?? 0);
-        var cards = make.Text(place, "lbl_chest_cards");
-        cards.Rect.Place(Left, 0, Room, 44);
-        var sure = ChestRarityCardsInfoUIPanel.Build(make, place);
-        sure.Object.Rect.Place(Left, SureTop, Room, 40);
-        var about = make.Sentence(place, "lbl_chest_text", 23);
-        about.Style = about.Style with { VerticalAlign = VerticalAlign.Top };
+        var (frame, content, preview) = LotPreview.BuildCard(
+            make, parent, "PurchaseChestConfirm", "lbl_chests", new(Width, Height), PreviewWidth, () => popup?.rank ?? 0);
+        var cards = make.Text(content, "lbl_chest_cards");
+        cards.Rect.Place(DetailsLeft, 0, DetailsWidth, 44);
+        var guaranteedCards = ChestRarityCardsInfoUIPanel.Build(make, content);
+        guaranteedCards.Object.Rect.Place(DetailsLeft, GuaranteedCardsTop, DetailsWidth, 40);
+        var description = make.MultilineText(content, "lbl_chest_text", 23);
+        description.Style = description.Style with { VerticalAlign = VerticalAlign.Top };
 
         var (one, onePrice) = AddButton(Height - 2 * ButtonHeight - Gap, gold: true);
         var (pack, packPrice) = AddButton(Height - ButtonHeight, gold: false);
         var discount = make.Paper.Badge(pack.Rect, "0");
         discount.Object.Rect.Pivot = new(1, 0.5f);
-        discount.Object.Rect.Anchor(1, 0.5f).AnchoredPosition = new(-Side, 20);
+        discount.Object.Rect.Anchor(1, 0.5f).AnchoredPosition = new(-PriceMargin, 20);
         discount.Transform.LocalScale = new(DiscountScale, DiscountScale, 1);
 
-        var former = make.Paper.Text(pack.Rect, "", FormerSize, make.World.Tone(5));
-        former.Wraps = false;
-        former.Rect.Pivot = new(1, 0.5f);
-        former.Rect.Anchor(1, 0.5f).AnchoredPosition = new(-Side - 6, -20);
-        former.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
-        var strike = make.Paper.Paint(
-            former.Rect, "Struck", static (p, s) => p.Fill(p.World.Tone(5), Shape.Box(0, s.Y / 2, s.X, 3, 1.5f)), "struck", overhang: 0);
-        strike.Rect.Stretch(-4, 0, -4, 0);
+        var oldPrice = make.Paper.Text(pack.Rect, "", OldPriceTextSize, make.World.Tone(5));
+        oldPrice.Wraps = false;
+        oldPrice.Rect.Pivot = new(1, 0.5f);
+        oldPrice.Rect.Anchor(1, 0.5f).AnchoredPosition = new(-PriceMargin - 6, -20);
+        oldPrice.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
+        var strikethrough = make.Paper.Paint(
+            oldPrice.Rect, "Struck", static (p, s) => p.Fill(p.World.Tone(5), Shape.Box(0, s.Y / 2, s.X, 3, 1.5f)), "struck", overhang: 0);
+        strikethrough.Rect.Stretch(-4, 0, -4, 0);
 
         return popup = frame.Object.Add(new PurchaseChestConfirmOverlayPopup(new(
             Frame: frame,
             Preview: preview,
             Cards: cards,
-            Sure: sure,
-            About: about,
+            GuaranteedCards: guaranteedCards,
+            Description: description,
             One: one,
             OnePrice: onePrice,
             Pack: pack,
             PackPrice: packPrice,
-            FormerPrice: former,
+            OldPrice: oldPrice,
             Discount: discount)));
 
         (Button, Label) AddButton(float top, bool gold)
         {
-            var button = make.Button(place, "lbl_buy", gold: gold, size: 40);
-            button.Rect.Place(Left, top, Room, ButtonHeight);
+            var button = make.Button(content, "lbl_buy", gold: gold, size: 40);
+            button.Rect.Place(DetailsLeft, top, DetailsWidth, ButtonHeight);
             return (button, make.Paper.AddPrice(button, Icon.Gem, 0));
         }
     }
@@ -94,25 +94,25 @@ public sealed class PurchaseChestConfirmOverlayPopup : StandardOverlayPopup
         chest = (ChestType)args[0];
         var settings = SettingsProvider.GetChestSettings(chest)!;
         var lot = ChestShopLot.Of(chest);
-        var prize = LotFace.PrizeOf(lot);
+        var prize = LotFace.GetPrize(lot);
         rank = prize.Rank;
 
         LocalizationItem.Set(parts.Frame.Title, settings.NameLabel);
         parts.Preview.Show(lot.Contents[0], prize);
         LocalizationItem.Set(parts.Cards, "lbl_chest_cards", NumberFormatHelper.Format(settings.DisplayedCardNumber));
-        parts.Sure.Init(chest);
-        parts.About.Rect.Place(Left, parts.Sure.Object.ActiveSelf ? AboutTop : SureTop, Room, 110);
+        parts.GuaranteedCards.Init(chest);
+        parts.Description.Rect.Place(DetailsLeft, parts.GuaranteedCards.Object.ActiveSelf ? DescriptionTop : GuaranteedCardsTop, DetailsWidth, 110);
 
-        Write(parts.One, 1);
-        Write(parts.Pack, settings.NumOfX);
+        SetCaption(parts.One, 1);
+        SetCaption(parts.Pack, settings.NumOfX);
         parts.OnePrice.Text = NumberFormatHelper.Format(settings.Price);
         parts.PackPrice.Text = NumberFormatHelper.Format(settings.PriceForX);
-        parts.FormerPrice.Text = NumberFormatHelper.Format(settings.Price * settings.NumOfX);
+        parts.OldPrice.Text = NumberFormatHelper.Format(settings.Price * settings.NumOfX);
         parts.Pack.Object.SetActive(settings.NumOfX > 1);
         parts.Discount.Text = $"−{NumberFormatHelper.Percent(settings.Discount)}";
 
-        static void Write(Button button, int count) =>
-            LocalizationItem.Set(button.Object.GetInChildren<Label>(inactiveToo: true)!, $"[lbl_chest_sale_count] {NumberFormatHelper.Format(count)}");
+        static void SetCaption(Button button, int count) =>
+            LocalizationItem.Set(button.Object.GetInChildren<Label>(includeInactive: true)!, $"[lbl_chest_sale_count] {NumberFormatHelper.Format(count)}");
     }
 
     public override void Show()
@@ -144,6 +144,6 @@ public sealed class PurchaseChestConfirmOverlayPopup : StandardOverlayPopup
     }
 
     private sealed record Parts(
-        PopupFrame Frame, LotPreview Preview, Label Cards, ChestRarityCardsInfoUIPanel Sure, Label About, Button One, Label OnePrice,
-        Button Pack, Label PackPrice, Label FormerPrice, PaperBadge Discount);
+        PopupFrame Frame, LotPreview Preview, Label Cards, ChestRarityCardsInfoUIPanel GuaranteedCards, Label Description, Button One, Label OnePrice,
+        Button Pack, Label PackPrice, Label OldPrice, PaperBadge Discount);
 }

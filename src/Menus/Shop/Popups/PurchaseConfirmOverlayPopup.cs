@@ -17,21 +17,21 @@ namespace Kelthorn.Shop;
 /// </summary>
 public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
 {
-    private const float Width = 1060, Height = 470, PictureWidth = 440;
+    private const float Width = 1060, Height = 470, PreviewWidth = 440;
 
     /// <summary>Left edge of the details next to the preview, in canvas units.</summary>
-    private const float Left = 484;
+    private const float DetailsLeft = 484;
 
     /// <summary>Width of the details next to the preview, in canvas units. The 80 is the horizontal padding of the card.</summary>
-    private const float Room = Width - 80 - Left;
+    private const float DetailsWidth = Width - 80 - DetailsLeft;
 
-    private const float AboutTop = 62, AboutHeight = 150, ClockTop = 318, ButtonTop = 370, ButtonHeight = 96, TickSize = 76;
+    private const float DescriptionTop = 62, DescriptionHeight = 150, ClockTop = 318, ButtonTop = 370, ButtonHeight = 96, TickSize = 76;
 
     /// <summary>Time that the currency counter and the progress bar take to change after a purchase, in seconds.</summary>
     private const float CountSeconds = 0.6f;
 
     /// <summary>Delay before the popup closes after a purchase, in seconds.</summary>
-    private const float AfterBuySeconds = 0.9f;
+    private const float CloseDelay = 0.9f;
 
     /// <summary>
     /// Time after opening during which the buy button is ignored, in seconds. Otherwise, a double click on a lot would buy it without
@@ -47,7 +47,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     private int rank;
 
     /// <summary>Time until which the buy button is ignored, in seconds of real time.</summary>
-    private double safeUntil;
+    private double buyBlockedUntil;
 
     private PurchaseConfirmOverlayPopup(Parts parts) : base(parts.Frame)
     {
@@ -59,37 +59,37 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     internal static PurchaseConfirmOverlayPopup Build(PageMaker make, Transform? parent)
     {
         PurchaseConfirmOverlayPopup? popup = null;
-        var (frame, place, preview) = LotPreview.BuildCard(
-            make, parent, "PurchaseConfirm", "lbl_buy", new(Width, Height), PictureWidth, () => popup?.rank ?? 0);
+        var (frame, content, preview) = LotPreview.BuildCard(
+            make, parent, "PurchaseConfirm", "lbl_buy", new(Width, Height), PreviewWidth, () => popup?.rank ?? 0);
 
-        var line = new SceneObject("Rarity", place).Rect.Place(Left, 0, Room, 48);
-        line.Object.Add(new HorizontalLayout { Spacing = 16, Alignment = new(0, 0.5f) });
-        SceneObject[] dots = [.. Enumerable.Range(0, Rarity.Colors.Count).Select(rarity => make.Paper.Dots(line, rarity).Object)];
-        var rarity = make.Paper.Text(line, "");
+        var rarityRow = new SceneObject("Rarity", content).Rect.Place(DetailsLeft, 0, DetailsWidth, 48);
+        rarityRow.Object.Add(new HorizontalLayout { Spacing = 16, Alignment = new(0, 0.5f) });
+        SceneObject[] dots = [.. Enumerable.Range(0, Rarity.Colors.Count).Select(rarity => make.Paper.Dots(rarityRow, rarity).Object)];
+        var rarity = make.Paper.Text(rarityRow, "");
         rarity.Wraps = false;
 
-        var about = make.Paper.Text(place, "", color: make.World.Tone(7), heavy: false);
-        about.Style = about.Style with { VerticalAlign = VerticalAlign.Top };
+        var description = make.Paper.Text(content, "", color: make.World.Tone(7), heavy: false);
+        description.Style = description.Style with { VerticalAlign = VerticalAlign.Top };
 
-        var bar = make.Paper.Bar(place);
-        ((RectTransform)bar.Transform.Parent!).Place(Left, 226, Room, 44);
+        var bar = make.Paper.Bar(content);
+        ((RectTransform)bar.Transform.Parent!).Place(DetailsLeft, 226, DetailsWidth, 44);
 
-        var time = make.Paper.Tagged(place, Icon.Clock, "", color: make.World.Tone(6));
+        var time = make.Paper.IconLabel(content, Icon.Clock, "", color: make.World.Tone(6));
         var clock = time.Rect.Parent!.Object.Rect;
         clock.Pivot = new(0, 0.5f);
         clock.Anchor(0, 1);
 
         var buy = new[] { ResourceType.Coins, ResourceType.Gems, ResourceType.Dust }.ToDictionary(static resource => resource, AddButton);
         var done = make.Paper.Paint(
-            place, "Done", static (p, s) => CardParts.Tick(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2), "done", overhang: 0);
+            content, "Done", static (p, s) => CardParts.Tick(p, Shape.P(s.X / 2, s.Y / 2), s.X / 2), "done", overhang: 0);
 
         return popup = frame.Object.Add(new PurchaseConfirmOverlayPopup(new(
             Frame: frame,
-            ContentLayout: place.Object.Get<LayoutElement>()!,
+            ContentLayout: content.Object.Get<LayoutElement>()!,
             Preview: preview,
             Dots: dots,
             Rarity: rarity,
-            About: about,
+            Description: description,
             Bar: bar,
             Time: time,
             Clock: clock,
@@ -98,17 +98,17 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
 
         (Button, Label) AddButton(ResourceType resource)
         {
-            var button = make.Button(place, "lbl_buy", gold: true, size: 40);
+            var button = make.Button(content, "lbl_buy", gold: true, size: 40);
             return (button, make.Paper.AddPrice(button, GamePictures.IconOf(resource)!.Value, 0));
         }
     }
 
     public override void Setup(object[] args)
     {
-        Leave();
+        UnsubscribeFromStall();
         lot = (ShopLot)args[0];
         var item = lot.Contents[0];
-        var prize = LotFace.PrizeOf(lot);
+        var prize = LotFace.GetPrize(lot);
         rank = prize.Rank;
         LocalizationItem.Set(parts.Frame.Title, prize.Amount > 1 ? $"[{lot.DisplayName}] {prize.Label}" : lot.DisplayName);
         parts.Preview.Show(item, prize);
@@ -116,12 +116,12 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
         for (int i = 0; i < parts.Dots.Count; i++) parts.Dots[i].SetActive(i == rank);
         parts.Rarity.Text = Localization.Get(lot.AdditionalText == "" ? $"lbl_{(RarityType)rank}" : lot.AdditionalText);
         RarityColorizer.Colorize(parts.Rarity, new(RarityColorKind.Texts, (RarityType)rank));
-        parts.About.Text = item is CustomizeRewardData thing ? thing.Data.GetDescription() : item.Description;
+        parts.Description.Text = item is CustomizeRewardData skin ? skin.Data.GetDescription() : item.Description;
 
         bool isCurrency = item is ResourceRewardData { Item: <= ResourceType.Dust };
         parts.Rarity.Transform.Parent!.Object.SetActive(!isCurrency);
-        parts.About.Rect.Place(Left, isCurrency ? 0 : AboutTop, Room, AboutHeight);
-        Place(Height - (parts.About.Text == "" ? AboutHeight : 0));
+        parts.Description.Rect.Place(DetailsLeft, isCurrency ? 0 : DescriptionTop, DetailsWidth, DescriptionHeight);
+        SetHeight(Height - (parts.Description.Text == "" ? DescriptionHeight : 0));
         ShowProgress(lot.Progress?.Owned ?? 0);
 
         stall = ShopState.Stalls.OfType<TimedStall>()
@@ -141,7 +141,7 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     public override void Show()
     {
         base.Show();
-        safeUntil = Time.UnscaledNow + ClickGuardSeconds;
+        buyBlockedUntil = Time.UnscaledNow + ClickGuardSeconds;
         ExtraLayerUI.I.ShowPurse(lot.Payment!.Value);
     }
 
@@ -149,30 +149,30 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     {
         StopAllRoutines();
         ExtraLayerUI.I.HidePurse(lot.Payment!.Value);
-        Leave();
+        UnsubscribeFromStall();
         base.Hide(notify);
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        Leave();
+        UnsubscribeFromStall();
     }
 
     /// <summary>
     /// Sets the height of the contents, in canvas units, and arranges them. Items without a description need less height.
     /// </summary>
-    private void Place(float height)
+    private void SetHeight(float height)
     {
         parts.ContentLayout.PreferredHeight = height;
-        parts.Preview.Object.Rect.Place(0, 0, PictureWidth, height);
+        parts.Preview.Object.Rect.Place(0, 0, PreviewWidth, height);
         float buttonTop = ButtonTop - Height + height;
-        parts.Clock.AnchoredPosition = new(Left, Height - height - ClockTop);
-        foreach (var (button, _) in parts.Buy.Values) button.Rect.Place(Left, buttonTop, Room, ButtonHeight);
-        parts.Done.Place(Left + (Room - TickSize) / 2, buttonTop + (ButtonHeight - TickSize) / 2, TickSize, TickSize);
+        parts.Clock.AnchoredPosition = new(DetailsLeft, Height - height - ClockTop);
+        foreach (var (button, _) in parts.Buy.Values) button.Rect.Place(DetailsLeft, buttonTop, DetailsWidth, ButtonHeight);
+        parts.Done.Place(DetailsLeft + (DetailsWidth - TickSize) / 2, buttonTop + (ButtonHeight - TickSize) / 2, TickSize, TickSize);
     }
 
-    private void Leave()
+    private void UnsubscribeFromStall()
     {
         if (stall is null) return;
         stall.TimerTick -= ShowTime;
@@ -186,8 +186,8 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     {
         parts.Bar.Transform.Parent!.Object.SetActive(lot.Progress is not null);
         if (lot.Progress is not { } progress) return;
-        parts.Bar.Strip = Rarity.Colors[rank];
-        parts.Bar.Part = CardParts.Share(owned, progress.Needed);
+        parts.Bar.StripColor = Rarity.Colors[rank];
+        parts.Bar.Fraction = CardParts.GetFraction(owned, progress.Needed);
         parts.Bar.Text = $"{NumberFormatHelper.Format(owned)} / {NumberFormatHelper.Format(progress.Needed)}";
     }
 
@@ -199,8 +199,8 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
 
     private void Buy()
     {
-        if (Time.UnscaledNow < safeUntil) return;
-        var wanted = lot;
+        if (Time.UnscaledNow < buyBlockedUntil) return;
+        var requestedLot = lot;
         if (lot.Purchase() is { } given)
         {
             SoundManager.PlaySound("BuyItem");
@@ -209,8 +209,8 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
             return;
         }
         Close();
-        if (wanted.IsActive)
-            NotEnoughResPopup.Show(wanted.Payment!.Value, wanted.Missing, () => OverlayPopupController.I.ShowPopup(Type, wanted));
+        if (requestedLot.IsActive)
+            NotEnoughResPopup.Show(requestedLot.Payment!.Value, requestedLot.Missing, () => OverlayPopupController.I.ShowPopup(Type, requestedLot));
     }
 
     /// <summary>Plays the purchase animation and then closes the popup. The item has already been added to the profile.</summary>
@@ -218,21 +218,21 @@ public sealed class PurchaseConfirmOverlayPopup : StandardOverlayPopup
     {
         int cost = lot.Cost;
         int left = ProfileManager.GetResource(lot.Payment!.Value);
-        if (ExtraLayerUI.I.FindShown(lot.Payment.Value) is { } purse)
-            StartRoutine(purse.AnimateValue(left + cost, left, CountSeconds));
+        if (ExtraLayerUI.I.FindShown(lot.Payment.Value) is { } counter)
+            StartRoutine(counter.AnimateValue(left + cost, left, CountSeconds));
         if (lot.Progress is { } progress && given[0].Resource is { } cards)
         {
             SoundManager.PlaySound("ResIncrease");
-            this.Tween(0, 1, CountSeconds, way => ShowProgress(progress.Owned + (int)(cards.Count * way)), Ease.Linear);
+            this.Tween(0, 1, CountSeconds, fraction => ShowProgress(progress.Owned + (int)(cards.Count * fraction)), Ease.Linear);
         }
 
-        yield return Wait.Seconds(AfterBuySeconds);
+        yield return Wait.Seconds(CloseDelay);
         Close();
         if (given is [{ Resource: { } resource }] && !UiController.IsPageOpen(NotEnoughResPopup.PageName))
             CurrencyManager.I.PlayAddAnimation(resource.Item, parts.Preview.Object.Rect.Position, resource.Count);
     }
 
     private sealed record Parts(
-        PopupFrame Frame, LayoutElement ContentLayout, LotPreview Preview, IReadOnlyList<SceneObject> Dots, Label Rarity, Label About,
+        PopupFrame Frame, LayoutElement ContentLayout, LotPreview Preview, IReadOnlyList<SceneObject> Dots, Label Rarity, Label Description,
         PaperBar Bar, Label Time, RectTransform Clock, IReadOnlyDictionary<ResourceType, (Button Button, Label Price)> Buy, RectTransform Done);
 }

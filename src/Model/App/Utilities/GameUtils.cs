@@ -17,42 +17,42 @@ public static class GameUtils
 
     /// <summary>Attaches an object, such as an arrow, to the object that was hit. On an archer, it then moves with the body part.</summary>
     /// <param name="hit">The hit.</param>
-    /// <param name="it">The object to attach.</param>
-    public static void AttachToHit(this Hit hit, Transform it)
+    /// <param name="attached">The object to attach.</param>
+    public static void AttachToHit(this Hit hit, Transform attached)
     {
         var target = hit.Collider!.Transform;
         bool isHitBox = hit.IsHitBox();
         if (isHitBox) target = target.Parent ?? target;
-        SetLayerRecursively(it.Object, target.Object.Layer);
-        if (!isHitBox) GoBehind(target, it);
-        target.Attach(it);
+        SetLayerRecursively(attached.Object, target.Object.Layer);
+        if (!isHitBox) PlaceBehind(target, attached);
+        target.Attach(attached);
     }
 
     /// <summary>Places an object just behind its target, which then hides the end that is stuck in it.</summary>
-    private static void GoBehind(Transform target, Transform it)
+    private static void PlaceBehind(Transform target, Transform attached)
     {
-        it.Position = it.Position with { Z = target.Position.Z + 0.01f };
-        if (target.Object.GetInParents<Drawable>() is { } targetDrawable && it.Object.Get<Drawable>() is { } drawable)
+        attached.Position = attached.Position with { Z = target.Position.Z + 0.01f };
+        if (target.Object.GetInParents<Drawable>() is { } targetDrawable && attached.Object.Get<Drawable>() is { } drawable)
             drawable.SortingOrder = targetDrawable.SortingOrder;
     }
 
     public static ArrowTypeLevel[] GetArrowTypeLevels(IReadOnlyDictionary<ArrowheadType, ArrowTypeLevel> stacks) => [.. stacks.Values];
 
     /// <summary>Sets the layer of an object and all its descendants. Does nothing if the object is null or destroyed.</summary>
-    public static void SetLayerRecursively(SceneObject? it, int layer) => it.Alive()?.SetLayerOfAll(layer);
+    public static void SetLayerRecursively(SceneObject? root, int layer) => root.Alive()?.SetLayerRecursively(layer);
 
     /// <summary>
     /// Returns a rectangle that starts at the bottom left corner of a UI rectangle, in world coordinates. Its size is a multiple of the UI
     /// rectangle's size.
     /// </summary>
     /// <param name="rect">The UI rectangle.</param>
-    /// <param name="x">Factor for the width.</param>
-    /// <param name="y">Factor for the height.</param>
-    public static Area GetScaledWorldRect(RectTransform rect, float x, float y)
+    /// <param name="widthFactor">Factor for the width.</param>
+    /// <param name="heightFactor">Factor for the height.</param>
+    public static Area GetScaledWorldRect(RectTransform rect, float widthFactor, float heightFactor)
     {
         Span<System.Numerics.Vector3> corners = stackalloc System.Numerics.Vector3[4];
-        rect.WorldCorners(corners);
-        return new(corners[0].X, corners[0].Y, x * rect.Width, y * rect.Height);
+        rect.GetWorldCorners(corners);
+        return new(corners[0].X, corners[0].Y, widthFactor * rect.Width, heightFactor * rect.Height);
     }
 
     /// <summary>Returns the next date that falls on a certain weekday, 1 to 7 days later and at the same time of day.</summary>

@@ -10,13 +10,13 @@ namespace Kelthorn.App;
 public static partial class MathUtils
 {
     /// <summary>Maximum number of time steps that <see cref="TraceTrajectory"/> checks.</summary>
-    private const int StepsOfTrace = 1002;
+    private const int MaxTraceSteps = 1002;
 
     /// <summary>
     /// Maximum number of time steps that <see cref="TraceTrajectoryWithin"/> checks. Enough for every shot that bots try. A vertical shot
     /// never reaches the maximum distance and would go on forever.
     /// </summary>
-    private const int MaxSteps = 5000;
+    private const int MaxTraceWithinSteps = 5000;
 
     /// <summary>Seconds of flight per second of game time. Higher values make arrows fly faster.</summary>
     public const float TrajectoryTimeScale = 1.15f;
@@ -49,8 +49,8 @@ public static partial class MathUtils
     /// <param name="gravity">Gravity that acts on the arrow.</param>
     public static float GetApexHeight(float speed, float angle, float gravity)
     {
-        float rise = speed * MathF.Sin(angle);
-        return rise * rise / (2 * gravity);
+        float verticalSpeed = speed * MathF.Sin(angle);
+        return verticalSpeed * verticalSpeed / (2 * gravity);
     }
 
     /// <summary>Returns the wind that acts on an arrow, reduced by the arrow's wind resistance.</summary>
@@ -61,8 +61,8 @@ public static partial class MathUtils
     public static float GetEffectiveWind(float wind, in Aero aero, bool towardRight, float scale)
     {
         wind *= scale;
-        bool blowsAlong = wind >= 0 == towardRight;
-        return ReduceByFraction(wind, blowsAlong ? aero.DirectWindFactor : aero.WindFactor);
+        bool isTailwind = wind >= 0 == towardRight;
+        return ReduceByFraction(wind, isTailwind ? aero.DirectWindFactor : aero.WindFactor);
     }
 
     /// <summary>Converts an aim into an angle in degrees, anticlockwise from the x axis.</summary>
@@ -90,7 +90,7 @@ public static partial class MathUtils
     {
         var path = new Path(start, speed, angle, gravity, wind, speed * 0.01f);
         var from = start;
-        for (int i = 0; i < MaxSteps; i++)
+        for (int i = 0; i < MaxTraceWithinSteps; i++)
         {
             var to = path.At(i);
             bool isHit = Cast(from, to, layerMask, draw ? lineColor : null, out var hit);
@@ -112,7 +112,7 @@ public static partial class MathUtils
     {
         var path = new Path(start, speed, angle, gravity, wind, speed * 0.02f);
         var from = start;
-        for (int i = 0; i < StepsOfTrace; i++)
+        for (int i = 0; i < MaxTraceSteps; i++)
         {
             var to = path.At(i);
             if (Cast(from, to, layerMask, draw ? SKColor.FromHsv(i * 47 % 360, 90, 90) : null, out var hit)) return hit;

@@ -92,13 +92,13 @@ public static partial class MathUtils
     /// Returns the first index at which the cumulative weight reaches a value. If rounding keeps the total below the value, returns the
     /// last index.
     /// </summary>
-    private static int IndexAt(float draw, IReadOnlyList<float> weights)
+    private static int IndexAt(float cumulativeWeight, IReadOnlyList<float> weights)
     {
         float sum = 0;
         for (int i = 0; i < weights.Count - 1; i++)
         {
             sum += weights[i];
-            if (sum >= draw) return i;
+            if (sum >= cumulativeWeight) return i;
         }
         return Math.Max(0, weights.Count - 1);
     }

@@ -41,7 +41,7 @@ public sealed record Ice(float Dispersion, float MinSpeed, float MaxSpeed, float
 public sealed record Tesla(float Distance, int PostDur, float MinTime, float MaxTime)
 {
     /// <summary>Interval between the electric shocks that an archer gets while aiming.</summary>
-    public ElectroContainer Strokes => new(MinTime, MaxTime);
+    public ElectroContainer ShockInterval => new(MinTime, MaxTime);
 }
 
 /// <summary>Parameters that only arc arrows have.</summary>

@@ -10,7 +10,7 @@ namespace Kelthorn.Arrows;
 public sealed record ArrowheadParams(float ArrowDamage, int Strength, Aero AeroShift, object Other)
 {
     /// <summary>Returns the type that <see cref="Other"/> has for a type of arrow, or null if the arrow is unknown.</summary>
-    public static Type? KindOf(ArrowheadType type) => type switch
+    public static Type? GetOtherType(ArrowheadType type) => type switch
     {
         ArrowheadType.Empty => typeof(Empty),
         ArrowheadType.Fire => typeof(Fire),

@@ -15,7 +15,7 @@ public sealed record CloudArrowConfig
 
     public bool ContainsArrowType(ArrowheadType type) => GetArrowType(type) is not null;
 
-    public int GetArrowTypeMaxLevel(ArrowheadType type) => Known(type).GetMaxLevel();
+    public int GetArrowTypeMaxLevel(ArrowheadType type) => GetRequiredArrowType(type).GetMaxLevel();
 
     /// <summary>Returns the position of an arrow in <see cref="ArrowTypes"/>, or -1 if it is unknown.</summary>
     public int GetArrowTypeOrder(ArrowheadType type) => ArrowTypes.IndexOf(a => a.ArrowType == type);
@@ -33,8 +33,8 @@ public sealed record CloudArrowConfig
         GetQuiverId(slots.Contains(ArrowheadType.Empty) ? slots : slots.Append(ArrowheadType.Empty), levels);
 
     private string GetQuiverId(IEnumerable<ArrowheadType> quiver, IReadOnlyDictionary<ArrowheadType, int> levels) =>
-        string.Join('_', quiver.Select(Known).OrderBy(a => a.ArrowRarity).ThenBy(a => a.ArrowType)
+        string.Join('_', quiver.Select(GetRequiredArrowType).OrderBy(a => a.ArrowRarity).ThenBy(a => a.ArrowType)
             .Select(a => $"{a.AnalyticsArrowId}{levels.GetValueOrDefault(a.ArrowType, 1)}"));
 
-    private CloudArrowType Known(ArrowheadType type) => GetArrowType(type) ?? throw new UnsupportedValueException(type);
+    private CloudArrowType GetRequiredArrowType(ArrowheadType type) => GetArrowType(type) ?? throw new UnsupportedValueException(type);
 }

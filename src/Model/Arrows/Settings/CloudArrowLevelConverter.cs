@@ -12,8 +12,8 @@ internal sealed class CloudArrowLevelConverter : JsonConverter<CloudArrowLevel>
 {
     public override CloudArrowLevel Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
     {
-        int type = TypeOf(reader);
-        var parameterType = ArrowheadParams.KindOf((ArrowheadType)type);
+        int type = PeekArrowType(reader);
+        var parameterType = ArrowheadParams.GetOtherType((ArrowheadType)type);
         if (parameterType is null)
             GameLogger.LogError($"Unknown ArrowheadType with int value {type}", LogChannel.ArcheryGameplay);
 
@@ -25,7 +25,7 @@ internal sealed class CloudArrowLevelConverter : JsonConverter<CloudArrowLevel>
     public override void Write(Utf8JsonWriter writer, CloudArrowLevel value, JsonSerializerOptions options) => throw new NotImplementedException();
 
     /// <summary>Returns the arrow's type without moving the caller's reader, which is passed by value.</summary>
-    private static int TypeOf(Utf8JsonReader reader)
+    private static int PeekArrowType(Utf8JsonReader reader)
     {
         while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
         {

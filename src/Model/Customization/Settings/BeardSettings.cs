@@ -13,7 +13,7 @@ public sealed record BeardSettings : CustomizationItemSettings<BeardData, BeardT
 
     protected override IReadOnlyList<BeardData> All => Beards;
 
-    protected override int FirstRealItem => (int)BeardType.NoBeard + 1;
+    protected override int FirstRealId => (int)BeardType.NoBeard + 1;
 
     public BeardData GetBeard(BeardType type) => Find(type, LogChannel.Customization);
 

@@ -12,7 +12,7 @@ public sealed record BowSettings : CustomizationItemSettings<BowData, BowType>
 
     protected override IReadOnlyList<BowData> All => Bows;
 
-    protected override int FirstRealItem => (int)BowType.BowSimple;
+    protected override int FirstRealId => (int)BowType.BowSimple;
 
     public BowData GetBow(BowType type) => Find(type);
 

@@ -14,9 +14,9 @@ public sealed class CustomizationItemComparer : IComparer<CustomizationItemData>
     public int Compare(CustomizationItemData? x, CustomizationItemData? y)
     {
         if (x is null || y is null) return (x is null ? 0 : 1) - (y is null ? 0 : 1);
-        int order = Place(y.Rarity).CompareTo(Place(x.Rarity));
+        int order = GetRank(y.Rarity).CompareTo(GetRank(x.Rarity));
         return order != 0 ? order : Typefaces.Culture.CompareInfo.Compare(x.Name, y.Name);
     }
 
-    private static int Place(RarityType rarity) => rarity == RarityType.NoType ? int.MaxValue : (int)rarity;
+    private static int GetRank(RarityType rarity) => rarity == RarityType.NoType ? int.MaxValue : (int)rarity;
 }

@@ -12,8 +12,8 @@ public abstract record CustomizationItemSettings<TData, TType> : CustomizationIt
     where TData : CustomizationItemData<TType> where TType : struct, Enum
 {
     /// <summary>All items in display order, together with the language they were sorted for.</summary>
-    private (CultureInfo Language, List<TData> Items)? inOrder;
-    private ILookup<RarityType, TData>? byRarity;
+    private (CultureInfo Language, List<TData> Items)? sortedItems;
+    private ILookup<RarityType, TData>? itemsByRarity;
 
     public required IReadOnlyList<Subsection<TType>> SubsectionsList { get; init; }
 
@@ -28,19 +28,19 @@ public abstract record CustomizationItemSettings<TData, TType> : CustomizationIt
     protected virtual string ItemName => typeof(TData).Name;
 
     /// <summary>ID of the first real item. Lower IDs stand for wearing nothing or an empty slot.</summary>
-    protected virtual int FirstRealItem => 1;
+    protected virtual int FirstRealId => 1;
 
     public override IReadOnlyList<TData> GetItems()
     {
-        if (inOrder?.Language != Typefaces.Culture)
-            inOrder = (Typefaces.Culture, [.. All.Order<TData>(CustomizationItemComparer.Default)]);
-        return inOrder.Value.Items;
+        if (sortedItems?.Language != Typefaces.Culture)
+            sortedItems = (Typefaces.Culture, [.. All.Order<TData>(CustomizationItemComparer.Default)]);
+        return sortedItems.Value.Items;
     }
 
     public override IReadOnlyList<TData> GetItems(RarityType rarity)
     {
-        byRarity ??= All.Where(item => item.BaseType >= FirstRealItem).ToLookup(static item => item.Rarity);
-        return [.. byRarity[rarity is >= RarityType.Normal and <= RarityType.LastElement ? rarity : RarityType.Normal]];
+        itemsByRarity ??= All.Where(item => item.BaseType >= FirstRealId).ToLookup(static item => item.Rarity);
+        return [.. itemsByRarity[rarity is >= RarityType.Normal and <= RarityType.LastElement ? rarity : RarityType.Normal]];
     }
 
     public override bool Has(int id) => All.Any(item => item.BaseType == id);

@@ -12,7 +12,7 @@ public sealed record GlassesSettings : CustomizationItemSettings<GlassesData, Gl
 
     protected override IReadOnlyList<GlassesData> All => Glasses;
 
-    protected override int FirstRealItem => (int)GlassesType.NoGlasses + 1;
+    protected override int FirstRealId => (int)GlassesType.NoGlasses + 1;
 
     public GlassesData GetGlasses(GlassesType type) => Find(type);
 

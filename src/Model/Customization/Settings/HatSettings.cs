@@ -12,7 +12,7 @@ public sealed record HatSettings : CustomizationItemSettings<HatData, HatType>
 
     protected override IReadOnlyList<HatData> All => Hats;
 
-    protected override int FirstRealItem => (int)HatType.NoHat + 1;
+    protected override int FirstRealId => (int)HatType.NoHat + 1;
 
     public HatData GetHat(HatType type) => Find(type);
 

@@ -20,25 +20,25 @@ public sealed record ObstacleHierarchy : SettingsRecord, IValidatable
 
     /// <summary>Picks a random layout and returns its index.</summary>
     public int GetRandomObstacleIndex(World world, float distance, int strengthRange) =>
-        Rnd.Random(0, LayoutsFor(world, (int)(distance - MinDistance), strengthRange).Count);
+        Rnd.Random(0, GetLayouts(world, (int)(distance - MinDistance), strengthRange).Count);
 
     /// <summary>Returns the template path of an obstacle layout.</summary>
     public string GetObstacleLayout(World world, int distance, int obstacle, int strengthRange) =>
-        LayoutsFor(world, distance - MinDistance, strengthRange)[obstacle];
+        GetLayouts(world, distance - MinDistance, strengthRange)[obstacle];
 
     /// <summary>
-    /// Returns the template path of a round's obstacle layout. Check data from the opponent with <see cref="Has"/> first.
+    /// Returns the template path of a round's obstacle layout. Check data from the opponent with <see cref="HasLayout"/> first.
     /// </summary>
     public string GetObstacleLayout(NetRoundData data) => GetObstacleLayout(data.World, (int)data.Distance, data.Obstacle, data.StrengthRange);
 
     /// <summary>Whether the obstacle layout of a round exists. Use this to check data from the opponent's game.</summary>
-    public bool Has(NetRoundData data)
+    public bool HasLayout(NetRoundData data)
     {
         var level = SettingsProvider.GetLevelSettings();
         return Enum.IsDefined(data.World)
             && data.Distance >= level.GetMinDistance() && data.Distance <= level.GetMaxDistance()
             && data.StrengthRange >= 0
-            && data.Obstacle >= 0 && data.Obstacle < LayoutsFor(data.World, (int)data.Distance - MinDistance, data.StrengthRange).Count;
+            && data.Obstacle >= 0 && data.Obstacle < GetLayouts(data.World, (int)data.Distance - MinDistance, data.StrengthRange).Count;
     }
 
     public IEnumerable<(string Property, string Problem)> Validate()
@@ -51,10 +51,10 @@ public sealed record ObstacleHierarchy : SettingsRecord, IValidatable
 
     private static int MinDistance => SettingsProvider.GetLevelSettings().GetMinDistance();
 
-    private IReadOnlyList<string> LayoutsFor(World world, int step, int strengthRange)
+    private IReadOnlyList<string> GetLayouts(World world, int distanceIndex, int strengthRange)
     {
         var worlds = strengthRange < EditedWorlds.Count ? EditedWorlds[strengthRange].Worlds : DefaultWorlds;
-        return worlds[(int)world].Distances[step].Obstacles;
+        return worlds[(int)world].Distances[distanceIndex].Obstacles;
     }
 }
 

@@ -10,7 +10,7 @@ public sealed record ChancesMapSettings : SettingsRecord
 {
     [JsonPropertyName("_map")] public required IReadOnlyList<ChancesMapItem> Map { get; init; }
 
-    public Dictionary<string, ChatMessageChances> GetMap() => Map.GroupBy(m => m.Name).ToDictionary(same => same.Key, same => same.Last().Chances);
+    public Dictionary<string, ChatMessageChances> GetMap() => Map.GroupBy(m => m.Name).ToDictionary(group => group.Key, group => group.Last().Chances);
 }
 
 public sealed record ChancesMapItem(string Name, ChatMessageChances Chances);

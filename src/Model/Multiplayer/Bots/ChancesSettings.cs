@@ -12,16 +12,16 @@ public sealed record ChancesSettings : SettingsRecord, IValidatable
 
     /// <summary>All options. Throws an exception if their chances don't add up to 1.</summary>
     [JsonIgnore]
-    public IReadOnlyList<Chance> Chances => IsWhole ? All : throw new InvalidOperationException("Sum of all probabilities must be equal to 1");
+    public IReadOnlyList<Chance> Chances => HasValidSum ? All : throw new InvalidOperationException("Sum of all probabilities must be equal to 1");
 
     // Added up as decimals, because a sum of floats can differ slightly from 1.
-    private bool IsWhole => All.Sum(c => (decimal)c.Value) == 1;
+    private bool HasValidSum => All.Sum(c => (decimal)c.Value) == 1;
 
     public float[] GetWeightsArray() => [.. All.Select(c => c.Value)];
 
     public IEnumerable<(string Property, string Problem)> Validate()
     {
-        if (!IsWhole) yield return (nameof(All), "the chances don't add up to 1");
+        if (!HasValidSum) yield return (nameof(All), "the chances don't add up to 1");
     }
 }
 

@@ -23,8 +23,8 @@ public sealed record ChatMessageChances
         var possible = all.Where(m => m.Chance > 0 && available.Contains(m.EmotionType)).ToList();
         if (possible.Count == 0) return null;
 
-        float left = Rnd.Value * possible.Sum(m => m.Chance);
-        return (possible.Find(m => (left -= m.Chance) <= 0) ?? possible[0]).EmotionType;
+        float remaining = Rnd.Value * possible.Sum(m => m.Chance);
+        return (possible.Find(m => (remaining -= m.Chance) <= 0) ?? possible[0]).EmotionType;
     }
 }
 

@@ -13,7 +13,7 @@ public sealed record DispersionSettings : SettingsRecord, IValidatable
     [JsonPropertyName("dispersions"), MinLength(1)] public required IReadOnlyList<DispersionData> All { get; init; }
 
     [JsonIgnore]
-    public Dictionary<int, PairFloat> Dispersions => All.GroupBy(d => d.Index).ToDictionary(same => same.Key, same => same.Last().Value);
+    public Dictionary<int, PairFloat> Dispersions => All.GroupBy(d => d.Index).ToDictionary(group => group.Key, group => group.Last().Value);
 
     public IEnumerable<(string Property, string Problem)> Validate()
     {

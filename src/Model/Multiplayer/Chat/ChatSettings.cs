@@ -64,10 +64,10 @@ public sealed record ChatSettings : SettingsRecord, IValidatable
         foreach (string mood in EmotionType.Except(Moods.Select(static mood => mood.Emotion))) yield return (nameof(Moods), $"{mood} is missing");
 
         var emoji = Enum.GetValues<EmojiType>().Except(EmojiGroups.SelectMany(g => g.EmojiTypes)).Where(e => e != EmojiType.None);
-        foreach (var one in emoji) yield return (nameof(EmojiGroups), $"{one} has no mood");
+        foreach (var item in emoji) yield return (nameof(EmojiGroups), $"{item} has no mood");
 
         var phrases = Enum.GetValues<PhraseType>().Except(PhraseGroup.SelectMany(g => g.PhraseTypes)).Where(p => p != PhraseType.None);
-        foreach (var one in phrases) yield return (nameof(PhraseGroup), $"{one} has no mood");
+        foreach (var item in phrases) yield return (nameof(PhraseGroup), $"{item} has no mood");
     }
 }
 

@@ -28,18 +28,18 @@ public sealed record BotGeneratorSettings : SettingsRecord, IBotLogger
 
         int count = MathUtils.GetWeightedIndex(rate.ZeroThings, rate.OneThing, rate.TwoThings, rate.ThreeThings);
         this.LogBot($"numberOfItems: {count}");
-        List<CustomizeItemType> free = [CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard];
+        List<CustomizeItemType> remainingKinds = [CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard];
         for (int i = 0; i < count; i++)
         {
             this.LogBot("--------------------");
-            var place = free.GetRandomElement();
-            free.Remove(place);
+            var kind = remainingKinds.GetRandomElement();
+            remainingKinds.Remove(kind);
             var rarity = (RarityType)MathUtils.GetWeightedIndex(rate.Common, rate.Rare, rate.Epic, rate.Legendary);
             this.LogBot($"Rarity type: {rarity}");
-            Dress(look, place, rarity);
+            AddRandomItem(look, kind, rarity);
         }
 
-        TakeOffWhatIsHidden(look);
+        RemoveHiddenItems(look);
         return look;
     }
 
@@ -67,18 +67,18 @@ public sealed record BotGeneratorSettings : SettingsRecord, IBotLogger
     private static T? PickOne<T>(IEnumerable<T> items, RarityType rarity) where T : CustomizationItemData =>
         items.Where(item => item.Rarity == rarity).ToArray().GetRandomElement();
 
-    private void Dress(FullCustomization look, CustomizeItemType place, RarityType rarity)
+    private void AddRandomItem(FullCustomization look, CustomizeItemType kind, RarityType rarity)
     {
-        object? item = place switch
+        object? item = kind switch
         {
             CustomizeItemType.Hat => PickOne(SettingsProvider.GetHatSettings().Hats, rarity) is { } hat ? look.hat = hat.Type : null,
             CustomizeItemType.Glasses => PickOne(SettingsProvider.GetGlassesSettings().Glasses, rarity) is { } glasses ? look.glasses = glasses.Type : null,
             _ => PickOne(SettingsProvider.GetBeardSettings().Beards, rarity) is { } beard ? look.beard = beard.Type : null,
         };
-        this.LogBot($"CustomizationItemType: {item}, HatPositionType: {place}");
+        this.LogBot($"CustomizationItemType: {item}, HatPositionType: {kind}");
     }
 
-    private static void TakeOffWhatIsHidden(FullCustomization look)
+    private static void RemoveHiddenItems(FullCustomization look)
     {
         if (look.hat == HatType.NoHat) return;
         var hat = SettingsProvider.GetHatSettings().GetHat(look.hat);
@@ -89,26 +89,26 @@ public sealed record BotGeneratorSettings : SettingsRecord, IBotLogger
     /// <summary>
     /// Adds random emoji or phrases to those that everybody has. They fill the empty slots first and then replace others.
     /// </summary>
-    private List<T> AddExtras<T>(string name, List<T> list, IEnumerable<T> start, ILookup<RarityType, T> all, ChatElementRate rate) where T : struct, Enum
+    private List<T> AddExtras<T>(string name, List<T> slots, IEnumerable<T> defaultItems, ILookup<RarityType, T> itemsByRarity, ChatElementRate rate) where T : struct, Enum
     {
-        HashSet<T> known = [.. start];
+        HashSet<T> excludedItems = [.. defaultItems];
         int count = MathUtils.GetWeightedIndex(rate.ItemsChance);
         this.LogBot($"numberOf{name}: {count}");
 
         for (int i = 0; i < count; i++)
         {
             var rarity = (RarityType)MathUtils.GetWeightedIndex(rate.Common, rate.Rare, rate.Epic, rate.Legendary);
-            T[] candidates = [.. all[rarity].Except(known)];
+            T[] candidates = [.. itemsByRarity[rarity].Except(excludedItems)];
             if (candidates.Length == 0) continue;
             T drawn = candidates.GetRandomElement();
-            known.Add(drawn);
-            int free = list.IndexOf(default);
-            list[free >= 0 ? free : Rnd.Random(0, list.Count)] = drawn;
+            excludedItems.Add(drawn);
+            int emptySlot = slots.IndexOf(default);
+            slots[emptySlot >= 0 ? emptySlot : Rnd.Random(0, slots.Count)] = drawn;
         }
 
         this.LogBot($"generate {name} list");
-        foreach (T item in list) this.LogBot($"{item}");
-        return list;
+        foreach (T item in slots) this.LogBot($"{item}");
+        return slots;
     }
 }
 

@@ -61,8 +61,8 @@ public sealed record MatchMakingSettings : SettingsRecord
     {
         if (player.NumOfPlayedBattles < ELOfreeBattles)
             return [FirstBattlesBotLevels[Math.Clamp(player.NumOfWonBattle, 0, FirstBattlesBotLevels.Count - 1)]];
-        int own = Math.Max(GetEloLevel(player.PointsELO), 1);
-        return RangesElo[own - 1].BotLevels is { Count: > 0 } levels ? levels : BotDifficulties.GetDifficultyLevels();
+        int bracket = Math.Max(GetEloLevel(player.PointsELO), 1);
+        return RangesElo[bracket - 1].BotLevels is { Count: > 0 } levels ? levels : BotDifficulties.GetDifficultyLevels();
     }
 
     public int GetRandomBotLevel(ProfileData player) => GetBotLevels(player).GetRandomElement();
@@ -72,9 +72,9 @@ public sealed record MatchMakingSettings : SettingsRecord
     /// </summary>
     public StrengthData GetStrengthData(int strength, int arenaLevel)
     {
-        int own = Math.Clamp(arenaLevel - 1, 0, StrengthData.Count - 1);
-        if (strength <= StrengthData[own].StrRange.Max) return StrengthData[own];
-        var next = StrengthData.Skip(own + 1).FirstOrDefault(data => data.StrRange.Max >= strength) ?? StrengthData[Math.Min(own + 1, StrengthData.Count - 1)];
+        int arenaIndex = Math.Clamp(arenaLevel - 1, 0, StrengthData.Count - 1);
+        if (strength <= StrengthData[arenaIndex].StrRange.Max) return StrengthData[arenaIndex];
+        var next = StrengthData.Skip(arenaIndex + 1).FirstOrDefault(data => data.StrRange.Max >= strength) ?? StrengthData[Math.Min(arenaIndex + 1, StrengthData.Count - 1)];
         return next with { StrengthRange = next.AdditionalRange };
     }
 
@@ -95,10 +95,10 @@ public sealed record MatchMakingSettings : SettingsRecord
     public static void LogDebugData(PlayerStartSyncData player, PlayerStartSyncData opponent, bool firstWon, int arenaLevel)
     {
         var settings = SettingsProvider.GetMatchMakingSettings();
-        var own = ProfileManager.Profile;
+        var profile = ProfileManager.Profile;
         var (winner, loser) = firstWon ? (player.PointsELO, opponent.PointsELO) : (opponent.PointsELO, player.PointsELO);
-        var strength = settings.GetStrengthRange(own.PlayerStrength, arenaLevel);
-        var elo = settings.GetEloRange(own.PointsELO);
+        var strength = settings.GetStrengthRange(profile.PlayerStrength, arenaLevel);
+        var elo = settings.GetEloRange(profile.PointsELO);
 
         Write("----- MATCHMAKING DEBUG DATA -----");
         Write($"-- Player STR >\t\t\t{player.PlayerSTR}");
@@ -109,13 +109,13 @@ public sealed record MatchMakingSettings : SettingsRecord
         Write($"-- ELO range >\t\t\t{elo.Low} - {elo.High}");
         Write($"-- Winner recived ELO >\t\t{GetEloChange(winner, loser)}");
         Write($"-- Loser lost ELO >\t\t\t{ELO_STEP - GetEloChange(loser, winner)}");
-        Write($"-- Player ELO after battle>\t\t{EloAfter(player.PointsELO, opponent.PointsELO, firstWon)}");
-        Write($"-- Opponent ELO after battle >\t\t{EloAfter(opponent.PointsELO, player.PointsELO, !firstWon)}");
+        Write($"-- Player ELO after battle>\t\t{GetEloAfterBattle(player.PointsELO, opponent.PointsELO, firstWon)}");
+        Write($"-- Opponent ELO after battle >\t\t{GetEloAfterBattle(opponent.PointsELO, player.PointsELO, !firstWon)}");
 
         static void Write(string line) => GameLogger.Log(line, LogChannel.Matchmaking);
     }
 
-    private static int EloAfter(int own, int other, bool won) => own + GetEloChange(own, other) - (won ? 0 : ELO_STEP);
+    private static int GetEloAfterBattle(int own, int other, bool won) => own + GetEloChange(own, other) - (won ? 0 : ELO_STEP);
 }
 
 /// <summary>A range of ratings. Players in the same bracket can meet.</summary>
@@ -131,13 +131,13 @@ public sealed record ELOData(int ELO, IReadOnlyList<int> BotLevels);
 public sealed record StrengthData(Pos2D StrengthRange, Pos2D AdditionalRange)
 {
     /// <summary><see cref="StrengthRange"/> in whole numbers.</summary>
-    [JsonIgnore] public (int Min, int Max) StrRange => Whole(StrengthRange);
+    [JsonIgnore] public (int Min, int Max) StrRange => ToWholeNumbers(StrengthRange);
 
     /// <summary><see cref="AdditionalRange"/> in whole numbers.</summary>
-    [JsonIgnore] public (int Min, int Max) AddStrRange => Whole(AdditionalRange);
+    [JsonIgnore] public (int Min, int Max) AddStrRange => ToWholeNumbers(AdditionalRange);
 
     /// <summary>Maximum strength of any opponent, whichever of the two ranges applies.</summary>
     [JsonIgnore] public int MaxStrength => Math.Max(StrRange.Max, AddStrRange.Max);
 
-    private static (int Min, int Max) Whole(Pos2D range) => ((int)range.X, (int)range.Y);
+    private static (int Min, int Max) ToWholeNumbers(Pos2D range) => ((int)range.X, (int)range.Y);
 }

@@ -41,7 +41,7 @@ public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, 
         [RemoteConfigKey.IsBotOnlyMultiplayer] = false,
     };
 
-    private JsonObject? remote;
+    private JsonObject? remoteValues;
     private AnalyticsRemoteConfig? analyticsConfig;
 
     public string SystemName => "RemoteConfigManager";
@@ -72,7 +72,7 @@ public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, 
         return metric?.blacklist?.Select(name => name.ToLowerInvariant()).ToArray();
     }
 
-    protected override void OnInit() => Object.Keep();
+    protected override void OnInit() => Object.MakePersistent();
 
     private IEnumerator Fetch(string source)
     {
@@ -83,7 +83,7 @@ public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, 
         while (!reading.IsCompleted) yield return null;
         if (reading.IsCompletedSuccessfully)
         {
-            remote = reading.Result;
+            remoteValues = reading.Result;
             this.LogRemoteConfig("---RemoteConfig: RemoteConfig was activated");
         }
         else
@@ -94,7 +94,7 @@ public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, 
     }
 
     /// <summary>Reads the remote settings from a web address or a file. Relative paths start at the data folder.</summary>
-    private static async Task<JsonObject> Read(string source, string folder)
+    private static async Task<JsonObject> Read(string source, string dataFolder)
     {
         byte[] json;
         if (Uri.TryCreate(source, UriKind.Absolute, out var address) && address.Scheme is "http" or "https")
@@ -102,7 +102,7 @@ public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, 
             using var web = new HttpClient { MaxResponseContentBufferSize = MaxBytes };
             json = await web.GetByteArrayAsync(address);
         }
-        else json = await File.ReadAllBytesAsync(Path.Combine(folder, source));
+        else json = await File.ReadAllBytesAsync(Path.Combine(dataFolder, source));
         return FlatJson.Read(json);
     }
 
@@ -110,7 +110,7 @@ public sealed class RemoteConfigManager : StrictSingleton<RemoteConfigManager>, 
     private T? Get<T>(RemoteConfigKey key)
     {
         if (!IsInitialized) this.LogRemoteConfig("---RemoteConfig: Trying to get value before initialization");
-        if (remote?[key.ToString()] is JsonValue value && value.TryGetValue(out T? changed))
+        if (remoteValues?[key.ToString()] is JsonValue value && value.TryGetValue(out T? changed))
         {
             this.LogRemoteConfig($"---RemoteConfig: {key} value is {changed} source is: remote");
             return changed;

@@ -12,15 +12,15 @@ namespace Kelthorn.Profile;
 /// </summary>
 public sealed record ClientSettings : SettingsRecord, IValidatable
 {
-    private const string LocalFile = "client.json";
+    private const string LocalFileName = "client.json";
 
-    /// <summary>How long to keep trying if another program has locked <see cref="LocalFile"/>.</summary>
-    private static readonly TimeSpan openingTime = TimeSpan.FromSeconds(1);
+    /// <summary>How long to keep trying if another program has locked <see cref="LocalFileName"/>.</summary>
+    private static readonly TimeSpan fileTimeout = TimeSpan.FromSeconds(1);
 
-    private static readonly JsonSerializerOptions readable = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions indentedJson = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     /// <summary>The settings that were read last, and the platform that they belong to.</summary>
-    private static (Platform Machine, ClientSettings Settings)? read;
+    private static (Platform Machine, ClientSettings Settings)? cached;
 
     /// <summary>Websites that the game contacts to check the internet connection and to get the current time.</summary>
     public IReadOnlyList<string> ProbeSites { get => field ?? []; init; }
@@ -80,8 +80,8 @@ public sealed record ClientSettings : SettingsRecord, IValidatable
         get
         {
             var machine = Stage.Current.Platform;
-            if (read?.Machine != machine) read = (machine, Read(Path.Combine(machine.DataFolder, LocalFile)));
-            return read.Value.Settings;
+            if (cached?.Machine != machine) cached = (machine, Read(Path.Combine(machine.DataFolder, LocalFileName)));
+            return cached.Value.Settings;
         }
     }
 
@@ -94,7 +94,7 @@ public sealed record ClientSettings : SettingsRecord, IValidatable
 
     /// <summary>Stops the game from contacting the servers of <see cref="FindPlayerServers"/> until it is closed.</summary>
     public static void DisablePlayerServers() =>
-        read = (Stage.Current.Platform, Current with { FlagServerBase = "", ProfileServiceBase = "", Online = "" });
+        cached = (Stage.Current.Platform, Current with { FlagServerBase = "", ProfileServiceBase = "", Online = "" });
 
     /// <summary>
     /// Sets the folder for the copy of the profile, and saves this choice in client.json. All other settings stay as they are.
@@ -104,19 +104,19 @@ public sealed record ClientSettings : SettingsRecord, IValidatable
     {
         var chosen = Current with { CloudFolder = folder };
         var machine = Stage.Current.Platform;
-        string file = Path.Combine(machine.DataFolder, LocalFile);
+        string file = Path.Combine(machine.DataFolder, LocalFileName);
 
         try
         {
-            var values = SafeFile.Read(file, openingTime) is { } present ? FlatJson.Read(present) : [];
+            var values = SafeFile.Read(file, fileTimeout) is { } present ? FlatJson.Read(present) : [];
             values[nameof(CloudFolder)] = folder;
-            SafeFile.Write(file, JsonSerializer.SerializeToUtf8Bytes(values, readable), SafeFile.Now);
+            SafeFile.Write(file, JsonSerializer.SerializeToUtf8Bytes(values, indentedJson), SafeFile.Now);
         }
-        catch (Exception error) when (SafeFile.IsRefused(error) || error is JsonException)
+        catch (Exception error) when (SafeFile.IsFileError(error) || error is JsonException)
         {
             GameLogger.LogError($"The folder couldn't be saved and is only used until the game is closed: {error.Message}", LogChannel.Service);
         }
-        read = (machine, chosen);
+        cached = (machine, chosen);
     }
 
     /// <summary>Returns only the name of the type, because some of the settings are secret.</summary>
@@ -132,7 +132,7 @@ public sealed record ClientSettings : SettingsRecord, IValidatable
         if (Releases != "" && !Releases.StartsWith("https://", StringComparison.Ordinal))
             yield return (nameof(Releases), "isn't an https address");
 
-        const string misplaced = $"belongs in {LocalFile} in the data folder, not in the game";
+        const string misplaced = $"belongs in {LocalFileName} in the data folder, not in the game";
         var localValues = new[]
         {
             (nameof(CloudFolder), CloudFolder),
@@ -160,17 +160,17 @@ public sealed record ClientSettings : SettingsRecord, IValidatable
         var defaults = SettingsProvider.GetClientSettings();
         try
         {
-            if (SafeFile.Read(localFile, openingTime) is not { } file) return defaults;
+            if (SafeFile.Read(localFile, fileTimeout) is not { } file) return defaults;
             try
             {
                 var values = JsonSerializer.SerializeToNode(defaults)!.AsObject();
                 foreach (var (name, value) in FlatJson.Read(file)) values[name] = value?.DeepClone();
-                var settings = (ClientSettings)ContentJson.Read(typeof(ClientSettings), JsonSerializer.SerializeToUtf8Bytes(values), LocalFile);
+                var settings = (ClientSettings)ContentJson.Read(typeof(ClientSettings), JsonSerializer.SerializeToUtf8Bytes(values), LocalFileName);
 
                 foreach (var (property, address) in settings.Servers)
                 {
                     if (!IsAddress(address))
-                        throw new ContentException(LocalFile, 0, $"{property}: an address must start with http:// or https://");
+                        throw new ContentException(LocalFileName, 0, $"{property}: an address must start with http:// or https://");
                 }
                 return settings;
             }
@@ -180,7 +180,7 @@ public sealed record ClientSettings : SettingsRecord, IValidatable
                 GameLogger.LogError($"{localFile} can't be used. It was renamed to {renamedFile}: {error.Message}", LogChannel.Service);
             }
         }
-        catch (Exception error) when (SafeFile.IsRefused(error)) { GameLogger.LogError(error.Message, LogChannel.Service); }
+        catch (Exception error) when (SafeFile.IsFileError(error)) { GameLogger.LogError(error.Message, LogChannel.Service); }
         return defaults;
     }
 }

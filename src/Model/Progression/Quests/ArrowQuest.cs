@@ -18,5 +18,5 @@ public abstract class ArrowShotQuest(QuestType type, ArrowheadType arrow) : Arro
 /// <summary>A quest to deal damage with one type of arrow.</summary>
 public abstract class ArrowDamageQuest(QuestType type, ArrowheadType arrow) : ArrowQuest(type, arrow)
 {
-    public override void Setup() => AskForDamage(GetArrowDamage(Arrow));
+    public override void Setup() => SetDamageTarget(GetArrowDamage(Arrow));
 }

@@ -7,7 +7,7 @@ public sealed class DailyQuestControl() : QuestSectionControl(QuestSectionType.D
 {
     public override List<QuestSlotData> Slots => Profile.DailyQuestsSlots;
 
-    protected override (DateTime Last, int Seconds) Reset
+    protected override (DateTime Last, int Seconds) ResetSchedule
     {
         get => (Profile.LastResetDailyQuests, Profile.DailyQuestResetTime);
         set => (Profile.LastResetDailyQuests, Profile.DailyQuestResetTime) = value;
@@ -21,7 +21,7 @@ public sealed class DailyQuestControl() : QuestSectionControl(QuestSectionType.D
 
     public override bool ReplaceQuest(QuestType quest) => ReplaceQuestInSlot(quest);
 
-    protected override void Refill(DateTime last, DateTime now)
+    protected override void Refill(DateTime lastReset, DateTime now)
     {
         MatchSlots();
         FillEmptySlots();

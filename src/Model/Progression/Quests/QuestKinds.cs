@@ -14,7 +14,7 @@ public sealed class AnyDamageQuest() : QuestStorageData(QuestType.AnyDamage)
     public override bool CheckAvailability() => true;
 
     /// <summary>Calculates the target from the damage of the player's strongest arrow.</summary>
-    public override void Setup() => AskForDamage(Enum.GetValues<ArrowheadType>().Max(GetArrowDamage));
+    public override void Setup() => SetDamageTarget(Enum.GetValues<ArrowheadType>().Max(GetArrowDamage));
 }
 
 public sealed class EmptyDamageQuest() : ArrowDamageQuest(QuestType.EmptyDamage, ArrowheadType.Empty);

@@ -14,11 +14,11 @@ namespace Kelthorn.Progression;
 public sealed class QuestManager : StrictSingleton<QuestManager>
 {
     /// <summary>Time between two checks for new quests and gifts, in seconds.</summary>
-    private const float Period = 1;
+    private const float CheckInterval = 1;
 
     private static readonly QuestSectionControl[] sections = [new DailyQuestControl(), new SeasonQuestControl(), new SponsorQuestControl()];
 
-    private float untilCheck;
+    private float secondsUntilCheck;
 
     /// <summary>Raised when the royal gift's progress bar changes or new gifts are available.</summary>
     public static event Action? RoyalGiftProgressChanged;
@@ -48,14 +48,14 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
     public static void AddRoyalGiftProgress(int amount)
     {
         if (!ProfileManager.IsTutorialCompleted) return;
-        Refill();
+        RefillRoyalGifts();
         if (Profile.CurRoyalGiftAmount <= 0) return;
 
         Profile.CurRoyalGiftProgress = Math.Clamp(Profile.CurRoyalGiftProgress + amount, 0, Settings.RoyalGiftProgressBar);
         RoyalGiftProgressChanged.Raise();
     }
 
-    public static List<QuestSlotData> GetSlots(QuestSectionType section) => Get(section).Slots;
+    public static List<QuestSlotData> GetSlots(QuestSectionType section) => GetSection(section).Slots;
 
     /// <summary>Returns the slots of all quests that the player completes by playing duels, without empty slots.</summary>
     public static IEnumerable<QuestSlotData> GetAllActiveQuest() =>
@@ -64,10 +64,10 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
     /// <summary>Whether the player can use a slot. Some slots require the battle pass.</summary>
     public static bool IsSlotEligible(QuestSlotData slot) => slot.isFreeSlot || Profile.BattlePassProfile.CurrentSeason is { IsBattlePassPurchased: true };
 
-    public static TimeSpan GetTimeLeftToReset(QuestSectionType section) => Get(section).GetTimeLeftToReset(TimeManager.Now);
+    public static TimeSpan GetTimeLeftToReset(QuestSectionType section) => GetSection(section).GetTimeLeftToReset(TimeManager.Now);
 
     /// <summary>Whether the season ends before the section gets new quests.</summary>
-    public static bool IsSeasonEnding(QuestSectionType section) => Get(section).IsSeasonEnding(TimeManager.Now);
+    public static bool IsSeasonEnding(QuestSectionType section) => GetSection(section).IsSeasonEnding(TimeManager.Now);
 
     /// <summary>Adds progress to all of the player's quests of a type. Called during a duel.</summary>
     public static void ReportQuestProgress(QuestType type, int amount)
@@ -83,7 +83,7 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
     /// <returns>False if the quest or its season is over, or if there is no other quest.</returns>
     public static bool ReplaceQuestInSection(QuestSectionType section, QuestType type, Action pay)
     {
-        if (SeasonEnd is null || !Get(section).ReplaceQuest(type)) return false;
+        if (SeasonEnd is null || !GetSection(section).ReplaceQuest(type)) return false;
         pay();
         ProfileManager.AskForSave(withCloud: true);
         SectionReset.Raise(section);
@@ -108,7 +108,7 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
     /// <inheritdoc cref="SponsorQuestControl.CompleteAdsQuest"/>
     public static void CompleteSponsorQuest(int index)
     {
-        ((SponsorQuestControl)Get(QuestSectionType.Sponsor)).CompleteAdsQuest(index);
+        ((SponsorQuestControl)GetSection(QuestSectionType.Sponsor)).CompleteAdsQuest(index);
         SectionReset.Raise(QuestSectionType.Sponsor);
     }
 
@@ -122,19 +122,19 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
         return pool.Count == 0 ? null : Settings.GetQuestByType(pool.PullOut(0).Type);
     }
 
-    protected override void OnInit() => Object.Keep();
+    protected override void OnInit() => Object.MakePersistent();
 
     protected override void OnFrame()
     {
-        untilCheck -= Time.Delta;
-        if (untilCheck > 0 || !AppState.IsGameStarted || !ProfileManager.IsTutorialCompleted) return;
+        secondsUntilCheck -= Time.Delta;
+        if (secondsUntilCheck > 0 || !AppState.IsGameStarted || !ProfileManager.IsTutorialCompleted) return;
 
-        untilCheck = Period;
-        Refill();
+        secondsUntilCheck = CheckInterval;
+        RefillRoyalGifts();
         if (SeasonEnd is not null) CheckQuests(TimeManager.Now);
     }
 
-    private static QuestSectionControl Get(QuestSectionType section) => sections[(int)section];
+    private static QuestSectionControl GetSection(QuestSectionType section) => sections[(int)section];
 
     private static void CheckQuests(DateTime now)
     {
@@ -172,7 +172,7 @@ public sealed class QuestManager : StrictSingleton<QuestManager>
     ];
 
     /// <summary>Makes all royal gifts available again if it is time. Keeps the progress bar.</summary>
-    private static void Refill()
+    private static void RefillRoyalGifts()
     {
         Profile.RoyalQuestLastReset = TimeManager.ClampToNow(Profile.RoyalQuestLastReset);
         if (TimeToNextRoyalGift > TimeSpan.Zero) return;

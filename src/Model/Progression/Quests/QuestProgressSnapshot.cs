@@ -3,7 +3,7 @@ namespace Kelthorn.Progression;
 /// <summary>The player's quests and season experience before a battle. Used to show how much they progressed in that battle.</summary>
 public sealed class QuestProgressSnapshot
 {
-    private DateTime season;
+    private DateTime seasonStart;
 
     /// <summary>Quests that have progressed since the snapshot. Filled by <see cref="QuestComparison"/>.</summary>
     public List<QuestProgressEntry> Comparisons { get; private set; } = [];
@@ -19,11 +19,11 @@ public sealed class QuestProgressSnapshot
 
     public void CreateSnapshot()
     {
-        if (BattlePassManager.CurrentSeasonProfile is not { } now) return;
+        if (BattlePassManager.CurrentSeasonProfile is not { } currentSeason) return;
         Snapshot = [.. QuestManager.GetAllActiveQuest().Select(static slot => new QuestSlotData(slot))];
-        season = now.StartTimeID;
-        Level = now.Level;
-        Experience = now.Experience;
+        seasonStart = currentSeason.StartTimeID;
+        Level = currentSeason.Level;
+        Experience = currentSeason.Experience;
     }
 
     /// <summary>
@@ -32,20 +32,20 @@ public sealed class QuestProgressSnapshot
     public void QuestComparison()
     {
         Comparisons = [];
-        if (BattlePassManager.CurrentSeasonProfile?.StartTimeID != season) return;    // the old quests ended with their season
-        foreach (var before in Snapshot)
+        if (BattlePassManager.CurrentSeasonProfile?.StartTimeID != seasonStart) return;    // the old quests ended with their season
+        foreach (var slotBefore in Snapshot)
         {
-            var now = QuestManager.GetAllActiveQuest().FirstOrDefault(slot => slot.questStorageData == before.questStorageData);
-            int progress = now?.currentProgress ?? before.questStorageData!.Current!.ProgressBar;
-            if (progress > before.currentProgress) Comparisons.Add(new(before, progress));
+            var slotNow = QuestManager.GetAllActiveQuest().FirstOrDefault(slot => slot.questStorageData == slotBefore.questStorageData);
+            int progress = slotNow?.currentProgress ?? slotBefore.questStorageData!.Current!.ProgressBar;
+            if (progress > slotBefore.currentProgress) Comparisons.Add(new(slotBefore, progress));
         }
     }
 
     /// <summary>Returns the season experience gained since the snapshot, including completed levels.</summary>
     public int GetBpExpGained()
     {
-        if (BattlePassManager.CurrentSeasonProfile is not { } now || now.StartTimeID != season) return 0;
-        return Enumerable.Range(Level, now.Level - Level).Sum(BattlePassManager.CurrentSeasonSettings!.GetLevelExp) + now.Experience - Experience;
+        if (BattlePassManager.CurrentSeasonProfile is not { } currentSeason || currentSeason.StartTimeID != seasonStart) return 0;
+        return Enumerable.Range(Level, currentSeason.Level - Level).Sum(BattlePassManager.CurrentSeasonSettings!.GetLevelExp) + currentSeason.Experience - Experience;
     }
 }
 

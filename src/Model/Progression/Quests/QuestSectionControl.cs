@@ -17,7 +17,7 @@ public abstract class QuestSectionControl(QuestSectionType type)
     protected SectionQuestSettings Settings => SettingsProvider.GetQuestSettings().GetSectionQuestSettingsByType(type);
 
     /// <summary>When the section was last reset, in UTC, and the number of seconds from then to the next reset.</summary>
-    protected abstract (DateTime Last, int Seconds) Reset { get; set; }
+    protected abstract (DateTime Last, int Seconds) ResetSchedule { get; set; }
 
     /// <summary>Adds progress to all of the section's quests of a type.</summary>
     public virtual void UpdateProgress(QuestType quest, int amount) { }
@@ -34,18 +34,18 @@ public abstract class QuestSectionControl(QuestSectionType type)
     /// <returns>Whether the section was reset.</returns>
     public bool CheckReset(DateTime now)
     {
-        var (last, seconds) = Reset;
-        var moment = now.ToUniversalTime();
-        if (last > moment)
+        var (last, seconds) = ResetSchedule;
+        var utcNow = now.ToUniversalTime();
+        if (last > utcNow)
         {
             // The clock was ahead for a while.
-            last = moment;
+            last = utcNow;
             seconds = GetSecondsToReset(now);
-            Reset = (last, seconds);
+            ResetSchedule = (last, seconds);
         }
 
-        if (moment - last < TimeSpan.FromSeconds(seconds)) return false;
-        Reset = (moment, GetSecondsToReset(now));
+        if (utcNow - last < TimeSpan.FromSeconds(seconds)) return false;
+        ResetSchedule = (utcNow, GetSecondsToReset(now));
         Refill(last, now);
         return true;
     }
@@ -56,20 +56,20 @@ public abstract class QuestSectionControl(QuestSectionType type)
     public bool IsSeasonEnding(DateTime now) => QuestManager.SeasonEnd is not { } end || GameUtils.NextResetTime(now, Settings.ListDayOfGenerationQuest) >= end;
 
     /// <summary>Fills the section with new quests. Called when it is reset.</summary>
-    /// <param name="last">Time of the previous reset, in UTC.</param>
+    /// <param name="lastReset">Time of the previous reset, in UTC.</param>
     /// <param name="now">Current time in the device's time zone.</param>
-    protected abstract void Refill(DateTime last, DateTime now);
+    protected abstract void Refill(DateTime lastReset, DateTime now);
 
     /// <summary>Updates the slots to match the settings: their number, their difficulty and which of them are free.</summary>
     protected void MatchSlots()
     {
-        var places = Settings.ListQuestSlots;
-        if (Slots.Count > places.Count) Slots.RemoveRange(places.Count, Slots.Count - places.Count);
-        while (Slots.Count < places.Count) Slots.Add(new());
-        for (int i = 0; i < places.Count; i++)
+        var slotSettings = Settings.ListQuestSlots;
+        if (Slots.Count > slotSettings.Count) Slots.RemoveRange(slotSettings.Count, Slots.Count - slotSettings.Count);
+        while (Slots.Count < slotSettings.Count) Slots.Add(new());
+        for (int i = 0; i < slotSettings.Count; i++)
         {
-            Slots[i].questDifficulty = places[i].DifficultySlot;
-            Slots[i].isFreeSlot = places[i].IsFreeSlot;
+            Slots[i].questDifficulty = slotSettings[i].DifficultySlot;
+            Slots[i].isFreeSlot = slotSettings[i].IsFreeSlot;
         }
     }
 
@@ -77,7 +77,7 @@ public abstract class QuestSectionControl(QuestSectionType type)
     protected void FillEmptySlots()
     {
         foreach (var slot in Slots.Where(static slot => slot.isEmptySlot))
-            if (QuestManager.TakeNextAvailableQuest() is { } quest) slot.Put(quest);
+            if (QuestManager.TakeNextAvailableQuest() is { } quest) slot.SetQuest(quest);
     }
 
     /// <summary>Removes empty slots if they won't get another quest in this season.</summary>
@@ -91,7 +91,7 @@ public abstract class QuestSectionControl(QuestSectionType type)
         if (Slots.Find(slot => slot.questStorageData?.Type == quest) is not { } slot) return false;
         if (QuestManager.TakeNextAvailableQuest() is not { } next) return false;
 
-        slot.Put(next);
+        slot.SetQuest(next);
         AnalyticsAggregator.LogQuestReplacement(quest, next.Type);
         return true;
     }

@@ -36,20 +36,20 @@ public sealed class QuestSlotData
     public bool isQuestComplete => questStorageData is { } quest && currentProgress == quest.Current?.ProgressBar;
 
     /// <summary>Puts a new quest into the slot and gives it the slot's difficulty.</summary>
-    public void Put(QuestStorageData quest)
+    public void SetQuest(QuestStorageData quest)
     {
         questStorageData = quest;
         currentProgress = 0;
-        quest.Current = quest.Difficulties.First(asked => asked.Difficulty == questDifficulty);
+        quest.Current = quest.Difficulties.First(target => target.Difficulty == questDifficulty);
         quest.Setup();
     }
 
     /// <summary>Adds to the progress of the quest, and completes the quest once it reaches its target.</summary>
-    /// <param name="value">Progress to add. Anything beyond the target is lost.</param>
-    public void SetProgress(int value)
+    /// <param name="amount">Progress to add. Anything beyond the target is lost.</param>
+    public void SetProgress(int amount)
     {
-        if (questStorageData?.Current is not { } asked) return;
-        currentProgress = Math.Clamp(currentProgress + value, 0, asked.ProgressBar);
+        if (questStorageData?.Current is not { } target) return;
+        currentProgress = Math.Clamp(currentProgress + amount, 0, target.ProgressBar);
         if (isQuestComplete) CompleteQuest();
     }
 

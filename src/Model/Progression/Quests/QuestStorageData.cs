@@ -40,7 +40,7 @@ public abstract class QuestStorageData(QuestType type)
     /// Quest classes, keyed by the name of their quest type. Based on the attributes that saving needs, so that only quests that can be
     /// saved are created.
     /// </summary>
-    private static readonly Dictionary<string, Type> kinds =
+    private static readonly Dictionary<string, Type> questClasses =
         typeof(QuestStorageData).GetCustomAttributes<DerivedTypeShapeAttribute>().ToDictionary(static kind => kind.Name!, static kind => kind.Type);
 
     [PropertyShape] private QuestDifficulty _cachedDifficulty;
@@ -87,12 +87,12 @@ public abstract class QuestStorageData(QuestType type)
 
     public static QuestStorageData Create(Quest quest)
     {
-        var made = Create(quest.Type);
-        made.Title = quest.Title;
-        made.Description = quest.Description;
-        made.QuestReceiptTime = TimeManager.UtcNow;
-        made.Difficulties = [.. quest.Difficulties.Select(static difficulty => difficulty with { })];
-        return made;
+        var created = Create(quest.Type);
+        created.Title = quest.Title;
+        created.Description = quest.Description;
+        created.QuestReceiptTime = TimeManager.UtcNow;
+        created.Difficulties = [.. quest.Difficulties.Select(static difficulty => difficulty with { })];
+        return created;
     }
 
     /// <summary>Whether this type of quest can be offered to the player.</summary>
@@ -105,7 +105,7 @@ public abstract class QuestStorageData(QuestType type)
 
     /// <summary>Sets the target to the damage of several hits, rounded up to a multiple of 10.</summary>
     /// <param name="arrowDamage">Damage of the arrow, without the bow's damage.</param>
-    protected void AskForDamage(float arrowDamage)
+    protected void SetDamageTarget(float arrowDamage)
     {
         float hit = ConfigProvider.GetBowParams(ProfileManager.Profile.BowLevel).Damage + arrowDamage;
         Current!.ProgressBar = (int)MathF.Ceiling(hit * Current.ProgressBarMultiplier / 10) * 10;
@@ -116,5 +116,5 @@ public abstract class QuestStorageData(QuestType type)
         ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow)?.GetLevel(ProfileManager.GetArrowLevel(arrow))?.ArrowheadParams?.ArrowDamage ?? 0;
 
     private static QuestStorageData Create(QuestType type) =>
-        kinds.TryGetValue($"{type}", out var kind) ? (QuestStorageData)Activator.CreateInstance(kind)! : throw new UnsupportedValueException(type);
+        questClasses.TryGetValue($"{type}", out var kind) ? (QuestStorageData)Activator.CreateInstance(kind)! : throw new UnsupportedValueException(type);
 }

@@ -10,7 +10,7 @@ public sealed class SeasonQuestControl() : QuestSectionControl(QuestSectionType.
 {
     public override List<QuestSlotData> Slots => Profile.SeasonQuestsSlots;
 
-    protected override (DateTime Last, int Seconds) Reset
+    protected override (DateTime Last, int Seconds) ResetSchedule
     {
         get => (Profile.LastResetSeasonQuests, Profile.SeasonQuestResetTime);
         set => (Profile.LastResetSeasonQuests, Profile.SeasonQuestResetTime) = value;
@@ -25,7 +25,7 @@ public sealed class SeasonQuestControl() : QuestSectionControl(QuestSectionType.
             if (!Slots[i].isEmptySlot) continue;
 
             Slots.RemoveAt(i);
-            if (!IsSeasonEnding(TimeManager.Now)) CreateSlots(most: 1);
+            if (!IsSeasonEnding(TimeManager.Now)) CreateSlots(maxCount: 1);
         }
     }
 
@@ -33,17 +33,17 @@ public sealed class SeasonQuestControl() : QuestSectionControl(QuestSectionType.
 
     public override void CompleteOverlimitQuests()
     {
-        while (Slots.FindLast(slot => CountAlike(slot) > GetLimit(slot)) is { } slot)
+        while (Slots.FindLast(slot => CountSimilarSlots(slot) > GetLimit(slot)) is { } slot)
         {
             if (!slot.isEmptySlot) slot.CompleteQuest();
             Slots.Remove(slot);
         }
     }
 
-    protected override void Refill(DateTime last, DateTime now)
+    protected override void Refill(DateTime lastReset, DateTime now)
     {
-        int missed = last == DateTime.MinValue ? 1 : Settings.ListDayOfGenerationQuest.Sum(day => GameUtils.CountWeekdaysBetween(last.ToLocalTime(), now, day));
-        for (int i = 0; i < missed; i++)
+        int missedResets = lastReset == DateTime.MinValue ? 1 : Settings.ListDayOfGenerationQuest.Sum(day => GameUtils.CountWeekdaysBetween(lastReset.ToLocalTime(), now, day));
+        for (int i = 0; i < missedResets; i++)
         {
             if (Slots.Count == 0) CreateSlots();
             FillEmptySlots();
@@ -53,23 +53,23 @@ public sealed class SeasonQuestControl() : QuestSectionControl(QuestSectionType.
     }
 
     /// <summary>Adds empty slots up to the limit for each difficulty, but no more than there are quests for.</summary>
-    /// <param name="most">Maximum number of slots to add.</param>
-    private void CreateSlots(int most = int.MaxValue)
+    /// <param name="maxCount">Maximum number of slots to add.</param>
+    private void CreateSlots(int maxCount = int.MaxValue)
     {
-        int free = QuestManager.GetCountAvailableQuests() - Profile.DailyQuestsSlots.Concat(Slots).Count(static slot => slot.isEmptySlot);
-        foreach (var place in Settings.ListQuestSlots)
+        int remainingQuests = QuestManager.GetCountAvailableQuests() - Profile.DailyQuestsSlots.Concat(Slots).Count(static slot => slot.isEmptySlot);
+        foreach (var slotSettings in Settings.ListQuestSlots)
         {
-            if (free <= 0 || most <= 0) return;
-            var slot = new QuestSlotData { questDifficulty = place.DifficultySlot, isFreeSlot = place.IsFreeSlot };
-            if (CountAlike(slot) >= GetLimit(slot)) continue;
+            if (remainingQuests <= 0 || maxCount <= 0) return;
+            var slot = new QuestSlotData { questDifficulty = slotSettings.DifficultySlot, isFreeSlot = slotSettings.IsFreeSlot };
+            if (CountSimilarSlots(slot) >= GetLimit(slot)) continue;
 
             Slots.Add(slot);
-            free--;
-            most--;
+            remainingQuests--;
+            maxCount--;
         }
     }
 
     private int GetLimit(QuestSlotData slot) => Settings.GetLimit(slot.isFreeSlot, slot.questDifficulty);
 
-    private int CountAlike(QuestSlotData slot) => Slots.Count(other => other.isFreeSlot == slot.isFreeSlot && other.questDifficulty == slot.questDifficulty);
+    private int CountSimilarSlots(QuestSlotData slot) => Slots.Count(other => other.isFreeSlot == slot.isFreeSlot && other.questDifficulty == slot.questDifficulty);
 }

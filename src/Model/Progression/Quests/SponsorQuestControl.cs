@@ -8,7 +8,7 @@ public sealed class SponsorQuestControl() : QuestSectionControl(QuestSectionType
 {
     public override List<QuestSlotData> Slots => Profile.SponsorQuestsSlots;
 
-    protected override (DateTime Last, int Seconds) Reset
+    protected override (DateTime Last, int Seconds) ResetSchedule
     {
         get => (Profile.LastResetSponsorQuests, Profile.SponsorQuestResetTime);
         set => (Profile.LastResetSponsorQuests, Profile.SponsorQuestResetTime) = value;
@@ -22,12 +22,12 @@ public sealed class SponsorQuestControl() : QuestSectionControl(QuestSectionType
         DropEmptySlotsAtSeasonEnd(TimeManager.Now);
     }
 
-    protected override void Refill(DateTime last, DateTime now)
+    protected override void Refill(DateTime lastReset, DateTime now)
     {
         MatchSlots();
         for (int i = 0; i < Slots.Count; i++)
         {
-            Slots[i].Put(SettingsProvider.GetQuestSettings().GetQuestByType(QuestType.WatchAds));
+            Slots[i].SetQuest(SettingsProvider.GetQuestSettings().GetQuestByType(QuestType.WatchAds));
             Slots[i].indexADSQuest = i;
         }
     }

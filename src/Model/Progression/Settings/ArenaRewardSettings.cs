@@ -52,7 +52,7 @@ public record ArenaRewardSettings : SettingsRecord
     public int GetExpReward(bool isWon)
     {
         int defeatReward = ProfileManager.IsTutorialCompleted ? ExpLoseReward : 0;
-        int plain = isWon ? ExpWinReward : defeatReward;
-        return (int)MathF.Round(ProfileManager.Profile.FlagExpBonus * plain);
+        int baseReward = isWon ? ExpWinReward : defeatReward;
+        return (int)MathF.Round(ProfileManager.Profile.FlagExpBonus * baseReward);
     }
 }

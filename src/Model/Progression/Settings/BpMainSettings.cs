@@ -10,7 +10,7 @@ namespace Kelthorn.Progression;
 public sealed record BpMainSettings : SettingsRecord
 {
     /// <summary>The most recently returned season. Cached because pages request the same season again and again.</summary>
-    private BpSeasonSettings? last;
+    private BpSeasonSettings? cachedSeason;
 
     /// <summary>All seasons of a year, in chronological order. If two seasons overlap, the first one applies.</summary>
     [JsonPropertyName("_bpSettings"), MinLength(1)] public required References<BpSeasonSettings> AllSeasons { get; init; }
@@ -18,15 +18,15 @@ public sealed record BpMainSettings : SettingsRecord
     /// <summary>Returns the season that is active at a time, or null if there is none.</summary>
     public BpSeasonSettings? GetSeasonAt(DateTime time)
     {
-        if (last?.IsActiveAt(time) != true) last = AllSeasons.FirstOrDefault(season => season.Dates.Contains(time))?.At(time);
-        return last;
+        if (cachedSeason?.IsActiveAt(time) != true) cachedSeason = AllSeasons.FirstOrDefault(season => season.Dates.Contains(time))?.GetOccurrence(time);
+        return cachedSeason;
     }
 
     /// <summary>Returns the season that starts at exactly this time, or null if there is none.</summary>
     public BpSeasonSettings? GetSeasonByStartDate(DateTime start)
     {
-        if (last?.StartDate != start) last = AllSeasons.FirstOrDefault(season => season.Dates.At(start).Start == start)?.At(start);
-        return last;
+        if (cachedSeason?.StartDate != start) cachedSeason = AllSeasons.FirstOrDefault(season => season.Dates.GetOccurrence(start).Start == start)?.GetOccurrence(start);
+        return cachedSeason;
     }
 
     /// <summary>
@@ -35,7 +35,7 @@ public sealed record BpMainSettings : SettingsRecord
     public int GetIndexSeason(DateTime start)
     {
         BpSeasonSettings[] seasons = [.. AllSeasons.OrderBy(static season => season.StartDate)];
-        int place = Array.FindIndex(seasons, season => season.Dates.At(start).Start == start);
-        return place < 0 ? -1 : (start.Year - seasons[place].StartDate.Year) * seasons.Length + place;
+        int index = Array.FindIndex(seasons, season => season.Dates.GetOccurrence(start).Start == start);
+        return index < 0 ? -1 : (start.Year - seasons[index].StartDate.Year) * seasons.Length + index;
     }
 }

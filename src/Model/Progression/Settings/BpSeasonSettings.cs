@@ -77,7 +77,7 @@ public sealed record BpSeasonSettings : SettingsRecord, IValidatable
     [JsonPropertyName("_videoClipName")] public required GameVideoId VideoClipName { get; init; }
 
     /// <summary>
-    /// Start and end of the season in one particular year. Settings files contain a single year, and <see cref="At"/> finds the others.
+    /// Start and end of the season in one particular year. Settings files contain a single year, and <see cref="GetOccurrence"/> finds the others.
     /// </summary>
     [JsonIgnore]
     public YearlyDates Dates
@@ -120,7 +120,7 @@ public sealed record BpSeasonSettings : SettingsRecord, IValidatable
     /// <summary>
     /// Returns a copy of this season with the dates of its latest start before the given time. The season may already be over by then.
     /// </summary>
-    public BpSeasonSettings At(DateTime time) => this with { Dates = Dates.At(time) };
+    public BpSeasonSettings GetOccurrence(DateTime time) => this with { Dates = Dates.GetOccurrence(time) };
 
     /// <summary>Returns the experience needed to complete a level.</summary>
     public int GetLevelExp(int level) => level < LevelExp.Count ? LevelExp[level] : FinalLevelExp;
@@ -155,7 +155,7 @@ public sealed record BpSeasonSettings : SettingsRecord, IValidatable
 
     public IEnumerable<(string Property, string Problem)> Validate()
     {
-        if (!Dates.IsPossible)
+        if (!Dates.IsValid)
             yield return (nameof(EndBattlePassTime), "the season must end after it starts, and within a year");
         if (LevelExp.Any(static exp => exp < 1)) yield return (nameof(LevelExp), "every level must need experience");
         if (IsIAPPurchase) yield return (nameof(IsIAPPurchase), "no store sells a battle pass");

@@ -44,7 +44,7 @@ public sealed record EnvironmentObjectConfig(
 public sealed record ScheduleEinable(string StartTime, string EndTime)
 {
     /// <summary>Start and end of the period, or null if they are invalid.</summary>
-    [JsonIgnore] public YearlyDates? Dates => YearlyDates.Read(StartTime, EndTime);
+    [JsonIgnore] public YearlyDates? Dates => YearlyDates.Parse(StartTime, EndTime);
 }
 
 /// <summary>Outfit items that every player gets once during a seasonal event. There is no other way to get them.</summary>
@@ -62,13 +62,13 @@ public sealed record FreeReward
     [JsonIgnore]
     public IEnumerable<CustomizationItemData> Items =>
     [
-        .. Of(CustomizeItemType.Bow, Bows),
-        .. Of(CustomizeItemType.Hat, Hats),
-        .. Of(CustomizeItemType.Glasses, Glasses),
-        .. Of(CustomizeItemType.Beard, Beards),
-        .. Of(CustomizeItemType.Sticker, Stickers),
+        .. GetItems(CustomizeItemType.Bow, Bows),
+        .. GetItems(CustomizeItemType.Hat, Hats),
+        .. GetItems(CustomizeItemType.Glasses, Glasses),
+        .. GetItems(CustomizeItemType.Beard, Beards),
+        .. GetItems(CustomizeItemType.Sticker, Stickers),
     ];
 
-    private static IEnumerable<CustomizationItemData> Of<T>(CustomizeItemType kind, IEnumerable<T> items) where T : struct, Enum =>
+    private static IEnumerable<CustomizationItemData> GetItems<T>(CustomizeItemType kind, IEnumerable<T> items) where T : struct, Enum =>
         items.Select(item => CustomizationItemSettings.Of(kind).GetItem(Convert.ToInt32(item)));
 }

@@ -19,12 +19,12 @@ public sealed record InGameEventSettings : SettingsRecord, IValidatable
         foreach (string id in Environments.CountBy(static look => look.Id).Where(static ids => ids.Value > 1).Select(static ids => ids.Key))
             yield return (nameof(Environments), $"{id} appears more than once");
 
-        foreach (var it in Events)
+        foreach (var seasonalEvent in Events)
         {
-            if (Environments.All(look => look.Id != it.EnvironmentName))
-                yield return (nameof(Events), $"{it.NameEvent} uses an unknown environment, {it.EnvironmentName}");
-            if (it.Dates is null)
-                yield return (nameof(Events), $"{it.NameEvent} has invalid dates, or dates more than a year apart");
+            if (Environments.All(look => look.Id != seasonalEvent.EnvironmentName))
+                yield return (nameof(Events), $"{seasonalEvent.NameEvent} uses an unknown environment, {seasonalEvent.EnvironmentName}");
+            if (seasonalEvent.Dates is null)
+                yield return (nameof(Events), $"{seasonalEvent.NameEvent} has invalid dates, or dates more than a year apart");
         }
     }
 }
@@ -44,5 +44,5 @@ public sealed record InGameEventConfig
     [JsonPropertyName("eventEndDateTime")] public required string EventEndDateTime { get; init; }
 
     /// <summary>Start and end of the event, or null if they are invalid. Such an event never takes place.</summary>
-    [JsonIgnore] public YearlyDates? Dates => YearlyDates.Read(EventStartDateTime, EventEndDateTime);
+    [JsonIgnore] public YearlyDates? Dates => YearlyDates.Parse(EventStartDateTime, EventEndDateTime);
 }

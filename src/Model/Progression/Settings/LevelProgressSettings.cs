@@ -51,9 +51,9 @@ public sealed record LevelProgressData
         LevelProgressRewarType.Arrow => new ArrowRewardData(Enum.Parse<ArrowheadType>(RewardName), RarityType.Normal),
         LevelProgressRewarType.Arena => new ArenaRewardData(Number, RarityType.Normal),
         LevelProgressRewarType.Chest => new ChestRewardData(Enum.Parse<ChestType>(RewardName), 1, RarityType.Normal) { Source = ChestGainSource.LevelUp },
-        LevelProgressRewarType.Gold => Amount(ResourceType.Coins),
-        LevelProgressRewarType.Gem => Amount(ResourceType.Gems),
-        LevelProgressRewarType.Keys => Amount(ResourceType.Keys),
+        LevelProgressRewarType.Gold => CreateResourceReward(ResourceType.Coins),
+        LevelProgressRewarType.Gem => CreateResourceReward(ResourceType.Gems),
+        LevelProgressRewarType.Keys => CreateResourceReward(ResourceType.Keys),
         LevelProgressRewarType.Map => new MapRewardData(Enum.Parse<World>(RewardName), RarityType.Normal),
         LevelProgressRewarType.Gift => new GiftRewardData(Enum.Parse<GiftType>(RewardName), 1, RarityType.Normal),
         _ => null,
@@ -61,5 +61,5 @@ public sealed record LevelProgressData
 
     private int Number => int.Parse(RewardName, CultureInfo.InvariantCulture);
 
-    private ResourceRewardData Amount(ResourceType resource) => new(resource, Number, RarityType.Normal) { Source = ResourceGainSource.LevelUp };
+    private ResourceRewardData CreateResourceReward(ResourceType resource) => new(resource, Number, RarityType.Normal) { Source = ResourceGainSource.LevelUp };
 }

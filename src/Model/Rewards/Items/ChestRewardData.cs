@@ -24,7 +24,7 @@ public sealed class ChestRewardData : RewardItemModel<ChestType>
     public override void SetCount(int count)
     {
         base.SetCount(count);
-        RibbonText = Times(count);
+        RibbonText = FormatCount(count);
         RewardId = $"chest_{Item}_{count}";
     }
 }

@@ -25,7 +25,7 @@ public sealed class GiftRewardData : RewardItemModel<GiftType>
     public override void SetCount(int count)
     {
         base.SetCount(count);
-        RibbonText = Times(count);
+        RibbonText = FormatCount(count);
         RewardId = $"gift_{Item}_{count}";
     }
 }

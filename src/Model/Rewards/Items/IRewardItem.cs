@@ -35,7 +35,7 @@ public interface IRewardItem
     IRewardItem? GetDuplicateReward();
 
     /// <summary>Returns the reward itself, or coins if it consists of materials that the player can't use any more.</summary>
-    IRewardItem GetUseful();
+    IRewardItem GetUsefulReward();
 
     /// <summary>Adds the reward to the profile. Only <see cref="RewardLedger"/> may call this, because it also takes the cost.</summary>
     void Grant();

@@ -19,7 +19,7 @@ public sealed class ResourceRewardData : RewardItemModel<ResourceType>
 
     public override string Description => SettingsProvider.GetResourceSettings().GetDescriptionResourceByType(Item);
 
-    public override IRewardItem GetUseful() =>
+    public override IRewardItem GetUsefulReward() =>
         Upgrade.GetUseful(Item, Count) is var (kind, amount) && kind == Item ? this : new ResourceRewardData(kind, amount, Rarity) { Source = Source };
 
     public override void Grant() => ProfileManager.AddResource(Item, Count, Source);
@@ -27,7 +27,7 @@ public sealed class ResourceRewardData : RewardItemModel<ResourceType>
     public override void SetCount(int count)
     {
         base.SetCount(count);
-        RibbonText = Times(count);
+        RibbonText = FormatCount(count);
         RewardId = $"resource_{Item}_{count}";
     }
 }

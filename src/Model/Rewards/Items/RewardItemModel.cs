@@ -28,12 +28,12 @@ public abstract class RewardItemModel<T>(T item, RewardType kind, RarityType rar
 
     public virtual IRewardItem? GetDuplicateReward() => null;
 
-    public virtual IRewardItem GetUseful() => this;
+    public virtual IRewardItem GetUsefulReward() => this;
 
     public abstract void Grant();
 
     public virtual void SetCount(int count) => Count = count;
 
     /// <summary>Formats an amount, such as "x 5".</summary>
-    protected static string Times(int count) => $"x {NumberFormatHelper.Format(count)}";
+    protected static string FormatCount(int count) => $"x {NumberFormatHelper.Format(count)}";
 }

@@ -14,21 +14,21 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
     private readonly List<ChestRewardEntry> cards = [];
 
     /// <summary>Cached results of <see cref="ChestSettings.IsAllOwned"/>.</summary>
-    private readonly Dictionary<RarityType, bool> isAllOwned = [];
+    private readonly Dictionary<RarityType, bool> allOwnedCache = [];
 
     public ChestRewardEntry[] Draw()
     {
-        int places = chest.CardsNumber;
+        int undrawn = chest.CardsNumber;
         foreach (var (rarity, rule) in Rules)
         {
-            LookFor(PityType.Customize, rarity);
-            int free = places;
-            for (int place = 0; place < free; place++)
+            CountOpening(PityType.Customize, rarity);
+            int cardCount = undrawn;
+            for (int cardIndex = 0; cardIndex < cardCount; cardIndex++)
             {
                 var record = Record(RewardCardKind.Random, rarity);
-                if (!Roll(ExpectCard(rarity, rule, place), record) && rarity != RarityType.Normal) continue;
+                if (!Roll(GetCardOdds(rarity, rule, cardIndex), record) && rarity != RarityType.Normal) continue;
                 AddCard(rarity, rule, record);
-                places--;
+                undrawn--;
             }
 
             for (int i = 0; i < rule.GuaranteedRarityCard; i++) AddCard(rarity, rule, Record(RewardCardKind.Guaranteed, rarity));
@@ -48,42 +48,42 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
         Dictionary<RarityType, ChestChances> chances = rarities.ToDictionary(static rarity => rarity, static _ => default(ChestChances));
 
         // Chance that no extra card of an item type has been drawn so far.
-        Dictionary<CustomizeItemType, double> missing = [];
+        Dictionary<CustomizeItemType, double> noExtraChances = [];
 
         // Chance of each possible number of cards that are still undrawn. At first, all of them are.
-        double[] places = new double[chest.CardsNumber + 1];
-        places[^1] = 1;
+        double[] undrawnChances = new double[chest.CardsNumber + 1];
+        undrawnChances[^1] = 1;
 
         foreach (var (rarity, rule) in Rules)
         {
-            double none = 0;
-            double dust = 0;
-            double[] left = new double[places.Length];
-            for (int free = 0; free < places.Length; free++)
+            double noneChance = 0;
+            double dustChance = 0;
+            double[] nextUndrawnChances = new double[undrawnChances.Length];
+            for (int undrawn = 0; undrawn < undrawnChances.Length; undrawn++)
             {
-                double[] course = new double[free + 1];
-                course[free] = places[free];
-                for (int place = 0; place < free; place++)
+                double[] currentChances = new double[undrawn + 1];
+                currentChances[undrawn] = undrawnChances[undrawn];
+                for (int cardIndex = 0; cardIndex < undrawn; cardIndex++)
                 {
-                    double chance = rarity == RarityType.Normal ? 1 : Math.Clamp(ExpectCard(rarity, rule, place).Chance, 0, 1);
-                    for (int i = 0; i < free; i++) course[i] += (course[i + 1] - course[i]) * chance;
-                    course[free] *= 1 - chance;
+                    double chance = rarity == RarityType.Normal ? 1 : Math.Clamp(GetCardOdds(rarity, rule, cardIndex).Chance, 0, 1);
+                    for (int i = 0; i < undrawn; i++) currentChances[i] += (currentChances[i + 1] - currentChances[i]) * chance;
+                    currentChances[undrawn] *= 1 - chance;
                 }
-                none += course[free];
-                for (int i = 0; i <= free; i++) left[i] += course[i];
+                noneChance += currentChances[undrawn];
+                for (int i = 0; i <= undrawn; i++) nextUndrawnChances[i] += currentChances[i];
             }
-            places = left;
-            if (rule.GuaranteedRarityCard > 0) none = 0;
+            undrawnChances = nextUndrawnChances;
+            if (rule.GuaranteedRarityCard > 0) noneChance = 0;
 
             foreach (var (kind, extra) in rule.ControlledResource)
             {
-                double before = missing.GetValueOrDefault(kind, 1);
-                double chance = before * Math.Clamp(ExpectExtra(rarity, kind, extra).Chance, 0, 1);
-                missing[kind] = before - chance;
-                if (kind == CustomizeItemType.Dust) dust = chance;
-                else none *= 1 - chance;
+                double noExtraChance = noExtraChances.GetValueOrDefault(kind, 1);
+                double chance = noExtraChance * Math.Clamp(GetExtraOdds(rarity, kind, extra).Chance, 0, 1);
+                noExtraChances[kind] = noExtraChance - chance;
+                if (kind == CustomizeItemType.Dust) dustChance = chance;
+                else noneChance *= 1 - chance;
             }
-            chances[rarity] = new(1 - none, dust);
+            chances[rarity] = new(1 - noneChance, dustChance);
         }
         return chances;
     }
@@ -93,19 +93,19 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
         rarities.Where(rarity => chest.Pool.GetDrops(rarity).Length > 0).Select(rarity => (rarity, chest.RaritySetting[rarity]));
 
     /// <summary>Returns the odds that a random card has a rarity. The pity timer raises only the chance of the first card.</summary>
-    private DropOdds ExpectCard(RarityType rarity, ChestSettingData rule, int place) => Expect(PityType.Customize, rarity, rule.Chance, isHelped: place == 0);
+    private DropOdds GetCardOdds(RarityType rarity, ChestSettingData rule, int cardIndex) => GetOdds(PityType.Customize, rarity, rule.Chance, usesPityTimer: cardIndex == 0);
 
-    private DropOdds ExpectExtra(RarityType rarity, CustomizeItemType kind, ResourceControlledSetting extra) =>
-        Expect(RewardMainSettings.GetPityType(kind), rarity, extra.Chance, extra.IsPityTimer);
+    private DropOdds GetExtraOdds(RarityType rarity, CustomizeItemType kind, ResourceControlledSetting extra) =>
+        GetOdds(RewardMainSettings.GetPityType(kind), rarity, extra.Chance, extra.IsPityTimer);
 
     private void RollExtra(RarityType rarity, CustomizeItemType kind, ResourceControlledSetting extra)
     {
         var record = Record(RewardCardKind.Controlled, rarity, $"{kind}");
         if (cards.Exists(card => card.Item.CustomizationItemType == kind)) return;
 
-        var prospect = ExpectExtra(rarity, kind, extra);
-        if (extra.IsPityTimer) LookFor(prospect.Type, rarity);
-        if (!Roll(prospect, record)) return;
+        var odds = GetExtraOdds(rarity, kind, extra);
+        if (extra.IsPityTimer) CountOpening(odds.Type, rarity);
+        if (!Roll(odds, record)) return;
 
         CustomizationItemData item = kind == CustomizeItemType.Dust
             ? new DustItemData(extra.Value, rarity)
@@ -128,14 +128,14 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
         List<ChestDrop> unique = [.. drops.Where(drop => !IsDrawn(drop.Item) && !IsProtected(drop))];
         if (unique.Count > 0) drops = unique;
 
-        int turnedDown = -1;
-        for (int repeats = 0; ; repeats++)
+        int rejectedIndex = -1;
+        for (int rejections = 0; ; rejections++)
         {
-            int index = drops.Count > 1 ? Rnd.Random(0, drops.Count, except: turnedDown) : 0;
+            int index = drops.Count > 1 ? Rnd.Random(0, drops.Count, except: rejectedIndex) : 0;
             var item = drops[index].Item;
-            if (chances.Count == 0 || repeats == MaxRedraws || !IsTryToRepeatedItem(item, chances, record))
+            if (chances.Count == 0 || rejections == MaxRedraws || !IsTryToRepeatedItem(item, chances, record))
                 return item;
-            turnedDown = index;
+            rejectedIndex = index;
         }
     }
 
@@ -160,9 +160,9 @@ internal sealed class ChestDraw(ChestSettings chest, ProfileData profile) : Rewa
     private bool IsProtected(ChestDrop drop)
     {
         if (!drop.Entry.IsDoubleProtected || !drop.Item.IsOwned()) return false;
-        if (!isAllOwned.TryGetValue(drop.Entry.RarityType, out bool isAll))
-            isAllOwned[drop.Entry.RarityType] = isAll = chest.IsAllOwned(drop.Entry.RarityType);
-        return !isAll;
+        if (!allOwnedCache.TryGetValue(drop.Entry.RarityType, out bool ownsAll))
+            allOwnedCache[drop.Entry.RarityType] = ownsAll = chest.IsAllOwned(drop.Entry.RarityType);
+        return !ownsAll;
     }
 }
 

@@ -18,34 +18,34 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
     private readonly List<Card> cards = [];
 
     /// <summary>Total number of materials on all cards except the extra cards.</summary>
-    private readonly int pieces = gift.BaseResourceNumber + gift.GetArenaResourceBonus(arena);
+    private readonly int materialCount = gift.BaseResourceNumber + gift.GetArenaResourceBonus(arena);
 
     public GiftResourceData[] Draw()
     {
-        int places = gift.CardsNumber + GiftSettings.OfArena(gift.ArenaCardBonus, arena);
+        int undrawn = gift.CardsNumber + GiftSettings.GetForArena(gift.ArenaCardBonus, arena);
         foreach (var rarity in rarities)
         {
             var rule = gift.RaritySetting[rarity];
-            LookFor(PityType.Resource, rarity);
-            for (int free = places; free > 0; free--)
+            CountOpening(PityType.Resource, rarity);
+            for (int rollsLeft = undrawn; rollsLeft > 0; rollsLeft--)
             {
                 var record = Record(RewardCardKind.Random, rarity);
-                if (!Roll(Expect(PityType.Resource, rarity, rule.Chance, isHelped: true), record) && rarity != RarityType.Normal)
+                if (!Roll(GetOdds(PityType.Resource, rarity, rule.Chance, usesPityTimer: true), record) && rarity != RarityType.Normal)
                     continue;
-                places--;
-                AddMaterial(rule, record, takesAll: rarity == RarityType.Normal && free == 1);
+                undrawn--;
+                AddMaterial(rule, record, takesRest: rarity == RarityType.Normal && rollsLeft == 1);
             }
 
-            for (int i = 0; i < rule.ResourceCard; i++) AddMaterial(rule, Record(RewardCardKind.Guaranteed, rarity), takesAll: false);
+            for (int i = 0; i < rule.ResourceCard; i++) AddMaterial(rule, Record(RewardCardKind.Guaranteed, rarity), takesRest: false);
             foreach (var (resource, extra) in rule.ControlledResource) RollExtra(rarity, resource, extra);
         }
 
         DistributeRemainingResourcesByCards();
-        Finish($"\nPieces: {pieces}; on cards: {CountPieces()}");
+        Finish($"\nPieces: {materialCount}; on cards: {CountMaterials()}");
 
         // Merge the coins of each rarity into one card.
         var given = cards
-            .Select(static card => GiftResourceData.Of(card.Type, card.Record.Rarity, card.Record.ResultValue))
+            .Select(static card => GiftResourceData.Create(card.Type, card.Record.Rarity, card.Record.ResultValue))
             .ToLookup(static card => card.Type == ResourceType.Coins);
         var coins = given[true]
             .GroupBy(static card => card.Rarity)
@@ -63,7 +63,7 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
     private static IReadOnlyList<ResourceType> GetMaterials(RarityType rarity)
     {
         var all = SettingsProvider.GetResourceSettings().GetResourcesByRarity()[rarity];
-        return all.Exists(Upgrade.IsWanted) ? all.FindAll(Upgrade.IsWanted) : all.FindAll(static material => Upgrade.Find(material) is { Level: > 0 });
+        return all.Exists(Upgrade.IsUsable) ? all.FindAll(Upgrade.IsUsable) : all.FindAll(static material => Upgrade.Find(material) is { Level: > 0 });
     }
 
     private void RollExtra(RarityType rarity, ResourceType resource, ResourceControlledSetting extra)
@@ -72,17 +72,17 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
         if (cards.Exists(card => card.Type == resource)) return;
 
         var type = RewardMainSettings.GetPityType(resource);
-        if (extra.IsPityTimer) LookFor(type, rarity);
-        if (!Roll(Expect(type, rarity, extra.Chance, extra.IsPityTimer), record)) return;
+        if (extra.IsPityTimer) CountOpening(type, rarity);
+        if (!Roll(GetOdds(type, rarity, extra.Chance, extra.IsPityTimer), record)) return;
 
-        int more = resource == ResourceType.Coins ? GiftSettings.OfArena(gift.ArenaCoinsBonus, arena).ExtraCoins[(int)rarity] : 0;
-        Add(resource, extra.Value + more, record);
+        int arenaBonus = resource == ResourceType.Coins ? GiftSettings.GetForArena(gift.ArenaCoinsBonus, arena).ExtraCoins[(int)rarity] : 0;
+        Add(resource, extra.Value + arenaBonus, record);
     }
 
-    private void AddMaterial(GiftSettingData rule, RewardCardRecord record, bool takesAll)
+    private void AddMaterial(GiftSettingData rule, RewardCardRecord record, bool takesRest)
     {
         var type = GetRandomResourceType(rule, record);
-        Add(type, GetResourceValue(rule.MinMax, record.Rarity, takesAll), record);
+        Add(type, GetResourceValue(rule.MinMax, record.Rarity, takesRest), record);
     }
 
     private void Add(ResourceType type, int amount, RewardCardRecord record)
@@ -95,17 +95,17 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
     private ResourceType GetRandomResourceType(GiftSettingData rule, RewardCardRecord record)
     {
         var materials = GetMaterials(record.Rarity);
-        List<ResourceType> free = [.. materials.Except(rule.ControlledResource.Keys).Except(cards.Select(static card => card.Type))];
-        if (free.Count > 0) materials = free;
+        List<ResourceType> unusedMaterials = [.. materials.Except(rule.ControlledResource.Keys).Except(cards.Select(static card => card.Type))];
+        if (unusedMaterials.Count > 0) materials = unusedMaterials;
 
-        int turnedDown = -1;
-        for (int repeats = 0; ; repeats++)
+        int rejectedIndex = -1;
+        for (int rejections = 0; ; rejections++)
         {
-            int index = materials.Count > 1 ? Rnd.Random(0, materials.Count, except: turnedDown) : 0;
+            int index = materials.Count > 1 ? Rnd.Random(0, materials.Count, except: rejectedIndex) : 0;
             var type = materials[index];
-            if (rule.RepeatSettings.Count == 0 || repeats == MaxRedraws || !IsTryToRepeatedItem(type, rule.RepeatSettings, record))
+            if (rule.RepeatSettings.Count == 0 || rejections == MaxRedraws || !IsTryToRepeatedItem(type, rule.RepeatSettings, record))
                 return type;
-            turnedDown = index;
+            rejectedIndex = index;
         }
     }
 
@@ -116,13 +116,13 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
     /// Returns the number of materials for a new card. Uses prepared amounts, so that luck evens out over several gifts. If the gift has
     /// none, the number is random.
     /// </summary>
-    private int GetResourceValue(ValueData range, RarityType rarity, bool takesAll)
+    private int GetResourceValue(ValueData range, RarityType rarity, bool takesRest)
     {
         int amount = GiftResValueStack.Take(Profile.GiftResPregeneratedStack, gift.NameLabel, rarity, gift.StackSize, gift.StackResourceValues[rarity], range);
         if (amount == 0)
         {
-            int rest = pieces - CountPieces();
-            amount = takesAll || rest < range.Min ? rest : Rnd.Random(range.Min, Math.Min(range.Max, rest));
+            int rest = materialCount - CountMaterials();
+            amount = takesRest || rest < range.Min ? rest : Rnd.Random(range.Min, Math.Min(range.Max, rest));
         }
         return Math.Max(1, DistributeExcessValues(amount, range, rarity));
     }
@@ -132,21 +132,21 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
     /// </summary>
     private int DistributeExcessValues(int amount, ValueData range, RarityType rarity)
     {
-        int fit = Math.Clamp(amount, range.Min, range.Max);
-        int excess = amount - fit;
+        int limitedAmount = Math.Clamp(amount, range.Min, range.Max);
+        int excess = amount - limitedAmount;
         foreach (var card in cards.Where(card => card.Record.Rarity == rarity && card.IsMaterial))
         {
             int before = card.Record.ResultValue;
             card.Record.ResultValue = Math.Clamp(before + excess, Math.Min(before, range.Min), Math.Max(before, range.Max));
             excess -= card.Record.ResultValue - before;
         }
-        return fit + Math.Min(0, excess);
+        return limitedAmount + Math.Min(0, excess);
     }
 
     /// <summary>Divides the remaining materials between the normal cards. If there are none, adds a card for the materials.</summary>
     private void DistributeRemainingResourcesByCards()
     {
-        int rest = pieces - CountPieces();
+        int rest = materialCount - CountMaterials();
         if (rest <= 0) return;
 
         Card[] normal = [.. cards.Where(static card => card.Record.Rarity == RarityType.Normal && card.IsMaterial)];
@@ -161,7 +161,7 @@ internal sealed class GiftDraw(GiftSettings gift, ProfileData profile, int arena
     }
 
     /// <summary>Returns the total amount on all cards except the extra cards.</summary>
-    private int CountPieces() => cards.Where(static card => card.Record.Kind != RewardCardKind.Controlled).Sum(static card => card.Record.ResultValue);
+    private int CountMaterials() => cards.Where(static card => card.Record.Kind != RewardCardKind.Controlled).Sum(static card => card.Record.ResultValue);
 
     private sealed record Card(ResourceType Type, RewardCardRecord Record)
     {

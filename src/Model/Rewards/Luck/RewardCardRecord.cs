@@ -15,7 +15,7 @@ internal sealed class RewardCardRecord(RewardCardKind kind, RarityType rarity, s
 
     public RarityType Rarity => rarity;
 
-    public DropOdds Prospect { get; set; }
+    public DropOdds Odds { get; set; }
 
     public string ResultName { get; private set; } = name;
 
@@ -39,10 +39,10 @@ internal sealed class RewardCardRecord(RewardCardKind kind, RarityType rarity, s
         AddCell(Generated ? "Generated" : "Not generated");
         AddCell($"{kind}");
         AddCell($"{rarity}");
-        AddCell($"{Prospect.Counter}/{Prospect.Target}");
-        AddCell($"{Prospect.Chance}");
-        AddCell($"{Prospect.Extra}");
-        AddCell($"{Prospect.Base}");
+        AddCell($"{Odds.Counter}/{Odds.Target}");
+        AddCell($"{Odds.Chance}");
+        AddCell($"{Odds.ExtraChance}");
+        AddCell($"{Odds.BaseChance}");
 
         foreach (var check in repeatChecks)
             row.Append($"\n\t\t\t\t\t\t\t {check.Name}, {(check.Repeated ? "Repeated" : "Used")}, {check.Chance}, {check.RepeatCount}");

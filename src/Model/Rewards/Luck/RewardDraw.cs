@@ -15,7 +15,7 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
     protected static readonly RarityType[] rarities = [RarityType.Legendary, RarityType.Epic, RarityType.Rare, RarityType.Normal];
 
     /// <summary>Pity timers that count this opening.</summary>
-    private readonly HashSet<(PityType, RarityType)> looked = [];
+    private readonly HashSet<(PityType, RarityType)> countedTimers = [];
 
     protected List<RewardCardRecord> Records { get; } = [];
 
@@ -30,10 +30,10 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
     /// <param name="type">Type of the pity timer.</param>
     /// <param name="rarity">Rarity of the drop.</param>
     /// <param name="chance">Chance without a bonus, from 0 to 1.</param>
-    /// <param name="isHelped">Whether the pity timer raises the chance.</param>
-    protected DropOdds Expect(PityType type, RarityType rarity, float chance, bool isHelped)
+    /// <param name="usesPityTimer">Whether the pity timer raises the chance.</param>
+    protected DropOdds GetOdds(PityType type, RarityType rarity, float chance, bool usesPityTimer)
     {
-        if (!isHelped) return new(type, rarity, chance, 0, 0, 0);
+        if (!usesPityTimer) return new(type, rarity, chance, 0, 0, 0);
 
         var timers = Profile.PityTimersData;
         return new(type, rarity, chance, PityTimerManager.GetExtraChance(timers, type, rarity, rules.GetPityData(type, rarity)),
@@ -41,17 +41,17 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
     }
 
     /// <summary>Makes a pity timer count this opening, whether the rarity drops or not.</summary>
-    protected void LookFor(PityType type, RarityType rarity) => looked.Add((type, rarity));
+    protected void CountOpening(PityType type, RarityType rarity) => countedTimers.Add((type, rarity));
 
     /// <summary>
     /// Decides at random whether something drops, and records its odds. A drop restarts the pity timer, unless the rarity is normal.
     /// </summary>
-    protected bool Roll(DropOdds prospect, RewardCardRecord record)
+    protected bool Roll(DropOdds odds, RewardCardRecord record)
     {
-        record.Prospect = prospect;
-        if (!RollChance(prospect.Chance)) return false;
+        record.Odds = odds;
+        if (!RollChance(odds.Chance)) return false;
 
-        var (type, rarity) = (prospect.Type, prospect.Rarity);
+        var (type, rarity) = (odds.Type, odds.Rarity);
         if (rarity != RarityType.Normal)
             PityTimerManager.ArmTimer(Profile.PityTimersData, type, rarity, rules.GetPityData(type, rarity));
         return true;
@@ -79,7 +79,7 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
     /// <summary>Advances the pity timers and writes the log. Call this after all cards have been drawn.</summary>
     protected void Finish(string summary = "")
     {
-        foreach (var (type, rarity) in looked) PityTimerManager.AdvanceTimer(Profile.PityTimersData, type, rarity, rules);
+        foreach (var (type, rarity) in countedTimers) PityTimerManager.AdvanceTimer(Profile.PityTimersData, type, rarity, rules);
         this.LogRewards($"{settings.Name}\n{RewardCardRecord.Header}\n{string.Join('\n', Records)}{summary}");
     }
 
@@ -95,11 +95,11 @@ internal abstract class RewardDraw(RewardSettings settings, RewardMainSettings r
 /// <summary>Odds that something drops, and the state of its pity timer.</summary>
 /// <param name="Type">Type of the pity timer.</param>
 /// <param name="Rarity">Rarity of the drop.</param>
-/// <param name="Base">Chance from the settings, from 0 to 1.</param>
-/// <param name="Extra">Bonus from the pity timer, from 0 to 1.</param>
+/// <param name="BaseChance">Chance from the settings, from 0 to 1.</param>
+/// <param name="ExtraChance">Bonus from the pity timer, from 0 to 1.</param>
 /// <param name="Counter">Number of openings that the pity timer has counted.</param>
 /// <param name="Target">Number of openings after which the bonus is at its highest.</param>
-internal readonly record struct DropOdds(PityType Type, RarityType Rarity, float Base, float Extra, int Counter, int Target)
+internal readonly record struct DropOdds(PityType Type, RarityType Rarity, float BaseChance, float ExtraChance, int Counter, int Target)
 {
-    public float Chance => Base + Extra;
+    public float Chance => BaseChance + ExtraChance;
 }

@@ -12,7 +12,7 @@ namespace Kelthorn.Rewards;
 public sealed record ChestSettings : RewardSettings
 {
     /// <summary>Order in which the chest's page shows the item types. Emojis and phrases aren't listed and come first.</summary>
-    private static readonly CustomizeItemType[] kindOrder =
+    private static readonly CustomizeItemType[] displayOrder =
         [CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker, CustomizeItemType.Dust];
 
     private ChestPool? pool;
@@ -46,11 +46,11 @@ public sealed record ChestSettings : RewardSettings
     /// <summary>Possible contents of the chest for its page, including dust. The rarest items come first.</summary>
     [JsonIgnore]
     public IReadOnlyList<ChestRewardItemData> DisplayedRewardItems => [.. RewardItems.Concat(Dust)
-        .OrderByDescending(static item => item.RarityType).ThenBy(static item => Array.IndexOf(kindOrder, item.CustomizeType))
+        .OrderByDescending(static item => item.RarityType).ThenBy(static item => Array.IndexOf(displayOrder, item.CustomizeType))
         .ThenBy(static item => item.GetItemData().GetLocalizedName(), Typefaces.Culture.CompareInfo.GetStringComparer(CompareOptions.None))];
 
     /// <summary>Cached pool of the items that can be drawn. Created again if a copy of these settings has other items.</summary>
-    internal ChestPool Pool => pool is { } made && made.Items == RewardItems ? made : pool = new(RewardItems);
+    internal ChestPool Pool => pool is { } cachedPool && cachedPool.Items == RewardItems ? cachedPool : pool = new(RewardItems);
 
     private IEnumerable<ChestRewardItemData> Dust =>
         from rule in RaritySetting
@@ -97,7 +97,7 @@ public sealed record ChestSettings : RewardSettings
         if (!HasMilestoneReward()) return null;
         var item = CreateNotOwnedReward(Milestones.Goals[ChestProfile.GetReceivedGoals(Type)].RewardRarityType);
         IRewardItem[] rewards = item is null ? [] : [new CustomizeRewardData(item)];
-        var granted = RewardLedger.Book(rewards, pay: () => ChestProfile.AddReceivedGoals(Type, 1));
+        var granted = RewardLedger.Grant(rewards, pay: () => ChestProfile.AddReceivedGoals(Type, 1));
         return granted.Count > 0 ? granted[0] : null;
     }
 

@@ -53,7 +53,7 @@ public sealed record GiftSettings : RewardSettings
         [.. from rule in RaritySetting
             from extra in rule.Value.ControlledResource
             where extra.Value.IsGuaranteed
-            select GiftResourceData.Of(extra.Key, rule.Key, extra.Value.Value)];
+            select GiftResourceData.Create(extra.Key, rule.Key, extra.Value.Value)];
 
     /// <summary>Returns the number of materials in a gift from the first arena, including guaranteed extra cards.</summary>
     public int CountMaterials()
@@ -63,16 +63,16 @@ public sealed record GiftSettings : RewardSettings
     }
 
     /// <summary>Whether the gift can contain an extra card with a resource.</summary>
-    public bool MayHold(ResourceType what) => RaritySetting.Values.Any(rule => rule.ControlledResource.TryGetValue(what, out var extra) && extra.Chance > 0);
+    public bool CanContain(ResourceType resource) => RaritySetting.Values.Any(rule => rule.ControlledResource.TryGetValue(resource, out var extra) && extra.Chance > 0);
 
     /// <summary>Whether the player can use at least one material of a rarity. Otherwise, gifts contain coins instead.</summary>
-    public static bool IsWanted(RarityType rarity) => SettingsProvider.GetResourceSettings().GetResourcesByRarity()[rarity].Exists(Upgrade.IsWanted);
+    public static bool HasUsefulMaterial(RarityType rarity) => SettingsProvider.GetResourceSettings().GetResourcesByRarity()[rarity].Exists(Upgrade.IsUsable);
 
     /// <summary>Whether the gift contains coins in place of materials that the player can't use.</summary>
-    public bool HasCoinsInstead() => !RaritySetting.Keys.All(IsWanted);
+    public bool ReplacesMaterialsWithCoins() => !RaritySetting.Keys.All(HasUsefulMaterial);
 
     /// <summary>Returns the number of additional materials for the arena in which a gift was won.</summary>
-    public int GetArenaResourceBonus(int arena) => OfArena(ArenaResourceBonus, arena);
+    public int GetArenaResourceBonus(int arena) => GetForArena(ArenaResourceBonus, arena);
 
     /// <summary>Whether the player can get an additional card for watching an advert.</summary>
     public bool IsAdCardAvailable() =>
@@ -86,13 +86,13 @@ public sealed record GiftSettings : RewardSettings
         var rarity = ProfileManager.TakeAdCardRarity(CountCardADS);
         int amount = GiftResValueStack.Take(
             profile.GiftResPregeneratedStackForADS, NameLabel, rarity, CountCardADS[rarity], NumberResourcesCardADS[rarity], MinMaxCountResource[rarity]);
-        return GiftResourceData.Of(GiftDraw.GetRandomResourceType(rarity), rarity, amount);
+        return GiftResourceData.Create(GiftDraw.GetRandomResourceType(rarity), rarity, amount);
     }
 
     /// <summary>
     /// Returns the value for an arena. Duels with friends don't take place in an arena, and use the value of the first one.
     /// </summary>
-    internal static T OfArena<T>(IReadOnlyList<T> values, int arena) => values[Math.Clamp(arena, 1, values.Count - 1)];
+    internal static T GetForArena<T>(IReadOnlyList<T> values, int arena) => values[Math.Clamp(arena, 1, values.Count - 1)];
 }
 
 /// <summary>Rules for the cards of one rarity in a gift.</summary>

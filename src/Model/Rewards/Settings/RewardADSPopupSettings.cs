@@ -41,14 +41,14 @@ public sealed record RewardADSPopupSettings : SettingsRecord
     [JsonPropertyName("_FreeReward")] public required RewardADS FreeReward { get; init; }
 
     /// <summary>Returns the resource and the amount of the next free present.</summary>
-    public (string Name, int Amount) GetFreeReward() => ($"{FreeReward.TypeResource}", Grow(FreeReward, FreeRewardMultiplier));
+    public (string Name, int Amount) GetFreeReward() => ($"{FreeReward.TypeResource}", Multiply(FreeReward, FreeRewardMultiplier));
 
     /// <summary>Returns the name of a gift, chest or resource, and the amount that the player gets for watching an advert.</summary>
     public (string Name, int Amount) GetAdReward(int index) => RewardList[index] switch
     {
-        { GiftName: not "" } gift => (gift.GiftName, Grow(gift, GiftMultiplier)),
-        { ChestName: not "" } chest => (chest.ChestName, Grow(chest, ChestMultiplier)),
-        var resource => ($"{resource.TypeResource}", Grow(resource, resource.TypeResource switch
+        { GiftName: not "" } gift => (gift.GiftName, Multiply(gift, GiftMultiplier)),
+        { ChestName: not "" } chest => (chest.ChestName, Multiply(chest, ChestMultiplier)),
+        var resource => ($"{resource.TypeResource}", Multiply(resource, resource.TypeResource switch
         {
             ResourceType.Gems => GemsMultiplier,
             ResourceType.Coins => CoinsMultiplier,
@@ -57,7 +57,7 @@ public sealed record RewardADSPopupSettings : SettingsRecord
     };
 
     /// <summary>Multiplies the amount of a present by the factor for the player's highest open arena.</summary>
-    private static int Grow(RewardADS reward, IReadOnlyList<float> multipliers) =>
+    private static int Multiply(RewardADS reward, IReadOnlyList<float> multipliers) =>
         (int)(multipliers[ProfileManager.Profile.OpenedArenas.Max() - 1] * reward.Amount);
 }
 

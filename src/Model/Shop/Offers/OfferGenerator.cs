@@ -21,7 +21,7 @@ public static class OfferGenerator
     /// </summary>
     public static OfferRuntimeData? GenerateBasicOffer()
     {
-        if (Spending.currentBasicOffer is not { } former || former.State == OfferState.Alive)
+        if (Spending.currentBasicOffer is not { } previousOffer || previousOffer.State == OfferState.Alive)
         {
             GameLogger.LogError("Can't create the next basic offer, because the current one is missing or hasn't ended.", LogChannel.InGameOffers);
             return null;
@@ -32,9 +32,9 @@ public static class OfferGenerator
         {
             next = Spending.GetNextPlayerCascade().FirstOffer;
         }
-        else if (Settings.GetOfferMetadata(former.metadataId) is { } metadata)
+        else if (Settings.GetOfferMetadata(previousOffer.metadataId) is { } metadata)
         {
-            next = former.State == OfferState.Purchased
+            next = previousOffer.State == OfferState.Purchased
                 ? metadata.IfBoughtNextAbstractOfferMetadata
                 : metadata.IfNotBoughtNextAbstractOfferMetadata;
         }
@@ -45,32 +45,32 @@ public static class OfferGenerator
     public static OfferRuntimeData GenerateBasicOfferFromMetadata(BasicOfferMetadata metadata)
     {
         var cascade = Settings.GetCascade(metadata.Cascade)!;
-        var former = Spending.currentBasicOffer;
+        var previousOffer = Spending.currentBasicOffer;
         var lot = SettingsProvider.GetShopSettings().FindOfferLot(cascade.PossiblePurchases.GetRandomElement()!)!;
 
-        int multipliers = PickMultiplierPool(cascade, former);
-        var durations = DurationPool.Short;
-        var delays = DelayPool.Short;
-        if (former is not null)
+        int multiplierPool = PickMultiplierPool(cascade, previousOffer);
+        var durationPool = DurationPool.Short;
+        var delayPool = DelayPool.Short;
+        if (previousOffer is not null)
         {
-            if (KeepsPool() == (former.durationPool == DurationPool.Long)) durations = DurationPool.Long;
-            if (KeepsPool() == (former.delayPool == DelayPool.Long)) delays = DelayPool.Long;
+            if (KeepsPool() == (previousOffer.durationPool == DurationPool.Long)) durationPool = DurationPool.Long;
+            if (KeepsPool() == (previousOffer.delayPool == DelayPool.Long)) delayPool = DelayPool.Long;
         }
 
-        var contents = Draw(cascade, lot.Price * cascade.AvailableMultiplierPools[multipliers].GetRandomElement());
+        var contents = DrawContents(cascade, lot.Price * cascade.AvailableMultiplierPools[multiplierPool].GetRandomElement());
         return new()
         {
             metadataId = metadata.Id,
             mainResource = contents[0],
             secondaryResources = contents[1..],
             created = TimeManager.UtcNow,
-            duration = (durations == DurationPool.Long ? Settings.DurationsLong : Settings.DurationsShort).GetRandomElement(),
-            durationPool = durations,
-            delay = (delays == DelayPool.Long ? Settings.DelaysLong : Settings.DelaysShort).GetRandomElement(),
-            delayPool = delays,
+            duration = (durationPool == DurationPool.Long ? Settings.DurationsLong : Settings.DurationsShort).GetRandomElement(),
+            durationPool = durationPool,
+            delay = (delayPool == DelayPool.Long ? Settings.DelaysLong : Settings.DelaysShort).GetRandomElement(),
+            delayPool = delayPool,
             productId = lot.Product,
             price = lot.Price,
-            lastUsedMultiplierPool = multipliers,
+            lastUsedMultiplierPool = multiplierPool,
             caption = TakeOfferCaption(),
         };
     }
@@ -79,7 +79,7 @@ public static class OfferGenerator
     {
         metadataId = metadata.Id,
         mainResource = OfferResourceData.Of(metadata.MainResource),
-        secondaryResources = [.. metadata.SecondaryResources.Select(static thing => OfferResourceData.Of(thing))],
+        secondaryResources = [.. metadata.SecondaryResources.Select(static resource => OfferResourceData.Of(resource))],
         bows = [.. metadata.Bows],
         hatsNew = [.. metadata.Hats],
         glasses = [.. metadata.Glasses],
@@ -99,11 +99,11 @@ public static class OfferGenerator
     /// <summary>
     /// Returns the index of the next multiplier pool. Starts again at the first pool after a purchase or in a new cascade.
     /// </summary>
-    private static int PickMultiplierPool(SpendingCascade cascade, OfferRuntimeData? former)
+    private static int PickMultiplierPool(SpendingCascade cascade, OfferRuntimeData? previousOffer)
     {
-        if (former is null || former.State == OfferState.Purchased) return 0;
-        if (Settings.GetOfferMetadata(former.metadataId) is not BasicOfferMetadata last || last.Cascade != cascade.Id) return 0;
-        int next = former.lastUsedMultiplierPool + (Rnd.Chance(cascade.ChanceOfSameMultiplierPool) ? 0 : 1);
+        if (previousOffer is null || previousOffer.State == OfferState.Purchased) return 0;
+        if (Settings.GetOfferMetadata(previousOffer.metadataId) is not BasicOfferMetadata last || last.Cascade != cascade.Id) return 0;
+        int next = previousOffer.lastUsedMultiplierPool + (Rnd.Chance(cascade.ChanceOfSameMultiplierPool) ? 0 : 1);
         return Math.Min(next, cascade.AvailableMultiplierPools.Count - 1);
     }
 
@@ -114,36 +114,36 @@ public static class OfferGenerator
     /// their share.
     /// </summary>
     /// <param name="cascade">The player's spending cascade.</param>
-    /// <param name="worth">Total value of the contents, in gems.</param>
-    private static List<OfferResourceData> Draw(SpendingCascade cascade, float worth)
+    /// <param name="totalValue">Total value of the contents, in gems.</param>
+    private static List<OfferResourceData> DrawContents(SpendingCascade cascade, float totalValue)
     {
         var converter = SettingsProvider.GetInGameCurrencyConverterSettings();
         var shares = cascade.RewardDistributionPools.GetRandomElement();
-        List<OfferResourceType> available = [.. cascade.AvailableResources.Where(static type => type.IsWanted())];
-        var main = available.FindAll(type => StepOf(type) <= worth * shares.MainRewardRatio).GetRandomElement();
+        List<OfferResourceType> available = [.. cascade.AvailableResources.Where(static type => type.IsUseful())];
+        var main = available.FindAll(type => GetStepValue(type) <= totalValue * shares.MainRewardRatio).GetRandomElement();
         available.Remove(main);
 
-        int places = Settings.SecondaryPlaces.GetRandomElement();
-        available.RemoveAll(type => StepOf(type) > worth * shares.SecondaryRewardsRatio / places);
+        int secondaryCount = Settings.SecondaryPlaces.GetRandomElement();
+        available.RemoveAll(type => GetStepValue(type) > totalValue * shares.SecondaryRewardsRatio / secondaryCount);
         available.Shuffle();
 
         // Items with the largest steps come first, so that the others can compensate for their rounding errors.
-        OfferResourceType[] others = [.. available.Take(places).OrderByDescending(StepOf)];
+        OfferResourceType[] others = [.. available.Take(secondaryCount).OrderByDescending(GetStepValue)];
         List<OfferResourceData> contents = [];
-        float left = worth;
-        Put(main, others.Length == 0 ? worth : worth * shares.MainRewardRatio);
-        for (int i = 0; i < others.Length; i++) Put(others[i], left / (others.Length - i));
+        float remainingValue = totalValue;
+        AddItem(main, others.Length == 0 ? totalValue : totalValue * shares.MainRewardRatio);
+        for (int i = 0; i < others.Length; i++) AddItem(others[i], remainingValue / (others.Length - i));
         return contents;
 
         // Returns the value of the smallest possible amount, in gems.
-        float StepOf(OfferResourceType type) => converter.ResourceToGems(type, type == OfferResourceType.Coins ? CoinStep : 1);
+        float GetStepValue(OfferResourceType type) => converter.ResourceToGems(type, type == OfferResourceType.Coins ? CoinStep : 1);
 
-        void Put(OfferResourceType type, float share)
+        void AddItem(OfferResourceType type, float share)
         {
             int step = type == OfferResourceType.Coins ? CoinStep : 1;
-            int count = step * Math.Max(1, (int)MathF.Round(share / StepOf(type)));
+            int count = step * Math.Max(1, (int)MathF.Round(share / GetStepValue(type)));
             contents.Add(new() { resType = type, count = count });
-            left -= converter.ResourceToGems(type, count);
+            remainingValue -= converter.ResourceToGems(type, count);
         }
     }
 

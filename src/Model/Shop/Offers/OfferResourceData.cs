@@ -10,7 +10,7 @@ public sealed class OfferResourceData
 
     public int count { get; set; }
 
-    internal static OfferResourceData Of(OfferResource? thing) => thing is { } it ? new() { resType = it.ResType, count = it.Count } : new();
+    internal static OfferResourceData Of(OfferResource? resource) => resource is { } value ? new() { resType = value.ResType, count = value.Count } : new();
 
     /// <summary>
     /// Returns the reward that the player receives, or null if there is none. An old save can contain chests that no longer exist, for
@@ -41,6 +41,6 @@ internal static class OfferResourceTypeExtensions
     /// <summary>
     /// Whether the player can use a resource. Upgrade cards are only useful for gear that the player has and can still improve.
     /// </summary>
-    public static bool IsWanted(this OfferResourceType type) =>
-        type.AsResource() is not { } card || card <= ResourceType.Dust || Progression.Upgrade.IsWanted(card);
+    public static bool IsUseful(this OfferResourceType type) =>
+        type.AsResource() is not { } card || card <= ResourceType.Dust || Progression.Upgrade.IsUsable(card);
 }

@@ -18,9 +18,9 @@ public sealed partial class OfferRuntimeData
     /// <summary>Returns everything that the player receives, with the main item first.</summary>
     public IReadOnlyList<IRewardItem> GetContents()
     {
-        var things = Skins.Select(static skin => new CustomizeRewardData(skin.SkinType, skin.SkinNum) { Source = ResourceGainSource.Offer });
+        var items = Skins.Select(static skin => new CustomizeRewardData(skin.SkinType, skin.SkinNum) { Source = ResourceGainSource.Offer });
         var secondary = secondaryResources.Select(static thing => thing.ToReward());
-        return [.. new[] { mainResource.ToReward() }.Concat(things).Concat(secondary).OfType<IRewardItem>()];
+        return [.. new[] { mainResource.ToReward() }.Concat(items).Concat(secondary).OfType<IRewardItem>()];
     }
 
     /// <summary>Returns what the contents would cost in the shop, in gems.</summary>
@@ -44,7 +44,7 @@ public sealed partial class OfferRuntimeData
     /// </summary>
     public bool IsForSale =>
         State == OfferState.Alive
-        && Resources.All(static thing => thing.resType.IsWanted())
+        && Resources.All(static thing => thing.resType.IsUseful())
         && !Skins.Any(static skin => skin.GetData().IsOwned());
 
     /// <summary>Whether the offer and the pause after it are over.</summary>
@@ -102,7 +102,7 @@ public sealed partial class OfferRuntimeData
             return;
         }
 
-        var given = RewardLedger.Book(GetContents(), () =>
+        var given = RewardLedger.Grant(GetContents(), () =>
         {
             settle();
             Pending.Remove(this);

@@ -81,7 +81,7 @@ public sealed partial class OfferRuntimeData
     /// </summary>
     public void MigrateFrom_1_to_2()
     {
-        OfferResourceData[] things = [mainResource, .. secondaryResources];
+        OfferResourceData[] resources = [mainResource, .. secondaryResources];
         var offers = SettingsProvider.GetInGameOfferManagerSettings();
         var converter = SettingsProvider.GetInGameCurrencyConverterSettings();
         var metadata = offers.GetOfferMetadata(metadataId);
@@ -89,16 +89,16 @@ public sealed partial class OfferRuntimeData
         if (metadata is SpecialOfferMetadata special)
         {
             mainResource = OfferResourceData.Of(special.MainResource);
-            secondaryResources = [.. special.SecondaryResources.Select(static thing => OfferResourceData.Of(thing))];
+            secondaryResources = [.. special.SecondaryResources.Select(static resource => OfferResourceData.Of(resource))];
             return;
         }
 
-        foreach (var keys in things.Where(static thing => thing.resType == OfferResourceType.Keys))
+        foreach (var keys in resources.Where(static resource => resource.resType == OfferResourceType.Keys))
         {
             float gems = converter.ResourceToGems(OfferResourceType.Keys, keys.count);
             OfferResourceType[] absent = [];
             if (metadata is BasicOfferMetadata basic && offers.GetCascade(basic.Cascade) is { } cascade)
-                absent = [.. cascade.AvailableResources.Where(type => type.AsResource() is not null && !things.Any(thing => thing.resType == type))];
+                absent = [.. cascade.AvailableResources.Where(type => type.AsResource() is not null && !resources.Any(resource => resource.resType == type))];
             keys.resType = absent.Length > 0 ? absent.GetRandomElement() : OfferResourceType.Coins;
             keys.count = Math.Max(1, (int)MathF.Round(converter.GemsToResource(gems, keys.resType)));
         }

@@ -17,7 +17,7 @@ public sealed record IAPShopLot : ShopLot
         LotContent != "" ? base.Contents : [.. Names.Select(name => LotContents.Find(name)!(Count))];
 
     /// <summary>The price as a number, for the <see cref="IStore"/>.</summary>
-    [JsonIgnore] public float Money => float.Parse(Price, CultureInfo.InvariantCulture);
+    [JsonIgnore] public float StorePrice => float.Parse(Price, CultureInfo.InvariantCulture);
 
     /// <summary>
     /// Starts the purchase and always returns null. The store can complete the purchase later, even after a restart. <see
@@ -25,7 +25,7 @@ public sealed record IAPShopLot : ShopLot
     /// </summary>
     public override IReadOnlyList<GrantedReward>? Purchase()
     {
-        if (ShopState.Store.Sells(this)) ShopState.Store.Buy(Id, Money);
+        if (ShopState.Store.Sells(this)) ShopState.Store.Buy(Id, StorePrice);
         return null;
     }
 

@@ -109,7 +109,7 @@ public record ShopLot : IValidatable
     {
         var contents = Contents;
         var rewards = contents.SelectMany(static item => item is GiftRewardData gift ? RewardLedger.DrawGift(gift.Item) : [item]);
-        var booked = RewardLedger.Book(rewards, () =>
+        var granted = RewardLedger.Grant(rewards, () =>
         {
             pay();
             if (ReceivedForFree) return;
@@ -118,7 +118,7 @@ public record ShopLot : IValidatable
 
         AnyLotBought.Raise(this);
         if (ReceivedForFree) ShopState.RaiseSeenSectionsChanged();
-        return booked;
+        return granted;
     }
 
     private void Pay()

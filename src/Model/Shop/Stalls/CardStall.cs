@@ -16,9 +16,9 @@ internal sealed class CardStall(DynamicShopSection section, ResourcesSectionSett
 
     private ResourceSettings Resources => settings.ResourceSettings.Record;
 
-    public override IReadOnlyList<ShopLot> GetLots() => [.. Data.SavedResourceShopLots.Select(Make)];
+    public override IReadOnlyList<ShopLot> GetLots() => [.. Data.SavedResourceShopLots.Select(CreateLot)];
 
-    private protected override void DrawLots()
+    private protected override void PickLots()
     {
         (Data.ResourceSectionBlockIndex, Data.ResourceLotsBlockSeq) =
             FindNextBlock(Data.ResourceSectionBlockIndex, Data.ResourceLotsBlockSeq, settings.Blocks.Count);
@@ -26,20 +26,20 @@ internal sealed class CardStall(DynamicShopSection section, ResourcesSectionSett
         List<ResourceLotData> lots = [];
         foreach (var rarity in settings.Blocks[Data.ResourceLotsBlockSeq[Data.ResourceSectionBlockIndex]].Block)
         {
-            if (!Data.ShownResourceShopLots.TryGetValue(rarity, out var shown))
-                Data.ShownResourceShopLots[rarity] = shown = [];
+            if (!Data.ShownResourceShopLots.TryGetValue(rarity, out var shownCards))
+                Data.ShownResourceShopLots[rarity] = shownCards = [];
 
-            List<ResourceType> free = [.. Cards.Find(Resources, rarity).Except(lots.Select(static lot => lot.Resource))];
-            List<ResourceType> cards = [.. free.Except(shown)];
-            if (free.Count == 0) continue;
-            if (cards.Count == 0)
+            List<ResourceType> usableCards = [.. Cards.FindUsable(Resources, rarity).Except(lots.Select(static lot => lot.Resource))];
+            List<ResourceType> candidates = [.. usableCards.Except(shownCards)];
+            if (usableCards.Count == 0) continue;
+            if (candidates.Count == 0)
             {
-                shown.Clear();
-                cards = free;
+                shownCards.Clear();
+                candidates = usableCards;
             }
 
-            var card = cards.GetRandomElement();
-            shown.Add(card);
+            var card = candidates.GetRandomElement();
+            shownCards.Add(card);
             lots.Add(new() { Resource = card, Rarity = rarity });
         }
 
@@ -47,10 +47,10 @@ internal sealed class CardStall(DynamicShopSection section, ResourcesSectionSett
         Data.SavedResourceShopLots = lots;
     }
 
-    private ShopLot Make(ResourceLotData saved)
+    private ShopLot CreateLot(ResourceLotData saved)
     {
         var price = settings.Prices.First(price => price.Rarity == saved.Rarity);
-        return Cards.Make(saved.Resource, Resources, settings.ResourceLotConfig) with
+        return Cards.CreateLot(saved.Resource, Resources, settings.ResourceLotConfig) with
         {
             Currency = price.Currency,
             Price = $"{Cards.AtLevel(price.Prices, Cards.GetLevel(saved.Resource))}",
@@ -60,7 +60,7 @@ internal sealed class CardStall(DynamicShopSection section, ResourcesSectionSett
 
     private sealed record LotSale(ResourceLotData Saved) : ILotSale
     {
-        public bool IsOpen => !Saved.IsBought && Data.SavedResourceShopLots.Contains(Saved) && Upgrade.IsWanted(Saved.Resource);
+        public bool IsOpen => !Saved.IsBought && Data.SavedResourceShopLots.Contains(Saved) && Upgrade.IsUsable(Saved.Resource);
 
         public void Take() => Saved.IsBought = true;
     }

@@ -11,8 +11,8 @@ internal static class Cards
     /// Returns the cards of a rarity that the player can use. The player must own the item that a card upgrades, and the item must not be
     /// at its maximum level.
     /// </summary>
-    public static List<ResourceType> Find(ResourceSettings settings, RarityType rarity) =>
-        [.. settings.Resources.Where(card => card.Rarity == rarity).Select(static card => card.Resource).Where(Upgrade.IsWanted)];
+    public static List<ResourceType> FindUsable(ResourceSettings settings, RarityType rarity) =>
+        [.. settings.Resources.Where(card => card.Rarity == rarity).Select(static card => card.Resource).Where(Upgrade.IsUsable)];
 
     /// <summary>Returns the level of the item that a card upgrades, or 1 if the player doesn't own the item.</summary>
     public static int GetLevel(ResourceType card) => Math.Max(1, Upgrade.Find(card)?.Level ?? 1);
@@ -30,7 +30,7 @@ internal static class Cards
     public static int AtLevel(IReadOnlyList<int> values, int level) => values[Math.Min(level, values.Count) - 1];
 
     /// <summary>Creates a lot that contains upgrade cards. The caller adds the price.</summary>
-    public static ShopLot Make(ResourceType card, ResourceSettings settings, ResourceLotConfig amounts) => new()
+    public static ShopLot CreateLot(ResourceType card, ResourceSettings settings, ResourceLotConfig amounts) => new()
     {
         Id = $"{card}",
         DisplayName = $"resName_{card}",
@@ -39,6 +39,6 @@ internal static class Cards
         Amount = $"{GetAmount(amounts, settings.GetResourceRarity(card), GetLevel(card))}",
         Price = "",
         ItemImage = settings.ResourceMap[card].Sprite,
-        Progress = Upgrade.Find(card)?.Next is { } next ? new(ProfileManager.GetResource(card), next.CorrespondingResourceCost) : null,
+        Progress = Upgrade.Find(card)?.NextLevel is { } next ? new(ProfileManager.GetResource(card), next.CorrespondingResourceCost) : null,
     };
 }

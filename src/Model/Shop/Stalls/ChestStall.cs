@@ -13,15 +13,15 @@ internal sealed class ChestStall(DynamicShopSection section, ChestSectionSetting
     private const int MaxTries = 100;
 
     /// <summary>All chests that the section ever sells.</summary>
-    public IReadOnlyList<ChestType> Sold { get; } = [.. settings.Chests.Select(static lot => lot.ChestSettings.Record.Type)];
+    public IReadOnlyList<ChestType> SoldChests { get; } = [.. settings.Chests.Select(static lot => lot.ChestSettings.Record.Type)];
 
     /// <summary>The chests that are for sale now. Expired ones are replaced first.</summary>
-    public IReadOnlyList<ChestType> Current
+    public IReadOnlyList<ChestType> CurrentChests
     {
         get
         {
             CheckTimer();
-            if (!IsFitting) DrawPeriods();
+            if (!IsPlanValid) PlanPeriods();
             return Data.ChestSectionsStack.Peek();
         }
     }
@@ -31,11 +31,11 @@ internal sealed class ChestStall(DynamicShopSection section, ChestSectionSetting
     /// <summary>
     /// Whether the planned periods match the settings. False if an update has changed the settings, or if nothing is planned.
     /// </summary>
-    private bool IsFitting => Data.ChestSectionsStack is { Count: > 0 } periods
+    private bool IsPlanValid => Data.ChestSectionsStack is { Count: > 0 } periods
         && periods.Peek().Length == settings.NumOfLotsInSection
-        && periods.All(period => period.All(Sold.Contains));
+        && periods.All(period => period.All(SoldChests.Contains));
 
-    public override IReadOnlyList<ShopLot> GetLots() => [.. Current.Select(static chest => ChestShopLot.Of(chest))];
+    public override IReadOnlyList<ShopLot> GetLots() => [.. CurrentChests.Select(static chest => ChestShopLot.Of(chest))];
 
     /// <summary>
     /// Returns the time until a chest is for sale. If the chest is for sale now, returns the time until the section gets new lots. If no
@@ -43,29 +43,29 @@ internal sealed class ChestStall(DynamicShopSection section, ChestSectionSetting
     /// </summary>
     public TimeSpan GetTimeLeft(ChestType chest)
     {
-        if (!Sold.Contains(chest)) return TimeSpan.Zero;
-        if (Current.Contains(chest)) return TimeLeft;
+        if (!SoldChests.Contains(chest)) return TimeSpan.Zero;
+        if (CurrentChests.Contains(chest)) return TimeLeft;
         return TimeLeft + Data.ChestSectionsStack.Skip(1).TakeWhile(period => !period.Contains(chest)).Count() * Period;
     }
 
-    private protected override void DrawLots()
+    private protected override void PickLots()
     {
-        if (IsFitting) Data.ChestSectionsStack.Pop();
-        if (!IsFitting) DrawPeriods();
+        if (IsPlanValid) Data.ChestSectionsStack.Pop();
+        if (!IsPlanValid) PlanPeriods();
     }
 
     /// <summary>Plans which chests are for sale in each of the following periods.</summary>
-    private void DrawPeriods()
+    private void PlanPeriods()
     {
         for (int i = 0; i < MaxTries; i++)
         {
-            if (Arrange() is not { } periods) continue;
+            if (TryPlanPeriods() is not { } periods) continue;
             Data.ChestSectionsStack = new(periods);
             return;
         }
 
         // No random plan fits the settings. Let all chests take turns instead.
-        var turns = Sold.Select((_, first) => Enumerable.Range(first, settings.NumOfLotsInSection).Select(i => Sold[i % Sold.Count]).ToArray());
+        var turns = SoldChests.Select((_, first) => Enumerable.Range(first, settings.NumOfLotsInSection).Select(i => SoldChests[i % SoldChests.Count]).ToArray());
         Data.ChestSectionsStack = new(turns);
     }
 
@@ -73,10 +73,10 @@ internal sealed class ChestStall(DynamicShopSection section, ChestSectionSetting
     /// Tries to assign each chest to as many random periods as the settings demand, but only once per period. Starts with the most frequent
     /// chests, which are the hardest to place. Returns null if a chest doesn't fit.
     /// </summary>
-    private List<ChestType[]>? Arrange()
+    private List<ChestType[]>? TryPlanPeriods()
     {
-        int places = settings.NumOfLotsInSection;
-        int periodCount = settings.Chests.Sum(static lot => lot.AmountForRandom) / places;
+        int lotsPerPeriod = settings.NumOfLotsInSection;
+        int periodCount = settings.Chests.Sum(static lot => lot.AmountForRandom) / lotsPerPeriod;
         List<List<ChestType>> periods = [.. Enumerable.Range(0, periodCount).Select(static _ => new List<ChestType>())];
 
         foreach (var lot in settings.Chests.OrderByDescending(static lot => lot.AmountForRandom))
@@ -84,9 +84,9 @@ internal sealed class ChestStall(DynamicShopSection section, ChestSectionSetting
             var chest = lot.ChestSettings.Record.Type;
             for (int i = 0; i < lot.AmountForRandom; i++)
             {
-                var free = periods.FindAll(period => period.Count < places && !period.Contains(chest)).GetRandomElement();
-                if (free is null) return null;
-                free.Add(chest);
+                var freePeriod = periods.FindAll(period => period.Count < lotsPerPeriod && !period.Contains(chest)).GetRandomElement();
+                if (freePeriod is null) return null;
+                freePeriod.Add(chest);
             }
         }
 

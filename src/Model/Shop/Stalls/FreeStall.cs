@@ -20,23 +20,23 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
 
     private ResourceSettings Resources => settings.ResourceSettings.Record;
 
-    public override IReadOnlyList<ShopLot> GetLots() => [.. Data.SavedFreeShopLots.Select(Make).OfType<ShopLot>()];
+    public override IReadOnlyList<ShopLot> GetLots() => [.. Data.SavedFreeShopLots.Select(CreateLot).OfType<ShopLot>()];
 
-    private protected override void DrawLots()
+    private protected override void PickLots()
     {
         List<FreeLotData> lots = [];
         for (int i = 0; i < settings.LotsInSection; i++)
         {
-            List<FreeItem> left = [.. settings.ItemsBlock.Items.Where(item => Data.ShownFreeLots.GetValueOrDefault(item.Type) < item.Amount)];
-            if (left.Count == 0)
+            List<FreeItem> availableItems = [.. settings.ItemsBlock.Items.Where(item => Data.ShownFreeLots.GetValueOrDefault(item.Type) < item.Amount)];
+            if (availableItems.Count == 0)
             {
                 // All quotas are used up, so a new cycle begins.
                 Data.ShownFreeLots = [];
                 Data.ShownResourceFreeLots = [];
-                left = [.. settings.ItemsBlock.Items];
+                availableItems = [.. settings.ItemsBlock.Items];
             }
 
-            string type = left.GetRandomElement()!.Type;
+            string type = availableItems.GetRandomElement()!.Type;
             Data.ShownFreeLots[type] = Data.ShownFreeLots.GetValueOrDefault(type) + (IsCard(type) ? 1 : GetAmount(type));
             lots.Add(PickContent(type));
         }
@@ -49,36 +49,36 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
     private FreeLotData PickContent(string type)
     {
         if (!IsCard(type)) return new() { Type = type, LotContent = type };
-        if (DrawCard(type) is { } card) return new() { Type = type, LotContent = $"{card}" };
+        if (PickCard(type) is { } card) return new() { Type = type, LotContent = $"{card}" };
         return new() { Type = nameof(ResourceType.Coins), LotContent = nameof(ResourceType.Coins) };
     }
 
     /// <summary>Picks an upgrade card that hasn't appeared in this cycle. Returns null if there is none that the player can use.</summary>
-    private ResourceType? DrawCard(string type)
+    private ResourceType? PickCard(string type)
     {
         var rarity = Enum.Parse<RarityType>(type.Replace(CardSuffix, "", StringComparison.Ordinal));
-        if (!Data.ShownResourceFreeLots.TryGetValue(rarity, out var shown))
-            Data.ShownResourceFreeLots[rarity] = shown = [];
+        if (!Data.ShownResourceFreeLots.TryGetValue(rarity, out var shownCards))
+            Data.ShownResourceFreeLots[rarity] = shownCards = [];
 
-        List<ResourceType> cards = [.. Cards.Find(Resources, rarity).Except(shown)];
+        List<ResourceType> cards = [.. Cards.FindUsable(Resources, rarity).Except(shownCards)];
         if (cards.Count == 0) return null;
 
-        shown.Add(cards.GetRandomElement());
-        return shown[^1];
+        shownCards.Add(cards.GetRandomElement());
+        return shownCards[^1];
     }
 
     private int GetAmount(string type) => settings.LotConfig.FirstOrDefault(item => item.Type == type)?.Amount ?? 0;
 
     /// <summary>Creates a lot from its saved data. Returns null if the game no longer has the contents.</summary>
-    private ShopLot? Make(FreeLotData saved)
+    private ShopLot? CreateLot(FreeLotData saved)
     {
         var isResource = Enum.TryParse<ResourceType>(saved.LotContent, out var resource);
         bool isCard = isResource && Upgrade.Find(resource) is not null;
 
         ShopLot? lot;
-        if (isCard) lot = Cards.Make(resource, Resources, settings.ResourceLotConfig);
-        else if (isResource) lot = MakeCurrency(resource);
-        else lot = MakeThing(saved.LotContent);
+        if (isCard) lot = Cards.CreateLot(resource, Resources, settings.ResourceLotConfig);
+        else if (isResource) lot = CreateCurrencyLot(resource);
+        else lot = CreateChestOrGiftLot(saved.LotContent);
         if (lot is null) return null;
 
         return lot with
@@ -92,7 +92,7 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
     /// <summary>
     /// Creates a lot that contains a currency, or returns null if the amount would be 0. The amount depends on the player's highest arena.
     /// </summary>
-    private ShopLot? MakeCurrency(ResourceType currency)
+    private ShopLot? CreateCurrencyLot(ResourceType currency)
     {
         var arena = SettingsProvider.GetArenaMultiplierSettings(ProfileManager.Profile.OpenedArenas.Max());
         int baseAmount = GetAmount($"{currency}");
@@ -107,20 +107,20 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
         if (amount == 0) return null;
 
         string image = settings.ShopSprites.Record.ResourceSprites.First(sprite => sprite.Resource == currency).Image;
-        return Make($"{currency}", $"resName_{currency}", image, $"{amount}");
+        return CreateLot($"{currency}", $"resName_{currency}", image, $"{amount}");
     }
 
     /// <summary>Creates a lot that contains a chest or a gift, or returns null if the game has none with this name.</summary>
-    private ShopLot? MakeThing(string name)
+    private ShopLot? CreateChestOrGiftLot(string name)
     {
         if (Enum.TryParse<ChestType>(name, ignoreCase: true, out var chest) && SettingsProvider.GetChestSettings(chest) is { } box)
-            return Make(name, box.NameLabel, box.Sprite);
+            return CreateLot(name, box.NameLabel, box.Sprite);
         if (Enum.TryParse<GiftType>(name, ignoreCase: true, out var gift) && SettingsProvider.GetGiftSettings(gift) is { } parcel)
-            return Make(name, parcel.NameLabel, parcel.Sprite);
+            return CreateLot(name, parcel.NameLabel, parcel.Sprite);
         return null;
     }
 
-    private ShopLot Make(string content, string name, string image, string amount = "") => new()
+    private ShopLot CreateLot(string content, string name, string image, string amount = "") => new()
     {
         Id = content,
         DisplayName = name,
@@ -140,7 +140,7 @@ internal sealed class FreeStall(DynamicShopSection section, FreeSectionSettings 
         public bool IsOpen => !Saved.IsClaimed
             && !(Saved.IsADSReward && !AppState.HasAdverts)
             && Data.SavedFreeShopLots.Contains(Saved)
-            && (Card is not { } card || Upgrade.IsWanted(card));
+            && (Card is not { } card || Upgrade.IsUsable(card));
 
         public bool NeedsAdvert => Saved.IsADSReward;
 

@@ -14,31 +14,31 @@ internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<Rari
     private static readonly CustomizeItemType[] kinds =
         [CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker];
 
-    public override bool HasAnyLots => Shown.Count > 0;
+    public override bool HasAnyLots => ItemsForSale.Count > 0;
 
     /// <summary>Items for sale in this section.</summary>
-    protected abstract List<SkinObject> Shown { get; }
+    protected abstract List<SkinObject> ItemsForSale { get; }
 
     /// <summary>Items for sale in the other customization section. One of the two sections takes dust, and the other takes gems.</summary>
-    protected abstract List<SkinObject> ShownElsewhere { get; }
+    protected abstract List<SkinObject> ItemsForSaleElsewhere { get; }
 
     /// <summary>Position of the current block of rarities in the random order of all blocks, and that order.</summary>
     protected abstract (int Index, List<int> Order) Block { get; set; }
 
     protected abstract ResourceType Currency { get; }
 
-    public override IReadOnlyList<ShopLot> GetLots() => [.. Shown.Select(Make)];
+    public override IReadOnlyList<ShopLot> GetLots() => [.. ItemsForSale.Select(CreateLot)];
 
     protected abstract int GetPrice(CustomizationItemSettings kind, RarityType rarity);
 
     /// <summary>
     /// Whether an item has already been for sale in the current cycle. A cycle ends when all items of a rarity have been for sale.
     /// </summary>
-    protected abstract bool HadTurn(CustomizationItemState item);
+    protected abstract bool WasForSale(CustomizationItemState item);
 
-    protected abstract void SetTurn(CustomizationItemState item, bool hadTurn);
+    protected abstract void SetWasForSale(CustomizationItemState item, bool wasForSale);
 
-    private protected override void DrawLots()
+    private protected override void PickLots()
     {
         Block = FindNextBlock(Block.Index, Block.Order, blocks.Count);
         var forSale = kinds.SelectMany(static kind => CustomizationItemSettings.Of(kind).GetItems())
@@ -46,30 +46,30 @@ internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<Rari
             .GroupBy(static item => item.Rarity, static item => item.BaseState!)
             .ToDictionary(static rarity => rarity.Key, static rarity => rarity.ToList());
 
-        Shown.Clear();
+        ItemsForSale.Clear();
         foreach (var rarity in blocks[Block.Order[Block.Index]].Block)
         {
             if (!forSale.TryGetValue(rarity, out var items)) continue;
-            if (items.TrueForAll(HadTurn))
+            if (items.TrueForAll(WasForSale))
             {
-                foreach (var item in items) SetTurn(item, false);
+                foreach (var item in items) SetWasForSale(item, false);
             }
 
             // Skip items that have the same number as an item in the other section, even if they are of a different kind.
-            var free = items.FindAll(item =>
-                !HadTurn(item)
-                && !Shown.Contains(new(item.CustomizationItemType, item.Type))
-                && !ShownElsewhere.Exists(shown => shown.SkinNum == item.Type));
+            var candidates = items.FindAll(item =>
+                !WasForSale(item)
+                && !ItemsForSale.Contains(new(item.CustomizationItemType, item.Type))
+                && !ItemsForSaleElsewhere.Exists(shown => shown.SkinNum == item.Type));
 
-            if (free.GetRandomElement() is not { } next) continue;
-            SetTurn(next, true);
-            Shown.Add(new(next.CustomizationItemType, next.Type));
+            if (candidates.GetRandomElement() is not { } next) continue;
+            SetWasForSale(next, true);
+            ItemsForSale.Add(new(next.CustomizationItemType, next.Type));
         }
 
-        Shown.Shuffle();
+        ItemsForSale.Shuffle();
     }
 
-    private ShopLot Make(SkinObject skin)
+    private ShopLot CreateLot(SkinObject skin)
     {
         var item = skin.GetData();
         return new()
@@ -89,7 +89,7 @@ internal abstract class SkinStall(DynamicShopSection section, IReadOnlyList<Rari
 
     private sealed record LotSale(SkinStall Stall, SkinObject Skin) : ILotSale
     {
-        public bool IsOpen => Skin.GetCustomizationItemState(ProfileManager.Profile) is { Unlocked: false } && Stall.Shown.Contains(Skin);
+        public bool IsOpen => Skin.GetCustomizationItemState(ProfileManager.Profile) is { Unlocked: false } && Stall.ItemsForSale.Contains(Skin);
 
         public void Take() => Skin.GetCustomizationItemState(ProfileManager.Profile)!.Bought = true;
     }
@@ -101,9 +101,9 @@ internal sealed class DustStall(DynamicShopSection section, CustomizationDustSec
 {
     protected override DateTime LastReset { get => Data.CustomizationDustLastReset; set => Data.CustomizationDustLastReset = value; }
 
-    protected override List<SkinObject> Shown => Data.ShownDustShopSkins;
+    protected override List<SkinObject> ItemsForSale => Data.ShownDustShopSkins;
 
-    protected override List<SkinObject> ShownElsewhere => Data.ShownGemsShopSkins;
+    protected override List<SkinObject> ItemsForSaleElsewhere => Data.ShownGemsShopSkins;
 
     protected override (int Index, List<int> Order) Block
     {
@@ -115,9 +115,9 @@ internal sealed class DustStall(DynamicShopSection section, CustomizationDustSec
 
     protected override int GetPrice(CustomizationItemSettings kind, RarityType rarity) => kind.DustPricesBuy[(int)rarity];
 
-    protected override bool HadTurn(CustomizationItemState item) => item.WasShownInPreviousDustShops;
+    protected override bool WasForSale(CustomizationItemState item) => item.WasShownInPreviousDustShops;
 
-    protected override void SetTurn(CustomizationItemState item, bool hadTurn) => item.WasShownInPreviousDustShops = hadTurn;
+    protected override void SetWasForSale(CustomizationItemState item, bool wasForSale) => item.WasShownInPreviousDustShops = wasForSale;
 }
 
 /// <summary>The shop section that sells customization items for gems.</summary>
@@ -126,9 +126,9 @@ internal sealed class GemsStall(DynamicShopSection section, CustomizationGemsSec
 {
     protected override DateTime LastReset { get => Data.CustomizationGemsLastReset; set => Data.CustomizationGemsLastReset = value; }
 
-    protected override List<SkinObject> Shown => Data.ShownGemsShopSkins;
+    protected override List<SkinObject> ItemsForSale => Data.ShownGemsShopSkins;
 
-    protected override List<SkinObject> ShownElsewhere => Data.ShownDustShopSkins;
+    protected override List<SkinObject> ItemsForSaleElsewhere => Data.ShownDustShopSkins;
 
     protected override (int Index, List<int> Order) Block
     {
@@ -140,7 +140,7 @@ internal sealed class GemsStall(DynamicShopSection section, CustomizationGemsSec
 
     protected override int GetPrice(CustomizationItemSettings kind, RarityType rarity) => kind.GemsPricesBuy[(int)rarity];
 
-    protected override bool HadTurn(CustomizationItemState item) => item.WasShownInPreviousGemsShops;
+    protected override bool WasForSale(CustomizationItemState item) => item.WasShownInPreviousGemsShops;
 
-    protected override void SetTurn(CustomizationItemState item, bool hadTurn) => item.WasShownInPreviousGemsShops = hadTurn;
+    protected override void SetWasForSale(CustomizationItemState item, bool wasForSale) => item.WasShownInPreviousGemsShops = wasForSale;
 }

@@ -18,7 +18,7 @@ public class Stall
         [.. ((StaticShopSection)Section).Lots.Where(static lot => lot is not IAPShopLot money || ShopState.Store.Sells(money))];
 
     /// <summary>Creates the stall for a section of the shop.</summary>
-    internal static Stall Open(ShopSection section)
+    internal static Stall Create(ShopSection section)
     {
         if (section is not DynamicShopSection timed) return new(section);
         return timed.Settings.Record switch

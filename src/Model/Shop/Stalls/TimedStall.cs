@@ -18,9 +18,9 @@ public abstract class TimedStall : Stall
     private protected TimedStall(DynamicShopSection section) : base(section)
     {
         Period = TimeSpan.FromHours(section.Settings.Record.Timer);
-        ProfileManager.ResourceChanged += resource => Announce($"{resource}");
-        ProfileManager.NewSkinAdded += skin => Announce(skin.GetData().Name);
-        ShopLot.AnyLotBought += lot => Announce(lot.LotContent);
+        ProfileManager.ResourceChanged += resource => RaiseLotChanged($"{resource}");
+        ProfileManager.NewSkinAdded += skin => RaiseLotChanged(skin.GetData().Name);
+        ShopLot.AnyLotBought += lot => RaiseLotChanged(lot.LotContent);
     }
 
     /// <summary>Raised after all lots have been replaced. The section may be empty now.</summary>
@@ -70,7 +70,7 @@ public abstract class TimedStall : Stall
     public void UpdateLots()
     {
         LastReset = TimeManager.UtcNow;
-        ProfileManager.ChangeItems(DrawLots);
+        ProfileManager.ChangeItems(PickLots);
         ProfileManager.AskForSave(withCloud: false);
         ShopState.MarkSectionUnseen(Section.SectionName);
         SectionReset.Raise();
@@ -82,13 +82,13 @@ public abstract class TimedStall : Stall
     /// </summary>
     public void StartTimer()
     {
-        if (!timer.IsAlive) timer = Tasks.StartAsync(Run());
+        if (!timer.IsAlive) timer = Tasks.StartAsync(RunTimer());
     }
 
     public void StopTimer() => timer.Stop();
 
     /// <summary>Picks new lots and stores them in <see cref="Data"/>.</summary>
-    private protected abstract void DrawLots();
+    private protected abstract void PickLots();
 
     /// <summary>
     /// Returns the next block of rarities that a section sells. All blocks take turns in random order, and are then shuffled again.
@@ -99,7 +99,7 @@ public abstract class TimedStall : Stall
     private protected static (int Index, List<int> Order) FindNextBlock(int index, List<int> order, int count) =>
         ++index < order.Count && order[index] < count ? (index, order) : (0, [.. MathUtils.GetShuffledRange(count, 0)]);
 
-    private IEnumerator Run()
+    private IEnumerator RunTimer()
     {
         while (true)
         {
@@ -110,7 +110,7 @@ public abstract class TimedStall : Stall
     }
 
     /// <summary>Raises <see cref="LotChanged"/> for every lot with the given contents.</summary>
-    private void Announce(string content)
+    private void RaiseLotChanged(string content)
     {
         if (LotChanged is null) return;
         var lots = GetLots();

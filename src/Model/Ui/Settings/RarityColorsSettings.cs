@@ -27,10 +27,10 @@ public sealed record RarityColorsSettings : SettingsRecord, IValidatable, IRarit
 
     [JsonIgnore] public IReadOnlyList<SKColor> Texts => [.. Rarities.Select(rarity => TextColor(rarity) ?? SKColors.White)];
 
-    [JsonIgnore] public IReadOnlyList<IReadOnlyList<SKColor>> Tones => [.. Rarities.Select(rarity => Sheets.Select(sheet => sheet[(int)rarity]).ToArray())];
+    [JsonIgnore] public IReadOnlyList<IReadOnlyList<SKColor>> Tones => [.. Rarities.Select(rarity => ToneLists.Select(colors => colors[(int)rarity]).ToArray())];
 
     /// <summary>The lists behind <see cref="Tones"/>, from the lightest tone to the darkest.</summary>
-    private IReadOnlyList<SKColor>[] Sheets => [Lamps, Particles, Lights, Glows, Base, UiHeaders, Shades, Darks, Inks];
+    private IReadOnlyList<SKColor>[] ToneLists => [Lamps, Particles, Lights, Glows, Base, UiHeaders, Shades, Darks, Inks];
 
     private static IEnumerable<RarityType> Rarities => Enumerable.Range(0, (int)RarityType.LastElement).Select(static rarity => (RarityType)rarity);
 
@@ -48,7 +48,7 @@ public sealed record RarityColorsSettings : SettingsRecord, IValidatable, IRarit
     /// <summary>Registers the text styles of all rarities, so that texts can use them.</summary>
     public void DefineTextStyles()
     {
-        foreach (var (style, opening) in TextStyleSheet) Markup.Define(style, opening);
+        foreach (var (style, opening) in TextStyleSheet) Markup.DefineStyle(style, opening);
     }
 
     public IEnumerable<(string Property, string Problem)> Validate()

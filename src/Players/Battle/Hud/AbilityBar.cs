@@ -8,7 +8,7 @@ namespace Kelthorn.Battle;
 /// <summary>A row of buttons for an archer's single-use abilities.</summary>
 public sealed class AbilityBar(Archer archer, PaperControls make) : Script
 {
-    private const float Step = Style.Touch + 16;
+    private const float ButtonSpacing = Style.MinTouchSize + 16;
 
     private readonly OrderedDictionary<IAbility, Button> buttons = [];
 
@@ -19,7 +19,7 @@ public sealed class AbilityBar(Archer archer, PaperControls make) : Script
 
         var button = make.Button(Object.Rect);
         button.IsNavigable = false;
-        make.Paint(button.Rect, "Sign", (p, size) => p.Fill(p.Ink, Obstacles.Sign(ability.Sign, new(size.X / 2, size.Y / 2), size.Y * 0.27f))).Rect.Stretch();
+        make.Paint(button.Rect, "Sign", (p, size) => p.Fill(p.Ink, Obstacles.GetBonusIcon(ability.Icon, new(size.X / 2, size.Y / 2), size.Y * 0.27f))).Rect.Stretch();
         button.Clicked += () => archer.UseAbility(ability);
         button.Object.Add<ClickSound>();
 
@@ -43,7 +43,7 @@ public sealed class AbilityBar(Archer archer, PaperControls make) : Script
     private void Arrange()
     {
         // The row starts in the corner opposite the archer's arrows, so it grows towards them.
-        float step = archer.Side == Side.Left ? -Step : Step;
-        for (int i = 0; i < buttons.Count; i++) buttons.GetAt(i).Value.Rect.Place(i * step, 0, Style.Touch, Style.Touch);
+        float step = archer.Side == Side.Left ? -ButtonSpacing : ButtonSpacing;
+        for (int i = 0; i < buttons.Count; i++) buttons.GetAt(i).Value.Rect.Place(i * step, 0, Style.MinTouchSize, Style.MinTouchSize);
     }
 }

@@ -16,10 +16,10 @@ public sealed class AimBar : Graphic
     private const float SpinRate = 500;
 
     /// <summary>Pull above which the string stretches less and less, as a fraction of a full pull.</summary>
-    private const float Resists = 0.85f;
+    private const float ResistanceStart = 0.85f;
 
-    /// <summary>Maximum distance that the string stretches beyond <see cref="Resists"/>, as a fraction of a full pull.</summary>
-    private const float Give = 0.25f;
+    /// <summary>Maximum distance that the string stretches beyond <see cref="ResistanceStart"/>, as a fraction of a full pull.</summary>
+    private const float MaxStretch = 0.25f;
 
     /// <summary>Fixed end of the string, relative to the top left corner of this drawing; y points down.</summary>
     private Vector2 start;
@@ -27,7 +27,7 @@ public sealed class AimBar : Graphic
     /// <summary>End of the string that the player holds, relative to the top left corner of this drawing; y points down.</summary>
     private Vector2 hand;
 
-    private float pull, turn;
+    private float pull, gripAngle;
     private Team team = Team.You;
     private bool isShown;
 
@@ -38,7 +38,7 @@ public sealed class AimBar : Graphic
     /// <param name="team">The player's team. The string takes its colour as soon as the pull is strong enough for a shot.</param>
     public void ShowStart(Vector2 at, Team team)
     {
-        start = hand = ToOwn(at);
+        start = hand = ToDrawing(at);
         this.team = team;
         pull = 0;
         isShown = true;
@@ -50,13 +50,13 @@ public sealed class AimBar : Graphic
     /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
     public void Show(Vector2 from, Vector2 to, float pull)
     {
-        start = ToOwn(from);
-        hand = ToOwn(to);
+        start = ToDrawing(from);
+        hand = ToDrawing(to);
         this.pull = pull;
 
-        var way = hand - start;
-        float length = way.Length();
-        if (length > 0) hand = start + way * (Resist(length / FullLength) * FullLength / length);
+        var delta = hand - start;
+        float length = delta.Length();
+        if (length > 0) hand = start + delta * (ApplyResistance(length / FullLength) * FullLength / length);
     }
 
     public void Hide()
@@ -65,28 +65,28 @@ public sealed class AimBar : Graphic
         pull = 0;
     }
 
-    protected override void OnFrame() => turn -= SpinRate * pull * Time.Delta;
+    protected override void OnFrame() => gripAngle -= SpinRate * pull * Time.Delta;
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (!isShown) return;
         using var paper = new Paper(canvas, World);
-        DrawnString.Draw(paper, new(start.X, start.Y), new(hand.X, hand.Y), CalmLength, pull, MathUtils.IsAboveMinPower(pull), turn, team);
+        DrawnString.Draw(paper, new(start.X, start.Y), new(hand.X, hand.Y), MinShotLength, pull, MathUtils.IsAboveMinPower(pull), gripAngle, team);
     }
 
     /// <summary>Length of the string at full pull, in canvas units.</summary>
     private float FullLength => DragAimInput.FullPull * Rect.Height;
 
     /// <summary>Minimum length of the string for a shot, in canvas units.</summary>
-    private float CalmLength => MathF.Max(
+    private float MinShotLength => MathF.Max(
         BattleConstants.MinPower * FullLength, DragAimInput.DeadZone * Stage.Screen.DotsPerInch * Rect.Height / Stage.Screen.Height);
 
     /// <summary>Returns the length of the string for a drag of a given length. Both are fractions of a full pull.</summary>
-    private static float Resist(float dragged) =>
-        dragged <= Resists ? dragged : Resists + Give * (1 - MathF.Exp((Resists - dragged) / Give));
+    private static float ApplyResistance(float dragLength) =>
+        dragLength <= ResistanceStart ? dragLength : ResistanceStart + MaxStretch * (1 - MathF.Exp((ResistanceStart - dragLength) / MaxStretch));
 
     /// <summary>Converts a screen position to a position relative to the top left corner of this drawing; y points down.</summary>
-    private Vector2 ToOwn(Vector2 pixels)
+    private Vector2 ToDrawing(Vector2 pixels)
     {
         var at = Canvas.ToLocal(Rect, pixels);
         return new(at.X - Rect.Rect.Left, Rect.Rect.Top - at.Y);

@@ -11,7 +11,7 @@ namespace Kelthorn.Battle;
 /// <summary>The slot of one arrow type in the arrow bar. Shows the arrow, its damage and how many are left.</summary>
 public sealed class ArrowIcon : Script
 {
-    private const float DamageSize = 20, SmallestDamageSize = 12;
+    private const float DamageFontSize = 20, MinDamageFontSize = 12;
 
     /// <summary>Width of the frame around an icon that was chosen with keys, in canvas units.</summary>
     private const float FrameWidth = 5;
@@ -19,7 +19,7 @@ public sealed class ArrowIcon : Script
     /// <summary>
     /// Maximum width of a damage text that is drawn over the arrow, in canvas units. Wider texts get a dark strip below the arrow.
     /// </summary>
-    private const float WidestOnArrow = 34;
+    private const float MaxTextWidthOnArrow = 34;
 
     private readonly ArrowsBar bar;
     private readonly ArrowTypeLevel stack;
@@ -37,18 +37,18 @@ public sealed class ArrowIcon : Script
         card.SizeDelta = new(Hud.SlotSize);
 
         var face = make.Paint(
-            card, "Face", () => new Face(Kind, (int)stack.GetArrowTypeConfig().ArrowRarity - 1, IsSelected, IsFramed, HasFloor, Strength), Paint, overhang: 30);
-        face.IsTarget = true;
+            card, "Face", () => new Face(Kind, (int)stack.GetArrowTypeConfig().ArrowRarity - 1, IsSelected, IsFramed, HasTextStrip, ArrowOpacity), Paint, overhang: 30);
+        face.IsPointerTarget = true;
         face.Rect.Stretch();
 
-        Button = card.Object.Add(new Button { IsNavigable = false, IsSwitch = true, IgnoresStrays = true });
+        Button = card.Object.Add(new Button { IsNavigable = false, IgnoresSecondClick = true, IgnoresStrayClicks = true });
         Button.Clicked += () => bar.OnArrowClick(this);
         card.Object.Add<ClickSound>();
         group = card.Object.Add<CanvasGroup>();
 
-        damage = make.Text(card, "", DamageSize, make.World.Tone(0), align: SKTextAlign.Right);
-        damage.Style = damage.Style with { Outline = 3, OutlineColor = make.World.Tone(6.6f) };          // keeps the text readable on the arrow's feathers
-        damage.MinFontSize = SmallestDamageSize;
+        damage = make.Text(card, "", DamageFontSize, make.World.Tone(0), align: SKTextAlign.Right);
+        damage.Style = damage.Style with { OutlineWidth = 3, OutlineColor = make.World.Tone(6.6f) };          // keeps the text readable on the arrow's feathers
+        damage.MinFontSize = MinDamageFontSize;
         damage.Wraps = false;
         damage.Rect.Place(12, 54, Hud.SlotSize - 24, 22);
 
@@ -64,7 +64,7 @@ public sealed class ArrowIcon : Script
     public Button Button { get; }
 
     /// <summary>Opacity of the arrow and its damage, from 0 to 1. Below 1, the slot looks disabled.</summary>
-    public float Strength
+    public float ArrowOpacity
     {
         get;
         set => damage.Alpha = field = value;
@@ -78,7 +78,7 @@ public sealed class ArrowIcon : Script
     /// </summary>
     public bool IsFramed { get; set; }
 
-    private bool HasFloor => damage.PreferredWidth > WidestOnArrow;
+    private bool HasTextStrip => damage.PreferredWidth > MaxTextWidthOnArrow;
 
     /// <summary>Sets whether the selected icon covers this one. A covered icon has no badge and can't be clicked.</summary>
     public void SetCovered(bool covered)
@@ -94,7 +94,7 @@ public sealed class ArrowIcon : Script
     {
         badge.Enabled = !stack.IsUnlimited();
         Button.Interactable = stack.GetAmount() != 0;
-        if (Button.Interactable) Strength = 1;
+        if (Button.Interactable) ArrowOpacity = 1;
     }
 
     /// <summary>Prevents the player from clicking the icon, or allows it again. An icon without arrows stays disabled.</summary>
@@ -111,9 +111,9 @@ public sealed class ArrowIcon : Script
 
     private static void Paint(Paper p, Vector2 size, Face now)
     {
-        Hud.Slot(p, 0, now.IsSelected ? Hud.SlotRise : 0, (ArrowKind)now.Kind, now.Rarity, now.IsSelected, now.HasFloor, now.Strength);
+        Hud.Slot(p, 0, now.IsSelected ? Hud.SlotRise : 0, (ArrowKind)now.Kind, now.Rarity, now.IsSelected, now.HasTextStrip, now.ArrowOpacity);
         if (now.IsFramed) p.Outline(Style.Gold, FrameWidth, Shape.Box(-5, -5, size.X + 10, size.Y + 10, 22));
     }
 
-    private readonly record struct Face(ArrowheadType Kind, int Rarity, bool IsSelected, bool IsFramed, bool HasFloor, float Strength);
+    private readonly record struct Face(ArrowheadType Kind, int Rarity, bool IsSelected, bool IsFramed, bool HasTextStrip, float ArrowOpacity);
 }

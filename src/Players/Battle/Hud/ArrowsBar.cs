@@ -17,40 +17,40 @@ public sealed class ArrowsBar : Script
     private const float OpenTime = 0.2f, CloseTime = 0.15f, SlideTime = 0.25f;
 
     /// <summary>Maximum number of icons that are partly visible under the selected one.</summary>
-    private const int Peeking = 3;
+    private const int MaxPeekingIcons = 3;
 
     /// <summary>Visible width of each icon that lies under the selected one, in canvas units.</summary>
-    private const float PeekStep = 9;
+    private const float PeekWidth = 9;
 
     private const float HopHeight = 16, HopTime = 0.25f;
 
     /// <summary>Delay between the hops of two neighbouring icons, in seconds.</summary>
-    private const float HopLag = 0.05f;
+    private const float HopInterval = 0.05f;
 
     private readonly PlayerPanel panel;
     private readonly PaperControls make;
-    private readonly bool right;
-    private readonly RectTransform place;
+    private readonly bool isRight;
+    private readonly RectTransform iconParent;
     private readonly List<ArrowIcon> icons = [];
-    private Tween? hop;
+    private Tween? hopTween;
 
     /// <param name="panel">The archer's panel.</param>
     /// <param name="make">Factory for the controls.</param>
-    /// <param name="place">Parent of the icons. The bottom outer corner of the first icon is at its position.</param>
-    public ArrowsBar(PlayerPanel panel, PaperControls make, RectTransform place)
+    /// <param name="iconParent">Parent of the icons. The bottom outer corner of the first icon is at its position.</param>
+    public ArrowsBar(PlayerPanel panel, PaperControls make, RectTransform iconParent)
     {
-        (this.panel, this.make, this.place) = (panel, make, place);
-        right = panel.Archer.Side == Side.Right;
+        (this.panel, this.make, this.iconParent) = (panel, make, iconParent);
+        isRight = panel.Archer.Side == Side.Right;
         DamageHelper = new(panel.Archer);
         DamageHelper.SetArcContext(panel.Archer, ArcArrowDamage.AimMin, ArcArrowDamage.AimMax);
-        Group = place.Object.Add<CanvasGroup>();
+        Group = iconParent.Object.Add<CanvasGroup>();
 
         foreach (var type in ConfigProvider.GetCloudArrowConfig().ArrowTypes)
         {
             if (panel.Archer.ArrowStacks.TryGetValue(type.ArrowType, out var stack)) icons.Add(AddIcon(stack));
         }
 
-        place.AnchoredPosition = Hidden;
+        iconParent.AnchoredPosition = HiddenPosition;
         Arrange(0);
     }
 
@@ -81,10 +81,10 @@ public sealed class ArrowsBar : Script
     public Button SelectedIconButton => Selected.Button;
 
     /// <summary>Centre of the first icon that isn't selected, in canvas world space.</summary>
-    public Vector3 FirstIconPosition => Others[0].Position;
+    public Vector3 FirstIconPosition => UnselectedIcons[0].Position;
 
     /// <summary>Button of the first icon that isn't selected.</summary>
-    public Button FirstIconButton => Others[0].Button;
+    public Button FirstIconButton => UnselectedIcons[0].Button;
 
     internal Archer Archer => panel.Archer;
 
@@ -92,16 +92,16 @@ public sealed class ArrowsBar : Script
 
     private ArrowIcon Selected => Find(Archer.CurrentArrowhead)!;
 
-    private List<ArrowIcon> Others => icons.FindAll(static icon => !icon.IsSelected);
+    private List<ArrowIcon> UnselectedIcons => icons.FindAll(static icon => !icon.IsSelected);
 
-    private static Vector2 Hidden => new(0, -2 * Hud.SlotSize);
+    private static Vector2 HiddenPosition => new(0, -2 * Hud.SlotSize);
 
     public void ShowArrows()
     {
         if (IsShown) return;
         IsShown = true;
         Arrange(0);
-        place.MoveTo(default, SlideTime);
+        iconParent.MoveTo(default, SlideTime);
 
         // The player may have looked at the overview before replacing an arrow type that has run out.
         if (!Archer.HasArrows(Archer.CurrentArrowhead))
@@ -113,7 +113,7 @@ public sealed class ArrowsBar : Script
         if (!IsShown) return;
         IsShown = false;
         Close();
-        place.MoveTo(Hidden, SlideTime, Ease.In);
+        iconParent.MoveTo(HiddenPosition, SlideTime, Ease.In);
     }
 
     /// <summary>Spreads out the icons. Does nothing if there is only one arrow type.</summary>
@@ -122,13 +122,13 @@ public sealed class ArrowsBar : Script
     {
         if (icons.Count < 2) return;
         IsPinned = pinned;
-        Move(open: true, OpenTime);
+        SetOpen(open: true, OpenTime);
     }
 
     public void Close()
     {
         foreach (var icon in icons) icon.IsFramed = false;
-        if (IsOpen) Move(open: false, CloseTime);
+        if (IsOpen) SetOpen(open: false, CloseTime);
     }
 
     /// <summary>Called when an icon is clicked. Selects the arrow if the bar is open, and opens the bar otherwise.</summary>
@@ -165,7 +165,7 @@ public sealed class ArrowsBar : Script
     /// </summary>
     public void AskForArrow()
     {
-        if (!CanChoose || IsAnimating || hop is { IsRunning: true }) return;
+        if (!CanChoose || IsAnimating || hopTween is { IsRunning: true }) return;
         SoundManager.PlaySound("ArrowPlacingFailed");
         if (IsOpen) Hop();
         else Open(pinned: true);
@@ -177,7 +177,7 @@ public sealed class ArrowsBar : Script
     {
         if (!IsOpen || !CanChoose) return;
 
-        var others = Others;
+        var others = UnselectedIcons;
         int framed = others.FindIndex(static icon => icon.IsFramed);
 
         int next;
@@ -207,12 +207,12 @@ public sealed class ArrowsBar : Script
 
     public void RefreshSelectedAmount() => Selected.RefreshAmount();
 
-    public void SetSelectedIconAlpha(float alpha) => Selected.Strength = alpha;
+    public void SetSelectedIconAlpha(float alpha) => Selected.ArrowOpacity = alpha;
 
     public void LockSelectedIcon(bool locked) => Selected.SetLocked(locked);
 
     /// <summary>Moves the bar left and down by the given distance, in canvas units.</summary>
-    public void Offset(Vector2 delta) => place.Parent!.LocalPosition -= new Vector3(delta, 0);
+    public void Offset(Vector2 delta) => iconParent.Parent!.LocalPosition -= new Vector3(delta, 0);
 
     protected override void OnCreated()
     {
@@ -226,8 +226,8 @@ public sealed class ArrowsBar : Script
 
     private ArrowIcon AddIcon(ArrowTypeLevel stack)
     {
-        var card = new SceneObject($"{stack.ArrowType}", place).Rect;
-        card.Pivot = new(right ? 1 : 0, 0);
+        var card = new SceneObject($"{stack.ArrowType}", iconParent).Rect;
+        card.Pivot = new(isRight ? 1 : 0, 0);
         return card.Object.Add(new ArrowIcon(this, stack, make, card));
     }
 
@@ -246,7 +246,7 @@ public sealed class ArrowsBar : Script
         }
     }
 
-    private void Move(bool open, float seconds)
+    private void SetOpen(bool open, float seconds)
     {
         StopAllRoutines();
         IsOpen = open;
@@ -258,14 +258,14 @@ public sealed class ArrowsBar : Script
     /// <summary>Makes the unselected icons hop one after the other, starting with the first.</summary>
     private void Hop()
     {
-        var others = Others;
-        float length = HopTime + HopLag * (others.Count - 1);
-        hop = this.Tween(0, length, length, time =>
+        var others = UnselectedIcons;
+        float duration = HopTime + HopInterval * (others.Count - 1);
+        hopTween = this.Tween(0, duration, duration, time =>
         {
             for (int i = 0; i < others.Count; i++)
             {
                 var card = others[i].Object.Rect;
-                float progress = ((time - HopLag * i) / HopTime).Saturate();
+                float progress = ((time - HopInterval * i) / HopTime).Saturate();
                 card.AnchoredPosition = card.AnchoredPosition with { Y = HopHeight * MathF.Sin(MathF.PI * progress) };
             }
         }, Ease.Linear);
@@ -276,18 +276,18 @@ public sealed class ArrowsBar : Script
     /// </summary>
     private void Arrange(float seconds)
     {
-        hop?.Stop();
+        hopTween?.Stop();
         foreach (var icon in Enumerable.Reverse(icons)) icon.Transform.BringToFront();
 
-        int under = 0;
+        int coveredIcons = 0;
         for (int i = 0; i < icons.Count; i++)
         {
             var icon = icons[i];
             bool isSelected = icon.IsSelected;
             float x = 0;
-            if (IsOpen) x = i * Step;
-            else if (!isSelected) x = Math.Min(++under, Peeking) * PeekStep;
-            icon.Object.Rect.MoveTo(new(right ? -x : x, isSelected ? Hud.SlotRise : 0), seconds);
+            if (IsOpen) x = i * IconSpacing;
+            else if (!isSelected) x = Math.Min(++coveredIcons, MaxPeekingIcons) * PeekWidth;
+            icon.Object.Rect.MoveTo(new(isRight ? -x : x, isSelected ? Hud.SlotRise : 0), seconds);
             icon.SetCovered(!IsOpen && !isSelected);
         }
 
@@ -295,5 +295,5 @@ public sealed class ArrowsBar : Script
     }
 
     /// <summary>Distance from one icon to the next in an open bar. If there isn't enough width, the icons overlap.</summary>
-    private float Step => MathF.Min(Hud.SlotStep, (panel.Object.Rect.Width - 2 * Style.Side) / icons.Count);
+    private float IconSpacing => MathF.Min(Hud.SlotSpacing, (panel.Object.Rect.Width - 2 * Style.SideMargin) / icons.Count);
 }

@@ -10,7 +10,7 @@ namespace Kelthorn.Battle;
 /// </summary>
 public sealed class ArrowsBarDamageHelper(Archer archer)
 {
-    private Archer? aiming;
+    private Archer? aimingArcher;
     private float arcAimMin, arcAimMax;
 
     /// <summary>
@@ -19,7 +19,7 @@ public sealed class ArrowsBarDamageHelper(Archer archer)
     /// </summary>
     public void SetArcContext(Archer archer, float aimMin, float aimMax)
     {
-        aiming = archer;
+        aimingArcher = archer;
         arcAimMin = aimMin;
         arcAimMax = aimMax;
     }
@@ -27,24 +27,24 @@ public sealed class ArrowsBarDamageHelper(Archer archer)
     /// <summary>Returns the damage text of an arrow type, including colour tags.</summary>
     public string GetDamageText(ArrowheadType type)
     {
-        var numbers = archer.ArrowStacks[type].GetLevelConfig().ArrowheadParams!;
-        float damage = numbers.ArrowDamage + archer.BowDamage;
+        var parameters = archer.ArrowStacks[type].GetLevelConfig().ArrowheadParams!;
+        float damage = parameters.ArrowDamage + archer.BowDamage;
 
-        switch (numbers.Other)
+        switch (parameters.Other)
         {
             case Fire fire:
-                int burning = (damage * fire.PostDamageRate / fire.PostDur).Round();
-                return $"{Format(burning)} ({Colored(burning * fire.PostDur, Element.Fire.Mid)})";
+                int damagePerTurn = (damage * fire.PostDamageRate / fire.PostDur).Round();
+                return $"{Format(damagePerTurn)} ({Colored(damagePerTurn * fire.PostDur, Element.Fire.Middle)})";
 
-            case Arc arc when aiming is { IsAiming: true }:
-                float risen = MathF.Ceiling(damage + arc.DamageInc * ((aiming.AimBlend - arcAimMin) / (arcAimMax - arcAimMin)).Saturate());
-                return risen == damage ? Format(damage) : Colored(risen, Style.Gold);
+            case Arc arc when aimingArcher is { IsAiming: true }:
+                float raisedDamage = MathF.Ceiling(damage + arc.DamageInc * ((aimingArcher.AimBlend - arcAimMin) / (arcAimMax - arcAimMin)).Saturate());
+                return raisedDamage == damage ? Format(damage) : Colored(raisedDamage, Style.Gold);
 
             case Vampire vampire:
-                return $"{Format(damage)} ({Colored(vampire.GetDrain(damage), Element.Blood.In)})";
+                return $"{Format(damage)} ({Colored(vampire.GetDrain(damage), Element.Blood.Inner)})";
 
             case Ghost ghost:
-                return $"{Format(damage)} (-{Colored(ghost.GetDamageLossPerObstaclePassedThrough(damage), Element.Iron.In)})";
+                return $"{Format(damage)} (-{Colored(ghost.GetDamageLossPerObstaclePassedThrough(damage), Element.Iron.Inner)})";
 
             default:
                 return Format(damage);

@@ -25,8 +25,8 @@ public sealed class ComplaintPopupInRound : PopupInRound
     public static ComplaintPopupInRound Build(PageMaker make, RectTransform root)
     {
         var frame = PopupFrame.Build(make, root, nameof(ComplaintPopupInRound), "lbl_complaint_title", Width);
-        var answers = PageMaker.Answers(frame.Card);
-        var popup = frame.Object.Add(new ComplaintPopupInRound(frame, make.Answer(answers, "lbl_complaint_flag"), make.Answer(answers, "lbl_complaint_name")));
+        var answers = PageMaker.ButtonRow(frame.Card);
+        var popup = frame.Object.Add(new ComplaintPopupInRound(frame, make.RowButton(answers, "lbl_complaint_flag"), make.RowButton(answers, "lbl_complaint_name")));
         popup.Object.SetActive(false);
         return popup;
     }
@@ -39,22 +39,22 @@ public sealed class ComplaintPopupInRound : PopupInRound
         button.Interactable = false;
         LocalizationItem.Set(button.Object.GetInChildren<Label>()!, "lbl_complaint_sent");
 
-        var rival = RoundController.I.GetOpponentArcher();
-        var data = MultiplayerStuff.I.GetPlayerData((byte)rival.Side);
+        var opponent = RoundController.I.GetOpponentArcher();
+        var data = MultiplayerStuff.I.GetPlayerData((byte)opponent.Side);
         AnalyticsAggregator.LogComplaintSent(kind, data.PlayerID, data.GetUncensoredName());
 
         if (kind == ComplaintType.Flag)
         {
-            rival.Body.Flag.ResetToBlank();
+            opponent.Body.Flag.ResetToBlank();
         }
         else
         {
-            rival.PlayerName = Localization.Get("lbl_complaint_player_name");
-            MultiplayerStuff.I.RenameOpponent(rival.PlayerName);
-            RoundUI.I.GetPlayerPanel(rival).SetName(rival.PlayerName);
+            opponent.PlayerName = Localization.Get("lbl_complaint_player_name");
+            MultiplayerStuff.I.RenameOpponent(opponent.PlayerName);
+            RoundUI.I.GetPlayerPanel(opponent).SetName(opponent.PlayerName);
         }
 
         RoundUI.I.ShowComplaintPlate();
-        if (rival.Body.ControllerKind == ArcherControllerKind.Remote) MsgRouter.Send(MsgCodeName.Complaints, (int)kind);
+        if (opponent.Body.ControllerKind == ArcherControllerKind.Remote) MsgRouter.Send(MsgCodeName.Complaints, (int)kind);
     }
 }

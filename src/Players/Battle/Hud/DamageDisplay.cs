@@ -8,59 +8,59 @@ namespace Kelthorn.Battle;
 public sealed class DamageDisplay : Script
 {
     /// <summary>Time after a hit during which further hits are added to the same number, in seconds.</summary>
-    private const float GatheringTime = 1;
+    private const float MergeTime = 1;
 
     /// <summary>Opacity that the lost points lose per second while they fade out.</summary>
-    private const float LeaveRate = 2;
+    private const float FadeOutRate = 2;
 
     /// <summary>Opacity that the remaining points gain per second while they fade in.</summary>
-    private const float ReturnRate = 5;
+    private const float FadeInRate = 5;
 
     private Routine? display;
-    private float lastNew = float.MinValue;
-    private int total;
+    private float firstHitTime = float.MinValue;
+    private int lostPoints;
 
     /// <summary>Label for the lost points.</summary>
-    public required Label Text { get; init; }
+    public required Label LossLabel { get; init; }
 
     /// <summary>Label for the remaining points. Hidden while the lost points are visible.</summary>
-    public required Label Value { get; init; }
+    public required Label PointsLabel { get; init; }
 
     /// <summary>Shows the points lost in a hit. Several hits within a second are added up.</summary>
     /// <param name="amount">Number of lost points.</param>
-    /// <param name="hold">How long the lost points are shown before they fade out, in seconds.</param>
-    public void Show(int amount, float hold)
+    /// <param name="holdTime">How long the lost points are shown before they fade out, in seconds.</param>
+    public void Show(int amount, float holdTime)
     {
-        if (Time.Now - lastNew > GatheringTime)
+        if (Time.Now - firstHitTime > MergeTime)
         {
-            total = 0;
-            lastNew = Time.Now;
+            lostPoints = 0;
+            firstHitTime = Time.Now;
         }
-        total += amount;
-        Text.Text = $"−{NumberFormatHelper.Format(total)}";
+        lostPoints += amount;
+        LossLabel.Text = $"−{NumberFormatHelper.Format(lostPoints)}";
 
         display?.Stop();
-        display = StartRoutine(Display(hold));
+        display = StartRoutine(Display(holdTime));
     }
 
-    private IEnumerator Display(float hold)
+    private IEnumerator Display(float holdTime)
     {
-        Text.Alpha = 1;
-        Value.Alpha = 0;
-        yield return Wait.Seconds(hold);
+        LossLabel.Alpha = 1;
+        PointsLabel.Alpha = 0;
+        yield return Wait.Seconds(holdTime);
 
-        for (float alpha = 1; alpha > 0; alpha -= LeaveRate * Time.Delta)
+        for (float alpha = 1; alpha > 0; alpha -= FadeOutRate * Time.Delta)
         {
-            Text.Alpha = alpha;
+            LossLabel.Alpha = alpha;
             yield return null;
         }
-        Text.Alpha = 0;
+        LossLabel.Alpha = 0;
 
-        for (float alpha = 0; alpha < 1; alpha += ReturnRate * Time.Delta)
+        for (float alpha = 0; alpha < 1; alpha += FadeInRate * Time.Delta)
         {
-            Value.Alpha = alpha;
+            PointsLabel.Alpha = alpha;
             yield return null;
         }
-        Value.Alpha = 1;
+        PointsLabel.Alpha = 1;
     }
 }

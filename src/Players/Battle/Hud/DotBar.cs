@@ -14,7 +14,7 @@ public sealed class DotBar(Sprite dot) : Script
     private const float TimeStep = 0.04f;
 
     /// <summary>Size of the last dot, as a fraction of the first dot's size.</summary>
-    private const float LastSize = 0.57f;
+    private const float LastDotScale = 0.57f;
 
     /// <summary>Change in opacity per second while the dots fade in or out.</summary>
     private const float FadeRate = 5;
@@ -24,11 +24,11 @@ public sealed class DotBar(Sprite dot) : Script
     private float alpha;
 
     /// <summary>Places the dots along a trajectory, or lets them fade out.</summary>
-    /// <param name="track">The trajectory to show.</param>
+    /// <param name="trajectory">The trajectory to show.</param>
     /// <param name="side">Side on which the archer stands.</param>
     /// <param name="count">Number of dots.</param>
     /// <param name="shown">Whether the dots are visible. Pass false to let them fade out in place.</param>
-    public void Draw(ShotTrajectory track, Side side, int count, bool shown)
+    public void Draw(ShotTrajectory trajectory, Side side, int count, bool shown)
     {
         isShown = shown;
         if (!shown) return;
@@ -41,9 +41,9 @@ public sealed class DotBar(Sprite dot) : Script
             dots[i].Object.SetActive(i < count);
             if (i >= count) continue;
 
-            var at = track.At(FirstTime + TimeStep * i, side.IsLeft(), wind: 0);
+            var at = trajectory.At(FirstTime + TimeStep * i, side.IsLeft(), wind: 0);
             dots[i].Rect.AnchoredPosition = Canvas.ToLocal(Object.Rect, camera.ToScreen(at.To_XYz(0)).XY());
-            dots[i].Rect.SizeDelta = dot.Size * float.Lerp(1, LastSize, count > 1 ? i / (count - 1f) : 0);
+            dots[i].Rect.SizeDelta = dot.Size * float.Lerp(1, LastDotScale, count > 1 ? i / (count - 1f) : 0);
         }
     }
 
@@ -61,5 +61,5 @@ public sealed class DotBar(Sprite dot) : Script
         foreach (var image in dots) image.Alpha = alpha;
     }
 
-    private Image AddDot() => new SceneObject("Dot", Transform).Add(new Image { Sprite = dot, IsTarget = false, Alpha = alpha });
+    private Image AddDot() => new SceneObject("Dot", Transform).Add(new Image { Sprite = dot, IsPointerTarget = false, Alpha = alpha });
 }

@@ -20,9 +20,9 @@ public sealed class EffectIconsController : Script
     /// <summary>
     /// Timing of new icons, in seconds. They appear in the centre of the group, one after the other, and then move apart.
     /// </summary>
-    private const float GrowTime = 0.2f, GrowLag = 0.15f, FlyTime = 0.5f, FlyDelay = 1, FlyLag = 0.2f;
+    private const float GrowTime = 0.2f, GrowInterval = 0.15f, FlyTime = 0.5f, FlyDelay = 1, FlyInterval = 0.2f;
 
-    private const float MoveTime = 1, UseTime = 0.3f;
+    private const float MoveTime = 1, ShrinkTime = 0.3f;
 
     private readonly List<RectTransform> icons = [];
     private readonly PaperControls make;
@@ -39,37 +39,37 @@ public sealed class EffectIconsController : Script
         Info = Info with { TurnsLeft = turns };
         for (int i = icons.Count - 1; i >= Math.Max(0, turns); i--)
         {
-            Use(icons[i]);
+            ShrinkAndDestroy(icons[i]);
             icons.RemoveAt(i);
         }
 
-        for (int i = 0; i < icons.Count; i++) icons[i].MoveTo(PlaceOf(i), MoveTime);
+        for (int i = 0; i < icons.Count; i++) icons[i].MoveTo(GetPosition(i), MoveTime);
     }
 
     protected override void OnCreated()
     {
-        var ground = Object.Rect;
-        ground.SizeDelta = new(Width, Height);
-        make.Paint(ground, "Ground", DrawGround, "effect", overhang: 20).Rect.Stretch();
+        var background = Object.Rect;
+        background.SizeDelta = new(Width, Height);
+        make.Paint(background, "Ground", DrawBackground, "effect", overhang: 20).Rect.Stretch();
         for (int i = 0; i < Info.TurnsLeft; i++) icons.Add(AddIcon(i));
 
-        static void DrawGround(Paper p, Vector2 size) =>
+        static void DrawBackground(Paper p, Vector2 size) =>
             CardParts.Card(p, Shape.Box(0, 0, size.X, size.Y, size.Y / 2), p.World.Tone(3.4f), 4);
     }
 
-    private RectTransform AddIcon(int number)
+    private RectTransform AddIcon(int index)
     {
-        var sign = Info.Icon;
-        var icon = make.Paint(Object.Rect, $"{sign}", (p, size) => EffectSigns.Draw(p, sign, new(size.X / 2, size.Y / 2), size.Y * 0.45f), sign).Rect;
+        var effectIcon = Info.Icon;
+        var icon = make.Paint(Object.Rect, $"{effectIcon}", (p, size) => StatusEffectIcons.Draw(p, effectIcon, new(size.X / 2, size.Y / 2), size.Y * 0.45f), effectIcon).Rect;
         icon.SizeDelta = new(IconSize);
         icon.LocalScale = new(0, 0, 1);
-        RunDelayed(GrowLag * number, () => icon.ScaleTo(Vector3.One, GrowTime));
-        RunDelayed(FlyDelay + FlyLag * number, () => icon.MoveTo(PlaceOf(number), FlyTime));
+        RunDelayed(GrowInterval * index, () => icon.ScaleTo(Vector3.One, GrowTime));
+        RunDelayed(FlyDelay + FlyInterval * index, () => icon.MoveTo(GetPosition(index), FlyTime));
         return icon;
     }
 
     /// <summary>Returns the position of an icon in the group. The icons are spread evenly across the width.</summary>
-    private Vector2 PlaceOf(int number) => new(Width / (Info.TurnsLeft + 1) * (number + 1) - Width / 2, 0);
+    private Vector2 GetPosition(int index) => new(Width / (Info.TurnsLeft + 1) * (index + 1) - Width / 2, 0);
 
-    private static void Use(RectTransform icon) => icon.ScaleTo(new(0, 0, 1), UseTime, onEnd: () => icon.Object.Destroy());
+    private static void ShrinkAndDestroy(RectTransform icon) => icon.ScaleTo(new(0, 0, 1), ShrinkTime, onEnd: () => icon.Object.Destroy());
 }

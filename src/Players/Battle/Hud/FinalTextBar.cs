@@ -15,7 +15,7 @@ public sealed class FinalTextBar : Script
 
     private readonly PaperControls make;
     private readonly Label text, info;
-    private readonly Animator motion;
+    private readonly Animator animator;
     private bool hasWon;
     private Team winner = Team.You;
 
@@ -27,38 +27,38 @@ public sealed class FinalTextBar : Script
         make.Paint(card, "Card", () => hasWon ? winner : null, Paint, overhang: 40).Rect.Stretch();
         text = make.Text(card, "", TextSize, align: SKTextAlign.Center);
         info = make.Text(card, "", InfoSize, align: SKTextAlign.Center);
-        motion = PaperMotion.Panel(card, "Show", "Hide");
+        animator = PaperMotion.Panel(card, "Show", "Hide");
         card.Object.Get<CanvasGroup>()!.Alpha = 0;
     }
 
     /// <summary>Shows the result of the battle and plays the matching music.</summary>
     /// <param name="winner">Side of the winner.</param>
-    /// <param name="why">Text that explains the result. Can be empty.</param>
-    public void Show(Side winner, string why)
+    /// <param name="explanation">Text that explains the result. Can be empty.</param>
+    public void Show(Side winner, string explanation)
     {
         hasWon = MultiplayerStuff.Exists ? winner == MultiplayerStuff.I.OwnLocation.Side : RoundController.I.GetArcher(winner, 0).IsPlayer;
         this.winner = RoundController.I.GetArcher(winner, 0).Team;
 
         text.Text = Localization.Get(hasWon ? "lbl_youWin" : "lbl_youLose");
-        info.Text = why;
+        info.Text = explanation;
         text.Color = info.Color = hasWon ? make.World.Ink : make.World.Tone(0);
         Fit();
 
-        motion.SetTrigger("Show");
-        SoundManager.PlayEnding(hasWon ? "WinTheme" : "LoseTheme");
+        animator.SetTrigger("Show");
+        SoundManager.PlayResultTune(hasWon ? "WinTheme" : "LoseTheme");
     }
 
     private void Fit()
     {
-        float below = info.Text == "" ? 0 : InfoHeight;
-        Object.Rect.SetSize(new(MathF.Max(text.PreferredWidth, info.PreferredWidth) + 2 * Margin, TextHeight + below));
-        text.Rect.Stretch(bottom: below);
+        float infoHeight = info.Text == "" ? 0 : InfoHeight;
+        Object.Rect.SetSize(new(MathF.Max(text.PreferredWidth, info.PreferredWidth) + 2 * Margin, TextHeight + infoHeight));
+        text.Rect.Stretch(bottom: infoHeight);
         info.Rect.Stretch(bottom: 20, top: TextHeight - 20);
     }
 
     /// <summary>
     /// Draws a pale card with a strip in the winner's colour, or a dark card if the player has lost. Gold is reserved for buttons.
     /// </summary>
-    private static void Paint(Paper p, System.Numerics.Vector2 size, Team? won) => CardParts.Card(
-        p, Shape.Box(0, 0, size.X, size.Y, 28), won?.Color ?? p.World.Tone(5), 10, won is null ? p.World.Tone(7) : null);
+    private static void Paint(Paper p, System.Numerics.Vector2 size, Team? winningTeam) => CardParts.Card(
+        p, Shape.Box(0, 0, size.X, size.Y, 28), winningTeam?.Color ?? p.World.Tone(5), 10, winningTeam is null ? p.World.Tone(7) : null);
 }

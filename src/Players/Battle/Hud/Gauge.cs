@@ -12,41 +12,41 @@ internal sealed class Gauge
 {
     private const float NumberSize = 23, SmallNumberSize = 20;
 
-    private readonly bool right, numberInside;
+    private readonly bool isRight, numberInside;
     private readonly PaperWorld world;
-    private readonly LightBar light;
+    private readonly LightBar recentLoss;
     private readonly Label number;
-    private float part;
+    private float fraction;
     private bool isEmpty;
 
     /// <param name="make">Factory for the controls.</param>
     /// <param name="card">The archer's panel.</param>
     /// <param name="bar">Bounds of the bar within the panel.</param>
     /// <param name="color">Colour of the bar.</param>
-    /// <param name="right">Whether the bar grows from the right.</param>
+    /// <param name="isRight">Whether the bar grows from the right.</param>
     /// <param name="numberInside">Whether the bar contains the number and a heart. Otherwise, the number is beside the bar.</param>
-    public Gauge(PaperControls make, RectTransform card, SKRect bar, SKColor color, bool right, bool numberInside)
+    public Gauge(PaperControls make, RectTransform card, SKRect bar, SKColor color, bool isRight, bool numberInside)
     {
-        (world, this.right, this.numberInside) = (make.World, right, numberInside);
+        (world, this.isRight, this.numberInside) = (make.World, isRight, numberInside);
 
-        light = new SceneObject("Light", card).Add(new LightBar
+        recentLoss = new SceneObject("Light", card).Add(new LightBar
         {
             World = world,
             Color = Style.Mix(color, world.Tone(0), 0.75f),
-            FromRight = right,
-            Changed = PlaceNumber,
+            FromRight = isRight,
+            Changed = UpdateNumberPosition,
         });
-        light.Rect.Place(bar);
-        make.Paint(card, "Strip", () => (part, isEmpty, color, right, numberInside), Paint, overhang: 4).Rect.Place(bar);
+        recentLoss.Rect.Place(bar);
+        make.Paint(card, "Strip", () => (fraction, isEmpty, color, isRight, numberInside), Paint, overhang: 4).Rect.Place(bar);
 
-        var room = new SceneObject("Number", card).Rect;
-        float beside = right ? bar.Left - 108 : bar.Right + 8;
-        room.Place(numberInside ? bar : SKRect.Create(beside, bar.MidY - 16, 100, 32));
-        number = AddNumber(make, room);
+        var numberArea = new SceneObject("Number", card).Rect;
+        float beside = isRight ? bar.Left - 108 : bar.Right + 8;
+        numberArea.Place(numberInside ? bar : SKRect.Create(beside, bar.MidY - 16, 100, 32));
+        number = AddNumber(make, numberArea);
 
-        var damage = AddNumber(make, room);
+        var damage = AddNumber(make, numberArea);
         damage.Alpha = 0;
-        Damage = damage.Object.Add(new DamageDisplay { Value = number, Text = damage });
+        Damage = damage.Object.Add(new DamageDisplay { PointsLabel = number, LossLabel = damage });
     }
 
     public DamageDisplay Damage { get; }
@@ -54,22 +54,22 @@ internal sealed class Gauge
     /// <summary>Updates the bar and the number.</summary>
     public void Show(IHealth health)
     {
-        part = health.Max > 0 ? health.Fraction.Saturate() : 0;
-        light.Follow(part);
+        fraction = health.Max > 0 ? health.Fraction.Saturate() : 0;
+        recentLoss.Follow(fraction);
         number.Text = NumberFormatHelper.Format((int)health.Current);
     }
 
     /// <summary>Positions the number on the coloured strip, or next to the strip if that is too short.</summary>
-    /// <param name="lit">Fraction of the bar that is filled, including the pale part that shows a recent loss.</param>
-    private void PlaceNumber(float lit)
+    /// <param name="filledFraction">Fraction of the bar that is filled, including the pale part that shows a recent loss.</param>
+    private void UpdateNumberPosition(float filledFraction)
     {
-        isEmpty = lit <= 0;
+        isEmpty = filledFraction <= 0;
         if (!numberInside) return;
 
-        var (offset, isOnStrip) = Hud.NumberPlace(lit);
-        foreach (var label in (ReadOnlySpan<Label>)[number, Damage.Text])
+        var (offset, isOnStrip) = Hud.GetNumberPosition(filledFraction);
+        foreach (var label in (ReadOnlySpan<Label>)[number, Damage.LossLabel])
         {
-            label.Rect.Stretch(left: right ? 0 : offset, right: right ? offset : 0);
+            label.Rect.Stretch(left: isRight ? 0 : offset, right: isRight ? offset : 0);
             float alpha = label.Alpha;                              // setting the colour also resets the opacity
             label.Color = isOnStrip ? world.Ink : world.Tone(0);
             label.Alpha = alpha;
@@ -82,9 +82,9 @@ internal sealed class Gauge
         if (now.HasHeart) Hud.Heart(p, 0, 0, now.Right, now.IsEmpty);
     }
 
-    private Label AddNumber(PaperControls make, RectTransform room)
+    private Label AddNumber(PaperControls make, RectTransform numberArea)
     {
-        var label = make.Text(room, "", numberInside ? NumberSize : SmallNumberSize, align: right ? SKTextAlign.Right : SKTextAlign.Left);
+        var label = make.Text(numberArea, "", numberInside ? NumberSize : SmallNumberSize, align: isRight ? SKTextAlign.Right : SKTextAlign.Left);
         label.Wraps = false;
         label.Rect.Stretch();
         return label;

@@ -8,18 +8,18 @@ namespace Kelthorn.Battle;
 /// <summary>The pale part of a health or shield bar that shows a recent loss. After a moment, it shrinks to the remaining points.</summary>
 internal sealed class LightBar : Graphic
 {
-    private const float FollowTime = 2;
+    private const float ShrinkTime = 2;
 
     /// <summary>Easing curve for the shrinking. It starts slowly, so that the loss stays visible for a moment.</summary>
-    private static readonly Curve way = Curve.Through((0, 0), (0.3f, 0.02f), (0.75f, 0.9f), (1, 1));
+    private static readonly Curve shrinkCurve = Curve.Through((0, 0), (0.3f, 0.02f), (0.75f, 0.9f), (1, 1));
 
     /// <summary>Current length of the pale strip, as a fraction of the bar.</summary>
-    private float shown;
+    private float visibleFraction;
 
     /// <summary>Length of the pale strip before and after it shrinks, as fractions of the bar.</summary>
-    private float from, to;
+    private float startFraction, targetFraction;
 
-    private float start;
+    private float startTime;
 
     public required PaperWorld World { get; init; }
 
@@ -29,34 +29,34 @@ internal sealed class LightBar : Graphic
     public required Action<float> Changed { get; init; }
 
     /// <summary>Sets the remaining fraction of the points. The pale strip shrinks to this length slowly, but grows immediately.</summary>
-    public void Follow(float part)
+    public void Follow(float fraction)
     {
-        if (part == to) return;
-        from = shown;
-        to = part;
-        start = Time.Now;
+        if (fraction == targetFraction) return;
+        startFraction = visibleFraction;
+        targetFraction = fraction;
+        startTime = Time.Now;
 
-        if (part > shown)
+        if (fraction > visibleFraction)
         {
-            shown = part;
-            Changed(shown);
+            visibleFraction = fraction;
+            Changed(visibleFraction);
         }
     }
 
     protected override void OnFrame()
     {
-        if (shown > to)
+        if (visibleFraction > targetFraction)
         {
-            float progress = way.Evaluate((Time.Now - start) / FollowTime);
-            shown = Math.Max(to, float.Lerp(from, to, progress));
-            Changed(shown);
+            float progress = shrinkCurve.Evaluate((Time.Now - startTime) / ShrinkTime);
+            visibleFraction = Math.Max(targetFraction, float.Lerp(startFraction, targetFraction, progress));
+            Changed(visibleFraction);
         }
     }
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
-        if (shown <= to) return;
+        if (visibleFraction <= targetFraction) return;
         using var paper = new Paper(canvas, World);
-        CardParts.Strip(paper, 0, 0, size.X, size.Y, shown, (SKColor)Color.Clamp(), FromRight);
+        CardParts.Strip(paper, 0, 0, size.X, size.Y, visibleFraction, (SKColor)Color.Clamp(), FromRight);
     }
 }

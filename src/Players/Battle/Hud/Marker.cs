@@ -12,12 +12,12 @@ public sealed class Marker(PaperControls make) : Script
     /// Distance between the object and the view at which the marker starts to grow, in world units. At the edge of the view, it is twice as
     /// large.
     /// </summary>
-    private const float Range = 10;
+    private const float GrowthRange = 10;
 
-    private const float Size = 56, Edge = 10;
+    private const float Size = 56, EdgeMargin = 10;
 
     private Transform? target;
-    private Painting sign = null!;
+    private Painting icon = null!;
     private bool pointsRight;
 
     public void Init(Transform target) => this.target = target;
@@ -25,9 +25,9 @@ public sealed class Marker(PaperControls make) : Script
     protected override void OnCreated()
     {
         Object.Rect.SizeDelta = new(Size);
-        sign = make.Paint(Object.Rect, "Sign", () => pointsRight, Paint, overhang: 20);
-        sign.Rect.Stretch();
-        sign.Enabled = false;
+        icon = make.Paint(Object.Rect, "Sign", () => pointsRight, Paint, overhang: 20);
+        icon.Rect.Stretch();
+        icon.Enabled = false;
     }
 
     protected override void OnLateFrame()
@@ -41,27 +41,27 @@ public sealed class Marker(PaperControls make) : Script
 
         var view = RoundCamera.I.ViewBounds;
         float x = target.Position.X;
-        sign.Enabled = x < view.Left || x > view.Right;
-        if (!sign.Enabled) return;
+        icon.Enabled = x < view.Left || x > view.Right;
+        if (!icon.Enabled) return;
 
         pointsRight = x > view.Right;
         float distance = pointsRight ? x - view.Right : view.Left - x;
 
-        Object.Rect.LocalScale = new(new Vector2((2 - distance / Range).Clamp(1, 2)), 1);
-        Place((RectTransform)Transform.Parent!);
+        Object.Rect.LocalScale = new(new Vector2((2 - distance / GrowthRange).Clamp(1, 2)), 1);
+        UpdatePosition((RectTransform)Transform.Parent!);
     }
 
-    private void Place(RectTransform bar)
+    private void UpdatePosition(RectTransform bar)
     {
         var at = Canvas.ToLocal(bar, RoundCamera.I.MainCam.ToScreen(target!.Position).XY());
         float side = pointsRight ? 1 : 0;
         Object.Rect.Pivot = new(side, 0.5f);
-        Object.Rect.Anchor(side, 0.5f).AnchoredPosition = new(pointsRight ? -Edge : Edge, at.Y.Clamp(bar.Rect.Bottom + Size, bar.Rect.Top - Size));
+        Object.Rect.Anchor(side, 0.5f).AnchoredPosition = new(pointsRight ? -EdgeMargin : EdgeMargin, at.Y.Clamp(bar.Rect.Bottom + Size, bar.Rect.Top - Size));
     }
 
     private static void Paint(Paper p, Vector2 size, bool pointsRight)
     {
         CardParts.Card(p, Shape.Disc(new(size.X / 2, size.Y / 2), size.X / 2), p.World.Tone(3.4f));
-        Icons.Flat(p, pointsRight ? Icon.Next : Icon.Back, new(size.X / 2, size.Y / 2), size.X * 0.24f, p.Ink);
+        Icons.DrawFlat(p, pointsRight ? Icon.Next : Icon.Back, new(size.X / 2, size.Y / 2), size.X * 0.24f, p.Ink);
     }
 }

@@ -13,7 +13,7 @@ public sealed class PlateInfoComplaint : Script
     private const float Height = 84, Margin = 40;
 
     private readonly Label text;
-    private readonly Animator motion;
+    private readonly Animator animator;
 
     /// <param name="make">Factory for the page elements.</param>
     /// <param name="card">Rectangle of the message's own object. Its width is adjusted to the text.</param>
@@ -23,7 +23,7 @@ public sealed class PlateInfoComplaint : Script
         text = make.Text(card, "lbl_complaint_thanks", align: SKTextAlign.Center);
         text.Rect.Stretch();
         card.SetHeight(Height);
-        motion = PaperMotion.Panel(card, "Show", "Hide");
+        animator = PaperMotion.Panel(card, "Show", "Hide");
         card.Object.Get<CanvasGroup>()!.Alpha = 0;
     }
 
@@ -31,8 +31,8 @@ public sealed class PlateInfoComplaint : Script
     {
         Object.Rect.SetWidth(text.PreferredWidth + 2 * Margin);
         Transform.BringToFront();
-        motion.SetTrigger("Show");
+        animator.SetTrigger("Show");
         StopAllRoutines();
-        RunDelayed(ShowTime, () => motion.SetTrigger("Hide"));
+        RunDelayed(ShowTime, () => animator.SetTrigger("Hide"));
     }
 }

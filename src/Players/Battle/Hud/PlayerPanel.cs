@@ -18,21 +18,21 @@ public sealed class PlayerPanel : UIScript
     private const float NameLeft = 120, NameHeight = 40, NameSize = 28;
 
     /// <summary>Distance of the arrow bar from the side of the screen, in canvas units.</summary>
-    private const float ArrowsSide = Style.Side + 4;
+    private const float ArrowsSideMargin = Style.SideMargin + 4;
 
     /// <summary>Distance of the arrow bar from the bottom of the screen, in canvas units.</summary>
-    private const float ArrowsBottom = 30;
+    private const float ArrowsBottomMargin = 30;
 
     /// <summary>Vertical distance between the arrow bars of archers on the same side, in canvas units.</summary>
-    private const float BarOffset = 38;
+    private const float ArrowsBarSpacing = 38;
 
     private const float ZoomTipDelay = 0.5f;
 
     /// <summary>Width and height of the complaint button, in canvas units.</summary>
-    private const float ComplaintSize = 52;
+    private const float ComplaintButtonSize = 52;
 
     /// <summary>Width and height of the flag icon on the complaint button, in canvas units.</summary>
-    private const float ComplaintSign = 26;
+    private const float ComplaintIconSize = 26;
 
     private StatBar stats = null!;
     private EffectsBar effects = null!;
@@ -40,10 +40,10 @@ public sealed class PlayerPanel : UIScript
     private Label name = null!;
     private AbilityBar? abilities;
     private PlayerPanelKeyInput? keys;
-    private bool wantsZoomTip;
+    private bool isZoomTipRequested;
 
     /// <summary>Whether keys and game pads currently control this panel.</summary>
-    private bool isFree;
+    private bool takesKeys;
 
     /// <summary>The chat button. Null if there is nobody to chat with, or if no player on this machine controls the archer.</summary>
     public ChatButton? Chat { get; private set; }
@@ -87,8 +87,8 @@ public sealed class PlayerPanel : UIScript
         Arrows?.ShowArrows();
         timer.Show();
 
-        if (!wantsZoomTip) return;
-        wantsZoomTip = false;
+        if (!isZoomTipRequested) return;
+        isZoomTipRequested = false;
         RunDelayed(ZoomTipDelay, ShowZoomTip);
     }
 
@@ -131,11 +131,11 @@ public sealed class PlayerPanel : UIScript
     /// Requests a tooltip about the overview, because something between the archers has changed. It appears when the archer next gets ready
     /// to shoot.
     /// </summary>
-    /// <param name="wall">
+    /// <param name="transporter">
     /// Transporter of the obstacle that is moving. If the obstacle has been destroyed, the request is ignored. Pass null for other changes.
     /// </param>
-    public void RequestZoomTooltip(TurnedTransporter? wall = null) =>
-        wantsZoomTip |= Zoom is not null && (wall is null || wall.Obstacle.IsAlive());
+    public void RequestZoomTooltip(TurnedTransporter? transporter = null) =>
+        isZoomTipRequested |= Zoom is not null && (transporter is null || transporter.Obstacle.IsAlive());
 
     /// <inheritdoc cref="ArrowsBar.Open"/>
     public void OpenArrows(bool pinned) => Arrows?.Open(pinned);
@@ -161,8 +161,8 @@ public sealed class PlayerPanel : UIScript
     }
 
     /// <summary>Moves the arrow bar down if other archers on the same side come after this one.</summary>
-    /// <param name="bars">Number of archers on the same side who come after this one.</param>
-    public void OffsetArrowsBar(int bars) => Arrows?.Offset(new(0, BarOffset * bars));
+    /// <param name="laterArchers">Number of archers on the same side who come after this one.</param>
+    public void OffsetArrowsBar(int laterArchers) => Arrows?.Offset(new(0, ArrowsBarSpacing * laterArchers));
 
     public void RefreshHealth() => stats.Refresh();
 
@@ -174,8 +174,8 @@ public sealed class PlayerPanel : UIScript
     public void RemoveAbility(IAbility ability) => abilities?.RemoveAbility(ability);
 
     /// <inheritdoc cref="EffectsBar.AddIcon"/>
-    public void AddEffectIcon(EffectSourceType kind, EffectSign sign, float value, string tooltipText, int turnsLeft) =>
-        effects.AddIcon(kind, sign, value, tooltipText, turnsLeft);
+    public void AddEffectIcon(EffectSourceType kind, StatusEffectIcon icon, float value, string tooltipText, int turnsLeft) =>
+        effects.AddIcon(kind, icon, value, tooltipText, turnsLeft);
 
     public void RemoveEffectIcon(EffectSourceType kind) => effects.DestroyIcon(kind);
 
@@ -188,11 +188,11 @@ public sealed class PlayerPanel : UIScript
 
     protected override void OnFrame()
     {
-        bool wasFree = isFree;
-        isFree = IsCurrent && !RoundUI.IsCovered;
+        bool tookKeys = takesKeys;
+        takesKeys = IsCurrent && !RoundUI.IsCovered;
 
         // The key that has just closed a popup must not also act on this panel.
-        if (isFree && wasFree) keys?.Poll();
+        if (takesKeys && tookKeys) keys?.Poll();
 
         // If two players share this machine, the opponent's arrows take this corner during the opponent's turn.
         abilities?.Object.SetActive(AreArrowsShown);
@@ -202,7 +202,7 @@ public sealed class PlayerPanel : UIScript
     {
         var body = archer.Body;
         body.ReadyToShoot += OnReadyToShoot;
-        body.ArrowMissed += OnArrowMissed;
+        body.ArrowUnavailable += OnArrowUnavailable;
         body.ArrowDamageChanged += RefreshArrowIcon;
         body.Dying += HideArrows;
         archer.Hurt += OnHealthChanged;
@@ -219,7 +219,7 @@ public sealed class PlayerPanel : UIScript
     }
 
     /// <summary>Called when the selected arrow type has run out. Opens the arrow bar, so that the player can choose another type.</summary>
-    private void OnArrowMissed()
+    private void OnArrowUnavailable()
     {
         SetSelectedIconAlpha(0.5f);
         OpenArrows(pinned: true);
@@ -230,8 +230,8 @@ public sealed class PlayerPanel : UIScript
     {
         var card = new SceneObject("Card", Transform).Rect;
         card.Pivot = new(IsRight ? 1 : 0, 1);
-        card.Anchor(card.Pivot.X, 1).AnchoredPosition = new(IsRight ? -RoundUI.RightPanelSide : Style.Side, -Style.Top);
-        card.SizeDelta = new(Hud.Wide, Hud.High);
+        card.Anchor(card.Pivot.X, 1).AnchoredPosition = new(IsRight ? -RoundUI.RightPanelMargin : Style.SideMargin, -Style.TopMargin);
+        card.SizeDelta = new(Hud.PanelWidth, Hud.PanelHeight);
 
         var figure = Archer.Body.Figure.Wispling;
         make.Paint(card, "Ground", (p, size) => Hud.Panel(p, figure, Archer.PlayerLevel, 0, 0, IsRight), overhang: 50).Rect.Stretch();
@@ -241,11 +241,11 @@ public sealed class PlayerPanel : UIScript
         name.Wraps = false;
         name.HasEllipsis = true;
 
-        bool isStranger = ComplaintPopupInRound.IsAvailable && !Archer.IsPlayer;
-        float nameWidth = Hud.HealthBar(false).Right - NameLeft - (isStranger ? ComplaintSize : 0);
+        bool canReport = ComplaintPopupInRound.IsAvailable && !Archer.IsPlayer;
+        float nameWidth = Hud.HealthBar(false).Right - NameLeft - (canReport ? ComplaintButtonSize : 0);
         name.Rect.Place(Hud.Mirror(SKRect.Create(NameLeft, 5, nameWidth, NameHeight), IsRight));
 
-        if (isStranger) AddComplaintButton(make, card);
+        if (canReport) AddComplaintButton(make, card);
         return card;
     }
 
@@ -253,7 +253,7 @@ public sealed class PlayerPanel : UIScript
     private void AddComplaintButton(PaperControls make, RectTransform card)
     {
         var place = new SceneObject("Complain", card);
-        place.Rect.Place(Hud.Mirror(SKRect.Create(Hud.HealthBar(false).Right - ComplaintSize, 0, ComplaintSize, NameHeight + 5), IsRight));
+        place.Rect.Place(Hud.Mirror(SKRect.Create(Hud.HealthBar(false).Right - ComplaintButtonSize, 0, ComplaintButtonSize, NameHeight + 5), IsRight));
         place.Add<HitArea>();
 
         var button = place.Add(new Button { IsNavigable = false });
@@ -261,30 +261,30 @@ public sealed class PlayerPanel : UIScript
         button.Clicked += RoundUI.I.ShowComplaints;
 
         var flag = make.Icon(place.Rect, Icon.Flag, make.World.Tone(4));
-        flag.Rect.SizeDelta = new(ComplaintSign);
+        flag.Rect.SizeDelta = new(ComplaintIconSize);
     }
 
     private void BuildControls(PaperControls make)
     {
-        var corner = AddCorner("Arrows", IsRight, ArrowsSide, ArrowsBottom);
+        var corner = AddCornerArea("Arrows", IsRight, ArrowsSideMargin, ArrowsBottomMargin);
         var row = new SceneObject("Row", corner).Rect;
         row.SizeDelta = default;
         Arrows = row.Object.Add(new ArrowsBar(this, make, row));
 
-        var look = AddButton("Zoom", 0);
-        Zoom = look.Object.Add(new ZoomBtn(this, make, look));
+        var zoomArea = AddButtonArea("Zoom", 0);
+        Zoom = zoomArea.Object.Add(new ZoomBtn(this, make, zoomArea));
 
         if (MultiplayerStuff.Exists)
         {
-            var talk = AddButton("Chat", 1);
-            Chat = talk.Object.Add(new ChatButton(Archer, make, talk));
+            var chatArea = AddButtonArea("Chat", 1);
+            Chat = chatArea.Object.Add(new ChatButton(Archer, make, chatArea));
         }
 
-        abilities = AddButton("Abilities", Chat is null ? 1 : 2).Object.Add(new AbilityBar(Archer, make));
+        abilities = AddButtonArea("Abilities", Chat is null ? 1 : 2).Object.Add(new AbilityBar(Archer, make));
         keys = new(Archer, Arrows, Zoom, abilities);
 
-        foreach (var wall in ObstaclesController.I.Spots.Select(static spot => spot.Transporter).OfType<TurnedTransporter>())
-            Listen(() => wall.Moving += RequestZoomTooltip, () => wall.Moving -= RequestZoomTooltip);
+        foreach (var transporter in ObstaclesController.I.Spots.Select(static spot => spot.Transporter).OfType<TurnedTransporter>())
+            Listen(() => transporter.Moving += RequestZoomTooltip, () => transporter.Moving -= RequestZoomTooltip);
         Listen(() => IceWall.Changed += OnIceWallChanged, () => IceWall.Changed -= OnIceWallChanged);
     }
 
@@ -297,11 +297,11 @@ public sealed class PlayerPanel : UIScript
 
     /// <summary>Adds an empty object for a button in the bottom corner opposite the archer's arrows.</summary>
     /// <param name="name">Name of the object.</param>
-    /// <param name="number">Position of the button, counted from the corner. The first button has the number 0.</param>
-    private RectTransform AddButton(string name, int number)
+    /// <param name="index">Position of the button, counted from the corner. The first button has the number 0.</param>
+    private RectTransform AddButtonArea(string name, int index)
     {
-        var place = AddCorner(name, !IsRight, Style.Side + number * (Style.Touch + 16), ArrowsBottom);
-        place.SizeDelta = new(Style.Touch);
+        var place = AddCornerArea(name, !IsRight, Style.SideMargin + index * (Style.MinTouchSize + 16), ArrowsBottomMargin);
+        place.SizeDelta = new(Style.MinTouchSize);
         return place;
     }
 
@@ -310,7 +310,7 @@ public sealed class PlayerPanel : UIScript
     /// <param name="right">Whether to use the right corner.</param>
     /// <param name="side">Distance from the side of the screen, in canvas units.</param>
     /// <param name="bottom">Distance from the bottom of the screen, in canvas units.</param>
-    private RectTransform AddCorner(string name, bool right, float side, float bottom)
+    private RectTransform AddCornerArea(string name, bool right, float side, float bottom)
     {
         var corner = new SceneObject(name, Transform).Rect;
         corner.Pivot = new(right ? 1 : 0, 0);

@@ -8,21 +8,21 @@ internal sealed class PlayerPanelKeyInput(Archer archer, ArrowsBar arrows, ZoomB
 {
     private static Input Keyboard => Stage.Current.Input;
 
-    private int Device => AxisAimInput.DeviceOf(archer);
+    private int Device => AxisAimInput.GetDevice(archer);
 
     /// <summary>
     /// Whether the player has pressed Tab or the game pad's back button, which open and close the arrow bar. Escape is reserved for the
     /// pause menu.
     /// </summary>
-    private bool IsBackPressed =>
-        (Device != 1 && Keyboard.WentDown(KeyCode.Tab) && !Stage.Current.Platform.IsWriting)
+    private bool IsArrowsKeyPressed =>
+        (Device != 1 && Keyboard.WentDown(KeyCode.Tab) && !Stage.Current.Platform.IsTextInputActive)
         || (IsPressed(KeyAction.Back) && !Keyboard.WentDown(KeyCode.Escape));
 
     /// <summary>Acts on the keys and buttons that were pressed in this frame.</summary>
     public void Poll()
     {
-        if (IsBackPressed) arrows.OnButtonClick();
-        else if (IsPressed(KeyAction.Submit) && !PressNextStep()) arrows.OnSubmit();
+        if (IsArrowsKeyPressed) arrows.OnButtonClick();
+        else if (IsPressed(KeyAction.Submit) && !PressTutorialButton()) arrows.OnSubmit();
 
         // The first arrow is at the edge of the screen, so left and right depend on the archer's side.
         bool isLeft = archer.Side == Side.Left;
@@ -39,7 +39,7 @@ internal sealed class PlayerPanelKeyInput(Archer archer, ArrowsBar arrows, ZoomB
     /// Presses the button that the tutorial points at, unless the player has moved the frame to an arrow. Returns whether there was such a
     /// button.
     /// </summary>
-    private bool PressNextStep() =>
+    private bool PressTutorialButton() =>
         !arrows.HasFrame
         && EventSystem.Current.FirstSelected is { IsDestroyed: false, IsActive: true } next
         && EventSystem.Send<ISubmittable>(next, static button => button.OnSubmit());

@@ -6,26 +6,26 @@ namespace Kelthorn.Battle;
 /// <summary>Shows status effects that block the player's view.</summary>
 public sealed class PostEffectViewBar : Script
 {
-    private SwampPoisonEffect? view;
-    private int poisoned;
+    private SwampPoisonEffect? swampPoison;
+    private int poisonedArchers;
 
     /// <summary>Shows swamp plants at the edges of the screen. Each call must be matched by <see cref="HideSwampPoison"/>.</summary>
     public void ShowSwampPoison()
     {
-        poisoned++;
-        if (!view.IsAlive())
+        poisonedArchers++;
+        if (!swampPoison.IsAlive())
         {
             var place = new SceneObject("Swamp poison", Transform);
             place.Rect.Stretch();
-            view = place.Add<SwampPoisonEffect>();
+            swampPoison = place.Add<SwampPoisonEffect>();
         }
-        view.IsWithering = false;
+        swampPoison.IsWithering = false;
     }
 
     /// <summary>Hides the swamp plants once no archer is poisoned any more.</summary>
     public void HideSwampPoison()
     {
-        poisoned--;
-        if (poisoned == 0 && view.IsAlive()) view.IsWithering = true;
+        poisonedArchers--;
+        if (poisonedArchers == 0 && swampPoison.IsAlive()) swampPoison.IsWithering = true;
     }
 }

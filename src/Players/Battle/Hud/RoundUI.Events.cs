@@ -21,9 +21,9 @@ public sealed partial class RoundUI
         turns.ResultKnown += DrawFinal;
 
         Listen(() => RoundController.RoundStarted += ShowTurnText, () => RoundController.RoundStarted -= ShowTurnText);
-        Listen(() => PostEffect.Came += OnEffectCame, () => PostEffect.Came -= OnEffectCame);
-        Listen(() => PostEffect.Counted += OnEffectCounted, () => PostEffect.Counted -= OnEffectCounted);
-        Listen(() => PostEffect.Left += OnEffectLeft, () => PostEffect.Left -= OnEffectLeft);
+        Listen(() => PostEffect.Added += OnEffectCame, () => PostEffect.Added -= OnEffectCame);
+        Listen(() => PostEffect.TurnsReduced += OnEffectCounted, () => PostEffect.TurnsReduced -= OnEffectCounted);
+        Listen(() => PostEffect.Removed += OnEffectLeft, () => PostEffect.Removed -= OnEffectLeft);
     }
 
     private void OnWindChanged(float strength, float sign) => wind.SetWind(strength, (int)sign);

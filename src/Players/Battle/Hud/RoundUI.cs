@@ -20,7 +20,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
     /// <summary>
     /// Distance of the right player's panel from the edge of the screen, in canvas units. Leaves space for the pause button.
     /// </summary>
-    public const float RightPanelSide = Style.Side + Style.Touch + 16;
+    public const float RightPanelMargin = Style.SideMargin + Style.MinTouchSize + 16;
 
     /// <summary>Minimum width of the HUD, in canvas units. In a narrower window, everything is scaled down.</summary>
     private const float MinWidth = 1660;
@@ -41,7 +41,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
     private ComplaintPopupInRound? complaints;
     private PlateInfoComplaint? complaintPlate;
     /// <summary>Whether the player minimised the window while the battle was loading, and hasn't returned yet.</summary>
-    private bool isPutAway;
+    private bool wasMinimisedWhileLoading;
 
     /// <summary>
     /// Whether a popup covers the battle. Keys and game pads then select the popup's buttons instead of controlling the battle.
@@ -62,7 +62,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
     public MarkerBar Markers { get; private set; } = null!;
 
     /// <summary>Layer behind all panels, for drawings that the tutorial adds to the battle.</summary>
-    public RectTransform Board { get; private set; } = null!;
+    public RectTransform TutorialLayer { get; private set; } = null!;
 
     /// <summary>The chat popup, or null if there is nobody to chat with.</summary>
     public ChatPopup? Chat { get; private set; }
@@ -101,13 +101,13 @@ public sealed partial class RoundUI : UIController<RoundUI>
 
     /// <summary>Shows where the arrow would fly without wind.</summary>
     /// <inheritdoc cref="DotBar.Draw"/>
-    public void DrawAimDots(ShotTrajectory track, Side side, int count, bool shown) => aimDots.Draw(track, side, count, shown);
+    public void DrawAimDots(ShotTrajectory trajectory, Side side, int count, bool shown) => aimDots.Draw(trajectory, side, count, shown);
 
     /// <summary>Shows where the last arrow would have flown without wind.</summary>
     /// <inheritdoc cref="DotBar.Draw"/>
-    public void DrawTrackDots(ShotTrajectory track, Side side, int count)
+    public void DrawTrackDots(ShotTrajectory trajectory, Side side, int count)
     {
-        if (ShowTrackDots) trackDots.Draw(track, side, count, shown: true);
+        if (ShowTrackDots) trackDots.Draw(trajectory, side, count, shown: true);
     }
 
     /// <summary>Hides the string and the dots, and enables the other controls again. Called when the player stops aiming.</summary>
@@ -166,7 +166,7 @@ public sealed partial class RoundUI : UIController<RoundUI>
     {
         if (complaintPlate is null)
         {
-            var card = AddText(Object.Rect, TurnTextTop);
+            var card = AddTextCard(Object.Rect, TurnTextTop);
             complaintPlate = card.Object.Add(new PlateInfoComplaint(new PageMaker(LevelController.PaperWorld), card));
         }
         complaintPlate.Show();
@@ -181,11 +181,11 @@ public sealed partial class RoundUI : UIController<RoundUI>
         bool isTalking = Chat is { IsShown: true };
         if (isTalking) Chat!.Hide();
 
-        isPutAway = IsLoading;
+        wasMinimisedWhileLoading = IsLoading;
         if (!MultiplayerStuff.HasRemoteOpponent && (isTalking || !IsCovered)) PauseBtnPressed();
     }
 
-    protected override void OnFocusChanged(bool hasFocus) => isPutAway &= !hasFocus;
+    protected override void OnFocusChanged(bool hasFocus) => wasMinimisedWhileLoading &= !hasFocus;
 
     protected override void Construct()
     {
@@ -199,9 +199,9 @@ public sealed partial class RoundUI : UIController<RoundUI>
     protected override void OnBeforeShow() { }
 
     /// <summary>Called when a transition has ended. Pauses the battle if the player minimised the window while it was loading.</summary>
-    private void OnUncovered()
+    private void OnTransitionFinished()
     {
-        if (isPutAway && !IsLoading) OnMinimised();
+        if (wasMinimisedWhileLoading && !IsLoading) OnMinimised();
     }
 
     /// <summary>Builds the HUD when the level and the archers are ready.</summary>
@@ -209,66 +209,66 @@ public sealed partial class RoundUI : UIController<RoundUI>
     {
         var make = new PaperControls(LevelController.PaperWorld);
         if (UIManager.Exists) UIManager.I.World = make.World;
-        var ground = AddGround();
+        var hudLayer = AddHudLayer();
 
-        PostBar = new SceneObject("Effects on the eyes", ground).Add<PostEffectViewBar>();
+        PostBar = new SceneObject("Effects on the eyes", hudLayer).Add<PostEffectViewBar>();
         PostBar.Object.Rect.Stretch();
-        Markers = new SceneObject("Markers", ground).Add(new MarkerBar(make));
+        Markers = new SceneObject("Markers", hudLayer).Add(new MarkerBar(make));
         Markers.Object.Rect.Stretch();
 
-        BuildAim(make, ground);
-        BuildTop(make, ground);
+        BuildAim(make, hudLayer);
+        BuildTop(make, hudLayer);
 
         foreach (var side in fight.Archers)
         {
             for (int i = 0; i < side.Count; i++)
             {
-                var panel = panels[side[i]] = new SceneObject($"Panel of {side[i].Location}", ground).Add<PlayerPanel>();
+                var panel = panels[side[i]] = new SceneObject($"Panel of {side[i].Location}", hudLayer).Add<PlayerPanel>();
                 panel.Setup(side[i], make, timer);
                 panel.OffsetArrowsBar(side.Count - 1 - i);
             }
         }
 
-        BuildTexts(make, ground);
-        if (MultiplayerStuff.Exists) BuildChat(make, ground);
+        BuildTexts(make, hudLayer);
+        if (MultiplayerStuff.Exists) BuildChat(make, hudLayer);
 
         Object.Add(new UIOnHardBack { Clicked = PauseBtnPressed, IsForPause = true });
         ListenToBattle();
-        Listen(() => UITransitionEffect.TransitionFinished += OnUncovered, () => UITransitionEffect.TransitionFinished -= OnUncovered);
+        Listen(() => UITransitionEffect.TransitionFinished += OnTransitionFinished, () => UITransitionEffect.TransitionFinished -= OnTransitionFinished);
     }
 
     /// <summary>
     /// Adds the parent of all HUD elements. It fills the window, and is scaled down if the window is narrower than <see cref="MinWidth"/>.
     /// </summary>
-    private RectTransform AddGround()
+    private RectTransform AddHudLayer()
     {
         var window = Object.Rect;
-        var ground = new SceneObject("Ground", window).Rect;
+        var hudLayer = new SceneObject("Ground", window).Rect;
         Listen(() => window.SizeChanged += Fit, () => window.SizeChanged -= Fit);
         Fit();
-        return ground;
+        return hudLayer;
 
         void Fit()
         {
             float scale = MathF.Min(1, window.Width / MinWidth);
-            ground.LocalScale = new(scale, scale, 1);
-            ground.SizeDelta = window.Size / scale;
+            hudLayer.LocalScale = new(scale, scale, 1);
+            hudLayer.SizeDelta = window.Size / scale;
         }
     }
 
-    private void BuildAim(PaperControls make, RectTransform ground)
+    private void BuildAim(PaperControls make, RectTransform hudLayer)
     {
         trackDots = AddDots("Last shot", Style.Mix(make.World.Tone(4), make.World.Tone(0), 0.35f), make.World.Tone(5));
         aimDots = AddDots("Aim", make.World.Tone(0), make.World.Ink);
-        Board = new SceneObject("Board", ground).Rect.Stretch();
+        TutorialLayer = new SceneObject("Board", hudLayer).Rect.Stretch();
 
-        aim = new SceneObject("String", ground).Add(new AimBar { World = make.World });
+        aim = new SceneObject("String", hudLayer).Add(new AimBar { World = make.World });
         aim.Rect.Stretch();
 
         DotBar AddDots(string name, SKColor face, SKColor edge)
         {
-            var look = new Sprite(dotSize, Paint, name);
-            var bar = new SceneObject(name, ground).Add(new DotBar(look));
+            var sprite = new Sprite(dotSize, Paint, name);
+            var bar = new SceneObject(name, hudLayer).Add(new DotBar(sprite));
             bar.Object.Rect.Stretch();
             return bar;
 
@@ -280,29 +280,29 @@ public sealed partial class RoundUI : UIController<RoundUI>
         }
     }
 
-    private void BuildTop(PaperControls make, RectTransform ground)
+    private void BuildTop(PaperControls make, RectTransform hudLayer)
     {
-        var strip = new SceneObject("Wind", ground).Rect;
-        strip.Anchor(0.5f, 1).AnchoredPosition = new(0, -Style.Top - 56);
+        var strip = new SceneObject("Wind", hudLayer).Rect;
+        strip.Anchor(0.5f, 1).AnchoredPosition = new(0, -Style.TopMargin - 56);
         wind = strip.Object.Add(new WindBar(make, strip));
 
         var disc = new SceneObject("Time", strip).Rect;
         timer = disc.Object.Add(new TimerBar(make, disc));
 
-        var pause = make.Button(ground);
+        var pause = make.Button(hudLayer);
         pause.IsNavigable = false;
         pause.Rect.Pivot = Vector2.One;
-        pause.Rect.Anchor(1, 1).AnchoredPosition = new(-Style.Side, -Style.Top);
-        pause.Rect.SizeDelta = new(Style.Touch);
-        make.Paint(pause.Rect, "Sign", static (p, size) => Hud.PauseSign(p, 0, 0)).Rect.Stretch();
+        pause.Rect.Anchor(1, 1).AnchoredPosition = new(-Style.SideMargin, -Style.TopMargin);
+        pause.Rect.SizeDelta = new(Style.MinTouchSize);
+        make.Paint(pause.Rect, "Sign", static (p, size) => Hud.PauseIcon(p, 0, 0)).Rect.Stretch();
         pause.Clicked += PauseBtnPressed;
         pause.Object.Add<ClickSound>();
     }
 
-    private void BuildTexts(PaperControls make, RectTransform ground)
+    private void BuildTexts(PaperControls make, RectTransform hudLayer)
     {
-        RectTransform first = AddText(ground, TurnTextTop);
-        RectTransform last = AddText(ground, FinalTextTop);
+        RectTransform first = AddTextCard(hudLayer, TurnTextTop);
+        RectTransform last = AddTextCard(hudLayer, FinalTextTop);
         turnText = first.Object.Add(new TurnTextBar(make, first));
         finalText = last.Object.Add(new FinalTextBar(make, last));
     }
@@ -310,27 +310,27 @@ public sealed partial class RoundUI : UIController<RoundUI>
     /// <summary>
     /// Builds the chat popup and a speech bubble for each archer. The bubbles come last, so that they are in front of the popup.
     /// </summary>
-    private void BuildChat(PaperControls make, RectTransform ground)
+    private void BuildChat(PaperControls make, RectTransform hudLayer)
     {
         foreach (var (archer, panel) in panels)
         {
             if (panel.Chat is { } button)
-                Chat = ChatPopup.Build(new PageMaker(make.World), ground, archer, button.Object.Rect);
+                Chat = ChatPopup.Build(new PageMaker(make.World), hudLayer, archer, button.Object.Rect);
         }
 
         foreach (var archer in panels.Keys)
         {
-            var tail = new SceneObject("Bubble", ground).Rect;
+            var tail = new SceneObject("Bubble", hudLayer).Rect;
             tail.Object.Add(new ChatRecieveBubble(archer, make, tail));
         }
     }
 
     /// <summary>Adds an empty card for a text, centred below the top edge of the screen.</summary>
-    /// <param name="ground">Parent of the card.</param>
+    /// <param name="hudLayer">Parent of the card.</param>
     /// <param name="top">Distance from the top edge, in canvas units.</param>
-    private static RectTransform AddText(RectTransform ground, float top)
+    private static RectTransform AddTextCard(RectTransform hudLayer, float top)
     {
-        var card = new SceneObject("Text", ground).Rect;
+        var card = new SceneObject("Text", hudLayer).Rect;
         card.Pivot = new(0.5f, 1);
         card.Anchor(0.5f, 1).AnchoredPosition = new(0, -top);
         return card;

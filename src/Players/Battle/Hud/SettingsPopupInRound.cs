@@ -16,7 +16,7 @@ public sealed class SettingsPopupInRound : PopupInRound
 
     private readonly Label title;
     /// <summary>Whether music and sound were on when the menu was opened.</summary>
-    private (bool Music, bool Sound) former;
+    private (bool Music, bool Sound) previousSettings;
 
     private SettingsPopupInRound(PopupFrame frame, Toggle music, Toggle sound, Button stay, Button leave, Button? complain) : base(frame)
     {
@@ -35,15 +35,15 @@ public sealed class SettingsPopupInRound : PopupInRound
         var music = make.Switch(make.Row(frame.Card, Icon.Music, "lbl_music"), SaveProvider.IsMusicOn());
         var sound = make.Switch(make.Row(frame.Card, Icon.Sound, "lbl_sound"), SaveProvider.IsSoundOn());
 
-        var answers = PageMaker.Answers(frame.Card);
-        var stay = make.Answer(answers, "lbl_stay", gold: true);
-        var leave = make.Answer(answers, RoundController.I switch
+        var answers = PageMaker.ButtonRow(frame.Card);
+        var stay = make.RowButton(answers, "lbl_stay", gold: true);
+        var leave = make.RowButton(answers, RoundController.I switch
         {
             { IsVersusBattle: true } => "lbl_pause_leave",
             { GameMode: GameMode.Doll } => "lbl_pause_doll_leave",
             _ => "lbl_pause_training_leave",
         });
-        var complain = ComplaintPopupInRound.IsAvailable ? make.Answer(answers, "lbl_complaint") : null;
+        var complain = ComplaintPopupInRound.IsAvailable ? make.RowButton(answers, "lbl_complaint") : null;
 
         var popup = frame.Object.Add(new SettingsPopupInRound(frame, music, sound, stay, leave, complain));
         popup.Object.SetActive(false);
@@ -53,7 +53,7 @@ public sealed class SettingsPopupInRound : PopupInRound
     public override void Show()
     {
         LocalizationItem.Set(title, MultiplayerStuff.HasRemoteOpponent ? "lbl_menu" : "lbl_pause");
-        former = (SaveProvider.IsMusicOn(), SaveProvider.IsSoundOn());
+        previousSettings = (SaveProvider.IsMusicOn(), SaveProvider.IsSoundOn());
         base.Show();
     }
 
@@ -61,8 +61,8 @@ public sealed class SettingsPopupInRound : PopupInRound
     {
         base.Hide(notify);
         var (music, sound) = (SaveProvider.IsMusicOn(), SaveProvider.IsSoundOn());
-        if (music != former.Music) AnalyticsAggregator.LogMusicStatusChanged(former.Music, music);
-        if (sound != former.Sound) AnalyticsAggregator.LogSoundStatusChanged(former.Sound, sound);
+        if (music != previousSettings.Music) AnalyticsAggregator.LogMusicStatusChanged(previousSettings.Music, music);
+        if (sound != previousSettings.Sound) AnalyticsAggregator.LogSoundStatusChanged(previousSettings.Sound, sound);
     }
 
     private void Complain()

@@ -7,19 +7,19 @@ namespace Kelthorn.Battle;
 public sealed class StatBar : Script
 {
     /// <summary>Number of frames during which losses are added up, so that one shot results in one number.</summary>
-    private const int GatheringFrames = 2;
+    private const int MergeFrames = 2;
 
     /// <summary>How long lost points are shown, in seconds.</summary>
     private const float HoldTime = 2;
 
     /// <summary>How long lost points are shown if no points are left, in seconds.</summary>
-    private const float LastHoldTime = 1;
+    private const float EmptyHoldTime = 1;
 
     private Archer archer = null!;
     private Gauge health = null!;
     private Gauge? shield;
     private float healthLost, shieldLost;
-    private bool isGathering;
+    private bool isMerging;
 
     public void Setup(Archer archer, PaperControls make)
     {
@@ -45,18 +45,18 @@ public sealed class StatBar : Script
         this.healthLost += healthLost;
         this.shieldLost += shieldLost;
 
-        if (isGathering) return;
-        isGathering = true;
-        RunAfterFrames(GatheringFrames, ShowLosses);
+        if (isMerging) return;
+        isMerging = true;
+        RunAfterFrames(MergeFrames, ShowLosses);
     }
 
     private void ShowLosses()
     {
-        isGathering = false;
-        if (healthLost > 0) health.Damage.Show((int)healthLost, HoldTimeOf(archer.Health));
-        if (shieldLost > 0) shield?.Damage.Show((int)shieldLost, HoldTimeOf(archer.ShieldHealth));
+        isMerging = false;
+        if (healthLost > 0) health.Damage.Show((int)healthLost, GetHoldTime(archer.Health));
+        if (shieldLost > 0) shield?.Damage.Show((int)shieldLost, GetHoldTime(archer.ShieldHealth));
         healthLost = shieldLost = 0;
     }
 
-    private static float HoldTimeOf(IHealth left) => left.Current > 0 ? HoldTime : LastHoldTime;
+    private static float GetHoldTime(IHealth remaining) => remaining.Current > 0 ? HoldTime : EmptyHoldTime;
 }

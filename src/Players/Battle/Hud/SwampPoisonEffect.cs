@@ -12,7 +12,7 @@ public sealed class SwampPoisonEffect : UIScript
 {
     private const float GrowTime = 1.2f;
 
-    private float grown;
+    private float growth;
 
     /// <summary>Whether the plants are shrinking back. Once they have disappeared, the object is destroyed.</summary>
     public bool IsWithering { get; set; }
@@ -21,8 +21,8 @@ public sealed class SwampPoisonEffect : UIScript
 
     protected override void OnFrame()
     {
-        grown = (grown + Time.Delta / (IsWithering ? -GrowTime : GrowTime)).Saturate();
-        if (IsWithering && grown <= 0) Object.Destroy();
+        growth = (growth + Time.Delta / (IsWithering ? -GrowTime : GrowTime)).Saturate();
+        if (IsWithering && growth <= 0) Object.Destroy();
     }
 
     private void Draw(SKCanvas canvas, Vector2 size)
@@ -31,7 +31,7 @@ public sealed class SwampPoisonEffect : UIScript
         canvas.Scale(size.X / Style.W, size.Y / Style.H);
         using (var paper = new Paper(canvas, LevelController.PaperWorld))
         {
-            Scenery.Overgrow(paper, Element.Poison, Ease.Out(grown), Time.Now);
+            Scenery.DrawOvergrowth(paper, Element.Poison, Ease.Out(growth), Time.Now);
         }
         canvas.Restore();
     }

@@ -10,23 +10,23 @@ namespace Kelthorn.Battle;
 /// <summary>The turn timer between the archers' panels. Shows whose turn it is and how much time is left.</summary>
 public sealed class TimerBar : Script
 {
-    private const float Size = 2 * Hud.TimeRadius;
+    private const float Size = 2 * Hud.TimeDiscRadius;
 
     /// <summary>How many seconds before the end of a turn the timer starts to hop, once per second.</summary>
-    private const int LastSeconds = 5;
+    private const int HopSeconds = 5;
 
-    private const float Hop = 7, HopTime = 0.25f;
+    private const float HopHeight = 7, HopTime = 0.25f;
 
     /// <summary>Sorting order that is above popups, but below the transition screen.</summary>
     private const int OrderAbovePopups = OverlayPopupController.Order + 1;
 
     private readonly PaperControls make;
     private readonly Canvas layer;
-    private readonly Label seconds;
+    private readonly Label secondsLabel;
     private readonly Painting pointer;
     private Side side;
     private Team? team;
-    private float part = 1;
+    private float timeFraction = 1;
     private int secondsLeft = -1;
     private bool isShown, isPaused;
 
@@ -44,8 +44,8 @@ public sealed class TimerBar : Script
         pointer.Rect.SizeDelta = new(40);
         pointer.Enabled = false;
 
-        seconds = make.Text(disc, "", 40, align: SKTextAlign.Center);
-        seconds.Rect.Stretch();
+        secondsLabel = make.Text(disc, "", 40, align: SKTextAlign.Center);
+        secondsLabel.Rect.Stretch();
 
         static void DrawDisc(Paper p, Vector2 size, Team? team) =>
             Hud.TimeDisc(p, size.X / 2, size.Y / 2, team?.Color ?? p.World.Tone(3.4f));
@@ -56,7 +56,7 @@ public sealed class TimerBar : Script
     {
         team = archer.Team;
         side = archer.Side;
-        part = 1;
+        timeFraction = 1;
         pointer.Enabled = !isShown;
     }
 
@@ -75,9 +75,9 @@ public sealed class TimerBar : Script
         if (!isShown) return;
         isShown = false;
         SetAbovePopups(isPaused);
-        part = 0;
+        timeFraction = 0;
         secondsLeft = -1;
-        seconds.Text = "";
+        secondsLabel.Text = "";
     }
 
     /// <summary>
@@ -94,28 +94,28 @@ public sealed class TimerBar : Script
     {
         if (!isShown) return;
 
-        part = TurnController.I.TurnTimeLeft.Saturate();
-        int left = (int)MathF.Ceiling(part * TurnTimer.TurnDuration);
+        timeFraction = TurnController.I.TurnTimeLeft.Saturate();
+        int left = (int)MathF.Ceiling(timeFraction * TurnTimer.TurnDuration);
         if (left == secondsLeft) return;
 
         secondsLeft = left;
-        seconds.Text = $"{left}";
-        if (left is > 0 and <= LastSeconds) StartHop();
+        secondsLabel.Text = $"{left}";
+        if (left is > 0 and <= HopSeconds) StartHop();
     }
 
     private void StartHop()
     {
         var disc = Object.Rect;
-        this.Tween(0, MathF.PI, HopTime, t => disc.AnchoredPosition = new(0, Hop * MathF.Sin(t)), Ease.Linear);
+        this.Tween(0, MathF.PI, HopTime, t => disc.AnchoredPosition = new(0, HopHeight * MathF.Sin(t)), Ease.Linear);
     }
 
     private void DrawRing(SKCanvas canvas, Vector2 size)
     {
-        if (team is null || part <= 0) return;
+        if (team is null || timeFraction <= 0) return;
         using var paper = new Paper(canvas, make.World);
-        Hud.TimeRing(paper, size.X / 2, size.Y / 2, part, team);
+        Hud.TimeRing(paper, size.X / 2, size.Y / 2, timeFraction, team);
     }
 
     private static void DrawPointer(Paper p, Vector2 size, Side side) =>
-        Icons.Flat(p, side == Side.Left ? Icon.Back : Icon.Next, new(size.X / 2, size.Y / 2), size.X * 0.4f, p.Ink);
+        Icons.DrawFlat(p, side == Side.Left ? Icon.Back : Icon.Next, new(size.X / 2, size.Y / 2), size.X * 0.4f, p.Ink);
 }

@@ -21,7 +21,7 @@ public sealed class TurnTextBar : Script
     private const float Height = 84, InfoSize = 30, InfoHeight = 44, Margin = 48;
 
     private readonly Label text, info;
-    private readonly Animator motion;
+    private readonly Animator animator;
     private Team team = Team.You;
     private bool isShown;
 
@@ -34,11 +34,11 @@ public sealed class TurnTextBar : Script
         info = make.Text(card, "", InfoSize, align: SKTextAlign.Center);
         info.Rect.Stretch(top: Height - 16, bottom: 12);
 
-        motion = PaperMotion.Panel(card, "Show", "Hide");
+        animator = PaperMotion.Panel(card, "Show", "Hide");
         card.Object.Get<CanvasGroup>()!.Alpha = 0;
 
         static void DrawCard(Paper p, Vector2 size, SKColor strip) =>
-            CardParts.Card(p, Shape.Box(0, 0, size.X, size.Y, Style.Round), strip);
+            CardParts.Card(p, Shape.Box(0, 0, size.X, size.Y, Style.CornerRadius), strip);
     }
 
     /// <summary>Shows who shoots first. This is always the player on the left.</summary>
@@ -51,26 +51,26 @@ public sealed class TurnTextBar : Script
 
     /// <summary>Shows a message for a few seconds.</summary>
     /// <param name="key">Localisation key of the message.</param>
-    /// <param name="whose">The team whose colour the card gets.</param>
-    /// <param name="warning">Localisation key of a second line, or null for none.</param>
-    public void Show(string key, Team whose, string? warning = null)
+    /// <param name="cardTeam">The team whose colour the card gets.</param>
+    /// <param name="infoKey">Localisation key of a second line, or null for none.</param>
+    public void Show(string key, Team cardTeam, string? infoKey = null)
     {
-        team = whose;
+        team = cardTeam;
         isShown = true;
         text.Text = Localization.Get(key);
-        info.Text = warning is null ? "" : Localization.Get(warning);
+        info.Text = infoKey is null ? "" : Localization.Get(infoKey);
 
-        float below = warning is null ? 0 : InfoHeight;
-        Object.Rect.SetSize(new(MathF.Max(text.PreferredWidth, info.PreferredWidth) + 2 * Margin, Height + below));
-        text.Rect.Stretch(bottom: below);
+        float infoHeight = infoKey is null ? 0 : InfoHeight;
+        Object.Rect.SetSize(new(MathF.Max(text.PreferredWidth, info.PreferredWidth) + 2 * Margin, Height + infoHeight));
+        text.Rect.Stretch(bottom: infoHeight);
 
-        motion.SetTrigger("Show");
-        StartRoutine(LeaveAfter(warning is null ? ShowTime : LongShowTime));
+        animator.SetTrigger("Show");
+        StartRoutine(HideAfter(infoKey is null ? ShowTime : LongShowTime));
     }
 
     public void Hide()
     {
-        if (isShown) motion.SetTrigger("Hide");
+        if (isShown) animator.SetTrigger("Hide");
         isShown = false;
     }
 
@@ -78,7 +78,7 @@ public sealed class TurnTextBar : Script
     /// Hides the message after a delay in real time, so that it also disappears while the battle is stopped. The note about a lost
     /// connection needs the space.
     /// </summary>
-    private IEnumerator LeaveAfter(float seconds)
+    private IEnumerator HideAfter(float seconds)
     {
         yield return Wait.RealSeconds(seconds);
         Hide();

@@ -18,26 +18,26 @@ public sealed class WindBar : Script
     private const float Lag = 0.13f;
 
     /// <summary>Base speed of the light, in cycles per second.</summary>
-    private const float SlowestRate = 0.5f;
+    private const float BaseRate = 0.5f;
 
     /// <summary>Additional speed of the light for each visible chevron, in cycles per second.</summary>
-    private const float RateOfLevel = 0.18f;
+    private const float RatePerLevel = 0.18f;
 
     private readonly Painting[] left, right;
     /// <summary>Number of chevrons that are shown, from 0 to <see cref="Levels"/>.</summary>
     private int level;
 
     /// <summary>All chevrons on the side that the wind blows towards.</summary>
-    private Painting[] lit = [];
+    private Painting[] activeChevrons = [];
 
     /// <summary>Number of cycles that the light has completed.</summary>
-    private float round;
+    private float cycles;
 
     /// <param name="make">Factory for the controls.</param>
     /// <param name="strip">Rectangle of the wind strip. Its size is set here.</param>
     public WindBar(PaperControls make, RectTransform strip)
     {
-        strip.SizeDelta = new(Hud.TopWide, Hud.TopHigh);
+        strip.SizeDelta = new(Hud.WindStripWidth, Hud.WindStripHeight);
         make.Paint(strip, "Strip", static (p, size) => Hud.WindStrip(p, size.X / 2, size.Y / 2), overhang: 30).Rect.Stretch();
         (left, right) = (AddChevrons(-1), AddChevrons(1));
 
@@ -56,22 +56,22 @@ public sealed class WindBar : Script
     public void SetWind(float strength, int sign)
     {
         level = (int)(strength / BattleConstants.MaxWind * Levels + 0.5f);
-        if (sign != 0) lit = sign > 0 ? right : left;
+        if (sign != 0) activeChevrons = sign > 0 ? right : left;
         for (int i = 0; i < Levels; i++)
         {
-            left[i].Enabled = lit == left && i < level;
-            right[i].Enabled = lit == right && i < level;
+            left[i].Enabled = activeChevrons == left && i < level;
+            right[i].Enabled = activeChevrons == right && i < level;
         }
     }
 
     protected override void OnFrame()
     {
         if (level == 0) return;
-        round += (SlowestRate + RateOfLevel * level) * Time.Delta;
-        for (int i = 0; i < lit.Length; i++)
+        cycles += (BaseRate + RatePerLevel * level) * Time.Delta;
+        for (int i = 0; i < activeChevrons.Length; i++)
         {
-            float wave = (MathF.Sin((round - i * Lag) * MathF.Tau) + 1) / 2;
-            lit[i].Alpha = 1 - Dimming * wave * wave;
+            float wave = (MathF.Sin((cycles - i * Lag) * MathF.Tau) + 1) / 2;
+            activeChevrons[i].Alpha = 1 - Dimming * wave * wave;
         }
     }
 }

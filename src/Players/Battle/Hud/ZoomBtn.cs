@@ -23,7 +23,7 @@ public sealed class ZoomBtn : Script
         this.panel = panel;
         button = make.Button(place, icon: Icon.Magnifier);
         button.IsNavigable = false;
-        button.IsSwitch = true;
+        button.IgnoresSecondClick = true;
         button.Rect.Stretch();
         button.Clicked += OnClick;
         button.Object.Add<ClickSound>();
@@ -37,7 +37,7 @@ public sealed class ZoomBtn : Script
     public bool WasUsed { get; private set; }
 
     /// <summary>Rectangle of the visible button, for tooltips and the tutorial to point at.</summary>
-    public RectTransform Face => button.Rect;
+    public RectTransform ButtonRect => button.Rect;
 
     /// <summary>Called when the button or its key is pressed. Switches between the whole field and the archer.</summary>
     public void OnClick()

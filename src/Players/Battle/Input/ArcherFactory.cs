@@ -17,27 +17,27 @@ public static class ArcherFactory
     /// <param name="kind">Whether a player, a bot or the opponent's game controls the archer.</param>
     /// <param name="setup">An <see cref="InputSetup"/> or a <see cref="BotSetup"/>, depending on the kind of controller.</param>
     public static ArcherController CreateFromStartData(Location location, PlayerStartSyncData data, ArcherControllerKind kind, object setup) =>
-        CreateArcher(Describe(location, data), kind, setup);
+        CreateArcher(CreateSetup(location, data), kind, setup);
 
     /// <summary>Creates an archer and their controller.</summary>
     /// <param name="archer">Name, health and equipment.</param>
     /// <param name="kind">Whether a player, a bot or the opponent's game controls the archer.</param>
     /// <param name="setup">An <see cref="InputSetup"/> or a <see cref="BotSetup"/>, depending on the kind of controller.</param>
     public static ArcherController CreateArcher(ArcherSetup archer, ArcherControllerKind kind, object setup) =>
-        AttachController(CreateAlone(archer, kind), kind, setup);
+        AttachController(CreateWithoutController(archer, kind), kind, setup);
 
     /// <summary>Creates a training dummy.</summary>
     /// <param name="archer">Name, health and equipment.</param>
     /// <param name="setup">Settings of the bot that controls the dummy.</param>
     /// <param name="template">Name of a template from <see cref="ArcherTemplates"/>, without the folder.</param>
     public static ArcherController CreateTarget(ArcherSetup archer, BotSetup setup, string template) =>
-        AttachController(CreateAlone(archer, ArcherControllerKind.AI, template), ArcherControllerKind.AI, setup);
+        AttachController(CreateWithoutController(archer, ArcherControllerKind.AI, template), ArcherControllerKind.AI, setup);
 
     /// <summary>Creates an archer without a controller.</summary>
     /// <param name="archer">Name, health and equipment.</param>
     /// <param name="kind">Kind of controller that the archer will get.</param>
     /// <param name="template">Name of a template from <see cref="ArcherTemplates"/>, without the folder.</param>
-    public static Archer CreateAlone(ArcherSetup archer, ArcherControllerKind kind, string template = DefaultTemplate) =>
+    public static Archer CreateWithoutController(ArcherSetup archer, ArcherControllerKind kind, string template = DefaultTemplate) =>
         Archer.Create(archer, kind, LevelController.I.GetArcherPoint(archer.Location), template);
 
     /// <summary>Adds a controller to an archer.</summary>
@@ -60,7 +60,7 @@ public static class ArcherFactory
     }
 
     /// <summary>Returns the setup for a player's archer. Health, shield and bow depend on the player's levels.</summary>
-    public static ArcherSetup Describe(Location location, PlayerStartSyncData data) => new()
+    public static ArcherSetup CreateSetup(Location location, PlayerStartSyncData data) => new()
     {
         Name = data.PlayerName,
         PlayerLevel = data.CharLevel,

@@ -9,17 +9,17 @@ namespace Kelthorn.Battle;
 public sealed class ArcherInputController : ArcherController
 {
     /// <summary>Aim direction at the start of a battle. 0 is straight down, 0.5 is straight ahead, 1 is straight up.</summary>
-    private const float FirstAim = 0.6f;
+    private const float InitialAim = 0.6f;
 
-    /// <summary>Aim direction after a shot or a cancelled aim, on the same scale as <see cref="FirstAim"/>.</summary>
-    private const float RestingAim = 0.5f;
+    /// <summary>Aim direction after a shot or a cancelled aim, on the same scale as <see cref="InitialAim"/>.</summary>
+    private const float DefaultAim = 0.5f;
 
     /// <summary>How quickly the archer's arms follow the player's aim, per second. Higher values follow more closely.</summary>
     private const float AimRate = 10;
 
     private ArcherInputMode mode = null!;
     private IAimInput[] inputs = [];
-    private float targetAim = FirstAim, currentAim = FirstAim, pull;
+    private float targetAim = InitialAim, currentAim = InitialAim, pull;
 
     /// <summary>Trajectory of the player's last shot, shown as a reference while they aim. Null before the first shot.</summary>
     private ShotTrajectory? lastShot;
@@ -52,7 +52,7 @@ public sealed class ArcherInputController : ArcherController
         Archer.Notifier.PullAim(currentAim, pull);
 
         int dots = (int)Archer.Bow.Aim;
-        RoundUI.I.DrawAimDots(Track(currentAim + Archer.AimAngleOffset), Archer.Side, dots, MathUtils.IsAboveMinPower(pull));
+        RoundUI.I.DrawAimDots(GetTrajectory(currentAim + Archer.AimAngleOffset), Archer.Side, dots, MathUtils.IsAboveMinPower(pull));
         if (lastShot is { } shot) RoundUI.I.DrawTrackDots(shot, Archer.Side, dots);
     }
 
@@ -62,27 +62,27 @@ public sealed class ArcherInputController : ArcherController
     {
         if (shoot)
         {
-            lastShot = Track(currentAim + Archer.AimAngleOffset);
+            lastShot = GetTrajectory(currentAim + Archer.AimAngleOffset);
             Archer.Notifier.Shoot(currentAim, pull);
             mode.OnShot();
         }
         else Archer.Notifier.EndAim();
-        (pull, currentAim) = (0, RestingAim);
+        (pull, currentAim) = (0, DefaultAim);
     }
 
     protected override void OnFrame()
     {
-        bool isHindered = !MayAim || RoundUI.IsCovered || RoundController.I.IsEnded;
-        if (isHindered) CancelAim();                                // a popup can open while the player is aiming
+        bool isAimBlocked = !MayAim || RoundUI.IsCovered || RoundController.I.IsEnded;
+        if (isAimBlocked) CancelAim();                                // a popup can open while the player is aiming
 
         foreach (var input in inputs)
-            if (CanAct && !isHindered) input.Step();
+            if (CanAct && !isAimBlocked) input.Step();
         if (CanAct) mode.Tick(Time.Delta);
     }
 
     private bool CanAct => mode.IsActive && Body.IsReady;
 
-    private ShotTrajectory Track(float aim) => ShotTrajectory.Of(Archer, aim, pull);
+    private ShotTrajectory GetTrajectory(float aim) => ShotTrajectory.Of(Archer, aim, pull);
 
     private void CancelAim()
     {

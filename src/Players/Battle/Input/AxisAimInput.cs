@@ -14,24 +14,24 @@ public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
     /// <summary>Minimum horizontal deflection that decides whether the stick points left or right, from 0 to 1.</summary>
     private const float MinSideTilt = 0.1f;
 
-    private bool aiming;
+    private bool isAiming;
 
     /// <summary>Whether the player has already been asked to choose another arrow during this attempt to aim.</summary>
-    private bool hasAsked;
+    private bool hasAskedForArrow;
 
     /// <summary>Side to which the stick was first pushed: -1 for left, 1 for right, 0 if that isn't clear yet.</summary>
-    private int side;
+    private int stickSide;
 
     private static DeviceInput Input => GameInputManager.Device;
 
     private Archer Archer => controller.Archer;
 
-    private int Device => DeviceOf(Archer);
+    private int Device => GetDevice(Archer);
 
     private bool IsShotPressed => Input.GetButtonState(Device, KeyAction.Shot) == KeyState.Down;
 
     /// <summary>Returns the input device for an archer. Two players at one computer have a game pad each, or share the only one.</summary>
-    public static int DeviceOf(Archer archer)
+    public static int GetDevice(Archer archer)
     {
         bool hasOwnPad = RoundController.I.FightBeh is WithFriendOfflineFightBeh && Stage.Current.Platform.HasTwoPads;
         return hasOwnPad ? (int)archer.Side : DeviceInput.Any;
@@ -41,51 +41,51 @@ public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
     {
         var stick = new Vector2(Input.GetAxis(Device, AxisAction.AimX), Input.GetAxis(Device, AxisAction.AimY));
         bool isPushed = MathF.Max(MathF.Abs(stick.X), MathF.Abs(stick.Y)) >= DeadZone;
-        if (aiming && !isPushed) Finish(shoot: false);
+        if (isAiming && !isPushed) Finish(shoot: false);
 
-        if (!aiming && !Archer.HasArrows(Archer.CurrentArrowhead))
+        if (!isAiming && !Archer.HasArrows(Archer.CurrentArrowhead))
         {
             AskForArrow(isPushed || IsShotPressed);
             return;
         }
 
-        if (!aiming && isPushed) Begin();
-        if (!aiming) return;
-        if (side == 0)
+        if (!isAiming && isPushed) Begin();
+        if (!isAiming) return;
+        if (stickSide == 0)
         {
-            if (MathF.Abs(stick.X) >= MinSideTilt) side = MathF.Sign(stick.X);
+            if (MathF.Abs(stick.X) >= MinSideTilt) stickSide = MathF.Sign(stick.X);
             return;
         }
 
         float pull = Input.GetAxis(Device, AxisAction.Pull);
-        controller.PullAim(AngleOf(stick) / 180, pull);
+        controller.PullAim(GetArrowAngle(stick) / 180, pull);
         if (IsShotPressed && MathUtils.IsAboveMinPower(pull)) Finish(shoot: true);
     }
 
     public void Cancel()
     {
-        if (aiming) Finish(shoot: false);
+        if (isAiming) Finish(shoot: false);
     }
 
     /// <summary>Asks the player to choose another arrow, but only once per attempt.</summary>
-    /// <param name="tries">Whether the player is trying to aim or shoot.</param>
-    private void AskForArrow(bool tries)
+    /// <param name="isTrying">Whether the player is trying to aim or shoot.</param>
+    private void AskForArrow(bool isTrying)
     {
-        if (tries && !hasAsked) RoundUI.I.AskForArrow();
-        hasAsked = tries;
+        if (isTrying && !hasAskedForArrow) RoundUI.I.AskForArrow();
+        hasAskedForArrow = isTrying;
     }
 
     private void Begin()
     {
-        aiming = true;
+        isAiming = true;
         RoundUI.I.OnSpaceClick();
         controller.BeginAim();
     }
 
     private void Finish(bool shoot)
     {
-        aiming = false;
-        side = 0;
+        isAiming = false;
+        stickSide = 0;
         controller.EndAim(shoot);
         RoundUI.I.HideAim();
     }
@@ -94,9 +94,9 @@ public sealed class AxisAimInput(ArcherInputController controller) : IAimInput
     /// Returns the arrow's angle in degrees: 0 is straight down, 180 is straight up. The stick stays on the side to which it was first
     /// pushed. If that side is away from the opponent, up and down are swapped, as if the player were pulling a bowstring.
     /// </summary>
-    private float AngleOf(Vector2 stick)
+    private float GetArrowAngle(Vector2 stick)
     {
-        stick.X = side < 0 ? MathF.Min(stick.X, 0) : MathF.Max(stick.X, 0);
+        stick.X = stickSide < 0 ? MathF.Min(stick.X, 0) : MathF.Max(stick.X, 0);
         bool pointsAway = stick.X != 0 && stick.X < 0 == (Archer.OpponentSide == Side.Right);
         if (pointsAway) stick.Y = -stick.Y;
         float length = stick.Length();

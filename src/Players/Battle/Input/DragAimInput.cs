@@ -23,29 +23,29 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
     /// <summary>Width of the border around the screen that can't be used for aiming, in inches.</summary>
     private const float BorderMargin = 0.02f;
 
-    private readonly bool opponentOnRight = opponentSide == Side.Right;
-    private Vector2 start;
+    private readonly bool isOpponentOnRight = opponentSide == Side.Right;
+    private Vector2 dragStart;
 
     /// <summary>Size of the screen when the drag began, in pixels.</summary>
-    private Vector2 startScreen;
+    private Vector2 screenSizeAtStart;
 
     /// <summary>Start position of a touch whose drag was cancelled. That touch can't start another drag.</summary>
-    private Vector2? usedTouchStart;
+    private Vector2? cancelledTouchStart;
     private float pull;
 
     /// <summary>Whether a drag is in progress. The player only starts to aim once it is long enough.</summary>
-    private bool active;
-    private bool aiming;
+    private bool isDragging;
+    private bool isAiming;
 
     /// <summary>Whether the player is dragging to the left.</summary>
-    private bool dragLeft;
+    private bool isDragToLeft;
 
     /// <summary>Whether the player has already been asked to choose another arrow during this touch.</summary>
-    private bool hasAsked;
+    private bool hasAskedForArrow;
 
     private static TouchInput Reader => GameInputManager.Touch;
 
-    private static Vector2 Screen => Stage.Current.Screen.Size;
+    private static Vector2 ScreenSize => Stage.Current.Screen.Size;
 
     public void Step()
     {
@@ -59,82 +59,82 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
             Release(shoot: touch.Phase == TouchPhase.Ended);
             return;
         }
-        if (!active) TouchDown(touch);
-        if (active) Drag(touch.Position);
+        if (!isDragging) StartDrag(touch);
+        if (isDragging) Drag(touch.Position);
     }
 
     public void Cancel()
     {
-        if (active) usedTouchStart = start;
+        if (isDragging) cancelledTouchStart = dragStart;
         Release(shoot: false);
     }
 
     /// <summary>
     /// Starts a drag, even if the finger was already down before the archer was ready. Ignores a touch whose drag was cancelled.
     /// </summary>
-    private void TouchDown(TouchData touch)
+    private void StartDrag(TouchData touch)
     {
-        bool isSpent = touch.StartPosition == usedTouchStart && touch.Phase != TouchPhase.Began;
-        if (isSpent || !IsInsideScreen(touch.Position) || TouchInput.IsOverUI(touch.StartPosition)) return;
+        bool isCancelled = touch.StartPosition == cancelledTouchStart && touch.Phase != TouchPhase.Began;
+        if (isCancelled || !IsInsideScreen(touch.Position) || TouchInput.IsOverUI(touch.StartPosition)) return;
         if (RoundUI.I.CurrentArcher is not { } archer) return;
 
         if (!archer.HasArrows(archer.CurrentArrowhead))
         {
-            if (hasAsked || Vector2.Distance(touch.StartPosition, touch.Position) < DeadZone * dpi) return;
-            hasAsked = true;
+            if (hasAskedForArrow || Vector2.Distance(touch.StartPosition, touch.Position) < DeadZone * dpi) return;
+            hasAskedForArrow = true;
             RoundUI.I.AskForArrow();
             return;
         }
 
-        active = true;
-        start = touch.StartPosition;
-        startScreen = Screen;
-        usedTouchStart = null;
-        RoundUI.I.ShowDragStart(start);
+        isDragging = true;
+        dragStart = touch.StartPosition;
+        screenSizeAtStart = ScreenSize;
+        cancelledTouchStart = null;
+        RoundUI.I.ShowDragStart(dragStart);
     }
 
-    private void Drag(Vector2 at)
+    private void Drag(Vector2 position)
     {
-        if (!IsInsideScreen(at) || Screen != startScreen)          // resizing the window makes the start position invalid
+        if (!IsInsideScreen(position) || ScreenSize != screenSizeAtStart)          // resizing the window makes the start position invalid
         {
             Cancel();
             return;
         }
-        if (Vector2.Distance(start, at) < DeadZone * dpi)
+        if (Vector2.Distance(dragStart, position) < DeadZone * dpi)
         {
-            Withdraw();
-            RoundUI.I.DrawDrag(start, at, 0);
+            StopAiming();
+            RoundUI.I.DrawDrag(dragStart, position, 0);
             return;
         }
 
-        if (!aiming)
+        if (!isAiming)
         {
-            aiming = true;
-            dragLeft = at.X < start.X;
+            isAiming = true;
+            isDragToLeft = position.X < dragStart.X;
             controller.BeginAim();
         }
 
-        at.X = dragLeft ? MathF.Min(at.X, start.X) : MathF.Max(at.X, start.X);          // the drag stays on its side of the start
-        pull = (Vector2.Distance(start, at) / (FullPull * Screen.Y)).Saturate();
-        controller.PullAim(AngleOf(at - start) / 180, pull);
-        RoundUI.I.DrawDrag(start, at, pull);
+        position.X = isDragToLeft ? MathF.Min(position.X, dragStart.X) : MathF.Max(position.X, dragStart.X);          // the drag stays on its side of the start
+        pull = (Vector2.Distance(dragStart, position) / (FullPull * ScreenSize.Y)).Saturate();
+        controller.PullAim(GetArrowAngle(position - dragStart) / 180, pull);
+        RoundUI.I.DrawDrag(dragStart, position, pull);
     }
 
     /// <summary>Returns the arrow's angle in degrees: 0 is straight down, 180 is straight up.</summary>
-    /// <param name="way">Vector from the start of the drag to the finger.</param>
-    private float AngleOf(Vector2 way)
+    /// <param name="drag">Vector from the start of the drag to the finger.</param>
+    private float GetArrowAngle(Vector2 drag)
     {
-        float length = way.Length();
+        float length = drag.Length();
         if (length < 1e-15f) return 0;
-        float up = dragLeft == opponentOnRight ? 1 : -1;
-        return MathF.Acos((way.Y * up / length).Clamp(-1, 1)).ToDegrees();
+        float up = isDragToLeft == isOpponentOnRight ? 1 : -1;
+        return MathF.Acos((drag.Y * up / length).Clamp(-1, 1)).ToDegrees();
     }
 
     /// <summary>Stops aiming, but continues the drag. Called when the finger has returned to the start.</summary>
-    private void Withdraw()
+    private void StopAiming()
     {
-        if (!aiming) return;
-        aiming = false;
+        if (!isAiming) return;
+        isAiming = false;
         controller.EndAim(shoot: false);
         RoundUI.I.ClearAimDots();
     }
@@ -143,20 +143,20 @@ public sealed class DragAimInput(ArcherInputController controller, Side opponent
     /// <param name="shoot">Whether to shoot if the bow is drawn far enough.</param>
     private void Release(bool shoot)
     {
-        hasAsked = false;
-        if (!active) return;
-        active = false;
-        if (aiming)
+        hasAskedForArrow = false;
+        if (!isDragging) return;
+        isDragging = false;
+        if (isAiming)
         {
-            aiming = false;
+            isAiming = false;
             controller.EndAim(shoot && MathUtils.IsAboveMinPower(pull));
         }
         RoundUI.I.HideAim();
     }
 
-    private bool IsInsideScreen(Vector2 at)
+    private bool IsInsideScreen(Vector2 position)
     {
         float margin = BorderMargin * dpi;
-        return at.X > margin && at.Y > margin && at.X < Screen.X - margin && at.Y < Screen.Y - margin;
+        return position.X > margin && position.Y > margin && position.X < ScreenSize.X - margin && position.Y < ScreenSize.Y - margin;
     }
 }

@@ -20,16 +20,16 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
     private const float AimRate = 5;
 
     /// <summary>Aim difference below which a sample counts as reached.</summary>
-    private const float NearEnough = 0.01f;
+    private const float AimTolerance = 0.01f;
 
     /// <summary>Maximum number of actions that <see cref="FinishActions"/> completes, because each one can start another.</summary>
     private const int MaxActions = 4;
 
     /// <summary>Actions that the archer still has to carry out.</summary>
-    private readonly Queue<Action> actions = [];
+    private readonly Queue<Action> pendingActions = [];
 
     /// <summary>Aim directions that the archer still has to follow. 0 is straight down, and 1 is straight up.</summary>
-    private readonly Queue<float> aims = [];
+    private readonly Queue<float> aimSamples = [];
 
     /// <summary>Arrow type that the opponent has selected, until the archer changes to it. Otherwise null.</summary>
     private ArrowheadType? nextArrow;
@@ -43,14 +43,14 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
 
     public override void Setup(object setup) => ListenToTurns(switched: OnArcherSwitched, postEffectEnded: OnPosteffectEnd, timedOut: OnTurnTimedOut);
 
-    public void BeginAim() => actions.Enqueue(Archer.BeginAim);
+    public void BeginAim() => pendingActions.Enqueue(Archer.BeginAim);
 
-    public void EndAim() => actions.Enqueue(Archer.EndAim);
+    public void EndAim() => pendingActions.Enqueue(Archer.EndAim);
 
     public void ChangeArrow(ArrowheadType type)
     {
         nextArrow = type;
-        actions.Enqueue(TakeNextArrow);
+        pendingActions.Enqueue(TakeNextArrow);
     }
 
     /// <summary>Sets the aim samples that the archer follows from now on. Discards any earlier ones.</summary>
@@ -59,8 +59,8 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
     public void SetAimSamples(float pull, IReadOnlyList<float> samples)
     {
         this.pull = pull;
-        aims.Clear();
-        foreach (float aim in samples.Count is < 2 or >= MinSamples ? samples : Stretch(samples)) aims.Enqueue(aim);
+        aimSamples.Clear();
+        foreach (float aim in samples.Count is < 2 or >= MinSamples ? samples : Interpolate(samples)) aimSamples.Enqueue(aim);
     }
 
     /// <summary>Moves the aim towards its final direction. Called when a shot has been announced but isn't due yet.</summary>
@@ -76,8 +76,8 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
     /// <returns>The arrow that was shot.</returns>
     public ArrowController Shoot(float aim, float pull, Vector3 arrowPosition)
     {
-        actions.Clear();
-        aims.Clear();
+        pendingActions.Clear();
+        aimSamples.Clear();
         FinishActions();
 
         if (nextArrow is not null)
@@ -105,8 +105,8 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
     protected override void OnFrame()
     {
         if (!isReplaying || !Body.IsReady || TurnController.I.IsAboutToStart) return;
-        if (actions.TryDequeue(out var action)) action();
-        else if (Archer.IsAiming && aims.TryPeek(out float next)) FollowAim(next);
+        if (pendingActions.TryDequeue(out var action)) action();
+        else if (Archer.IsAiming && aimSamples.TryPeek(out float next)) FollowAim(next);
     }
 
     private void TakeNextArrow()
@@ -123,30 +123,30 @@ public sealed class RemoteArcherController : ArcherController, IDebugLogger
         for (int i = 0; i < MaxActions && !Body.Keeper.IsIdle && !Archer.IsDead; i++) Body.Keeper.End();
     }
 
-    private void FollowAim(float next)
+    private void FollowAim(float target)
     {
-        float now = Archer.AimBlend;
-        if (now != 0 && MathF.Abs(next - now) > NearEnough)
+        float current = Archer.AimBlend;
+        if (current != 0 && MathF.Abs(target - current) > AimTolerance)
         {
-            next = float.Lerp(now, next, (AimRate * Time.Delta).Saturate());
+            target = float.Lerp(current, target, (AimRate * Time.Delta).Saturate());
         }
         else
         {
-            aims.Dequeue();
+            aimSamples.Dequeue();
         }
-        Archer.PullAim(next, pull);
+        Archer.PullAim(target, pull);
     }
 
     /// <summary>
     /// Returns <see cref="MinSamples"/> aim samples, interpolated from a smaller batch. The batch must have at least two.
     /// </summary>
-    private static IEnumerable<float> Stretch(IReadOnlyList<float> samples)
+    private static IEnumerable<float> Interpolate(IReadOnlyList<float> samples)
     {
         for (int i = 0; i < MinSamples; i++)
         {
-            float place = i * (samples.Count - 1f) / (MinSamples - 1);
-            int before = Math.Min((int)place, samples.Count - 2);
-            yield return float.Lerp(samples[before], samples[before + 1], place - before);
+            float position = i * (samples.Count - 1f) / (MinSamples - 1);
+            int index = Math.Min((int)position, samples.Count - 2);
+            yield return float.Lerp(samples[index], samples[index + 1], position - index);
         }
     }
 

@@ -23,7 +23,7 @@ public readonly record struct ShotTrajectory(float Aim, float Speed, float Gravi
     /// <summary>Returns the path of a shot with a fully drawn bow. The archer needn't be aiming yet.</summary>
     /// <param name="archer">The archer who shoots.</param>
     /// <param name="aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
-    public static ShotTrajectory Planned(Archer archer, float aim)
+    public static ShotTrajectory ForFullPull(Archer archer, float aim)
     {
         var points = SettingsProvider.GetAimPoints().Points;
         float position = aim * (points.Count - 1);
@@ -33,26 +33,26 @@ public readonly record struct ShotTrajectory(float Aim, float Speed, float Gravi
     }
 
     /// <summary>Returns the wind that would act on the archer's current arrow. Positive values push to the right.</summary>
-    public static float WindFor(Archer archer) =>
-        MathUtils.GetEffectiveWind(PlayTerms.I.GetWind(), AeroOf(archer), archer.OpponentSide == Side.Right, ArrowFlight.WindScale);
+    public static float GetWind(Archer archer) =>
+        MathUtils.GetEffectiveWind(PlayTerms.I.GetWind(), GetAero(archer), archer.OpponentSide == Side.Right, ArrowFlight.WindScale);
 
     /// <summary>Returns the arrow's position at a moment of its flight, in world units.</summary>
     /// <param name="seconds">Seconds of flight, which pass faster than game time. See <see cref="MathUtils.TrajectoryTimeScale"/>.</param>
     /// <param name="towardRight">Whether the archer shoots to the right.</param>
     /// <param name="wind">Wind that acts on the arrow. Positive values push to the right.</param>
     public Vector2 At(float seconds, bool towardRight, float wind) =>
-        Origin + MathUtils.GetTrajectoryOffset(Speed, seconds / MathUtils.TrajectoryTimeScale, AngleOf(towardRight), Gravity, wind);
+        Origin + MathUtils.GetTrajectoryOffset(Speed, seconds / MathUtils.TrajectoryTimeScale, GetLaunchAngle(towardRight), Gravity, wind);
 
     /// <summary>Returns the y coordinate of an arrow that has flown a given distance to the right.</summary>
-    /// <param name="way">Horizontal distance from the origin, in world units.</param>
+    /// <param name="distance">Horizontal distance from the origin, in world units.</param>
     /// <param name="wind">Wind that acts on the arrow. Positive values push to the right.</param>
-    public float HeightAfter(float way, float wind)
+    public float GetHeightAt(float distance, float wind)
     {
-        float horizontalSpeed = Speed * MathF.Cos(AngleOf(towardRight: true));
-        float time = way / horizontalSpeed;
+        float horizontalSpeed = Speed * MathF.Cos(GetLaunchAngle(towardRight: true));
+        float time = distance / horizontalSpeed;
 
         // The wind changes the horizontal speed, so approximate the time in a few steps.
-        for (int i = 0; i < 4; i++) time = (way - wind * time * time / 2) / horizontalSpeed;
+        for (int i = 0; i < 4; i++) time = (distance - wind * time * time / 2) / horizontalSpeed;
         return At(time, towardRight: true, wind).Y;
     }
 
@@ -62,23 +62,23 @@ public readonly record struct ShotTrajectory(float Aim, float Speed, float Gravi
     public bool Hits(Archer target, float wind)
     {
         bool towardRight = target.Side == Side.Right;
-        float angle = AngleOf(towardRight);
+        float angle = GetLaunchAngle(towardRight);
 
         // Start at the arrow's tip, because the shooter's own arms would be in the way.
-        float tipTime = ArrowTemplates.TipAt / Speed;
+        float tipTime = ArrowTemplates.TipOffset / Speed;
         var tip = At(tipTime, towardRight, wind);
         var velocity = new Vector2(Speed * MathF.Cos(angle) + wind * tipTime, Speed * MathF.Sin(angle) - Gravity * tipTime);
 
-        var met = MathUtils.TraceTrajectoryWithin(
+        var hit = MathUtils.TraceTrajectoryWithin(
             GameLayers.HitBoxGeometryObstacleBirdShieldMask, false, tip, velocity.Length(), MathF.Atan2(velocity.Y, velocity.X), Gravity, wind,
             maxDistance: MathF.Abs(target.Body.Position.X - tip.X) + 1, SKColors.White);
-        return met.Collider is { } box && box.Transform.IsBelow(target.Body.Transform);
+        return hit.Collider is { } box && box.Transform.IsWithin(target.Body.Transform);
     }
 
-    private float AngleOf(bool towardRight) => MathUtils.AimToAngle(Aim, towardRight).ToRadians();
+    private float GetLaunchAngle(bool towardRight) => MathUtils.AimToAngle(Aim, towardRight).ToRadians();
 
     private static ShotTrajectory Of(Archer archer, float aim, float pull, Vector2 origin) =>
-        new(aim, archer.Bow.ForceStat * pull, MathUtils.ReduceByFraction(PlayTerms.I.GetGravity(), AeroOf(archer).FlyFactor), origin);
+        new(aim, archer.Bow.ForceStat * pull, MathUtils.ReduceByFraction(PlayTerms.I.GetGravity(), GetAero(archer).FlyFactor), origin);
 
-    private static Aero AeroOf(Archer archer) => archer.Body.ArrowFactory.CurrentArrow?.GetAero() ?? default;
+    private static Aero GetAero(Archer archer) => archer.Body.ArrowFactory.CurrentArrow?.GetAero() ?? default;
 }

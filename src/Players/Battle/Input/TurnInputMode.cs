@@ -3,7 +3,7 @@ namespace Kelthorn.Battle;
 /// <summary>Base class for input modes in which the player has one shot per turn.</summary>
 public abstract class TurnInputMode : ArcherInputMode
 {
-    private bool active;
+    private bool isTurnActive;
 
     protected TurnInputMode(ArcherInputController controller) : base(controller) => Archer.IsPlayer = true;
 
@@ -11,11 +11,11 @@ public abstract class TurnInputMode : ArcherInputMode
     /// Whether the player may aim and shoot. Only true while this game is authoritative, because the opponent's game wouldn't receive the
     /// player's actions otherwise.
     /// </summary>
-    public override bool IsActive => active && RoundController.I.IsMaster;
+    public override bool IsActive => isTurnActive && RoundController.I.IsMaster;
 
     public override void StartTurn()
     {
-        active = true;
+        isTurnActive = true;
         Archer.OnTurnBegin();
     }
 
@@ -23,7 +23,7 @@ public abstract class TurnInputMode : ArcherInputMode
 
     public override void OnShot()
     {
-        active = false;
+        isTurnActive = false;
         Archer.EndTurn(skipped: false);
         TurnController.I.OnShotDone();
         HideArrows();
@@ -33,7 +33,7 @@ public abstract class TurnInputMode : ArcherInputMode
     /// <summary>Ends the turn without a shot.</summary>
     protected void Skip()
     {
-        active = false;
+        isTurnActive = false;
         Archer.SkipTurn();
         HideArrows();
     }

@@ -13,13 +13,13 @@ namespace Kelthorn.Battle;
 /// </summary>
 public sealed class DollFightBeh(IRoundController round) : FightBeh(round)
 {
-    private const string DollTemplate = "ArcherDummy";
+    private const string DummyTemplate = "ArcherDummy";
 
     /// <summary>Health of the training dummy. It survives one plain arrow, so that the player has to shoot a second one.</summary>
-    private const float DollHealth = 20;
+    private const float DummyHealth = 20;
 
     /// <summary>Strength of the wind from the second arrow on. It blows towards the player.</summary>
-    private const float Wind = 5;
+    private const float WindStrength = 5;
 
     /// <summary>Whether turns have a time limit. There is none in a new player's first battle.</summary>
     public override bool UsesTurnTimer => ProfileManager.Profile.CurrentTutorStep != 0;
@@ -32,13 +32,13 @@ public sealed class DollFightBeh(IRoundController round) : FightBeh(round)
         Controllers =
         [
             [.. settings.Left.Select((player, i) => CreatePlayer(player, new(Side.Left, i)))],
-            [CreateDoll(new(Side.Right, 0), settings.BotLevel)],
+            [CreateDummy(new(Side.Right, 0), settings.BotLevel)],
         ];
         GetArchers();
         PrepareRound(settings.Wind, settings.Gravity, FightState.Fighting);
 
         var turns = TurnController.I;
-        turns.Listen(() => turns.ArcherShown += RaiseWind, () => turns.ArcherShown -= RaiseWind);
+        turns.Listen(() => turns.ArcherShown += StartWind, () => turns.ArcherShown -= StartWind);
         Round.Begin(isMaster: true);
         TurnController.I.BeginFirstTurn(new(Side.Left, 0));
         HitAnimationVariants.InitRolls();
@@ -46,17 +46,17 @@ public sealed class DollFightBeh(IRoundController round) : FightBeh(round)
 
     public override void Finish(Archer? winner) => GameFlow.RunTutorialStep();
 
-    private static void RaiseWind(Location shooter)
+    private static void StartWind(Location shooter)
     {
-        if (TurnController.I.TurnCount > 0) PlayTerms.ForceWind(Wind, sign: -1);
+        if (TurnController.I.TurnCount > 0) PlayTerms.ForceWind(WindStrength, sign: -1);
     }
 
-    private static ArcherController CreatePlayer(TestPlayerParams player, Location place)
+    private static ArcherController CreatePlayer(TestPlayerParams player, Location location)
     {
         var archer = new ArcherSetup
         {
             Name = Localization.Get("lbl_you"),
-            Location = place,
+            Location = location,
             Health = ConfigProvider.GetCharParams(player.HeartLevel).Health,
             Shield = ConfigProvider.GetShieldParams(player.ShieldLevel).ShieldValue,
             Bow = ProfileManager.Profile.CustomizationProfile.currentCustomization.bow,
@@ -70,13 +70,13 @@ public sealed class DollFightBeh(IRoundController round) : FightBeh(round)
         return ArcherFactory.CreateArcher(archer, ArcherControllerKind.Input, new InputSetup(InputModeType.Simple));
     }
 
-    private static ArcherController CreateDoll(Location place, int level)
+    private static ArcherController CreateDummy(Location location, int level)
     {
-        var doll = new ArcherSetup
+        var dummy = new ArcherSetup
         {
             Name = Localization.Get("lbl_doll"),
-            Location = place,
-            Health = DollHealth,
+            Location = location,
+            Health = DummyHealth,
             Shield = 0,
             ShieldSize = ShieldSize.None,
             BowLevel = 1,
@@ -84,6 +84,6 @@ public sealed class DollFightBeh(IRoundController round) : FightBeh(round)
             Flag = FlagPicture.CreateBlank(),
             FlagExpBonus = 0,
         };
-        return ArcherFactory.CreateTarget(doll, new BotSetup(BotBehaviorType.Dummy, level, ReplacesPlayer: false), DollTemplate);
+        return ArcherFactory.CreateTarget(dummy, new BotSetup(BotBehaviorType.Dummy, level, ReplacesPlayer: false), DummyTemplate);
     }
 }

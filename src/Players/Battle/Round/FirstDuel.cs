@@ -9,13 +9,13 @@ namespace Kelthorn.Battle;
 public static class FirstDuel
 {
     /// <summary>Health of the opponent. Two good hits are enough to win.</summary>
-    private const float RivalHealth = 26;
+    private const float OpponentHealth = 26;
 
     /// <summary>Whether the player still has to win their first duel. False while a level is being tested.</summary>
-    public static bool IsAhead => ProfileManager.Profile is { NumOfWonBattle: 0, IsTutorCompleted: false } && LevelPick.Chosen is null;
+    public static bool IsPending => ProfileManager.Profile is { NumOfWonBattle: 0, IsTutorCompleted: false } && LevelPick.TestLevel is null;
 
     public static WindParams Wind => GlobalValues.DefaultWind with { IsEnabled = false };
 
     /// <summary>Returns the opponent's setup with little health and no shield.</summary>
-    public static ArcherSetup Weaken(ArcherSetup rival) => rival with { Health = RivalHealth, Shield = 0, ShieldSize = ShieldSize.None };
+    public static ArcherSetup Weaken(ArcherSetup opponent) => opponent with { Health = OpponentHealth, Shield = 0, ShieldSize = ShieldSize.None };
 }

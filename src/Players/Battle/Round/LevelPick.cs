@@ -11,13 +11,13 @@ namespace Kelthorn.Battle;
 public static class LevelPick
 {
     /// <summary>Strength range that doesn't exist, so that the default obstacle layouts are used.</summary>
-    private const int AnyStrength = 1000;
+    private const int NoStrengthRange = 1000;
 
     /// <summary>
     /// Overrides the level of battles against bots, and of battles between two players at one computer. Null unless a level is being
     /// tested.
     /// </summary>
-    public static TutorWorldData? Chosen { get; set; }
+    public static TutorWorldData? TestLevel { get; set; }
 
     private static LevelSettings Settings => SettingsProvider.GetLevelSettings();
 
@@ -25,12 +25,12 @@ public static class LevelPick
     /// Returns the fixed level for one of a player's first battles, or null after those. While a level is being tested, always returns that
     /// one.
     /// </summary>
-    /// <param name="played">Number of battles that the player has already finished.</param>
-    public static TutorWorldData? TutorialLevel(int played)
+    /// <param name="battlesPlayed">Number of battles that the player has already finished.</param>
+    public static TutorWorldData? GetFixedLevel(int battlesPlayed)
     {
-        if (Chosen is not null) return Chosen;
+        if (TestLevel is not null) return TestLevel;
         var levels = SettingsProvider.GetObstacleHierarchy().TutorialWorldData;
-        return played < levels.Count ? levels[played] : null;
+        return battlesPlayed < levels.Count ? levels[battlesPlayed] : null;
     }
 
     /// <summary>
@@ -44,7 +44,7 @@ public static class LevelPick
     {
         World[] common = [.. own.Maps.Intersect(other.Maps).Select(map => (World)map)];
         IReadOnlyList<World> choice = common.Length > 0 ? common : ProfileManager.Profile.OpenedMaps;
-        var world = WorldOf(own.ArenaLevel) is { } known && common.Contains(known) ? known : PickWorld(choice);
+        var world = GetWorld(own.ArenaLevel) is { } arenaWorld && common.Contains(arenaWorld) ? arenaWorld : PickWorld(choice);
 
         List<int> distances = [.. Settings.Distances];
         distances.Remove(own.LastMapDistance);
@@ -57,28 +57,28 @@ public static class LevelPick
     /// from the last battle if possible.
     /// </summary>
     public static NetRoundData ForFriends() =>
-        Build(PickWorld([.. ProfileManager.Profile.OpenedMaps.Where(world => world != BattleHandover.LastLevelWorld)]), Settings.Distances, AnyStrength);
+        Build(PickWorld([.. ProfileManager.Profile.OpenedMaps.Where(world => world != BattleHandover.LastLevelWorld)]), Settings.Distances, NoStrengthRange);
 
     /// <summary>Returns a random distance between the archers, in world units.</summary>
-    public static float PickDistance() => Move(PickOne(Settings.Distances));
+    public static float PickDistance() => VaryDistance(PickOne(Settings.Distances));
 
     private static NetRoundData Build(World world, IReadOnlyList<int> distances, int strengthRange)
     {
-        int drawn = PickOne(distances);
-        float distance = Move(drawn);
-        return new(world, drawn, distance, SettingsProvider.GetObstacleHierarchy().GetRandomObstacleIndex(world, distance, strengthRange), strengthRange);
+        int baseDistance = PickOne(distances);
+        float distance = VaryDistance(baseDistance);
+        return new(world, baseDistance, distance, SettingsProvider.GetObstacleHierarchy().GetRandomObstacleIndex(world, distance, strengthRange), strengthRange);
     }
 
     /// <summary>Makes a distance slightly shorter or longer, so that players can't memorise the right aim.</summary>
-    private static float Move(int distance)
+    private static float VaryDistance(int distance)
     {
         int steps = Rnd.Random(1, (int)(Settings.MaxThreshold / Settings.ThresholdStep) + 1);
-        float way = Settings.ThresholdStep * steps;
-        return Math.Clamp(Rnd.Chance(0.5f) ? distance - way : distance + way, Settings.GetMinDistance(), Settings.GetMaxDistance());
+        float offset = Settings.ThresholdStep * steps;
+        return Math.Clamp(Rnd.Chance(0.5f) ? distance - offset : distance + offset, Settings.GetMinDistance(), Settings.GetMaxDistance());
     }
 
     /// <summary>Returns the world of an arena, or null if the number doesn't belong to one.</summary>
-    private static World? WorldOf(int arena) => arena is > 0 and <= GlobalValues.ArenaCount ? SettingsProvider.GetArenaRewardSettings(arena).World : null;
+    private static World? GetWorld(int arena) => arena is > 0 and <= GlobalValues.ArenaCount ? SettingsProvider.GetArenaRewardSettings(arena).World : null;
 
     private static World PickWorld(IReadOnlyList<World> worlds) => worlds.Count > 0 ? PickOne(worlds) : BattleHandover.LastLevelWorld ?? World.Swamp;
 

@@ -47,7 +47,7 @@ public sealed class MPFightBeh : OnlineFightBeh, IDebugLogger
         if (!IsSceneReady)
         {
             if (!Session.OpponentDataReceived) throw new InvalidOperationException("There is no opponent for the bot to replace.");
-            DrawLevel();
+            CreateRandomLevel();
             PlaceArchers();
         }
         Battle.LogBattleEvent(AnalyticsEventType.OpponentDisconnected);
@@ -63,7 +63,7 @@ public sealed class MPFightBeh : OnlineFightBeh, IDebugLogger
 
         if (Battle.IsStarted)
         {
-            GoOn(archer, (ArcherAIController)Battle.GetArcherController(archer.Location));
+            ContinueTurn(archer, (ArcherAIController)Battle.GetArcherController(archer.Location));
         }
         else
         {
@@ -76,7 +76,7 @@ public sealed class MPFightBeh : OnlineFightBeh, IDebugLogger
     /// <summary>Continues the current turn with the bot. If the opponent's game was authoritative, this game takes over.</summary>
     /// <param name="opponent">The opponent's archer.</param>
     /// <param name="bot">The bot that now controls the opponent's archer.</param>
-    private static void GoOn(Archer opponent, ArcherAIController bot)
+    private static void ContinueTurn(Archer opponent, ArcherAIController bot)
     {
         bool wasMaster = Battle.IsMaster;
         Battle.SwitchMasterRole(true);

@@ -19,7 +19,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     /// </summary>
     private const float LeaveDelay = 2;
 
-    private TaskInfo opening;
+    private TaskInfo setupTask;
 
     /// <summary>Whether the opponent's game has reached the end of the round.</summary>
     private bool isPeerDone;
@@ -46,7 +46,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
             },
             StopListening);
         RoundController.I.Listen(() => MsgDispatcher.MessageReceived += OnMessage, () => MsgDispatcher.MessageReceived -= OnMessage);
-        opening = Tasks.StartAsync(Open());
+        setupTask = Tasks.StartAsync(SetUpBattle());
 
         // The connection may have been lost while the scene was loading.
         if (Session.State != ConnectionState.Connected) OnParticipantLeft();
@@ -56,10 +56,10 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     public sealed override void Finish(Archer? winner)
     {
         StopWaiting();
-        Session.Resolver.Rest();
+        Session.Resolver.StopWatching();
         ShowOutcome(winner);
         if (winner is null || RoundController.I.HasLeft) Leave();
-        else Tasks.StartAsync(SayGoodbye(winner.Side));
+        else Tasks.StartAsync(LeaveWithDelay(winner.Side));
     }
 
     /// <summary>Prepares the result that the menus show after the battle.</summary>
@@ -82,16 +82,16 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     protected void StopWaiting()
     {
         StopListening();
-        opening.Stop();
+        setupTask.Stop();
     }
 
     /// <summary>Chooses a random level and builds it.</summary>
-    protected NetRoundData DrawLevel()
+    protected NetRoundData CreateRandomLevel()
     {
-        Seed();
-        var drawn = LevelPick.ForOpponents(Session.GetPlayerData((byte)OwnSide), Session.GetPlayerData((byte)OpponentSide), Session.StrengthIndex);
-        BuildLevel(drawn);
-        return drawn;
+        SetSeed();
+        var level = LevelPick.ForOpponents(Session.GetPlayerData((byte)OwnSide), Session.GetPlayerData((byte)OpponentSide), Session.StrengthIndex);
+        BuildLevel(level);
+        return level;
     }
 
     protected void PlaceArchers()
@@ -112,7 +112,7 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     /// Leaves the battle after a delay. The game that finishes first also waits for the other one. That needn't be the authoritative game,
     /// because the turn may have passed in the meantime.
     /// </summary>
-    private IEnumerator SayGoodbye(Side winner)
+    private IEnumerator LeaveWithDelay(Side winner)
     {
         bool waits = !isPeerDone && MultiplayerStuff.HasRemoteOpponent && Session.State == ConnectionState.Connected;
         if (!waits) MsgRouter.Send(MsgCodeName.OnRoundEnded, winner);
@@ -132,23 +132,23 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
     /// <summary>
     /// Sets the random seed of the round. Must be called before the level is created, because that already uses random numbers.
     /// </summary>
-    private void Seed() => SetRandomSeed(Side.Left, Session.GetPlayerData((byte)Side.Left).RandomSeed);
+    private void SetSeed() => SetRandomSeed(Side.Left, Session.GetPlayerData((byte)Side.Left).RandomSeed);
 
     /// <summary>Sets up the battle together with the opponent's game, and starts it when both are ready.</summary>
-    private IEnumerator Open()
+    private IEnumerator SetUpBattle()
     {
         while (!Session.OpponentDataReceived) yield return null;
 
         if (OwnSide == Side.Left)
         {
-            MsgRouter.Send(MsgCodeName.RoundSet, DrawLevel());
+            MsgRouter.Send(MsgCodeName.RoundSet, CreateRandomLevel());
             MsgRouter.Send(MsgCodeName.ObstStartSync1, ObstaclesController.I.GetStartObstData());
             MsgRouter.Send(MsgCodeName.ObstStartSync2, ObstaclesController.I.GetStartTranspData());
         }
         else
         {
             while (!Session.IsStartDataComplete) yield return null;
-            Seed();
+            SetSeed();
             BuildLevel(Session.RoundData!.Value);
             ObstaclesController.I.SetStartObstData(Session.ObstacleSync1!);
             ObstaclesController.I.SetStartTranspData(Session.ObstacleSync2!);
@@ -171,10 +171,10 @@ public abstract class OnlineFightBeh(IRoundController round) : FightBeh(round)
 
     private ArcherController CreateArcher(Side side)
     {
-        var place = new Location(side, 0);
+        var location = new Location(side, 0);
         var kind = side == OwnSide ? ArcherControllerKind.Input : ArcherControllerKind.Remote;
-        var data = Equip(Session.GetPlayerData((byte)side)) with { Loc = place };
-        return ArcherFactory.CreateFromStartData(place, data, kind, new InputSetup(InputModeType.Simple));
+        var data = Equip(Session.GetPlayerData((byte)side)) with { Loc = location };
+        return ArcherFactory.CreateFromStartData(location, data, kind, new InputSetup(InputModeType.Simple));
     }
 
     private void OnMessage(MsgCodeName code, byte[]? data) => isPeerDone |= code == MsgCodeName.OnRoundEnded;

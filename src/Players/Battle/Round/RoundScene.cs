@@ -14,8 +14,8 @@ public static class RoundScene
     public static void Build() => Build(CreateMode);
 
     /// <summary>Builds the scene with custom game modes, for tests and developer tools.</summary>
-    /// <param name="modes">Creates the object that implements a game mode.</param>
-    public static void Build(Func<GameMode, IRoundController, FightBeh> modes)
+    /// <param name="createMode">Creates the object that implements a game mode.</param>
+    public static void Build(Func<GameMode, IRoundController, FightBeh> createMode)
     {
         GameLayers.SetCollisions(Stage.Current.Physics);
         RoundCamera.Create();
@@ -23,7 +23,7 @@ public static class RoundScene
         Add<ShotTimerController>();
         Add<PoolController>();
         if (!UIManager.Exists) Templates.Create(RoundUI.TemplatePath);        // otherwise, the UI manager creates it
-        new SceneObject(nameof(RoundController)).Add(new RoundController { Modes = modes, AttachController = ArcherFactory.AttachController });
+        new SceneObject(nameof(RoundController)).Add(new RoundController { CreateMode = createMode, AttachController = ArcherFactory.AttachController });
     }
 
     public static FightBeh CreateMode(GameMode mode, IRoundController round) => mode switch

@@ -11,7 +11,7 @@ namespace Kelthorn.Battle;
 /// <summary>A duel against a bot. It looks and counts like a duel against another player, but takes place entirely in this game.</summary>
 public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
 {
-    private readonly bool isFirst = FirstDuel.IsAhead;
+    private readonly bool isFirstDuel = FirstDuel.IsPending;
     private byte localSide;
 
     /// <summary>Creates the mode, either for a new battle or to continue one that the opponent has left.</summary>
@@ -35,7 +35,7 @@ public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
         ConfigurePlayer();
         ConfigureBot();
         GetArchers();
-        PrepareRound(isFirst ? FirstDuel.Wind : GlobalValues.DefaultWind, GlobalValues.DefaultGravity, FightState.Fighting);
+        PrepareRound(isFirstDuel ? FirstDuel.Wind : GlobalValues.DefaultWind, GlobalValues.DefaultGravity, FightState.Fighting);
         StartBattle();
         HitAnimationVariants.InitRolls();
     }
@@ -51,7 +51,7 @@ public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
 
     private void ConfigureLevel()
     {
-        if (LevelPick.TutorialLevel(isFirst ? 0 : ProfileManager.Profile.NumOfPlayedBattles) is { } level)
+        if (LevelPick.GetFixedLevel(isFirstDuel ? 0 : ProfileManager.Profile.NumOfPlayedBattles) is { } level)
         {
             LevelController.I.BuildLevelWithObstacles(SettingsProvider.GetLevelSettings().GetTutorDist(), level.Obstadcles, level.World);
         }
@@ -64,10 +64,10 @@ public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
 
     private void ConfigurePlayer()
     {
-        var place = new Location((Side)localSide, 0);
-        var data = Session.GetPlayerData(localSide) with { Loc = place };
-        Controllers[localSide] = [ArcherFactory.CreateFromStartData(place, data, ArcherControllerKind.Input, new InputSetup(InputModeType.Simple))];
-        Session.OwnLocation = place;
+        var location = new Location((Side)localSide, 0);
+        var data = Session.GetPlayerData(localSide) with { Loc = location };
+        Controllers[localSide] = [ArcherFactory.CreateFromStartData(location, data, ArcherControllerKind.Input, new InputSetup(InputModeType.Simple))];
+        Session.OwnLocation = location;
     }
 
     private void ConfigureBot()
@@ -75,8 +75,8 @@ public sealed class SPFightBeh : FightBeh, IMatchmakingLogger
         var data = Session.GetPlayerData((byte)(1 - localSide));
         data = data with { FlagData = data.FlagData with { Texture = DefaultFlagImage.GetFlagBytes() } };
         var setup = new BotSetup(BotBehaviorType.Humanized, PendingBattleMode.Argument as int? ?? 1, ReplacesPlayer: false);
-        var rival = ArcherFactory.Describe(data.Loc, data);
-        Controllers[(int)data.Loc.Side] = [ArcherFactory.CreateArcher(isFirst ? FirstDuel.Weaken(rival) : rival, ArcherControllerKind.AI, setup)];
+        var opponent = ArcherFactory.CreateSetup(data.Loc, data);
+        Controllers[(int)data.Loc.Side] = [ArcherFactory.CreateArcher(isFirstDuel ? FirstDuel.Weaken(opponent) : opponent, ArcherControllerKind.AI, setup)];
     }
 
     private void StartBattle()

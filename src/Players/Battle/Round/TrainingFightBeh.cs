@@ -14,7 +14,7 @@ namespace Kelthorn.Battle;
 /// <summary>Training against a dummy with the same health and shield as the player. The player's arrows never run out.</summary>
 public sealed class TrainingFightBeh(IRoundController round) : FightBeh(round)
 {
-    private const string DollTemplate = "DummyTraining", Arena = "TrainingArena";
+    private const string DummyTemplate = "DummyTraining", SettingsName = "TrainingArena";
 
     public override bool UsesTurnTimer => false;
 
@@ -22,13 +22,13 @@ public sealed class TrainingFightBeh(IRoundController round) : FightBeh(round)
     {
         BattleHandover.EntryMode = MenuEntryMode.Menu;
         BattleHandover.PendingGameMode = GameMode.Training;
-        var settings = ConfigProvider.GetTrainingRoundParams(Arena);
+        var settings = ConfigProvider.GetTrainingRoundParams(SettingsName);
         LevelController.I.BuildLevel(LevelPick.PickDistance(), settings.Obstacles, settings.Back);
         TurnController.I.SetStrategy(InputModeType.Training);
 
         var player = new Location(Rnd.Chance(0.5f) ? Side.Left : Side.Right, 0);
         Controllers[(int)player.Side] = [CreatePlayer(player)];
-        Controllers[(int)player.Side.Opposite()] = [CreateDoll(new(player.Side.Opposite(), 0), settings.BotLevel)];
+        Controllers[(int)player.Side.Opposite()] = [CreateDummy(new(player.Side.Opposite(), 0), settings.BotLevel)];
         GetArchers();
         PrepareRound(settings.Wind, settings.Gravity, FightState.Fighting);
         Round.Begin(isMaster: true);
@@ -42,20 +42,20 @@ public sealed class TrainingFightBeh(IRoundController round) : FightBeh(round)
         SceneLoader.LoadScene(SceneId.Start);
     }
 
-    private static ArcherController CreatePlayer(Location place)
+    private static ArcherController CreatePlayer(Location location)
     {
         var data = OwnStartData.Build(Guid.NewGuid().ToString());
-        data = data with { Loc = place, Arrowheads = Array.ConvertAll(data.Arrowheads, arrow => arrow with { Amount = -1 }) };
-        return ArcherFactory.CreateFromStartData(place, data, ArcherControllerKind.Input, new InputSetup(InputModeType.Training));
+        data = data with { Loc = location, Arrowheads = Array.ConvertAll(data.Arrowheads, arrow => arrow with { Amount = -1 }) };
+        return ArcherFactory.CreateFromStartData(location, data, ArcherControllerKind.Input, new InputSetup(InputModeType.Training));
     }
 
-    private static ArcherController CreateDoll(Location place, int level)
+    private static ArcherController CreateDummy(Location location, int level)
     {
         var profile = ProfileManager.Profile;
-        var doll = new ArcherSetup
+        var dummy = new ArcherSetup
         {
             Name = Localization.Get("lbl_doll"),
-            Location = place,
+            Location = location,
             Health = ConfigProvider.GetCharParams(profile.HeartLevel).Health,
             Shield = ConfigProvider.GetShieldParams(profile.ShieldLevel).ShieldValue,
             Bow = profile.CustomizationProfile.currentCustomization.bow,
@@ -65,6 +65,6 @@ public sealed class TrainingFightBeh(IRoundController round) : FightBeh(round)
             Flag = FlagPicture.CreateBlank(),
             FlagExpBonus = ConfigProvider.GetFlagParams(profile.FlagLevel).ExpBonus,
         };
-        return ArcherFactory.CreateTarget(doll, new BotSetup(BotBehaviorType.Dummy, level, ReplacesPlayer: false), DollTemplate);
+        return ArcherFactory.CreateTarget(dummy, new BotSetup(BotBehaviorType.Dummy, level, ReplacesPlayer: false), DummyTemplate);
     }
 }

@@ -32,7 +32,7 @@ public sealed class WithFriendOfflineFightBeh(IRoundController round) : FightBeh
 
     private static void ConfigureLevel()
     {
-        if (LevelPick.TutorialLevel(ProfileManager.Profile.NumOfPlayedBattles) is { } level)
+        if (LevelPick.GetFixedLevel(ProfileManager.Profile.NumOfPlayedBattles) is { } level)
         {
             LevelController.I.BuildLevelWithObstacles(SettingsProvider.GetLevelSettings().GetTutorDist(), level.Obstadcles, level.World);
         }
@@ -48,7 +48,7 @@ public sealed class WithFriendOfflineFightBeh(IRoundController round) : FightBeh
         string battle = Guid.NewGuid().ToString();
         bool isFirstOnLeft = Rnd.Chance(0.5f);
         var first = OwnStartData.Build(battle);
-        var second = Dress(OwnStartData.Build(battle, Localization.Get("lbl_second_player")));
+        var second = ChangeAppearance(OwnStartData.Build(battle, Localization.Get("lbl_second_player")));
         var (left, right) = isFirstOnLeft ? (first, second) : (second, first);
         Controllers = [[Create(left, Side.Left)], [Create(right, Side.Right)]];
         GetArchers();
@@ -56,12 +56,12 @@ public sealed class WithFriendOfflineFightBeh(IRoundController round) : FightBeh
 
     private static ArcherController Create(PlayerStartSyncData data, Side side)
     {
-        var place = new Location(side, 0);
-        return ArcherFactory.CreateFromStartData(place, data with { Loc = place }, ArcherControllerKind.Input, new InputSetup(InputModeType.Simple));
+        var location = new Location(side, 0);
+        return ArcherFactory.CreateFromStartData(location, data with { Loc = location }, ArcherControllerKind.Input, new InputSetup(InputModeType.Simple));
     }
 
     /// <summary>Gives the second player different clothes and another flag, so that the players can tell their archers apart.</summary>
-    private static PlayerStartSyncData Dress(PlayerStartSyncData data)
+    private static PlayerStartSyncData ChangeAppearance(PlayerStartSyncData data)
     {
         var look = (ArenaFriendSettings)SettingsProvider.GetOtherArenaSettings(GlobalValues.FriendOfflineArenaId);
         return data with

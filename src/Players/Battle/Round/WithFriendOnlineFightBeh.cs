@@ -21,7 +21,7 @@ public sealed class WithFriendOnlineFightBeh(IRoundController round) : OnlineFig
     protected override void ShowOutcome(Archer? winner)
     {
         BattleHandover.EntryMode = MenuEntryMode.Tournament;
-        BattleHandover.HasFriendGone = winner is null;
+        BattleHandover.WasFriendDuelCancelled = winner is null;
     }
 
     protected override PlayerStartSyncData Equip(PlayerStartSyncData data) => FriendGear.Equalize(data);

@@ -16,37 +16,37 @@ namespace Kelthorn.Multiplayer;
 public sealed class AIChatModule : IBotLogger
 {
     private readonly Archer bot;
-    private readonly string speed;
+    private readonly string speedLevel;
     private readonly float messageChance;
 
     /// <summary>Chances that the bot uses emoji or phrases.</summary>
     private readonly ChancesSettings preferences;
 
     /// <summary>Replies to the player's messages, by the mood of the message.</summary>
-    private readonly Dictionary<string, ChatMessageChances> answers = SettingsProvider.GetOpponentMessageReactions().GetMap();
+    private readonly Dictionary<string, ChatMessageChances> replies = SettingsProvider.GetOpponentMessageReactions().GetMap();
 
     /// <summary>Reactions to shots, hits and the start of turns, by the name of the event.</summary>
-    private readonly Dictionary<string, ChatMessageChances> reactions = SettingsProvider.GetEventReactions().GetMap();
+    private readonly Dictionary<string, ChatMessageChances> eventReactions = SettingsProvider.GetEventReactions().GetMap();
 
     private readonly ChatLimit limit = new();
 
     /// <summary>The message that the bot is about to send. A newer message replaces it.</summary>
-    private TaskInfo pending;
+    private TaskInfo pendingMessage;
 
     /// <summary>Reaction that starts as soon as the current shooter has shot, or null if there is none.</summary>
-    private (Archer Shooter, string Event, PairFloat Delay)? afterShot;
+    private (Archer Shooter, string Event, PairFloat Delay)? reactionAfterShot;
 
-    private float lastMessage = float.NegativeInfinity;
+    private float lastMessageTime = float.NegativeInfinity;
 
     /// <summary>Whether the bot has subscribed to the shots of both archers.</summary>
-    private bool isBound;
+    private bool isSubscribedToShots;
 
     /// <summary>Whether the bot is about to reply to the player. Until then, it doesn't react to anything else.</summary>
-    private bool isAnswering;
+    private bool isReplying;
 
-    private AIChatModule(Archer bot, string speed)
+    private AIChatModule(Archer bot, string speedLevel)
     {
-        (this.bot, this.speed) = (bot, speed);
+        (this.bot, this.speedLevel) = (bot, speedLevel);
         messageChance = SettingsProvider.GetMessageChances(Rnd.Random(0, SettingsProvider.GetAIChatSettings().BehavioursAmount)).Chance;
         string preference = Pick(SettingsProvider.GetPreferencesChances());
         preferences = SettingsProvider.GetMessagePreferences(preference);
@@ -57,58 +57,58 @@ public sealed class AIChatModule : IBotLogger
         var turns = TurnController.I;
         var chat = ChatController.I;
         bot.Body.Listen(() => turns.TurnStarted += OnTurnStarted, () => turns.TurnStarted -= OnTurnStarted);
-        bot.Body.Listen(() => chat.MessageSent += OnPlayerSpoke, () => chat.MessageSent -= OnPlayerSpoke);
+        bot.Body.Listen(() => chat.MessageSent += OnPlayerMessage, () => chat.MessageSent -= OnPlayerMessage);
     }
 
     private static ChatSettings Chat => SettingsProvider.GetChatSettings();
 
     /// <summary>The bot's equipment, including the emoji and phrases that it can use.</summary>
-    private FullCustomization Brought => MultiplayerStuff.I.GetPlayerData((byte)bot.Side).Customization;
+    private FullCustomization Equipment => MultiplayerStuff.I.GetPlayerData((byte)bot.Side).Customization;
 
     /// <summary>Whether the bot reacts to something that has just happened. This is a new random choice each time.</summary>
-    private bool WantsToSpeak => !limit.IsSilent && !isAnswering && Rnd.Chance(messageChance);
+    private bool ShouldReact => !limit.IsBlocked && !isReplying && Rnd.Chance(messageChance);
 
-    private static string Pick(ChancesSettings from) => from.Chances[MathUtils.GetRandomIndex(from.GetWeightsArray())].Name;
+    private static string Pick(ChancesSettings chances) => chances.Chances[MathUtils.GetRandomIndex(chances.GetWeightsArray())].Name;
 
     /// <summary>Makes a bot chat for the rest of the battle. Does nothing if there is no player to chat with.</summary>
     /// <param name="bot">The bot's archer.</param>
-    /// <param name="speed">Name of a <see cref="BotSpeedLevel"/>, which determines how quickly the bot reacts.</param>
-    public static void Join(Archer bot, string speed)
+    /// <param name="speedLevel">Name of a <see cref="BotSpeedLevel"/>, which determines how quickly the bot reacts.</param>
+    public static void StartChat(Archer bot, string speedLevel)
     {
         if (MultiplayerStuff.Exists && MultiplayerStuff.I.OwnLocation.Side == bot.OpponentSide)
-            _ = new AIChatModule(bot, speed);
+            _ = new AIChatModule(bot, speedLevel);
     }
 
     private void OnTurnStarted(Location shooter)
     {
-        if (!isBound) Bind();
-        afterShot = null;
-        if (!WantsToSpeak) return;
+        if (!isSubscribedToShots) SubscribeToShots();
+        reactionAfterShot = null;
+        if (!ShouldReact) return;
 
         bool isOwn = shooter == bot.Location;
         bool reactsBeforeShot = Pick(isOwn ? SettingsProvider.GetBotTurnChances() : SettingsProvider.GetOpponentTurnChances()) == "Before";
         if (reactsBeforeShot)
         {
-            if (isOwn) React("StartBotTurn", SettingsProvider.GetBotTurnBeforeAimingTimings(speed).Pair);
-            else React("StartOpponentTurn", SettingsProvider.GetOpponentTurnBeforeShotTimings(speed).Pair);
+            if (isOwn) React("StartBotTurn", SettingsProvider.GetBotTurnBeforeAimingTimings(speedLevel).Pair);
+            else React("StartOpponentTurn", SettingsProvider.GetOpponentTurnBeforeShotTimings(speedLevel).Pair);
         }
         else if (isOwn)
         {
-            afterShot = (bot, "BotShot", SettingsProvider.GetBotTurnAfterShotTimings(speed).Pair);
+            reactionAfterShot = (bot, "BotShot", SettingsProvider.GetBotTurnAfterShotTimings(speedLevel).Pair);
         }
         else
         {
             var player = RoundController.I.GetArcherByLocation(shooter);
-            afterShot = (player, "OpponentShot", SettingsProvider.GetOpponentTurnAfterShotTimings(speed).Pair);
+            reactionAfterShot = (player, "OpponentShot", SettingsProvider.GetOpponentTurnAfterShotTimings(speedLevel).Pair);
         }
     }
 
     /// <summary>
     /// Subscribes to the shots of both archers. The constructor can't do this, because the player's archer may not exist yet.
     /// </summary>
-    private void Bind()
+    private void SubscribeToShots()
     {
-        isBound = true;
+        isSubscribedToShots = true;
         foreach (var archer in new[] { bot, RoundController.I.GetArcher(bot.OpponentSide, 0) })
             archer.Body.ArrowShot += arrow => OnArrowShot(archer, arrow);
     }
@@ -121,8 +121,8 @@ public sealed class AIChatModule : IBotLogger
         arrow.Glance += OnHit;
         arrow.OutOfBounds += () => ReactToArrow($"{shot}EdgeHit");
 
-        if (afterShot is not { } reaction || reaction.Shooter != shooter) return;
-        afterShot = null;
+        if (reactionAfterShot is not { } reaction || reaction.Shooter != shooter) return;
+        reactionAfterShot = null;
         React(reaction.Event, reaction.Delay);
 
         void OnHit(HitInfo hit)
@@ -134,51 +134,51 @@ public sealed class AIChatModule : IBotLogger
         }
     }
 
-    private void ReactToArrow(string what)
+    private void ReactToArrow(string eventName)
     {
-        if (WantsToSpeak) React(what, SettingsProvider.GetArrowTimings(speed).Pair);
+        if (ShouldReact) React(eventName, SettingsProvider.GetArrowTimings(speedLevel).Pair);
     }
 
-    private void OnPlayerSpoke(ChatMessage message)
+    private void OnPlayerMessage(ChatMessage message)
     {
-        if (!WantsToSpeak || !answers.TryGetValue(Chat.GetEmotion(message), out var chances)) return;
-        afterShot = null;
-        isAnswering = true;
-        Schedule(SettingsProvider.GetMessageReplyTimings(speed).Pair, () =>
+        if (!ShouldReact || !replies.TryGetValue(Chat.GetEmotion(message), out var chances)) return;
+        reactionAfterShot = null;
+        isReplying = true;
+        Schedule(SettingsProvider.GetMessageReplyTimings(speedLevel).Pair, () =>
         {
-            isAnswering = false;
-            Speak($"OpponentMessage: {Chat.GetEmotion(message)}", chances);
+            isReplying = false;
+            SendMessage($"OpponentMessage: {Chat.GetEmotion(message)}", chances);
         });
     }
 
-    private void React(string what, PairFloat delay) => Schedule(delay, () => Speak(what, reactions[what]));
+    private void React(string eventName, PairFloat delay) => Schedule(delay, () => SendMessage(eventName, eventReactions[eventName]));
 
-    private void Schedule(PairFloat delay, Action act)
+    private void Schedule(PairFloat delay, Action action)
     {
-        pending.Stop();
-        pending = Tasks.RunDelayed(delay.GetRandom(), act);
+        pendingMessage.Stop();
+        pendingMessage = Tasks.RunDelayed(delay.GetRandom(), action);
     }
 
-    private void Speak(string why, ChatMessageChances chances)
+    private void SendMessage(string trigger, ChatMessageChances chances)
     {
-        bool isTooSoon = Time.Now < lastMessage + SettingsProvider.GetAIChatSettings().MessageCooldown;
-        if (bot.IsAiming || limit.IsSilent || isTooSoon || Choose(chances) is not { } message) return;
+        bool isTooSoon = Time.Now < lastMessageTime + SettingsProvider.GetAIChatSettings().MessageCooldown;
+        if (bot.IsAiming || limit.IsBlocked || isTooSoon || ChooseMessage(chances) is not { } message) return;
 
-        lastMessage = Time.Now;
-        limit.Count();
-        this.LogBot($"Message Event: {why} Reaction: {Chat.GetEmotion(message)}");
+        lastMessageTime = Time.Now;
+        limit.CountMessage();
+        this.LogBot($"Message Event: {trigger} Reaction: {Chat.GetEmotion(message)}");
         ChatController.I.ReceiveMessage(message);
 
-        if (WantsToSpeak)
-            Schedule(SettingsProvider.GetRepeatMessageTimings(speed).Pair, () => Speak("Duplicate", chances));
+        if (ShouldReact)
+            Schedule(SettingsProvider.GetRepeatMessageTimings(speedLevel).Pair, () => SendMessage("Duplicate", chances));
     }
 
     /// <summary>Returns a random message, or null if the bot has no emoji or phrase that fits.</summary>
-    private ChatMessage? Choose(ChatMessageChances chances)
+    private ChatMessage? ChooseMessage(ChatMessageChances chances)
     {
         var kind = Enum.Parse<ChatMsgType>(Pick(preferences));
-        var emoji = Brought.emoji ?? [];
-        var phrases = Brought.phrases ?? [];
+        var emoji = Equipment.emoji ?? [];
+        var phrases = Equipment.phrases ?? [];
 
         bool isEmoji = kind == ChatMsgType.Emoji;
         string? emotion = isEmoji

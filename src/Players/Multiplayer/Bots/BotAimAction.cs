@@ -34,27 +34,27 @@ public sealed class BotAimAction(
     private const int RaiseFrames = 10;
 
     /// <summary>Delay before the archer aims again after an interruption, in seconds.</summary>
-    private const float Recovery = 0.2f;
+    private const float RecoverySeconds = 0.2f;
 
     private readonly BotSettings settings = SettingsProvider.GetBotSettings();
     private readonly bool towardRight = archer.OpponentSide == Side.Right;
     private Aero aero;
-    private float force;
-    private TaskInfo search, task;
+    private float bowForce;
+    private TaskInfo searchTask, aimTask;
     private bool isDone, isPaused;
 
     public override bool IsDone => isDone;
 
     /// <summary>Whether the step is paused or the archer has been interrupted, for example by a hit.</summary>
-    private bool IsDisturbed => isPaused || Archer.IsAimInterrupted;
+    private bool IsInterrupted => isPaused || Archer.IsAimInterrupted;
 
-    private Vector2 Place => Archer.Body.Position;
+    private Vector2 Position => Archer.Body.Position;
 
     public override void Begin()
     {
         aero = Archer.Body.ArrowFactory.CurrentArrow!.GetAero();
-        force = Archer.Bow.ForceStat;
-        task = Tasks.StartAsync(Aim());
+        bowForce = Archer.Bow.ForceStat;
+        aimTask = Tasks.StartAsync(Aim());
     }
 
     public override void Pause() => isPaused = true;
@@ -64,11 +64,11 @@ public sealed class BotAimAction(
     public override void Stop()
     {
         isPaused = true;
-        task.Stop();
-        if (!search.IsAlive) return;
+        aimTask.Stop();
+        if (!searchTask.IsAlive) return;
 
-        search.Stop();
-        ShowOwnMark(true);
+        searchTask.Stop();
+        SetOwnTargetActive(true);
     }
 
     private IEnumerator Aim()
@@ -76,23 +76,23 @@ public sealed class BotAimAction(
         BotAimSolution? found = null;
 
         // Hide the target on this archer's own body. Otherwise, the search would find it instead of the opponent's.
-        ShowOwnMark(false);
-        search = BotTrajectorySolver.FindShotAsync(Place, aimPoints, aero, force, towardRight, isArc, ignoreWind, draw: false, answer => found = answer);
+        SetOwnTargetActive(false);
+        searchTask = BotTrajectorySolver.FindShotAsync(Position, aimPoints, aero, bowForce, towardRight, isArc, ignoreWind, draw: false, answer => found = answer);
         while (found is null) yield return null;
-        ShowOwnMark(true);
+        SetOwnTargetActive(true);
         var solution = found.Value;
 
         float start = Rnd.Random(settings.MinStartAim, settings.MaxStartAim);
-        yield return Raise(start, solution.Pull);
-        float aim = Err(solution);
-        yield return Settle(start, aim, solution.Pull);
-        if (!freezeMode) yield return AwaitFreeWay(aim, solution.Pull);
+        yield return RaiseBow(start, solution.Pull);
+        float aim = AddError(solution);
+        yield return MoveToTargetAim(start, aim, solution.Pull);
+        if (!freezeMode) yield return WaitForClearPath(aim, solution.Pull);
         this.LogBot($"End Angle Aiming: {Describe(aim)} Pulling force: {solution.Pull}");
         isDone = true;
     }
 
     /// <summary>Draws the bow and raises it to an aim.</summary>
-    private IEnumerator Raise(float aim, float pull)
+    private IEnumerator RaiseBow(float aim, float pull)
     {
         Archer.Notifier.BeginAim();
         yield return null;
@@ -106,7 +106,7 @@ public sealed class BotAimAction(
     /// <summary>
     /// Returns the aim with its error. Reverses the error if the aim would be out of range or the shot would hit a nearby obstacle.
     /// </summary>
-    private float Err(BotAimSolution solution)
+    private float AddError(BotAimSolution solution)
     {
         this.LogBot($"Aiming angle before dispersion: {Describe(solution.Aim)}");
         float error = dispersion;
@@ -116,27 +116,27 @@ public sealed class BotAimAction(
             this.LogBot($"Change dispertion: {dispersion / -0.01f}");
         }
 
-        float aim = Limit(solution.Aim + error);
+        float aim = ClampAim(solution.Aim + error);
         this.LogBot($"Aiming angle after dispersion: {Describe(aim)}");
 
-        bool isBlocked = BotTrajectorySolver.IsObstacleInTheWay(Place, aimPoints, aim, solution.Pull * force, towardRight, aero, ignoreWind);
-        return isBlocked ? Limit(solution.Aim - dispersion) : aim;
+        bool isBlocked = BotTrajectorySolver.IsObstacleInTheWay(Position, aimPoints, aim, solution.Pull * bowForce, towardRight, aero, ignoreWind);
+        return isBlocked ? ClampAim(solution.Aim - dispersion) : aim;
     }
 
     /// <summary>Moves the bow to the target aim with an unsteady hand. After an interruption, draws the bow again and continues.</summary>
-    private IEnumerator Settle(float aim, float targetAim, float targetPull)
+    private IEnumerator MoveToTargetAim(float aim, float targetAim, float targetPull)
     {
         float time = 0;
         float remainingTime = actualTime;
         float pull = 0;
         while (time < remainingTime)
         {
-            if (IsDisturbed)
+            if (IsInterrupted)
             {
                 while (isPaused || !Archer.Body.IsReady) yield return null;
-                yield return Wait.Seconds(Recovery);
+                yield return Wait.Seconds(RecoverySeconds);
                 Archer.Notifier.BeginAim();
-                yield return PullAgain(aim, pull);
+                yield return RedrawBow(aim, pull);
             }
 
             float progress = time / fullTime;
@@ -157,7 +157,7 @@ public sealed class BotAimAction(
     }
 
     /// <summary>Draws the bow again after an interruption.</summary>
-    private IEnumerator PullAgain(float aim, float pull)
+    private IEnumerator RedrawBow(float aim, float pull)
     {
         float duration = Rnd.Random(0.15f, 0.2f);
         for (float time = Time.Delta; time <= duration; time += Time.Delta)
@@ -168,22 +168,22 @@ public sealed class BotAimAction(
     }
 
     /// <summary>Waits until no moving obstacle or animal blocks the shot. Gives up after <see cref="BotSettings.MaxDuration"/>.</summary>
-    private IEnumerator AwaitFreeWay(float aim, float pull)
+    private IEnumerator WaitForClearPath(float aim, float pull)
     {
         for (float waited = 0; waited <= settings.MaxDuration; waited += settings.TimeStep)
         {
-            if (!BotTrajectorySolver.IsPathBlocked(Place, aimPoints, aim, pull * force, towardRight, aero, ignoreWind))
+            if (!BotTrajectorySolver.IsPathBlocked(Position, aimPoints, aim, pull * bowForce, towardRight, aero, ignoreWind))
                 yield break;
             yield return Wait.Seconds(settings.TimeStep);
         }
     }
 
-    private void ShowOwnMark(bool on)
+    private void SetOwnTargetActive(bool active)
     {
-        if (Archer.Body.IsAlive()) Archer.Body.Stuff.SetTargetActive(on);
+        if (Archer.Body.IsAlive()) Archer.Body.Stuff.SetTargetActive(active);
     }
 
-    private float Limit(float aim) => Math.Clamp(aim, settings.MinAimValue, settings.MaxAimValue);
+    private float ClampAim(float aim) => Math.Clamp(aim, settings.MinAimValue, settings.MaxAimValue);
 
     private static string Describe(float aim) => $"{aim}  ({aim * 180}°)";
 }

@@ -72,7 +72,7 @@ internal sealed class BotArrowChoice(Archer archer, int difficulty) : IBotLogger
     private ArrowheadType FindStrongest(Dictionary<ArrowheadType, ArrowTypeLevel> available)
     {
         float bowDamage = archer.Body.ArrowFactory.GetBowParams().Damage;
-        Dictionary<ArrowheadType, float> damages = available.ToDictionary(static stack => stack.Key, stack => DamageOf(stack.Value, bowDamage));
+        Dictionary<ArrowheadType, float> damages = available.ToDictionary(static stack => stack.Key, stack => GetDamage(stack.Value, bowDamage));
         foreach (var (arrow, damage) in damages) this.LogBot($"{arrow} Damage with Bow : {damage}");
         float maxDamage = damages.Values.Max();
         return damages.Where(arrow => arrow.Value == maxDamage).Select(static arrow => arrow.Key).ToArray().GetRandomElement();
@@ -81,7 +81,7 @@ internal sealed class BotArrowChoice(Archer archer, int difficulty) : IBotLogger
     /// <summary>
     /// Returns the damage of an arrow, for comparison. Fire arrows are rated lower, because their damage is spread over several turns.
     /// </summary>
-    private static float DamageOf(ArrowTypeLevel stack, float bowDamage)
+    private static float GetDamage(ArrowTypeLevel stack, float bowDamage)
     {
         var arrowhead = stack.GetLevelConfig().ArrowheadParams!;
         float damage = arrowhead.ArrowDamage + bowDamage;

@@ -11,18 +11,18 @@ namespace Kelthorn.Multiplayer;
 /// </summary>
 internal sealed class BotDispersion(int difficulty) : IBotLogger
 {
-    private readonly PairFloat[] dispersions = Rows(SettingsProvider.GetDispersions(difficulty));
-    private readonly PairFloat[] arcDispersions = Rows(SettingsProvider.GetArcDispersions(difficulty));
+    private readonly PairFloat[] dispersions = GetRows(SettingsProvider.GetDispersions(difficulty));
+    private readonly PairFloat[] arcDispersions = GetRows(SettingsProvider.GetArcDispersions(difficulty));
 
     /// <summary>
     /// Chance that a hit makes the bot more accurate for the rest of the battle. The first range applies until this has happened once, the
     /// second from then on.
     /// </summary>
-    private readonly PairFloat[] increasedAccuracy = Rows(SettingsProvider.GetIncreaseAccuracy(difficulty));
+    private readonly PairFloat[] accuracyGainChances = GetRows(SettingsProvider.GetIncreaseAccuracy(difficulty));
 
     private readonly float randomDispersionChance = SettingsProvider.GetRandomDispersionChances(difficulty).Chance;
     private readonly BotSettings settings = SettingsProvider.GetBotSettings();
-    private int dispersionIndex, minDispersionIndex, increasedAccuracyIndex;
+    private int dispersionIndex, minDispersionIndex, accuracyGainIndex;
 
     /// <summary>Whether the current ice or lightning effect has already made the bot less accurate.</summary>
     private bool effectShiftApplied;
@@ -36,19 +36,19 @@ internal sealed class BotDispersion(int difficulty) : IBotLogger
 
     /// <summary>Chooses the row for the next shot. Call this once per turn.</summary>
     /// <param name="effect">The ice or lightning effect that is currently on the bot, or None.</param>
-    /// <param name="isNew">Whether an ice or lightning effect has been added since the bot's last turn.</param>
-    /// <param name="wasHit">Whether the target has been hit since the bot's last turn.</param>
-    public void UpdateDispersionIndex(EffectSourceType effect, bool isNew, bool wasHit)
+    /// <param name="isNewEffect">Whether an ice or lightning effect has been added since the bot's last turn.</param>
+    /// <param name="wasTargetHit">Whether the target has been hit since the bot's last turn.</param>
+    public void UpdateDispersionIndex(EffectSourceType effect, bool isNewEffect, bool wasTargetHit)
     {
         bool isHindered = effect != EffectSourceType.None;
-        if (wasHit && !isNew) RollIncreasedAccuracy();
+        if (wasTargetHit && !isNewEffect) RollIncreasedAccuracy();
 
-        if (isNew || (isHindered && !effectShiftApplied))
+        if (isNewEffect || (isHindered && !effectShiftApplied))
         {
             if (!effectShiftApplied) ApplyEffectDispersionShift(effect);
             effectShiftApplied = true;
         }
-        else if (wasHit)
+        else if (wasTargetHit)
         {
             effectShiftApplied = isHindered;
             RollDispersionIndex();
@@ -61,7 +61,7 @@ internal sealed class BotDispersion(int difficulty) : IBotLogger
         }
     }
 
-    private static PairFloat[] Rows(DispersionSettings table) => [.. table.All.Select(static row => row.Value)];
+    private static PairFloat[] GetRows(DispersionSettings table) => [.. table.All.Select(static row => row.Value)];
 
     private void ApplyEffectDispersionShift(EffectSourceType effect) => SetDispersionIndex(dispersionIndex + effect switch
     {
@@ -72,13 +72,13 @@ internal sealed class BotDispersion(int difficulty) : IBotLogger
 
     private void RollIncreasedAccuracy()
     {
-        float chance = increasedAccuracy[increasedAccuracyIndex].GetRandom();
+        float chance = accuracyGainChances[accuracyGainIndex].GetRandom();
         this.LogBot($"Random Increased Accuracy value Chances: {chance}");
         bool isLucky = Rnd.Chance(chance);
-        this.LogBot($"Random Increased Accuracy Chances: {Name(isLucky)}");
+        this.LogBot($"Random Increased Accuracy Chances: {Format(isLucky)}");
         if (!isLucky) return;
 
-        increasedAccuracyIndex = Math.Min(1, increasedAccuracy.Length - 1);
+        accuracyGainIndex = Math.Min(1, accuracyGainChances.Length - 1);
         minDispersionIndex = Math.Min(minDispersionIndex + 1, dispersions.Length - 1);
     }
 
@@ -86,8 +86,8 @@ internal sealed class BotDispersion(int difficulty) : IBotLogger
     {
         bool isRandom = Rnd.Chance(randomDispersionChance);
         SetDispersionIndex(isRandom ? Rnd.Random(minDispersionIndex, dispersions.Length) : minDispersionIndex);
-        this.LogBot($"Random Index Dispersion Chances: {Name(isRandom)}, CurrentDispersionIndex = {dispersionIndex}");
+        this.LogBot($"Random Index Dispersion Chances: {Format(isRandom)}, CurrentDispersionIndex = {dispersionIndex}");
     }
 
-    private static string Name(bool value) => value ? "true" : "false";
+    private static string Format(bool value) => value ? "true" : "false";
 }

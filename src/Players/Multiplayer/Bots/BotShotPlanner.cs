@@ -16,18 +16,18 @@ public sealed class BotShotPlanner : IBotLogger
 {
     private readonly Archer archer;
     private readonly int difficulty;
-    private readonly BotSpeedLevel speed;
+    private readonly BotSpeedLevel speedLevel;
     private readonly Vector2[] aimPoints;
-    private readonly BotArrowChoice arrows;
+    private readonly BotArrowChoice arrowChoice;
     private readonly BotDispersion dispersion;
     private readonly BotSettings settings = SettingsProvider.GetBotSettings();
     private readonly CurveDeck aimCurves;
     private readonly CurveDeck freezeCurves = new("Freeze Curve", SettingsProvider.GetFreezeCurves());
 
     /// <summary>Chances of aiming at the legs, the body and the head, in this order.</summary>
-    private readonly IReadOnlyList<Chance> partChances;
+    private readonly IReadOnlyList<Chance> zoneChances;
 
-    private readonly HeadForcedShotSettings headForced;
+    private readonly HeadForcedShotSettings headshotSettings;
 
     /// <summary>Range of a delay, in seconds.</summary>
     private readonly PairFloat changeArrowDelay, startAimingDelay;
@@ -44,13 +44,13 @@ public sealed class BotShotPlanner : IBotLogger
     private HitZone lastZone;
 
     /// <summary>Number of turns until the bot deliberately aims for the head.</summary>
-    private int headForcedCounter;
+    private int turnsUntilHeadshot;
 
-    private bool firstShot = true;
+    private bool isFirstShot = true;
     private bool lastShotHit;
 
     /// <summary>Whether an ice or lightning effect has been added to the bot since its last turn.</summary>
-    private bool newEffect;
+    private bool hasNewEffect;
 
     /// <summary>Creates the planner for a battle, and makes the bot chat with the player.</summary>
     /// <param name="archer">The bot's archer.</param>
@@ -64,22 +64,22 @@ public sealed class BotShotPlanner : IBotLogger
         int row = Math.Clamp(difficulty, 1, BotDifficulties.DIFFICULTIES_AMOUNT);
         var points = SettingsProvider.GetAimPoints();
         aimPoints = [.. (archer.OpponentSide == Side.Right ? points.Points : points.GetMirroredPoints()).Select(static point => (Vector2)point)];
-        speed = RollSpeedLevel();
+        speedLevel = RollSpeedLevel();
 
-        arrows = new(archer, row);
+        arrowChoice = new(archer, row);
         dispersion = new(row);
-        changeArrowDelay = SettingsProvider.GetChangeArrowDelays(speed).Pair;
-        startAimingDelay = SettingsProvider.GetStartAimingDelays(speed).Pair;
-        headForced = SettingsProvider.GetHeadForcedShotSettings(row);
-        if (headForced.Enabled) headForcedCounter = headForced.Pair.GetRandom();
+        changeArrowDelay = SettingsProvider.GetChangeArrowDelays(speedLevel).Pair;
+        startAimingDelay = SettingsProvider.GetStartAimingDelays(speedLevel).Pair;
+        headshotSettings = SettingsProvider.GetHeadForcedShotSettings(row);
+        if (headshotSettings.Enabled) turnsUntilHeadshot = headshotSettings.Pair.GetRandom();
         repeatZoneChance = SettingsProvider.GetRepeatPartChances(row).Chance;
-        partChances = SettingsProvider.GetPartChances(row).Chances;
+        zoneChances = SettingsProvider.GetPartChances(row).Chances;
         arcShotChances = SettingsProvider.GetArcShotChances(row).Pair;
         ignoreWindChance = SettingsProvider.GetIgnoreWindChances(row).Chance;
-        aimCurves = new("Aim Curve", SettingsProvider.GetAimCurves(speed));
+        aimCurves = new("Aim Curve", SettingsProvider.GetAimCurves(speedLevel));
 
         LogConfiguration(row);
-        if (difficulty != 0) AIChatModule.Join(archer, $"{speed}");
+        if (difficulty != 0) AIChatModule.StartChat(archer, $"{speedLevel}");
     }
 
     /// <summary>Plans the next turn.</summary>
@@ -91,23 +91,23 @@ public sealed class BotShotPlanner : IBotLogger
 
         target ??= FindTarget();
         int wind = (int)PlayTerms.I.GetWind();
-        var chosen = arrows.ChooseArrow(target, wind);
+        var chosen = arrowChoice.ChooseArrow(target, wind);
         this.LogBot($"Wind: {wind}");
         this.LogBot($"Choosen Arrow: {chosen}");
 
         if (chosen != archer.CurrentArrowhead)
         {
-            Hesitate("Change Arrow Delay", changeArrowDelay);
+            AddDelay("Change Arrow Delay", changeArrowDelay);
             steps.Add(new BotWaitBodyAction(archer, chosen));
         }
 
         this.LogBot(ChooseZone());
-        Hesitate("Start Aiming Delay", startAimingDelay);
+        AddDelay("Start Aiming Delay", startAimingDelay);
         AddShot(chosen);
         steps.Add(new BotFinishTurnAction(archer));
 
-        lastShotHit = newEffect = false;
-        if (headForced.Enabled) this.LogBot($"Turns To Head Forced Shot: {headForcedCounter}");
+        lastShotHit = hasNewEffect = false;
+        if (headshotSettings.Enabled) this.LogBot($"Turns To Head Forced Shot: {turnsUntilHeadshot}");
         this.LogBot("");
         return steps.AsReadOnly();
     }
@@ -135,12 +135,12 @@ public sealed class BotShotPlanner : IBotLogger
     private void OnTargetHit(float amount, DamageKind kind) => lastShotHit |= amount <= 0 || kind != DamageKind.Fire;
 
     private void OnPostEffectAdded(EffectSourceType source) =>
-        newEffect |= source is EffectSourceType.Arrow_Ice or EffectSourceType.Arrow_Tesla && !archer.IsPostEffectOnWispling(source);
+        hasNewEffect |= source is EffectSourceType.Arrow_Ice or EffectSourceType.Arrow_Tesla && !archer.IsPostEffectOnWispling(source);
 
     /// <summary>Adds a random delay to the turn.</summary>
     /// <param name="name">Name of the delay in the log.</param>
     /// <param name="range">Minimum and maximum delay, in seconds.</param>
-    private void Hesitate(string name, PairFloat range)
+    private void AddDelay(string name, PairFloat range)
     {
         float delay = range.GetRandom();
         this.LogBot($"{name}: {delay}");
@@ -151,8 +151,8 @@ public sealed class BotShotPlanner : IBotLogger
     /// <returns>The reason for the choice, for the log.</returns>
     private string ChooseZone()
     {
-        if (headForced.Enabled && headForcedCounter <= 0 && !lastShotHit) return ForceHeadShot();
-        if (headForced.Enabled) headForcedCounter--;
+        if (headshotSettings.Enabled && turnsUntilHeadshot <= 0 && !lastShotHit) return ForceHeadShot();
+        if (headshotSettings.Enabled) turnsUntilHeadshot--;
 
         this.LogBot($"Repeat Shot Chance {repeatZoneChance}");
         if (lastZone != HitZone.None && lastShotHit && Rnd.Chance(repeatZoneChance))
@@ -162,10 +162,10 @@ public sealed class BotShotPlanner : IBotLogger
         }
 
         int draw = Rnd.Random(1, 101);
-        if (headForced.Enabled && headForcedCounter <= 0) return ForceHeadShot();
+        if (headshotSettings.Enabled && turnsUntilHeadshot <= 0) return ForceHeadShot();
 
-        float legsChance = partChances[0].Value * 100;
-        float bodyChance = partChances[1].Value * 100;
+        float legsChance = zoneChances[0].Value * 100;
+        float bodyChance = zoneChances[1].Value * 100;
         if (draw <= legsChance) SetTargetZone(HitZone.Legs);
         else if (draw <= legsChance + bodyChance) SetTargetZone(HitZone.Body);
         else SetTargetZone(HitZone.Head);
@@ -174,7 +174,7 @@ public sealed class BotShotPlanner : IBotLogger
 
     private string ForceHeadShot()
     {
-        headForcedCounter = headForced.Pair.GetRandom();
+        turnsUntilHeadshot = headshotSettings.Pair.GetRandom();
         SetTargetZone(HitZone.Head);
         return "Forced Shot In Head";
     }
@@ -188,7 +188,7 @@ public sealed class BotShotPlanner : IBotLogger
     /// <summary>Adds the aiming step to the turn.</summary>
     private void AddShot(ArrowheadType arrow)
     {
-        var (isArc, ignoreWind) = ChooseWay(arrow);
+        var (isArc, ignoreWind) = ChooseTrajectory(arrow);
         bool isFrozen = archer.IsPostEffectOnWispling(EffectSourceType.Arrow_Ice);
         bool isElectrified = archer.IsPostEffectOnWispling(EffectSourceType.Arrow_Tesla);
         var effect = EffectSourceType.None;
@@ -199,18 +199,18 @@ public sealed class BotShotPlanner : IBotLogger
         float actualTime = isFrozen ? fullTime * SettingsProvider.GetFreezeAimDurationRatio().Pair.GetRandom() : fullTime;
         var curve = (isFrozen ? freezeCurves : aimCurves).Next();
 
-        if (firstShot && effect == EffectSourceType.None) dispersion.SetDispersionIndex(0);
-        else dispersion.UpdateDispersionIndex(effect, newEffect, lastShotHit);
-        firstShot = false;
+        if (isFirstShot && effect == EffectSourceType.None) dispersion.SetDispersionIndex(0);
+        else dispersion.UpdateDispersionIndex(effect, hasNewEffect, lastShotHit);
+        isFirstShot = false;
 
         this.LogBot($"Full Aiming Time: {fullTime}");
         this.LogBot($"Actual Aiming Time: {actualTime}");
         this.LogBot($"CurrentDispersionIndex: {dispersion.DispersionIndex}");
-        steps.Add(new BotAimAction(archer, aimPoints, DrawError(isArc), actualTime, fullTime, curve, isArc, ignoreWind, isFrozen));
+        steps.Add(new BotAimAction(archer, aimPoints, GetRandomError(isArc), actualTime, fullTime, curve, isArc, ignoreWind, isFrozen));
     }
 
     /// <summary>Decides whether to shoot in a high arc, and whether to ignore the wind.</summary>
-    private (bool IsArc, bool IgnoreWind) ChooseWay(ArrowheadType arrow)
+    private (bool IsArc, bool IgnoreWind) ChooseTrajectory(ArrowheadType arrow)
     {
         if (!ObstaclesController.I.IsDirectShotAvailable())
         {
@@ -220,7 +220,7 @@ public sealed class BotShotPlanner : IBotLogger
         }
 
         bool isArc = false;
-        if (arrows.ArcShotAllowed)
+        if (arrowChoice.ArcShotAllowed)
         {
             this.LogBot("Arc Shot Enabled");
             float chance = GetArcShotChance(arrow);
@@ -243,11 +243,11 @@ public sealed class BotShotPlanner : IBotLogger
     {
         EffectSourceType.Arrow_Ice => SettingsProvider.GetAimTimings(BotSpeedLevel.Medium).Pair,
         EffectSourceType.Arrow_Tesla => SettingsProvider.GetTeslaPostEffectAimTiming().Pair,
-        _ => SettingsProvider.GetAimTimings(speed).Pair,
+        _ => SettingsProvider.GetAimTimings(speedLevel).Pair,
     };
 
     /// <summary>Returns a random aiming error, on the same scale as the aim. Negative errors are too low.</summary>
-    private float DrawError(bool isArc)
+    private float GetRandomError(bool isArc)
     {
         var range = dispersion.GetRange(isArc);
         float hundredths = range.GetRandom();
@@ -271,11 +271,11 @@ public sealed class BotShotPlanner : IBotLogger
         foreach (var (name, value) in new (string, object)[]
         {
             ("Difficulty", difficulty),
-            ("Speed Lvl", speed),
-            ("Aim Timing", SettingsProvider.GetAimTimings(speed).Pair),
+            ("Speed Lvl", speedLevel),
+            ("Aim Timing", SettingsProvider.GetAimTimings(speedLevel).Pair),
             ("Change Arrow Delay", changeArrowDelay),
             ("Start Aiming Delay", startAimingDelay),
-            ("Turns To Head Forced Shot", headForced.Pair),
+            ("Turns To Head Forced Shot", headshotSettings.Pair),
             ("Repeat Shot Chance", repeatZoneChance),
             ("Arc Shot Chances", arcShotChances),
             ("Random Dispersion Chance", SettingsProvider.GetRandomDispersionChances(row).Chance),
@@ -289,8 +289,8 @@ public sealed class BotShotPlanner : IBotLogger
         })
             this.LogBot($"{name}: {value}");
 
-        LogChances(partChances);
-        this.LogBot(headForced.Enabled ? $"Turns To Head Forced Shot: {headForcedCounter}" : "Turns To Head Forced Shot Disabled");
+        LogChances(zoneChances);
+        this.LogBot(headshotSettings.Enabled ? $"Turns To Head Forced Shot: {turnsUntilHeadshot}" : "Turns To Head Forced Shot Disabled");
     }
 
     private void LogEquipment(PlayerStartSyncData bot)

@@ -12,7 +12,7 @@ internal sealed class CurveDeck : IBotLogger
 {
     private readonly string name;
     private readonly (Curve Curve, string Name)[] cards;
-    private int next;
+    private int nextIndex;
 
     /// <param name="name">Name of the deck in the log.</param>
     /// <param name="curves">The curves to shuffle. There must be at least one.</param>
@@ -25,16 +25,16 @@ internal sealed class CurveDeck : IBotLogger
 
     public Curve Next()
     {
-        if (next == cards.Length) ShuffleAgain();
-        this.LogBot($"{name}: {cards[next].Name}");
-        return cards[next++].Curve;
+        if (nextIndex == cards.Length) ShuffleAgain();
+        this.LogBot($"{name}: {cards[nextIndex].Name}");
+        return cards[nextIndex++].Curve;
     }
 
     private void ShuffleAgain()
     {
         var last = cards[^1];
         cards.Shuffle();
-        next = 0;
+        nextIndex = 0;
         if (cards.Length == 1 || cards[0] != last) return;
 
         int other = Rnd.Random(1, cards.Length);

@@ -12,8 +12,8 @@ namespace Kelthorn.Multiplayer;
 public sealed class HumanizedBehavior : BotBehavior, IDebugLogger
 {
     private readonly BotShotPlanner planner;
-    private BotAction? step;
-    private TaskInfo turn;
+    private BotAction? currentStep;
+    private TaskInfo turnTask;
 
     public HumanizedBehavior(ArcherAIController controller) : base(controller) => planner = new(Archer, controller.Difficulty);
 
@@ -52,26 +52,26 @@ public sealed class HumanizedBehavior : BotBehavior, IDebugLogger
         Cancel();
     }
 
-    public override void Pause() => step?.Pause();
+    public override void Pause() => currentStep?.Pause();
 
-    public override void Resume() => step?.Resume();
+    public override void Resume() => currentStep?.Resume();
 
     public override void Stop()
     {
-        step?.Stop();
-        turn.Stop();
+        currentStep?.Stop();
+        turnTask.Stop();
     }
 
     public override void Restart()
     {
         Cancel();
-        turn = Tasks.StartAsync(PlayTurn());
+        turnTask = Tasks.StartAsync(PlayTurn());
     }
 
     public override void Cancel()
     {
         Stop();
-        step = null;
+        currentStep = null;
     }
 
     private IEnumerator PlayTurn()
@@ -85,9 +85,9 @@ public sealed class HumanizedBehavior : BotBehavior, IDebugLogger
         foreach (var next in steps)
         {
             while (!CanAct) yield return null;
-            step = next;
-            step.Begin();
-            while (!step.IsDone || !CanAct) yield return null;
+            currentStep = next;
+            currentStep.Begin();
+            while (!currentStep.IsDone || !CanAct) yield return null;
         }
 
         this.LogDebug("HumanizedBehavior End");

@@ -11,58 +11,58 @@ namespace Kelthorn.Multiplayer;
 /// </summary>
 public abstract class MoveChannel<T> : RecordChannel<T> where T : notnull
 {
-    protected static Archer Archer => RoundController.I.GetArcherByLocation(RemoteOpponent.Place);
+    protected static Archer Archer => RoundController.I.GetArcherByLocation(RemoteOpponent.ArcherLocation);
 
-    protected static RemoteArcherController? Hand => RoundController.I.GetArcherController(RemoteOpponent.Place) as RemoteArcherController;
+    protected static RemoteArcherController? Controller => RoundController.I.GetArcherController(RemoteOpponent.ArcherLocation) as RemoteArcherController;
 
     /// <summary>Returns the location of the archer that the message is about.</summary>
-    protected abstract Location GetPlace(T data);
+    protected abstract Location GetLocation(T data);
 
     /// <summary>Whether the action itself is possible. Called only after the turn and the archer have been checked.</summary>
-    protected virtual bool CanDo(T data) => true;
+    protected virtual bool IsValid(T data) => true;
 
-    protected sealed override bool IsPossible(T data) => RemoteOpponent.Moves(GetPlace(data)) && !Archer.HasHadTurn && Hand is not null && CanDo(data);
+    protected sealed override bool IsPossible(T data) => RemoteOpponent.Controls(GetLocation(data)) && !Archer.HasHadTurn && Controller is not null && IsValid(data);
 }
 
 public sealed class ArcherBeginAimChannel : MoveChannel<ArcherBeginAimData>
 {
-    protected override Location GetPlace(ArcherBeginAimData data) => data.Loc;
+    protected override Location GetLocation(ArcherBeginAimData data) => data.Loc;
 
     protected override void Apply(ArcherBeginAimData data)
     {
         ObstaclesController.I.SetTurnData(data.ObstData ?? []);
         BirdsController.SetPosData(data.BirdData);
-        Hand!.BeginAim();
+        Controller!.BeginAim();
     }
 }
 
 public sealed class ArcherPullAimChannel : MoveChannel<ArcherPullAimData>
 {
-    protected override Location GetPlace(ArcherPullAimData data) => data.Loc;
+    protected override Location GetLocation(ArcherPullAimData data) => data.Loc;
 
-    protected override bool CanDo(ArcherPullAimData data) => RemoteOpponent.IsAim(data.Pull) && data.ListAims!.TrueForAll(RemoteOpponent.IsAim);
+    protected override bool IsValid(ArcherPullAimData data) => RemoteOpponent.IsValidAim(data.Pull) && data.ListAims!.TrueForAll(RemoteOpponent.IsValidAim);
 
-    protected override void Apply(ArcherPullAimData data) => Hand!.SetAimSamples(data.Pull, data.ListAims!);
+    protected override void Apply(ArcherPullAimData data) => Controller!.SetAimSamples(data.Pull, data.ListAims!);
 }
 
 public sealed class ArcherShotChannel : MoveChannel<ArcherShotData>
 {
-    protected override Location GetPlace(ArcherShotData data) => data.Loc;
+    protected override Location GetLocation(ArcherShotData data) => data.Loc;
 
     /// <summary>Whether the camera has reached the shooter. Nobody can shoot before that.</summary>
-    private static bool HasTurnCome => !TurnControllerSlave.I.IsSwitching && (TurnController.I.IsAboutToStart || TurnController.I.TurnCount > 0);
+    private static bool HasCameraArrived => !TurnControllerSlave.I.IsSwitching && (TurnController.I.IsAboutToStart || TurnController.I.TurnCount > 0);
 
-    protected override bool CanDo(ArcherShotData data) =>
-        HasTurnCome && RemoteOpponent.IsAim(data.Pull) && RemoteOpponent.IsAim(data.Aim) && RemoteOpponent.IsInLevel(data.ArrowPos)
-        && Archer.HasArrows(Hand!.Arrow);
+    protected override bool IsValid(ArcherShotData data) =>
+        HasCameraArrived && RemoteOpponent.IsValidAim(data.Pull) && RemoteOpponent.IsValidAim(data.Aim) && RemoteOpponent.IsInLevel(data.ArrowPos)
+        && Archer.HasArrows(Controller!.Arrow);
 
     /// <summary>Starts moving the bow to its final position before the shot is due.</summary>
-    public override void Foresee(byte[]? data)
+    public override void OnScheduled(byte[]? data)
     {
         try
         {
             var shot = (data ?? []).FromBytes<ArcherShotData>();
-            if (IsPossible(shot)) Hand!.SetAim(shot.Aim, shot.Pull);
+            if (IsPossible(shot)) Controller!.SetAim(shot.Aim, shot.Pull);
         }
         catch (BadRecordException) { }                              // logged and dropped when the message is due
     }
@@ -74,7 +74,7 @@ public sealed class ArcherShotChannel : MoveChannel<ArcherShotData>
         ObstaclesController.I.SetTurnData(data.ObstData ?? []);
         BirdsController.SetPosData(data.BirdData);
 
-        OpponentTurnBudget.I.ExpectHits(Hand!.Shoot(data.Aim, data.Pull, data.ArrowPos with { Z = Archer.Body.ArrowPosition.Z }));
+        OpponentTurnBudget.I.ExpectHits(Controller!.Shoot(data.Aim, data.Pull, data.ArrowPos with { Z = Archer.Body.ArrowPosition.Z }));
         Archer.EndTurn(skipped: false);
 
         RoundUI.I.HideCurrentTimer();
@@ -83,16 +83,16 @@ public sealed class ArcherShotChannel : MoveChannel<ArcherShotData>
 
 public sealed class ArcherEndAimChannel : MoveChannel<Location>
 {
-    protected override Location GetPlace(Location data) => data;
+    protected override Location GetLocation(Location data) => data;
 
-    protected override void Apply(Location data) => Hand!.EndAim();
+    protected override void Apply(Location data) => Controller!.EndAim();
 }
 
 public sealed class OnArrowChangedChannel : MoveChannel<OnArrowChangedData>
 {
-    protected override Location GetPlace(OnArrowChangedData data) => data.Loc;
+    protected override Location GetLocation(OnArrowChangedData data) => data.Loc;
 
-    protected override bool CanDo(OnArrowChangedData data) => Archer.HasArrows(data.Arrow);
+    protected override bool IsValid(OnArrowChangedData data) => Archer.HasArrows(data.Arrow);
 
-    protected override void Apply(OnArrowChangedData data) => Hand!.ChangeArrow(data.Arrow);
+    protected override void Apply(OnArrowChangedData data) => Controller!.ChangeArrow(data.Arrow);
 }

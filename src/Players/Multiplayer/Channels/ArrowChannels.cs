@@ -18,7 +18,7 @@ public abstract class ArrowChannel<T> : RecordChannel<T> where T : notnull
     protected abstract uint GetId(T data);
 
     /// <summary>Whether the rest of the message is possible. Called only if the arrow exists and belongs to the opponent.</summary>
-    protected virtual bool CanBe(T data) => true;
+    protected virtual bool IsValid(T data) => true;
 
     protected abstract void Apply(ArrowController arrow, T data);
 
@@ -26,15 +26,15 @@ public abstract class ArrowChannel<T> : RecordChannel<T> where T : notnull
     /// <param name="arrow">The arrow to move.</param>
     /// <param name="position">Position of the arrow, in world units.</param>
     /// <param name="angles">Rotation of the arrow, in degrees.</param>
-    protected static void Place(ArrowController arrow, Pos3D position, Pos3D angles)
+    protected static void MoveArrow(ArrowController arrow, Pos3D position, Pos3D angles)
     {
         arrow.Transform.Position = ((Vector3)position) with { Z = 0 };
         arrow.Transform.Rotation = Angles.Euler(angles);
     }
 
-    protected sealed override bool IsPossible(T data) => MissileCounter.I.GetArrow(GetId(data))?.Owner.Location == RemoteOpponent.Place && CanBe(data);
+    protected sealed override bool IsPossible(T data) => MissileCounter.I.GetArrow(GetId(data))?.Owner.Location == RemoteOpponent.ArcherLocation && IsValid(data);
 
-    protected sealed override bool IsReady(T data) => !RemoteOpponent.IsAhead(GetId(data));
+    protected sealed override bool IsReady(T data) => !RemoteOpponent.AwaitsSplit(GetId(data));
 
     protected sealed override void Apply(T data) => Apply(MissileCounter.I.GetArrow(GetId(data))!, data);
 }
@@ -43,12 +43,12 @@ public sealed class ArrowOnHitChannel : ArrowChannel<ArrowOnHitData>
 {
     protected override uint GetId(ArrowOnHitData data) => data.ID;
 
-    protected override bool CanBe(ArrowOnHitData data) =>
-        RemoteOpponent.IsInLevel(data.Pos) && RemoteOpponent.IsTurn(data.Rot) && RemoteOpponent.CanHit(data.HitInfo);
+    protected override bool IsValid(ArrowOnHitData data) =>
+        RemoteOpponent.IsInLevel(data.Pos) && RemoteOpponent.IsValidRotation(data.Rot) && RemoteOpponent.CanHit(data.HitInfo);
 
     protected override void Apply(ArrowController arrow, ArrowOnHitData data)
     {
-        Place(arrow, data.Pos, data.Rot);
+        MoveArrow(arrow, data.Pos, data.Rot);
         arrow.ApplyHit(data.HitInfo, new FakeDamageReceiver(data.HitInfo.Type));
     }
 }
@@ -60,13 +60,13 @@ public sealed class ArrowOnThrustInChannel : ArrowChannel<ArrowOnThrustInData>, 
 {
     protected override uint GetId(ArrowOnThrustInData data) => data.ID;
 
-    protected override bool CanBe(ArrowOnThrustInData data) =>
-        RemoteOpponent.IsInLevel(data.Pos) && RemoteOpponent.IsTurn(data.Rot) && RemoteOpponent.IsInLevel(data.HitPoint)
+    protected override bool IsValid(ArrowOnThrustInData data) =>
+        RemoteOpponent.IsInLevel(data.Pos) && RemoteOpponent.IsValidRotation(data.Rot) && RemoteOpponent.IsInLevel(data.HitPoint)
         && RemoteOpponent.IsInLevel(data.ReceiverPos) && DamageReceiverController.I.Get(data.ReceiverID) is not null;
 
     protected override void Apply(ArrowController arrow, ArrowOnThrustInData data)
     {
-        Place(arrow, data.Pos, data.Rot);
+        MoveArrow(arrow, data.Pos, data.Rot);
         var receiver = DamageReceiverController.I.Get(data.ReceiverID)!;
         var back = arrow.GetBack().Position.XY();
         var tip = arrow.Tip.Position.XY();
@@ -74,7 +74,7 @@ public sealed class ArrowOnThrustInChannel : ArrowChannel<ArrowOnThrustInData>, 
         if (Stage.Current.Physics.LineCast(back, tip, GameLayers.HitBoxGeometryObstacleBirdShieldMask, out var hit)
             && hit.Collider!.Get<IDamageReceiver>()?.ReceiverId == receiver.Id)
         {
-            if (hit.IsHitBox()) arrow.Transform.Position = arrow.Transform.Position with { Z = ArrowFlight.BehindBody };
+            if (hit.IsHitBox()) arrow.Transform.Position = arrow.Transform.Position with { Z = ArrowFlight.StuckInBodyZ };
             hit.AttachToHit(arrow.Transform);
             arrow.StopOnHit(hit, notifyPenetrable: true);
             return;
@@ -88,7 +88,7 @@ public sealed class ArrowOnThrustInChannel : ArrowChannel<ArrowOnThrustInData>, 
         GameUtils.SetLayerRecursively(arrow.Object, target.Object.Layer);
 
         var position = receiverTransform.Position - ((Vector3)data.ReceiverPos - arrow.Transform.Position);
-        arrow.Transform.Position = position with { Z = target.Position.Z + (isBody ? ArrowFlight.BehindBody : 0) };
+        arrow.Transform.Position = position with { Z = target.Position.Z + (isBody ? ArrowFlight.StuckInBodyZ : 0) };
         target.Attach(arrow.Transform);
         arrow.StopAt(target, data.HitPoint, notifyPenetrable: true);
     }
@@ -102,7 +102,7 @@ public sealed class ArrowOnPenetrateChannel : ArrowChannel<ArrowOnPenetrateData>
     /// Only accepts objects that the arrow has already knocked off their spot. Otherwise, a modified game could put any object in a
     /// player's way.
     /// </summary>
-    protected override bool CanBe(ArrowOnPenetrateData data) =>
+    protected override bool IsValid(ArrowOnPenetrateData data) =>
         RemoteOpponent.IsInLevel((Vector2)data.ObstPos) && ObstaclesController.I.GetObstacle(data.ObstID) is IPenetrable and BaseObstacle { Spot: null };
 
     protected override void Apply(ArrowController arrow, ArrowOnPenetrateData data)

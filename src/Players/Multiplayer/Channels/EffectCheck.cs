@@ -13,32 +13,32 @@ internal static class EffectCheck
     /// <param name="stuff">Properties of the effect. If there is no effect, the result is true.</param>
     /// <param name="subData">Serialized data that depends on the kind of effect.</param>
     /// <exception cref="BadRecordException"><paramref name="subData"/> isn't valid for this kind of effect.</exception>
-    public static bool IsKnown(PostEffectStuff stuff, byte[]? subData) => stuff.SourceType == EffectSourceType.None
-        || (!stuff.Single && stuff.Duration >= 0 && RemoteOpponent.CanHurt(stuff.Damage) && stuff.SourceType switch
+    public static bool IsPossible(PostEffectStuff stuff, byte[]? subData) => stuff.SourceType == EffectSourceType.None
+        || (!stuff.Single && stuff.Duration >= 0 && RemoteOpponent.IsValidDamage(stuff.Damage) && stuff.SourceType switch
         {
             EffectSourceType.Arrow_Fire =>
-                AnyLevel<Fire>(fire => stuff.Duration <= fire.PostDur) && RemoteOpponent.CanHurt(Read<Damage>(subData).Base),
+                AnyLevel<Fire>(fire => stuff.Duration <= fire.PostDur) && RemoteOpponent.IsValidDamage(Read<Damage>(subData).Base),
             EffectSourceType.Arrow_Acid =>
-                AnyLevel<Acid>(acid => stuff.Duration <= acid.PostEffectDuration) && RemoteOpponent.CanHurt(Read<Damage>(subData).Base),
+                AnyLevel<Acid>(acid => stuff.Duration <= acid.PostEffectDuration) && RemoteOpponent.IsValidDamage(Read<Damage>(subData).Base),
             EffectSourceType.Arrow_Ice =>
                 Read<FreezeContainer>(subData) is var tremor && AnyLevel<Ice>(ice => stuff.Duration <= ice.PostDur && ice.Tremor == tremor),
             EffectSourceType.Arrow_Tesla =>
                 Read<ElectroContainer>(subData) is var strokes
-                && AnyLevel<Tesla>(tesla => stuff.Duration <= tesla.PostDur && tesla.Strokes == strokes),
+                && AnyLevel<Tesla>(tesla => stuff.Duration <= tesla.PostDur && tesla.ShockInterval == strokes),
             EffectSourceType.Bonus_Damage =>
-                stuff.Duration <= Bonus<DealDamageToEnemyParams>(BonusEffectType.DealDamageToEnemy).Duration
-                && RemoteOpponent.CanHurt(Read<Damage>(subData).Base),
+                stuff.Duration <= GetBonus<DealDamageToEnemyParams>(BonusEffectType.DealDamageToEnemy).Duration
+                && RemoteOpponent.IsValidDamage(Read<Damage>(subData).Base),
             EffectSourceType.Bonus_Heal =>
-                stuff.Duration <= Bonus<HealParams>(BonusEffectType.Heal).Duration && RemoteOpponent.CanHurt(Read<float>(subData)),
+                stuff.Duration <= GetBonus<HealParams>(BonusEffectType.Heal).Duration && RemoteOpponent.IsValidDamage(Read<float>(subData)),
             _ => false,
         });
 
     /// <summary>Returns whether any level of an arrow has parameters of this type that meet a condition.</summary>
-    private static bool AnyLevel<T>(Func<T, bool> suits) => ConfigProvider.GetCloudArrowConfig().ArrowTypes
+    private static bool AnyLevel<T>(Func<T, bool> matches) => ConfigProvider.GetCloudArrowConfig().ArrowTypes
         .SelectMany(static type => type.ArrowLevels)
-        .Any(level => level.ArrowheadParams?.Other is T parameters && suits(parameters));
+        .Any(level => level.ArrowheadParams?.Other is T parameters && matches(parameters));
 
-    private static T Bonus<T>(BonusEffectType kind) => (T)ConfigProvider.GetBonusParams(kind)!;
+    private static T GetBonus<T>(BonusEffectType kind) => (T)ConfigProvider.GetBonusParams(kind)!;
 
     private static T Read<T>(byte[]? data) where T : notnull => (data ?? []).FromBytes<T>();
 }

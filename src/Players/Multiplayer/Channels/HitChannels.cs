@@ -8,43 +8,43 @@ namespace Kelthorn.Multiplayer;
 public sealed class OnDmgDoneToArcherChannel : EventChannel<OnDmgDoneToArcherData>
 {
     protected override bool IsPossible(OnDmgDoneToArcherData data) =>
-        RemoteOpponent.Knows(data.Loc) && RemoteOpponent.CanDeal(data.Damage, data.Data)
-        && data.PartNum >= -1 && data.PartNum < HitArcher(data).Body.Stuff.PartReceivers.Count
-        && OpponentTurnBudget.I.AllowsHit(HitArcher(data), LossOf(data));
+        RemoteOpponent.ArcherExists(data.Loc) && RemoteOpponent.CanDeal(data.Damage, data.Data)
+        && data.PartNum >= -1 && data.PartNum < GetArcher(data).Body.Stuff.PartReceivers.Count
+        && OpponentTurnBudget.I.AllowsHit(GetArcher(data), GetLoss(data));
 
     protected override void Apply(OnDmgDoneToArcherData data)
     {
-        OpponentTurnBudget.I.EnterHit(HitArcher(data), LossOf(data));
-        HitArcher(data).DealDamage(data.Damage.Base, data.Data, data.Part, data.PartNum);
+        OpponentTurnBudget.I.RecordHit(GetArcher(data), GetLoss(data));
+        GetArcher(data).DealDamage(data.Damage.Base, data.Data, data.Part, data.PartNum);
     }
 
-    private static Archer HitArcher(OnDmgDoneToArcherData data) => RoundController.I.GetArcherByLocation(data.Loc);
+    private static Archer GetArcher(OnDmgDoneToArcherData data) => RoundController.I.GetArcherByLocation(data.Loc);
 
     /// <summary>Returns how much health the hit costs.</summary>
-    private static float LossOf(OnDmgDoneToArcherData data) => HitArcher(data).GetLoss(data.Damage.Base, data.Part);
+    private static float GetLoss(OnDmgDoneToArcherData data) => GetArcher(data).GetHealthLoss(data.Damage.Base, data.Part);
 }
 
 public sealed class OnDmgDoneToShieldChannel : EventChannel<OnDmgDoneToShieldData>
 {
     protected override bool IsPossible(OnDmgDoneToShieldData data) =>
-        RemoteOpponent.Knows(new(data.Side, 0)) && RemoteOpponent.CanDeal(data.Damage, data.Data) && EffectCheck.IsKnown(data.Stuff, data.EffectSubData)
-        && OpponentTurnBudget.I.AllowsHitOnShield(HitArcher(data), LossOf(data))
-        && (!PassesShield(data) || OpponentTurnBudget.I.AllowsEffect(HitArcher(data), data.Stuff, data.EffectSubData));
+        RemoteOpponent.ArcherExists(new(data.Side, 0)) && RemoteOpponent.CanDeal(data.Damage, data.Data) && EffectCheck.IsPossible(data.Stuff, data.EffectSubData)
+        && OpponentTurnBudget.I.AllowsHitOnShield(GetArcher(data), GetLoss(data))
+        && (!PassesShield(data) || OpponentTurnBudget.I.AllowsEffect(GetArcher(data), data.Stuff, data.EffectSubData));
 
-    protected override bool IsReady(OnDmgDoneToShieldData data) => !RemoteOpponent.IsAhead(data.ArrowID);
+    protected override bool IsReady(OnDmgDoneToShieldData data) => !RemoteOpponent.AwaitsSplit(data.ArrowID);
 
     protected override void Apply(OnDmgDoneToShieldData data)
     {
-        OpponentTurnBudget.I.EnterHitOnShield(HitArcher(data), LossOf(data));
-        if (PassesShield(data)) OpponentTurnBudget.I.EnterEffect(HitArcher(data), data.Stuff, data.EffectSubData);
-        HitArcher(data).Body.Shield?.TakeDamage(
+        OpponentTurnBudget.I.RecordHitOnShield(GetArcher(data), GetLoss(data));
+        if (PassesShield(data)) OpponentTurnBudget.I.RecordEffect(GetArcher(data), data.Stuff, data.EffectSubData);
+        GetArcher(data).Body.Shield?.TakeDamage(
             data.Damage, data.Data, MissileCounter.I.GetArrow(data.ArrowID), PostEffect.Create(data.Stuff, data.EffectSubData));
     }
 
-    private static Archer HitArcher(OnDmgDoneToShieldData data) => RoundController.I.GetArcher(data.Side, 0);
+    private static Archer GetArcher(OnDmgDoneToShieldData data) => RoundController.I.GetArcher(data.Side, 0);
 
     /// <summary>Returns how many shield points the hit costs.</summary>
-    private static float LossOf(OnDmgDoneToShieldData data) =>
+    private static float GetLoss(OnDmgDoneToShieldData data) =>
         MissileCounter.I.GetArrow(data.ArrowID)?.Arrowhead.GetShieldLoss(data.Damage.Base) ?? data.Damage.Base;
 
     /// <summary>Whether the hit brings a status effect that reaches the archer behind the shield.</summary>
@@ -55,9 +55,9 @@ public sealed class OnRestorArcherHealthChannel : EventChannel<OnRestorArcherHea
 {
     /// <summary>Also accepts negative values, because a bonus can take health from an archer. However, it never takes all of it.</summary>
     protected override bool IsPossible(OnRestorArcherHealthData data) =>
-        RemoteOpponent.Knows(data.Loc) && RoundController.I.GetArcherByLocation(data.Loc) is var archer
+        RemoteOpponent.ArcherExists(data.Loc) && RoundController.I.GetArcherByLocation(data.Loc) is var archer
         && data.Value <= archer.Health.Max && archer.Health.Current + data.Value > 0
-        && OpponentTurnBudget.I.AllowsChange(archer, data.Value);
+        && OpponentTurnBudget.I.AllowsHealthChange(archer, data.Value);
 
     protected override void Apply(OnRestorArcherHealthData data)
     {
@@ -70,7 +70,7 @@ public sealed class OnRestorArcherHealthChannel : EventChannel<OnRestorArcherHea
 public sealed class OnInteractWithArcherChannel : EventChannel<OnInteractWithArcherData>
 {
     /// <summary>Only accepted for the opponent's archer during their own turn, because electric shocks interrupt the shooter.</summary>
-    protected override bool IsPossible(OnInteractWithArcherData data) => RemoteOpponent.Moves(data.Loc);
+    protected override bool IsPossible(OnInteractWithArcherData data) => RemoteOpponent.Controls(data.Loc);
 
     protected override void Apply(OnInteractWithArcherData data) => RoundController.I.GetArcherByLocation(data.Loc).Interact(data.Value);
 }
@@ -78,13 +78,13 @@ public sealed class OnInteractWithArcherChannel : EventChannel<OnInteractWithArc
 public sealed class OnPostEffectAddedChannel : EventChannel<OnPostEffectAddedData>
 {
     protected override bool IsPossible(OnPostEffectAddedData data) =>
-        RemoteOpponent.Knows(data.Loc) && data.Stuff.SourceType != EffectSourceType.None && EffectCheck.IsKnown(data.Stuff, data.SubData)
+        RemoteOpponent.ArcherExists(data.Loc) && data.Stuff.SourceType != EffectSourceType.None && EffectCheck.IsPossible(data.Stuff, data.SubData)
         && OpponentTurnBudget.I.AllowsEffect(RoundController.I.GetArcherByLocation(data.Loc), data.Stuff, data.SubData);
 
     protected override void Apply(OnPostEffectAddedData data)
     {
         var archer = RoundController.I.GetArcherByLocation(data.Loc);
-        OpponentTurnBudget.I.EnterEffect(archer, data.Stuff, data.SubData);
+        OpponentTurnBudget.I.RecordEffect(archer, data.Stuff, data.SubData);
         archer.AddPostEffect(PostEffect.Create(data.Stuff, data.SubData)!);
     }
 }
@@ -92,7 +92,7 @@ public sealed class OnPostEffectAddedChannel : EventChannel<OnPostEffectAddedDat
 public sealed class OnEffectTransfChannel : EventChannel<OnPostEffectTransferedData>
 {
     protected override bool IsPossible(OnPostEffectTransferedData data) =>
-        RemoteOpponent.CanDispel(data.From) && RemoteOpponent.Knows(data.To) && data.From != data.To;
+        RemoteOpponent.CanDispel(data.From) && RemoteOpponent.ArcherExists(data.To) && data.From != data.To;
 
     protected override void Apply(OnPostEffectTransferedData data) =>
         Archer.RemoteTransfer(RoundController.I.GetArcherByLocation(data.From), RoundController.I.GetArcherByLocation(data.To), data.ID);
@@ -114,7 +114,7 @@ public sealed class OnForceEndPostEffectsChannel : EventChannel<OnForceEndPostEf
 
 public sealed class DropHatChannel : RecordChannel<Location>
 {
-    protected override bool IsPossible(Location data) => RemoteOpponent.Knows(data);
+    protected override bool IsPossible(Location data) => RemoteOpponent.ArcherExists(data);
 
     protected override void Apply(Location data) => RoundController.I.GetArcherByLocation(data).Body.DropItems();
 }

@@ -12,9 +12,9 @@ public sealed class OnDmgDoneToObstacleChannel : EventChannel<OnDmgDoneToObstacl
 {
     protected override bool IsPossible(OnDmgDoneToObstacleData data) =>
         ObstaclesController.I.GetObstacle(data.ObstID) is not Fireball && RemoteOpponent.CanDeal(data.Damage, data.Data)
-        && EffectCheck.IsKnown(data.Stuff, data.EffectSubData);
+        && EffectCheck.IsPossible(data.Stuff, data.EffectSubData);
 
-    protected override bool IsReady(OnDmgDoneToObstacleData data) => !RemoteOpponent.IsAhead(data.ArrowID);
+    protected override bool IsReady(OnDmgDoneToObstacleData data) => !RemoteOpponent.AwaitsSplit(data.ArrowID);
 
     protected override void Apply(OnDmgDoneToObstacleData data)
     {
@@ -39,7 +39,7 @@ public sealed class OnTouchObstacleChannel : EventChannel<OnTouchObstacleData>
         !TurnControllerSlave.I.IsSwitching && ObstaclesController.I.GetObstacle(data.ObstID) is not null
         && MissileCounter.I.GetArrow(data.ArrowID) is not null;
 
-    protected override bool IsReady(OnTouchObstacleData data) => !RemoteOpponent.IsAhead(data.ArrowID);
+    protected override bool IsReady(OnTouchObstacleData data) => !RemoteOpponent.AwaitsSplit(data.ArrowID);
 
     protected override void Apply(OnTouchObstacleData data) =>
         ObstaclesController.I.GetObstacle(data.ObstID)!.OnArrowHit(MissileCounter.I.GetArrow(data.ArrowID)!);
@@ -71,11 +71,11 @@ public sealed class LaunchBirdChannel : EventChannel<LaunchBirdData>
 public sealed class OnDmgDoneToBirdChannel : RecordChannel<OnDmgDoneToBirdData>
 {
     protected override bool IsPossible(OnDmgDoneToBirdData data) =>
-        RemoteOpponent.HasMetBird(data.Main.ObstID) && RemoteOpponent.IsInLevel((Vector2)data.Pos)
+        RemoteOpponent.IsKnownBird(data.Main.ObstID) && RemoteOpponent.IsInLevel((Vector2)data.Pos)
         && RemoteOpponent.CanDeal(data.Main.Damage, data.Main.Data)
-        && EffectCheck.IsKnown(data.Main.Stuff, data.Main.EffectSubData);
+        && EffectCheck.IsPossible(data.Main.Stuff, data.Main.EffectSubData);
 
-    protected override bool IsReady(OnDmgDoneToBirdData data) => !RemoteOpponent.IsAhead(data.Main.ArrowID);
+    protected override bool IsReady(OnDmgDoneToBirdData data) => !RemoteOpponent.AwaitsSplit(data.Main.ArrowID);
 
     protected override void Apply(OnDmgDoneToBirdData data)
     {
@@ -89,7 +89,7 @@ public sealed class OnDmgDoneToBirdChannel : RecordChannel<OnDmgDoneToBirdData>
 /// <summary>Base class for messages that only contain the ID of a bird.</summary>
 public abstract class BirdChannel : RecordChannel<uint>
 {
-    protected override bool IsPossible(uint data) => RemoteOpponent.HasMetBird(data);
+    protected override bool IsPossible(uint data) => RemoteOpponent.IsKnownBird(data);
 
     protected sealed override void Apply(uint data)
     {

@@ -10,7 +10,7 @@ public sealed class RoundSetChannel : RecordChannel<NetRoundData>
     public override bool IsTimed => false;
 
     protected override bool IsPossible(NetRoundData data) =>
-        RemoteOpponent.SetsUp && MultiplayerStuff.I.RoundData is null && SettingsProvider.GetObstacleHierarchy().Has(data);
+        RemoteOpponent.SetsUpLevel && MultiplayerStuff.I.RoundData is null && SettingsProvider.GetObstacleHierarchy().HasLayout(data);
 
     protected override void Apply(NetRoundData data) => MultiplayerStuff.I.RoundData = data;
 }
@@ -19,7 +19,7 @@ public sealed class ObstStartSync1Channel : RecordChannel<SerData[]>
 {
     public override bool IsTimed => false;
 
-    protected override bool IsPossible(SerData[] data) => RemoteOpponent.SetsUp && MultiplayerStuff.I.ObstacleSync1 is null;
+    protected override bool IsPossible(SerData[] data) => RemoteOpponent.SetsUpLevel && MultiplayerStuff.I.ObstacleSync1 is null;
 
     protected override void Apply(SerData[] data) => MultiplayerStuff.I.ObstacleSync1 = data;
 }
@@ -28,7 +28,7 @@ public sealed class ObstStartSync2Channel : RecordChannel<SerData[]>
 {
     public override bool IsTimed => false;
 
-    protected override bool IsPossible(SerData[] data) => RemoteOpponent.SetsUp && MultiplayerStuff.I.ObstacleSync2 is null;
+    protected override bool IsPossible(SerData[] data) => RemoteOpponent.SetsUpLevel && MultiplayerStuff.I.ObstacleSync2 is null;
 
     protected override void Apply(SerData[] data) => MultiplayerStuff.I.ObstacleSync2 = data;
 }
@@ -38,7 +38,7 @@ public sealed class PlayerStartSyncChannel : RecordChannel<PlayerStartSyncData>
     public override bool IsTimed => false;
 
     protected override bool IsPossible(PlayerStartSyncData data) =>
-        MultiplayerStuff.HasRemoteOpponent && !MultiplayerStuff.I.OpponentDataReceived && data.Loc == RemoteOpponent.Place && StartDataCheck.IsPossible(data);
+        MultiplayerStuff.HasRemoteOpponent && !MultiplayerStuff.I.OpponentDataReceived && data.Loc == RemoteOpponent.ArcherLocation && StartDataCheck.IsPossible(data);
 
     protected override void Apply(PlayerStartSyncData data)
     {

@@ -22,7 +22,7 @@ internal static class StartDataCheck
     /// How many levels above the player's own an arrow can be unlocked. Updates have moved some arrows to higher levels, but players keep
     /// those that they had already won.
     /// </summary>
-    private const int Moved = 2;
+    private const int MaxUnlockDifference = 2;
 
     /// <summary>Whether the players are friends. They can then meet regardless of strength and rating.</summary>
     private static bool IsFriend => BattleHandover.EntryState == VersusEntry.SearchingFriend;
@@ -30,10 +30,10 @@ internal static class StartDataCheck
     /// <summary>Returns whether a player can have this equipment, and whether the two players can meet.</summary>
     public static bool IsPossible(PlayerStartSyncData data) =>
         data.CharLevel >= 1 && data.CharLevel <= ConfigProvider.GetLevelExp().Count && data.QuiverLevel >= 1
-        && Reaches(UpgradeItemType.Bow, data.BowLevel) && Reaches(UpgradeItemType.Shield, data.ShieldLevel)
-        && Reaches(UpgradeItemType.Heart, data.Heart) && Reaches(UpgradeItemType.Flag, data.FlagData.Level)
-        && HasQuiver(data)
-        && data is { PointsELO: >= 0, Complaints: [>= 0, >= 0] } && data.PlayerSTR >= StrengthOf(data) && (IsFriend || CanBeMet(data))
+        && IsValidLevel(UpgradeItemType.Bow, data.BowLevel) && IsValidLevel(UpgradeItemType.Shield, data.ShieldLevel)
+        && IsValidLevel(UpgradeItemType.Heart, data.Heart) && IsValidLevel(UpgradeItemType.Flag, data.FlagData.Level)
+        && HasValidQuiver(data)
+        && data is { PointsELO: >= 0, Complaints: [>= 0, >= 0] } && data.PlayerSTR >= GetStrength(data) && (IsFriend || CanMatch(data))
         && data.Maps.Length <= Enum.GetValues<World>().Length && data.Maps.All(static map => Enum.IsDefined((World)map))
         && (data.Customization.emoji?.Count ?? 0) <= FullCustomization.EmojiSlotCount
         && (data.Customization.phrases?.Count ?? 0) <= FullCustomization.PhraseSlotCount
@@ -52,26 +52,26 @@ internal static class StartDataCheck
         PlayerName = PlayerNames.Accepts(data.PlayerName) ? data.PlayerName : ProfileManager.GetNextBotName(),
         OriginalName = null,
         PlayerID = userId,
-        FlagData = data.FlagData with { Texture = IsFlag(data.FlagData.Texture) ? data.FlagData.Texture : DefaultFlagImage.GetFlagBytes() },
+        FlagData = data.FlagData with { Texture = IsValidFlag(data.FlagData.Texture) ? data.FlagData.Texture : DefaultFlagImage.GetFlagBytes() },
     };
 
     /// <summary>
     /// Returns the strength of the equipment that a player brings to the battle. The player's full strength can be higher, because they may
     /// own better arrows.
     /// </summary>
-    private static int StrengthOf(PlayerStartSyncData data)
+    private static int GetStrength(PlayerStartSyncData data)
     {
-        var arrowLevels = ArrowsOf(data).DistinctBy(static arrow => arrow.Type).ToDictionary(static arrow => arrow.Type, static arrow => arrow.Level);
+        var arrowLevels = GetArrows(data).DistinctBy(static arrow => arrow.Type).ToDictionary(static arrow => arrow.Type, static arrow => arrow.Level);
         return ProfileManager.CalculateStrength(new(data.Heart, data.ShieldLevel, data.BowLevel, arrowLevels));
     }
 
-    private static IEnumerable<QuiverEntry> ArrowsOf(PlayerStartSyncData data) => data.Arrowheads.Concat(data.RandomArrowheads);
+    private static IEnumerable<QuiverEntry> GetArrows(PlayerStartSyncData data) => data.Arrowheads.Concat(data.RandomArrowheads);
 
     /// <summary>
     /// Returns whether a random search can match the two players. The opponent's rating and strength must be in range, and all their arrows
     /// must be unlocked at their level.
     /// </summary>
-    private static bool CanBeMet(PlayerStartSyncData data)
+    private static bool CanMatch(PlayerStartSyncData data)
     {
         var settings = SettingsProvider.GetMatchMakingSettings();
         var own = ProfileManager.Profile;
@@ -81,35 +81,35 @@ internal static class StartDataCheck
         // searches in the upper bracket include it.
         return (Includes(settings.GetEloRange(own.PointsELO), data.PointsELO) || Includes(settings.GetEloRange(data.PointsELO), own.PointsELO))
             && data.PlayerSTR <= settings.GetStrengthData(own.PlayerStrength, BattleHandover.ArenaIndex).MaxStrength
-            && ArrowsOf(data).All(arrow => levels.FindLevel(LevelProgressRewarType.Arrow, $"{arrow.Type}") <= data.CharLevel + Moved);
+            && GetArrows(data).All(arrow => levels.FindLevel(LevelProgressRewarType.Arrow, $"{arrow.Type}") <= data.CharLevel + MaxUnlockDifference);
 
         static bool Includes((int Low, int High) range, int rating) => rating >= range.Low && rating <= range.High;
     }
 
-    private static bool Reaches(UpgradeItemType item, int level) => level >= 1 && level <= new Upgrade(item).MaxLevel;
+    private static bool IsValidLevel(UpgradeItemType item, int level) => level >= 1 && level <= new Upgrade(item).MaxLevel;
 
     /// <summary>
     /// Returns whether the arrows fit into the player's quiver. The plain arrow must come first, and each type can only occur once.
     /// </summary>
-    private static bool HasQuiver(PlayerStartSyncData data)
+    private static bool HasValidQuiver(PlayerStartSyncData data)
     {
         var quiver = ConfigProvider.GetQuiverParams(data.QuiverLevel);
-        if (data.Arrowheads is not [{ Type: ArrowheadType.Empty, Amount: -1 } plain, .. var chosen] || !IsKnown(plain))
+        if (data.Arrowheads is not [{ Type: ArrowheadType.Empty, Amount: -1 } plain, .. var chosen] || !Exists(plain))
             return false;
         if (data.RandomArrowheads.Length > quiver.Slots[(int)QuiverSlotType.Random]) return false;
 
         QuiverEntry[] all = [.. chosen, .. data.RandomArrowheads];
         return all.Length <= quiver.TotalSlots
-            && all.All(arrow => IsKnown(arrow) && arrow.Type != ArrowheadType.Empty && arrow.Amount == quiver.Capacity[(int)RarityOf(arrow) - 1])
+            && all.All(arrow => Exists(arrow) && arrow.Type != ArrowheadType.Empty && arrow.Amount == quiver.Capacity[(int)GetRarity(arrow) - 1])
             && all.DistinctBy(static arrow => arrow.Type).Count() == all.Length
-            && chosen.CountBy(RarityOf).All(rarity => rarity.Value <= quiver.Slots[(int)rarity.Key]);
+            && chosen.CountBy(GetRarity).All(rarity => rarity.Value <= quiver.Slots[(int)rarity.Key]);
     }
 
-    private static bool IsKnown(QuiverEntry arrow) => ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow.Type)?.GetLevel(arrow.Level) is not null;
+    private static bool Exists(QuiverEntry arrow) => ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow.Type)?.GetLevel(arrow.Level) is not null;
 
-    private static QuiverSlotType RarityOf(QuiverEntry arrow) => ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow.Type)!.ArrowRarity;
+    private static QuiverSlotType GetRarity(QuiverEntry arrow) => ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow.Type)!.ArrowRarity;
 
-    private static bool IsFlag(byte[]? texture)
+    private static bool IsValidFlag(byte[]? texture)
     {
         if (texture?.Length > MaxFlagBytes) return false;
         using var picture = FlagPicture.Decode(texture);

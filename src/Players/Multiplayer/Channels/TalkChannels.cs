@@ -14,10 +14,10 @@ namespace Kelthorn.Multiplayer;
 public sealed class ChatChannel : RecordChannel<ChatMessage>
 {
     /// <summary>How much closer together messages can arrive than they were sent, in seconds.</summary>
-    private const float Haste = 1;
+    private const float TimeTolerance = 1;
 
     /// <summary>Timestamps of the messages that count towards the limit.</summary>
-    private readonly Queue<long> heard = [];
+    private readonly Queue<long> messageTimes = [];
 
     public override bool IsTimed => false;
 
@@ -33,13 +33,13 @@ public sealed class ChatChannel : RecordChannel<ChatMessage>
             : customization.phrases?.Contains((PhraseType)data.Value);
 
         var settings = SettingsProvider.GetChatSettings();
-        while (heard.TryPeek(out long time) && Clock.GetElapsedTime(time).TotalSeconds > settings.SpamTimeDuration - Haste) heard.Dequeue();
-        return isOwned == true && settings.GetMood(data) is not null && heard.Count < settings.MaxSpamMessages;
+        while (messageTimes.TryPeek(out long time) && Clock.GetElapsedTime(time).TotalSeconds > settings.SpamTimeDuration - TimeTolerance) messageTimes.Dequeue();
+        return isOwned == true && settings.GetMood(data) is not null && messageTimes.Count < settings.MaxSpamMessages;
     }
 
     protected override void Apply(ChatMessage data)
     {
-        heard.Enqueue(Clock.GetTimestamp());
+        messageTimes.Enqueue(Clock.GetTimestamp());
         ChatController.I.ReceiveMessage(data);
     }
 }
@@ -47,15 +47,15 @@ public sealed class ChatChannel : RecordChannel<ChatMessage>
 /// <summary>Records the opponent's complaints about this player. Each type only counts once per battle.</summary>
 public sealed class ComplaintsChannel : RecordChannel<int>
 {
-    private readonly HashSet<int> heard = [];
+    private readonly HashSet<int> receivedTypes = [];
 
     public override bool IsTimed => false;
 
-    protected override bool IsPossible(int data) => MultiplayerStuff.HasRemoteOpponent && Enum.IsDefined((ComplaintType)data) && !heard.Contains(data);
+    protected override bool IsPossible(int data) => MultiplayerStuff.HasRemoteOpponent && Enum.IsDefined((ComplaintType)data) && !receivedTypes.Contains(data);
 
     protected override void Apply(int data)
     {
-        heard.Add(data);
+        receivedTypes.Add(data);
         ProfileManager.AddComplaint((ComplaintType)data, 1, reset: false);
     }
 }
@@ -65,24 +65,24 @@ public sealed class ComplaintsChannel : RecordChannel<int>
 /// </summary>
 public sealed class OnSuspendChannel : RecordChannel<bool>, IDebugLogger
 {
-    private TaskInfo waiting;
+    private TaskInfo timeoutTask;
 
     public override bool IsTimed => false;
 
     public override bool IsUnnumbered => true;
 
-    protected override bool IsPossible(bool sleeps) =>
-        MultiplayerStuff.HasRemoteOpponent && (!sleeps || (RoundController.Exists && !RoundController.I.IsEnded));
+    protected override bool IsPossible(bool isSuspended) =>
+        MultiplayerStuff.HasRemoteOpponent && (!isSuspended || (RoundController.Exists && !RoundController.I.IsEnded));
 
-    protected override void Apply(bool sleeps)
+    protected override void Apply(bool isSuspended)
     {
-        waiting.Stop();
-        MultiplayerStuff.I.Resolver.SetWaiting(sleeps);
-        if (sleeps) waiting = Tasks.StartAsync(Wait());
+        timeoutTask.Stop();
+        MultiplayerStuff.I.Resolver.SetWaiting(isSuspended);
+        if (isSuspended) timeoutTask = Tasks.StartAsync(AwaitTimeout());
     }
 
     /// <summary>Declares the opponent disconnected after a timeout.</summary>
-    private IEnumerator Wait()
+    private IEnumerator AwaitTimeout()
     {
         this.LogDebug($"OnSuspendChannel:: Wait Other Reconnect {GlobalValues.NetworkWaitTime}");
         yield return NetworkControlFactory.Wait(GlobalValues.NetworkWaitTime);

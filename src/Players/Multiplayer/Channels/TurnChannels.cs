@@ -50,16 +50,16 @@ public sealed class ArcherSwitchChannel : RecordChannel<Location>
     private const double MaxRestSeconds = 3;
 
     protected override bool IsReady(Location next) =>
-        (ActorsCounter.I.Count == 0 && !PostTurnStep.I.IsRunning) || MsgQueue.I.Waited > MaxRestSeconds;
+        (ActorsCounter.I.Count == 0 && !PostTurnStep.I.IsRunning) || MsgQueue.I.WaitSeconds > MaxRestSeconds;
 
     protected override void OnDue()
     {
-        if (RemoteOpponent.Decides) MultiplayerStuff.I.MarkSwitchPending();
+        if (RemoteOpponent.DecidesTurn) MultiplayerStuff.I.MarkSwitchPending();
     }
 
     /// <summary>Only accepts an archer on the other side, except in the first turn.</summary>
     protected override bool IsPossible(Location next) =>
-        RemoteOpponent.Knows(next) && !TurnControllerSlave.I.IsSwitching
+        RemoteOpponent.ArcherExists(next) && !TurnControllerSlave.I.IsSwitching
         && (next.Side != TurnControllerSlave.I.CurrentLocation.Side || TurnController.I.TurnCount == 0);
 
     protected override void Apply(Location next) => TurnControllerSlave.I.Switch(next, null, null);
@@ -83,7 +83,7 @@ public sealed class OnCamFinishMovingChannel : PlainChannel
     /// </summary>
     protected override void OnDue()
     {
-        if (RemoteOpponent.Decides && !RoundController.I.IsEnded) ActorsCounter.I.ResetCount();
+        if (RemoteOpponent.DecidesTurn && !RoundController.I.IsEnded) ActorsCounter.I.ResetCount();
     }
 
     protected override void Apply()
@@ -98,7 +98,7 @@ public sealed class OnCamFinishMovingChannel : PlainChannel
 public sealed class OnRoundEndedChannel : RecordChannel<Side>
 {
     /// <summary>Also true if this game has become authoritative in the meantime.</summary>
-    protected override bool IsHeard => MultiplayerStuff.HasRemoteOpponent;
+    protected override bool IsSenderAllowed => MultiplayerStuff.HasRemoteOpponent;
 
     protected override bool IsPossible(Side winner) => RoundController.I.IsEnded && (int)winner < 2 && RemoteOpponent.CanHaveWon(winner);
 
@@ -111,7 +111,7 @@ public sealed class OnRoundEndedChannel : RecordChannel<Side>
 
 public sealed class OnTimerEndChannel : PlainChannel
 {
-    protected override bool IsPossible => RemoteOpponent.Moves(TurnController.I.CurrentLocation) && !RoundController.I.GetCurrentArcher().HasHadTurn;
+    protected override bool IsPossible => RemoteOpponent.Controls(TurnController.I.CurrentLocation) && !RoundController.I.GetCurrentArcher().HasHadTurn;
 
     protected override void Apply()
     {

@@ -8,7 +8,7 @@ namespace Kelthorn.Multiplayer;
 /// </summary>
 public sealed class ChatController : ScriptableSingleton<ChatController>
 {
-    public ChatController() => Stage.Current.Scenes.ActiveChanged += _ => BeginAnew();
+    public ChatController() => Stage.Current.Scenes.ActiveChanged += _ => Reset();
 
     /// <summary>Raised when the player sends a message.</summary>
     public event Action<ChatMessage>? MessageSent;
@@ -24,7 +24,7 @@ public sealed class ChatController : ScriptableSingleton<ChatController>
 
     public void SendMessage(ChatMessage message)
     {
-        Limit.Count();
+        Limit.CountMessage();
         MessageSent.Raise(message);
         MsgRouter.Send(MsgCodeName.Chat, message);
     }
@@ -34,9 +34,9 @@ public sealed class ChatController : ScriptableSingleton<ChatController>
         if (!IsChatMuted) MessageReceived.Raise(message);
     }
 
-    private void BeginAnew()
+    private void Reset()
     {
         IsChatMuted = false;
-        Limit.Forget();
+        Limit.Reset();
     }
 }

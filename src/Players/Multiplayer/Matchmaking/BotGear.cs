@@ -14,7 +14,7 @@ namespace Kelthorn.Multiplayer;
 internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) range) : IMatchmakingLogger
 {
     /// <summary>Maximum number of attempts to make the bot strong enough.</summary>
-    private const int Tries = 10;
+    private const int MaxAttempts = 10;
 
     /// <summary>How many levels ahead of the player the bot can unlock arrows.</summary>
     private const int LevelsAhead = 5;
@@ -25,7 +25,7 @@ internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) ran
             .ToDictionary(static arrow => arrow.ArrowType, static arrow => ProfileManager.GetArrowLevel(arrow.ArrowType));
 
     /// <summary>Arrows that the bot has and that aren't in its quiver yet.</summary>
-    private readonly List<ArrowheadType> owned = [];
+    private readonly List<ArrowheadType> availableArrows = [];
 
     public int Bow { get; private set; } = player.BowLevel;
 
@@ -39,7 +39,7 @@ internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) ran
     public void FitToRange()
     {
         AdjustArrowLevels(mayAdd: false);
-        for (int i = 0; i < Tries && (i == 0 || Strength < range.Min); i++)
+        for (int i = 0; i < MaxAttempts && (i == 0 || Strength < range.Min); i++)
         {
             this.LogMatchmaking("BOW STRENGTH");
             AdjustStat(Bow, UpgradeItemType.Bow, level => Bow = level);
@@ -47,7 +47,7 @@ internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) ran
             AdjustStat(Shield, UpgradeItemType.Shield, level => Shield = level);
             this.LogMatchmaking("HEART STRENGTH");
             AdjustStat(Heart, UpgradeItemType.Heart, level => Heart = level);
-            if (Strength < range.Min) AdjustArrowLevels(mayAdd: HasArrowAhead());
+            if (Strength < range.Min) AdjustArrowLevels(mayAdd: MayHaveNewArrows());
         }
     }
 
@@ -60,7 +60,7 @@ internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) ran
         var quiver = ConfigProvider.GetQuiverParams(quiverLevel);
         List<QuiverEntry> chosen = [new(ArrowheadType.Empty, arrowLevels[ArrowheadType.Empty], Amount: -1)];
         List<QuiverEntry> drawn = [];
-        owned.Remove(ArrowheadType.Empty);
+        availableArrows.Remove(ArrowheadType.Empty);
 
         foreach (var rarity in (QuiverSlotType[])[QuiverSlotType.Normal, QuiverSlotType.Rare, QuiverSlotType.Epic])
         {
@@ -68,21 +68,21 @@ internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) ran
                 chosen.Add(Take(best));
         }
 
-        for (int slot = 0; slot < quiver.Slots[(int)QuiverSlotType.Random] && owned.Count > 0; slot++)
-            drawn.Add(Take(owned.GetRandomElement()));
+        for (int slot = 0; slot < quiver.Slots[(int)QuiverSlotType.Random] && availableArrows.Count > 0; slot++)
+            drawn.Add(Take(availableArrows.GetRandomElement()));
         return ([.. chosen], [.. drawn]);
 
         QuiverEntry Take(ArrowheadType arrow)
         {
-            owned.Remove(arrow);
-            return new(arrow, arrowLevels[arrow], quiver.Capacity[(int)RarityOf(arrow) - 1]);
+            availableArrows.Remove(arrow);
+            return new(arrow, arrowLevels[arrow], quiver.Capacity[(int)GetRarity(arrow) - 1]);
         }
     }
 
-    private static QuiverSlotType RarityOf(ArrowheadType arrow) => ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow)!.ArrowRarity;
+    private static QuiverSlotType GetRarity(ArrowheadType arrow) => ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow)!.ArrowRarity;
 
     /// <summary>Whether the bot may have arrows that the player hasn't won yet.</summary>
-    private bool HasArrowAhead() => SettingsProvider.GetLevelProgressSettings().Levels
+    private bool MayHaveNewArrows() => SettingsProvider.GetLevelProgressSettings().Levels
         .Take(Math.Min(player.CharLevel + LevelsAhead, ConfigProvider.GetLevelExp().Count))
         .Any(static level => level.RewardType == LevelProgressRewarType.Arrow);
 
@@ -90,7 +90,7 @@ internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) ran
     private ArrowheadType? FindBest(QuiverSlotType rarity)
     {
         ArrowheadType? best = null;
-        foreach (var arrow in owned.Where(arrow => RarityOf(arrow) == rarity))
+        foreach (var arrow in availableArrows.Where(arrow => GetRarity(arrow) == rarity))
         {
             int levelDifference = best is { } other ? arrowLevels[arrow] - arrowLevels[other] : 1;
             if (levelDifference > 0 || (levelDifference == 0 && Rnd.Random(0, 2) == 0)) best = arrow;
@@ -112,32 +112,32 @@ internal sealed class BotGear(PlayerStartSyncData player, (int Min, int Max) ran
             if (strengthBefore > range.Max) changeEnd = 1;
             int maxLevel = ConfigProvider.GetCloudArrowConfig().GetArrowTypeMaxLevel(arrow);
             Adjust(level, maxLevel, minChange, changeEnd, strengthBefore, changed => arrowLevels[arrow] = changed, $"{arrow} ");
-            if (arrowLevels[arrow] >= 1 && !owned.Contains(arrow)) owned.Add(arrow);
+            if (arrowLevels[arrow] >= 1 && !availableArrows.Contains(arrow)) availableArrows.Add(arrow);
         }
     }
 
-    private void AdjustStat(int level, UpgradeItemType item, Action<int> set)
+    private void AdjustStat(int level, UpgradeItemType item, Action<int> setLevel)
     {
         int strengthBefore = Strength;
         int maxLevel = SettingsProvider.GetUpgradeDataSettings(item).GetUpgradeLevels()!.Levels.Count;
         int minChange = strengthBefore < range.Min ? 0 : -1;
         int changeEnd = strengthBefore > range.Max ? 1 : 2;
-        Adjust(level, maxLevel, minChange, changeEnd, strengthBefore, set);
+        Adjust(level, maxLevel, minChange, changeEnd, strengthBefore, setLevel);
     }
 
     /// <summary>Changes a level by a random amount. Reverts the change if it moves the strength further away from the range.</summary>
     /// <param name="level">Current level of the item.</param>
-    /// <param name="most">Maximum level of the item.</param>
-    /// <param name="lower">Minimum change of the level.</param>
-    /// <param name="upper">Upper limit for the change of the level, exclusive.</param>
-    /// <param name="before">Current strength of the bot.</param>
-    /// <param name="set">Sets the level of the item.</param>
+    /// <param name="maxLevel">Maximum level of the item.</param>
+    /// <param name="minChange">Minimum change of the level.</param>
+    /// <param name="changeEnd">Upper limit for the change of the level, exclusive.</param>
+    /// <param name="strengthBefore">Current strength of the bot.</param>
+    /// <param name="setLevel">Sets the level of the item.</param>
     /// <param name="name">Name of the item for the log, followed by a space.</param>
-    private void Adjust(int level, int most, int lower, int upper, int before, Action<int> set, string name = "")
+    private void Adjust(int level, int maxLevel, int minChange, int changeEnd, int strengthBefore, Action<int> setLevel, string name = "")
     {
-        set(Math.Clamp(level + Rnd.Random(lower, upper), 1, most));
-        int after = Strength;
-        this.LogMatchmaking($"TRY STRENGTH {name}{after}");
-        if ((after > range.Max && after > before) || (after < range.Min && after < before)) set(level);
+        setLevel(Math.Clamp(level + Rnd.Random(minChange, changeEnd), 1, maxLevel));
+        int strengthAfter = Strength;
+        this.LogMatchmaking($"TRY STRENGTH {name}{strengthAfter}");
+        if ((strengthAfter > range.Max && strengthAfter > strengthBefore) || (strengthAfter < range.Min && strengthAfter < strengthBefore)) setLevel(level);
     }
 }

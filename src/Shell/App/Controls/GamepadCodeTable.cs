@@ -25,9 +25,9 @@ internal static class GamepadCodeTable
     /// <summary>
     /// Returns the label of an action's button, as printed on the player's gamepad, such as "X". Only works for the four main buttons.
     /// </summary>
-    public static string NameOf(KeyAction action)
+    public static string GetButtonLabel(KeyAction action)
     {
-        var (number, usual) = ButtonOf(action) switch
+        var (number, defaultLabel) = ButtonOf(action) switch
         {
             GamepadButton.BtnBottom => (0, "A"),
             GamepadButton.BtnRight => (1, "B"),
@@ -35,7 +35,7 @@ internal static class GamepadCodeTable
             GamepadButton.BtnTop => (3, "Y"),
             _ => throw new UnsupportedValueException(action),
         };
-        return Stage.Current.Platform.NameOfPadButton(number) ?? usual;
+        return Stage.Current.Platform.GetPadButtonLabel(number) ?? defaultLabel;
     }
 
     public static GamepadAxis AxisOf(AxisAction action) => action switch

@@ -11,7 +11,7 @@ public sealed class GamepadDevice(GamepadType type, int index)
     /// <summary>
     /// Offset of the axis codes for axes that report values from 0 to 1. These values are stretched to the range from -1 to 1.
     /// </summary>
-    private const int StretchedAxes = 10;
+    private const int StretchedAxisOffset = 10;
 
     private readonly GPSettings settings = SettingsProvider.GetGPSettings(type);
     private readonly Func<GamepadAxis, float, float> transform = GamepadCodeTable.GetAxisTransform(type);
@@ -20,7 +20,7 @@ public sealed class GamepadDevice(GamepadType type, int index)
 
     private static Input Input => Stage.Current.Input;
 
-    private int Pad => index == DeviceInput.Any ? Input.ActivePad : index;
+    private int PadIndex => index == DeviceInput.Any ? Input.ActivePad : index;
 
     public KeyState GetButtonState(KeyAction action) => buttons[(int)GamepadCodeTable.ButtonOf(action)];
 
@@ -31,8 +31,8 @@ public sealed class GamepadDevice(GamepadType type, int index)
     public void Tick()
     {
         for (int i = 0; i < axes.Length; i++) axes[i] = transform((GamepadAxis)i, ReadAxis(settings.AxisCodes[i]));
-        AxesToButtons();
-        for (int i = 0; i < buttons.Length; i++) ReadButton((GamepadButton)i);
+        UpdateButtonsFromAxes();
+        for (int i = 0; i < buttons.Length; i++) UpdateButton((GamepadButton)i);
     }
 
     public void Clear()
@@ -41,9 +41,9 @@ public sealed class GamepadDevice(GamepadType type, int index)
         Array.Clear(axes);
     }
 
-    private float ReadAxis(int code) => code < StretchedAxes ? Input.Axis(Pad, code) : 2 * Input.Axis(Pad, code - StretchedAxes) - 1;
+    private float ReadAxis(int code) => code < StretchedAxisOffset ? Input.Axis(PadIndex, code) : 2 * Input.Axis(PadIndex, code - StretchedAxisOffset) - 1;
 
-    private void AxesToButtons()
+    private void UpdateButtonsFromAxes()
     {
         SetFromAxis(GamepadButton.LeftArrow, -axes[(int)GamepadAxis.CrossHor]);
         SetFromAxis(GamepadButton.RightArrow, axes[(int)GamepadAxis.CrossHor]);
@@ -67,26 +67,26 @@ public sealed class GamepadDevice(GamepadType type, int index)
     }
 
     /// <summary>Updates a button that has a key code. All other buttons get their state from an axis.</summary>
-    private void ReadButton(GamepadButton button)
+    private void UpdateButton(GamepadButton button)
     {
         int code = settings.KeyCodes[(int)button];
         if (code == 0) return;
 
-        var state = Read(KeyOf(code));
+        var state = GetKeyState(KeyOf(code));
         if (index != 1)                                         // the second player has no keyboard
         {
             foreach (var key in GamepadCodeTable.KeysOf(button))
             {
-                if (state == KeyState.None) state = Read(key);
+                if (state == KeyState.None) state = GetKeyState(key);
             }
         }
         buttons[(int)button] = state;
     }
 
     /// <summary>Returns the key for a key code from the settings. Codes of gamepad buttons refer to this player's gamepad.</summary>
-    private KeyCode KeyOf(int code) => code < (int)KeyCode.JoystickButton0 ? (KeyCode)code : Input.PadButton(Pad, code - (int)KeyCode.JoystickButton0);
+    private KeyCode KeyOf(int code) => code < (int)KeyCode.JoystickButton0 ? (KeyCode)code : Input.PadButton(PadIndex, code - (int)KeyCode.JoystickButton0);
 
-    private static KeyState Read(KeyCode key)
+    private static KeyState GetKeyState(KeyCode key)
     {
         if (Input.WentDown(key)) return KeyState.Down;
         if (Input.IsHeld(key)) return KeyState.Stay;

@@ -13,9 +13,9 @@ public sealed class MultiTouch : Component
         Listen(() => SceneLoader.SceneLoaded += OnSceneLoaded, () => SceneLoader.SceneLoaded -= OnSceneLoaded);
     }
 
-    private void OnSceneLoaded() => Switch(SceneLoader.CurrentScene == SceneId.Round);
+    private void OnSceneLoaded() => SetMultiTouch(SceneLoader.CurrentScene == SceneId.Round);
 
-    private void Switch(bool on)
+    private void SetMultiTouch(bool on)
     {
         if (on == Stage.Input.MultiTouch) return;
         Stage.Input.MultiTouch = on;

@@ -12,5 +12,5 @@ public readonly record struct TouchData(Vector2 Position, Vector2 StartPosition,
 {
     public Vector2 Offset => Position - StartPosition;
 
-    public static TouchData FromTouch(Touch touch, Vector2 start) => new(touch.Position, start, touch.Delta, touch.Phase);
+    public static TouchData FromTouch(Touch touch, Vector2 start) => new(touch.Position, start, touch.DeltaTime, touch.Phase);
 }

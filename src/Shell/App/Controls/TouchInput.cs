@@ -17,14 +17,14 @@ public sealed class TouchInput
     private const float SwipeThreshold = 250;
 
     private readonly WheelPinch wheel = new();
-    private Vector2 start;
+    private Vector2 startPosition;
     private bool isEnabled;
 
     /// <summary>Whether the current touch can still become either a tap or a drag.</summary>
-    private bool isCandidate;
+    private bool isUndecided;
 
     /// <summary>Whether the second finger was put down on the user interface, so that the two fingers don't pinch.</summary>
-    private bool isPairIgnored;
+    private bool isPinchIgnored;
 
     /// <summary>Raised when the first finger is put down, even on the user interface.</summary>
     public event Action? TouchDown;
@@ -70,41 +70,41 @@ public sealed class TouchInput
         var touches = Input.Touches;
         if ((touches.Count == 1 && Mode == TouchMode.None) || (touches.Count > 0 && Mode == TouchMode.SingleTouch))
         {
-            FollowOne(touches[0]);
+            TrackFinger(touches[0]);
         }
         if ((touches.Count == 2 && Mode == TouchMode.None) || Mode == TouchMode.Scale)
         {
-            FollowTwo(touches);
+            TrackPinch(touches);
         }
         wheel.Step(Input, PinchBegan, PinchChanged, PinchEnded);
 
         if (touches.Count > 0 && touches[0].Phase == TouchPhase.Began) TouchDown.Raise();
         if (touches.Count > 0) return;
-        isCandidate = false;
+        isUndecided = false;
         Mode = TouchMode.None;
     }
 
-    private void FollowOne(Touch touch)
+    private void TrackFinger(Touch touch)
     {
-        Current = TouchData.FromTouch(touch, start);
+        Current = TouchData.FromTouch(touch, startPosition);
         switch (touch.Phase)
         {
             case TouchPhase.Began:
-                if (!isCandidate) BeginGesture(touch);
-                TestThreshold();
+                if (!isUndecided) BeginGesture(touch);
+                TryBeginDrag();
                 break;
 
-            case TouchPhase.Moved or TouchPhase.Stationary when isCandidate:
+            case TouchPhase.Moved or TouchPhase.Stationary when isUndecided:
                 Current = Current with { Phase = TouchPhase.Began };
-                TestThreshold();
+                TryBeginDrag();
                 break;
 
             case TouchPhase.Ended or TouchPhase.Canceled when Mode == TouchMode.SingleTouch:
                 EndDrag();
                 break;
 
-            case TouchPhase.Ended or TouchPhase.Canceled when isCandidate && !IsOverUI(start):
-                isCandidate = false;
+            case TouchPhase.Ended or TouchPhase.Canceled when isUndecided && !IsOverUI(startPosition):
+                isUndecided = false;
                 Tap.Raise(Current);
                 break;
         }
@@ -112,21 +112,21 @@ public sealed class TouchInput
 
     private void BeginGesture(Touch touch)
     {
-        isCandidate = true;
-        start = touch.Position;
-        Current = TouchData.FromTouch(touch, start);
+        isUndecided = true;
+        startPosition = touch.Position;
+        Current = TouchData.FromTouch(touch, startPosition);
     }
 
     /// <summary>Begins a drag once the finger is far enough from its start.</summary>
-    private void TestThreshold()
+    private void TryBeginDrag()
     {
-        if (IsOverUI(start))
+        if (IsOverUI(startPosition))
         {
             Mode = TouchMode.None;
         }
         else if (Current.Offset.Length() / DotsPerInch > DragThreshold)
         {
-            isCandidate = false;
+            isUndecided = false;
             Mode = TouchMode.SingleTouch;
             DragBegan.Raise(Current);
         }
@@ -134,16 +134,16 @@ public sealed class TouchInput
 
     private void EndDrag()
     {
-        isCandidate = false;
-        float way = Current.Offset.X;
-        if (MathF.Abs(way) > SwipeThreshold)
+        isUndecided = false;
+        float deltaX = Current.Offset.X;
+        if (MathF.Abs(deltaX) > SwipeThreshold)
         {
-            Swipe.Raise(way >= 0 ? SwipeDirection.Left : SwipeDirection.Right);
+            Swipe.Raise(deltaX >= 0 ? SwipeDirection.Left : SwipeDirection.Right);
         }
         DragEnded.Raise(Current);
     }
 
-    private void FollowTwo(IReadOnlyList<Touch> touches)
+    private void TrackPinch(IReadOnlyList<Touch> touches)
     {
         if (touches.Count == 0)
         {
@@ -153,12 +153,12 @@ public sealed class TouchInput
         if (touches.Count != 2) return;
 
         var second = touches[1];
-        if (second.Phase == TouchPhase.Began) isPairIgnored = IsOverUI(second.Position);
-        if (isPairIgnored) return;
+        if (second.Phase == TouchPhase.Began) isPinchIgnored = IsOverUI(second.Position);
+        if (isPinchIgnored) return;
 
         Mode = TouchMode.Scale;
         float distance = Vector2.Distance(touches[0].Position, second.Position) / DotsPerInch;
         if (second.Phase == TouchPhase.Began) PinchBegan.Raise(distance);
-        else if (!second.IsOver) PinchChanged.Raise(distance);
+        else if (!second.HasEnded) PinchChanged.Raise(distance);
     }
 }

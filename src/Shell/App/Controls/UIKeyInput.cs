@@ -10,9 +10,9 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
     private const double RepeatDelay = 0.2;
 
     /// <summary>Maximum number of times per second that a held direction tries to move the selection.</summary>
-    private const double ActionsPerSecond = 10;
+    private const double MovesPerSecond = 10;
 
-    private static readonly KeyAction[] directions = [KeyAction.Left, KeyAction.Right, KeyAction.Down, KeyAction.Up];
+    private static readonly KeyAction[] directionKeys = [KeyAction.Left, KeyAction.Right, KeyAction.Down, KeyAction.Up];
 
     /// <summary>
     /// The player's keyboard and gamepad. <see cref="GameInputManager.Device"/> can't be used here, because it is off in the menus.
@@ -20,12 +20,12 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
     private readonly GamepadDevice device = new(GamepadType.Android, DeviceInput.Any);
 
     /// <summary>Earliest time at which a held direction can move the selection again, in seconds of real time.</summary>
-    private double nextAction;
+    private double nextMoveTime;
 
     /// <summary>
     /// When the selection last moved, in seconds of real time. <see cref="double.MinValue"/> if the last attempt didn't move it.
     /// </summary>
-    private double lastMove = double.MinValue;
+    private double lastMoveTime = double.MinValue;
 
     public static IUIKeyTarget? Instance { get; private set; }
 
@@ -49,22 +49,22 @@ public sealed class UIKeyInput : InputModule, IUIKeyTarget
     private void SendNavigation()
     {
         double now = Time.UnscaledNow;
-        float x = Along(KeyAction.Left, KeyAction.Right, AxisAction.Horizontal);
-        float y = Along(KeyAction.Down, KeyAction.Up, AxisAction.Vertical);
+        float x = GetDirection(KeyAction.Left, KeyAction.Right, AxisAction.Horizontal);
+        float y = GetDirection(KeyAction.Down, KeyAction.Up, AxisAction.Vertical);
         var direction = new Vector2(x, y);
         if (!IsPushed(direction)) return;
-        if (!IsNew && (now <= nextAction || now <= lastMove + RepeatDelay)) return;
+        if (!IsDirectionPressed && (now <= nextMoveTime || now <= lastMoveTime + RepeatDelay)) return;
 
-        lastMove = SendMove(direction) ? now : double.MinValue;
-        nextAction = now + 1 / ActionsPerSecond;
+        lastMoveTime = SendMove(direction) ? now : double.MinValue;
+        nextMoveTime = now + 1 / MovesPerSecond;
     }
 
-    private bool IsNew => directions.Any(key => device.GetButtonState(key) == KeyState.Down);
+    private bool IsDirectionPressed => directionKeys.Any(key => device.GetButtonState(key) == KeyState.Down);
 
     /// <summary>Returns the pressed direction on one axis, from -1 to 1. Keys take priority over the gamepad's stick.</summary>
-    private float Along(KeyAction back, KeyAction forth, AxisAction axis)
+    private float GetDirection(KeyAction negativeKey, KeyAction positiveKey, AxisAction axis)
     {
-        int keys = (device.IsHeld(forth) ? 1 : 0) - (device.IsHeld(back) ? 1 : 0);
+        int keys = (device.IsHeld(positiveKey) ? 1 : 0) - (device.IsHeld(negativeKey) ? 1 : 0);
         return keys != 0 ? keys : device.GetAxis(axis);
     }
 

@@ -10,7 +10,7 @@ internal sealed class WheelPinch
     private const float StartDistance = 2;
 
     /// <summary>Change in distance per step of the wheel, in inches.</summary>
-    private const float PerStep = 0.2f;
+    private const float DistancePerStep = 0.2f;
 
     /// <summary>Minimum distance between the fingers, in inches.</summary>
     private const float MinDistance = 0.1f;
@@ -18,12 +18,12 @@ internal sealed class WheelPinch
     /// <summary>Time after the last step of the wheel at which the pinch ends, in seconds.</summary>
     private const double GestureTimeout = 0.3;
 
-    private double lastTurn;
+    private double lastStepTime;
 
     /// <summary>Current distance between the fingers, in inches. 0 if there is no pinch.</summary>
     private float distance;
 
-    public void Step(Input input, Action<float>? began, Action<float>? changed, Action? ended)
+    public void Step(Input input, Action<float>? onBegan, Action<float>? onChanged, Action? onEnded)
     {
         double now = Time.UnscaledNow;
         if (input.Wheel.Y != 0 && input.Touches.Count == 0 && !TouchInput.IsOverUI(input.MousePosition))
@@ -31,16 +31,16 @@ internal sealed class WheelPinch
             if (distance == 0)
             {
                 distance = StartDistance;
-                began.Raise(distance);
+                onBegan.Raise(distance);
             }
-            distance = MathF.Max(MinDistance, distance - input.Wheel.Y * PerStep);
-            changed.Raise(distance);
-            lastTurn = now;
+            distance = MathF.Max(MinDistance, distance - input.Wheel.Y * DistancePerStep);
+            onChanged.Raise(distance);
+            lastStepTime = now;
         }
-        else if (distance != 0 && now - lastTurn > GestureTimeout)
+        else if (distance != 0 && now - lastStepTime > GestureTimeout)
         {
             distance = 0;
-            ended.Raise();
+            onEnded.Raise();
         }
     }
 }

@@ -5,5 +5,5 @@ namespace Kelthorn.App;
 /// <summary>Makes its object survive scene changes.</summary>
 public sealed class Immortalizer : Component
 {
-    protected override void OnCreated() => Object.Keep();
+    protected override void OnCreated() => Object.MakePersistent();
 }

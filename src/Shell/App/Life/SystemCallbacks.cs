@@ -15,19 +15,19 @@ public sealed class SystemCallbacks : Script
     /// <summary>Raised every frame, with the time since the previous frame in seconds of game time.</summary>
     public static event Action<float> FrameUpdated
     {
-        add => Carrier.frameUpdated += value;
+        add => Instance.frameUpdated += value;
         remove { if (instance.IsAlive()) instance.frameUpdated -= value; }
     }
 
     /// <summary>Raised every frame after all components have been updated.</summary>
     public static event Action LateFrameUpdated
     {
-        add => Carrier.lateFrameUpdated += value;
+        add => Instance.lateFrameUpdated += value;
         remove { if (instance.IsAlive()) instance.lateFrameUpdated -= value; }
     }
 
     /// <summary>The component that raises the events. Created when it is first needed.</summary>
-    private static SystemCallbacks Carrier => instance.Alive() ?? (instance = CreateInstance<SystemCallbacks>(isImmortal: true));
+    private static SystemCallbacks Instance => instance.Alive() ?? (instance = CreateInstance<SystemCallbacks>(isImmortal: true));
 
     protected override void OnFrame() => frameUpdated.Raise(Time.Delta);
 

@@ -16,7 +16,7 @@ public sealed class NetwrokStateManager : SingleBehaviour<NetwrokStateManager>, 
     public const int ProbeTimeout = SiteProbe.Timeout;
 
     /// <summary>Invisible overlay that blocks all input during a check.</summary>
-    private SceneObject block = null!;
+    private SceneObject inputBlocker = null!;
     private Action? onConnected;
     private bool isChecking;
 
@@ -72,24 +72,24 @@ public sealed class NetwrokStateManager : SingleBehaviour<NetwrokStateManager>, 
 
     protected override void Construct()
     {
-        block = Canvas.Create("Connection check", order: 40).Object;
-        block.Keep();
-        block.Add<HitArea>();
-        block.SetActive(false);
+        inputBlocker = Canvas.Create("Connection check", order: 40).Object;
+        inputBlocker.MakePersistent();
+        inputBlocker.Add<HitArea>();
+        inputBlocker.SetActive(false);
     }
 
-    protected override void CleanUp() => block.Destroy();
+    protected override void CleanUp() => inputBlocker.Destroy();
 
     private IEnumerator CheckRoutine(float delay, bool showPopup)
     {
         isChecking = IsWaitingForConnection = true;
         if (delay > 0) yield return Wait.Seconds(delay);
-        if (showPopup) block.SetActive(true);
+        if (showPopup) inputBlocker.SetActive(true);
 
-        if (ProbeSites.Count == 0) Connect();
+        if (ProbeSites.Count == 0) SetConnected();
         foreach (string site in ProbeSites)
         {
-            if (IsWaitingForConnection) yield return SiteProbe.Ask(site, _ => Connect());
+            if (IsWaitingForConnection) yield return SiteProbe.SendRequest(site, _ => SetConnected());
         }
 
         if (IsWaitingForConnection)
@@ -99,12 +99,12 @@ public sealed class NetwrokStateManager : SingleBehaviour<NetwrokStateManager>, 
         }
         else if (showPopup)
         {
-            block.SetActive(false);
+            inputBlocker.SetActive(false);
         }
         isChecking = false;
     }
 
-    private void Connect()
+    private void SetConnected()
     {
         IsConnected = IsInitialized = true;
         IsWaitingForConnection = false;

@@ -11,7 +11,7 @@ internal sealed class CurtainGraphic : Graphic
     /// <summary>How far the curtain is open, from 0 (closed) to 1.</summary>
     public float Opening { get; set; }
 
-    protected override object? Look => Opening;
+    protected override object? AppearanceKey => Opening;
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
@@ -25,7 +25,7 @@ internal sealed class CurtainGraphic : Graphic
     {
         var lamp = new Lamplight(size);
         using var paper = new Paper(canvas, PaperWorld.Camp);
-        Curtain.Draw(paper, lamp.Middle, lamp.Reach, opening);
+        Curtain.Draw(paper, lamp.Center, lamp.Reach, opening);
         if (opening == 0) paper.Grain();
     }
 }

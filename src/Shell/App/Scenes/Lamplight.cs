@@ -8,17 +8,17 @@ namespace Kelthorn.App;
 internal readonly struct Lamplight
 {
     /// <summary>Offset of the lamp from the centre of a 1920 × 1080 page. Positive y is down.</summary>
-    private static readonly Vector2 place = new(0, -110);
+    private static readonly Vector2 offsetFromCenter = new(0, -110);
 
     public Lamplight(Vector2 size)
     {
-        var middle = size / 2 + place * PaperBackground.ScaleIn(size);
-        Middle = new(middle.X, middle.Y);
-        Reach = Vector2.Max(middle, size - middle).Length();
+        var center = size / 2 + offsetFromCenter * PaperBackground.GetScale(size);
+        Center = new(center.X, center.Y);
+        Reach = Vector2.Max(center, size - center).Length();
     }
 
     /// <summary>Position of the lamp, in canvas units from the top left corner. Positive y is down.</summary>
-    public SKPoint Middle { get; }
+    public SKPoint Center { get; }
 
     /// <summary>Distance from the lamp to the farthest corner of the page.</summary>
     public float Reach { get; }

@@ -51,7 +51,7 @@ public sealed class SceneLoader : Component
     /// <summary>Changes the scene without covering the screen. Use this if the screen is already covered.</summary>
     public static void StartSceneLoading(SceneId scene)
     {
-        var former = Leave(scene);
+        var former = RequestScene(scene);
         GameLogger.Log($"*** Loaded scene:{scene} (previous scene:{former}). ***", LogChannel.Debug);
     }
 
@@ -67,7 +67,7 @@ public sealed class SceneLoader : Component
         cover.SetCaption(Localization.Get("lbl_loading"));
         cover.ShowSplash(withLoading: true);
 
-        var former = Leave(SceneId.SceneLoader);
+        var former = RequestScene(SceneId.SceneLoader);
         GameLogger.Log($"*** Unload scene:{former} ***", LogChannel.Debug);
     }
 
@@ -81,7 +81,7 @@ public sealed class SceneLoader : Component
     protected override void OnStarted()
     {
         LifecycleLog.Trace(LifecycleStage.BeginInit, nameof(SceneLoader), "Start");
-        StartRoutine(PassOn());
+        StartRoutine(LoadRequestedScene());
     }
 
     private static void LoadSceneWithCaption(SceneId scene, string key)
@@ -92,10 +92,10 @@ public sealed class SceneLoader : Component
     }
 
     /// <summary>Requests a scene and returns the previous one.</summary>
-    private static SceneId Leave(SceneId to)
+    private static SceneId RequestScene(SceneId scene)
     {
         var former = CurrentScene;
-        CurrentScene = to;
+        CurrentScene = scene;
         SceneLeft.Raise();
         Time.Scale = 1;
         Tasks.RunDelayed(CoverTime, static () => Stage.Current.Scenes.Load(nameof(SceneId.SceneLoader)));
@@ -103,7 +103,7 @@ public sealed class SceneLoader : Component
     }
 
     /// <summary>Frees the memory of the old scene and loads the requested one.</summary>
-    private static IEnumerator PassOn()
+    private static IEnumerator LoadRequestedScene()
     {
         SceneUnloading.Raise();
         yield return null;

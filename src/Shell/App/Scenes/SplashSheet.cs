@@ -9,14 +9,14 @@ namespace Kelthorn.App;
 internal sealed class SplashSheet
 {
     /// <summary>Cuts the opening out of the page.</summary>
-    private readonly Mask hole;
+    private readonly Mask openingMask;
 
     public SplashSheet(SceneObject root)
     {
         Object = root;
         AddEdge("Shadow", shadow: true);
         Page = new SceneObject("Page", root.Transform).Rect.Stretch();
-        hole = Page.Object.Add(new Mask { Hole = Rim, Enabled = false });
+        openingMask = Page.Object.Add(new Mask { Hole = Rim, Enabled = false });
         AddEdge("Edge", shadow: false);
     }
 
@@ -32,14 +32,14 @@ internal sealed class SplashSheet
         set
         {
             field = value;
-            hole.Enabled = value > 0;
+            openingMask.Enabled = value > 0;
         }
     }
 
     private SKPath Rim(Vector2 size)
     {
         var lamp = new Lamplight(size);
-        return Curtain.Rim(lamp.Middle, lamp.Reach, Opening);
+        return Curtain.GetOpening(lamp.Center, lamp.Reach, Opening);
     }
 
     private void AddEdge(string name, bool shadow) => new SceneObject(name, Object.Transform).Add(new Sketch
@@ -48,7 +48,7 @@ internal sealed class SplashSheet
         {
             if (Opening == 0) return;
             using var paper = new Paper(canvas, PaperWorld.Camp);
-            Curtain.Edge(paper, Rim(size), shadow);
+            Curtain.DrawEdge(paper, Rim(size), shadow);
         },
     }).Rect.Stretch();
 }

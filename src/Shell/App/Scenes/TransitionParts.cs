@@ -9,13 +9,13 @@ namespace Kelthorn.App;
 internal sealed class TransitionParts : IDisposable
 {
     /// <summary>Fade duration of the texts, in seconds.</summary>
-    private const float TextSeconds = 0.15f;
+    private const float TextFadeSeconds = 0.15f;
 
     /// <summary>Distance between the loading icon and its text, in canvas units.</summary>
-    private const float SignGap = 20;
+    private const float IconGap = 20;
 
     /// <summary>Distance from the top edge of the screen while the loading icon is shown at the top, in canvas units.</summary>
-    private const float SignTop = 146;
+    private const float IconTop = 146;
 
     /// <summary>
     /// Distances from the right and bottom edges of the screen while the loading icon is shown in the corner, in canvas units.
@@ -24,22 +24,22 @@ internal sealed class TransitionParts : IDisposable
 
     private static readonly PaperWorld camp = PaperWorld.Camp;
 
-    private PaperBackground painted = null!;
-    private Image captured = null!;
+    private PaperBackground loadingPage = null!;
+    private Image screenshot = null!;
 
     /// <summary>Whether the splash shows a screenshot instead of the loading page.</summary>
-    public bool IsCaptured => captured.Object.ActiveSelf;
+    public bool ShowsScreenshot => screenshot.Object.ActiveSelf;
 
     /// <summary>World whose colours the splash uses. If the splash is a screenshot, this is the world of the captured page.</summary>
-    public PaperWorld SplashWorld => IsCaptured ? UIManager.I.World : painted.World;
+    public PaperWorld SplashWorld => ShowsScreenshot ? UIManager.I.World : loadingPage.World;
 
     /// <summary>World whose colours the texts and the loading icon use.</summary>
     public PaperWorld World
     {
-        get => Sign.World;
+        get => Icon.World;
         set
         {
-            Sign.World = value;
+            Icon.World = value;
             Hint.Color = Caption.Color = value.Tone(1);
             LoadingText.Color = value.Tone(0);
         }
@@ -51,106 +51,106 @@ internal sealed class TransitionParts : IDisposable
     public Label Caption { get; private set; } = null!;
     public CurtainGraphic Curtain { get; private set; } = null!;
     public Label Hint { get; private set; } = null!;
-    public SceneObject Obscuration { get; private set; } = null!;
-    public SceneObject Blocker { get; private set; } = null!;
-    public LoadingIcon Sign { get; private set; } = null!;
+    public SceneObject DimOverlay { get; private set; } = null!;
+    public SceneObject InputBlocker { get; private set; } = null!;
+    public LoadingIcon Icon { get; private set; } = null!;
     public Label LoadingText { get; private set; } = null!;
 
     public void Build(RectTransform root)
     {
         Canvas = root.Object.Get<Canvas>()!;
-        var obscuration = Layer("Obscuration", root, active: false);
-        obscuration.Add<Image>(i => i.Color = camp.Ink.WithAlpha(150));
-        Obscuration = obscuration;
+        var dimOverlay = CreateLayer("Obscuration", root, active: false);
+        dimOverlay.Add<Image>(i => i.Color = camp.Ink.WithAlpha(150));
+        DimOverlay = dimOverlay;
 
-        Splash = new SplashSheet(Layer("Splash", root));
+        Splash = new SplashSheet(CreateLayer("Splash", root));
         BuildSplash(Splash.Page);
-        Curtain = Layer("Curtain", root, active: false).Add<CurtainGraphic>();
+        Curtain = CreateLayer("Curtain", root, active: false).Add<CurtainGraphic>();
 
         var frame = new SceneObject("Frame", root);
         frame.Add<PaperFrame>();
-        Hint = Line("Hint", frame.Transform, 952, 28, Typefaces.Regular);
-        BuildSign(root);
+        Hint = CreateLabel("Hint", frame.Transform, 952, 28, Typefaces.Regular);
+        BuildIcon(root);
 
-        Blocker = Layer("Blocker", root, active: false);
-        Blocker.Add<HitArea>();
+        InputBlocker = CreateLayer("Blocker", root, active: false);
+        InputBlocker.Add<HitArea>();
     }
 
     /// <summary>Uses the loading page as the next splash, in the colours of a world.</summary>
     public void ShowPicture(PaperWorld world)
     {
-        if (painted.World != world) painted.Redraw();       // frees the pictures in the old colours
-        painted.World = world;
-        Swap(null);
+        if (loadingPage.World != world) loadingPage.Redraw();       // frees the pictures in the old colours
+        loadingPage.World = world;
+        SetScreenshot(null);
     }
 
     /// <summary>Starts to paint the loading page on other threads.</summary>
-    public void PreparePicture() => painted.Prepare();
+    public void PrepareLoadingPage() => loadingPage.Prepare();
 
     /// <summary>Uses a screenshot as the next splash.</summary>
-    public void ShowPicture(SKImage image) => Swap(new Sprite(image, "screen"));
+    public void ShowPicture(SKImage image) => SetScreenshot(new Sprite(image, "screen"));
 
     /// <summary>Frees the screenshot, which is as large as the window and only shown once.</summary>
-    public void ForgetScreen()
+    public void DiscardScreenshot()
     {
-        if (IsCaptured) Swap(null);
+        if (ShowsScreenshot) SetScreenshot(null);
     }
 
     /// <summary>Fades a text in or out.</summary>
-    public static void Show(Label line, bool show)
+    public static void FadeText(Label label, bool show)
     {
-        if (show) line.Alpha = 0;
-        line.FadeTo(show ? 1 : 0, TextSeconds, onEnd: () => line.Object.SetActive(line.Alpha > 0), real: true);
-        if (show) line.Object.SetActive(true);
+        if (show) label.Alpha = 0;
+        label.FadeTo(show ? 1 : 0, TextFadeSeconds, onEnd: () => label.Object.SetActive(label.Alpha > 0), useRealTime: true);
+        if (show) label.Object.SetActive(true);
     }
 
     /// <summary>Moves the loading icon to the bottom right corner, or to the top centre together with its text.</summary>
-    public void PlaceSign(bool above)
+    public void PlaceIcon(bool atTop)
     {
-        var sign = Sign.Object.Rect;
-        if (above)
+        var iconRect = Icon.Object.Rect;
+        if (atTop)
         {
-            sign.Anchor(0.5f, 1).AnchoredPosition = new((LoadingText.PreferredWidth + SignGap) / 2, -SignTop - LoadingIcon.Size / 2);
+            iconRect.Anchor(0.5f, 1).AnchoredPosition = new((LoadingText.PreferredWidth + IconGap) / 2, -IconTop - LoadingIcon.Size / 2);
         }
         else
         {
-            sign.Anchor(1, 0).AnchoredPosition = new(-RightMargin - LoadingIcon.Size / 2, BottomMargin + LoadingIcon.Size / 2);
+            iconRect.Anchor(1, 0).AnchoredPosition = new(-RightMargin - LoadingIcon.Size / 2, BottomMargin + LoadingIcon.Size / 2);
         }
     }
 
-    public void Dispose() => captured.Sprite?.Image?.Dispose();
+    public void Dispose() => screenshot.Sprite?.Image?.Dispose();
 
     /// <summary>Replaces the screenshot and frees the old one. Pass null to show the loading page instead.</summary>
-    private void Swap(Sprite? sprite)
+    private void SetScreenshot(Sprite? sprite)
     {
-        captured.Sprite?.Image?.Dispose();
-        captured.Sprite = sprite;
-        captured.Object.SetActive(sprite is not null);
-        painted.Object.SetActive(sprite is null);
+        screenshot.Sprite?.Image?.Dispose();
+        screenshot.Sprite = sprite;
+        screenshot.Object.SetActive(sprite is not null);
+        loadingPage.Object.SetActive(sprite is null);
     }
 
     private void BuildSplash(RectTransform page)
     {
-        painted = Layer("Picture", page).Add(new PaperBackground { Painter = LoadingParts.Back });
-        captured = Layer("Screen", page, active: false).Add<Image>(i => i.KeepsShape = false);
+        loadingPage = CreateLayer("Picture", page).Add(new PaperBackground { Painter = LoadingParts.Background });
+        screenshot = CreateLayer("Screen", page, active: false).Add<Image>(i => i.KeepsAspectRatio = false);
         BottomPanel = new SceneObject("Bottom", page);
         BottomPanel.Add<PaperFrame>();
         BottomPanel.SetActive(false);
-        Caption = Line("Caption", BottomPanel.Transform, 892, 40, Typefaces.Heavy);
+        Caption = CreateLabel("Caption", BottomPanel.Transform, 892, 40, Typefaces.Heavy);
     }
 
-    private void BuildSign(RectTransform root)
+    private void BuildIcon(RectTransform root)
     {
-        Sign = LoadingIcon.Create(root);
-        LoadingText = new SceneObject("Text", Sign.Transform).Add(new Label
+        Icon = LoadingIcon.Create(root);
+        LoadingText = new SceneObject("Text", Icon.Transform).Add(new Label
         {
             Style = new() { Face = Typefaces.Heavy, Size = 28, Color = camp.Tone(0), Align = SKTextAlign.Right, VerticalAlign = VerticalAlign.Middle },
         });
-        LoadingText.Rect.Place(-800 - SignGap, 0, 800, LoadingIcon.Size);
-        PlaceSign(above: false);
+        LoadingText.Rect.Place(-800 - IconGap, 0, 800, LoadingIcon.Size);
+        PlaceIcon(atTop: false);
     }
 
-    private static SceneObject Layer(string name, Transform parent, bool active = true)
+    private static SceneObject CreateLayer(string name, Transform parent, bool active = true)
     {
         var layer = new SceneObject(name, parent);
         layer.Rect.Stretch();
@@ -158,14 +158,14 @@ internal sealed class TransitionParts : IDisposable
         return layer;
     }
 
-    private static Label Line(string name, Transform parent, float top, float size, string face)
+    private static Label CreateLabel(string name, Transform parent, float top, float size, string face)
     {
-        var line = new SceneObject(name, parent).Add(new Label
+        var label = new SceneObject(name, parent).Add(new Label
         {
             Style = new() { Face = face, Size = size, Color = camp.Tone(1), Align = SKTextAlign.Center },
             MinFontSize = 20,
         });
-        line.Rect.Place(Style.W / 2 - 480, top, 960, size * 2.6f);
-        return line;
+        label.Rect.Place(Style.W / 2 - 480, top, 960, size * 2.6f);
+        return label;
     }
 }

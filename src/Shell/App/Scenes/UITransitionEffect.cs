@@ -18,7 +18,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     private const float TransitionTime = 0.35f;
 
     /// <summary>Time between hiding the loading icon and uncovering the screen, in seconds of game time.</summary>
-    private const float SignHideTime = 0.5f;
+    private const float IconHideTime = 0.5f;
 
     /// <summary>Maximum time to wait until the new page has been painted, in seconds of real time.</summary>
     private const float MaxWaitSeconds = 1;
@@ -37,7 +37,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     private bool withLoading = true;
 
     /// <summary>Whether the splash has a caption. The first one has the start-up progress bar instead.</summary>
-    private bool showBottomPanel;
+    private bool showCaption;
 
     /// <summary>Raised by <see cref="PlayTransition"/> before it covers the screen.</summary>
     public static event Action? TransitionStarted;
@@ -66,7 +66,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     public static UITransitionEffect Create()
     {
         var canvas = Canvas.Create("Transition", order: DefaultOrder);
-        canvas.Object.Keep();
+        canvas.Object.MakePersistent();
         return canvas.Object.Add<UITransitionEffect>();
     }
 
@@ -119,36 +119,36 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     public void SetSplashWorld(PaperWorld world)
     {
         parts.ShowPicture(world);
-        parts.PreparePicture();
+        parts.PrepareLoadingPage();
     }
 
     /// <summary>Sets whether the cover lies above popups.</summary>
     public void SetOnTop(bool onTop) =>
         (parts.Canvas.SortingLayer, parts.Canvas.SortingOrder) = onTop ? (SortingLayer.Front, TopOrder) : (SortingLayer.Default, DefaultOrder);
 
-    public void SetInputBlocked(bool blocked) => parts.Blocker.SetActive(blocked);
+    public void SetInputBlocked(bool blocked) => parts.InputBlocker.SetActive(blocked);
 
     /// <summary>Shows the loading icon without covering the screen.</summary>
     /// <param name="blockInput">Whether to ignore all input until <see cref="HideLoading"/> is called.</param>
     /// <param name="text">Text beside the icon.</param>
     /// <param name="obscure">Whether to darken the screen.</param>
-    /// <param name="above">Whether to show the icon at the top. Use this if there are buttons in the bottom corners.</param>
-    public void ShowLoading(bool blockInput, string text, bool obscure, bool above = false)
+    /// <param name="atTop">Whether to show the icon at the top. Use this if there are buttons in the bottom corners.</param>
+    public void ShowLoading(bool blockInput, string text, bool obscure, bool atTop = false)
     {
         SetInputBlocked(blockInput);
-        parts.Sign.ShowOrHide(true);
+        parts.Icon.ShowOrHide(true);
         parts.LoadingText.Text = text;
         parts.LoadingText.Object.SetActive(true);
-        parts.PlaceSign(above);
-        if (obscure) parts.Obscuration.SetActive(true);
+        parts.PlaceIcon(atTop);
+        if (obscure) parts.DimOverlay.SetActive(true);
     }
 
     public void HideLoading()
     {
         SetInputBlocked(false);
         parts.LoadingText.Object.SetActive(false);
-        parts.Sign.ShowOrHide(false);
-        parts.Obscuration.SetActive(false);
+        parts.Icon.ShowOrHide(false);
+        parts.DimOverlay.SetActive(false);
     }
 
     /// <summary>Takes a screenshot at the end of the frame and uses it as the next splash.</summary>
@@ -165,8 +165,8 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
         parts.Build(Object.Rect);
         PickSplashImage();
         parts.World = parts.SplashWorld;
-        if (Stage.Renderer.IsLive) parts.PreparePicture();       // the first frame needs it
-        parts.Sign.ShowOrHide(true);
+        if (Stage.Renderer.IsLive) parts.PrepareLoadingPage();       // the first frame needs it
+        parts.Icon.ShowOrHide(true);
         parts.Caption.Text = Localization.Get("lbl_loading");
         ShowHint();
     }
@@ -201,22 +201,22 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
 
         if (withLoading && !IsShown)
         {
-            parts.Sign.ShowOrHide(false);
-            yield return Wait.Seconds(SignHideTime);
-            if (parts.Hint.Object.ActiveSelf) TransitionParts.Show(parts.Hint, false);
+            parts.Icon.ShowOrHide(false);
+            yield return Wait.Seconds(IconHideTime);
+            if (parts.Hint.Object.ActiveSelf) TransitionParts.FadeText(parts.Hint, false);
         }
 
-        if (!IsShown) yield return AwaitPage();
-        yield return useSplash ? MoveSplash() : MoveCurtain();
+        if (!IsShown) yield return WaitForPage();
+        yield return useSplash ? AnimateSplash() : AnimateCurtain();
         yield return null;
 
-        if (isPingPong) yield return AwaitAdvert();
-        if (action is not null) Guarded(action);
+        if (isPingPong) yield return ShowPendingAdvert();
+        if (action is not null) RunGuarded(action);
         if (withLoading && IsShown)
         {
             parts.LoadingText.Text = "";
-            parts.PlaceSign(above: false);
-            parts.Sign.ShowOrHide(true);
+            parts.PlaceIcon(atTop: false);
+            parts.Icon.ShowOrHide(true);
         }
 
         if (isPingPong)
@@ -232,7 +232,7 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     }
 
     /// <summary>Shows an interstitial advert above the cover if one is pending, and waits until it is closed.</summary>
-    private IEnumerator AwaitAdvert()
+    private IEnumerator ShowPendingAdvert()
     {
         if (!MobileAdsManager.Exists) yield break;
         IsWaiting = true;
@@ -241,63 +241,63 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     }
 
     /// <summary>Waits until the page behind the cover has been painted. Otherwise, uncovering the screen could delay a frame.</summary>
-    private static IEnumerator AwaitPage()
+    private static IEnumerator WaitForPage()
     {
         double start = Time.UnscaledNow;
         do yield return null;
         while (!Stage.Current.Renderer.IsReady && Time.UnscaledNow < start + MaxWaitSeconds);
     }
 
-    private IEnumerator MoveSplash()
+    private IEnumerator AnimateSplash()
     {
         parts.Splash.Object.SetActive(true);
         if (IsShown) parts.World = parts.SplashWorld;
-        if (showBottomPanel) parts.BottomPanel.SetActive(true);
-        if (IsShown && parts.IsCaptured)
+        if (showCaption) parts.BottomPanel.SetActive(true);
+        if (IsShown && parts.ShowsScreenshot)
         {
             // The screenshot looks like the page behind it, so an animation would only show a moving edge.
             parts.Splash.Opening = 0;
-            TransitionParts.Show(parts.Caption, true);
+            TransitionParts.FadeText(parts.Caption, true);
         }
         else
         {
-            yield return Move(opening => parts.Splash.Opening = opening);
+            yield return AnimateOpening(opening => parts.Splash.Opening = opening);
         }
-        showBottomPanel = true;
-        EndMove(parts.Splash.Object, parts.Curtain.Object);
-        if (!IsShown) parts.ForgetScreen();
+        showCaption = true;
+        HideUnusedCover(parts.Splash.Object, parts.Curtain.Object);
+        if (!IsShown) parts.DiscardScreenshot();
     }
 
-    private IEnumerator MoveCurtain()
+    private IEnumerator AnimateCurtain()
     {
         parts.Curtain.Object.SetActive(true);
         if (IsShown) parts.World = PaperWorld.Camp;
-        yield return Move(opening => parts.Curtain.Opening = opening);
+        yield return AnimateOpening(opening => parts.Curtain.Opening = opening);
         yield return null;
-        EndMove(parts.Curtain.Object, parts.Splash.Object);
+        HideUnusedCover(parts.Curtain.Object, parts.Splash.Object);
     }
 
     /// <summary>
     /// Animates the opening around the lamp. Its edge moves slowly near the lamp, where it is easy to see, and fast near the edges of the
     /// screen.
     /// </summary>
-    private IEnumerator Move(Action<float> open)
+    private IEnumerator AnimateOpening(Action<float> setOpening)
     {
         float start = Time.Now;
-        for (float part = 0; part < 1; part = (Time.Now - start) / TransitionTime)
+        for (float progress = 0; progress < 1; progress = (Time.Now - start) / TransitionTime)
         {
-            float opening = IsShown ? 1 - part : part;
-            open(opening * opening);
+            float opening = IsShown ? 1 - progress : progress;
+            setOpening(opening * opening);
             yield return null;
         }
-        open(IsShown ? 0 : 1);
+        setOpening(IsShown ? 0 : 1);
     }
 
     /// <summary>
     /// Called when a cover has finished moving. Hides it if it is open. Otherwise, hides the other cover, which an interrupted transition
     /// may have left half open.
     /// </summary>
-    private void EndMove(SceneObject cover, SceneObject other)
+    private void HideUnusedCover(SceneObject cover, SceneObject other)
     {
         if (!IsShown) cover.SetActive(false);
         else other.SetActive(false);
@@ -307,6 +307,6 @@ public sealed class UITransitionEffect : SingleUIScript<UITransitionEffect>
     private void ShowHint()
     {
         parts.Hint.Text = LoadingHintPicker.NextHint();
-        TransitionParts.Show(parts.Hint, true);
+        TransitionParts.FadeText(parts.Hint, true);
     }
 }

@@ -23,7 +23,7 @@ public static class SoundManager
     private const float MaxPan = 0.7f;
 
     /// <summary>How much volume the music loses per second when it is stopped. Full volume is 1.</summary>
-    private const float MusicStop = 2;
+    private const float MusicFadeRate = 2;
 
     static SoundManager() => SceneLoader.SceneUnloading += StopAll;
 
@@ -52,7 +52,7 @@ public static class SoundManager
         }
 
         StopSounds();
-        StopEnding();
+        StopResultTune();
     }
 
     public static void SetMusicEnabled(bool on)
@@ -66,17 +66,17 @@ public static class SoundManager
     /// <summary>Stops the music or starts it again, without changing the player's settings.</summary>
     public static void SuspendMusic(bool suspend)
     {
-        if (suspend) StopEnding();
+        if (suspend) StopResultTune();
         if (!MusicOn) return;
         if (suspend) StopMusic();
         else MusicEnabled.Raise();
     }
 
     /// <summary>Pauses or resumes all sounds that are currently playing, except music. New sounds aren't affected.</summary>
-    public static void HoldSounds(bool hold)
+    public static void PauseSounds(bool pause)
     {
         if (!SoundsMap.Exists) return;
-        foreach (var voice in Map.Sounds) voice.IsHeld = hold;
+        foreach (var voice in Map.Sounds) voice.IsPaused = pause;
     }
 
     /// <summary>Plays a sound. To change or stop it later, use <see cref="PlayOwnedSound"/> instead.</summary>
@@ -133,11 +133,11 @@ public static class SoundManager
     /// Plays the tune for the result of a battle. The player's setting for sounds applies to it, not the one for music. The tune continues
     /// after a scene change. Looping music that is started in the meantime waits for its last beat. Other music replaces it.
     /// </summary>
-    public static Voice? PlayEnding(string name)
+    public static Voice? PlayResultTune(string name)
     {
         if (!SoundsOn) return null;
-        StopEnding();
-        return Map.Ending = BeginMusic(name);
+        StopResultTune();
+        return Map.ResultTune = StartMusic(name);
     }
 
     /// <summary>Plays music. Returns null if it is already playing.</summary>
@@ -147,23 +147,23 @@ public static class SoundManager
     public static Voice? PlayMusic(string name, bool loop, bool keepOnStop = false)
     {
         if (!MusicOn || FindMusic(name) is not null) return null;
-        if (!loop) StopEnding();
-        var voice = BeginMusic(name, Map.Ending is { IsPlaying: true } ending ? ending : null);
+        if (!loop) StopResultTune();
+        var voice = StartMusic(name, Map.ResultTune is { IsPlaying: true } resultTune ? resultTune : null);
         voice.Loops = loop;
         Map.Tunes[name] = new(voice, keepOnStop);
         return voice;
     }
 
     /// <summary>Plays looping music as soon as the current music has reached its last beat.</summary>
-    /// <param name="former">Name of the current music. If it isn't playing, the new music starts immediately.</param>
+    /// <param name="currentName">Name of the current music. If it isn't playing, the new music starts immediately.</param>
     /// <param name="name">Name of the new music.</param>
-    public static Voice? PlayMusicAfter(string former, string name)
+    public static Voice? PlayMusicAfter(string currentName, string name)
     {
-        if (!MusicOn || FindMusic(name) is not null || FindMusic(former) is not { } before)
+        if (!MusicOn || FindMusic(name) is not null || FindMusic(currentName) is not { } previousMusic)
         {
             return PlayMusic(name, loop: true);
         }
-        var voice = BeginMusic(name, before);
+        var voice = StartMusic(name, previousMusic);
         Map.Tunes[name] = new(voice, KeepOnStop: false);
         return voice;
     }
@@ -183,7 +183,7 @@ public static class SoundManager
 
     public static void StopMusic(string name)
     {
-        FadeOut(FindMusic(name), MusicStop);
+        FadeOut(FindMusic(name), MusicFadeRate);
         if (SoundsMap.Exists) Map.Tunes.Remove(name);
     }
 
@@ -196,7 +196,7 @@ public static class SoundManager
     /// Raises <see cref="SoundsEnabled"/> and <see cref="MusicEnabled"/> when the sounds have been loaded, unless the player has turned
     /// them off.
     /// </summary>
-    internal static void Announce()
+    internal static void NotifyReady()
     {
         if (SoundsOn) SoundsEnabled.Raise();
         if (MusicOn) MusicEnabled.Raise();
@@ -208,11 +208,11 @@ public static class SoundManager
         StopMusic();
     }
 
-    private static void StopEnding()
+    private static void StopResultTune()
     {
         if (!SoundsMap.Exists) return;
-        FadeOut(Map.Ending, MusicStop);
-        Map.Ending = null;
+        FadeOut(Map.ResultTune, MusicFadeRate);
+        Map.ResultTune = null;
     }
 
     private static void StopSounds()
@@ -238,9 +238,9 @@ public static class SoundManager
 
     private static Voice Play(string name, Vector3? position, bool loop)
     {
-        var (gain, pan) = position is { } at ? Hear(at) : (1, 0);
+        var (gain, pan) = position is { } at ? GetGainAndPan(at) : (1, 0);
         var clip = Map.GetClip(name);
-        Note(clip, gain);
+        LogPlayback(clip, gain);
         var voice = Map.Mixer.Play(clip, gain, pan: pan);
         voice.Loops = loop;
         Map.Sounds.RemoveAll(static v => !v.IsPlaying);
@@ -248,11 +248,11 @@ public static class SoundManager
         return voice;
     }
 
-    private static Voice BeginMusic(string name, Voice? before = null)
+    private static Voice StartMusic(string name, Voice? previousMusic = null)
     {
         var clip = Map.GetClip(name);
-        Note(clip, 1, before);
-        return before is null ? Map.Mixer.Play(clip, music: true) : Map.Mixer.PlayAfter(before, clip);
+        LogPlayback(clip, 1, previousMusic);
+        return previousMusic is null ? Map.Mixer.Play(clip, music: true) : Map.Mixer.PlayAfter(previousMusic, clip);
     }
 
     private static void FadeOut(Voice? music, float speed)
@@ -262,22 +262,22 @@ public static class SoundManager
         GameLogger.Log($"Sound {music.Clip} fades from {Map.Mixer.Time:0.00000}", LogChannel.Debug);
     }
 
-    private static void Note(Sound.Clip clip, float gain, Voice? before = null)
+    private static void LogPlayback(Sound.Clip clip, float gain, Voice? previousMusic = null)
     {
-        string follows = before is null ? "" : $", after {before.Clip}";
+        string follows = previousMusic is null ? "" : $", after {previousMusic.Clip}";
         GameLogger.Log($"Sound {clip} at {Map.Mixer.Time:0.00000}, gain {gain:0.00}{follows}", LogChannel.Debug);
     }
 
     /// <summary>Returns the volume and stereo position of a sound in the world. The player hears from the centre of the view.</summary>
-    private static (float Gain, float Pan) Hear(Vector3 position)
+    private static (float Gain, float Pan) GetGainAndPan(Vector3 position)
     {
         if (Stage.Current.Renderer.MainCamera is not { } camera) return (1, 0);
-        var view = camera.ViewAt(position.Z);
+        var view = camera.GetVisibleArea(position.Z);
 
-        var way = position.XY() - view.Center;
-        float distance = way.Length();
+        var offset = position.XY() - view.Center;
+        float distance = offset.Length();
         float gain = Math.Clamp((FarDistance - distance) / (FarDistance - NearDistance), 0, 1);
-        float pan = Math.Clamp(2 * way.X / view.Width, -1, 1) * MaxPan;
+        float pan = Math.Clamp(2 * offset.X / view.Width, -1, 1) * MaxPan;
         return (gain, pan);
     }
 }

@@ -11,16 +11,16 @@ namespace Kelthorn.App;
 /// </summary>
 /// <param name="loading">The task that loads the sounds.</param>
 /// <param name="mixer">Mixes the sounds for the sound device.</param>
-/// <param name="prepares">Whether to compute sounds before they are needed.</param>
-public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepares = true) : SingleScript<SoundsMap>
+/// <param name="preparesAhead">Whether to compute sounds before they are needed.</param>
+public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool preparesAhead = true) : SingleScript<SoundsMap>
 {
     /// <summary>Replacements that were requested before the sounds were loaded, see <see cref="SetClip"/>.</summary>
-    private readonly List<(string Name, string By)> waiting = [];
+    private readonly List<(string Name, string By)> pendingReplacements = [];
 
     /// <summary>
     /// Names of the sounds to compute first: the music that a new player hears immediately, and tunes that must not come too late.
     /// </summary>
-    private readonly List<string> wanted = ["GameSceneThemeStart.Training", "WinTheme", "LoseTheme", "LevelUp"];
+    private readonly List<string> firstSounds = ["GameSceneThemeStart.Training", "WinTheme", "LoseTheme", "LevelUp"];
 
     /// <summary>The loaded sounds, or null until they are ready.</summary>
     private SoundBank? bank;
@@ -38,7 +38,7 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
     internal List<Voice> Sounds { get; } = [];
 
     /// <summary>The tune for the result of the last battle, or null if it has been stopped.</summary>
-    internal Voice? Ending { get; set; }
+    internal Voice? ResultTune { get; set; }
 
     internal Mixer Mixer => mixer;
 
@@ -46,20 +46,20 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
     public Sound.Clip GetClip(string name) => bank![name];
 
     /// <summary>Replaces a sound with another one, such as the menu music in winter. To restore it, pass its own name twice.</summary>
-    public void SetClip(string name, string by)
+    public void SetClip(string name, string replacement)
     {
-        if (bank is null) waiting.Add((name, by));
-        else bank.Replace(name, by);
+        if (bank is null) pendingReplacements.Add((name, replacement));
+        else bank.Replace(name, replacement);
     }
 
     /// <summary>Computes a sound or music in the background before it is needed.</summary>
     internal void Prepare(string name)
     {
-        if (bank is null) wanted.Insert(0, name);
-        else if (prepares) _ = bank.Prepare(name);
+        if (bank is null) firstSounds.Insert(0, name);
+        else if (preparesAhead) _ = bank.Prepare(name);
     }
 
-    protected override void Construct() => Object.Keep();
+    protected override void Construct() => Object.MakePersistent();
 
     protected override void Dispose() { }
 
@@ -70,15 +70,15 @@ public sealed class SoundsMap(Task<SoundBank> loading, Mixer mixer, bool prepare
         yield return loading;
 
         bank = loading.GetAwaiter().GetResult();
-        foreach (var (name, by) in waiting) bank.Replace(name, by);
-        if (prepares) _ = bank.Prepare(wanted);
+        foreach (var (name, replacement) in pendingReplacements) bank.Replace(name, replacement);
+        if (preparesAhead) _ = bank.Prepare(firstSounds);
         yield return Wait.Until(static () => AppState.IsGameStarted);           // start-up needs the processor for other things
         IsReady = true;
-        SoundManager.Announce();                                                // starts the current music, which is therefore computed first
+        SoundManager.NotifyReady();                                                // starts the current music, which is therefore computed first
 
-        if (!prepares) yield break;
-        yield return bank.Prepare(wanted);
-        yield return bank.Prepare(bank.Effects);
+        if (!preparesAhead) yield break;
+        yield return bank.Prepare(firstSounds);
+        yield return bank.Prepare(bank.EffectNames);
     }
 
     internal sealed record Music(Voice Voice, bool KeepOnStop);

@@ -8,8 +8,8 @@ namespace Kelthorn.App;
 /// Runs the start-up steps one after another. The queue can wait until a system is ready, however long that takes. If it doesn't wait, the
 /// next step begins in the same frame.
 /// </summary>
-/// <param name="report">Called after each system has been started, with the progress of the queue from 0 to 1.</param>
-internal sealed class InitializationQueue(Action<float> report)
+/// <param name="onProgress">Called after each system has been started, with the progress of the queue from 0 to 1.</param>
+internal sealed class InitializationQueue(Action<float> onProgress)
 {
     private readonly Queue<Action> steps = new();
     private float initialCount;
@@ -29,11 +29,11 @@ internal sealed class InitializationQueue(Action<float> report)
     public void Run()
     {
         initialCount = steps.Count;
-        Go();
+        TryRunNext();
     }
 
     /// <summary>Runs the next step. If it fails, the game can't start, and the program ends.</summary>
-    private void Go()
+    private void TryRunNext()
     {
         try { RunNext(); }
         catch (Exception error)
@@ -49,8 +49,8 @@ internal sealed class InitializationQueue(Action<float> report)
     {
         GameLogger.Log($"InitializeManager Queue Count = {steps.Count}", LogChannel.Debug);
         system.Initialize();
-        report((initialCount - steps.Count) / initialCount);
-        if (waitInit) Tasks.RunByCondition(() => system.IsInitialized, Go);
+        onProgress((initialCount - steps.Count) / initialCount);
+        if (waitInit) Tasks.RunByCondition(() => system.IsInitialized, TryRunNext);
         else RunNext();
     }
 }

@@ -11,10 +11,10 @@ namespace Kelthorn.App;
 public sealed class SystemInitializationWatcher : Component, ISystemInitializationLogger
 {
     /// <summary>Beginning of all log lines of this class.</summary>
-    private const string Mark = "*** SystemInitialization *** ";
+    private const string LogPrefix = "*** SystemInitialization *** ";
 
     /// <summary>Time between two checks of whether all systems are ready, in seconds.</summary>
-    private const float TestPeriod = 0.2f;
+    private const float CheckInterval = 0.2f;
 
     private readonly List<WatchedSystem> systems = [];
     private Routine? poll;
@@ -30,7 +30,7 @@ public sealed class SystemInitializationWatcher : Component, ISystemInitializati
         if (isWatching)
         {
             this.LogSystemInitializationError(
-                $"{Mark}Can't register {system.SystemName} system when watch process started. Make sure register system before watch process started.");
+                $"{LogPrefix}Can't register {system.SystemName} system when watch process started. Make sure register system before watch process started.");
             return;
         }
 
@@ -45,7 +45,7 @@ public sealed class SystemInitializationWatcher : Component, ISystemInitializati
     {
         if (isWatching)
         {
-            this.LogSystemInitialization(Mark + "Already watching. Skip.", LogLevel.Warning);
+            this.LogSystemInitialization(LogPrefix + "Already watching. Skip.", LogLevel.Warning);
             return;
         }
         isWatching = true;
@@ -55,7 +55,7 @@ public sealed class SystemInitializationWatcher : Component, ISystemInitializati
     protected override void OnCreated()
     {
         Instance = this;
-        Object.Keep();
+        Object.MakePersistent();
     }
 
     protected override void OnDestroyed()
@@ -74,8 +74,8 @@ public sealed class SystemInitializationWatcher : Component, ISystemInitializati
 
     private IEnumerator WatchLoop()
     {
-        while (!systems.TrueForAll(s => s.IsReady)) yield return Wait.Seconds(TestPeriod);
-        this.LogSystemInitialization(Mark + "All systems are ready.");
+        while (!systems.TrueForAll(s => s.IsReady)) yield return Wait.Seconds(CheckInterval);
+        this.LogSystemInitialization(LogPrefix + "All systems are ready.");
         AllSystemsReady.Raise();
         Instance = null;
         Object.Destroy();
@@ -84,6 +84,6 @@ public sealed class SystemInitializationWatcher : Component, ISystemInitializati
     private void OnSystemReady(WatchedSystem watched)
     {
         watched.Ready -= OnSystemReady;
-        this.LogSystemInitialization($"{Mark}{watched.System.SystemName} system is ready.");
+        this.LogSystemInitialization($"{LogPrefix}{watched.System.SystemName} system is ready.");
     }
 }

@@ -23,21 +23,21 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
     private const int MaxIdLength = 100;
 
     /// <summary>How long to keep trying if a file can't be opened.</summary>
-    private static readonly TimeSpan openingTime = TimeSpan.FromSeconds(Timeout / 2);
+    private static readonly TimeSpan fileTimeout = TimeSpan.FromSeconds(Timeout / 2);
 
     /// <summary>
     /// Ensures that only one account is created. On a slow drive, the player may try again while the first attempt is still running.
     /// </summary>
-    private static readonly Lock signingIn = new();
+    private static readonly Lock signInLock = new();
 
     private Task lastWrite = Task.CompletedTask;
 
     /// <summary>Task that reads the account ID, or null before the first attempt to sign in.</summary>
-    private Task<string>? account;
+    private Task<string>? accountTask;
     private string? userId;
 
     /// <summary>The cloud copy as this machine last read or wrote it.</summary>
-    private volatile byte[]? known;
+    private volatile byte[]? lastKnownCopy;
 
     public bool IsAuthenticated => userId is not null;
 
@@ -56,55 +56,55 @@ internal sealed class FolderCloudSaves(Component host, string folder) : ICloudSa
         }
 
         // If an attempt is still running, wait for it instead of starting another one.
-        if (account is not { IsCompleted: false }) account = Task.Run(ReadOrMakeAccount);
-        Await(account, id =>
+        if (accountTask is not { IsCompleted: false }) accountTask = Task.Run(ReadOrCreateAccount);
+        Await(accountTask, id =>
         {
             userId = id;
             onSignedIn(id is not null);
         });
     }
 
-    public void LoadFromCloud(Action<byte[]?> onLoaded) => Await(Task.Run(() => known = ReadCopy()), onLoaded);
+    public void LoadFromCloud(Action<byte[]?> onLoaded) => Await(Task.Run(() => lastKnownCopy = ReadCopy()), onLoaded);
 
-    public Task SaveToCloud(byte[] data, Action<CloudWrite> onSaved)
+    public Task SaveToCloud(byte[] data, Action<CloudWriteResult> onSaved)
     {
-        var writing = lastWrite.ContinueWith(_ => Replace(data), CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default);
+        var writing = lastWrite.ContinueWith(_ => TryReplaceCopy(data), CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default);
         lastWrite = writing;
         Await(writing, isReplaced => onSaved(isReplaced switch
         {
-            true => CloudWrite.Done,
-            false => CloudWrite.Overtaken,
-            null => CloudWrite.Failed,
+            true => CloudWriteResult.Done,
+            false => CloudWriteResult.Overtaken,
+            null => CloudWriteResult.Failed,
         }));
         return writing;
     }
 
     /// <summary>Returns the account ID that is stored in the folder. Creates one if there is none.</summary>
-    private string ReadOrMakeAccount()
+    private string ReadOrCreateAccount()
     {
-        lock (signingIn)
+        lock (signInLock)
         {
-            if (SafeFile.Read(AccountPath, openingTime) is null)
+            if (SafeFile.Read(AccountPath, fileTimeout) is null)
             {
                 SafeFile.Write(AccountPath, Encoding.ASCII.GetBytes($"{Guid.NewGuid():N}"), SafeFile.Now);
             }
         }
-        string id = Encoding.UTF8.GetString(SafeFile.Read(AccountPath, openingTime) ?? []).Trim();
+        string id = Encoding.UTF8.GetString(SafeFile.Read(AccountPath, fileTimeout) ?? []).Trim();
         return id.Length is > 0 and < MaxIdLength ? id : throw new InvalidDataException($"{AccountPath} doesn't contain an account ID.");
     }
 
     /// <summary>Returns the contents of the cloud copy, or an empty array if there is none.</summary>
-    private byte[] ReadCopy() => SafeFile.Read(SavePath, openingTime) ?? [];
+    private byte[] ReadCopy() => SafeFile.Read(SavePath, fileTimeout) ?? [];
 
     /// <summary>
     /// Replaces the cloud copy, unless another machine has changed it. Returns whether it was replaced. The result is only nullable because
     /// <see cref="Await"/> reports errors as null.
     /// </summary>
-    private bool? Replace(byte[] data)
+    private bool? TryReplaceCopy(byte[] data)
     {
-        if (ReadCopy() is { Length: > 0 } present && !present.AsSpan().SequenceEqual(known)) return false;
+        if (ReadCopy() is { Length: > 0 } present && !present.AsSpan().SequenceEqual(lastKnownCopy)) return false;
         SafeFile.Write(SavePath, data, SafeFile.Now);
-        known = data;
+        lastKnownCopy = data;
         return true;
     }
 

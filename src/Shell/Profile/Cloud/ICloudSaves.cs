@@ -26,5 +26,5 @@ public interface ICloudSaves
     /// <param name="data">The new copy.</param>
     /// <param name="onSaved">Called with the result.</param>
     /// <returns>A task that completes when the copy has been written, even if no more frames run.</returns>
-    Task SaveToCloud(byte[] data, Action<CloudWrite> onSaved);
+    Task SaveToCloud(byte[] data, Action<CloudWriteResult> onSaved);
 }

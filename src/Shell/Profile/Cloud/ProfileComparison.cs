@@ -11,7 +11,7 @@ public static class ProfileComparison
     {
         if (isSettled && string.IsNullOrEmpty(local.PlayerId)) return ProfileChoice.Leave;
         if (!local.IsBegun) return ProfileChoice.Copy;
-        return (copy.Lineage.Holds(local.Lineage), local.Lineage.Holds(copy.Lineage)) switch
+        return (copy.Lineage.Includes(local.Lineage), local.Lineage.Includes(copy.Lineage)) switch
         {
             (false, false) => ProfileChoice.Ask,
             (true, false) => ProfileChoice.Copy,

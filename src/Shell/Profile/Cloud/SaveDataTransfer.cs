@@ -33,7 +33,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     private bool isWriteAllowed;
 
     /// <summary>Whether the player has been told that the cloud copy can't be read.</summary>
-    private bool isTold;
+    private bool isRefusalReported;
 
     /// <summary>Raised when the game starts to sign the player in.</summary>
     public static event Action? SignInStarted;
@@ -93,7 +93,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         isSigningIn = false;
         isCloudSaveRead = false;
         isWriteAllowed = false;
-        isTold = false;
+        isRefusalReported = false;
         CloudPlayerId = null;
         CloudProfile = null;
         SaveProvider.IsConflictResolved = false;
@@ -103,12 +103,12 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     /// <summary>Signs the player in and reads the cloud copy. Afterwards, <see cref="CloudSyncCompleted"/> is raised.</summary>
     public void SignIn(bool silent)
     {
-        if (cloudSaves is not { IsAuthenticated: false } asked || isSigningIn) return;
+        if (cloudSaves is not { IsAuthenticated: false } saves || isSigningIn) return;
         isSigningIn = true;
         SignInStarted.Raise();
-        asked.SignIn(silent, success =>
+        saves.SignIn(silent, success =>
         {
-            if (asked == cloudSaves) OnSignedIn(success);           // otherwise, the player has chosen another folder in the meantime
+            if (saves == cloudSaves) OnSignedIn(success);           // otherwise, the player has chosen another folder in the meantime
         });
     }
 
@@ -156,13 +156,13 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         {
             this.LogCloud(result switch
             {
-                CloudWrite.Done => "Game saved Success",
-                CloudWrite.Failed => "Error saving game",
+                CloudWriteResult.Done => "Game saved Success",
+                CloudWriteResult.Failed => "Error saving game",
                 _ => "Another machine has changed the cloud copy.",
             });
-            if (result == CloudWrite.Done) profile.CopyTime = time;
-            if (result == CloudWrite.Overtaken) LoadFromCloud();
-            onComplete?.Invoke(result != CloudWrite.Failed);
+            if (result == CloudWriteResult.Done) profile.CopyTime = time;
+            if (result == CloudWriteResult.Overtaken) LoadFromCloud();
+            onComplete?.Invoke(result != CloudWriteResult.Failed);
         });
     }
 
@@ -173,13 +173,13 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         if (!ProfileManager.Profile.IsTutorCompleted) GameFlow.AbortTutorialStep();
 
         var former = ProfileManager.Profile;
-        if (former.IsBegun) SaveProvider.Keep(former, IsChoosing);
-        if (IsChoosing) CloudProfile!.Lineage.TakeThePlaceOf(former.Lineage);
+        if (former.IsBegun) SaveProvider.Archive(former, IsChoosing);
+        if (IsChoosing) CloudProfile!.Lineage.Supersede(former.Lineage);
 
         ProfileManager.ApplyCloudProfile(CloudProfile!);
         if (SceneLoader.CurrentScene != SceneId.EntryPoint) SceneLoader.ReloadStart();
         if (Localization.Exists) Localization.I.SetLanguage(ProfileManager.Profile.Lang);
-        Settle(isCloudApplied: true);
+        SaveDecision(isCloudApplied: true);
     }
 
     /// <summary>
@@ -190,10 +190,10 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         this.LogDebug("Local profile applied");
         if (IsChoosing)
         {
-            SaveProvider.Keep(CloudProfile!, isChosenAgainst: true);
-            ProfileManager.Profile.Lineage.TakeThePlaceOf(CloudProfile!.Lineage);
+            SaveProvider.Archive(CloudProfile!, isRejectedByPlayer: true);
+            ProfileManager.Profile.Lineage.Supersede(CloudProfile!.Lineage);
         }
-        Settle(isCloudApplied: false);
+        SaveDecision(isCloudApplied: false);
     }
 
     protected override void Construct() { }
@@ -218,7 +218,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         }
         else
         {
-            if (data is not null) BeginCopy();
+            if (data is not null) AllowFirstCopy();
             AuthCompleted(isDataLoaded: false);
         }
     }
@@ -227,7 +227,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     /// Allows the first copy to be written to an account that has none. Links the profile to this account if it has no other, or if the
     /// player has just chosen the folder.
     /// </summary>
-    private void BeginCopy()
+    private void AllowFirstCopy()
     {
         this.LogCloud("No data saved to the cloud yet...");
         isWriteAllowed = true;
@@ -258,8 +258,8 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     {
         isWriteAllowed = false;
         this.LogCloudError("The cloud copy can't be read, so it isn't changed.");
-        if (!isTold) StartRoutine(SaveTrouble.Tell(SaveTrouble.UnreadableCopy, ""));
-        isTold = true;
+        if (!isRefusalReported) StartRoutine(SaveTrouble.ShowError(SaveTrouble.UnreadableCopyKey, ""));
+        isRefusalReported = true;
     }
 
     private void CheckConflictSaves()
@@ -271,7 +271,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
 
         if (choice is ProfileChoice.Copy or ProfileChoice.Ask && local.IsBegun && IsInDuel)
         {
-            StartRoutine(LookLater());
+            StartRoutine(ReloadAfterDuel());
         }
         else if (choice == ProfileChoice.Ask)
         {
@@ -281,7 +281,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
         {
             if (choice == ProfileChoice.Copy)
             {
-                TakeCopy(isNews: local.IsBegun && local.Lineage.Last != copy.Lineage.Last);
+                ApplyCopy(isFromElsewhere: local.IsBegun && local.Lineage.Last != copy.Lineage.Last);
             }
             if (choice == ProfileChoice.Local) ApplyLocalProfile();
             if (choice == ProfileChoice.Leave) isWriteAllowed = false;
@@ -290,7 +290,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     }
 
     /// <summary>Reads the cloud copy again after the duel. Another machine may have changed it by then.</summary>
-    private IEnumerator LookLater()
+    private IEnumerator ReloadAfterDuel()
     {
         while (IsInDuel) yield return null;
         isLoading = false;
@@ -298,10 +298,10 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     }
 
     /// <summary>Continues with the cloud copy, and can tell the player that it comes from another machine.</summary>
-    private void TakeCopy(bool isNews)
+    private void ApplyCopy(bool isFromElsewhere)
     {
         ApplyCloudProfile();
-        if (isNews && !UnreadableSaveNotice.IsDue) StartRoutine(SaveTrouble.TellPlayedElsewhere());
+        if (isFromElsewhere && !UnreadableSaveNotice.IsDue) StartRoutine(SaveTrouble.ShowPlayedElsewhere());
     }
 
     private void LetPlayerChoose()
@@ -316,7 +316,7 @@ public sealed class SaveDataTransfer : SingleBehaviour<SaveDataTransfer>, IIniti
     }
 
     /// <summary>Saves the decision between the two profiles, and allows the cloud copy to be replaced.</summary>
-    private void Settle(bool isCloudApplied)
+    private void SaveDecision(bool isCloudApplied)
     {
         IsCloudProfileApplied = isCloudApplied;
         isWriteAllowed = true;

@@ -14,34 +14,34 @@ namespace Kelthorn.Profile;
 public sealed class PlayerDataSaver : Script, IDebugLogger
 {
     /// <summary>Number of frames between the first request and the save. All requests in this time are combined into one save.</summary>
-    private const int FramesToGather = 10;
+    private const int BatchDelayFrames = 10;
 
     /// <summary>Minimum time between two warnings that saving has failed, in seconds of real time.</summary>
-    private const float TroublePeriod = 180;
+    private const float WarningInterval = 180;
 
     /// <summary>How long to wait for the cloud before the save file is written, in seconds of real time.</summary>
     private const float CloudTimeout = 0.5f;
 
     /// <summary>How long to wait for the cloud copy when the game may be about to close.</summary>
-    private static readonly TimeSpan farewell = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan exitCloudTimeout = TimeSpan.FromSeconds(3);
 
     /// <summary>
     /// How long to keep trying if a save file can't be opened. After this time, the game reports the problem and doesn't start.
     /// </summary>
-    internal static TimeSpan OpeningTime { get; set; } = TimeSpan.FromSeconds(10);
+    internal static TimeSpan OpenTimeout { get; set; } = TimeSpan.FromSeconds(10);
 
     private SaveFiles files = null!;
     private bool isLoaded, isCloudRequested;
-    private double nextComplaint;
+    private double nextWarningTime;
 
     /// <summary>The next save, which can still include new requests. Null if no save has been requested.</summary>
-    private TaskCompletionSource<bool>? coming;
+    private TaskCompletionSource<bool>? pendingSave;
 
     /// <inheritdoc cref="SaveProvider.Save"/>
     public Task<bool> ApplyAll(bool withCloud)
     {
-        if (withCloud) ProfileManager.Profile.Lineage.Grow();
-        return Request(withCloud);
+        if (withCloud) ProfileManager.Profile.Lineage.AddGain();
+        return RequestSave(withCloud);
     }
 
     /// <summary>
@@ -66,23 +66,23 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
     {
         if (!isLoaded || !SaveDataTransfer.Exists) return SaveNow();
         ProfileManager.Profile.SaveTime = TimeManager.UtcNow;
-        var copying = SaveDataTransfer.I.SaveToCloud()
-            .WaitAsync(farewell)
+        var cloudSave = SaveDataTransfer.I.SaveToCloud()
+            .WaitAsync(exitCloudTimeout)
             .ContinueWith(static copied => _ = copied.Exception, TaskScheduler.Default);
-        return Task.WhenAll(SaveNow(), copying);
+        return Task.WhenAll(SaveNow(), cloudSave);
     }
 
-    /// <inheritdoc cref="SaveProvider.Keep"/>
-    public void Keep(ProfileData profile, bool isChosenAgainst) => files.Keep(SavedProfile.Encode(profile), isChosenAgainst);
+    /// <inheritdoc cref="SaveProvider.Archive"/>
+    public void Archive(ProfileData profile, bool isRejectedByPlayer) => files.Archive(SavedProfile.Encode(profile), isRejectedByPlayer);
 
     public void Load(Action<ProfileData> onLoaded) => StartRoutine(LoadData(onLoaded));
 
     protected override void OnCreated()
     {
         files = new(Stage.Platform.DataFolder);
-        Listen(() => ProfileManager.SaveWanted += OnSaveWanted, () => ProfileManager.SaveWanted -= OnSaveWanted);
+        Listen(() => ProfileManager.SaveRequested += OnSaveWanted, () => ProfileManager.SaveRequested -= OnSaveWanted);
         Listen(() => ProfileManager.ChestsAndGiftsChanged += OnProfileChanged, () => ProfileManager.ChestsAndGiftsChanged -= OnProfileChanged);
-        Listen(() => ProfileManager.CustomizationChanged += OnSeen, () => ProfileManager.CustomizationChanged -= OnSeen);
+        Listen(() => ProfileManager.CustomizationChanged += SaveMinorChange, () => ProfileManager.CustomizationChanged -= SaveMinorChange);
         Listen(() => ProfileManager.ResourcesOrLevelsChanged += OnProfileChanged, () => ProfileManager.ResourcesOrLevelsChanged -= OnProfileChanged);
         Listen(() => UiController.PageOpened += OnPageOpened, () => UiController.PageOpened -= OnPageOpened);
     }
@@ -91,33 +91,33 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
 
     private void OnProfileChanged() => ApplyAll(withCloud: true);
 
-    private void OnPageOpened(UiPageInfo page) => OnSeen();
+    private void OnPageOpened(UiPageInfo page) => SaveMinorChange();
 
     /// <summary>
     /// Saves without recording any progress in the <see cref="Lineage"/>. The player may only have looked at something new, or the shop may
     /// have new lots.
     /// </summary>
-    private void OnSeen() => Request(isCloud: true);
+    private void SaveMinorChange() => RequestSave(isCloud: true);
 
-    private Task<bool> Request(bool isCloud)
+    private Task<bool> RequestSave(bool isCloud)
     {
         isCloudRequested |= isCloud;
-        if (coming is null)
+        if (pendingSave is null)
         {
-            coming = new(TaskCreationOptions.RunContinuationsAsynchronously);
-            StartRoutine(SaveBatch(coming));
+            pendingSave = new(TaskCreationOptions.RunContinuationsAsynchronously);
+            StartRoutine(SaveBatch(pendingSave));
         }
-        return coming.Task;
+        return pendingSave.Task;
     }
 
     private IEnumerator SaveBatch(TaskCompletionSource<bool> batch)
     {
-        yield return Wait.Frames(FramesToGather);
+        yield return Wait.Frames(BatchDelayFrames);
         while (!isLoaded || !files.LastWrite.IsCompleted) yield return null;
 
         bool isCloud = isCloudRequested && SaveDataTransfer.Exists;
         bool? isCloudDone = isCloud ? null : true;
-        coming = null;
+        pendingSave = null;
         isCloudRequested = false;
         ProfileManager.Profile.SaveTime = TimeManager.UtcNow;
         if (isCloud) SaveDataTransfer.I.SaveToCloud(success => isCloudDone = success);
@@ -147,15 +147,15 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
         while (!writing.IsCompleted) yield return null;
         if (writing.Exception?.InnerException is not { } error)
         {
-            nextComplaint = 0;
+            nextWarningTime = 0;
             yield break;
         }
 
         GameLogger.LogError(error, LogChannel.Persistent);
-        if (Time.UnscaledNow < nextComplaint) yield break;
-        nextComplaint = Time.UnscaledNow + TroublePeriod;
+        if (Time.UnscaledNow < nextWarningTime) yield break;
+        nextWarningTime = Time.UnscaledNow + WarningInterval;
         bool isDiskFull = error.Message.Contains(SaveTrouble.DiskFull, StringComparison.Ordinal);
-        yield return isDiskFull ? SaveTrouble.Tell(error.Message) : SaveTrouble.Tell(SaveTrouble.Unsaved, files.Folder);
+        yield return isDiskFull ? SaveTrouble.ShowError(error.Message) : SaveTrouble.ShowError(SaveTrouble.UnsavedKey, files.Folder);
     }
 
     /// <summary>
@@ -165,37 +165,37 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
     private IEnumerator LoadData(Action<ProfileData> onLoaded)
     {
         ProfileData? profile = null;
-        (string File, int Size) kept = ("", -1);
+        (string File, int Size) largestDamagedFile = ("", -1);
         foreach (string path in files.NewestFirst())
         {
-            var reading = Task.Run(() => SafeFile.Read(path, OpeningTime));
-            while (!reading.IsCompleted) yield return null;
-            if (reading.Exception?.InnerException is { } error)
+            var readTask = Task.Run(() => SafeFile.Read(path, OpenTimeout));
+            while (!readTask.IsCompleted) yield return null;
+            if (readTask.Exception?.InnerException is { } error)
             {
                 Fail("lbl_start_save", path, error);
                 yield break;
             }
 
-            if (reading.Result is not { } file) continue;
+            if (readTask.Result is not { } file) continue;
             WriteLog($"{path} has {file.Length} bytes.");
             byte[]? content = Unwrap(file);
             if (content is not null) yield return SavedProfile.Decode(content, read => profile = read);
             if (profile is not null) break;
-            if (content is not null && SavedProfile.IsOfLaterGame(content))
+            if (content is not null && SavedProfile.IsFromLaterVersion(content))
             {
                 Fail("lbl_start_newer", path);
                 yield break;
             }
 
-            var keeping = Task.Run(() => files.SetAside(path));
-            while (!keeping.IsCompleted) yield return null;
+            var renameTask = Task.Run(() => files.SetAside(path));
+            while (!renameTask.IsCompleted) yield return null;
             // Tell the player about the largest damaged file, because it is the most likely one to be repairable.
-            if (file.Length > kept.Size) kept = (keeping.Result, file.Length);
-            GameLogger.LogError($"{path} can't be read. It is kept as {keeping.Result}.", LogChannel.Persistent);
+            if (file.Length > largestDamagedFile.Size) largestDamagedFile = (renameTask.Result, file.Length);
+            GameLogger.LogError($"{path} can't be read. It is kept as {renameTask.Result}.", LogChannel.Persistent);
         }
 
-        if (kept.Size >= 0) UnreadableSaveNotice.Leave(isOlderPlayed: profile is not null, kept.File);
-        onLoaded(profile ?? Import());
+        if (largestDamagedFile.Size >= 0) UnreadableSaveNotice.Schedule(isOlderSaveUsed: profile is not null, largestDamagedFile.File);
+        onLoaded(profile ?? ImportOrCreateProfile());
         isLoaded = true;
     }
 
@@ -221,14 +221,14 @@ public sealed class PlayerDataSaver : Script, IDebugLogger
     /// <summary>
     /// Returns the profile that an early version of the game stored in the preferences. If there is none, returns a new player's profile.
     /// </summary>
-    private ProfileData Import()
+    private ProfileData ImportOrCreateProfile()
     {
         this.LogDebug("PlayerDataSaver:: LoadData:: NO DATA");
         var profile = new ProfileData();
         profile.LoadFromPrefs();
-        if (SavedProfile.MakeReady(profile)) return profile;
-        var fresh = new ProfileData();
-        fresh.NormalizeData();
-        return fresh;
+        if (SavedProfile.TryUpdate(profile)) return profile;
+        var newProfile = new ProfileData();
+        newProfile.NormalizeData();
+        return newProfile;
     }
 }

@@ -6,29 +6,29 @@ namespace Kelthorn.Profile;
 public static class SaveEnvelope
 {
     /// <summary>Marks the elements of the array as bytes.</summary>
-    private const byte ByteElements = 2;
+    private const byte ByteElementType = 2;
 
     /// <summary>Marks the end of the stream.</summary>
-    private const byte End = 11;
+    private const byte EndOfStream = 11;
 
     /// <summary>Stream header and start of the array. The length of the array follows.</summary>
-    private static readonly byte[] head = [0, 1, 0, 0, 0, 255, 255, 255, 255, 1, 0, 0, 0, 0, 0, 0, 0, 15, 1, 0, 0, 0];
+    private static readonly byte[] header = [0, 1, 0, 0, 0, 255, 255, 255, 255, 1, 0, 0, 0, 0, 0, 0, 0, 15, 1, 0, 0, 0];
 
     /// <summary>Position of the first content byte in the file.</summary>
-    private static int Start => head.Length + sizeof(int) + 1;
+    private static int ContentStart => header.Length + sizeof(int) + 1;
 
     public static byte[] Wrap(byte[] content)
     {
-        byte[] file = [.. head, 0, 0, 0, 0, ByteElements, .. content, End];
-        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(head.Length), content.Length);
+        byte[] file = [.. header, 0, 0, 0, 0, ByteElementType, .. content, EndOfStream];
+        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(header.Length), content.Length);
         return file;
     }
 
     /// <exception cref="InvalidDataException">The file has a different format or is incomplete.</exception>
     public static byte[] Unwrap(byte[] file)
     {
-        bool isWhole = file.Length > Start && file.AsSpan().StartsWith(head) && file[Start - 1] == ByteElements && file[^1] == End
-            && BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(head.Length)) == file.Length - Start - 1;
-        return isWhole ? file[Start..^1] : throw new InvalidDataException("The file isn't a saved game, or it is incomplete.");
+        bool isValid = file.Length > ContentStart && file.AsSpan().StartsWith(header) && file[ContentStart - 1] == ByteElementType && file[^1] == EndOfStream
+            && BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(header.Length)) == file.Length - ContentStart - 1;
+        return isValid ? file[ContentStart..^1] : throw new InvalidDataException("The file isn't a saved game, or it is incomplete.");
     }
 }

@@ -15,19 +15,19 @@ internal sealed class SaveFiles(string folder)
     /// Minimum difference between the last-modified times of the two files. Some file systems, such as those of USB sticks, only store
     /// these times in steps of two seconds.
     /// </summary>
-    private static readonly TimeSpan step = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan minTimeDifference = TimeSpan.FromSeconds(2);
 
     /// <summary>File extension of profiles that were automatically replaced by another one.</summary>
-    private const string Replaced = "replaced";
+    private const string ReplacedExtension = "replaced";
 
     /// <summary>File extension of profiles that the player has decided against. These files are never deleted.</summary>
-    private const string Unchosen = "unchosen";
+    private const string UnchosenExtension = "unchosen";
 
     /// <summary>File extension of save files that can't be read.</summary>
-    private const string Unreadable = "unreadable";
+    private const string UnreadableExtension = "unreadable";
 
     /// <summary>
-    /// Maximum number of <see cref="Replaced"/> files to keep. Switching between two machines creates one each time. Older files aren't
+    /// Maximum number of <see cref="ReplacedExtension"/> files to keep. Switching between two machines creates one each time. Older files aren't
     /// needed, because the profile that replaced them includes their progress, or the player has given it up.
     /// </summary>
     private const int MaxReplacedFiles = 5;
@@ -35,10 +35,10 @@ internal sealed class SaveFiles(string folder)
     private readonly string[] paths = [Path.Combine(folder, "data.dat"), Path.Combine(folder, "data2.dat")];
 
     /// <summary>Actions that must succeed before the next save is written, so that no profile is lost.</summary>
-    private readonly ConcurrentQueue<Action> duties = new();
+    private readonly ConcurrentQueue<Action> requiredActions = new();
 
     /// <summary>Index of the file that was last read or written. The next save replaces the other one.</summary>
-    private int current;
+    private int currentIndex;
 
     public string Folder => folder;
 
@@ -55,7 +55,7 @@ internal sealed class SaveFiles(string folder)
         foreach (int index in (int[])[newer, 1 - newer])
         {
             if (!Path.Exists(paths[index])) continue;
-            current = index;
+            currentIndex = index;
             yield return paths[index];
         }
     }
@@ -66,54 +66,54 @@ internal sealed class SaveFiles(string folder)
     /// <returns>The new path, or the old one if the file couldn't be renamed yet.</returns>
     public string SetAside(string path)
     {
-        try { return SafeFile.SetAside(path, Unreadable); }
-        catch (Exception error) when (SafeFile.IsRefused(error))
+        try { return SafeFile.SetAside(path, UnreadableExtension); }
+        catch (Exception error) when (SafeFile.IsFileError(error))
         {
             GameLogger.LogError(error.Message, LogChannel.Persistent);
-            duties.Enqueue(() => SafeFile.SetAside(path, Unreadable));
+            requiredActions.Enqueue(() => SafeFile.SetAside(path, UnreadableExtension));
             return path;
         }
     }
 
     /// <summary>Replaces the older save file. The task ends when the profile is safely on disk.</summary>
-    public Task Write(byte[] content) => Then(() => WriteNext(content));
+    public Task Write(byte[] content) => Enqueue(() => WriteNext(content));
 
     /// <summary>
     /// Archives a profile in a separate file when the game switches to another one. If this fails, nothing more is saved until it succeeds.
     /// </summary>
     /// <param name="content">The encoded profile.</param>
-    /// <param name="isChosenAgainst">Whether the player has decided against this profile. If so, the file is never deleted.</param>
-    public void Keep(byte[] content, bool isChosenAgainst)
+    /// <param name="isRejectedByPlayer">Whether the player has decided against this profile. If so, the file is never deleted.</param>
+    public void Archive(byte[] content, bool isRejectedByPlayer)
     {
-        string kept = SafeFile.NameAside(paths[0], isChosenAgainst ? Unchosen : Replaced);
-        duties.Enqueue(() => SafeFile.Write(kept, SaveEnvelope.Wrap(content), SafeFile.Now));
-        Then(DoDuties);
+        string archivePath = SafeFile.GetSetAsidePath(paths[0], isRejectedByPlayer ? UnchosenExtension : ReplacedExtension);
+        requiredActions.Enqueue(() => SafeFile.Write(archivePath, SaveEnvelope.Wrap(content), SafeFile.Now));
+        Enqueue(RunRequiredActions);
     }
 
     /// <summary>Runs an action on a background thread after all earlier ones, even if some of them have failed.</summary>
-    private Task Then(Action work) =>
+    private Task Enqueue(Action work) =>
         LastWrite = LastWrite.ContinueWith(_ => work(), CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default);
 
     /// <summary>
-    /// Runs the actions in <see cref="duties"/>. If one fails, it stays in the queue, and the exception prevents the save.
+    /// Runs the actions in <see cref="requiredActions"/>. If one fails, it stays in the queue, and the exception prevents the save.
     /// </summary>
-    private void DoDuties()
+    private void RunRequiredActions()
     {
-        for (; duties.TryPeek(out var duty); duties.TryDequeue(out _)) duty();
+        for (; requiredActions.TryPeek(out var action); requiredActions.TryDequeue(out _)) action();
     }
 
     private void WriteNext(byte[] content)
     {
-        DoDuties();
-        var replacedFiles = Directory.GetFiles(folder, $"*.{Replaced}").OrderByDescending(File.GetLastWriteTimeUtc);
+        RunRequiredActions();
+        var replacedFiles = Directory.GetFiles(folder, $"*.{ReplacedExtension}").OrderByDescending(File.GetLastWriteTimeUtc);
         foreach (string old in replacedFiles.Skip(MaxReplacedFiles)) TryDelete(old);
 
         // The newer file is recognised by its last-modified time. Make sure that it is later, even if the computer's clock was set back.
-        int next = 1 - current;
+        int next = 1 - currentIndex;
         var now = SafeFile.Now;
-        var earliest = File.GetLastWriteTimeUtc(paths[current]) + step;
+        var earliest = File.GetLastWriteTimeUtc(paths[currentIndex]) + minTimeDifference;
         SafeFile.Write(paths[next], SaveEnvelope.Wrap(content), now > earliest ? now : earliest);
-        current = next;
+        currentIndex = next;
         GameLogger.Log($"{Path.GetFileName(paths[next])} was written.", LogChannel.Persistent);
     }
 
@@ -123,6 +123,6 @@ internal sealed class SaveFiles(string folder)
     private static void TryDelete(string path)
     {
         try { File.Delete(path); }
-        catch (Exception error) when (SafeFile.IsRefused(error)) { }
+        catch (Exception error) when (SafeFile.IsFileError(error)) { }
     }
 }

@@ -11,33 +11,33 @@ namespace Kelthorn.Profile;
 /// </summary>
 public sealed partial class SaveProvider
 {
-    private const string Sound = "PlaySound";
-    private const string Music = "PlayMusic";
-    private const string RemoteNotifications = "BlockedRemoteNotificationsKey";
-    private const string Notifications = "BlockedNotificationsListKey";
-    private const string BattlePassInfo = "IsShowBpInfoPopup";
-    private const string SeasonIndex = "ViewedSeasonIndex";
+    private const string SoundKey = "PlaySound";
+    private const string MusicKey = "PlayMusic";
+    private const string RemoteNotificationsKey = "BlockedRemoteNotificationsKey";
+    private const string NotificationsKey = "BlockedNotificationsListKey";
+    private const string BattlePassInfoKey = "IsShowBpInfoPopup";
+    private const string SeasonIndexKey = "ViewedSeasonIndex";
 
     private static Preferences Preferences => Stage.Current.Platform.Preferences;
 
-    public static bool IsSoundOn() => Preferences.GetInt(Sound, 1).ToBool();
+    public static bool IsSoundOn() => Preferences.GetInt(SoundKey, 1).ToBool();
 
-    public static void SetSoundOn(bool on) => Preferences.SetInt(Sound, on.ToInt());
+    public static void SetSoundOn(bool on) => Preferences.SetInt(SoundKey, on.ToInt());
 
-    public static bool IsMusicOn() => Preferences.GetInt(Music, 1).ToBool();
+    public static bool IsMusicOn() => Preferences.GetInt(MusicKey, 1).ToBool();
 
-    public static void SetMusicOn(bool on) => Preferences.SetInt(Music, on.ToInt());
+    public static void SetMusicOn(bool on) => Preferences.SetInt(MusicKey, on.ToInt());
 
-    public static bool IsRemoteNotificationsBlocked() => Preferences.GetInt(RemoteNotifications) == 1;
+    public static bool IsRemoteNotificationsBlocked() => Preferences.GetInt(RemoteNotificationsKey) == 1;
 
-    public static void SetRemoteNotificationsBlocked(bool blocked) => Preferences.SetInt(RemoteNotifications, blocked.ToInt());
+    public static void SetRemoteNotificationsBlocked(bool blocked) => Preferences.SetInt(RemoteNotificationsKey, blocked.ToInt());
 
     /// <summary>
     /// Returns the types of notification that the player has turned off. If the saved list is damaged, returns an empty one.
     /// </summary>
     public static List<NotificationType> LoadBlockedNotifications()
     {
-        string text = Preferences.GetString(Notifications);
+        string text = Preferences.GetString(NotificationsKey);
         if (text == "") return [];
         try
         {
@@ -51,20 +51,20 @@ public sealed partial class SaveProvider
     }
 
     public static void SaveBlockedNotifications(List<NotificationType> kinds) =>
-        Preferences.SetString(Notifications, Convert.ToBase64String(kinds.ToBytes()));
+        Preferences.SetString(NotificationsKey, Convert.ToBase64String(kinds.ToBytes()));
 
     /// <summary>Whether the player has seen the popup that explains the battle pass.</summary>
-    public static bool IsBpInfoPopupShown() => Preferences.GetInt(BattlePassInfo) == 1;
+    public static bool IsBpInfoPopupShown() => Preferences.GetInt(BattlePassInfoKey) == 1;
 
-    public static void SetBpInfoPopupShown(bool shown) => Preferences.SetInt(BattlePassInfo, shown.ToInt());
+    public static void SetBpInfoPopupShown(bool shown) => Preferences.SetInt(BattlePassInfoKey, shown.ToInt());
 
     /// <summary>Returns the number of the last battle pass season whose film was played on this machine.</summary>
-    public static int GetViewedSeasonIndex() => Preferences.GetInt(SeasonIndex);
+    public static int GetViewedSeasonIndex() => Preferences.GetInt(SeasonIndexKey);
 
     public static void SaveViewedSeasonIndex(int index)
     {
         GameLogger.Log($"SaveProvider:: SaveViewedSeasonIndex {index}", LogChannel.Debug);
-        Preferences.SetInt(SeasonIndex, index);
+        Preferences.SetInt(SeasonIndexKey, index);
     }
 
     public static void FlushPrefs() => Preferences.Flush();

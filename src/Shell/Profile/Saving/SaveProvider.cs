@@ -51,8 +51,8 @@ public sealed partial class SaveProvider : IInitializableSystem
 
     /// <summary>Archives a profile in a separate file when the game switches to another one.</summary>
     /// <param name="profile">The profile that is no longer played.</param>
-    /// <param name="isChosenAgainst">Whether the player was asked and has decided against this profile.</param>
-    internal static void Keep(ProfileData profile, bool isChosenAgainst) => saver.Alive()?.Keep(profile, isChosenAgainst);
+    /// <param name="isRejectedByPlayer">Whether the player was asked and has decided against this profile.</param>
+    internal static void Archive(ProfileData profile, bool isRejectedByPlayer) => saver.Alive()?.Archive(profile, isRejectedByPlayer);
 
     public static void SaveToCloud() => SaveDataTransfer.I.SaveToCloud();
 

@@ -12,20 +12,20 @@ public static class SaveTrouble
     public const string DiskFull = SafeFile.DiskFull;
 
     /// <summary>Text key for the message that the game can't save in a folder.</summary>
-    internal const string Unsaved = "lbl_error_unsaved";
+    internal const string UnsavedKey = "lbl_error_unsaved";
 
     /// <summary>Text key for the message that the cloud copy can't be read.</summary>
-    internal const string UnreadableCopy = "lbl_error_cloudsave";
+    internal const string UnreadableCopyKey = "lbl_error_cloudsave";
 
     /// <summary>Shows the error popup as soon as the menus are visible.</summary>
-    /// <param name="what">Either the message of an exception, or a text key and the file or folder to insert into that text.</param>
-    internal static IEnumerator Tell(params object[] what) => Show(OverlayPopupType.Error, what);
+    /// <param name="args">Either the message of an exception, or a text key and the file or folder to insert into that text.</param>
+    internal static IEnumerator ShowError(params object[] args) => Show(OverlayPopupType.Error, args);
 
     /// <summary>Tells the player that progress from another machine has replaced the profile on this machine.</summary>
-    internal static IEnumerator TellPlayedElsewhere() => Show(OverlayPopupType.PlayedElsewhere);
+    internal static IEnumerator ShowPlayedElsewhere() => Show(OverlayPopupType.PlayedElsewhere);
 
     /// <summary>Shows a popup as soon as the menus are visible. Waits for start-up, battles and transitions to end.</summary>
-    private static IEnumerator Show(OverlayPopupType type, params object[] what)
+    private static IEnumerator Show(OverlayPopupType type, params object[] args)
     {
         while (SceneLoader.CurrentScene != SceneId.Start
             || !UITransitionEffect.Exists
@@ -33,6 +33,6 @@ public static class SaveTrouble
         {
             yield return null;
         }
-        OverlayPopupController.I.ShowPopup(type, what);
+        OverlayPopupController.I.ShowPopup(type, args);
     }
 }

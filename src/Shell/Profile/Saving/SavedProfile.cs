@@ -14,7 +14,7 @@ internal static class SavedProfile
     /// <summary>
     /// Reads an empty profile on another thread, so that the saved one loads faster. The first read takes much longer than any later one.
     /// </summary>
-    public static Task Prepare() => Task.Run(static () => new ProfileData().ToBytes().FromBytes<ProfileData>());
+    public static Task WarmUp() => Task.Run(static () => new ProfileData().ToBytes().FromBytes<ProfileData>());
 
     public static byte[] Encode(ProfileData profile) => Cipher.Encode(profile.ToBytes());
 
@@ -28,20 +28,20 @@ internal static class SavedProfile
         // A timeout only means that the machine is busy. The profile isn't damaged, so try again.
         while (status == DeserializeStatus.Timeout)
         {
-            yield return Cipher.Decode(content).FromBytesAsync<ProfileData>((read, how) =>
+            yield return Cipher.Decode(content).FromBytesAsync<ProfileData>((readProfile, readStatus) =>
             {
-                profile = read;
-                status = how;
+                profile = readProfile;
+                status = readStatus;
             });
             GameLogger.Log($"{nameof(SavedProfile)}:: {nameof(Decode)}:: {status}", LogChannel.Persistent);
         }
-        onDone(profile is not null && !SavedVersion.Of(profile).IsLater && MakeReady(profile) ? profile : null);
+        onDone(profile is not null && !SavedVersion.Of(profile).IsLater && TryUpdate(profile) ? profile : null);
     }
 
     /// <summary>
     /// Whether an encoded profile comes from a later version of the game. If so, it isn't damaged, even if this version can't read it.
     /// </summary>
-    public static bool IsOfLaterGame(byte[] content)
+    public static bool IsFromLaterVersion(byte[] content)
     {
         try { return Cipher.Decode(content).FromBytes<SavedVersion>().IsLater; }
         catch (BadRecordException) { return false; }
@@ -50,14 +50,14 @@ internal static class SavedProfile
     /// <summary>Repairs a profile and updates it to the current version. Returns false if this isn't possible.</summary>
     /// <exception cref="ContentException">The game's own content is invalid. The profile itself may be fine.</exception>
     /// <exception cref="IOException">One of the game's files can't be opened. The profile itself may be fine.</exception>
-    public static bool MakeReady(ProfileData profile)
+    public static bool TryUpdate(ProfileData profile)
     {
         try
         {
             ProfileManager.NormalizeAndMigrate(profile);
             return true;
         }
-        catch (Exception error) when (error is not ContentException && !SafeFile.IsRefused(error))
+        catch (Exception error) when (error is not ContentException && !SafeFile.IsFileError(error))
         {
             GameLogger.LogError(error, LogChannel.Persistent);
             return false;

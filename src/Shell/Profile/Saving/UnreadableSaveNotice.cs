@@ -12,17 +12,17 @@ namespace Kelthorn.Profile;
 public sealed class UnreadableSaveNotice : IInitializableSystem
 {
     /// <summary>Preferences key for the path of the damaged file. Only set until the player has confirmed the message.</summary>
-    private const string File = "UnreadableSave";
+    private const string FileKey = "UnreadableSave";
 
     /// <summary>Preferences key for the text key of the message.</summary>
-    private const string Sentence = "UnreadableSaveSentence";
+    private const string MessageKey = "UnreadableSaveSentence";
 
     public string SystemName => "UnreadableSaveNotice";
 
     public bool IsInitialized { get; private set; }
 
     /// <summary>Whether the player still has to confirm the message.</summary>
-    internal static bool IsDue => Preferences.Has(File);
+    internal static bool IsDue => Preferences.Has(FileKey);
 
     private static Preferences Preferences => Stage.Current.Platform.Preferences;
 
@@ -37,25 +37,25 @@ public sealed class UnreadableSaveNotice : IInitializableSystem
             return;
         }
 
-        if (SaveDataTransfer.I.IsCloudProfileApplied) Preferences.SetString(Sentence, "lbl_error_copyplayed");
+        if (SaveDataTransfer.I.IsCloudProfileApplied) Preferences.SetString(MessageKey, "lbl_error_copyplayed");
         OverlayPopupController.I.ShowPopup(
-            OverlayPopupType.UnreadableSave, (Action)Confirm, Preferences.GetString(Sentence), Preferences.GetString(File));
+            OverlayPopupType.UnreadableSave, (Action)Confirm, Preferences.GetString(MessageKey), Preferences.GetString(FileKey));
     }
 
     /// <summary>Stores the message, which <see cref="Initialize"/> shows later during start-up.</summary>
-    /// <param name="isOlderPlayed">Whether the game continues from an older save. Otherwise, the player has to start again.</param>
+    /// <param name="isOlderSaveUsed">Whether the game continues from an older save. Otherwise, the player has to start again.</param>
     /// <param name="file">Path of the damaged file, which the player should keep in case somebody can repair it.</param>
-    internal static void Leave(bool isOlderPlayed, string file)
+    internal static void Schedule(bool isOlderSaveUsed, string file)
     {
-        Preferences.SetString(File, file);
-        Preferences.SetString(Sentence, isOlderPlayed ? "lbl_error_oldersave" : "lbl_error_saves");
+        Preferences.SetString(FileKey, file);
+        Preferences.SetString(MessageKey, isOlderSaveUsed ? "lbl_error_oldersave" : "lbl_error_saves");
         Preferences.Flush();
     }
 
     private void Confirm()
     {
-        Preferences.Delete(File);
-        Preferences.Delete(Sentence);
+        Preferences.Delete(FileKey);
+        Preferences.Delete(MessageKey);
         Preferences.Flush();
         IsInitialized = true;
     }

@@ -25,13 +25,13 @@ public static class DefaultFlagImage
     /// <summary>
     /// Sets the current picture to a random sample flag. It is painted on another thread, so that the menus aren't delayed.
     /// </summary>
-    public static void TakeSample()
+    public static void UseRandomSample()
     {
-        int any = Rnd.Random(0, int.MaxValue);
+        int randomNumber = Rnd.Random(0, int.MaxValue);
         storedImage = Task.Run(() =>
         {
             var flags = ConfigProvider.GetSampleFlags().Where(static flag => flag.Moderated).ToArray();
-            return FlagPicture.Encode(FlagPicture.Paint(flags[any % flags.Length].Stickers.Select(static sticker => sticker.Place)));
+            return FlagPicture.Encode(FlagPicture.Paint(flags[randomNumber % flags.Length].Stickers.Select(static sticker => sticker.Place)));
         });
     }
 }

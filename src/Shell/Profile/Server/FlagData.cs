@@ -11,7 +11,7 @@ public sealed class FlagData
     /// <summary>ID of the flag, or null if the server hasn't assigned one yet.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public string? flagUid { get; set; }
 
-    public List<StickerPositionData> stickersData { get; set => field = FlagPicture.Clean(value); } = [];
+    public List<StickerPositionData> stickersData { get; set => field = FlagPicture.RemoveInvalid(value); } = [];
 
     /// <summary>Level of the player who owns the flag.</summary>
     public int level { get; set; }

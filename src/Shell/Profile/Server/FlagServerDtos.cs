@@ -47,7 +47,7 @@ public sealed class AllFlagsDataServerDto : AbstractServerDto
     /// <param name="maxLevel">Maximum level, exclusive.</param>
     public FlagData? GetRandom(int minLevel, int maxLevel)
     {
-        FlagData[] fitting = [.. flags.Where(flag => minLevel == -1 || (flag.level >= minLevel && flag.level < maxLevel))];
-        return fitting.Length == 0 ? null : fitting[Rnd.Random(0, fitting.Length)];
+        FlagData[] matchingFlags = [.. flags.Where(flag => minLevel == -1 || (flag.level >= minLevel && flag.level < maxLevel))];
+        return matchingFlags.Length == 0 ? null : matchingFlags[Rnd.Random(0, matchingFlags.Length)];
     }
 }

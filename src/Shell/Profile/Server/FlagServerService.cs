@@ -91,10 +91,10 @@ public static class FlagServerService
     private static void Save(ServerRequestParameters request, Action<BaseServerDto?>? onSuccess = null, Action<string>? onError = null) =>
         ServerCommunication.I.Send<BaseServerDto>(
             request,
-            answer =>
+            response =>
             {
                 GameLogger.Log("Flag saved on the sever", LogChannel.Server);
-                onSuccess?.Invoke(answer);
+                onSuccess?.Invoke(response);
             },
             error =>
             {

@@ -11,9 +11,9 @@ namespace Kelthorn.Profile;
 /// </summary>
 public sealed class ServerCommunication : SingleScript<ServerCommunication>, IInitializableSystem, IServerLogger
 {
-    private const int MostBytes = 4 * 1024 * 1024;
+    private const int MaxResponseBytes = 4 * 1024 * 1024;
 
-    private static readonly HttpClient web = new() { MaxResponseContentBufferSize = MostBytes };
+    private static readonly HttpClient web = new() { MaxResponseContentBufferSize = MaxResponseBytes };
 
     public string SystemName => "ServerCommunication";
 
@@ -35,7 +35,7 @@ public sealed class ServerCommunication : SingleScript<ServerCommunication>, IIn
         where T : AbstractServerDto, new()
     {
         if (request.ToMessage() is { } message)
-            StartRoutine(Exchange(message, request.ResponseDataType, onSuccess, onError));
+            StartRoutine(RunRequest(message, request.ResponseDataType, onSuccess, onError));
         else
             onError?.Invoke("No server is configured.");
     }
@@ -44,30 +44,30 @@ public sealed class ServerCommunication : SingleScript<ServerCommunication>, IIn
 
     protected override void Dispose() => this.LogServer("Rest client shutdown!");
 
-    private static IEnumerator Exchange<T>(HttpRequestMessage message, ServerContentType kind, Action<T?>? onSuccess, Action<string>? onError)
+    private static IEnumerator RunRequest<T>(HttpRequestMessage message, ServerContentType contentType, Action<T?>? onSuccess, Action<string>? onError)
         where T : AbstractServerDto, new()
     {
-        var asking = Ask<T>(message, kind);
-        while (!asking.IsCompleted) yield return null;
-        if (asking.IsCompletedSuccessfully)
+        var responseTask = SendAsync<T>(message, contentType);
+        while (!responseTask.IsCompleted) yield return null;
+        if (responseTask.IsCompletedSuccessfully)
         {
-            onSuccess?.Invoke(asking.Result);
+            onSuccess?.Invoke(responseTask.Result);
             yield break;
         }
 
-        string error = asking.Exception?.InnerException?.Message ?? "The request timed out or was cancelled.";
+        string error = responseTask.Exception?.InnerException?.Message ?? "The request timed out or was cancelled.";
         GameLogger.LogWarning(error, LogChannel.Server);
         onError?.Invoke(error);
     }
 
-    private static async Task<T?> Ask<T>(HttpRequestMessage message, ServerContentType kind) where T : AbstractServerDto, new()
+    private static async Task<T?> SendAsync<T>(HttpRequestMessage message, ServerContentType contentType) where T : AbstractServerDto, new()
     {
         using (message)
         {
-            using var answer = await web.SendAsync(message);
-            byte[] body = await answer.EnsureSuccessStatusCode().Content.ReadAsByteArrayAsync();
+            using var response = await web.SendAsync(message);
+            byte[] body = await response.EnsureSuccessStatusCode().Content.ReadAsByteArrayAsync();
 
-            if (kind != ServerContentType.IMAGE) return ServerJson.Read<T>(body);
+            if (contentType != ServerContentType.IMAGE) return ServerJson.Read<T>(body);
             var record = new T();
             record.ParseData(body);
             return record;

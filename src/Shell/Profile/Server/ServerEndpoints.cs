@@ -6,17 +6,17 @@ namespace Kelthorn.Profile;
 /// </summary>
 public static class ServerEndpoints
 {
-    public static string Login => Flag("login/");
+    public static string Login => GetFlagServerUrl("login/");
 
-    public static string FlagDownloadRandomModerated => Flag("flag/download/rand/moderated");
+    public static string FlagDownloadRandomModerated => GetFlagServerUrl("flag/download/rand/moderated");
 
-    public static string FlagUpload => Flag("flag/");
+    public static string FlagUpload => GetFlagServerUrl("flag/");
 
-    public static string FlagDataOneRandom => Flag("flag/data/one/rnd");
+    public static string FlagDataOneRandom => GetFlagServerUrl("flag/data/one/rnd");
 
-    public static string FlagDataAll => Flag("flag/data/all");
+    public static string FlagDataAll => GetFlagServerUrl("flag/data/all");
 
-    public static string FlagDataSave => Flag("flag/data/save");
+    public static string FlagDataSave => GetFlagServerUrl("flag/data/save");
 
     public static string Players => $"{ClientSettings.Current.ProfileServiceBase}/v1/players";
 
@@ -24,5 +24,5 @@ public static class ServerEndpoints
 
     public static bool HasFlagServer => ClientSettings.Current.FlagServerBase != "";
 
-    private static string Flag(string path) => $"{ClientSettings.Current.FlagServerBase}/api/game/sa/{path}";
+    private static string GetFlagServerUrl(string path) => $"{ClientSettings.Current.FlagServerBase}/api/game/sa/{path}";
 }

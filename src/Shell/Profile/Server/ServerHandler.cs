@@ -15,7 +15,7 @@ public sealed class ServerHandler : Component
     private static void HandleSceneLoaded()
     {
         if (SceneLoader.CurrentScene != SceneId.Start) return;
-        DefaultFlagImage.TakeSample();
+        DefaultFlagImage.UseRandomSample();
         // Errors don't need to be handled here, because they have already been logged.
         FlagServerService.DownloadRandomModeratedFlag(static answer => DefaultFlagImage.SetFlagBytes(answer?.imageData), static _ => { });
     }

@@ -15,8 +15,8 @@ internal static class ServerJson
         IgnoreReadOnlyProperties = true,
         RespectNullableAnnotations = true,
         Converters = { new FloatJsonConverter() },
-        Encoder = JavaScriptEncoder.Create(WithoutFormSigns()),
-        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { NameComponents } },
+        Encoder = JavaScriptEncoder.Create(GetUnescapedCharacters()),
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { UseLowerCaseComponents } },
     };
 
     public static string Write<T>(T value) => JsonSerializer.Serialize(value, options);
@@ -29,15 +29,15 @@ internal static class ServerJson
     /// Returns the characters that don't have to be escaped in JSON. "%" isn't one of them, because it has a special meaning in forms, and
     /// some JSON is inserted into a form as it is. "&amp;" and "+" are always escaped.
     /// </summary>
-    private static TextEncoderSettings WithoutFormSigns()
+    private static TextEncoderSettings GetUnescapedCharacters()
     {
-        var letters = new TextEncoderSettings(UnicodeRanges.BasicLatin);
-        letters.ForbidCharacter('%');
-        return letters;
+        var characters = new TextEncoderSettings(UnicodeRanges.BasicLatin);
+        characters.ForbidCharacter('%');
+        return characters;
     }
 
     /// <summary>Uses lower-case names for the components of vectors and rotations: "x", "y", "z" and "w".</summary>
-    private static void NameComponents(JsonTypeInfo type)
+    private static void UseLowerCaseComponents(JsonTypeInfo type)
     {
         if (type.Type != typeof(Vector3) && type.Type != typeof(Quaternion)) return;
         foreach (var component in type.Properties) component.Name = component.Name.ToLowerInvariant();

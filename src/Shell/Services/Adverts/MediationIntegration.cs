@@ -12,7 +12,7 @@ public sealed class MediationIntegration : Script, IAdsMediation
     private readonly MediationAdUnit interstitial;
     private readonly HashSet<MediationAdUnit> pendingLoads = [];
     private IAdMediationListener listener = null!;
-    private MediationAdUnit? lastShown;
+    private MediationAdUnit? lastShownUnit;
 
     public MediationIntegration(IMediationService service)
     {
@@ -81,10 +81,10 @@ public sealed class MediationIntegration : Script, IAdsMediation
     private bool Show(MediationAdUnit unit, AdPlacement placement)
     {
         if (!IsInitialized || rewarded.IsShowing || interstitial.IsShowing || !unit.Show(placement)) return false;
-        lastShown = unit;
+        lastShownUnit = unit;
         return true;
     }
 
     private void OnEarned(string adNetwork, string adUnit, double revenue) =>
-        listener.OnRevenue(lastShown?.Placement ?? AdPlacement.None, adNetwork, adUnit, revenue);
+        listener.OnRevenue(lastShownUnit?.Placement ?? AdPlacement.None, adNetwork, adUnit, revenue);
 }

@@ -12,7 +12,7 @@ internal sealed class MediationRewardedAdUnit(Component host, IMediationService 
     private bool isRewarded;
 
     /// <summary>Whether an advert has closed but may still earn its reward.</summary>
-    private bool isSettling;
+    private bool isRewardPending;
 
     public override void Subscribe(IAdMediationListener listener)
     {
@@ -23,21 +23,21 @@ internal sealed class MediationRewardedAdUnit(Component host, IMediationService 
     /// <summary>Shows an advert. Returns false if this isn't possible, or if the previous advert may still earn its reward.</summary>
     public override bool Show(AdPlacement placement)
     {
-        if (isSettling || !base.Show(placement)) return false;
+        if (isRewardPending || !base.Show(placement)) return false;
         isRewarded = false;
         return true;
     }
 
     protected override void ReportClosed(string adNetwork)
     {
-        isSettling = true;
-        Host.StartRoutine(Settle(adNetwork));
+        isRewardPending = true;
+        Host.StartRoutine(WaitForReward(adNetwork));
     }
 
-    private IEnumerator Settle(string adNetwork)
+    private IEnumerator WaitForReward(string adNetwork)
     {
         for (double end = Time.UnscaledNow + WaitRewardedAfterCloseTimeout; !isRewarded && Time.UnscaledNow < end;) yield return null;
-        isSettling = false;
+        isRewardPending = false;
         if (isRewarded) Listener.OnClosedRewarded(AdType.Reward, Placement, adNetwork);
         else base.ReportClosed(adNetwork);
     }

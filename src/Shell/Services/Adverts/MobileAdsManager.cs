@@ -112,7 +112,7 @@ public sealed class MobileAdsManager : StrictSingleton<MobileAdsManager>, IIniti
 
     internal void NotifyShowEnded() => AdShowEnded.Raise();
 
-    protected override void OnInit() => Object.Keep();
+    protected override void OnInit() => Object.MakePersistent();
 
     private static string Shorten(string message) => message.Length > MaxMessageLength ? message[..MaxMessageLength] : message;
 
@@ -124,7 +124,7 @@ public sealed class MobileAdsManager : StrictSingleton<MobileAdsManager>, IIniti
 
     private void OnSceneLoaded(Scene scene)
     {
-        if (scene.Name == nameof(SceneId.Start)) RewardedUnit.LoadOnceMenuIsThere();
+        if (scene.Name == nameof(SceneId.Start)) RewardedUnit.StartAutoLoad();
     }
 
     private MobileAdsUnit UnitOf(AdType type) => type == AdType.Interstitial ? InterstitialUnit : RewardedUnit;

@@ -14,31 +14,31 @@ public sealed class MobileAdsRewardedUnit(MobileAdsManager manager) : MobileAdsU
     public const float AutoAdLoadPeriod = 60;
 
     /// <summary>Delay of the first request after the menus have appeared, in seconds.</summary>
-    private const float WaitOnFirstPage = 2;
+    private const float FirstLoadDelay = 2;
 
-    private readonly AdLoadRequestAvailabilityController requests = new();
-    private Routine? loop;
+    private readonly AdLoadRequestAvailabilityController requestLimiter = new();
+    private Routine? autoLoadRoutine;
 
     public override bool IsLoaded => Integration?.IsRewardedLoaded == true;
 
     /// <summary>Requests an advert immediately, and restarts the timer for the automatic requests.</summary>
     public bool RequestLoad()
     {
-        loop?.Stop();
+        autoLoadRoutine?.Stop();
         bool isStarted = Integration?.LoadRewarded() == true;
-        loop = Manager.StartRoutine(KeepLoaded());
+        autoLoadRoutine = Manager.StartRoutine(KeepLoaded());
         return isStarted;
     }
 
     /// <summary>Requests an advert because the player has clicked a button. Ignores clicks in quick succession.</summary>
-    public bool TryRequestLoad() => requests.CanRequestLoad && RequestLoad();
+    public bool TryRequestLoad() => requestLimiter.CanRequestLoad && RequestLoad();
 
     /// <summary>Starts the automatic requests. They wait until the menus are visible, so that they don't slow down start-up.</summary>
-    internal void LoadOnceMenuIsThere() => loop ??= Manager.StartRoutine(AwaitMenu());
+    internal void StartAutoLoad() => autoLoadRoutine ??= Manager.StartRoutine(AwaitMenu());
 
-    internal override void OnLoadStarted() => requests.OnLoadStarted();
+    internal override void OnLoadStarted() => requestLimiter.OnLoadStarted();
 
-    internal override void OnLoadEnded() => requests.IsLoading = false;
+    internal override void OnLoadEnded() => requestLimiter.IsLoading = false;
 
     internal override void OnClosed(AdPlacement placement, string adNetwork, bool isRewarded)
     {
@@ -63,7 +63,7 @@ public sealed class MobileAdsRewardedUnit(MobileAdsManager manager) : MobileAdsU
     private IEnumerator AwaitMenu()
     {
         while (UITransitionEffect.Exists && UITransitionEffect.I.IsShown) yield return null;
-        yield return Wait.Seconds(WaitOnFirstPage);
+        yield return Wait.Seconds(FirstLoadDelay);
         Integration?.LoadRewarded();
         yield return KeepLoaded();
     }

@@ -14,10 +14,10 @@ namespace Kelthorn.Services;
 public sealed class WatchRewardedVideoBlock : UIScript
 {
     /// <summary>Delay before a tooltip appears, in seconds.</summary>
-    private const float TipDelay = 0.1f;
+    private const float TooltipDelay = 0.1f;
 
     /// <summary>How long a tooltip stays visible, in seconds.</summary>
-    private const float TipSeconds = 3;
+    private const float TooltipSeconds = 3;
 
     /// <summary>Duration of the clock icon's fade, in seconds.</summary>
     private const float FadeSeconds = 0.15f;
@@ -25,17 +25,17 @@ public sealed class WatchRewardedVideoBlock : UIScript
     /// <summary>Loading time after which a tooltip says that it takes too long, in seconds.</summary>
     private const float LongLoadSeconds = 30;
 
-    private const float SignSize = 30, SignInset = 22; // size of the clock icon and its distance from the corner, in canvas units
+    private const float IconSize = 30, IconInset = 22; // size of the clock icon and its distance from the corner, in canvas units
 
     private readonly Button button;
     private readonly Label? caption;
-    private readonly UITooltipSpot tip;
-    private readonly Painting progress;
+    private readonly UITooltipSpot tooltipSpot;
+    private readonly Painting clockIcon;
     private WatchVideoBlockState state;
     private float loadSeconds;
 
-    private WatchRewardedVideoBlock(Button button, Label? caption, UITooltipSpot tip, Painting progress) =>
-        (this.button, this.caption, this.tip, this.progress) = (button, caption, tip, progress);
+    private WatchRewardedVideoBlock(Button button, Label? caption, UITooltipSpot tooltipSpot, Painting clockIcon) =>
+        (this.button, this.caption, this.tooltipSpot, this.clockIcon) = (button, caption, tooltipSpot, clockIcon);
 
     private enum WatchVideoBlockState { None, Active, Loading }
 
@@ -54,7 +54,7 @@ public sealed class WatchRewardedVideoBlock : UIScript
     public static WatchRewardedVideoBlock Build(PageMaker make, RectTransform parent, string key = "lbl_watch", bool isSilent = false)
     {
         var button = make.Button(parent, key, Icon.Video);
-        return Add(make, button.Object, button, button.Object.GetInChildren<Label>(inactiveToo: true), isSilent);
+        return Add(make, button.Object, button, button.Object.GetInChildren<Label>(includeInactive: true), isSilent);
     }
 
     /// <summary>
@@ -63,17 +63,17 @@ public sealed class WatchRewardedVideoBlock : UIScript
     /// </summary>
     public static WatchRewardedVideoBlock AddTo(PageMaker make, Button button)
     {
-        var place = new SceneObject("Advert", button.Rect);
-        place.Rect.Stretch();
-        place.Add(new LayoutElement { IsIgnored = true });
-        return Add(make, place, button, caption: null, isSilent: false);
+        var container = new SceneObject("Advert", button.Rect);
+        container.Rect.Stretch();
+        container.Add(new LayoutElement { IsIgnored = true });
+        return Add(make, container, button, caption: null, isSilent: false);
     }
 
     /// <summary>Shows the button if the game has adverts, or hides it. Call this when the page opens.</summary>
     public void OnShow() => Object.SetActive(IsOffered);
 
     /// <summary>Closes the tooltip. Call this when the page closes.</summary>
-    public void OnHide() => tip.Close();
+    public void OnHide() => tooltipSpot.Close();
 
     /// <summary>Shows an advert. If none is ready, requests one and tells the player to wait.</summary>
     /// <param name="placement">Where in the game the advert is shown.</param>
@@ -118,13 +118,13 @@ public sealed class WatchRewardedVideoBlock : UIScript
     /// stays disabled.
     /// </summary>
     /// <param name="placement">Where in the game the advert is shown.</param>
-    /// <param name="give">Gives the player the reward.</param>
-    public void OnClick(AdPlacement placement, Action give)
+    /// <param name="giveReward">Gives the player the reward.</param>
+    public void OnClick(AdPlacement placement, Action giveReward)
     {
         Interactable = false;
         OnClick(placement, watched =>
         {
-            if (watched) give();
+            if (watched) giveReward();
             else Interactable = true;
         }, () => Interactable = true);
     }
@@ -141,7 +141,7 @@ public sealed class WatchRewardedVideoBlock : UIScript
     public void ShowTooltip(string key)
     {
         if (!IsRunning) return;
-        RunDelayed(TipDelay, () => UITooltipManager.I.ShowTooltip(tip.Id, TooltipCloseMode.Timer, TipSeconds, button.Rect, key));
+        RunDelayed(TooltipDelay, () => UITooltipManager.I.ShowTooltip(tooltipSpot.Id, TooltipCloseMode.Timer, TooltipSeconds, button.Rect, key));
     }
 
     protected override void OnDisabled() => state = WatchVideoBlockState.None;
@@ -155,18 +155,18 @@ public sealed class WatchRewardedVideoBlock : UIScript
         bool wasLong = loadSeconds >= LongLoadSeconds;
         loadSeconds += Time.Delta;
         if (!wasLong && loadSeconds >= LongLoadSeconds && !IsSilent)
-            UITooltipManager.I.ShowTooltip(tip.Id, TooltipCloseMode.TimerOrClick, 0, button.Rect, "lbl_ads_ui_loading_took_too_long");
+            UITooltipManager.I.ShowTooltip(tooltipSpot.Id, TooltipCloseMode.TimerOrClick, 0, button.Rect, "lbl_ads_ui_loading_took_too_long");
     }
 
-    private static WatchRewardedVideoBlock Add(PageMaker make, SceneObject place, Button button, Label? caption, bool isSilent)
+    private static WatchRewardedVideoBlock Add(PageMaker make, SceneObject container, Button button, Label? caption, bool isSilent)
     {
-        var tip = place.Add(new UITooltipSpot { Content = TooltipContents.LocalizedText });
-        var progress = make.Paper.Icon(place.Rect, Icon.Clock);
-        progress.Object.Add(new LayoutElement { IsIgnored = true });
-        progress.Rect.SizeDelta = new(SignSize);
-        progress.Rect.Anchor(1, 1).AnchoredPosition = new(-SignInset);
-        progress.Alpha = 0;
-        return place.Add(new WatchRewardedVideoBlock(button, caption, tip, progress) { IsSilent = isSilent });
+        var tooltipSpot = container.Add(new UITooltipSpot { Content = TooltipContents.LocalizedText });
+        var clockIcon = make.Paper.Icon(container.Rect, Icon.Clock);
+        clockIcon.Object.Add(new LayoutElement { IsIgnored = true });
+        clockIcon.Rect.SizeDelta = new(IconSize);
+        clockIcon.Rect.Anchor(1, 1).AnchoredPosition = new(-IconInset);
+        clockIcon.Alpha = 0;
+        return container.Add(new WatchRewardedVideoBlock(button, caption, tooltipSpot, clockIcon) { IsSilent = isSilent });
     }
 
     /// <summary>Changes the state and the clock icon. The icon fades, unless the page has just opened.</summary>
@@ -174,9 +174,9 @@ public sealed class WatchRewardedVideoBlock : UIScript
     {
         if (next == state) return;
         float alpha = next == WatchVideoBlockState.Loading ? 1 : 0;
-        if (state == WatchVideoBlockState.None) progress.Alpha = alpha;
-        else progress.FadeTo(alpha, FadeSeconds);
-        if (next == WatchVideoBlockState.Active && loadSeconds >= LongLoadSeconds) tip.Close();
+        if (state == WatchVideoBlockState.None) clockIcon.Alpha = alpha;
+        else clockIcon.FadeTo(alpha, FadeSeconds);
+        if (next == WatchVideoBlockState.Active && loadSeconds >= LongLoadSeconds) tooltipSpot.Close();
         state = next;
         loadSeconds = 0;
     }

@@ -16,8 +16,8 @@ public sealed class EnvironmentObject(EnvironmentObjectConfig config) : UIScript
     /// <summary>Registers the templates of all seasonal effects.</summary>
     public static void Register()
     {
-        Register("Fog", Festival.Fog);
-        Register("Sparks", Festival.Sparks);
+        Register("Fog", Festival.DrawFog);
+        Register("Sparks", Festival.DrawFireworks);
         Templates.Register("Environment/Flakes", static parent =>
         {
             var flakes = new SceneObject("Flakes", parent);
@@ -27,13 +27,13 @@ public sealed class EnvironmentObject(EnvironmentObjectConfig config) : UIScript
     }
 
     /// <summary>Creates the effects of the current season.</summary>
-    internal static IReadOnlyList<EnvironmentObject> Build(Transform parent) => [.. EnvironmentManager.Current.OtherEventObjects.Select(config =>
+    internal static IReadOnlyList<EnvironmentObject> CreateAll(Transform parent) => [.. EnvironmentManager.Current.OtherEventObjects.Select(config =>
     {
-        var place = new SceneObject(config.Template, parent);
-        place.Rect.Stretch();
-        if (Templates.Create(config.Template, place.Rect) is { } effect && config.SchedulePartcles.Count > 0)
-            place.Add(new EnvironmentSchedule(config.SchedulePartcles, effect));
-        return place.Add(new EnvironmentObject(config));
+        var container = new SceneObject(config.Template, parent);
+        container.Rect.Stretch();
+        if (Templates.Create(config.Template, container.Rect) is { } effect && config.SchedulePartcles.Count > 0)
+            container.Add(new EnvironmentSchedule(config.SchedulePartcles, effect));
+        return container.Add(new EnvironmentObject(config));
     })];
 
     /// <summary>Registers an effect that is aligned with the drawing of the camp.</summary>
@@ -57,6 +57,6 @@ public sealed class EnvironmentObject(EnvironmentObjectConfig config) : UIScript
     {
         canvas.Scale(MathF.Max(size.X / Style.W, size.Y / Style.H));
         using var paper = new Paper(canvas, PaperWorld.Camp);
-        Festival.Flakes(paper, Time.Now);
+        Festival.DrawSnowflakes(paper, Time.Now);
     }
 }

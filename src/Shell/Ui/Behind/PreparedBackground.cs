@@ -14,7 +14,7 @@ internal sealed class PreparedBackground : IDisposable
     public PreparedBackground(PaperWorld world, Vector2 size, Action<Paper> painter)
     {
         (World, Size, Painter) = (world, size, painter);
-        scale = PaperBackground.ScaleIn(size);
+        scale = PaperBackground.GetScale(size);
         var half = size / 2 / scale;
         picture = new(new(Style.W / 2 - half.X, Style.H / 2 - half.Y, Style.W / 2 + half.X, Style.H / 2 + half.Y), canvas =>
         {

@@ -17,7 +17,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     private const float BlurScale = 1 / 6f;
 
     /// <summary>Blur radius, in canvas units.</summary>
-    private const float Blur = 16;
+    private const float BlurRadius = 16;
 
     /// <summary>
     /// How far the blurred picture can move to the left, in canvas units. The picture is wider than the window by this distance.
@@ -27,19 +27,19 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     private readonly Dictionary<BackgroundKind, Graphic> backgrounds = [];
 
     /// <summary>Effects of the current season, in front of the picture.</summary>
-    private IReadOnlyList<EnvironmentObject> surroundings = [];
+    private IReadOnlyList<EnvironmentObject> seasonalEffects = [];
 
     private Canvas canvas = null!;
 
     /// <summary>Element that shows the blurred image in front of the sharp picture.</summary>
-    private Painting blurred = null!;
+    private Painting blurredPicture = null!;
 
-    private Tween? moving;
+    private Tween? offsetTween;
 
     /// <summary>How far the blurred picture has moved to the left, in units of the drawing.</summary>
-    private float aside;
+    private float offset;
 
-    private SKImage? taken;
+    private SKImage? blurredImage;
 
     public BackgroundKind Current { get; private set; }
 
@@ -52,14 +52,14 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     {
         backgrounds.GetValueOrDefault(Current)?.Object.SetActive(false);
         Current = kind;
-        if (!backgrounds.TryGetValue(kind, out var background)) backgrounds[kind] = background = Make(kind);
+        if (!backgrounds.TryGetValue(kind, out var background)) backgrounds[kind] = background = CreateBackground(kind);
 
         background.Object.SetActive(true);
-        foreach (var effect in surroundings) effect.Object.SetActive(!effect.CampOnly || kind == BackgroundKind.Camp);
-        UIManager.I.World = WorldOf(background);
+        foreach (var effect in seasonalEffects) effect.Object.SetActive(!effect.CampOnly || kind == BackgroundKind.Camp);
+        UIManager.I.World = GetWorld(background);
 
         IsBlurred = false;
-        blurred.FadeTo(0, 0);
+        blurredPicture.FadeTo(0, 0);
     }
 
     /// <summary>
@@ -75,7 +75,7 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     /// <param name="painter">
     /// Paints the background. Passing another callback repaints it, so reuse the callback while the drawing stays the same.
     /// </param>
-    public void SetVault(Action<Paper> painter) => ((WorldBackground)backgrounds[BackgroundKind.ChestScreen]).Painter = painter;
+    public void SetChestPainter(Action<Paper> painter) => ((WorldBackground)backgrounds[BackgroundKind.ChestScreen]).Painter = painter;
 
     /// <summary>
     /// Moves the lamp in the workshop, and the moss around it. Only call this once the workshop background has been shown.
@@ -86,48 +86,48 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
 
     /// <summary>Fades between the sharp and the blurred picture.</summary>
     /// <param name="on">Whether to blur the picture.</param>
-    /// <param name="aside">How far to move the blurred picture to the left, in units of the drawing.</param>
-    public void SetBlurred(bool on, float aside = 0)
+    /// <param name="offset">How far to move the blurred picture to the left, in units of the drawing.</param>
+    public void SetBlurred(bool on, float offset = 0)
     {
-        if (on) MoveAside(aside, IsBlurred ? FadeSeconds : 0);
+        if (on) MoveBlurredPicture(offset, IsBlurred ? FadeSeconds : 0);
         if (on == IsBlurred) return;
 
         IsBlurred = on;
-        if (on) TakeBlur();
-        blurred.FadeTo(on ? 1 : 0, FadeSeconds, Ease.Linear);
+        if (on) UpdateBlurredImage();
+        blurredPicture.FadeTo(on ? 1 : 0, FadeSeconds, Ease.Linear);
     }
 
     protected override void Construct()
     {
         canvas = Object.Get<Canvas>()!;
-        surroundings = EnvironmentObject.Build(Transform);
-        blurred = new SceneObject("Blurred", Transform).Add(new Painting { Painter = Enlarge, Overhang = 0, Alpha = 0 });
-        MoveAside(0, 0);
+        seasonalEffects = EnvironmentObject.CreateAll(Transform);
+        blurredPicture = new SceneObject("Blurred", Transform).Add(new Painting { Painter = DrawBlurredImage, Overhang = 0, Alpha = 0 });
+        MoveBlurredPicture(0, 0);
         SetBackground(BackgroundKind.Camp);
     }
 
-    protected override void CleanUp() => taken?.Dispose();
+    protected override void CleanUp() => blurredImage?.Dispose();
 
-    private static PaperWorld WorldOf(Graphic background) => background is WorldBackground arena ? arena.World : ((PaperBackground)background).World;
+    private static PaperWorld GetWorld(Graphic background) => background is WorldBackground arena ? arena.World : ((PaperBackground)background).World;
 
-    private Graphic Make(BackgroundKind kind)
+    private Graphic CreateBackground(BackgroundKind kind)
     {
-        var (world, picture) = PictureOf(kind);
-        var place = new SceneObject(kind.ToString(), Transform);
-        Graphic ground = kind is BackgroundKind.Arena or BackgroundKind.ChestScreen or BackgroundKind.Garage
-            ? place.Add(new WorldBackground { World = world, Painter = picture })
-            : place.Add(new PaperBackground { World = world, Painter = picture });
-        ground.Rect.Stretch();
-        ground.Transform.SendToBack();
+        var (world, painter) = GetPainter(kind);
+        var container = new SceneObject(kind.ToString(), Transform);
+        Graphic background = kind is BackgroundKind.Arena or BackgroundKind.ChestScreen or BackgroundKind.Garage
+            ? container.Add(new WorldBackground { World = world, Painter = painter })
+            : container.Add(new PaperBackground { World = world, Painter = painter });
+        background.Rect.Stretch();
+        background.Transform.SendToBack();
         if (kind == BackgroundKind.Camp)
-            new SceneObject("Fire", ground.Rect).Add(new Sketch { Drawer = DrawFire }).Object.Add<PaperFrame>();
-        return ground;
+            new SceneObject("Fire", background.Rect).Add(new Sketch { Drawer = DrawFire }).Object.Add<PaperFrame>();
+        return background;
     }
 
-    private static (PaperWorld World, Action<Paper> Picture) PictureOf(BackgroundKind kind) => kind switch
+    private static (PaperWorld World, Action<Paper> Picture) GetPainter(BackgroundKind kind) => kind switch
     {
-        BackgroundKind.Camp => (PaperWorld.Camp, Festival.GroundOf(EnvironmentManager.Current.BackgroundImageCamp)),
-        BackgroundKind.Arena => (PaperWorld.Castle, Scenery.Edges),
+        BackgroundKind.Camp => (PaperWorld.Camp, Festival.GetCampPainter(EnvironmentManager.Current.BackgroundImageCamp)),
+        BackgroundKind.Arena => (PaperWorld.Castle, Scenery.DrawEdges),
         BackgroundKind.Garage => (PaperWorld.Swamp, DrawWorkshop),
         BackgroundKind.Shop => (PaperWorld.Castle, Rooms.Market),
         BackgroundKind.ChestScreen => (PaperWorld.Castle, static p => Vault.Draw(p, new(330, 600), 0.9f, 0, 1, 920)),
@@ -139,41 +139,41 @@ public sealed class UIBackground : SingleBehaviour<UIBackground>
     private static void DrawFire(SKCanvas canvas, Vector2 _)
     {
         using var paper = new Paper(canvas, PaperWorld.Camp);
-        Camp.Fire(paper, Time.Now);
+        Camp.DrawFire(paper, Time.Now);
     }
 
     /// <summary>Takes a new blurred image of the background.</summary>
-    private void TakeBlur()
+    private void UpdateBlurredImage()
     {
-        float alpha = blurred.Alpha;
-        blurred.Alpha = 0;
-        taken?.Dispose();
-        taken = Stage.Renderer.Snapshot(BlurScale, Blur * Canvas.PixelsPerUnit, layer => layer == canvas);
-        blurred.Alpha = alpha;
-        blurred.Redraw();
+        float alpha = blurredPicture.Alpha;
+        blurredPicture.Alpha = 0;
+        blurredImage?.Dispose();
+        blurredImage = Stage.Renderer.Snapshot(BlurScale, BlurRadius * Canvas.PixelsPerUnit, layer => layer == canvas);
+        blurredPicture.Alpha = alpha;
+        blurredPicture.Redraw();
     }
 
     /// <summary>Moves the blurred picture to the left.</summary>
-    /// <param name="to">Distance from its original position, in units of the drawing.</param>
+    /// <param name="targetOffset">Distance from its original position, in units of the drawing.</param>
     /// <param name="seconds">Duration of the movement.</param>
-    private void MoveAside(float to, float seconds)
+    private void MoveBlurredPicture(float targetOffset, float seconds)
     {
-        moving?.Stop();
-        moving = this.Tween(aside, to, seconds, now =>
+        offsetTween?.Stop();
+        offsetTween = this.Tween(offset, targetOffset, seconds, currentOffset =>
         {
-            aside = now;
-            float way = now * PaperBackground.ScaleIn(canvas.Rect.Size);
-            blurred.Rect.Stretch(left: -way, right: way - MaxOffset);
+            offset = currentOffset;
+            float canvasOffset = currentOffset * PaperBackground.GetScale(canvas.Rect.Size);
+            blurredPicture.Rect.Stretch(left: -canvasOffset, right: canvasOffset - MaxOffset);
         });
     }
 
     /// <summary>Scales the blurred image up to the window. Its right edge is stretched to fill the extra width of the element.</summary>
-    private void Enlarge(SKCanvas canvas, Vector2 size, object? _)
+    private void DrawBlurredImage(SKCanvas canvas, Vector2 size, object? _)
     {
-        if (taken is null) return;
-        var scale = SKMatrix.CreateScale((size.X - MaxOffset) / taken.Width, size.Y / taken.Height);
-        using var picture = taken.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear), scale);
-        using var paint = new SKPaint { Shader = picture };
+        if (blurredImage is null) return;
+        var scale = SKMatrix.CreateScale((size.X - MaxOffset) / blurredImage.Width, size.Y / blurredImage.Height);
+        using var shader = blurredImage.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear), scale);
+        using var paint = new SKPaint { Shader = shader };
         canvas.DrawRect(0, 0, size.X, size.Y, paint);
     }
 }

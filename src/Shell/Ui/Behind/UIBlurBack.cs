@@ -16,24 +16,24 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
     private const float FadeSeconds = 0.15f;
 
     /// <summary>Delay between closing the last popup and discarding the picture, in seconds.</summary>
-    private const float ClearSeconds = 0.5f;
+    private const float ClearDelay = 0.5f;
 
     /// <summary>Maximum age at which the picture can be reused, in seconds.</summary>
-    private const float PauseBetweenTakes = 1;
+    private const float MaxPictureAge = 1;
 
     /// <summary>Delay between resizing the window and taking a new picture, in seconds.</summary>
-    private const float SettleSeconds = 0.2f;
+    private const float ResizeDelay = 0.2f;
 
     /// <summary>Popups that currently need the picture, oldest first.</summary>
     private readonly List<UIBlurBackClone> pages = [];
 
     private Painting? picture;
-    private SKImage? taken;
+    private SKImage? blurredImage;
 
     /// <summary>The action that currently waits for its time, if any.</summary>
-    private Routine? waiting;
+    private Routine? delayedAction;
 
-    private double lastTake = double.MinValue;
+    private double lastPictureTime = double.MinValue;
     private bool skipsAnimation;
 
     /// <summary>
@@ -42,7 +42,7 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
     public bool IsShown { get; private set; }
 
     /// <summary>Element that shows the picture. It is created again if it was destroyed together with a popup.</summary>
-    private Painting Picture => picture.Alive() ?? (picture = MakePicture());
+    private Painting Picture => picture.Alive() ?? (picture = CreatePicture());
 
     /// <summary>Shows the picture behind a popup.</summary>
     public void Attach(UIBlurBackClone page)
@@ -67,24 +67,24 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
     /// </summary>
     public void RefreshBlur()
     {
-        bool isFresh = pages.Count > 1 || Time.UnscaledNow < lastTake + PauseBetweenTakes;
-        if (taken is not null && (isFresh || skipsAnimation)) return;
+        bool isFresh = pages.Count > 1 || Time.UnscaledNow < lastPictureTime + MaxPictureAge;
+        if (blurredImage is not null && (isFresh || skipsAnimation)) return;
 
         // During a transition, the new page is only complete in the next frame.
-        if (UITransitionEffect.Exists && UITransitionEffect.I.IsPlaying) Wait(0, Take);
-        else Take();
+        if (UITransitionEffect.Exists && UITransitionEffect.I.IsPlaying) Schedule(0, TakePicture);
+        else TakePicture();
     }
 
     /// <summary>Keeps the picture visible while one popup replaces another. Call this before the first popup closes.</summary>
     public void SkipNextAnimation() => skipsAnimation = true;
 
     /// <summary>Whether a popup is currently attached.</summary>
-    public bool IsBehind(UIBlurBackClone page) => pages.Contains(page);
+    public bool IsAttached(UIBlurBackClone page) => pages.Contains(page);
 
     /// <summary>Removes the picture immediately. Popups that still need one get a new picture in the next frame.</summary>
     public void ForceHide()
     {
-        waiting?.Stop();
+        delayedAction?.Stop();
         pages.Clear();
         Clear();
         skipsAnimation = false;
@@ -96,13 +96,13 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
         Listen(() => screen.Resized += OnResized, () => screen.Resized -= OnResized);
     }
 
-    protected override void Dispose() => taken?.Dispose();
+    protected override void Dispose() => blurredImage?.Dispose();
 
     private void Show()
     {
         IsShown = true;
-        waiting?.Stop();
-        if (!skipsAnimation) Picture.FadeTo(1, FadeSeconds, real: true);
+        delayedAction?.Stop();
+        if (!skipsAnimation) Picture.FadeTo(1, FadeSeconds, useRealTime: true);
         skipsAnimation = false;
     }
 
@@ -110,15 +110,15 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
     {
         if (skipsAnimation)
         {
-            Wait(ClearSeconds, GiveUp);
+            Schedule(ClearDelay, HideAfterAll);
             return;
         }
-        Picture.FadeTo(0, FadeSeconds, real: true);
-        Wait(ClearSeconds, Clear);
+        Picture.FadeTo(0, FadeSeconds, useRealTime: true);
+        Schedule(ClearDelay, Clear);
     }
 
     /// <summary>Hides the picture after all, because the expected popup hasn't opened.</summary>
-    private void GiveUp()
+    private void HideAfterAll()
     {
         skipsAnimation = false;
         Hide();
@@ -133,9 +133,9 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
         ShowPicture(null);
     }
 
-    private void Take()
+    private void TakePicture()
     {
-        lastTake = Time.UnscaledNow;
+        lastPictureTime = Time.UnscaledNow;
 
         // Popups must not appear in the picture.
         var hidden = pages.Select(page => page.Object.GetOrAdd<CanvasGroup>()).Select(group => (Group: group, group.Alpha)).ToArray();
@@ -151,8 +151,8 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
 
     private void ShowPicture(SKImage? image)
     {
-        taken?.Dispose();
-        taken = image;
+        blurredImage?.Dispose();
+        blurredImage = image;
         Picture.Redraw();
     }
 
@@ -168,30 +168,30 @@ public sealed class UIBlurBack : SingleUIScript<UIBlurBack>
     /// <summary>Takes a new picture once the window's size no longer changes. Until then, the old one is stretched.</summary>
     private void OnResized()
     {
-        if (pages.Count > 0) Wait(SettleSeconds, Take);
+        if (pages.Count > 0) Schedule(ResizeDelay, TakePicture);
     }
 
     /// <summary>Runs an action after a delay, in place of the previously delayed action.</summary>
-    private void Wait(float seconds, Action then)
+    private void Schedule(float seconds, Action action)
     {
-        waiting?.Stop();
-        waiting = StartRoutine(Run());
+        delayedAction?.Stop();
+        delayedAction = StartRoutine(Run());
 
         IEnumerator Run()
         {
             yield return Engine.Wait.RealSeconds(seconds);
-            then();
+            action();
         }
     }
 
     /// <summary>
     /// Creates the element that shows the picture. The image is scaled up only once, because a <see cref="Painting"/> is cached.
     /// </summary>
-    private Painting MakePicture() => new SceneObject("Blur", Transform).Add(new Painting { Painter = Enlarge, Overhang = 0, Alpha = 0 });
+    private Painting CreatePicture() => new SceneObject("Blur", Transform).Add(new Painting { Painter = DrawBlurredImage, Overhang = 0, Alpha = 0 });
 
-    private void Enlarge(SKCanvas canvas, Vector2 size, object? _)
+    private void DrawBlurredImage(SKCanvas canvas, Vector2 size, object? _)
     {
-        if (taken is null) return;
-        canvas.DrawImage(taken, new SKRect(0, 0, size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear));
+        if (blurredImage is null) return;
+        canvas.DrawImage(blurredImage, new SKRect(0, 0, size.X, size.Y), new SKSamplingOptions(SKFilterMode.Linear));
     }
 }

@@ -17,7 +17,7 @@ public sealed class UIBlurBackClone : UIScript
 
     private void SyncVisibility()
     {
-        if (!UIBlurBack.Exists || UIBlurBack.I.IsBehind(this) == IsVisible) return;
+        if (!UIBlurBack.Exists || UIBlurBack.I.IsAttached(this) == IsVisible) return;
         if (IsVisible) UIBlurBack.I.Attach(this);
         else UIBlurBack.I.Detach(this);
     }

@@ -8,7 +8,7 @@ namespace Kelthorn.Ui;
 internal static class UIBlurTake
 {
     /// <summary>Blur radius, in canvas units.</summary>
-    private const float Spread = 16;
+    private const float BlurRadius = 16;
 
     /// <summary>
     /// Canvas units per pixel of the picture. A blurred picture needs no more detail, and a small one takes much less time.
@@ -18,16 +18,16 @@ internal static class UIBlurTake
     /// <summary>Returns a small, blurred picture of the current page, in shades between two tones of a world.</summary>
     public static SKImage TakeBlur(PaperWorld world)
     {
-        float pixels = Canvas.PixelsPerUnit;
-        using var plain = Stage.Current.Renderer.Snapshot(1 / (pixels * DownsampleRate), Spread * pixels, IsBehind);
+        float pixelsPerUnit = Canvas.PixelsPerUnit;
+        using var plain = Stage.Current.Renderer.Snapshot(1 / (pixelsPerUnit * DownsampleRate), BlurRadius * pixelsPerUnit, BelongsToPage);
         using var toned = SKSurface.Create(plain.Info);
 
-        using var tones = CardParts.Haze(world);
+        using var tones = CardParts.CreateDuotoneFilter(world);
         using var paint = new SKPaint { ColorFilter = tones };
         toned.Canvas.DrawImage(plain, 0, 0, SKSamplingOptions.Default, paint);
         return toned.Snapshot();
     }
 
     /// <summary>Whether a layer belongs to the page, rather than to the popups or the transition screen in front.</summary>
-    private static bool IsBehind(IScreenLayer layer) => layer is { SortingLayer: SortingLayer.Default, SortingOrder: < OverlayPopupController.Order };
+    private static bool BelongsToPage(IScreenLayer layer) => layer is { SortingLayer: SortingLayer.Default, SortingOrder: < OverlayPopupController.Order };
 }

@@ -10,33 +10,33 @@ public sealed class UIGrayout : UIScript
     /// <summary>Objects with this tag keep their colours.</summary>
     public const string IgnoreTag = "IgnoreGrayout";
 
-    private Graphic[]? images;
+    private Graphic[]? graphics;
 
     /// <summary>Original colour of each text.</summary>
-    private Dictionary<Label, SKColorF> texts = [];
+    private Dictionary<Label, SKColorF> textColors = [];
 
     /// <summary>Sets how colourful the object is, from 0 (grey) to 1 (normal).</summary>
     public void SetGrayout(float amount)
     {
         amount = Math.Clamp(amount, 0, 1);
-        if (images is null) Collect();
-        foreach (var image in images!) image.Grey = 1 - amount;
+        if (graphics is null) FindGraphics();
+        foreach (var image in graphics!) image.Grey = 1 - amount;
 
-        foreach (var (text, own) in texts)
+        foreach (var (text, originalColor) in textColors)
         {
-            float grey = 0.299f * own.Red + 0.587f * own.Green + 0.114f * own.Blue;     // perceived brightness
+            float grey = 0.299f * originalColor.Red + 0.587f * originalColor.Green + 0.114f * originalColor.Blue;     // perceived brightness
             text.Color = new(
-                float.Lerp(grey, own.Red, amount),
-                float.Lerp(grey, own.Green, amount),
-                float.Lerp(grey, own.Blue, amount),
-                float.Lerp(1, own.Alpha, amount));
+                float.Lerp(grey, originalColor.Red, amount),
+                float.Lerp(grey, originalColor.Green, amount),
+                float.Lerp(grey, originalColor.Blue, amount),
+                float.Lerp(1, originalColor.Alpha, amount));
         }
     }
 
-    private void Collect()
+    private void FindGraphics()
     {
-        var all = Object.GetAllInChildren<Graphic>(inactiveToo: true).Where(static g => g.Object.Tag != IgnoreTag).ToArray();
-        texts = all.OfType<Label>().ToDictionary(static text => text, static text => text.Color);
-        images = [.. all.Where(static g => g is not Label)];
+        var all = Object.GetAllInChildren<Graphic>(includeInactive: true).Where(static g => g.Object.Tag != IgnoreTag).ToArray();
+        textColors = all.OfType<Label>().ToDictionary(static text => text, static text => text.Color);
+        graphics = [.. all.Where(static g => g is not Label)];
     }
 }

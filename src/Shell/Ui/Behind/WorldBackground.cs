@@ -14,13 +14,13 @@ public sealed class WorldBackground : Graphic
     private const float FadeSeconds = 0.15f;
 
     /// <summary>The visible picture.</summary>
-    private PreparedBackground? shown;
+    private PreparedBackground? currentPicture;
 
     /// <summary>The picture that is being painted or faded in, or null if nothing has changed.</summary>
-    private PreparedBackground? next;
+    private PreparedBackground? nextPicture;
 
-    /// <summary>Opacity of <see cref="next"/>, from 0 to 1.</summary>
-    private float fading;
+    /// <summary>Opacity of <see cref="nextPicture"/>, from 0 to 1.</summary>
+    private float fadeProgress;
 
     public PaperWorld World { get; set; } = PaperWorld.Camp;
 
@@ -29,54 +29,54 @@ public sealed class WorldBackground : Graphic
     /// <summary>
     /// Constant unless a new picture is being painted or faded in. The prepared picture reports changes of its image itself.
     /// </summary>
-    protected override object? Look => next is null ? "" : null;
+    protected override object? AppearanceKey => nextPicture is null ? "" : null;
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
-        if (shown?.Size != size) Begin(size);
-        shown!.Draw(canvas);
-        if (next is null || !next.IsReady) return;
+        if (currentPicture?.Size != size) Restart(size);
+        currentPicture!.Draw(canvas);
+        if (nextPicture is null || !nextPicture.IsReady) return;
 
-        using var faint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(255 * fading)) };
-        canvas.SaveLayer(faint);
-        next.Draw(canvas);
+        using var fadePaint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(255 * fadeProgress)) };
+        canvas.SaveLayer(fadePaint);
+        nextPicture.Draw(canvas);
         canvas.Restore();
     }
 
     protected override void OnFrame()
     {
-        if (shown is null) return;
+        if (currentPicture is null) return;
 
-        if (!IsWanted(next ?? shown))
+        if (!IsUpToDate(nextPicture ?? currentPicture))
         {
-            next?.Dispose();
-            next = IsWanted(shown) ? null : new(World, shown.Size, Painter);
-            fading = 0;
+            nextPicture?.Dispose();
+            nextPicture = IsUpToDate(currentPicture) ? null : new(World, currentPicture.Size, Painter);
+            fadeProgress = 0;
         }
 
-        if (next is not { IsReady: true }) return;
-        fading += Time.UnscaledDelta / FadeSeconds;
-        if (fading < 1) return;
-        shown.Dispose();
-        (shown, next) = (next, null);
+        if (nextPicture is not { IsReady: true }) return;
+        fadeProgress += Time.UnscaledDelta / FadeSeconds;
+        if (fadeProgress < 1) return;
+        currentPicture.Dispose();
+        (currentPicture, nextPicture) = (nextPicture, null);
     }
 
-    protected override void OnDisabled() => Forget();
+    protected override void OnDisabled() => DisposePictures();
 
     /// <summary>Whether a picture shows the current drawing and world.</summary>
-    private bool IsWanted(PreparedBackground ground) => ground.World == World && ground.Painter == Painter;
+    private bool IsUpToDate(PreparedBackground picture) => picture.World == World && picture.Painter == Painter;
 
     /// <summary>Starts to paint the background in a new size.</summary>
-    private void Begin(Vector2 size)
+    private void Restart(Vector2 size)
     {
-        Forget();
-        shown = new(World, size, Painter);
+        DisposePictures();
+        currentPicture = new(World, size, Painter);
     }
 
-    private void Forget()
+    private void DisposePictures()
     {
-        shown?.Dispose();
-        next?.Dispose();
-        shown = next = null;
+        currentPicture?.Dispose();
+        nextPicture?.Dispose();
+        currentPicture = nextPicture = null;
     }
 }

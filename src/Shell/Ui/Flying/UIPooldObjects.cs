@@ -20,16 +20,16 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     private const int Order = 48;
 
     // Numbers of images and labels that are created in advance
-    private const int Resources = 40;
-    private const int Chests = 5;
-    private const int Labels = 3;
+    private const int ResourcePoolSize = 40;
+    private const int ChestPoolSize = 5;
+    private const int LabelCount = 3;
 
     // Width and height of the images, in canvas units
     private const float ResourceSize = 56;
     private const float ChestSize = 160;
 
     /// <summary>Delay between the images of a burst, in seconds.</summary>
-    private const float LaunchStep = 0.08f;
+    private const float LaunchInterval = 0.08f;
 
     /// <summary>Time that each image of a burst takes to appear and move outwards, in seconds.</summary>
     private const float BurstSeconds = 0.1f;
@@ -53,10 +53,10 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     private const float LeaveSeconds = 0.3f;
 
     /// <summary>Distance by which the label with an amount rises as it appears, in canvas units.</summary>
-    private const float Rise = 30;
+    private const float RiseDistance = 30;
 
     /// <summary>Distance by which the label with an amount rises as it disappears, in canvas units.</summary>
-    private const float Leave = 200;
+    private const float LeaveDistance = 200;
 
     /// <summary>Minimum time between two amounts that are shown in the same place, in seconds.</summary>
     public const float AmountSeconds = RiseSeconds + ReadSeconds;
@@ -70,7 +70,7 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     /// Raised after all flights have been cancelled because something covers the page. Show the final values immediately, and don't start
     /// any flights that were still planned.
     /// </summary>
-    public static event Action? Covered;
+    public static event Action? FlightsCancelled;
 
     /// <summary>Whether any image is flying.</summary>
     public bool IsBusy => activeImages.Exists(static image => image.IsInUse);
@@ -78,17 +78,17 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     public static void Create()
     {
         var canvas = Canvas.Create(nameof(UIPooldObjects), order: Order);
-        canvas.Object.Keep();
+        canvas.Object.MakePersistent();
         canvas.Object.Add<UIPooldObjects>();
     }
 
     /// <summary>Takes a small image from its pool, for coins and other resources.</summary>
-    public UIImagePooled GetResource() => Take(resourcePool);
+    public UIImagePooled GetResource() => TakeFromPool(resourcePool);
 
     /// <summary>Takes a large image from its pool, for a chest. It is drawn behind all other flying images.</summary>
     public UIImagePooled GetChest()
     {
-        var chest = Take(chestPool);
+        var chest = TakeFromPool(chestPool);
         chest.Transform.SendToBack();
         return chest;
     }
@@ -115,7 +115,7 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     /// <summary>Moves an image to an element, even if the element moves or is destroyed in the meantime.</summary>
     /// <inheritdoc cref="FlyImage(UIImagePooled, Vector3, Vector3, float, Action?)"/>
     public void FlyImage(UIImagePooled image, Vector3 from, Transform to, float duration, Action? onEnd = null) =>
-        Fly(image, from, () => PlaceOf(to, image.Transform), duration, onEnd);
+        Fly(image, from, () => GetTargetPosition(to, image.Transform), duration, onEnd);
 
     /// <summary>Shows several images that burst out of a position and then fly to an element, one after another.</summary>
     /// <param name="sprite">Picture on each image.</param>
@@ -143,27 +143,27 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
                 image.Transform.SendToBack();
                 image.Setup(sprite, size);
                 image.StartRoutine(BurstAndFly(image, from, to, angle, duration));
-                yield return Wait.Seconds(LaunchStep);
+                yield return Wait.Seconds(LaunchInterval);
             }
         }
     }
 
     protected override void Construct()
     {
-        resourcePool = MakePool("Resource", ResourceSize, Resources);
-        chestPool = MakePool("Chest", ChestSize, Chests);
-        for (int i = 0; i < Labels; i++) labels.Add(MakeLabel());
+        resourcePool = MakePool("Resource", ResourceSize, ResourcePoolSize);
+        chestPool = MakePool("Chest", ChestSize, ChestPoolSize);
+        for (int i = 0; i < LabelCount; i++) labels.Add(MakeLabel());
         Listen(() => UiController.PageOpened += OnPageOpened, () => UiController.PageOpened -= OnPageOpened);
         Listen(() => OverlayPopupController.PopupShown += OnPopupShown, () => OverlayPopupController.PopupShown -= OnPopupShown);
-        Listen(() => UITransitionEffect.TransitionStarted += End, () => UITransitionEffect.TransitionStarted -= End);
+        Listen(() => UITransitionEffect.TransitionStarted += CancelFlights, () => UITransitionEffect.TransitionStarted -= CancelFlights);
     }
 
     protected override void Dispose() { }
 
     /// <summary>Returns the centre of the target, or the image's own position if the target has been destroyed.</summary>
-    private static Vector3 PlaceOf(Transform goal, Transform flying) => goal.Object.IsAlive() ? Middle(goal) : flying.Position;
+    private static Vector3 GetTargetPosition(Transform target, Transform flyingImage) => target.Object.IsAlive() ? GetCentre(target) : flyingImage.Position;
 
-    private static Vector3 Middle(Transform of) => of is RectTransform rect ? rect.ToWorld(new(rect.Rect.Center, 0)) : of.Position;
+    private static Vector3 GetCentre(Transform element) => element is RectTransform rect ? rect.ToWorld(new(rect.Rect.Center, 0)) : element.Position;
 
     /// <summary>
     /// Returns a random control point for the curve of a flight. One third of the curves bend upwards, the others downwards.
@@ -171,10 +171,10 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     private static Vector3 RandomControlPoint(Vector3 from, Vector3 to)
     {
         const float minArcHeight = 5;
-        float way = Rnd.Random(0.1f, 0.9f);
-        float side = Rnd.Random(0, 3) == 0 ? 1 : -1;
-        float bow = MathF.Max(MathF.Abs(from.Y - to.Y), minArcHeight) * Rnd.Random(0.1f, 0.6f);
-        return new(float.Lerp(from.X, to.X, way), MathF.Max(from.Y, to.Y) + side * bow, 0);
+        float progress = Rnd.Random(0.1f, 0.9f);
+        float direction = Rnd.Random(0, 3) == 0 ? 1 : -1;
+        float arcHeight = MathF.Max(MathF.Abs(from.Y - to.Y), minArcHeight) * Rnd.Random(0.1f, 0.6f);
+        return new(float.Lerp(from.X, to.X, progress), MathF.Max(from.Y, to.Y) + direction * arcHeight, 0);
     }
 
     private static void Fly(UIImagePooled image, Vector3 from, Func<Vector3> to, float duration, Action? onEnd)
@@ -184,11 +184,11 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
 
         IEnumerator Run()
         {
-            yield return Over(duration, way =>
+            yield return Animate(duration, progress =>
             {
-                image.Image.Alpha = MathF.Min(1, way * 5);
-                image.Transform.LocalScale = new(new Vector2(Ease.Out(MathF.Min(1, way * 3))), 1);
-                image.Transform.Position = MathUtils.GetBezierPoint3D(from, control, to(), way);
+                image.Image.Alpha = MathF.Min(1, progress * 5);
+                image.Transform.LocalScale = new(new Vector2(Ease.Out(MathF.Min(1, progress * 3))), 1);
+                image.Transform.Position = MathUtils.GetBezierPoint3D(from, control, to(), progress);
             });
             onEnd?.Invoke();
             image.Return();
@@ -200,23 +200,23 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     {
         var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);
         var start = from + new Vector3(cos, sin, 0);
-        var place = image.Transform;
-        place.LocalScale = Vector3.One;
+        var imageTransform = image.Transform;
+        imageTransform.LocalScale = Vector3.One;
 
-        yield return Over(BurstSeconds, way =>
+        yield return Animate(BurstSeconds, progress =>
         {
-            image.Image.Alpha = way;
-            place.Position = Vector3.Lerp(from, start, Ease.Out(way));
+            image.Image.Alpha = progress;
+            imageTransform.Position = Vector3.Lerp(from, start, Ease.Out(progress));
         });
         yield return Wait.Seconds(HangSeconds);
 
-        yield return Over(duration, way => place.Position = Vector3.Lerp(start, PlaceOf(to, place), Ease.InOutSine(way)));
+        yield return Animate(duration, progress => imageTransform.Position = Vector3.Lerp(start, GetTargetPosition(to, imageTransform), Ease.InOutSine(progress)));
         yield return Wait.Seconds(LandSeconds);
 
-        yield return Over(VanishSeconds, way =>
+        yield return Animate(VanishSeconds, progress =>
         {
-            image.Image.Alpha = 1 - MathF.Min(1, way * 3);
-            place.LocalScale = new(new Vector2(1 - way), 1);
+            image.Image.Alpha = 1 - MathF.Min(1, progress * 3);
+            imageTransform.LocalScale = new(new Vector2(1 - progress), 1);
         });
         image.Return();
     }
@@ -229,43 +229,43 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
         rect.Position = from;
         var start = rect.AnchoredPosition;
 
-        yield return Over(RiseSeconds, way =>
+        yield return Animate(RiseSeconds, progress =>
         {
-            label.Alpha = MathF.Min(1, way * 5);
-            rect.AnchoredPosition = start + new Vector2(0, Rise * way);
+            label.Alpha = MathF.Min(1, progress * 5);
+            rect.AnchoredPosition = start + new Vector2(0, RiseDistance * progress);
         });
         yield return Wait.Seconds(ReadSeconds);
 
-        yield return Over(LeaveSeconds, way =>
+        yield return Animate(LeaveSeconds, progress =>
         {
-            label.Alpha = 1 - way;
-            rect.AnchoredPosition = start + new Vector2(0, Rise + Leave * Ease.In(way));
+            label.Alpha = 1 - progress;
+            rect.AnchoredPosition = start + new Vector2(0, RiseDistance + LeaveDistance * Ease.In(progress));
         });
         label.Object.SetActive(false);
     }
 
     /// <summary>Calls an action every frame with the progress of an animation, from 0 to exactly 1.</summary>
-    private static IEnumerator Over(float seconds, Action<float> show)
+    private static IEnumerator Animate(float seconds, Action<float> update)
     {
-        for (float passed = 0; passed < seconds; passed += Time.Delta)
+        for (float elapsed = 0; elapsed < seconds; elapsed += Time.Delta)
         {
-            show(passed / seconds);
+            update(elapsed / seconds);
             yield return null;
         }
-        show(1);
+        update(1);
     }
 
-    private void OnPageOpened(UiPageInfo _) => End();
+    private void OnPageOpened(UiPageInfo _) => CancelFlights();
 
-    private void OnPopupShown(OverlayPopupType _) => End();
+    private void OnPopupShown(OverlayPopupType _) => CancelFlights();
 
-    private void End()
+    private void CancelFlights()
     {
         ReturnAll();
-        Covered.Raise();
+        FlightsCancelled.Raise();
     }
 
-    private UIImagePooled Take(ObjectPool<UIImagePooled> pool)
+    private UIImagePooled TakeFromPool(ObjectPool<UIImagePooled> pool)
     {
         activeImages.RemoveAll(static image => !image.IsInUse);
         var image = pool.Get();
@@ -278,10 +278,10 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
         ObjectPool<UIImagePooled> pool = null!;
         pool = new(() =>
         {
-            var place = new SceneObject(name, Transform);
-            place.Rect.SizeDelta = new(size);
-            place.Add(new Image { IsTarget = false });
-            return place.Add(new UIImagePooled(pool, new(size)));
+            var imageObject = new SceneObject(name, Transform);
+            imageObject.Rect.SizeDelta = new(size);
+            imageObject.Add(new Image { IsPointerTarget = false });
+            return imageObject.Add(new UIImagePooled(pool, new(size)));
         });
         pool.Precreate(count);
         return pool;
@@ -290,7 +290,7 @@ public sealed class UIPooldObjects : SingleUIScript<UIPooldObjects>
     private Label MakeLabel()
     {
         var label = new PaperControls(PaperWorld.Camp).Text(Object.Rect, "", 40, PaperWorld.Camp.Tone(0), align: SKTextAlign.Center);
-        label.Style = label.Style with { Outline = 6, OutlineColor = PaperWorld.Camp.Ink };
+        label.Style = label.Style with { OutlineWidth = 6, OutlineColor = PaperWorld.Camp.Ink };
         label.Wraps = false;
         label.Rect.SizeDelta = new(300, 60);
         label.Object.SetActive(false);

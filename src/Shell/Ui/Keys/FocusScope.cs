@@ -11,97 +11,97 @@ internal sealed class FocusScope
     /// <summary>
     /// The topmost active scope. The reference is weak, because a scope can disappear with its scene without returning the focus.
     /// </summary>
-    private static readonly WeakReference<FocusScope?> top = new(null);
+    private static readonly WeakReference<FocusScope?> topScope = new(null);
 
     /// <summary>The next active scope below this one.</summary>
-    private FocusScope? below;
+    private FocusScope? scopeBelow;
 
     /// <summary>The next active scope above this one.</summary>
-    private FocusScope? above;
+    private FocusScope? scopeAbove;
 
     /// <summary>Element that is selected first in this overlay.</summary>
-    private SceneObject? first;
+    private SceneObject? firstElement;
 
     // State of the event system to restore when this scope returns the focus
-    private SceneObject? formerSelected, formerFirst;
-    private bool couldNavigate;
+    private SceneObject? previousSelected, previousFirstSelected;
+    private bool sentNavigation;
 
-    private bool isTaken;
+    private bool isActive;
 
     /// <summary>Gives the focus to this overlay. Call this again to change the element that is selected first.</summary>
-    /// <param name="first">Element to select first.</param>
-    /// <param name="isWhole">
+    /// <param name="firstElement">Element to select first.</param>
+    /// <param name="isOnlyControl">
     /// Whether this is the overlay's only control. It is then selected even while the player is using the mouse.
     /// </param>
-    public void Take(SceneObject? first, bool isWhole = false)
+    public void TakeFocus(SceneObject? firstElement, bool isOnlyControl = false)
     {
         var events = EventSystem.Current;
-        this.first = first;
-        if (!isTaken) Join(events);
+        this.firstElement = firstElement;
+        if (!isActive) Insert(events);
 
-        var selected = events.ShowsFocus || isWhole ? first : null;
-        if (above is not null)
+        var selected = events.ShowsFocus || isOnlyControl ? firstElement : null;
+        if (scopeAbove is not null)
         {
             // The overlay above passes the focus on when it closes.
-            above.formerSelected = selected;
-            above.formerFirst = first;
-            above.couldNavigate = true;
+            scopeAbove.previousSelected = selected;
+            scopeAbove.previousFirstSelected = firstElement;
+            scopeAbove.sentNavigation = true;
             return;
         }
 
         events.SendsNavigation = true;
-        events.FirstSelected = first;
+        events.FirstSelected = firstElement;
         events.Select(selected);
     }
 
     /// <summary>Returns the focus to the overlay or page below. Does nothing if this scope isn't active.</summary>
-    public void GiveBack()
+    public void ReturnFocus()
     {
-        if (!isTaken) return;
-        isTaken = false;
+        if (!isActive) return;
+        isActive = false;
 
-        below?.above = above;
-        if (above is not null)
+        scopeBelow?.scopeAbove = scopeAbove;
+        if (scopeAbove is not null)
         {
-            above.below = below;
-            above.formerSelected = formerSelected;
-            above.formerFirst = formerFirst;
-            above.couldNavigate = couldNavigate;
+            scopeAbove.scopeBelow = scopeBelow;
+            scopeAbove.previousSelected = previousSelected;
+            scopeAbove.previousFirstSelected = previousFirstSelected;
+            scopeAbove.sentNavigation = sentNavigation;
         }
         else
         {
-            top.SetTarget(below);
+            topScope.SetTarget(scopeBelow);
             var events = EventSystem.Current;
-            events.FirstSelected = formerFirst;
-            events.SendsNavigation = couldNavigate;
-            events.Select(events.ShowsFocus ? formerSelected.Alive() : null);
+            events.FirstSelected = previousFirstSelected;
+            events.SendsNavigation = sentNavigation;
+            events.Select(events.ShowsFocus ? previousSelected.Alive() : null);
         }
-        below = above = null;
+        scopeBelow = scopeAbove = null;
     }
 
     /// <summary>Inserts this scope between the others, in drawing order, and stores the state to restore.</summary>
-    private void Join(EventSystem events)
+    private void Insert(EventSystem events)
     {
-        isTaken = true;
-        top.TryGetTarget(out below);
-        while (below?.LiesOver(first) == true) (above, below) = (below, below.below);
-        below?.above = this;
+        isActive = true;
+        topScope.TryGetTarget(out scopeBelow);
+        while (scopeBelow?.IsInFrontOf(firstElement) == true) (scopeAbove, scopeBelow) = (scopeBelow, scopeBelow.scopeBelow);
+        scopeBelow?.scopeAbove = this;
 
-        if (above is not null)
+        if (scopeAbove is not null)
         {
-            above.below = this;
-            formerSelected = above.formerSelected;
-            formerFirst = above.formerFirst;
-            couldNavigate = above.couldNavigate;
+            scopeAbove.scopeBelow = this;
+            previousSelected = scopeAbove.previousSelected;
+            previousFirstSelected = scopeAbove.previousFirstSelected;
+            sentNavigation = scopeAbove.sentNavigation;
             return;
         }
 
-        top.SetTarget(this);
-        formerSelected = events.Selected;
-        formerFirst = events.FirstSelected;
-        couldNavigate = events.SendsNavigation;
+        topScope.SetTarget(this);
+        previousSelected = events.Selected;
+        previousFirstSelected = events.FirstSelected;
+        sentNavigation = events.SendsNavigation;
     }
 
     /// <summary>Whether this overlay is drawn in front of another element.</summary>
-    private bool LiesOver(SceneObject? other) => first.IsAlive() && other is not null && Canvas.DrawingOrder.Compare(first.Transform, other.Transform) > 0;
+    private bool IsInFrontOf(SceneObject? other) => firstElement.IsAlive() && other is not null && Canvas.DrawingOrder.Compare(firstElement.Transform, other.Transform) > 0;
 }

@@ -12,7 +12,7 @@ namespace Kelthorn.Ui;
 public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
 {
     /// <summary>Time after a press during which further presses are ignored, in seconds.</summary>
-    private const double Pause = 0.5;
+    private const double PressInterval = 0.5;
 
     private readonly List<UIOnHardBack> handlers = [];
     private GamepadDevice? device;
@@ -31,17 +31,17 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
     protected override void Construct()
     {
         var scenes = Stage.Scenes;
-        Listen(() => scenes.ActiveChanged += Release, () => scenes.ActiveChanged -= Release);
+        Listen(() => scenes.ActiveChanged += Unblock, () => scenes.ActiveChanged -= Unblock);
     }
 
     protected override void CleanUp() { }
 
     protected override void OnFrame()
     {
-        if (Stage.Input.Events.Count == 0 || !WentBack() || IsForText) return;
+        if (Stage.Input.Events.Count == 0 || !IsBackPressed() || IsUsedByTextField) return;
         if (IsBlocked) return;
         if (UITransitionEffect.Exists && UITransitionEffect.I is { IsPlaying: true, IsWaiting: false }) return;
-        if (Time.UnscaledNow < lastBackTime + Pause || Top is not { } top) return;
+        if (Time.UnscaledNow < lastBackTime + PressInterval || Top is not { } top) return;
         if (top.IsForPause && !IsPressed(KeyAction.Pause)) return;
 
         lastBackTime = Time.UnscaledNow;
@@ -49,10 +49,10 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
     }
 
     /// <summary>Whether the selected text field uses this press of Escape to discard its changes.</summary>
-    private bool IsForText => Stage.Input.WentDown(KeyCode.Escape) && EventSystem.Current.Selected?.Get<TextField>() is { IsChanged: true };
+    private bool IsUsedByTextField => Stage.Input.WentDown(KeyCode.Escape) && EventSystem.Current.Selected?.Get<TextField>() is { IsChanged: true };
 
     /// <summary>Whether the player has just pressed the back button, or the pause button during a battle.</summary>
-    private bool WentBack()
+    private bool IsBackPressed()
     {
         device ??= new(GamepadType.Android, DeviceInput.Any);
         device.Tick();
@@ -61,5 +61,5 @@ public sealed class UIHardBackManager : SingleBehaviour<UIHardBackManager>
 
     private bool IsPressed(KeyAction action) => device!.GetButtonState(action) == KeyState.Down;
 
-    private void Release(Scene _) => IsBlocked = false;
+    private void Unblock(Scene _) => IsBlocked = false;
 }

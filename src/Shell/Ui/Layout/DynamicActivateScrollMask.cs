@@ -34,7 +34,7 @@ public sealed class DynamicActivateScrollMask : UIScript
                 if (child.Object.ActiveSelf) Register((RectTransform)child);
         }
         RegisterLayout(ScrollRect.Content);
-        RunAfterFrames(LayoutFrames, Begin);
+        RunAfterFrames(LayoutFrames, StartMasking);
     }
 
     public void Register(RectTransform element) => elements.Add(element);
@@ -50,14 +50,14 @@ public sealed class DynamicActivateScrollMask : UIScript
     public void UpdateActivation()
     {
         elements.RemoveAll(static element => element.Object.IsDestroyed);
-        var window = MaskRectTransform ?? ScrollRect.Object.Rect;
-        foreach (var element in elements) element.Object.SetActive(element.Overlaps(window));
+        var visibleArea = MaskRectTransform ?? ScrollRect.Object.Rect;
+        foreach (var element in elements) element.Object.SetActive(element.Overlaps(visibleArea));
     }
 
     private void RegisterLayout(RectTransform rect) =>
         layouts.AddRange(rect.Object.Components.Where(static c => c is LayoutGroup or SizeFitter));
 
-    private void Begin()
+    private void StartMasking()
     {
         foreach (var layout in layouts) layout.Enabled = false;
         ScrollRect.ValueChanged += _ => UpdateActivation();

@@ -20,12 +20,12 @@ public sealed class LoadingIcon : UIScript
 
     public static LoadingIcon Create(RectTransform parent)
     {
-        var place = new SceneObject("Loading", parent);
-        place.Rect.SizeDelta = new(Size);
-        return place.Add<LoadingIcon>(icon =>
+        var iconObject = new SceneObject("Loading", parent);
+        iconObject.Rect.SizeDelta = new(Size);
+        return iconObject.Add<LoadingIcon>(icon =>
         {
-            place.Add(new Sketch { Drawer = icon.Draw });
-            icon.Animate(place);
+            iconObject.Add(new Sketch { Drawer = icon.Draw });
+            icon.Animate(iconObject);
         });
     }
 
@@ -33,18 +33,18 @@ public sealed class LoadingIcon : UIScript
 
     public void HideNow() => animator.SetTrigger(HideNowTrigger);
 
-    private void Draw(SKCanvas canvas, Vector2 room)
+    private void Draw(SKCanvas canvas, Vector2 size)
     {
         using var paper = new Paper(canvas, World);
-        Curtain.Sign(paper, new(room.X / 2, room.Y / 2), (float)Time.UnscaledNow);
+        Curtain.DrawLoadingIcon(paper, new(size.X / 2, size.Y / 2), (float)Time.UnscaledNow);
     }
 
-    private void Animate(SceneObject place)
+    private void Animate(SceneObject iconObject)
     {
-        var group = place.Add<CanvasGroup>(g => g.Alpha = 0);
-        animator = place.Add<Animator>()
-            .On(ShowTrigger, new Clip().Fade(group, 1, 0.15f).Scale(place.Transform, 1, 0.25f, from: 0.6f))
-            .On(HideTrigger, new Clip().Fade(group, 0, 0.15f).Scale(place.Transform, 0.6f, 0.15f))
+        var group = iconObject.Add<CanvasGroup>(g => g.Alpha = 0);
+        animator = iconObject.Add<Animator>()
+            .On(ShowTrigger, new Clip().Fade(group, 1, 0.15f).Scale(iconObject.Transform, 1, 0.25f, from: 0.6f))
+            .On(HideTrigger, new Clip().Fade(group, 0, 0.15f).Scale(iconObject.Transform, 0.6f, 0.15f))
             .On(HideNowTrigger, new Clip().Fade(group, 0, 0));
     }
 }

@@ -9,16 +9,16 @@ public static class RectTransformHelper
     public static void SetPivotKeepPosition(this RectTransform rect, Vector2 pivot)
     {
         var scale = rect.LocalScale;
-        var way = (rect.Pivot - pivot) * rect.Size * new Vector2(scale.X, scale.Y);
+        var offset = (rect.Pivot - pivot) * rect.Size * new Vector2(scale.X, scale.Y);
         rect.Pivot = pivot;
-        rect.LocalPosition -= Vector3.Transform(new(way, 0), rect.LocalRotation);
+        rect.LocalPosition -= Vector3.Transform(new(offset, 0), rect.LocalRotation);
     }
 
     /// <summary>Returns the area of a rectangle in the world space of all canvases. Only correct if the rectangle isn't rotated.</summary>
     public static Area GetWorldRect(this RectTransform rect)
     {
         Span<Vector3> corners = stackalloc Vector3[4];
-        rect.WorldCorners(corners);
+        rect.GetWorldCorners(corners);
         return Area.Between(new(corners[0].X, corners[0].Y), new(corners[2].X, corners[2].Y));
     }
 

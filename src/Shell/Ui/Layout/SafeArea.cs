@@ -9,8 +9,8 @@ namespace Kelthorn.Ui;
 public class SafeArea : UIScript
 {
     // Values that were applied last, in pixels
-    private Vector2 screen;
-    private Area safe;
+    private Vector2 screenSize;
+    private Area safeArea;
 
     /// <summary>Whether to stay within the safe area horizontally. Otherwise, the rectangle has the full width of the screen.</summary>
     public bool ConformX { get; init; } = true;
@@ -28,30 +28,30 @@ public class SafeArea : UIScript
     protected override void OnFrame() => Check();
 
     /// <summary>Called when the screen size or the safe area has changed.</summary>
-    /// <param name="safe">The safe area, in pixels.</param>
-    /// <param name="screen">Size of the screen, in pixels.</param>
-    protected virtual void Apply(Area safe, Vector2 screen)
+    /// <param name="safeArea">The safe area, in pixels.</param>
+    /// <param name="screenSize">Size of the screen, in pixels.</param>
+    protected virtual void Apply(Area safeArea, Vector2 screenSize)
     {
-        var low = Vector2.Clamp(new Vector2(safe.Left, safe.Bottom) - new Vector2(Configs.Margin), default, screen) / screen;
-        var high = Vector2.Clamp(new Vector2(safe.Right, safe.Top) + new Vector2(Configs.Margin), default, screen) / screen;
+        var min = Vector2.Clamp(new Vector2(safeArea.Left, safeArea.Bottom) - new Vector2(Configs.Margin), default, screenSize) / screenSize;
+        var max = Vector2.Clamp(new Vector2(safeArea.Right, safeArea.Top) + new Vector2(Configs.Margin), default, screenSize) / screenSize;
 
-        if (Configs.IsSymmetrical) (low.X, high.X) = (MathF.Max(low.X, 1 - high.X), MathF.Min(high.X, 1 - low.X));
-        if (!ConformX) (low.X, high.X) = (0, 1);
-        if (!ConformY) (low.Y, high.Y) = (0, 1);
-        (Object.Rect.AnchorMin, Object.Rect.AnchorMax) = (low, high);
+        if (Configs.IsSymmetrical) (min.X, max.X) = (MathF.Max(min.X, 1 - max.X), MathF.Min(max.X, 1 - min.X));
+        if (!ConformX) (min.X, max.X) = (0, 1);
+        if (!ConformY) (min.Y, max.Y) = (0, 1);
+        (Object.Rect.AnchorMin, Object.Rect.AnchorMax) = (min, max);
 
         if (Configs.Logging)
         {
             GameLogger.Log(
-                $"New safe area applied to {Name}: x={safe.Left}, y={safe.Bottom}, w={safe.Width}, h={safe.Height} on full extents w={screen.X}, h={screen.Y}",
+                $"New safe area applied to {Name}: x={safeArea.Left}, y={safeArea.Bottom}, w={safeArea.Width}, h={safeArea.Height} on full extents w={screenSize.X}, h={screenSize.Y}",
                 LogChannel.Debug);
         }
     }
 
     private void Check()
     {
-        bool hasNewScreen = PropertySetUtility.Set(ref screen, Stage.Screen.Size);
-        bool hasNewSafeArea = PropertySetUtility.Set(ref safe, GetSafeArea());
-        if (hasNewScreen || hasNewSafeArea) Apply(safe, screen);
+        bool hasNewScreen = PropertySetUtility.Set(ref screenSize, Stage.Screen.Size);
+        bool hasNewSafeArea = PropertySetUtility.Set(ref safeArea, GetSafeArea());
+        if (hasNewScreen || hasNewSafeArea) Apply(safeArea, screenSize);
     }
 }

@@ -9,14 +9,14 @@ namespace Kelthorn.Ui;
 /// </summary>
 public sealed class SafeArea4Layout : SafeArea
 {
-    private Padding? authored;
+    private Padding? originalPadding;
 
-    protected override void Apply(Area safe, Vector2 screen)
+    protected override void Apply(Area safeArea, Vector2 screenSize)
     {
         var group = Object.Get<LayoutGroup>()!;
-        authored ??= group.Padding;
-        float notch = MathF.Truncate(MathF.Max(safe.Left, screen.X - safe.Right) / Canvas.PixelsPerUnit);
-        group.Padding = notch == 0 ? authored.Value : authored.Value with { Left = notch, Right = notch };
+        originalPadding ??= group.Padding;
+        float notchWidth = MathF.Truncate(MathF.Max(safeArea.Left, screenSize.X - safeArea.Right) / Canvas.PixelsPerUnit);
+        group.Padding = notchWidth == 0 ? originalPadding.Value : originalPadding.Value with { Left = notchWidth, Right = notchWidth };
         LayoutGroup.RebuildNow(Object.Rect);
     }
 }

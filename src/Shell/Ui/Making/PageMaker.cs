@@ -14,7 +14,7 @@ namespace Kelthorn.Ui;
 public sealed class PageMaker(PaperWorld world)
 {
     /// <summary>Height of large buttons and text fields, in canvas units.</summary>
-    private const float AnswerHeight = 96;
+    private const float LargeControlHeight = 96;
 
     public PaperControls Paper { get; } = new(world);
 
@@ -37,9 +37,9 @@ public sealed class PageMaker(PaperWorld world)
     /// </summary>
     /// <param name="pages">Controller that opens the popup by its name.</param>
     /// <inheritdoc cref="PopupFrame.Build"/>
-    public PopupFrame Popup(UiController pages, string name, string titleKey, float width, SKColor? strip = null, bool hasCross = true)
+    public PopupFrame Popup(UiController pages, string name, string titleKey, float width, SKColor? strip = null, bool hasCloseButton = true)
     {
-        var frame = AddPopup(pages, name, PopupFrame.Build(this, pages.Object.Rect, name, titleKey, width, strip, hasCross));
+        var frame = AddPopup(pages, name, PopupFrame.Build(this, pages.Object.Rect, name, titleKey, width, strip, hasCloseButton));
         var panel = frame.Object.Get<UiPanel>()!;
         panel.OnShowStarted += static _ => SoundManager.PlaySound("PopupOpen");
         panel.OnHideStarted += static _ => SoundManager.PlaySound("PopupClose");
@@ -48,9 +48,9 @@ public sealed class PageMaker(PaperWorld world)
 
     /// <summary>Creates a popup without a card. It plays no sounds of its own.</summary>
     /// <param name="pages">Controller that opens the popup by its name.</param>
-    /// <inheritdoc cref="PopupFrame.BuildOpen"/>
-    public PopupFrame OpenPopup(UiController pages, string name, string titleKey, bool isOpaque = false) =>
-        AddPopup(pages, name, PopupFrame.BuildOpen(this, pages.Object.Rect, name, titleKey, isOpaque));
+    /// <inheritdoc cref="PopupFrame.BuildWithoutCard"/>
+    public PopupFrame PopupWithoutCard(UiController pages, string name, string titleKey, bool isOpaque = false) =>
+        AddPopup(pages, name, PopupFrame.BuildWithoutCard(this, pages.Object.Rect, name, titleKey, isOpaque));
 
     /// <summary>Adds a back button and a title to the top of a page. Escape does the same as the button.</summary>
     /// <param name="page">The page.</param>
@@ -60,11 +60,11 @@ public sealed class PageMaker(PaperWorld world)
     {
         back ??= UiController.BackScreen;
         var button = Button(page, icon: Icon.Back);
-        button.Rect.Place(Style.Side, Style.Top, Style.Touch, Style.Touch);
+        button.Rect.Place(Style.SideMargin, Style.TopMargin, Style.MinTouchSize, Style.MinTouchSize);
         button.Clicked += back;
         button.Object.Add<AlwaysPressable>();
         page.Object.Add(new UIOnHardBack { Clicked = back + ClickSound.Play });
-        Text(page, titleKey, 40, World.Tone(0)).Rect.Place(Style.Side + 100, Style.Top, 600, Style.Touch);
+        Text(page, titleKey, 40, World.Tone(0)).Rect.Place(Style.SideMargin + 100, Style.TopMargin, 600, Style.MinTouchSize);
         return button;
     }
 
@@ -77,7 +77,7 @@ public sealed class PageMaker(PaperWorld world)
     }
 
     /// <summary>Creates a text that can have several lines.</summary>
-    public Label Sentence(RectTransform parent, string key, float size = 28, SKTextAlign align = SKTextAlign.Left) =>
+    public Label MultilineText(RectTransform parent, string key, float size = 28, SKTextAlign align = SKTextAlign.Left) =>
         Localize(Paper.Text(parent, "", size, World.Tone(7), heavy: false, align), key, "text");
 
     /// <summary>Creates a button with a text, an icon or both.</summary>
@@ -86,20 +86,20 @@ public sealed class PageMaker(PaperWorld world)
     public Button Button(RectTransform parent, string key = "", Icon? icon = null, bool gold = false, float size = 28)
     {
         var button = Paper.Button(parent, key == "" ? "" : Localization.Get(key), icon, gold, size);
-        if (button.Object.GetInChildren<Label>(inactiveToo: true) is { } label) Localize(label, key);
+        if (button.Object.GetInChildren<Label>(includeInactive: true) is { } label) Localize(label, key);
         button.Object.Add<ClickSound>();
         return button;
     }
 
     /// <summary>Creates a square button that opens a page, with a caption below.</summary>
     /// <param name="key">Key of the caption.</param>
-    /// <inheritdoc cref="PaperControls.Door"/>
-    public Button Door(RectTransform parent, Icon? icon, string key)
+    /// <inheritdoc cref="PaperControls.PageButton"/>
+    public Button PageButton(RectTransform parent, Icon? icon, string key)
     {
-        var door = Paper.Door(parent, icon, Localization.Get(key));
-        Localize(door.Object.GetInChildren<Label>(inactiveToo: true)!, key);
-        door.Object.Add<ClickSound>();
-        return door;
+        var button = Paper.PageButton(parent, icon, Localization.Get(key));
+        Localize(button.Object.GetInChildren<Label>(includeInactive: true)!, key);
+        button.Object.Add<ClickSound>();
+        return button;
     }
 
     public Toggle Switch(RectTransform parent, bool isOn = false)
@@ -112,39 +112,39 @@ public sealed class PageMaker(PaperWorld world)
     /// <summary>Creates a text field with the height of a large button.</summary>
     /// <param name="hintKey">Key of the text that is shown while the field is empty. Pass an empty string for none.</param>
     /// <inheritdoc cref="PaperControls.Field"/>
-    public TextField Field(RectTransform parent, string hintKey = "", int limit = 0)
+    public TextField Field(RectTransform parent, string hintKey = "", int maxLength = 0)
     {
-        var field = Paper.Field(parent, limit: limit);
+        var field = Paper.Field(parent, maxLength: maxLength);
         if (hintKey != "") LocalizationItem.Set(field.Hint, hintKey);
-        field.Transform.Parent!.Object.Add(new LayoutElement { PreferredHeight = AnswerHeight });
+        field.Transform.Parent!.Object.Add(new LayoutElement { PreferredHeight = LargeControlHeight });
         return field;
     }
 
     /// <summary>Creates a row that starts with an icon and a text. Elements that are added to the row appear on its right.</summary>
     public RectTransform Row(RectTransform parent, Icon icon, string key)
     {
-        var row = Line(parent, key);
+        var row = EmptyRow(parent, key);
         Paper.Icon(row, icon, World.Ink).Rect.SizeDelta = new(48);
-        Text(row, key).Object.Add(new LayoutElement { Flexible = 1, Yields = true });
+        Text(row, key).Object.Add(new LayoutElement { FlexWeight = 1, CanShrink = true });
         return row;
     }
 
-    /// <summary>Creates a row for large buttons. Add them with <see cref="Answer"/>.</summary>
-    public static RectTransform Answers(RectTransform parent)
+    /// <summary>Creates a row for large buttons. Add them with <see cref="RowButton"/>.</summary>
+    public static RectTransform ButtonRow(RectTransform parent)
     {
-        var row = Line(parent, "Answers", AnswerHeight);
+        var row = EmptyRow(parent, "Answers", LargeControlHeight);
         row.Object.Get<HorizontalLayout>()!.Stretches = true;
         return row;
     }
 
     /// <summary>Adds a large button to a row. All buttons in the row have the same width.</summary>
-    /// <param name="row">Row that was created by <see cref="Answers"/>.</param>
+    /// <param name="row">Row that was created by <see cref="ButtonRow"/>.</param>
     /// <param name="key">Key of the text.</param>
     /// <param name="gold">Whether the button is the next step. Use at most one gold button per page.</param>
-    public Button Answer(RectTransform row, string key, bool gold = false)
+    public Button RowButton(RectTransform row, string key, bool gold = false)
     {
         var button = Button(row, key, gold: gold, size: 40);
-        button.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
+        button.Object.Add(new LayoutElement { PreferredWidth = 0, FlexWeight = 1 });
         return button;
     }
 
@@ -161,7 +161,7 @@ public sealed class PageMaker(PaperWorld world)
     }
 
     /// <summary>Creates a row whose children are arranged from left to right.</summary>
-    private static RectTransform Line(RectTransform parent, string name, float height = 90)
+    private static RectTransform EmptyRow(RectTransform parent, string name, float height = 90)
     {
         var row = new SceneObject(name, parent).Rect;
         row.Object.Add(new HorizontalLayout { Spacing = 26, Alignment = new(0, 0.5f) });

@@ -13,10 +13,10 @@ namespace Kelthorn.Ui;
 public sealed class PopupFrame : UIScript
 {
     /// <summary>Corner radius of the card, in canvas units.</summary>
-    public const float Round = 28;
+    public const float CornerRadius = 28;
 
     /// <summary>Visible height of the coloured strip below the card, in canvas units.</summary>
-    public const float Strip = 10;
+    public const float StripHeight = 10;
 
     // Title of a popup without a card
     private const float OpenTitleTop = 34;
@@ -25,16 +25,16 @@ public sealed class PopupFrame : UIScript
     private const float OpenTitleSize = 66;
 
     // Card and its title
-    private const float Inside = 40;
+    private const float CardPadding = 40;
     private const float TitleTop = 26;
     private const float TitleSize = 40;
 
     /// <summary>Space to the right of the title for the close button, in canvas units.</summary>
-    private const float CrossRoom = 50;
+    private const float CloseButtonWidth = 50;
 
     private readonly UIBlurBackClone blur = new();
     private readonly UIOnHardBack back = new();
-    private readonly FocusScope keys = new();
+    private readonly FocusScope focus = new();
     private bool isOpaque;
 
     private PopupFrame(RectTransform card, Label title) => (Card, Title) = (card, title);
@@ -48,10 +48,10 @@ public sealed class PopupFrame : UIScript
     public Label Title { get; }
 
     /// <summary>Close button at the corner of the card, or null if there is none.</summary>
-    public Button? Cross { get; private set; }
+    public Button? CloseButton { get; private set; }
 
     /// <summary>Button that covers the whole window, or null if the popup has a card.</summary>
-    public Button? Anywhere { get; private set; }
+    public Button? AnywhereButton { get; private set; }
 
     /// <summary>Called when the player presses the close button or Escape.</summary>
     public Action? Closed { get => back.Clicked; set => back.Clicked = value; }
@@ -63,55 +63,55 @@ public sealed class PopupFrame : UIScript
     /// <param name="titleKey">Key of the title's text.</param>
     /// <param name="width">Width of the card, in canvas units.</param>
     /// <param name="strip">Colour of the strip below the card, for example of a rarity. Pass null for a neutral tone.</param>
-    /// <param name="hasCross">Whether the popup has a close button. Pass false if the player has to make a choice.</param>
-    public static PopupFrame Build(PageMaker make, RectTransform parent, string name, string titleKey, float width, SKColor? strip = null, bool hasCross = true)
+    /// <param name="hasCloseButton">Whether the popup has a close button. Pass false if the player has to make a choice.</param>
+    public static PopupFrame Build(PageMaker make, RectTransform parent, string name, string titleKey, float width, SKColor? strip = null, bool hasCloseButton = true)
     {
         var root = new SceneObject(name, parent);
         root.Rect.Stretch();
         root.Add<HitArea>();
 
-        var card = make.Paper.Card(root.Rect, strip, Round, Strip);
+        var card = make.Paper.Card(root.Rect, strip, CornerRadius, StripHeight);
         card.SizeDelta = new(width, 0);
-        card.Object.Add(new VerticalLayout { Padding = new(Inside, TitleTop, Inside, Inside), Spacing = 30, Stretches = true });
+        card.Object.Add(new VerticalLayout { Padding = new(CardPadding, TitleTop, CardPadding, CardPadding), Spacing = 30, Stretches = true });
         card.Object.Add(new SizeFitter { FitsHeight = true });
 
         var top = new SceneObject("Top", card).Rect;
-        top.Object.Add(new HorizontalLayout { Padding = new(Right: CrossRoom), Alignment = new(0, 0.5f) });
+        top.Object.Add(new HorizontalLayout { Padding = new(Right: CloseButtonWidth), Alignment = new(0, 0.5f) });
         var title = make.Text(top, titleKey, TitleSize);
-        title.Object.Add(new LayoutElement { Flexible = 1, Yields = true });
+        title.Object.Add(new LayoutElement { FlexWeight = 1, CanShrink = true });
 
-        PaperMotion.Panel(card, carrier: root);
+        PaperMotion.Panel(card, animatorObject: root);
         var frame = root.Add(new PopupFrame(card, title));
         root.Add(frame.blur);
         root.Add(frame.back);
-        if (hasCross) frame.AddCross(make);
+        if (hasCloseButton) frame.AddCloseButton(make);
         return frame;
     }
 
     /// <summary>Adds a strip below the card whose colour can change, for example with the rarity of the content.</summary>
     /// <param name="make">Creates the strip.</param>
     /// <param name="color">Returns the current colour. Called every frame.</param>
-    public void FollowStrip(PageMaker make, Func<SKColor> color)
+    public void AddChangingStrip(PageMaker make, Func<SKColor> color)
     {
         var strip = make.Paper.Paint(Card, "Strip", color, static (p, s, color) =>
         {
-            var card = Shape.Box(0, 0, s.X, s.Y, Round);
-            p.Fill(color, Shape.Box(0, Strip, s.X, s.Y, Round).Less(card));
-        }, "popup strip", overhang: Strip);
+            var card = Shape.Box(0, 0, s.X, s.Y, CornerRadius);
+            p.Fill(color, Shape.Box(0, StripHeight, s.X, s.Y, CornerRadius).Less(card));
+        }, "popup strip", overhang: StripHeight);
         strip.Rect.Stretch();
         strip.Object.Add(new LayoutElement { IsIgnored = true });
     }
 
     /// <summary>
     /// Creates a popup without a card. Its content lies directly on the page, in an area of 1920 by 1080 units. A click anywhere presses
-    /// <see cref="Anywhere"/>.
+    /// <see cref="AnywhereButton"/>.
     /// </summary>
     /// <param name="make">Creates the controls.</param>
     /// <param name="parent">Parent of the popup.</param>
     /// <param name="name">Name of the popup's object.</param>
     /// <param name="titleKey">Key of the title's text.</param>
     /// <param name="isOpaque">Whether the popup has a background of its own, so that the page behind needn't be blurred.</param>
-    public static PopupFrame BuildOpen(PageMaker make, RectTransform parent, string name, string titleKey, bool isOpaque = false)
+    public static PopupFrame BuildWithoutCard(PageMaker make, RectTransform parent, string name, string titleKey, bool isOpaque = false)
     {
         var root = new SceneObject(name, parent);
         root.Rect.Stretch();
@@ -123,9 +123,9 @@ public sealed class PopupFrame : UIScript
         title.Rect.Place((Style.W - OpenTitleWidth) / 2, OpenTitleTop, OpenTitleWidth, OpenTitleHeight);
 
         if (isOpaque) PaperMotion.Page(root.Rect);
-        else PaperMotion.Panel(sheet, carrier: root);
+        else PaperMotion.Panel(sheet, animatorObject: root);
 
-        var frame = root.Add(new PopupFrame(sheet, title) { Anywhere = root.Add<ClickAnywhereButton>(), isOpaque = isOpaque });
+        var frame = root.Add(new PopupFrame(sheet, title) { AnywhereButton = root.Add<ClickAnywhereButton>(), isOpaque = isOpaque });
         root.Add(frame.blur);
         root.Add(frame.back);
         return frame;
@@ -136,7 +136,7 @@ public sealed class PopupFrame : UIScript
     {
         blur.IsVisible = !isOpaque;
         SetCatchingTyping(true);
-        keys.Take((Anywhere ?? FindFirst())?.Object, isWhole: Anywhere is not null);
+        focus.TakeFocus((AnywhereButton ?? FindFirst())?.Object, isOnlyControl: AnywhereButton is not null);
     }
 
     /// <summary>Removes the blur and gives the focus back. Call this when the popup starts to close.</summary>
@@ -144,37 +144,37 @@ public sealed class PopupFrame : UIScript
     {
         blur.IsVisible = false;
         SetCatchingTyping(false);
-        keys.GiveBack();
+        focus.ReturnFocus();
     }
 
     /// <summary>Sets whether typing always goes to the popup's text field. Does nothing if the popup has none or several.</summary>
     private void SetCatchingTyping(bool on)
     {
-        if (Card.Object.GetAllInChildren<TextField>().ToArray() is [var only]) only.CatchesTyping = on;
+        if (Card.Object.GetAllInChildren<TextField>().ToArray() is [var only]) only.ReselectsOnTyping = on;
     }
 
     /// <summary>Returns the control to select first: a text field or gold button if there is one, or else any other control.</summary>
     private Selectable? FindFirst()
     {
-        var inside = Card.Object.GetAllInChildren<Selectable>().Where(s => s != Cross).ToArray();
-        return inside.FirstOrDefault(static s => s is TextField || PaperControls.IsGold(s)) ?? inside.FirstOrDefault() ?? Cross;
+        var inside = Card.Object.GetAllInChildren<Selectable>().Where(s => s != CloseButton).ToArray();
+        return inside.FirstOrDefault(static s => s is TextField || PaperControls.IsGold(s)) ?? inside.FirstOrDefault() ?? CloseButton;
     }
 
     /// <summary>Selects the close button first, so that players who keep pressing the confirm key don't buy anything by mistake.</summary>
-    public void BeginAtCross()
+    public void SelectCloseButton()
     {
         var events = EventSystem.Current;
-        events.FirstSelected = Cross!.Object;
-        if (events.ShowsFocus) Cross.Select();
+        events.FirstSelected = CloseButton!.Object;
+        if (events.ShowsFocus) CloseButton.Select();
     }
 
-    private void AddCross(PageMaker make)
+    private void AddCloseButton(PageMaker make)
     {
-        Cross = make.Button(Card, icon: Icon.Cross);
-        Cross.Object.Add<AlwaysPressable>();
-        Cross.Object.Add(new LayoutElement { IsIgnored = true });
-        Cross.Rect.Anchor(1, 1).AnchoredPosition = new Vector2(-12);
-        Cross.Rect.SizeDelta = new(Style.Touch);
-        Cross.Clicked += () => Closed?.Invoke();
+        CloseButton = make.Button(Card, icon: Icon.Cross);
+        CloseButton.Object.Add<AlwaysPressable>();
+        CloseButton.Object.Add(new LayoutElement { IsIgnored = true });
+        CloseButton.Rect.Anchor(1, 1).AnchoredPosition = new Vector2(-12);
+        CloseButton.Rect.SizeDelta = new(Style.MinTouchSize);
+        CloseButton.Clicked += () => Closed?.Invoke();
     }
 }

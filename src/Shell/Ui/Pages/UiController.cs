@@ -18,9 +18,9 @@ public sealed class UiController : Component
     private static UiController? instance;
 
     private readonly List<UiPage> pages = [];
-    private readonly List<UiPage> opened = [];
-    private readonly List<IReadOnlyList<IUiScreen>> history = [];
-    private IReadOnlyList<IUiScreen> current = [];
+    private readonly List<UiPage> openPages = [];
+    private readonly List<IReadOnlyList<IUiScreen>> previousScreens = [];
+    private IReadOnlyList<IUiScreen> currentScreens = [];
 
     /// <summary>
     /// Raised when a page opens. A screen that is opened by <see cref="ChangeScreen"/> or <see cref="BackScreen"/> isn't visible yet at
@@ -67,8 +67,8 @@ public sealed class UiController : Component
     {
         if (Find(name) is not { } page) return;
         PageClosed.Raise(new(name, page.IsPopup));
-        Instance!.opened.Remove(page);
-        Instance.current = [.. Instance.current.Where(screen => screen.ScreenName != name)]; // BackScreen may have added the page
+        Instance!.openPages.Remove(page);
+        Instance.currentScreens = [.. Instance.currentScreens.Where(screen => screen.ScreenName != name)]; // BackScreen may have added the page
         page.Close();
     }
 
@@ -99,7 +99,7 @@ public sealed class UiController : Component
     /// Whether a page has been opened or belongs to the current screens. Its panel can still be hidden, see <see cref="IsPageVisible"/>.
     /// </summary>
     public static bool IsPageShown(string name) =>
-        Instance is { } it && (it.opened.Exists(p => p.Name == name) || it.current.Any(s => s.ScreenName == name));
+        Instance is { } controller && (controller.openPages.Exists(p => p.Name == name) || controller.currentScreens.Any(s => s.ScreenName == name));
 
     /// <summary>Whether a page counts as shown and its panel is really active.</summary>
     public static bool IsPageVisible(string name) => IsPageShown(name) && GetPanel(name) is { Object.IsActive: true };
@@ -132,28 +132,28 @@ public sealed class UiController : Component
 
     private void Change(IReadOnlyList<string> names)
     {
-        FindOpened();
+        RefreshOpenPages();
         var leaving = new List<IUiScreen>();
-        foreach (var page in opened.ToArray())
+        foreach (var page in openPages.ToArray())
         {
             if (page.Screen is { } screen) leaving.Add(screen);
             else page.CloseImmediately();
         }
 
-        opened.Clear();
+        openPages.Clear();
         if (UIBlurBack.Exists) UIBlurBack.I.ForceHide();
         foreach (var screen in leaving) CloseScreen(screen);
 
-        history.Add(leaving);
-        current = [.. names.Select(FindScreen).OfType<IUiScreen>()];
-        foreach (var screen in current) OpenScreen(screen, "Change to screen");
+        previousScreens.Add(leaving);
+        currentScreens = [.. names.Select(FindScreen).OfType<IUiScreen>()];
+        foreach (var screen in currentScreens) OpenScreen(screen, "Change to screen");
     }
 
     private void GoBack()
     {
-        if (current.Count == 0 || history.Count == 0) return;
-        var former = history[^1];
-        history.RemoveAt(history.Count - 1);
+        if (currentScreens.Count == 0 || previousScreens.Count == 0) return;
+        var former = previousScreens[^1];
+        previousScreens.RemoveAt(previousScreens.Count - 1);
 
         // Don't return to a duel that is over or to an empty page. Go to the home page instead.
         if (former.Count == 0 || former.Any(s => s.ScreenName == VersusScreen))
@@ -162,17 +162,17 @@ public sealed class UiController : Component
             return;
         }
 
-        foreach (var screen in current) CloseScreen(screen);
-        FindOpened();
-        current = [.. former.Union(opened.Select(p => p.Screen).OfType<IUiScreen>())];
-        foreach (var screen in current) OpenScreen(screen, "Back to screen");
+        foreach (var screen in currentScreens) CloseScreen(screen);
+        RefreshOpenPages();
+        currentScreens = [.. former.Union(openPages.Select(p => p.Screen).OfType<IUiScreen>())];
+        foreach (var screen in currentScreens) OpenScreen(screen, "Back to screen");
     }
 
     /// <summary>Returns a page, or logs an error and returns null if there is no page with this name.</summary>
     private static UiPage? Find(string name)
     {
-        if (Instance is { } it && !it.pages.Exists(p => p.Name == name))
-            Log.Exception(new ArgumentException($"There is no page named \"{name}\"."), it);
+        if (Instance is { } controller && !controller.pages.Exists(p => p.Name == name))
+            Log.Exception(new ArgumentException($"There is no page named \"{name}\"."), controller);
         return GetPage(name);
     }
 
@@ -183,29 +183,29 @@ public sealed class UiController : Component
         return screen;
     }
 
-    private void OpenScreen(IUiScreen screen, string way)
+    private void OpenScreen(IUiScreen screen, string logPrefix)
     {
         PageOpened.Raise(new(screen.ScreenName, false));
-        GameLogger.Log($"{way}: {screen.ScreenName}", LogChannel.Debug);
-        Guarded(screen.OnOpen);
+        GameLogger.Log($"{logPrefix}: {screen.ScreenName}", LogChannel.Debug);
+        RunGuarded(screen.OnOpen);
         if (GetPage(screen.ScreenName) is { } page) AddToOpens(page);
     }
 
     private void CloseScreen(IUiScreen screen)
     {
         PageClosed.Raise(new(screen.ScreenName, false));
-        Guarded(screen.OnClose);
+        RunGuarded(screen.OnClose);
     }
 
     /// <summary>Rebuilds the list of open pages from the panels that are currently active.</summary>
-    private void FindOpened()
+    private void RefreshOpenPages()
     {
-        opened.Clear();
-        opened.AddRange(pages.Where(p => p.Panel.Object.IsActive));
+        openPages.Clear();
+        openPages.AddRange(pages.Where(p => p.Panel.Object.IsActive));
     }
 
     private void AddToOpens(UiPage page)
     {
-        if (!opened.Contains(page)) opened.Add(page);
+        if (!openPages.Contains(page)) openPages.Add(page);
     }
 }

@@ -7,7 +7,7 @@ namespace Tamsel.UI;
 public sealed class UiPage
 {
     private readonly UiController controller;
-    private Routine? following;
+    private Routine? trackingRoutine;
 
     internal UiPage(UiController controller, string name, UiPanel panel, bool isPopup) =>
         (this.controller, Name, Panel, IsPopup) = (controller, name, panel, isPopup);
@@ -28,19 +28,19 @@ public sealed class UiPage
     internal void Open()
     {
         if (IsPopup && !Panel.IsShown) Panel.Transform.BringToFront();
-        Follow(open: true);
+        TrackPanel(open: true);
         Panel.Show();
     }
 
     internal void Close()
     {
-        Follow(open: false);
+        TrackPanel(open: false);
         Panel.Hide();
     }
 
     internal void CloseImmediately()
     {
-        Follow(open: false);
+        TrackPanel(open: false);
         Panel.HideIm();
     }
 
@@ -48,10 +48,10 @@ public sealed class UiPage
     /// Updates <see cref="IsOpen"/> as soon as the panel is shown or hidden. Runs on the controller, because the panel's own routines end
     /// when its object is deactivated.
     /// </summary>
-    private void Follow(bool open)
+    private void TrackPanel(bool open)
     {
-        following?.Stop();
-        following = controller.StartRoutine(Wait());
+        trackingRoutine?.Stop();
+        trackingRoutine = controller.StartRoutine(Wait());
 
         IEnumerator Wait()
         {

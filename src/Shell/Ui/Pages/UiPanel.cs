@@ -21,16 +21,16 @@ public class UiPanel : UIScript
     /// Number of frames for which the pointer is blocked when a panel opens, so that a double click doesn't also press something on the
     /// panel.
     /// </summary>
-    private const int BlockOnShow = 3;
+    private const int ShowBlockFrames = 3;
 
     /// <summary>
     /// Number of frames for which the pointer is blocked when a panel closes, so that a double click doesn't also press something behind
     /// the panel.
     /// </summary>
-    private const int BlockOnHide = 10;
+    private const int HideBlockFrames = 10;
 
     private Animator? animator;
-    private string? playing;
+    private string? playingTrigger;
     private bool isHiding;
 
     public event Action<UiPanel>? OnShowStarted;
@@ -56,7 +56,7 @@ public class UiPanel : UIScript
         if (IsShown) return;
         isHiding = false;
         Companion?.SetActive(true);
-        UIManager.BlockInputForFrames(BlockOnShow);
+        UIManager.BlockInputForFrames(ShowBlockFrames);
         Object.SetActive(true);
         GameLogger.Log($"Show: {Name}", LogChannel.Debug);
         OnShowStarted.Raise(this);
@@ -70,7 +70,7 @@ public class UiPanel : UIScript
         if (!IsShown) return;
         isHiding = true;
         Companion?.SetActive(false);
-        UIManager.BlockInputForFrames(BlockOnHide);
+        UIManager.BlockInputForFrames(HideBlockFrames);
         GameLogger.Log($"Hide: {Name}", LogChannel.Debug);
         OnHideStarted.Raise(this);
         Play(trigger);
@@ -81,7 +81,7 @@ public class UiPanel : UIScript
     {
         if (!Object.ActiveSelf) return;
         isHiding = true;
-        playing = null;
+        playingTrigger = null;
         Companion?.SetActive(false);
         GameLogger.Log($"HideIm: {Name}", LogChannel.Debug);
         OnHideStarted.Raise(this);
@@ -116,21 +116,21 @@ public class UiPanel : UIScript
     /// </summary>
     protected override void OnDisabled()
     {
-        if (playing is not null && !IsLeaving) OnClipEnded(playing);
+        if (playingTrigger is not null && !IsBeingDestroyed) OnClipEnded(playingTrigger);
         isHiding = false;
     }
 
     private void Play(string trigger)
     {
-        playing = trigger;
+        playingTrigger = trigger;
         if (animator is null) OnClipEnded(trigger);
         else animator.SetTrigger(trigger);
     }
 
     private void OnClipEnded(string trigger)
     {
-        if (trigger != playing) return;
-        playing = null;
+        if (trigger != playingTrigger) return;
+        playingTrigger = null;
         if (!isHiding)
         {
             OnShown.Raise(this);

@@ -23,22 +23,22 @@ public static class GamePictures
     private const float Size = 100;
 
     /// <summary>Half the width of the area that a drawing fills within a square picture. The rest is margin.</summary>
-    private const float Reach = 46;
+    private const float Radius = 46;
 
-    /// <summary>Width of the outline around flying pictures, as a fraction of <see cref="Reach"/>.</summary>
-    private const float EdgeOfFlying = 0.11f;
+    /// <summary>Width of the outline around flying pictures, as a fraction of <see cref="Radius"/>.</summary>
+    private const float OutlineWidth = 0.11f;
 
     /// <summary>Scale of the head in the icons for glasses and beards. Without a hat, there is space for a larger one.</summary>
-    private const float LargeHead = 1.4f;
+    private const float BareHeadScale = 1.4f;
 
     /// <summary>Size of the pictures of arenas and worlds.</summary>
-    private static readonly Vector2 window = new(ArenaView.Wide, ArenaView.High);
+    private static readonly Vector2 viewSize = new(ArenaView.Width, ArenaView.Height);
 
     /// <summary>The world whose colours the square pictures use.</summary>
-    private static readonly PaperWorld paper = PaperWorld.Camp;
+    private static readonly PaperWorld defaultWorld = PaperWorld.Camp;
 
     /// <summary>Number of the first arena that is shown at dusk. From here on, arenas reuse the worlds of earlier ones.</summary>
-    private const int FirstLateArena = 6;
+    private const int FirstDuskArena = 6;
 
     private static readonly Dictionary<ResourceType, Icon> currencies = new()
     {
@@ -54,31 +54,31 @@ public static class GamePictures
     {
         Rarity.Source = SettingsProvider.GetRarityColorsSettings;
 
-        Register<ResourceType>("Resources", OfResource);
-        Register<ResourceType>("Flying", static resource => Inked(OfResource(resource)));
-        Sprites.Register("Resources/Experience", static () => Thing("Experience", DrawStar));
-        Sprites.Register("Flying/Experience", static () => Thing("Experience", Inked(DrawStar)));
+        Register<ResourceType>("Resources", GetResourcePicture);
+        Register<ResourceType>("Flying", static resource => WithOutline(GetResourcePicture(resource)));
+        Sprites.Register("Resources/Experience", static () => CreateSprite("Experience", DrawStar));
+        Sprites.Register("Flying/Experience", static () => CreateSprite("Experience", WithOutline(DrawStar)));
 
         Register<ArrowheadType>("Arrows", static type => (p, at, r) => DrawArrow(p, at, r, type));
         Register<ChestType>("Chests", static type => Prize.Chest(RarityOf(type)).Draw);
-        Register<GiftType>("Gifts", OfGift);
-        Register<UpgradeItemType>("Upgrades", OfUpgrade);
-        Register<StatsUpgradeType>("Stats", OfStat);
-        Register<QuestType>("Quests", OfQuest);
-        Register<CustomizeItemType>("Kinds", OfKind);
+        Register<GiftType>("Gifts", GetGiftPicture);
+        Register<UpgradeItemType>("Upgrades", GetUpgradePicture);
+        Register<StatsUpgradeType>("Stats", GetStatPicture);
+        Register<QuestType>("Quests", GetQuestPicture);
+        Register<CustomizeItemType>("Kinds", GetItemKindPicture);
 
-        Sprites.RegisterFolder("Items", static name => ItemPictures.Find(name) is { } draw ? Thing(name, draw) : null);
-        Sprites.RegisterFolder("Shelf", static name => ItemPictures.FindOnShelf(name) is { } draw ? Thing(name, draw) : null);
+        Sprites.RegisterFolder("Items", static name => ItemPictures.Find(name) is { } draw ? CreateSprite(name, draw) : null);
+        Sprites.RegisterFolder("Shelf", static name => ItemPictures.FindForItemList(name) is { } draw ? CreateSprite(name, draw) : null);
         Sprites.RegisterFolder("Arenas", FindArena);
         Sprites.RegisterFolder(
-            "Maps", static name => Enum.TryParse(name, out World world) ? Window(name, world.Paper(), ArenaView.World) : null);
-        Sprites.RegisterFolder("Shop", static name => FindHeap(name) is { } draw ? Thing(name, draw) : null);
+            "Maps", static name => Enum.TryParse(name, out World world) ? CreateViewSprite(name, world.Paper(), ArenaView.World) : null);
+        Sprites.RegisterFolder("Shop", static name => FindHeap(name) is { } draw ? CreateSprite(name, draw) : null);
 
         Sprites.Register("Calendar/Background", static () => new(new(960, 540), static canvas =>
         {
             canvas.Scale(0.5f);
             using var p = new Paper(canvas, PaperWorld.Camp);
-            Camp.Menu(p);
+            Camp.DrawWithFire(p);
 
             // Fade the scenery, because only strips of it are visible between the cards.
             canvas.DrawColor(p.World.Tone(7).WithAlpha(200), SKBlendMode.SrcOver);
@@ -97,7 +97,7 @@ public static class GamePictures
     {
         "Training" => (PaperWorld.Training, 0),
         "TwoPlayers" or "ByCode" => (PaperWorld.Camp, 0),
-        _ when ArenaOf(name) is { } arena => (PaperOf(arena), arena),
+        _ when ParseArena(name) is { } arena => (GetArenaWorld(arena), arena),
         _ => throw new ArgumentException($"There is no arena \"{name}\".", nameof(name)),
     };
 
@@ -108,40 +108,40 @@ public static class GamePictures
     public static (PaperWorld World, PaperWorld Light) LightOf(string path)
     {
         var (world, arena) = WorldOf(path.Split('/')[^1]);
-        return (world, arena < FirstLateArena ? world : world.Dusk());
+        return (world, arena < FirstDuskArena ? world : world.Dusk());
     }
 
     private static void Register<T>(string folder, Func<T, Action<Paper, SKPoint, float>> draw) where T : struct, Enum =>
-        Sprites.RegisterFolder(folder, name => Enum.IsDefined(typeof(T), name) ? Thing(name, draw(Enum.Parse<T>(name))) : null);
+        Sprites.RegisterFolder(folder, name => Enum.IsDefined(typeof(T), name) ? CreateSprite(name, draw(Enum.Parse<T>(name))) : null);
 
-    private static Sprite Thing(string name, Action<Paper, SKPoint, float> draw) => new(
+    private static Sprite CreateSprite(string name, Action<Paper, SKPoint, float> draw) => new(
         new(Size), canvas =>
         {
-            using var p = new Paper(canvas, paper);
-            draw(p, P(Size / 2, Size / 2), Reach);
+            using var p = new Paper(canvas, defaultWorld);
+            draw(p, P(Size / 2, Size / 2), Radius);
         }, name) { Overhang = Size * 0.2f };
 
-    private static Sprite Window(string name, PaperWorld world, Action<Paper, SKPath> view) => new(
-        window, canvas =>
+    private static Sprite CreateViewSprite(string name, PaperWorld world, Action<Paper, SKPath> view) => new(
+        viewSize, canvas =>
         {
             using var p = new Paper(canvas, world);
-            view(p, Box(0, 0, window.X, window.Y, 12));
+            view(p, Box(0, 0, viewSize.X, viewSize.Y, 12));
         }, name) { IsCostly = true };
 
     private static Sprite? FindArena(string name) => name switch
     {
-        "Training" => Window(name, PaperWorld.Training, ArenaView.Training),
-        "TwoPlayers" => Window(name, PaperWorld.Camp, ArenaView.TwoPlayers),
-        "ByCode" => Window(name, PaperWorld.Camp, ArenaView.ByCode),
-        _ when ArenaOf(name) is { } arena => Window(name, PaperOf(arena), ViewOf(arena)),
+        "Training" => CreateViewSprite(name, PaperWorld.Training, ArenaView.Training),
+        "TwoPlayers" => CreateViewSprite(name, PaperWorld.Camp, ArenaView.TwoPlayers),
+        "ByCode" => CreateViewSprite(name, PaperWorld.Camp, ArenaView.ByCode),
+        _ when ParseArena(name) is { } arena => CreateViewSprite(name, GetArenaWorld(arena), GetArenaView(arena)),
         _ => null,
     };
 
-    private static int? ArenaOf(string name) => int.TryParse(name, out int arena) && arena is > 0 and <= GlobalValues.ArenaCount ? arena : null;
+    private static int? ParseArena(string name) => int.TryParse(name, out int arena) && arena is > 0 and <= GlobalValues.ArenaCount ? arena : null;
 
-    private static PaperWorld PaperOf(int arena) => SettingsProvider.GetArenaRewardSettings(arena).World.Paper();
+    private static PaperWorld GetArenaWorld(int arena) => SettingsProvider.GetArenaRewardSettings(arena).World.Paper();
 
-    internal static Action<Paper, SKPath> ViewOf(int arena) => arena < FirstLateArena ? ArenaView.World : ArenaView.Dusk;
+    internal static Action<Paper, SKPath> GetArenaView(int arena) => arena < FirstDuskArena ? ArenaView.World : ArenaView.Dusk;
 
     /// <summary>
     /// Returns the function that draws a heap of coins or gems for the shop, such as "Coins3". The heap grows with the number, from 1 to 4.
@@ -163,7 +163,7 @@ public static class GamePictures
     private static void DrawStar(Paper p, SKPoint at, float r) => Icons.Draw(p, Icon.Star, at, r);
 
     /// <summary>Adds an outline in ink to a picture, so that flying coins stay visible in front of gold.</summary>
-    private static Action<Paper, SKPoint, float> Inked(Action<Paper, SKPoint, float> draw) => (p, at, r) =>
+    private static Action<Paper, SKPoint, float> WithOutline(Action<Paper, SKPoint, float> draw) => (p, at, r) =>
     {
         const int steps = 16;
         using var filter = SKColorFilter.CreateBlendMode(p.Ink, SKBlendMode.SrcIn);
@@ -171,8 +171,8 @@ public static class GamePictures
         p.Canvas.SaveLayer(ink);
         for (int i = 0; i < steps; i++)
         {
-            var way = Dir(i * 360f / steps);
-            draw(p, at + P(way.X * r * EdgeOfFlying, way.Y * r * EdgeOfFlying), r);
+            var direction = Dir(i * 360f / steps);
+            draw(p, at + P(direction.X * r * OutlineWidth, direction.Y * r * OutlineWidth), r);
         }
         p.Canvas.Restore();
         draw(p, at, r);
@@ -181,7 +181,7 @@ public static class GamePictures
     /// <summary>
     /// Returns the function that draws a resource. Currencies are icons, and upgrade materials are cards that show what they improve.
     /// </summary>
-    private static Action<Paper, SKPoint, float> OfResource(ResourceType resource)
+    private static Action<Paper, SKPoint, float> GetResourcePicture(ResourceType resource)
     {
         if (IconOf(resource) is { } icon) return (p, at, r) => Icons.Draw(p, icon, at, r);
         return (p, at, r) =>
@@ -224,7 +224,7 @@ public static class GamePictures
         _ => gift - GiftType.Gift1,
     };
 
-    internal static Action<Paper, SKPoint, float> OfGift(GiftType gift)
+    internal static Action<Paper, SKPoint, float> GetGiftPicture(GiftType gift)
     {
         if (gift == GiftType.Royal) return static (p, at, r) => Gift.Draw(p, at, r, 3, isRoyal: true);
         int rarity = RarityOf(gift);
@@ -241,18 +241,18 @@ public static class GamePictures
         _ => Icon.Heart,
     };
 
-    private static Action<Paper, SKPoint, float> OfUpgrade(UpgradeItemType item) => item == UpgradeItemType.Arrows
+    private static Action<Paper, SKPoint, float> GetUpgradePicture(UpgradeItemType item) => item == UpgradeItemType.Arrows
         ? static (p, at, r) => DrawArrow(p, at, r, ArrowheadType.Empty)
         : (p, at, r) => Icons.Draw(p, IconOf(item), at, r);
 
     /// <summary>
     /// Returns the function that draws a stat's icon. It is white, so that it can be tinted to match the text next to it.
     /// </summary>
-    private static Action<Paper, SKPoint, float> OfStat(StatsUpgradeType stat) => SignOf(stat) switch
+    private static Action<Paper, SKPoint, float> GetStatPicture(StatsUpgradeType stat) => GetStatSymbol(stat) switch
     {
         _ when stat == StatsUpgradeType.ShardDamage => static (p, at, r) =>
             p.Fill(SKColors.White, Star(at, 9, r, r * 0.52f, 0)), // head of a thorn arrow
-        Icon icon => (p, at, r) => Icons.Flat(p, icon, at, r, SKColors.White),
+        Icon icon => (p, at, r) => Icons.DrawFlat(p, icon, at, r, SKColors.White),
         ArrowKind arrow => (p, at, r) =>
         {
             p.Canvas.Translate(at.X, at.Y);
@@ -264,7 +264,7 @@ public static class GamePictures
     };
 
     /// <summary>Returns the symbol of a stat: an <see cref="Icon"/>, or the <see cref="ArrowKind"/> that the stat belongs to.</summary>
-    private static Enum SignOf(StatsUpgradeType stat) => stat switch
+    private static Enum GetStatSymbol(StatsUpgradeType stat) => stat switch
     {
         StatsUpgradeType.Acid => ArrowKind.Acid,
         StatsUpgradeType.BombRadius => ArrowKind.Bomb,
@@ -291,7 +291,7 @@ public static class GamePictures
     /// <summary>
     /// Returns the function that draws a quest's icon. Most icons show the arrow to shoot. Quests about damage have a target behind it.
     /// </summary>
-    private static Action<Paper, SKPoint, float> OfQuest(QuestType quest)
+    private static Action<Paper, SKPoint, float> GetQuestPicture(QuestType quest)
     {
         string name = quest.ToString();
         bool isDamage = name.EndsWith("Damage", StringComparison.Ordinal);
@@ -302,20 +302,20 @@ public static class GamePictures
             else if (quest == QuestType.Headshots) Icons.Draw(p, Icon.Head, at, r);
             else if (!isDamage && arrow is null) Icons.Draw(p, Icon.Star, at, r);
             if (isDamage)
-                Icons.Flat(p, Icon.Target, at, r, Style.Steel); // steel is visible on the dark and the pale cards of all worlds
+                Icons.DrawFlat(p, Icon.Target, at, r, Style.Steel); // steel is visible on the dark and the pale cards of all worlds
             if (arrow is { } kind) DrawArrow(p, at, isDamage ? r * 0.8f : r, kind);
         };
     }
 
-    private static Action<Paper, SKPoint, float> OfKind(CustomizeItemType kind) => kind switch
+    private static Action<Paper, SKPoint, float> GetItemKindPicture(CustomizeItemType kind) => kind switch
     {
         CustomizeItemType.Hat => static (p, at, r) => Icons.Draw(p, Icon.Hat, at, r),
         CustomizeItemType.Bow => static (p, at, r) => Icons.Draw(p, Icon.Bow, at, r),
         CustomizeItemType.Dust => static (p, at, r) => Icons.Draw(p, Icon.Dust, at, r),
-        CustomizeItemType.Glasses => static (p, at, r) => ItemPictures.Find("GlassesRoundGold")!(p, at, r * LargeHead),
-        CustomizeItemType.Beard => static (p, at, r) => ItemPictures.Find("Beard1")!(p, at, r * LargeHead),
+        CustomizeItemType.Glasses => static (p, at, r) => ItemPictures.Find("GlassesRoundGold")!(p, at, r * BareHeadScale),
+        CustomizeItemType.Beard => static (p, at, r) => ItemPictures.Find("Beard1")!(p, at, r * BareHeadScale),
         CustomizeItemType.Sticker => ItemPictures.Find("StickerStar")!,
-        CustomizeItemType.Emoji => ItemPictures.DrawLaughter,
-        _ => ItemPictures.DrawWords,
+        CustomizeItemType.Emoji => ItemPictures.DrawEmojiIcon,
+        _ => ItemPictures.DrawPhrasesIcon,
     };
 }

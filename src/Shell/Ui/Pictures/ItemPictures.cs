@@ -11,11 +11,11 @@ internal static class ItemPictures
     /// <summary>Returns the function that draws an item, or null if no item has this name.</summary>
     public static Action<Paper, SKPoint, float>? Find(string name)
     {
-        if (Items.All.TryGetValue(name, out var item)) return Of(item);
+        if (Items.All.TryGetValue(name, out var item)) return GetPicture(item);
         if (Items.Emoji.FirstOrDefault(e => e.Name == name) is { } emoji)
             return (p, at, r) => emoji.Draw(p, at + P(-r * 0.06f, r * 0.1f), r * 1.1f, 0, Team.You);
         if (name is nameof(HatType.NoHat) or nameof(GlassesType.NoGlasses) or nameof(BeardType.NoBeard))
-            return Worn(new Outfit());
+            return GetHeadPicture(new Outfit());
         return Enum.IsDefined(typeof(PhraseType), name) ? DrawPhrase : null;
     }
 
@@ -23,17 +23,17 @@ internal static class ItemPictures
     /// <param name="name">Name of the item.</param>
     /// <param name="face">Direction in which the head looks: 1 is right and -1 is left.</param>
     public static Action<Paper, SKPoint, float>? FindHead(string name, int face) =>
-        Items.All.GetValueOrDefault(name) is { Kind: not (ItemKind.Bow or ItemKind.Sticker) } item ? Worn(Outfit.Of(item), face) : null;
+        Items.All.GetValueOrDefault(name) is { Kind: not (ItemKind.Bow or ItemKind.Sticker) } item ? GetHeadPicture(Outfit.Of(item), face) : null;
 
     /// <summary>
     /// Returns the function that draws an item for an item list, where there is little space. Glasses and beards are shown on a close-up of
     /// the face, and emoji are cut off at the bottom. Returns null if no item has this name.
     /// </summary>
-    public static Action<Paper, SKPoint, float>? FindOnShelf(string name)
+    public static Action<Paper, SKPoint, float>? FindForItemList(string name)
     {
         var kind = Items.All.GetValueOrDefault(name)?.Kind;
-        if (kind == ItemKind.Glasses || name == nameof(GlassesType.NoGlasses)) return Face(name, 1.7f, P(0, 0.08f));
-        if (kind == ItemKind.Beard || name == nameof(BeardType.NoBeard)) return Face(name, 1.6f, P(0.1f, 0.34f));
+        if (kind == ItemKind.Glasses || name == nameof(GlassesType.NoGlasses)) return GetFacePicture(name, 1.7f, P(0, 0.08f));
+        if (kind == ItemKind.Beard || name == nameof(BeardType.NoBeard)) return GetFacePicture(name, 1.6f, P(0.1f, 0.34f));
         if (Items.Emoji.FirstOrDefault(e => e.Name == name) is not { } emoji) return Find(name);
 
         return (p, at, r) =>
@@ -44,7 +44,7 @@ internal static class ItemPictures
     }
 
     /// <summary>Draws the icon that stands for all emoji: a laughing face.</summary>
-    public static void DrawLaughter(Paper p, SKPoint at, float r)
+    public static void DrawEmojiIcon(Paper p, SKPoint at, float r)
     {
         p.Canvas.ClipRect(new(at.X - 2 * r, at.Y - 2 * r, at.X + 2 * r, at.Y + r * 1.12f));
         var laugh = Items.Emoji.First(static emoji => emoji.Name == nameof(EmojiType.EmojiWisplingLaugh));
@@ -52,12 +52,12 @@ internal static class ItemPictures
     }
 
     /// <summary>Draws the icon that stands for all phrases: a golden speech bubble.</summary>
-    public static void DrawWords(Paper p, SKPoint at, float r)
+    public static void DrawPhrasesIcon(Paper p, SKPoint at, float r)
     {
         var card = Box(at.X - r, at.Y - r, 2 * r, r * 1.4f, r * 0.3f)
             .With(Thorn(P(at.X - r * 0.24f, at.Y + r * 0.36f), r * 0.5f, -r * 0.56f, -r * 0.24f));
         p.Fill(Style.Gold, card);
-        p.Fill(Style.GoldDark, card.Within(Box(at.X, at.Y - r, r, 2 * r)));
+        p.Fill(Style.GoldDark, card.Intersect(Box(at.X, at.Y - r, r, 2 * r)));
         p.Fill(
             p.Ink,
             Box(at.X - r * 0.62f, at.Y - r * 0.64f, r * 1.24f, r * 0.2f, r * 0.1f),
@@ -77,7 +77,7 @@ internal static class ItemPictures
         foreach (int i in new[] { -1, 0, 1 }) p.Fill(p.Ink, Disc(P(at.X + i * r * 0.5f, at.Y - r * 0.12f), r * 0.14f));
     }
 
-    private static Action<Paper, SKPoint, float> Of(Item item) => item.Kind switch
+    private static Action<Paper, SKPoint, float> GetPicture(Item item) => item.Kind switch
     {
         ItemKind.Bow => (p, at, r) =>
         {
@@ -86,23 +86,23 @@ internal static class ItemPictures
             Bow.Draw(p, item, hand, r * 0.78f, 1, 0, 0.5f);
         },
         ItemKind.Sticker => (p, at, r) => Sticker.Draw(p, item, at, r * 0.86f),
-        _ => Worn(Outfit.Of(item)),
+        _ => GetHeadPicture(Outfit.Of(item)),
     };
 
     /// <summary>Returns the function that draws a close-up of a face with an item.</summary>
     /// <param name="name">Name of the item. The face is bare if there is no such item.</param>
-    /// <param name="head">Size of the head, as a multiple of the picture's radius.</param>
-    /// <param name="middle">
+    /// <param name="headScale">Size of the head, as a multiple of the picture's radius.</param>
+    /// <param name="center">
     /// Point of the face that is shown in the centre of the picture, relative to the centre of the head and in head sizes.
     /// </param>
-    private static Action<Paper, SKPoint, float> Face(string name, float head, SKPoint middle)
+    private static Action<Paper, SKPoint, float> GetFacePicture(string name, float headScale, SKPoint center)
     {
         var outfit = Items.All.TryGetValue(name, out var item) ? Outfit.Of(item) : new Outfit();
         return (p, at, r) =>
         {
-            float size = r * head;
+            float size = r * headScale;
             ClipToFrame(p, at, r);
-            outfit.Draw(p, at - P(middle.X * size, middle.Y * size), size);
+            outfit.Draw(p, at - P(center.X * size, center.Y * size), size);
         };
     }
 
@@ -112,5 +112,5 @@ internal static class ItemPictures
         p.Canvas.ClipPath(Box(at.X - edge, at.Y - edge, 2 * edge, 2 * edge, edge * 0.2f), antialias: true);
     }
 
-    private static Action<Paper, SKPoint, float> Worn(Outfit outfit, int face = 1) => (p, at, r) => outfit.Draw(p, at + P(0, r * 0.36f), r * 1.12f, face);
+    private static Action<Paper, SKPoint, float> GetHeadPicture(Outfit outfit, int face = 1) => (p, at, r) => outfit.Draw(p, at + P(0, r * 0.36f), r * 1.12f, face);
 }

@@ -20,7 +20,7 @@ public static class RewardFace
     private const float ViewWidth = 2.2f;
 
     /// <summary>Width of the frame around an arena's picture, in the units of <see cref="ArenaView"/>.</summary>
-    private const float ViewEdge = 14;
+    private const float ViewFrameWidth = 14;
 
     /// <summary>
     /// Returns the card for a reward that the player has just received. For upgrade materials, it shows the progress towards the next
@@ -29,11 +29,11 @@ public static class RewardFace
     public static PrizeCard.Face Of(GrantedReward reward)
     {
         var prize = PrizeOf(reward.Item);
-        if (reward.Instead is { } dust)
-            return new(prize with { About = Localization.Get("lbl_already_yours") }) { Dust = dust.Count };
+        if (reward.DuplicateReward is { } dust)
+            return new(prize with { Subtitle = Localization.Get("lbl_already_yours") }) { DustAmount = dust.Count };
 
         int needed = reward.Resource is { } resource ? ProfileManager.GetNextUpgradeCost(resource.Item) : 0;
-        return new(prize) { Have = reward.Before, Need = needed };
+        return new(prize) { AmountBefore = reward.AmountBefore, AmountForUpgrade = needed };
     }
 
     /// <summary>
@@ -43,16 +43,16 @@ public static class RewardFace
     {
         var prize = item switch
         {
-            ResourceRewardData resource => OfResource(resource),
-            CustomizeRewardData thing => OfThing(thing.Data),
+            ResourceRewardData resource => PrizeOfResource(resource),
+            CustomizeRewardData customization => PrizeOfItem(customization.Data),
             ArrowRewardData arrow => Prize.Arrow((ArrowKind)arrow.Item, RarityOf(arrow.Item)) with { Name = item.TypeText },
             ChestRewardData chest => Prize.Chest(GamePictures.RarityOf(chest.Item), chest.Count) with { Name = item.TypeText },
-            GiftRewardData gift => new Prize(GamePictures.RarityOf(gift.Item), GamePictures.OfGift(gift.Item)) { Name = item.TypeText, Amount = gift.Count },
-            ArenaRewardData arena => OfView(item, GamePictures.WorldOf($"{arena.Item}").World, GamePictures.ViewOf(arena.Item)),
-            MapRewardData map => OfView(item, map.Item.Paper(), ArenaView.TwoPlayers) with
+            GiftRewardData gift => new Prize(GamePictures.RarityOf(gift.Item), GamePictures.GetGiftPicture(gift.Item)) { Name = item.TypeText, Amount = gift.Count },
+            ArenaRewardData arena => PrizeOfView(item, GamePictures.WorldOf($"{arena.Item}").World, GamePictures.GetArenaView(arena.Item)),
+            MapRewardData map => PrizeOfView(item, map.Item.Paper(), ArenaView.TwoPlayers) with
             {
                 Name = item.TypeText,
-                About = item.RibbonText,
+                Subtitle = item.RibbonText,
                 Note = DescribeUse(map.Item),
             },
             _ => throw new ArgumentException($"Rewards of kind {item.RewardKind} have no card.", nameof(item)),
@@ -60,10 +60,10 @@ public static class RewardFace
 
         int rank = Math.Max(prize.Rank, (int)item.Rarity);
         string rarity = $"lbl_{(RarityType)rank}{(item is ArrowRewardData ? "_Arrow" : "")}";
-        return prize with { Rank = rank, About = prize.About == "" ? Localization.Get(rarity) : prize.About };
+        return prize with { Rank = rank, Subtitle = prize.Subtitle == "" ? Localization.Get(rarity) : prize.Subtitle };
     }
 
-    private static Prize OfResource(ResourceRewardData reward)
+    private static Prize PrizeOfResource(ResourceRewardData reward)
     {
         int amount = reward.Count;
         int rarity = Math.Max(0, (int)SettingsProvider.GetResourceSettings().GetResourceRarity(reward.Item));
@@ -78,10 +78,10 @@ public static class RewardFace
         return prize with { Name = reward.TypeText };
     }
 
-    private static Prize OfThing(CustomizationItemData data) => new(Math.Max(0, (int)data.Rarity), ItemPictures.Find(data.Name) ?? ItemPictures.DrawPhrase)
+    private static Prize PrizeOfItem(CustomizationItemData data) => new(Math.Max(0, (int)data.Rarity), ItemPictures.Find(data.Name) ?? ItemPictures.DrawPhrase)
     {
         Name = data.GetLocalizedName(),
-        About = data.GetLocalizedKind(),
+        Subtitle = data.GetLocalizedKind(),
     };
 
     /// <summary>
@@ -97,24 +97,24 @@ public static class RewardFace
         return string.Format(Localization.Get("rwrd_newmap_use"), level);
     }
 
-    private static Prize OfView(IRewardItem item, PaperWorld world, Action<Paper, SKPath> view) => new(0, (p, at, r) =>
+    private static Prize PrizeOfView(IRewardItem item, PaperWorld world, Action<Paper, SKPath> view) => new(0, (p, at, r) =>
     {
-        float scale = ViewWidth * r / ArenaView.Wide;
+        float scale = ViewWidth * r / ArenaView.Width;
         p.Canvas.Save();
         p.Canvas.Translate(at.X, at.Y);
         p.Canvas.Scale(scale);
-        p.Canvas.Translate(-ArenaView.Wide / 2, -ArenaView.High / 2);
-        p.Fill(p.World.Tone(0), Box(-ViewEdge, -ViewEdge, ArenaView.Wide + 2 * ViewEdge, ArenaView.High + 2 * ViewEdge, 12 + ViewEdge));
-        using (var own = new Paper(p.Canvas, world)) view(own, Box(0, 0, ArenaView.Wide, ArenaView.High, 12));
+        p.Canvas.Translate(-ArenaView.Width / 2, -ArenaView.Height / 2);
+        p.Fill(p.World.Tone(0), Box(-ViewFrameWidth, -ViewFrameWidth, ArenaView.Width + 2 * ViewFrameWidth, ArenaView.Height + 2 * ViewFrameWidth, 12 + ViewFrameWidth));
+        using (var own = new Paper(p.Canvas, world)) view(own, Box(0, 0, ArenaView.Width, ArenaView.Height, 12));
         p.Canvas.Restore();
     })
     {
         Name = item.RibbonText,
-        About = item.TypeText,
+        Subtitle = item.TypeText,
         View = (p, window) =>
         {
             using var own = new Paper(p.Canvas, world);
-            ArenaView.Fill(own, window, view);
+            ArenaView.DrawToFill(own, window, view);
         },
     };
 

@@ -6,14 +6,14 @@ namespace Kelthorn.Ui;
 /// <summary>Base class for popups that appear in front of all pages. <see cref="OverlayPopupController"/> shows and hides them.</summary>
 public abstract class BaseOverlayPopup : UIScript
 {
-    private Action<OverlayPopupType>? hidden;
+    private Action<OverlayPopupType>? hideListeners;
 
     /// <summary>Whether the popup is shown. False as soon as it starts to close.</summary>
     public bool IsActive { get; private set; }
 
     public OverlayPopupType Type { get; internal set; }
 
-    public void AddHideListener(Action<OverlayPopupType> listener) => hidden += listener;
+    public void AddHideListener(Action<OverlayPopupType> listener) => hideListeners += listener;
 
     /// <summary>Prepares the popup. Called each time before it is shown.</summary>
     /// <param name="args">The arguments that were passed to <see cref="OverlayPopupController.ShowPopup"/>.</param>
@@ -27,14 +27,14 @@ public abstract class BaseOverlayPopup : UIScript
     /// </param>
     public virtual void Hide(bool notify)
     {
-        if (notify) hidden.Raise(Type);
+        if (notify) hideListeners.Raise(Type);
     }
 
     protected void SetActive(bool active) => IsActive = active;
 
     protected virtual void OnLanguageChanged()
     {
-        foreach (var styler in Object.GetAllInChildren<TextStyler>(inactiveToo: true)) styler.ApplyStyle();
+        foreach (var styler in Object.GetAllInChildren<TextStyler>(includeInactive: true)) styler.ApplyStyle();
     }
 
     protected override void OnCreated() =>

@@ -12,8 +12,8 @@ internal sealed class ListPriorityQueue<T>
 
     public void Enqueue(T element, int priority)
     {
-        int place = entries.FindIndex(entry => entry.Priority >= priority);
-        entries.Insert(place < 0 ? entries.Count : place, (element, priority));
+        int index = entries.FindIndex(entry => entry.Priority >= priority);
+        entries.Insert(index < 0 ? entries.Count : index, (element, priority));
     }
 
     public T Dequeue()
@@ -25,5 +25,5 @@ internal sealed class ListPriorityQueue<T>
 
     public T Peek() => entries[^1].Element;
 
-    public void RemoveAll(Predicate<T> isUnwanted) => entries.RemoveAll(entry => isUnwanted(entry.Element));
+    public void RemoveAll(Predicate<T> match) => entries.RemoveAll(entry => match(entry.Element));
 }

@@ -20,7 +20,7 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
 
     private readonly OverlayPopupRegistry registry = new();
     private RectTransform root = null!;
-    private bool isSettling;
+    private bool isProcessingQueue;
 
     public static event Action<OverlayPopupType>? PopupShown;
 
@@ -32,7 +32,7 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
     public static OverlayPopupController Create()
     {
         var canvas = Canvas.Create(nameof(OverlayPopupController), order: TopOrder);
-        canvas.Object.Keep();
+        canvas.Object.MakePersistent();
         return canvas.Object.Add<OverlayPopupController>();
     }
 
@@ -44,7 +44,7 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
         if (GetPopup(type) is not { } popup) return;
         UIBlurBack.I.RefreshBlur();
         registry.Add(popup, args);
-        Settle();
+        ProcessQueue();
     }
 
     /// <summary>Shows a popup after a delay.</summary>
@@ -69,14 +69,14 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
     {
         if (registry.Current is not { } closing) return;
         registry.Current = null;
-        Guarded(() => closing.Popup.Hide(notify: true));
-        Settle();
+        RunGuarded(() => closing.Popup.Hide(notify: true));
+        ProcessQueue();
     }
 
     /// <summary>Closes a popup if it is shown, and removes it from the queue.</summary>
     public void Withdraw(OverlayPopupType type)
     {
-        registry.StopWaiting(type);
+        registry.RemoveFromQueue(type);
         if (registry.Current?.Popup.Type == type) HideCurrentPopup();
     }
 
@@ -105,16 +105,16 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
     /// Shows the next popup of the queue, unless the current one is at least as important. Popups that are requested by event listeners in
     /// the meantime are handled in the same loop.
     /// </summary>
-    private void Settle()
+    private void ProcessQueue()
     {
-        if (isSettling) return;
-        isSettling = true;
+        if (isProcessingQueue) return;
+        isProcessingQueue = true;
 
         while (registry.HasNext)
         {
             if (registry.Current is { } former)
             {
-                Guarded(() => former.Popup.Hide(notify: false));
+                RunGuarded(() => former.Popup.Hide(notify: false));
                 registry.Current = null;
                 registry.Add(former);
                 PopupHidden.Raise(former.Popup.Type);
@@ -123,14 +123,14 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
             Present(registry.TakeNext());
         }
 
-        isSettling = false;
+        isProcessingQueue = false;
     }
 
     private void Present(QueuedOverlayPopup request)
     {
         registry.Current = request;
-        Guarded(() => request.Popup.Setup(request.Args));
-        Guarded(request.Popup.Show);
+        RunGuarded(() => request.Popup.Setup(request.Args));
+        RunGuarded(request.Popup.Show);
         PopupShown.Raise(request.Popup.Type);
     }
 
@@ -139,9 +139,9 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
     private BaseOverlayPopup? CreatePopup(OverlayPopupType type)
     {
         if (Settings.GetPopupData(type) is not { } data) return null;
-        if (Templates.Create(data.Template, data.OverTransitionEffect ? Transform : root) is not { } made) return null;
+        if (Templates.Create(data.Template, data.OverTransitionEffect ? Transform : root) is not { } popupObject) return null;
 
-        var popup = made.Get<BaseOverlayPopup>()
+        var popup = popupObject.Get<BaseOverlayPopup>()
             ?? throw new InvalidOperationException($"The template \"{data.Template}\" doesn't create a {nameof(BaseOverlayPopup)}.");
         popup.Type = type;
         popup.AddHideListener(OnPopupHidden);
@@ -166,6 +166,6 @@ public sealed class OverlayPopupController : SingleUIScript<OverlayPopupControll
             popup.Object.DestroyNow();
             if (wasShown) PopupHidden.Raise(popup.Type);
         }
-        Settle();
+        ProcessQueue();
     }
 }

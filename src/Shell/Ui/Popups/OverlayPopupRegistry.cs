@@ -5,7 +5,7 @@ namespace Kelthorn.Ui;
 /// <summary>Keeps track of all overlay popups: those that exist, the one on screen and those that are waiting.</summary>
 internal sealed class OverlayPopupRegistry
 {
-    private readonly ListPriorityQueue<QueuedOverlayPopup> waiting = new();
+    private readonly ListPriorityQueue<QueuedOverlayPopup> queue = new();
 
     public Dictionary<OverlayPopupType, BaseOverlayPopup> Popups { get; } = [];
 
@@ -15,21 +15,21 @@ internal sealed class OverlayPopupRegistry
     /// <summary>
     /// Whether the next popup of the queue should be shown now: no popup is on screen, or the current one is less important.
     /// </summary>
-    public bool HasNext => waiting.HasItems && (Current is null || waiting.Peek().Priority > Current.Priority);
+    public bool HasNext => queue.HasItems && (Current is null || queue.Peek().Priority > Current.Priority);
 
     public void Add(BaseOverlayPopup popup, object[] args) => Add(new(popup, args, PriorityOf(popup.Type)));
 
-    public void Add(QueuedOverlayPopup request) => waiting.Enqueue(request, request.Priority);
+    public void Add(QueuedOverlayPopup request) => queue.Enqueue(request, request.Priority);
 
-    public QueuedOverlayPopup TakeNext() => waiting.Dequeue();
+    public QueuedOverlayPopup TakeNext() => queue.Dequeue();
 
-    public void StopWaiting(OverlayPopupType type) => waiting.RemoveAll(request => request.Popup.Type == type);
+    public void RemoveFromQueue(OverlayPopupType type) => queue.RemoveAll(request => request.Popup.Type == type);
 
     /// <summary>Removes a popup that is about to be destroyed, together with all requests for it.</summary>
     public void Forget(BaseOverlayPopup popup)
     {
         Popups.Remove(popup.Type);
-        waiting.RemoveAll(request => request.Popup == popup);
+        queue.RemoveAll(request => request.Popup == popup);
         if (Current?.Popup == popup) Current = null;
     }
 

@@ -22,7 +22,7 @@ public sealed class UIManager : SingleUIScript<UIManager>
     /// <summary>Canvas width in a 16:9 window, in canvas units.</summary>
     private const float WideWidth = 1920;
 
-    private readonly List<SceneObject> installed = [];
+    private readonly List<SceneObject> installedObjects = [];
 
     /// <summary>Height of the window divided by its width.</summary>
     public static float Aspect => ScreenExt.GetCurrentRatio();
@@ -42,7 +42,7 @@ public sealed class UIManager : SingleUIScript<UIManager>
     public static UIManager Create()
     {
         var root = Canvas.Create(nameof(UIManager)).Object;
-        root.Keep();
+        root.MakePersistent();
         root.Add<UIHardBackManager>();
         root.Add<UIBlurBack>();
         var manager = root.Add<UIManager>();
@@ -85,7 +85,7 @@ public sealed class UIManager : SingleUIScript<UIManager>
     public SceneObject? InstallUI(string name)
     {
         if (Templates.Create(Folder + name, Transform) is not { } added) return null;
-        installed.Add(added);
+        installedObjects.Add(added);
         return added;
     }
 
@@ -113,8 +113,8 @@ public sealed class UIManager : SingleUIScript<UIManager>
         if (UIBlurBack.Exists) UIBlurBack.I.ForceHide();
         Controller?.DestroySelf();
         Controller = null;
-        foreach (var added in installed) added.DestroyNow();
-        installed.Clear();
+        foreach (var added in installedObjects) added.DestroyNow();
+        installedObjects.Clear();
         World = PaperWorld.Camp;
     }
 

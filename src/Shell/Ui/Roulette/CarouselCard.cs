@@ -16,10 +16,10 @@ public sealed class CarouselCard : UIScript, IRouletteElement
     /// <summary>
     /// How far a card is shifted towards the centre, in card widths. The index is its distance, as in <see cref="scales"/>.
     /// </summary>
-    private static readonly float[] closer = [0, 0, 0.213f, 0.5f, 0.9f, 1.37f];
+    private static readonly float[] centerShifts = [0, 0, 0.213f, 0.5f, 0.9f, 1.37f];
 
     /// <summary>How close to the centre a card must be to have the focus. 1 is exactly in the centre, and 0 is one card away.</summary>
-    private const float Focused = 0.9f;
+    private const float MinFocus = 0.9f;
 
     private readonly CanvasGroup group = new();
 
@@ -37,12 +37,12 @@ public sealed class CarouselCard : UIScript, IRouletteElement
 
     public void SetOffset(float offset)
     {
-        float far = MathF.Abs(offset);
-        Card.LocalScale = new(new System.Numerics.Vector2(At(scales, far)), 1);
-        Card.AnchoredPosition = new(-MathF.Sign(offset) * At(closer, far) * Card.Width, Card.AnchoredPosition.Y);
-        foreach (var print in SmallPrint) print.Alpha = (2 - far).Saturate();
+        float distance = MathF.Abs(offset);
+        Card.LocalScale = new(new System.Numerics.Vector2(Interpolate(scales, distance)), 1);
+        Card.AnchoredPosition = new(-MathF.Sign(offset) * Interpolate(centerShifts, distance) * Card.Width, Card.AnchoredPosition.Y);
+        foreach (var print in SmallPrint) print.Alpha = (2 - distance).Saturate();
 
-        bool isFocused = 1 - far >= Focused;
+        bool isFocused = 1 - distance >= MinFocus;
         group.BlocksPointer = isFocused;
         if (isFocused == IsFocused) return;
         IsFocused = isFocused;
@@ -52,9 +52,9 @@ public sealed class CarouselCard : UIScript, IRouletteElement
     protected override void OnCreated() => Card.Object.Add(group);
 
     /// <summary>Returns the value at a fractional index, interpolated between its neighbours.</summary>
-    private static float At(float[] values, float place)
+    private static float Interpolate(float[] values, float index)
     {
-        int i = Math.Min((int)place, values.Length - 2);
-        return float.Lerp(values[i], values[i + 1], MathF.Min(1, place - i));
+        int i = Math.Min((int)index, values.Length - 2);
+        return float.Lerp(values[i], values[i + 1], MathF.Min(1, index - i));
     }
 }

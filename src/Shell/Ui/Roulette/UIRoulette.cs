@@ -13,36 +13,36 @@ public sealed class UIRoulette : ScrollView, IClickable
     private const float MinVelocity = 100;
 
     /// <summary>Release speed, in canvas units per second, below which the row only moves on to the next element.</summary>
-    private const float StartVelocity = 1000;
+    private const float FlingVelocity = 1000;
 
     /// <summary>Minimum speed, in canvas units per second, at which the row starts to move to its final element.</summary>
-    private const float MoveVelocity = 1500;
+    private const float MinMoveVelocity = 1500;
 
     /// <summary>Deceleration after a fling, in canvas units per second squared.</summary>
-    private const float Braking = 3000;
+    private const float FlingDeceleration = 3000;
 
     /// <summary>Default duration of a movement to an element.</summary>
     private const float SettleSeconds = 0.3f;
 
     /// <summary>Maximum duration of a movement after a fling.</summary>
-    private const float LongestSeconds = 0.8f;
+    private const float MaxSettleSeconds = 0.8f;
 
     /// <summary>Time, in seconds, after which an incomplete step of the wheel is forgotten.</summary>
     private const float WheelMemory = 0.3f;
 
     /// <summary>Fraction of a wheel step that may be missing due to rounding errors.</summary>
-    private const float WheelSlack = 0.01f;
+    private const float WheelTolerance = 0.01f;
 
     private readonly List<RectTransform> elements = [];
 
     /// <summary>The movement to an element, or null. Positions are in elements, times in seconds.</summary>
-    private (float From, float To, float Length, float Passed)? way;
+    private (float From, float To, float Length, float Passed)? movement;
 
     /// <summary>Wheel movement that hasn't added up to a whole step yet, in steps.</summary>
-    private float wheel;
+    private float partialWheelStep;
 
     /// <summary>When the wheel was last turned, in seconds of real time.</summary>
-    private double lastWheel;
+    private double lastWheelTime;
 
     private UIRoulette(float step) => Step = step;
 
@@ -53,7 +53,7 @@ public sealed class UIRoulette : ScrollView, IClickable
     public bool IsEndless { get; init; }
 
     /// <summary>Index of the element that is closest to the centre.</summary>
-    public int CurrentIndex => (int)MathF.Round(Place);
+    public int CurrentIndex => (int)MathF.Round(ScrollPosition);
 
     /// <summary>Raised with the element's index when the row starts to move to an element.</summary>
     public event Action<int>? SnapStarted;
@@ -62,13 +62,13 @@ public sealed class UIRoulette : ScrollView, IClickable
     public event Action<int>? SnapEnded;
 
     /// <summary>Scroll position, in elements. At 0, the first element is in the centre.</summary>
-    private float Place
+    private float ScrollPosition
     {
         get => -Content.AnchoredPosition.X / Step;
         set => Content.AnchoredPosition = new(-value * Step, 0);
     }
 
-    private int Last => elements.Count - 1;
+    private int LastIndex => elements.Count - 1;
 
     /// <summary>Creates an empty row that fills its parent. Elements remain visible beyond its edges.</summary>
     /// <param name="parent">Parent of the row.</param>
@@ -91,9 +91,9 @@ public sealed class UIRoulette : ScrollView, IClickable
     {
         elements.Clear();
         elements.AddRange(Content.Children.Where(static child => child.Object.ActiveSelf).Cast<RectTransform>());
-        Content.SizeDelta = new(Viewport.Width + Math.Max(0, Last) * Step, 0);
+        Content.SizeDelta = new(Viewport.Width + Math.Max(0, LastIndex) * Step, 0);
         foreach (var element in elements) element.Anchor(0, 0.5f);
-        if (!IsEndless) Place = Math.Clamp(Place, 0, Math.Max(0, Last));
+        if (!IsEndless) ScrollPosition = Math.Clamp(ScrollPosition, 0, Math.Max(0, LastIndex));
         UpdateElementOffsets();
     }
 
@@ -101,8 +101,8 @@ public sealed class UIRoulette : ScrollView, IClickable
     public void SetElement(int index)
     {
         StopMovement();
-        way = null;
-        Place = Within(index);
+        movement = null;
+        ScrollPosition = ClampIndex(index);
         UpdateElementOffsets();
     }
 
@@ -112,24 +112,24 @@ public sealed class UIRoulette : ScrollView, IClickable
     public void ScrollToElement(int index, float time = SettleSeconds)
     {
         StopMovement();
-        index = Within(index);
-        way = (Place, index, MathF.Max(time, 0.001f), 0);
+        index = ClampIndex(index);
+        movement = (ScrollPosition, index, MathF.Max(time, 0.001f), 0);
         SnapStarted?.Invoke(index);
     }
 
     /// <summary>Skips to the end of the current movement, if there is one.</summary>
     public void Settle()
     {
-        if (way is not { } going) return;
-        SetElement((int)going.To);
-        SnapEnded?.Invoke((int)going.To);
+        if (movement is not { } current) return;
+        SetElement((int)current.To);
+        SnapEnded?.Invoke((int)current.To);
     }
 
     /// <summary>Moves to the element that contains a control. Called when the player selects the control with keys or a gamepad.</summary>
     public override void Reveal(RectTransform element, float margin = 0)
     {
-        int index = elements.FindIndex(element.IsBelow);
-        if (index >= 0) ScrollToElement(Nearest(index));
+        int index = elements.FindIndex(element.IsWithin);
+        if (index >= 0) ScrollToElement(GetNearestIndex(index));
     }
 
     /// <summary>
@@ -138,7 +138,7 @@ public sealed class UIRoulette : ScrollView, IClickable
     public override void OnDragPossible(PointerEvent pointer)
     {
         base.OnDragPossible(pointer);
-        if (pointer.Button != 0 || way is not { } going || (int)going.To == CurrentIndex) return;
+        if (pointer.Button != 0 || movement is not { } current || (int)current.To == CurrentIndex) return;
         if (FindUnder(pointer) != CurrentIndex) return;
         pointer.CanClick = false;
         ScrollToElement(CurrentIndex);
@@ -148,7 +148,7 @@ public sealed class UIRoulette : ScrollView, IClickable
     {
         base.OnBeginDrag(pointer);
         if (!IsDragged) return;
-        way = null;
+        movement = null;
         if (!IsEndless) Limit = ScrollLimit.Elastic; // only a drag can pull the row beyond its ends
         foreach (var element in elements) element.Object.Get<IRouletteElement>()?.BeginDrag();
     }
@@ -166,15 +166,15 @@ public sealed class UIRoulette : ScrollView, IClickable
     /// <summary>Moves the row by whole elements. Adds up the many small movements that precise wheels and touchpads report.</summary>
     public override void OnScroll(PointerEvent pointer)
     {
-        float part = pointer.Scroll.X - pointer.Scroll.Y;
+        float delta = pointer.Scroll.X - pointer.Scroll.Y;
         double now = Stage.Clock.UnscaledNow;
-        if (now - lastWheel > WheelMemory || wheel * part < 0) wheel = 0;
-        wheel += part;
-        lastWheel = now;
-        int steps = (int)(wheel + MathF.CopySign(WheelSlack, wheel));
+        if (now - lastWheelTime > WheelMemory || partialWheelStep * delta < 0) partialWheelStep = 0;
+        partialWheelStep += delta;
+        lastWheelTime = now;
+        int steps = (int)(partialWheelStep + MathF.CopySign(WheelTolerance, partialWheelStep));
         if (steps == 0) return;
-        wheel -= steps;
-        ScrollToElement((int)MathF.Round(way?.To ?? Place) + steps);
+        partialWheelStep -= steps;
+        ScrollToElement((int)MathF.Round(movement?.To ?? ScrollPosition) + steps);
     }
 
     /// <summary>
@@ -197,20 +197,20 @@ public sealed class UIRoulette : ScrollView, IClickable
 
     protected override void OnLateFrame()
     {
-        if (way is { } going && !IsDragged) Advance(going);
+        if (movement is { } current && !IsDragged) Advance(current);
         base.OnLateFrame();
     }
 
-    private void Advance((float From, float To, float Length, float Passed) going)
+    private void Advance((float From, float To, float Length, float Passed) current)
     {
-        going.Passed += Stage.Clock.UnscaledDelta;
-        float left = 1 - Math.Min(1, going.Passed / going.Length);
-        Place = float.Lerp(going.To, going.From, left * left);                // constant deceleration
-        way = going;
+        current.Passed += Stage.Clock.UnscaledDelta;
+        float remaining = 1 - Math.Min(1, current.Passed / current.Length);
+        ScrollPosition = float.Lerp(current.To, current.From, remaining * remaining);                // constant deceleration
+        movement = current;
 
-        if (left > 0) return;
-        way = null;
-        SnapEnded?.Invoke((int)going.To);
+        if (remaining > 0) return;
+        movement = null;
+        SnapEnded?.Invoke((int)current.To);
     }
 
     /// <summary>Moves to the element on which a released row would come to rest.</summary>
@@ -218,45 +218,45 @@ public sealed class UIRoulette : ScrollView, IClickable
     private void Snap(float velocity)
     {
         float speed = MathF.Abs(velocity);
-        float from = Place;
+        float from = ScrollPosition;
         if (speed < MinVelocity)
         {
             ScrollToElement(CurrentIndex);
             return;
         }
 
-        float goal;
-        if (speed < StartVelocity) goal = velocity > 0 ? MathF.Floor(from) + 1 : MathF.Ceiling(from) - 1;
-        else goal = MathF.Round(from + velocity * speed / (2 * Braking * Step));
+        float target;
+        if (speed < FlingVelocity) target = velocity > 0 ? MathF.Floor(from) + 1 : MathF.Ceiling(from) - 1;
+        else target = MathF.Round(from + velocity * speed / (2 * FlingDeceleration * Step));
 
-        int index = Within((int)goal);
-        float seconds = 2 * (index - from) * Step / (MathF.Max(speed, MoveVelocity) * MathF.Sign(velocity));
-        ScrollToElement(index, seconds > 0 ? MathF.Min(seconds, LongestSeconds) : SettleSeconds);
+        int index = ClampIndex((int)target);
+        float seconds = 2 * (index - from) * Step / (MathF.Max(speed, MinMoveVelocity) * MathF.Sign(velocity));
+        ScrollToElement(index, seconds > 0 ? MathF.Min(seconds, MaxSettleSeconds) : SettleSeconds);
     }
 
     private int? FindUnder(PointerEvent pointer)
     {
         int index = elements.FindIndex(element => IsUnder(pointer, element.Object.Get<IRouletteElement>()?.Card ?? element));
-        return index < 0 ? null : Nearest(index);
+        return index < 0 ? null : GetNearestIndex(index);
     }
 
     private static bool IsUnder(PointerEvent pointer, RectTransform card) => card.Contains(Canvas.ToLocal(card, pointer.Position));
 
-    private int Within(int index) => IsEndless ? index : Math.Clamp(index, 0, Math.Max(0, Last));
+    private int ClampIndex(int index) => IsEndless ? index : Math.Clamp(index, 0, Math.Max(0, LastIndex));
 
     /// <summary>
     /// Returns the index at which an element is closest to the centre. In an endless row, every element has more than one index.
     /// </summary>
-    private int Nearest(int index) => IsEndless ? index + elements.Count * (int)MathF.Round((Place - index) / elements.Count) : index;
+    private int GetNearestIndex(int index) => IsEndless ? index + elements.Count * (int)MathF.Round((ScrollPosition - index) / elements.Count) : index;
 
     private void UpdateElementOffsets()
     {
-        float middle = Viewport.Width / 2;
+        float center = Viewport.Width / 2;
         for (int i = 0; i < elements.Count; i++)
         {
-            int place = Nearest(i);
-            elements[i].AnchoredPosition = new(middle + place * Step, elements[i].AnchoredPosition.Y);
-            elements[i].Object.Get<IRouletteElement>()?.SetOffset(place - Place);
+            int index = GetNearestIndex(i);
+            elements[i].AnchoredPosition = new(center + index * Step, elements[i].AnchoredPosition.Y);
+            elements[i].Object.Get<IRouletteElement>()?.SetOffset(index - ScrollPosition);
         }
     }
 }

@@ -16,7 +16,7 @@ public sealed class StyleManager : StrictSingleton<StyleManager>
 
     protected override void OnInit()
     {
-        Object.Keep();
+        Object.MakePersistent();
         SetLanguage(Localization.LastLanguage);
     }
 }

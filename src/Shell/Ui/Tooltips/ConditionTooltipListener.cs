@@ -37,7 +37,7 @@ public sealed class ConditionTooltipListener : UIScript
 
     internal UITooltipSpot Spot { get; private set; } = null!;
 
-    internal bool IsTrue => CheckCondition?.Invoke() ?? TooltipConditions.Holds(Condition);
+    internal bool IsConditionMet => CheckCondition?.Invoke() ?? TooltipConditions.IsMet(Condition);
 
     protected override void OnCreated()
     {

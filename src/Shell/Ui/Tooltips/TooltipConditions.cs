@@ -15,10 +15,10 @@ namespace Kelthorn.Ui;
 /// </summary>
 public static class TooltipConditions
 {
-    public static bool Holds(TooltipCondition condition) => condition switch
+    public static bool IsMet(TooltipCondition condition) => condition switch
     {
         TooltipCondition.HasResourcesToUpgrade => Upgrade.IsAnyAffordable,
-        TooltipCondition.HasOpenQuiverSlotsAndMatchingArrow => HasPlaceInQuiver(),
+        TooltipCondition.HasOpenQuiverSlotsAndMatchingArrow => HasArrowForFreeSlot(),
         TooltipCondition.AnyQuestReached => QuestManager.IsAnyQuestReached,
         TooltipCondition.RoyalQuestReached => QuestManager.IsRoyalGiftReady,
         TooltipCondition.NotAuthenticated => !SaveDataTransfer.I.IsAuthenticated,
@@ -30,21 +30,21 @@ public static class TooltipConditions
     };
 
     /// <summary>Whether the player has an unused arrow and a free quiver slot of the same rarity.</summary>
-    private static bool HasPlaceInQuiver()
+    private static bool HasArrowForFreeSlot()
     {
         var profile = ProfileManager.Profile;
         if (BattleHandover.EntryState == VersusEntry.SearchingFriend || !ProfileManager.IsTutorialCompleted)
             return false;
 
-        int[] free = [.. ConfigProvider.GetQuiverParams(profile.QuiverLevel).Slots];
-        var left = ProfileManager.GetOwnedArrowTypes(excludeEmpty: true);
+        int[] freeSlots = [.. ConfigProvider.GetQuiverParams(profile.QuiverLevel).Slots];
+        var unusedArrows = ProfileManager.GetOwnedArrowTypes(excludeEmpty: true);
         foreach (var slot in profile.QuiverSlots)
         {
-            if (slot.SlotType == QuiverSlotType.Locked || free[(int)slot.SlotType] == 0) continue;
-            free[(int)slot.SlotType]--;
-            left.Remove(slot.ArrowType);
+            if (slot.SlotType == QuiverSlotType.Locked || freeSlots[(int)slot.SlotType] == 0) continue;
+            freeSlots[(int)slot.SlotType]--;
+            unusedArrows.Remove(slot.ArrowType);
         }
 
-        return left.Exists(arrow => ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow) is { } config && free[(int)config.ArrowRarity] > 0);
+        return unusedArrows.Exists(arrow => ConfigProvider.GetCloudArrowConfig().GetArrowType(arrow) is { } config && freeSlots[(int)config.ArrowRarity] > 0);
     }
 }

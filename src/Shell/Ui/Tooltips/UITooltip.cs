@@ -14,7 +14,7 @@ public sealed class UITooltip : UIScript
     private readonly RectTransform layer, card, target;
     private readonly UITooltipSpot spot;
     private Animator animator = null!;
-    private TooltipPlace place;
+    private TooltipLayout layout;
 
     private UITooltip(RectTransform layer, RectTransform card, UITooltipSpot spot, TooltipCloseMode mode, RectTransform target) =>
         (this.layer, this.card, this.spot, ClosingType, this.target) = (layer, card, spot, mode, target);
@@ -22,7 +22,7 @@ public sealed class UITooltip : UIScript
     public TooltipCloseMode ClosingType { get; }
 
     /// <summary>End of the tail, relative to the top left corner of the card, with y pointing down.</summary>
-    private Vector2 Tail => new(place.Tip.X - place.Card.Left, place.Card.Top - place.Tip.Y);
+    private Vector2 TailTip => new(layout.TailTip.X - layout.Card.Left, layout.Card.Top - layout.TailTip.Y);
 
     /// <summary>Creates a tooltip and shows it.</summary>
     /// <param name="layer">Parent of the tooltip. The card always lies within its rectangle.</param>
@@ -39,20 +39,20 @@ public sealed class UITooltip : UIScript
 
         UITooltip? tooltip = null;
         var make = new PageMaker(UIManager.I.World);
-        var ground = make.Paper.Paint(
-            root.Rect, "Card", () => tooltip!.Tail,
+        var cardPainting = make.Paper.Paint(
+            root.Rect, "Card", () => tooltip!.TailTip,
             static (p, s, tail) => CardParts.TipCard(p, new(0, 0, s.X, s.Y), new(tail.X, tail.Y)), overhang: 80);
-        ground.Rect.Pivot = default;
-        ground.Object.Add(new VerticalLayout { Padding = new(28, 16, 28, 20), Spacing = 4 });
-        ground.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
-        spot.Content(make, ground.Rect, args);
+        cardPainting.Rect.Pivot = default;
+        cardPainting.Object.Add(new VerticalLayout { Padding = new(28, 16, 28, 20), Spacing = 4 });
+        cardPainting.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
+        spot.Content(make, cardPainting.Rect, args);
 
-        tooltip = root.Add(new UITooltip(layer, ground.Rect, spot, mode, target));
+        tooltip = root.Add(new UITooltip(layer, cardPainting.Rect, spot, mode, target));
         tooltip.Show(timer);
         return tooltip;
     }
 
-    internal bool Overlaps(UITooltip other) => place.Card.Overlaps(other.place.Card);
+    internal bool Overlaps(UITooltip other) => layout.Card.Overlaps(other.layout.Card);
 
     /// <summary>Closes the tooltip with an animation.</summary>
     public void Close()
@@ -80,16 +80,16 @@ public sealed class UITooltip : UIScript
         if (target.Object is { IsDestroyed: true } or { IsActive: false }) return;
 
         var corner = new Vector2(layer.Rect.Left, layer.Rect.Bottom);
-        var world = target.GetWorldRect();
-        Vector2 low = ToLayer(world.Left, world.Bottom), high = ToLayer(world.Right, world.Top);
-        place = TooltipPlace.Find(new(0, 0, layer.Width, layer.Height), Area.Between(low, high), card.Size, spot.Direction, spot.TailPosition, spot.Tail);
-        Object.Rect.AnchoredPosition = place.Tip;
-        card.Anchor(0, 0).AnchoredPosition = new Vector2(place.Card.Left, place.Card.Bottom) - place.Tip;
+        var targetRect = target.GetWorldRect();
+        Vector2 bottomLeft = ToLayer(targetRect.Left, targetRect.Bottom), topRight = ToLayer(targetRect.Right, targetRect.Top);
+        layout = TooltipLayout.Find(new(0, 0, layer.Width, layer.Height), Area.Between(bottomLeft, topRight), card.Size, spot.Direction, spot.TailPosition, spot.TailLength);
+        Object.Rect.AnchoredPosition = layout.TailTip;
+        card.Anchor(0, 0).AnchoredPosition = new Vector2(layout.Card.Left, layout.Card.Bottom) - layout.TailTip;
 
         Vector2 ToLayer(float x, float y)
         {
-            var at = layer.ToLocal(new(x, y, 0));
-            return new Vector2(at.X, at.Y) - corner;
+            var position = layer.ToLocal(new(x, y, 0));
+            return new Vector2(position.X, position.Y) - corner;
         }
     }
 }

@@ -30,13 +30,13 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
 
     /// <summary>Invisible full-screen button that closes a tooltip with <see cref="TooltipCloseMode.Blocker"/>.</summary>
     private SceneObject closeButton = null!;
-    private Routine? check;
+    private Routine? hintRoutine;
 
     /// <summary>ID of the spot whose tooltip was shown most recently, or an empty string.</summary>
     private string currentId = "";
 
-    /// <summary>The highest <see cref="Hint.Ready"/> that has been assigned so far.</summary>
-    private int readyHints;
+    /// <summary>The highest <see cref="Hint.ReadyOrder"/> that has been assigned so far.</summary>
+    private int lastReadyOrder;
 
     private bool isPopupOpen;
 
@@ -56,7 +56,7 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
     public static void Create()
     {
         var canvas = Canvas.Create(nameof(UITooltipManager), order: Order);
-        canvas.Object.Keep();
+        canvas.Object.MakePersistent();
         canvas.Object.Add<UITooltipManager>();
     }
 
@@ -91,13 +91,13 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
     public void HideCurrentTooltip()
     {
         spots.GetValueOrDefault(currentId)?.Close();
-        Forget();
+        ClearCurrentTooltip();
     }
 
     public void HideCurrentTooltipImmediately()
     {
         spots.GetValueOrDefault(currentId)?.RemoveTooltip();
-        Forget();
+        ClearCurrentTooltip();
     }
 
     internal void AddConditionSpot(ConditionTooltipListener listener)
@@ -136,7 +136,7 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
         currentId = "";
     }
 
-    private static bool IsPress(InputEvent happened) => happened
+    private static bool IsPress(InputEvent inputEvent) => inputEvent
         is InputEvent.MouseButton { Down: true }
         or InputEvent.Finger { Phase: TouchPhase.Began }
         or InputEvent.Key { Down: true, Repeated: false }
@@ -154,11 +154,11 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
         closeButton.SetActive(mode == TooltipCloseMode.Blocker);
         currentId = spot.Id;
         var tooltip = spot.CreateTooltip(Object.Rect, mode, timer, root, args);
-        foreach (var other in spots.Values) other.MakeRoomFor(tooltip);
+        foreach (var other in spots.Values) other.CloseIfOverlapping(tooltip);
         return tooltip;
     }
 
-    private void Forget()
+    private void ClearCurrentTooltip()
     {
         closeButton.SetActive(false);
         currentId = "";
@@ -167,7 +167,7 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
     private void RemoveAll()
     {
         foreach (var spot in spots.Values) spot.RemoveTooltip();
-        Forget();
+        ClearCurrentTooltip();
     }
 
     private void OnPopupShown(OverlayPopupType _)
@@ -185,7 +185,7 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
             isPopupOpen = true;
             RemoveAll();
         }
-        if (ProfileManager.IsTutorialCompleted) StartRoutine(LookRound(page.Name));
+        if (ProfileManager.IsTutorialCompleted) StartRoutine(RegisterVisit(page.Name));
     }
 
     private void OnPageClosed(UiPageInfo page)
@@ -196,7 +196,7 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
     }
 
     /// <summary>Registers a visit to a page: resets the hints that lead to the page, and then checks the hints on it.</summary>
-    private IEnumerator LookRound(string screen)
+    private IEnumerator RegisterVisit(string screen)
     {
         yield return Wait.Seconds(OpenDelay);
         foreach (var listener in listeners)
@@ -204,8 +204,8 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
 
         if (!listeners.Exists(listener => listener.Screen == screen)) yield break;
 
-        check?.Stop();
-        check = StartRoutine(GiveHint(screen));
+        hintRoutine?.Stop();
+        hintRoutine = StartRoutine(GiveHint(screen));
     }
 
     /// <summary>Counts the visit for all hints on a page, and shows the hint that became ready first.</summary>
@@ -214,10 +214,10 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
         yield return Wait.Seconds(HintDelay);
         if (!GivesHints) yield break;
 
-        var own = listeners.FindAll(listener => listener.Screen == screen && listener.Object.IsActive);
-        foreach (var listener in own) Find(listener).Check(listener, ref readyHints);
+        var candidates = listeners.FindAll(listener => listener.Screen == screen && listener.Object.IsActive);
+        foreach (var listener in candidates) Find(listener).CountVisit(listener, ref lastReadyOrder);
 
-        var first = own.Where(listener => Find(listener).Ready > 0).MinBy(listener => Find(listener).Ready);
+        var first = candidates.Where(listener => Find(listener).ReadyOrder > 0).MinBy(listener => Find(listener).ReadyOrder);
         if (first is null) yield break;
         if (isPopupOpen && !first.IsOverlayPopup) yield break;
 
@@ -228,26 +228,26 @@ public sealed class UITooltipManager : SingleUIScript<UITooltipManager>
     private Hint Find(ConditionTooltipListener listener) => hints[(listener.Condition, listener.Screen)];
 
     /// <summary>Visit counter of a hint. Visits count only while the hint applies.</summary>
-    /// <param name="counter">
+    /// <param name="visits">
     /// Initial count. Pass <see cref="ConditionTooltipListener.ScreenToShow"/> to show the hint on the first visit.
     /// </param>
-    private sealed class Hint(int counter)
+    private sealed class Hint(int visits)
     {
         /// <summary>Order in which the hint became ready to be shown, starting at 1, or 0 if the hint isn't ready.</summary>
-        public int Ready { get; private set; }
+        public int ReadyOrder { get; private set; }
 
-        public void Reset() => counter = Ready = 0;
+        public void Reset() => visits = ReadyOrder = 0;
 
         /// <summary>Registers a visit to the listener's page.</summary>
         /// <param name="listener">Provides the condition and the required number of visits.</param>
-        /// <param name="readyHints">The highest <see cref="Ready"/> that has been assigned so far.</param>
-        public void Check(ConditionTooltipListener listener, ref int readyHints)
+        /// <param name="lastReadyOrder">The highest <see cref="ReadyOrder"/> that has been assigned so far.</param>
+        public void CountVisit(ConditionTooltipListener listener, ref int lastReadyOrder)
         {
-            if (!listener.IsTrue) Reset();
-            else if (Ready == 0 && ++counter >= listener.ScreenToShow)
+            if (!listener.IsConditionMet) Reset();
+            else if (ReadyOrder == 0 && ++visits >= listener.ScreenToShow)
             {
-                counter = 0;
-                Ready = ++readyHints;
+                visits = 0;
+                ReadyOrder = ++lastReadyOrder;
             }
         }
     }

@@ -9,12 +9,12 @@ namespace Kelthorn.Ui;
 /// </summary>
 public sealed class UITooltipSpot : UIScript
 {
-    private static readonly IDCounter ids = new();
+    private static readonly IDCounter idCounter = new();
 
     private UITooltip? tooltip;
 
     /// <summary>Unique ID of the spot. Generated automatically by default.</summary>
-    public string Id { get; init; } = $"{ids.GetNewId()}";
+    public string Id { get; init; } = $"{idCounter.GetNewId()}";
 
     public required TooltipContent Content { get; init; }
 
@@ -24,7 +24,7 @@ public sealed class UITooltipSpot : UIScript
     public float TailPosition { get; set; } = 0.5f;
 
     /// <summary>Length of the tail, in canvas units.</summary>
-    public float Tail { get; init; } = 40;
+    public float TailLength { get; init; } = 40;
 
     public TooltipCloseMode ClosingType { get; init; } = TooltipCloseMode.NoTimer;
 
@@ -60,7 +60,7 @@ public sealed class UITooltipSpot : UIScript
     }
 
     /// <summary>Closes the tooltip if a newer one overlaps it. Permanent tooltips stay.</summary>
-    internal void MakeRoomFor(UITooltip newer)
+    internal void CloseIfOverlapping(UITooltip newer)
     {
         if (!tooltip.IsAlive() || tooltip.ClosingType == TooltipCloseMode.Permanent) return;
         if (tooltip != newer && tooltip.Overlaps(newer)) Close();

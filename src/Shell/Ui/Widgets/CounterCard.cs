@@ -9,53 +9,53 @@ public sealed class CounterCard
 {
     public const float Height = 60;
 
-    private const float TextSize = 28, SignSize = 40;
+    private const float TextSize = 28, IconSize = 40;
 
     /// <summary>Space to the left of the icon, and to the right of the number if nothing follows it, in canvas units.</summary>
-    private const float Side = 14, WideSide = 24;
+    private const float LeftPadding = 14, RightPadding = 24;
 
     /// <summary>Size of the plus sign, and width of the button around it, in canvas units.</summary>
     private const float PlusSize = 26, PlusWidth = 58;
 
     /// <summary>Space between the edge of the plus button and the area that is highlighted on hover, in canvas units.</summary>
-    private const float PlusEdge = 6;
+    private const float HighlightInset = 6;
 
     /// <summary>How far the plus button's touch area extends beyond the card, in canvas units.</summary>
-    private const float Finger = 10;
+    private const float TouchMargin = 10;
 
-    private readonly HorizontalLayout face;
+    private readonly HorizontalLayout row;
     private readonly Label label;
 
     /// <param name="make">Factory for the controls.</param>
     /// <param name="parent">Parent of the card.</param>
-    /// <param name="addSign">Creates the icon in the given parent.</param>
-    /// <param name="isOpen">Initial value of <see cref="IsOpen"/>.</param>
-    public CounterCard(PageMaker make, RectTransform parent, Func<RectTransform, Graphic> addSign, bool isOpen = false)
+    /// <param name="addIcon">Creates the icon in the given parent.</param>
+    /// <param name="hasTrailingContent">Initial value of <see cref="HasTrailingContent"/>.</param>
+    public CounterCard(PageMaker make, RectTransform parent, Func<RectTransform, Graphic> addIcon, bool hasTrailingContent = false)
     {
         Button = make.Button(parent);
         Button.IsNavigable = false;
         Button.Object.Add(new LayoutElement { PreferredHeight = Height });
-        face = Button.Object.GetInChildren<HorizontalLayout>(inactiveToo: true)!;
+        row = Button.Object.GetInChildren<HorizontalLayout>(includeInactive: true)!;
 
-        face.Spacing = 8;
-        face.Alignment = new(0, 0.5f);
-        IsOpen = isOpen;
-        Sign = addSign(Face).Rect;
-        Sign.SizeDelta = new(SignSize);
-        label = make.Paper.Text(Face, "", TextSize);
+        row.Spacing = 8;
+        row.Alignment = new(0, 0.5f);
+        HasTrailingContent = hasTrailingContent;
+        Icon = addIcon(Row).Rect;
+        Icon.SizeDelta = new(IconSize);
+        label = make.Paper.Text(Row, "", TextSize);
         label.Wraps = false;
     }
 
     /// <summary>The card itself, which is a button. Add a handler to make it react to clicks.</summary>
     public Button Button { get; }
 
-    public RectTransform Sign { get; }
+    public RectTransform Icon { get; }
 
-    /// <summary>Row that contains the icon and the number. Other content can be added after them if <see cref="IsOpen"/> is true.</summary>
-    public RectTransform Face => face.Object.Rect;
+    /// <summary>Row that contains the icon and the number. Other content can be added after them if <see cref="HasTrailingContent"/> is true.</summary>
+    public RectTransform Row => row.Object.Rect;
 
     /// <summary>Whether other content follows the number. If so, this content extends to the right edge of the card.</summary>
-    public bool IsOpen { set => face.Padding = new(Side, 0, value ? 0 : WideSide, 0); }
+    public bool HasTrailingContent { set => row.Padding = new(LeftPadding, 0, value ? 0 : RightPadding, 0); }
 
     /// <summary>Text next to the icon. Setting it updates the width of the card, so set it again when other content has changed.</summary>
     public string Text
@@ -63,20 +63,20 @@ public sealed class CounterCard
         set
         {
             label.Text = value;
-            Button.Rect.SetSize(new(face.PreferredWidth, Height));
+            Button.Rect.SetSize(new(row.PreferredWidth, Height));
         }
     }
 
     /// <summary>
-    /// Adds a plus button at the right end of the card, which requires <see cref="IsOpen"/>. The button's touch area is enlarged slightly
+    /// Adds a plus button at the right end of the card, which requires <see cref="HasTrailingContent"/>. The button's touch area is enlarged slightly
     /// to make it easier to hit.
     /// </summary>
     public Button AddPlus(PageMaker make)
     {
         var button = new Button();
-        var plus = make.Paper.Paint(Face, "Plus", () => button.State, Draw, "plus");
+        var plus = make.Paper.Paint(Row, "Plus", () => button.State, Draw, "plus");
         plus.Rect.SizeDelta = new(PlusWidth, Height);
-        new SceneObject("Finger", plus.Rect).Add<HitArea>().Rect.Stretch(0, -Finger, -Finger, -Finger);
+        new SceneObject("Finger", plus.Rect).Add<HitArea>().Rect.Stretch(0, -TouchMargin, -TouchMargin, -TouchMargin);
         plus.Object.Add(button);
         plus.Object.Add<ClickSound>();
         return button;
@@ -86,9 +86,9 @@ public sealed class CounterCard
             if (state is ControlState.Hover or ControlState.Pressed)
             {
                 float tone = state == ControlState.Hover ? 1 : 2;
-                p.Fill(p.World.Tone(tone), Shape.Box(PlusEdge, PlusEdge, size.X - 2 * PlusEdge, size.Y - 2 * PlusEdge, Style.Round - PlusEdge));
+                p.Fill(p.World.Tone(tone), Shape.Box(HighlightInset, HighlightInset, size.X - 2 * HighlightInset, size.Y - 2 * HighlightInset, Style.CornerRadius - HighlightInset));
             }
-            Icons.Flat(p, Look.Icon.Plus, Shape.P(size.X / 2, size.Y / 2), PlusSize / 2, p.Ink);
+            Icons.DrawFlat(p, Look.Icon.Plus, Shape.P(size.X / 2, size.Y / 2), PlusSize / 2, p.Ink);
         }
     }
 }

@@ -15,14 +15,14 @@ public sealed class PictureTab : UIScript
     public const float Step = 128;
 
     /// <summary>How far the selected tab is shifted to the right, in canvas units.</summary>
-    public const float Shift = 14;
+    public const float ChosenOffset = 14;
 
     private const float PictureSize = 76;
 
     private readonly Button button;
 
     /// <summary>Horizontal position of the tab while it isn't selected.</summary>
-    private float home;
+    private float unchosenX;
 
     private bool isChosen;
 
@@ -42,29 +42,29 @@ public sealed class PictureTab : UIScript
         PictureTab? tab = null;
         var button = new Button();
         var card = make.Paper.Paint(parent, name, () => (tab?.isChosen == true, button.State), Draw, "tab", overhang: 30);
-        card.IsTarget = true;
+        card.IsPointerTarget = true;
         card.Rect.Place(x, y, Size, Size);
         card.Object.Add(button);
         card.Object.Add<ClickSound>();
         card.Object.Add(new DimWhileLocked(button, () => tab!.isChosen));
 
         new SceneObject("Picture", card.Rect)
-            .Add(new Image { Sprite = Sprites.Get(sprite), IsTarget = false })
+            .Add(new Image { Sprite = Sprites.Get(sprite), IsPointerTarget = false })
             .Rect.SizeDelta = new(PictureSize);
-        tab = card.Object.Add(new PictureTab(button) { home = card.Rect.AnchoredPosition.X });
+        tab = card.Object.Add(new PictureTab(button) { unchosenX = card.Rect.AnchoredPosition.X });
         return tab;
 
-        static void Draw(Paper p, Vector2 size, (bool IsChosen, ControlState Control) now)
+        static void Draw(Paper p, Vector2 size, (bool IsChosen, ControlState Control) state)
         {
-            float unchosenTone = now.Control == ControlState.Hover ? 0.8f : 1.2f;
-            var face = p.World.Tone(now.IsChosen ? 0 : unchosenTone);
-            CardParts.Card(p, Shape.Box(0, 0, size.X, size.Y, Style.Round), now.IsChosen ? Style.Gold : p.World.Tone(4), now.IsChosen ? 10 : Style.Strip, face);
+            float unchosenTone = state.Control == ControlState.Hover ? 0.8f : 1.2f;
+            var face = p.World.Tone(state.IsChosen ? 0 : unchosenTone);
+            CardParts.Card(p, Shape.Box(0, 0, size.X, size.Y, Style.CornerRadius), state.IsChosen ? Style.Gold : p.World.Tone(4), state.IsChosen ? 10 : Style.StripHeight, face);
         }
     }
 
     public void SetChosen(bool chosen)
     {
         isChosen = chosen;
-        button.Rect.AnchoredPosition = button.Rect.AnchoredPosition with { X = home + (chosen ? Shift : 0) };
+        button.Rect.AnchoredPosition = button.Rect.AnchoredPosition with { X = unchosenX + (chosen ? ChosenOffset : 0) };
     }
 }

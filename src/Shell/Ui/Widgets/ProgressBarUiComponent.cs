@@ -10,14 +10,14 @@ public sealed class ProgressBarUiComponent : UIScript
 {
     private const float CountSeconds = 0.5f;
 
-    private Tween? counting;
+    private Tween? progressTween;
 
     private PaperBar Bar => field ??= Object.Get<PaperBar>()!;
 
     /// <summary>Shows the progress without an animation. The bar is full if the current value exceeds the total.</summary>
     public void SetProgress(float current, float total)
     {
-        counting?.Stop();
+        progressTween?.Stop();
         Show(current, total);
     }
 
@@ -29,14 +29,14 @@ public sealed class ProgressBarUiComponent : UIScript
     public void SetProgressWithColors(float current, float total, SKColor enough, SKColor notEnough)
     {
         SetProgress(current, total);
-        Bar.Strip = current >= total ? enough : notEnough;
+        Bar.StripColor = current >= total ? enough : notEnough;
     }
 
     /// <summary>Animates the progress from one value to another, in whole numbers.</summary>
     public void AnimateProgress(int from, int to, int total)
     {
-        counting?.Stop();
-        counting = this.Tween(0, 1, CountSeconds, way => Show(from + (int)((to - from) * (double)way), total), Ease.Linear);
+        progressTween?.Stop();
+        progressTween = this.Tween(0, 1, CountSeconds, progress => Show(from + (int)((to - from) * (double)progress), total), Ease.Linear);
     }
 
     private void Show(float current, float total)
@@ -44,9 +44,9 @@ public sealed class ProgressBarUiComponent : UIScript
         if (current < 0)
             GameLogger.LogWarning($"Progress bar invalid argument values. Current value: {current}, total value: {total}.", LogChannel.Debug);
 
-        if (current > total) Bar.Part = 1;
-        else if (current <= 0) Bar.Part = 0;
-        else Bar.Part = current / total;
+        if (current > total) Bar.Fraction = 1;
+        else if (current <= 0) Bar.Fraction = 0;
+        else Bar.Fraction = current / total;
         Bar.Text = $"{NumberFormatHelper.Format(current)} / {NumberFormatHelper.Format(total)}";
     }
 }

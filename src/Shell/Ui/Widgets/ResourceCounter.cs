@@ -14,12 +14,12 @@ public sealed class ResourceCounter : UIScript
 {
     private readonly CounterCard card;
     private readonly Button? plus;
-    private readonly UITooltipSpot notEnough;
-    private Tween? counting;
+    private readonly UITooltipSpot notEnoughTooltip;
+    private Tween? countTween;
     private long amount;
 
-    private ResourceCounter(ResourceType resource, CounterCard card, Button? plus, UITooltipSpot notEnough) =>
-        (Resource, this.card, this.plus, this.notEnough) = (resource, card, plus, notEnough);
+    private ResourceCounter(ResourceType resource, CounterCard card, Button? plus, UITooltipSpot notEnoughTooltip) =>
+        (Resource, this.card, this.plus, this.notEnoughTooltip) = (resource, card, plus, notEnoughTooltip);
 
     public event Action Clicked { add => card.Button.Clicked += value; remove => card.Button.Clicked -= value; }
 
@@ -39,13 +39,13 @@ public sealed class ResourceCounter : UIScript
         {
             if (plus is null || plus.Object.ActiveSelf == value) return;
             plus.Object.SetActive(value);
-            card.IsOpen = value;
+            card.HasTrailingContent = value;
             Show(amount);
         }
     }
 
     /// <summary>The icon on the card. Flying icons end here.</summary>
-    public RectTransform Icon => card.Sign;
+    public RectTransform Icon => card.Icon;
 
     /// <summary>The displayed amount. Setting it stops a running animation.</summary>
     public long Amount
@@ -53,7 +53,7 @@ public sealed class ResourceCounter : UIScript
         get => amount;
         set
         {
-            counting?.Stop();
+            countTween?.Stop();
             Show(value);
         }
     }
@@ -61,18 +61,18 @@ public sealed class ResourceCounter : UIScript
     /// <summary>Creates a counter that shows 0. Its width adjusts to the amount.</summary>
     public static ResourceCounter Build(PageMaker make, RectTransform parent, ResourceType resource, bool hasPlus = true)
     {
-        var card = new CounterCard(make, parent, AddPicture, isOpen: hasPlus);
-        var notEnough = card.Button.Object.Add(new UITooltipSpot
+        var card = new CounterCard(make, parent, AddPicture, hasTrailingContent: hasPlus);
+        var notEnoughTooltip = card.Button.Object.Add(new UITooltipSpot
         {
             Content = TooltipContents.Key($"lbl_tooltip_notenough_{resource}"), Direction = TooltipDirection.Top,
         });
-        var counter = new ResourceCounter(resource, card, hasPlus ? card.AddPlus(make) : null, notEnough);
-        card.Button.Object.Add(new UITooltipSpot { Content = Explain, Direction = TooltipDirection.Top }).OpenOn(card.Button, card.Sign);
+        var counter = new ResourceCounter(resource, card, hasPlus ? card.AddPlus(make) : null, notEnoughTooltip);
+        card.Button.Object.Add(new UITooltipSpot { Content = Explain, Direction = TooltipDirection.Top }).OpenOn(card.Button, card.Icon);
         counter.Show(0);
         return card.Button.Object.Add(counter);
 
         Image AddPicture(RectTransform face) =>
-            new SceneObject($"{resource}", face).Add(new Image { Sprite = Sprites.Get($"Resources/{resource}"), IsTarget = false });
+            new SceneObject($"{resource}", face).Add(new Image { Sprite = Sprites.Get($"Resources/{resource}"), IsPointerTarget = false });
 
         void Explain(PageMaker make, RectTransform tip, object[] _)
         {
@@ -82,15 +82,15 @@ public sealed class ResourceCounter : UIScript
     }
 
     /// <summary>Animates the displayed amount to a new value.</summary>
-    public void CountTo(long goal, float seconds, Action? onEnd = null)
+    public void CountTo(long target, float seconds, Action? onEnd = null)
     {
-        counting?.Stop();
+        countTween?.Stop();
         long from = amount;
-        counting = this.Tween(0, 1, seconds, way => Show(from + (long)((goal - from) * (double)way)), Ease.Linear, onEnd);
+        countTween = this.Tween(0, 1, seconds, progress => Show(from + (long)((target - from) * (double)progress)), Ease.Linear, onEnd);
     }
 
     /// <summary>Shows a tooltip that says that the player doesn't have enough of the resource.</summary>
-    public void ShowNotEnough() => UITooltipManager.I.ShowTooltip(notEnough.Id, Icon);
+    public void ShowNotEnough() => UITooltipManager.I.ShowTooltip(notEnoughTooltip.Id, Icon);
 
     private void Show(long value)
     {

@@ -6,13 +6,13 @@ using SkiaSharp;
 namespace Kelthorn.Ui;
 
 /// <summary>
-/// The card of a reward, which can be turned over. Fills its rectangle, whose default size is <see cref="PrizeCard.Wide"/> by
-/// <see cref="PrizeCard.High"/>. Each side is painted once and then cached.
+/// The card of a reward, which can be turned over. Fills its rectangle, whose default size is <see cref="PrizeCard.Width"/> by
+/// <see cref="PrizeCard.Height"/>. Each side is painted once and then cached.
 /// </summary>
 public sealed class RewardCard : Graphic
 {
     /// <summary>How far the drawing may extend beyond the card on each side, in canvas units.</summary>
-    private const float Room = 30;
+    private const float Margin = 30;
 
     private const float TurnSeconds = 0.4f;
 
@@ -26,23 +26,23 @@ public sealed class RewardCard : Graphic
     /// Slant of the edge that moves across the card while an item turns into dust. This is the horizontal distance between the top and the
     /// bottom of the edge, in canvas units.
     /// </summary>
-    private const float Slant = 60;
+    private const float EdgeSlant = 60;
 
-    private static readonly SKRect bounds = new(-Room, -Room, PrizeCard.Wide + Room, PrizeCard.High + Room);
+    private static readonly SKRect bounds = new(-Margin, -Margin, PrizeCard.Width + Margin, PrizeCard.Height + Margin);
 
     private readonly PaperWorld world;
     private PrizeCard.Face face;
-    private Tween? turning, counting;
+    private Tween? turnTween, gainTween;
 
     /// <summary>
-    /// Progress of the animation in <see cref="Count"/>, from 0 to 1. At 0, the card looks as it did before the player received the reward.
+    /// Progress of the animation in <see cref="ShowGain"/>, from 0 to 1. At 0, the card looks as it did before the player received the reward.
     /// </summary>
-    private float part = 1;
+    private float gainProgress = 1;
 
     /// <summary>How far the card is pressed, from 0 (not at all) to 1 (fully).</summary>
-    private float press;
+    private float pressProgress;
 
-    private RewardCard(PaperWorld world, PrizeCard.Face face) => (this.world, this.face, Overhang) = (world, face, Room);
+    private RewardCard(PaperWorld world, PrizeCard.Face face) => (this.world, this.face, Overhang) = (world, face, Margin);
 
     /// <summary>Contents of the card's front. Setting this repaints the card.</summary>
     public PrizeCard.Face Face
@@ -69,28 +69,28 @@ public sealed class RewardCard : Graphic
     public static RewardCard Build(PaperWorld world, RectTransform parent, PrizeCard.Face face)
     {
         var card = new SceneObject(nameof(RewardCard), parent).Add(new RewardCard(world, face));
-        card.Rect.SizeDelta = new(PrizeCard.Wide, PrizeCard.High);
+        card.Rect.SizeDelta = new(PrizeCard.Width, PrizeCard.Height);
         return card;
     }
 
     /// <summary>Turns the card over to show its front. If the front is already visible, the card stays as it is.</summary>
     public void Turn(Action? onEnd = null)
     {
-        turning?.Stop();
-        turning = this.Tween(Degrees, 180, TurnSeconds * (180 - Degrees) / 180, degrees => Degrees = degrees, onEnd: onEnd);
+        turnTween?.Stop();
+        turnTween = this.Tween(Degrees, 180, TurnSeconds * (180 - Degrees) / 180, degrees => Degrees = degrees, onEnd: onEnd);
     }
 
     /// <summary>
     /// Shows the card as it was before the player received the reward: with the old progress, or with an item that hasn't turned into dust
     /// yet.
     /// </summary>
-    public void HoldBack() => part = 0;
+    public void HideGain() => gainProgress = 0;
 
-    /// <summary>Animates the change that <see cref="HoldBack"/> has hidden: the progress increases, or the item turns into dust.</summary>
-    public void Count(float seconds)
+    /// <summary>Animates the change that <see cref="HideGain"/> has hidden: the progress increases, or the item turns into dust.</summary>
+    public void ShowGain(float seconds)
     {
-        counting?.Stop();
-        counting = this.Tween(part, 1, seconds, way => part = way, Ease.Smooth);
+        gainTween?.Stop();
+        gainTween = this.Tween(gainProgress, 1, seconds, progress => gainProgress = progress, Ease.Smooth);
     }
 
     /// <summary>Starts painting one side of the card on another thread, so that it can later be shown without delay.</summary>
@@ -99,54 +99,54 @@ public sealed class RewardCard : Graphic
     public void Prepare(bool isBack, float restScale = 1)
     {
         Prepare(new Side(isBack, false, restScale));
-        if (part < 1 && !isBack) Prepare(new Side(false, true, restScale));
+        if (gainProgress < 1 && !isBack) Prepare(new Side(false, true, restScale));
     }
 
-    protected override void OnFrame() => press = Math.Clamp(press + (IsPressed ? 1 : -1) * Time.UnscaledDelta / PressSeconds, 0, 1);
+    protected override void OnFrame() => pressProgress = Math.Clamp(pressProgress + (IsPressed ? 1 : -1) * Time.UnscaledDelta / PressSeconds, 0, 1);
 
     protected override void Draw(SKCanvas canvas, Vector2 size)
     {
         if (Alpha <= 0) return;
-        if (press > 0)
+        if (pressProgress > 0)
         {
-            float scale = 1 - press * PressDepth;
+            float scale = 1 - pressProgress * PressDepth;
             canvas.Scale(scale, scale, size.X / 2, size.Y / 2);
         }
-        canvas.Scale(size.X / PrizeCard.Wide, size.Y / PrizeCard.High);
-        var lean = PrizeCard.Lean(Degrees);
-        canvas.Concat(in lean);
+        canvas.Scale(size.X / PrizeCard.Width, size.Y / PrizeCard.Height);
+        var turnMatrix = PrizeCard.GetTurnMatrix(Degrees);
+        canvas.Concat(in turnMatrix);
 
         var side = new Side(PrizeCard.IsBack(Degrees), false, RestScale);
-        using var through = Alpha < 1 ? new SKPaint { ColorF = SKColorF.Empty.WithAlpha(Alpha) } : null;
-        if (side.IsBack || part >= 1)
+        using var imagePaint = Alpha < 1 ? new SKPaint { ColorF = SKColorF.Empty.WithAlpha(Alpha) } : null;
+        if (side.IsBack || gainProgress >= 1)
         {
-            Show(canvas, side, through);
+            Show(canvas, side, imagePaint);
             return;
         }
 
-        Show(canvas, side with { IsBare = true }, through);
+        Show(canvas, side with { IsBare = true }, imagePaint);
         using var paper = new Paper(canvas, world);
-        if (face.Need > 0)
+        if (face.AmountForUpgrade > 0)
         {
-            PrizeCard.Count(paper, face, part);
+            PrizeCard.DrawProgress(paper, face, gainProgress);
         }
-        else if (part > 0)
+        else if (gainProgress > 0)
         {
             // Reveal the finished picture from right to left.
-            const float bottom = PrizeCard.High + Style.Strip;
-            float edge = float.Lerp(PrizeCard.Wide + Slant, 0, part);
-            var changed = Shape.Poly(0, new(edge, 0), new(PrizeCard.Wide + Slant, 0), new(PrizeCard.Wide + Slant, bottom), new(edge - Slant, bottom));
+            const float bottom = PrizeCard.Height + Style.StripHeight;
+            float edge = float.Lerp(PrizeCard.Width + EdgeSlant, 0, gainProgress);
+            var changed = Shape.Poly(0, new(edge, 0), new(PrizeCard.Width + EdgeSlant, 0), new(PrizeCard.Width + EdgeSlant, bottom), new(edge - EdgeSlant, bottom));
             canvas.ClipPath(changed, antialias: true);
-            Show(canvas, side, through);
+            Show(canvas, side, imagePaint);
         }
     }
 
     protected override void OnDestroyed() => PictureCache.Forget(this);
 
-    private float FullScaleOf(Side side) => Canvas.PixelsPerUnit * Rect.Width / PrizeCard.Wide * side.RestScale;
+    private float FullScaleOf(Side side) => Canvas.PixelsPerUnit * Rect.Width / PrizeCard.Width * side.RestScale;
 
-    private void Show(SKCanvas canvas, Side side, SKPaint? through) =>
-        PictureCache.Draw(canvas, this, side, bounds, FullScaleOf(side), surface => Paint(surface, side), through);
+    private void Show(SKCanvas canvas, Side side, SKPaint? imagePaint) =>
+        PictureCache.Draw(canvas, this, side, bounds, FullScaleOf(side), surface => Paint(surface, side), imagePaint);
 
     private void Prepare(Side side) => PictureCache.Prepare(this, side, bounds, FullScaleOf(side), surface => Paint(surface, side));
 

@@ -14,8 +14,8 @@ public sealed class StatusBar : SingleUIScript<StatusBar>
 
     private const float RefreshSeconds = 0.5f, TextSize = 20;
 
-    private readonly FPSCounter counter = new(RefreshSeconds);
-    private Label fps = null!, adStatus = null!;
+    private readonly FPSCounter fpsCounter = new(RefreshSeconds);
+    private Label fpsLabel = null!, adStatusLabel = null!;
 
     public static void SetShown(bool shown)
     {
@@ -23,30 +23,30 @@ public sealed class StatusBar : SingleUIScript<StatusBar>
         if (Exists) I.Object.SetActive(shown);
     }
 
-    public void SetAdStatus(string status) => adStatus.Text = status;
+    public void SetAdStatus(string status) => adStatusLabel.Text = status;
 
     protected override void Construct()
     {
-        fps = AddLine(0);
-        adStatus = AddLine(1);
-        counter.Refresh_Event += rate => fps.Text = $"FPS: {rate:0}";
+        fpsLabel = AddLine(0);
+        adStatusLabel = AddLine(1);
+        fpsCounter.Refresh_Event += rate => fpsLabel.Text = $"FPS: {rate:0}";
     }
 
     protected override void Dispose() { }
 
-    protected override void OnFrame() => counter.Update(Time.UnscaledDelta);
+    protected override void OnFrame() => fpsCounter.Update(Time.UnscaledDelta);
 
     private static void Create()
     {
         var canvas = Canvas.Create(nameof(StatusBar), order: Order);
-        canvas.Object.Keep();
+        canvas.Object.MakePersistent();
         canvas.Object.Add<StatusBar>();
     }
 
     private Label AddLine(int line)
     {
         var label = new PaperControls(PaperWorld.Camp).Text(Object.Rect, "", TextSize, PaperWorld.Camp.Tone(0));
-        label.Style = label.Style with { Outline = 3, OutlineColor = PaperWorld.Camp.Ink };
+        label.Style = label.Style with { OutlineWidth = 3, OutlineColor = PaperWorld.Camp.Ink };
         label.Wraps = false;
         label.Rect.Place(8, 4 + line * 24, 900, 24);
         return label;

@@ -11,14 +11,14 @@ namespace Kelthorn.Ui;
 /// </summary>
 public sealed class TabSwitch : UIScript
 {
-    private const float MoveSeconds = 0.1f, Edge = 6, TextSize = 28;
+    private const float MoveSeconds = 0.1f, Inset = 6, TextSize = 28;
 
     private readonly PageMaker make;
-    private readonly RectTransform inside, highlight;
+    private readonly RectTransform tabArea, highlight;
     private readonly List<Label> labels = [];
-    private Tween? moving;
+    private Tween? highlightTween;
 
-    private TabSwitch(PageMaker make, RectTransform inside, RectTransform highlight) => (this.make, this.inside, this.highlight) = (make, inside, highlight);
+    private TabSwitch(PageMaker make, RectTransform tabArea, RectTransform highlight) => (this.make, this.tabArea, this.highlight) = (make, tabArea, highlight);
 
     public int Current { get; private set; }
 
@@ -30,10 +30,10 @@ public sealed class TabSwitch : UIScript
     public static TabSwitch Build(PageMaker make, RectTransform parent)
     {
         var slot = make.Paper.Paint(
-            parent, "Tabs", static (p, s) => p.Hole(p.World.Tone(7.8f), 4, Shape.Box(0, 0, s.X, s.Y, Style.Round)), "tabs", overhang: 4);
-        slot.Rect.SizeDelta = new(300, Style.Touch);
-        var inside = new SceneObject("Inside", slot.Rect).Rect.Stretch(Edge, Edge + 4, Edge, Edge);
-        return slot.Object.Add(new TabSwitch(make, inside, make.Paper.Card(inside, round: 16, show: 4)));
+            parent, "Tabs", static (p, s) => p.Hole(p.World.Tone(7.8f), 4, Shape.Box(0, 0, s.X, s.Y, Style.CornerRadius)), "tabs", overhang: 4);
+        slot.Rect.SizeDelta = new(300, Style.MinTouchSize);
+        var tabArea = new SceneObject("Inside", slot.Rect).Rect.Stretch(Inset, Inset + 4, Inset, Inset);
+        return slot.Object.Add(new TabSwitch(make, tabArea, make.Paper.Card(tabArea, cornerRadius: 16, stripHeight: 4)));
     }
 
     /// <summary>Adds tabs of equal width.</summary>
@@ -43,8 +43,8 @@ public sealed class TabSwitch : UIScript
     {
         for (int i = 0; i < count; i++)
         {
-            int place = i;
-            var tab = new SceneObject($"{place}", inside);
+            int index = i;
+            var tab = new SceneObject($"{index}", tabArea);
             tab.Add<HitArea>();
             tab.Add<ClickSound>();
 
@@ -52,10 +52,10 @@ public sealed class TabSwitch : UIScript
             label.Wraps = false;
             label.Rect.Stretch(left: 8, right: 8);
             labels.Add(label);
-            tab.Add<Button>().Clicked += () => clickAction(place);
+            tab.Add<Button>().Clicked += () => clickAction(index);
         }
 
-        for (int i = 0; i < Count; i++) Place((RectTransform)labels[i].Transform.Parent!, i);
+        for (int i = 0; i < Count; i++) SetAnchors((RectTransform)labels[i].Transform.Parent!, i);
         SetTabImmediately(Current);
     }
 
@@ -72,33 +72,33 @@ public sealed class TabSwitch : UIScript
     {
         if (Count == 0) return Current;
         Current = index == Current && !force ? (index + 1) % Count : index.Clamp(0, Count - 1);
-        moving?.Stop();
-        moving = this.Tween(highlight.AnchorMin.X * Count, Current, MoveSeconds, Highlight, real: true);
+        highlightTween?.Stop();
+        highlightTween = this.Tween(highlight.AnchorMin.X * Count, Current, MoveSeconds, Highlight, useRealTime: true);
         return Current;
     }
 
     public void SetTabImmediately(int index)
     {
         if (Count == 0) return;
-        moving?.Stop();
+        highlightTween?.Stop();
         Current = index.Clamp(0, Count - 1);
         Highlight(Current);
     }
 
     /// <summary>Moves the highlight to a tab. A fraction places the highlight between two tabs.</summary>
-    private void Highlight(float place)
+    private void Highlight(float position)
     {
-        Place(highlight, place);
+        SetAnchors(highlight, position);
         for (int i = 0; i < Count; i++)
         {
-            bool isCovered = MathF.Abs(place - i) < 0.5f;
+            bool isCovered = MathF.Abs(position - i) < 0.5f;
             labels[i].Color = isCovered ? make.World.Ink : make.World.Tone(1);
         }
     }
 
-    private void Place(RectTransform rect, float place)
+    private void SetAnchors(RectTransform rect, float position)
     {
-        (rect.AnchorMin, rect.AnchorMax) = (new(place / Count, 0), new((place + 1) / Count, 1));
+        (rect.AnchorMin, rect.AnchorMax) = (new(position / Count, 0), new((position + 1) / Count, 1));
         (rect.OffsetMin, rect.OffsetMax) = (Vector2.Zero, Vector2.Zero);
     }
 }

@@ -10,7 +10,7 @@ namespace Kelthorn.Ui;
 public static class UIFocusHighlighter
 {
     /// <summary>Components that were added to block input, for each blocked root. <see cref="ResetRoot"/> removes them.</summary>
-    private static readonly Dictionary<SceneObject, List<Component>> highlighted = [];
+    private static readonly Dictionary<SceneObject, List<Component>> addedComponents = [];
 
     /// <summary>Blocks input to everything in an object, except for some elements.</summary>
     /// <param name="root">Object to block.</param>
@@ -18,7 +18,7 @@ public static class UIFocusHighlighter
     public static void Highlight(SceneObject root, params ReadOnlySpan<SceneObject> targets)
     {
         ResetRoot(root);
-        var added = highlighted[root] = [];
+        var added = addedComponents[root] = [];
 
         // A canvas without an enabled raycaster doesn't react to input.
         AddCanvas(root);
@@ -30,9 +30,9 @@ public static class UIFocusHighlighter
             if (target.Get<Raycaster>() is null) added.Add(target.Add<Raycaster>());
         }
 
-        void AddCanvas(SceneObject to)
+        void AddCanvas(SceneObject element)
         {
-            if (to.Get<Canvas>() is null) added.Add(to.Add<Canvas>());
+            if (element.Get<Canvas>() is null) added.Add(element.Add<Canvas>());
         }
     }
 
@@ -44,13 +44,13 @@ public static class UIFocusHighlighter
 
     public static void ResetRoot(SceneObject root)
     {
-        if (!highlighted.Remove(root, out var added)) return;
+        if (!addedComponents.Remove(root, out var added)) return;
         foreach (var component in added) component.DestroyNow();
         if (root.IsAlive()) root.Get<Raycaster>()?.Enabled = true;
     }
 
     public static void ResetAll()
     {
-        foreach (var root in highlighted.Keys.ToArray()) ResetRoot(root);
+        foreach (var root in addedComponents.Keys.ToArray()) ResetRoot(root);
     }
 }

@@ -45,12 +45,12 @@ public sealed class UIStateToggle : UIScript
 
     public void SetRarityColor(RarityType rarity) => this.rarity = rarity;
 
-    private static void Paint(Paper p, Vector2 size, (GoalState State, RarityType Rarity) now)
+    private static void Paint(Paper p, Vector2 size, (GoalState State, RarityType Rarity) goal)
     {
         var middle = Shape.P(size.X / 2, size.Y / 2);
-        SKColor? face = now.State == GoalState.Reached ? Style.Gold : null;
-        CardParts.Card(p, Shape.Disc(middle, size.X / 2), Rarity.Colors[Math.Max(0, (int)now.Rarity)], 4, face);
-        if (now.State == GoalState.Taken) Icons.Flat(p, Icon.Check, middle, 13, p.Ink);
+        SKColor? face = goal.State == GoalState.Reached ? Style.Gold : null;
+        CardParts.Card(p, Shape.Disc(middle, size.X / 2), Rarity.Colors[Math.Max(0, (int)goal.Rarity)], 4, face);
+        if (goal.State == GoalState.Taken) Icons.DrawFlat(p, Icon.Check, middle, 13, p.Ink);
     }
 }
 

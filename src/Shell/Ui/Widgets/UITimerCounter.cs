@@ -8,33 +8,33 @@ namespace Kelthorn.Ui;
 /// <summary>Turns the label on the same object into a timer. The timer counts up, or down until it reaches 0.</summary>
 public sealed class UITimerCounter : UIScript
 {
-    private const string Clock = "{0:D2}:{1:D2}:{2:D2}";
+    private const string ClockFormat = "{0:D2}:{1:D2}:{2:D2}";
 
     /// <summary>Minimum number of days for a time to be shown in days rather than hours, minutes and seconds.</summary>
-    private const int FewestDays = 2;
+    private const int MinDays = 2;
 
     private DateTime startTime;
-    private TimeSpan span;
+    private TimeSpan initialTime;
     private bool countsUp;
     private Action? onEnd;
 
     /// <summary>Format for times shorter than two days: {0} for hours, {1} for minutes and {2} for seconds.</summary>
-    public string Format { get; init; } = Clock;
+    public string Format { get; init; } = ClockFormat;
 
     /// <summary>
     /// Formats a remaining time as hours, minutes and seconds, or as days if it is at least two days. Seconds are rounded up, so that 0
     /// only appears when the time is over.
     /// </summary>
-    public static string Describe(TimeSpan left) => Write(Clock, TimeSpan.FromSeconds(Math.Ceiling(left.TotalSeconds)));
+    public static string Describe(TimeSpan timeLeft) => Write(ClockFormat, TimeSpan.FromSeconds(Math.Ceiling(timeLeft.TotalSeconds)));
 
     /// <summary>Starts the timer, or restarts it with a new time.</summary>
-    /// <param name="span">Remaining time, or the time that has already passed if the timer counts up.</param>
+    /// <param name="initialTime">Remaining time, or the time that has already passed if the timer counts up.</param>
     /// <param name="onEnd">Called once when the countdown ends.</param>
     /// <param name="countUp">Whether the timer counts up rather than down.</param>
-    public void StartTimer(TimeSpan span, Action? onEnd = null, bool countUp = false)
+    public void StartTimer(TimeSpan initialTime, Action? onEnd = null, bool countUp = false)
     {
         startTime = TimeManager.UtcNow;
-        this.span = span;
+        this.initialTime = initialTime;
         this.onEnd = onEnd;
         countsUp = countUp;
         Show();
@@ -45,21 +45,21 @@ public sealed class UITimerCounter : UIScript
     private void Show()
     {
         var passed = TimeManager.UtcNow - startTime;
-        var shown = countsUp ? span + passed : span - passed;
-        bool isOver = shown < TimeSpan.Zero;
+        var time = countsUp ? initialTime + passed : initialTime - passed;
+        bool isOver = time < TimeSpan.Zero;
 
-        if (isOver) shown = TimeSpan.Zero;
-        else if (countsUp) shown = TimeSpan.FromSeconds(Math.Floor(shown.TotalSeconds));
-        else shown = TimeSpan.FromSeconds(Math.Ceiling(shown.TotalSeconds));
-        if (Object.Get<Label>() is { } label) label.Text = Write(Format, shown);
+        if (isOver) time = TimeSpan.Zero;
+        else if (countsUp) time = TimeSpan.FromSeconds(Math.Floor(time.TotalSeconds));
+        else time = TimeSpan.FromSeconds(Math.Ceiling(time.TotalSeconds));
+        if (Object.Get<Label>() is { } label) label.Text = Write(Format, time);
 
         if (!isOver || onEnd is null) return;
-        var end = onEnd;
+        var callback = onEnd;
         onEnd = null; // before the call, because the callback may restart the timer
-        end();
+        callback();
     }
 
-    private static string Write(string format, TimeSpan time) => time.Days >= FewestDays
+    private static string Write(string format, TimeSpan time) => time.Days >= MinDays
         ? Localization.Get("lbl_days").Replace("{0}", $"{time.Days}")
         : string.Format(format, (int)time.TotalHours, time.Minutes, time.Seconds);
 }

@@ -13,12 +13,12 @@ public sealed class VirtualizedList : UIScript
     /// <summary>
     /// Number of rows above and below the visible ones that also have cells. The keyboard can then select an element in the next row.
     /// </summary>
-    private const int HiddenRows = 1;
+    private const int ExtraRows = 1;
 
     /// <summary>Space around the cells for their shadows, in canvas units.</summary>
     private const float Margin = 20;
 
-    private const float HeadingHeight = 58, Indent = 26, GroupGap = 24;
+    private const float HeadingHeight = 58, HeadingIndent = 26, GroupGap = 24;
 
     private readonly ScrollView scroll;
     private readonly Vector2 cellSize;
@@ -36,13 +36,13 @@ public sealed class VirtualizedList : UIScript
     private int columns = 1;
 
     /// <summary>Whether this is the list's first frame, in which no cells are created.</summary>
-    private bool isNew = true;
+    private bool isFirstFrame = true;
 
     /// <summary>Whether the layout and all cells have to be updated.</summary>
-    private bool isStale = true;
+    private bool needsUpdate = true;
 
     /// <summary>Whether there are still cells to create in the next frame.</summary>
-    private bool isGrowing;
+    private bool hasMissingCells;
 
     private VirtualizedList(
         ScrollView scroll, Vector2 cellSize, Vector2 spacing, Func<RectTransform, Action<int>> makeCell, Func<RectTransform, Label>? makeHeading) =>
@@ -69,23 +69,23 @@ public sealed class VirtualizedList : UIScript
     }
 
     /// <summary>Shows items in groups. The items are numbered consecutively across all groups.</summary>
-    /// <param name="shown">Heading of each group, and its number of items. Pass an empty heading to show a group without one.</param>
-    public void ShowGroups(IReadOnlyList<(string Heading, int Count)> shown)
+    /// <param name="newGroups">Heading of each group, and its number of items. Pass an empty heading to show a group without one.</param>
+    public void ShowGroups(IReadOnlyList<(string Heading, int Count)> newGroups)
     {
-        groups = [.. shown.Where(static group => group.Count > 0)];
+        groups = [.. newGroups.Where(static group => group.Count > 0)];
         count = groups.Sum(static group => group.Count);
         Refresh();
     }
 
     /// <summary>Updates the layout and all cells, in this frame or the next one. Call this after the items have changed.</summary>
-    public void Refresh() => isStale = true;
+    public void Refresh() => needsUpdate = true;
 
     /// <summary>Scrolls to an item immediately, and centres it if possible.</summary>
     public void JumpTo(int item)
     {
-        Measure();
+        UpdateLayout();
         scroll.StopMovement();
-        float top = count == 0 ? 0 : RowOf(item).Top - Margin - (scroll.Viewport.Height - cellSize.Y) / 2;
+        float top = count == 0 ? 0 : GetRow(item).Top - Margin - (scroll.Viewport.Height - cellSize.Y) / 2;
         scroll.Content.AnchoredPosition = new(0, Math.Clamp(top, 0, Math.Max(0, scroll.Content.Height - scroll.Viewport.Height)));
     }
 
@@ -93,59 +93,59 @@ public sealed class VirtualizedList : UIScript
     {
         scroll.ValueChanged += _ =>
         {
-            if (!isStale) Fill();
+            if (!needsUpdate) Fill();
         };
         scroll.Viewport.SizeChanged += Refresh;
     }
 
     protected override void OnLateFrame()
     {
-        if (isNew)
+        if (isFirstFrame)
         {
-            isNew = false;
+            isFirstFrame = false;
             return;
         }
-        if (!isStale && !isGrowing) return;
-        if (isStale) Measure();
+        if (!needsUpdate && !hasMissingCells) return;
+        if (needsUpdate) UpdateLayout();
         Fill();
     }
 
     /// <summary>Updates the layout and the number of cells.</summary>
-    private void Measure()
+    private void UpdateLayout()
     {
-        var room = scroll.Viewport.Size;
-        columns = Math.Max(1, (int)((room.X - 2 * Margin + step.X - cellSize.X) / step.X));
-        Arrange();
+        var viewportSize = scroll.Viewport.Size;
+        columns = Math.Max(1, (int)((viewportSize.X - 2 * Margin + step.X - cellSize.X) / step.X));
+        ArrangeRows();
         scroll.Content.SetHeight(rows.Count == 0 ? 0 : rows[^1].Top + cellSize.Y + Margin);
 
-        int seen = columns * ((int)MathF.Ceiling(room.Y / step.Y) + 1 + 2 * HiddenRows);
+        int cellCount = columns * ((int)MathF.Ceiling(viewportSize.Y / step.Y) + 1 + 2 * ExtraRows);
         foreach (var cell in cells) cell?.Item = -1;
-        foreach (var left in cells.Skip(seen)) left?.Place.Object.Destroy();
-        Array.Resize(ref cells, seen);
-        isStale = false;
-        isGrowing = true;
+        foreach (var surplusCell in cells.Skip(cellCount)) surplusCell?.Rect.Object.Destroy();
+        Array.Resize(ref cells, cellCount);
+        needsUpdate = false;
+        hasMissingCells = true;
     }
 
     /// <summary>Calculates the positions of all rows, and places the headings. Each group starts on a new row.</summary>
-    private void Arrange()
+    private void ArrangeRows()
     {
         rows.Clear();
         foreach (var heading in headings) heading.Object.SetActive(false);
 
         float top = Margin;
         int item = 0;
-        int used = 0;
+        int headingCount = 0;
 
         foreach (var (heading, size) in groups)
         {
             if (heading != "" && makeHeading is not null)
             {
-                if (used > 0) top += MathF.Max(0, GroupGap - (step.Y - cellSize.Y));
-                if (headings.Count == used) headings.Add(makeHeading(scroll.Content));
-                var label = headings[used++];
+                if (headingCount > 0) top += MathF.Max(0, GroupGap - (step.Y - cellSize.Y));
+                if (headings.Count == headingCount) headings.Add(makeHeading(scroll.Content));
+                var label = headings[headingCount++];
                 label.Text = heading;
                 label.Object.SetActive(true);
-                label.Rect.Place(Indent, top - 4, scroll.Viewport.Width - 2 * Indent, HeadingHeight - Margin);
+                label.Rect.Place(HeadingIndent, top - 4, scroll.Viewport.Width - 2 * HeadingIndent, HeadingHeight - Margin);
                 top += HeadingHeight;
             }
 
@@ -159,7 +159,7 @@ public sealed class VirtualizedList : UIScript
         }
     }
 
-    private Row RowOf(int item) => rows[Math.Max(0, rows.FindLastIndex(row => row.First <= item))];
+    private Row GetRow(int item) => rows[Math.Max(0, rows.FindLastIndex(row => row.FirstItem <= item))];
 
     /// <summary>
     /// Updates the cells in view, and creates at most one row of new cells. Items that stay in view keep their cells, so these needn't be
@@ -168,58 +168,58 @@ public sealed class VirtualizedList : UIScript
     private void Fill()
     {
         int row = rows.FindLastIndex(row => row.Top <= scroll.Content.AnchoredPosition.Y);
-        int first = rows.Count == 0 ? 0 : rows[Math.Max(0, row - HiddenRows)].First;
+        int first = rows.Count == 0 ? 0 : rows[Math.Max(0, row - ExtraRows)].FirstItem;
         int end = Math.Min(count, first + cells.Length);
 
-        int made = 0;
-        isGrowing = false;
+        int createdCells = 0;
+        hasMissingCells = false;
         for (int item = first; item < end; item++)
         {
             ref var cell = ref cells[item % cells.Length];
-            if (cell is null && made++ == columns)
+            if (cell is null && createdCells++ == columns)
             {
-                isGrowing = true;
+                hasMissingCells = true;
                 break;
             }
-            cell ??= Make();
+            cell ??= CreateCell();
             if (cell.Item != item) Show(cell, item);
         }
 
-        foreach (var cell in cells) cell?.Place.Object.SetActive(cell.Item >= first && cell.Item < end);
+        foreach (var cell in cells) cell?.Rect.Object.SetActive(cell.Item >= first && cell.Item < end);
     }
 
-    private Cell Make()
+    private Cell CreateCell()
     {
-        var place = new SceneObject("Cell", scroll.Content).Rect;
-        place.Pivot = new(0, 1);
-        place.Anchor(0, 1).SizeDelta = cellSize;
-        return new(place, makeCell(place));
+        var rect = new SceneObject("Cell", scroll.Content).Rect;
+        rect.Pivot = new(0, 1);
+        rect.Anchor(0, 1).SizeDelta = cellSize;
+        return new(rect, makeCell(rect));
     }
 
     private void Show(Cell cell, int item)
     {
         var events = EventSystem.Current;
-        if (events.Selected?.Transform.IsBelow(cell.Place) == true) events.Select(null); // was selected for the previous item
+        if (events.Selected?.Transform.IsWithin(cell.Rect) == true) events.Select(null); // was selected for the previous item
         float left = (scroll.Viewport.Width - (columns - 1) * step.X - cellSize.X) / 2;
 
         cell.Item = item;
-        var row = RowOf(item);
-        cell.Place.AnchoredPosition = new(left + (item - row.First) * step.X, -row.Top);
+        var row = GetRow(item);
+        cell.Rect.AnchoredPosition = new(left + (item - row.FirstItem) * step.X, -row.Top);
 
-        cell.Place.Object.SetActive(true);
+        cell.Rect.Object.SetActive(true);
         cell.Show(item);
-        LayoutGroup.RebuildNow(cell.Place);
+        LayoutGroup.RebuildNow(cell.Rect);
     }
 
     /// <summary>A row of cells.</summary>
-    /// <param name="First">Index of the row's first item.</param>
+    /// <param name="FirstItem">Index of the row's first item.</param>
     /// <param name="Top">Distance from the top of the list, in canvas units.</param>
-    private readonly record struct Row(int First, float Top);
+    private readonly record struct Row(int FirstItem, float Top);
 
     /// <summary>A reusable cell.</summary>
-    /// <param name="Place">The object that contains the cell's contents.</param>
+    /// <param name="Rect">The object that contains the cell's contents.</param>
     /// <param name="Show">Shows the item with the given index.</param>
-    private sealed record Cell(RectTransform Place, Action<int> Show)
+    private sealed record Cell(RectTransform Rect, Action<int> Show)
     {
         /// <summary>Index of the displayed item, or -1 if the cell has to be updated.</summary>
         public int Item { get; set; } = -1;

@@ -8,7 +8,7 @@ public static class BackTemplates
 {
     public static void Register()
     {
-        foreach (var world in Enum.GetValues<World>()) Templates.Register(LevelTemplates.BackOf(world, "1"), parent => Build(world, parent));
+        foreach (var world in Enum.GetValues<World>()) Templates.Register(LevelTemplates.GetBackgroundTemplate(world, "1"), parent => Build(world, parent));
     }
 
     private static SceneObject Build(World world, Transform? parent)

@@ -17,18 +17,18 @@ internal sealed class BrambleView : Drawable
     private const float MoreHeight = -0.6f;
 
     /// <summary>Half the height of the default view, in world units.</summary>
-    private const float HalfHeight = Style.H / 2 / Style.Unit;
+    private const float HalfHeight = Style.H / 2 / Style.WorldUnit;
 
     /// <summary>
     /// How far the brambles are lowered in the closest view, in world units. They rise fully only when the camera has zoomed out to the
     /// aiming view. Otherwise, they would hide the place where an arrow lands.
     /// </summary>
-    private const float Sink = 5;
+    private const float SinkDistance = 5;
 
     private readonly PreparedPicture picture;
 
     private BrambleView(PaperWorld world) =>
-        picture = PaperPicture.Of(world, new(780, 800, 2660, 1200), static paper => Scenery.Lay(paper, Scenery.Near()));
+        picture = PaperPicture.Create(world, new(780, 800, 2660, 1200), static paper => Scenery.DrawSheet(paper, Scenery.GetBrambles()));
 
     public static void Add(BackController back)
     {
@@ -50,8 +50,8 @@ internal sealed class BrambleView : Drawable
     {
         Prepare();
         var rig = RoundCamera.I;
-        float wideness = ((rig.MainCam.HalfHeight - rig.BaseSize) / (rig.AimSize - rig.BaseSize)).Saturate();
-        canvas.Translate(-Style.W / 2, (1 - wideness * wideness * wideness) * Sink * Style.Unit - Style.H / 2);
+        float zoomProgress = ((rig.MainCam.HalfHeight - rig.BaseSize) / (rig.AimSize - rig.BaseSize)).Saturate();
+        canvas.Translate(-Style.W / 2, (1 - zoomProgress * zoomProgress * zoomProgress) * SinkDistance * Style.WorldUnit - Style.H / 2);
         picture.Draw(canvas);
     }
 

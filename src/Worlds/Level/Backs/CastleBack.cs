@@ -10,26 +10,26 @@ internal sealed class CastleBack() : BackController(PaperWorld.Castle, "AmbientC
 {
     protected override void OnStarted()
     {
-        Invite(1, new(15, 40), new(30, 70), Thunder);
-        Invite(0.6f, new(8, 25), new(30, 60), Balloon);
+        RepeatEvent(1, new(15, 40), new(30, 70), PlayThunder);
+        RepeatEvent(0.6f, new(8, 25), new(30, 60), ShowBalloon);
     }
 
     protected override void Celebrate()
     {
         SoundManager.PlaySound("HeadshotFirework");
-        var place = GetHeadshotPoint();
-        VisitorView.Show(place with { Y = place.Y + 3 }, 1.8f, static (paper, part) => Visitors.Firework(paper, default, part));
+        var position = GetHeadshotPoint();
+        TimedDrawing.Show(position with { Y = position.Y + 3 }, 1.8f, static (paper, progress) => Visitors.Firework(paper, default, progress));
     }
 
-    private static IEnumerator Thunder()
+    private static IEnumerator PlayThunder()
     {
         SoundManager.PlaySound("Thunder");
         yield break;
     }
 
-    private IEnumerator Balloon()
+    private IEnumerator ShowBalloon()
     {
         float x = Rnd.Random(360f, 720);
-        return Visitor(Depth.Landmark, 5, (paper, part) => Visitors.Balloon(paper, new(x, 850), part));
+        return ShowVisitor(Depth.Landmark, 5, (paper, progress) => Visitors.Balloon(paper, new(x, 850), progress));
     }
 }

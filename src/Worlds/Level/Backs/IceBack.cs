@@ -31,48 +31,48 @@ internal sealed class IceBack() : BackController(PaperWorld.Ice, "AmbientIce")
     private const float HeadRate = 5;
 
     /// <summary>Position of the seal on the scenery's canvas.</summary>
-    private static readonly SKPoint seal = new(1220, 866);
+    private static readonly SKPoint sealPosition = new(1220, 866);
 
     private float awakeUntil;
 
     /// <summary>How far the seal has raised its head, from 0 to 1.</summary>
-    private float head;
+    private float headLift;
 
-    private Antics pats;
+    private RepeatedMovement bellyPats;
 
     /// <summary>The last arrow that came close to the seal. Each arrow has only one chance to wake it.</summary>
-    private ArrowController? heard;
+    private ArrowController? lastHeardArrow;
 
     protected override void OnStarted()
     {
         if (!Rnd.Chance(SealChance)) return;
-        StartRoutine(Visitor(
+        StartRoutine(ShowVisitor(
             Depth.Middle, float.PositiveInfinity,
-            (paper, _) => Visitors.Seal(paper, seal, Moment.Time, head, pats.At(Moment.Time))));
-        Invite(1, new(6, 14), new(8, 20), Pat);
+            (paper, _) => Visitors.Seal(paper, sealPosition, State.Time, headLift, bellyPats.GetStrength(State.Time))));
+        RepeatEvent(1, new(6, 14), new(8, 20), PatBelly);
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
         if (MissileCounter.Exists && MissileCounter.I.GetFirstArrow() is { } arrow) ReactTo(arrow);
-        float targetLift = Moment.Time < awakeUntil ? 1 : 0;
-        head += (targetLift - head) * (1 - MathF.Exp(-HeadRate * Time.Delta));
+        float targetLift = State.Time < awakeUntil ? 1 : 0;
+        headLift += (targetLift - headLift) * (1 - MathF.Exp(-HeadRate * Time.Delta));
     }
 
     protected override void Celebrate() => ShowJudge(JudgeKind.Penguin);
 
     private void ReactTo(ArrowController arrow)
     {
-        if (arrow == heard || Vector2.Distance(arrow.Transform.Position.XY(), PlaceOf(seal).XY()) > HearingRange) return;
-        heard = arrow;
-        if (Rnd.Chance(WakeChance)) awakeUntil = Moment.Time + AwakeTime;
+        if (arrow == lastHeardArrow || Vector2.Distance(arrow.Transform.Position.XY(), ToWorldPosition(sealPosition).XY()) > HearingRange) return;
+        lastHeardArrow = arrow;
+        if (Rnd.Chance(WakeChance)) awakeUntil = State.Time + AwakeTime;
     }
 
     /// <summary>Makes the seal pat its belly once or twice.</summary>
-    private IEnumerator Pat()
+    private IEnumerator PatBelly()
     {
-        pats = new(Moment.Time, Rnd.Random(1, 3), PatTime);
-        yield return Wait.Seconds(pats.Duration);
+        bellyPats = new(State.Time, Rnd.Random(1, 3), PatTime);
+        yield return Wait.Seconds(bellyPats.TotalDuration);
     }
 }

@@ -9,32 +9,32 @@ namespace Kelthorn.Level;
 /// <summary>Background of the jungle world, with a waterfall and a river in which visitors surface.</summary>
 internal sealed class JungleBack() : BackController(PaperWorld.Jungle, "AmbientJungle")
 {
-    private const string Waterfall = "Waterfall";
+    private const string WaterfallSound = "Waterfall";
 
     /// <summary>Position of the waterfall on the scenery's canvas.</summary>
-    private static readonly SKPoint spring = new(1000, 840);
+    private static readonly SKPoint waterfallPosition = new(1000, 840);
 
     protected override void OnStarted()
     {
         PlayWaterfall();
         Listen(() => SoundManager.SoundsEnabled += PlayWaterfall, () => SoundManager.SoundsEnabled -= PlayWaterfall);
-        Invite(0.5f, new(10, 30), new(40, 80), () => Surface("SpongeSurfacing", 5, Visitors.Sponge));
-        Invite(0.4f, new(20, 50), new(50, 90), () => Surface("SubmarineSurfacing", 9, Visitors.Submarine));
-        Invite(0.25f, new(30, 70), new(60, 120), () => Surface("CthulhuAppearing", 8, Visitors.DeepOne));
+        RepeatEvent(0.5f, new(10, 30), new(40, 80), () => ShowRiverVisitor("SpongeSurfacing", 5, Visitors.Sponge));
+        RepeatEvent(0.4f, new(20, 50), new(50, 90), () => ShowRiverVisitor("SubmarineSurfacing", 9, Visitors.Submarine));
+        RepeatEvent(0.25f, new(30, 70), new(60, 120), () => ShowRiverVisitor("CthulhuAppearing", 8, Visitors.DeepOne));
     }
 
     protected override void Celebrate() => ShowJudge(JudgeKind.Fish);
 
-    private void PlayWaterfall() => SoundManager.PlayOwnedSound(this, Waterfall, loop: true, position: PlaceOf(spring));
+    private void PlayWaterfall() => SoundManager.PlayOwnedSound(this, WaterfallSound, loop: true, position: ToWorldPosition(waterfallPosition));
 
     /// <summary>Makes a visitor surface at a random place in the river.</summary>
     /// <param name="sound">Name of the sound to play.</param>
     /// <param name="seconds">Duration of the visit, in seconds.</param>
     /// <param name="draw">Draws the visitor at a position on the water. The number is the progress of the visit, from 0 to 1.</param>
-    private IEnumerator Surface(string sound, float seconds, Action<Paper, SKPoint, float> draw)
+    private IEnumerator ShowRiverVisitor(string sound, float seconds, Action<Paper, SKPoint, float> draw)
     {
-        var place = new SKPoint(Rnd.Random(620f, 1360), 890);
-        SoundManager.PlaySound(sound, PlaceOf(place));
-        return Visitor(Depth.Middle, seconds, (paper, part) => draw(paper, place, part));
+        var position = new SKPoint(Rnd.Random(620f, 1360), 890);
+        SoundManager.PlaySound(sound, ToWorldPosition(position));
+        return ShowVisitor(Depth.Middle, seconds, (paper, progress) => draw(paper, position, progress));
     }
 }

@@ -14,10 +14,10 @@ namespace Kelthorn.Level;
 internal sealed class SceneryLayer : Drawable
 {
     /// <summary>Half the height of the default view, in world units.</summary>
-    private const float HalfHeight = Style.H / 2 / Style.Unit;
+    private const float HalfHeight = Style.H / 2 / Style.WorldUnit;
 
     /// <summary>Camera position in the default view, in which all layers appear exactly as drawn.</summary>
-    private static readonly Vector2 home = new(0, HalfHeight);
+    private static readonly Vector2 defaultCameraPosition = new(0, HalfHeight);
 
     private readonly BackController back;
     private readonly Depth depth;
@@ -33,13 +33,13 @@ internal sealed class SceneryLayer : Drawable
     private SceneryLayer(BackController back, Depth depth, float moreHeight, SKRect bounds)
     {
         (this.back, this.depth, this.moreHeight, SortingOrder) = (back, depth, moreHeight, (int)depth);
-        picture = PaperPicture.Of(back.World, bounds, paper => Scenery.Layer(paper, depth));
+        picture = PaperPicture.Create(back.World, bounds, paper => Scenery.DrawLayer(paper, depth));
     }
 
     private PaperWorld World => back.World;
 
     /// <summary>Scale that makes a distant layer fill a wide screen. Always 1 for nearer layers.</summary>
-    private float Fit => moreHeight == 0 ? MathF.Max(1, Stage.Screen.Aspect * Style.H / Style.W) : 1;
+    private float WidthScale => moreHeight == 0 ? MathF.Max(1, Stage.Screen.Aspect * Style.H / Style.W) : 1;
 
     public static void AddAll(BackController back)
     {
@@ -62,12 +62,12 @@ internal sealed class SceneryLayer : Drawable
     protected override void Draw(SKCanvas canvas)
     {
         Prepare();
-        canvas.Scale(Fit);
+        canvas.Scale(WidthScale);
         canvas.Translate(-Style.W / 2, -Style.H / 2);
         using var paper = new Paper(canvas, World);
-        World.Scenery.Behind(paper, back.Moment, depth);
+        World.Scenery.DrawBehind(paper, back.State, depth);
         picture.Draw(canvas);
-        World.Scenery.On(paper, back.Moment, depth);
+        World.Scenery.DrawInFront(paper, back.State, depth);
         back.DrawVisitors(paper, depth);
     }
 
@@ -79,9 +79,9 @@ internal sealed class SceneryLayer : Drawable
     private static void AddFar(BackController back, Depth depth, float drift, SKRect bounds)
     {
         var layer = Add(back, depth);
-        layer.Add(new ParallaxBack { ScaleFactor = 1 / HalfHeight, Drift = drift / Style.Unit, Home = home });
+        layer.Add(new ParallaxBack { ScaleFactor = 1 / HalfHeight, Drift = drift / Style.WorldUnit, Home = defaultCameraPosition });
         layer.Add(new SceneryLayer(back, depth, 0, bounds));
-        back.KeepFar(layer);
+        back.AddFarLayer(layer);
     }
 
     /// <summary>Adds a nearer layer, which has a fixed position in the level.</summary>
@@ -95,7 +95,7 @@ internal sealed class SceneryLayer : Drawable
     {
         var layer = Add(back, depth);
         float scale = 1 + moreHeight / HalfHeight;
-        layer.Transform.Position = new(home, RoundCamera.GetDepth(moreHeight));
+        layer.Transform.Position = new(defaultCameraPosition, RoundCamera.GetDepth(moreHeight));
         layer.Transform.LocalScale = new(scale, scale, 1);
         layer.Add(new SceneryLayer(back, depth, moreHeight, new(-600, 540, Style.W + 600, bottom)));
     }
@@ -105,8 +105,8 @@ internal sealed class SceneryLayer : Drawable
     /// <summary>Paints the static parts in advance, at the size at which they appear while an archer aims.</summary>
     private void Prepare()
     {
-        float pixels = Stage.Screen.Height / Style.H;
-        if (moreHeight > 0) pixels *= (HalfHeight + moreHeight) / (RoundCamera.I.AimSize + moreHeight);
-        picture.Prepare(pixels * Fit);
+        float pixelsPerUnit = Stage.Screen.Height / Style.H;
+        if (moreHeight > 0) pixelsPerUnit *= (HalfHeight + moreHeight) / (RoundCamera.I.AimSize + moreHeight);
+        picture.Prepare(pixelsPerUnit * WidthScale);
     }
 }

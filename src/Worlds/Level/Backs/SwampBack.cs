@@ -10,38 +10,38 @@ namespace Kelthorn.Level;
 internal sealed class SwampBack() : BackController(PaperWorld.Swamp, "AmbientSwamp")
 {
     /// <summary>Duration of one hop or caw, in seconds.</summary>
-    private const float ActTime = 0.7f;
+    private const float CrowMoveTime = 0.7f;
 
     /// <summary>Position of the crow's branch on the scenery's canvas.</summary>
-    private static readonly SKPoint branch = new(814, 661);
+    private static readonly SKPoint branchPosition = new(814, 661);
 
-    private Antics antics;
+    private RepeatedMovement crowMovement;
 
     /// <summary>Whether the crow hops rather than caws.</summary>
-    private bool hops;
+    private bool isHopping;
 
     protected override void OnStarted()
     {
-        StartRoutine(Visitor(
+        StartRoutine(ShowVisitor(
             Depth.Landmark, float.PositiveInfinity,
-            (paper, _) => Visitors.Crow(paper, branch, Moment.Time, antics.At(Moment.Time), hops)));
-        Invite(1, new(4, 12), new(5, 15), CrowActs);
-        Invite(0.5f, new(12, 40), new(40, 80), LakeMonster);
+            (paper, _) => Visitors.Crow(paper, branchPosition, State.Time, crowMovement.GetStrength(State.Time), isHopping)));
+        RepeatEvent(1, new(4, 12), new(5, 15), MoveCrow);
+        RepeatEvent(0.5f, new(12, 40), new(40, 80), ShowLakeMonster);
     }
 
     protected override void Celebrate() => ShowJudge(JudgeKind.Monster);
 
     /// <summary>Makes the crow hop or caw a few times.</summary>
-    private IEnumerator CrowActs()
+    private IEnumerator MoveCrow()
     {
-        antics = new(Moment.Time, Rnd.Random(1, 4), ActTime);
-        hops = Rnd.Chance(0.5f);
-        yield return Wait.Seconds(antics.Duration);
+        crowMovement = new(State.Time, Rnd.Random(1, 4), CrowMoveTime);
+        isHopping = Rnd.Chance(0.5f);
+        yield return Wait.Seconds(crowMovement.TotalDuration);
     }
 
-    private IEnumerator LakeMonster()
+    private IEnumerator ShowLakeMonster()
     {
-        var place = new SKPoint(Rnd.Random(700f, 1300), 890);
-        return Visitor(Depth.Middle, 6, (paper, part) => Visitors.LakeMonster(paper, place, part));
+        var position = new SKPoint(Rnd.Random(700f, 1300), 890);
+        return ShowVisitor(Depth.Middle, 6, (paper, progress) => Visitors.LakeMonster(paper, position, progress));
     }
 }

@@ -10,23 +10,23 @@ internal sealed class TrainingBack() : BackController(PaperWorld.Training, "Ambi
 {
     protected override void OnStarted()
     {
-        Invite(0.5f, new(10, 30), new(30, 60), Saucer);
-        if (RoundController.Exists && RoundController.I.GameMode == GameMode.Training) HideWhatDistracts();
+        RepeatEvent(0.5f, new(10, 30), new(30, 60), ShowSaucer);
+        if (RoundController.Exists && RoundController.I.GameMode == GameMode.Training) HideDistractions();
     }
 
     protected override void Celebrate() { }
 
     /// <summary>Hides the decorations on the player's platform and the training dummy's flag.</summary>
-    private static void HideWhatDistracts()
+    private static void HideDistractions()
     {
         var player = RoundController.I.GetPlayerArcher();
         LevelController.I.GetPlatform(player.Side).HideObjects();
         RoundController.I.GetOpponentArcher().Body.SetFlagVisible(false);
     }
 
-    private IEnumerator Saucer()
+    private IEnumerator ShowSaucer()
     {
         SoundManager.PlaySound("TrainingUFO");
-        return Visitor(Depth.Sky, 9, Visitors.Saucer);
+        return ShowVisitor(Depth.Sky, 9, Visitors.Saucer);
     }
 }

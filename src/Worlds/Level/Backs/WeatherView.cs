@@ -10,23 +10,23 @@ namespace Kelthorn.Level;
 internal sealed class WeatherView : Drawable
 {
     /// <summary>How far the weather shifts when the camera moves by one world unit, in canvas units.</summary>
-    private const float Nearness = 60;
+    private const float ShiftPerUnit = 60;
 
     /// <summary>How long a gust takes to cross the view, in seconds.</summary>
     private const float GustTime = 1.6f;
 
     private readonly BackController back;
-    private float gustStart = float.NegativeInfinity;
+    private float gustStartTime = float.NegativeInfinity;
 
-    public WeatherView(BackController back) => (this.back, SortingOrder) = (back, BackController.GroundOrder + 1);
+    public WeatherView(BackController back) => (this.back, SortingOrder) = (back, BackController.PlatformOrder + 1);
 
     /// <summary>Aligns the canvas with the top left corner of the view and scales it to cover the whole view.</summary>
-    protected override Matrix4x4 Plane
+    protected override Matrix4x4 LocalToWorld
     {
         get
         {
-            var view = RoundCamera.I.MainCam.ViewAt();
-            float scale = MathF.Max(view.Width / Style.W, view.Height / Style.H) * Style.Unit;
+            var view = RoundCamera.I.MainCam.GetVisibleArea();
+            float scale = MathF.Max(view.Width / Style.W, view.Height / Style.H) * Style.WorldUnit;
             return Matrix4x4.CreateScale(scale, scale, 1) * Matrix4x4.CreateTranslation(view.Left, view.Top, 0);
         }
     }
@@ -36,17 +36,17 @@ internal sealed class WeatherView : Drawable
         if (!RoundController.Exists) return;
         var turns = TurnController.I;
         // At the start of each turn, a gust shows the player the current wind.
-        Listen(() => turns.CameraSettled += Blow, () => turns.CameraSettled -= Blow);
+        Listen(() => turns.CameraSettled += StartGust, () => turns.CameraSettled -= StartGust);
     }
 
     protected override void Draw(SKCanvas canvas)
     {
         using var paper = new Paper(canvas, back.World);
-        var at = RoundCamera.I.MainCam.Transform.Position * Nearness;
-        Weather.Draw(paper, back.Moment.Wind, back.Blown, back.Moment.Time, new(at.X, -at.Y));
-        float part = (Time.Now - gustStart) / GustTime;
-        if (part is > 0 and < 1 && PlayTerms.Breeze is not 0 and var wind) Weather.Gust(paper, wind, part);
+        var cameraOffset = RoundCamera.I.MainCam.Transform.Position * ShiftPerUnit;
+        Weather.Draw(paper, back.State.Wind, back.WindOffset, back.State.Time, new(cameraOffset.X, -cameraOffset.Y));
+        float gustProgress = (Time.Now - gustStartTime) / GustTime;
+        if (gustProgress is > 0 and < 1 && PlayTerms.NormalizedWind is not 0 and var wind) Weather.Gust(paper, wind, gustProgress);
     }
 
-    private void Blow(Location shooter) => gustStart = Time.Now;
+    private void StartGust(Location shooter) => gustStartTime = Time.Now;
 }

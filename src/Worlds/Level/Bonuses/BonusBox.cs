@@ -22,32 +22,32 @@ public sealed class BonusBox : BonusPickup
     /// <summary>
     /// Height of the hit box's centre above the box, as a multiple of <see cref="Size"/>. The hit box includes the balloon.
     /// </summary>
-    private const float Middle = 1.1f;
+    private const float HitBoxOffset = 1.1f;
 
     /// <summary>Width of the hit box, as a multiple of <see cref="Size"/>.</summary>
-    private const float Width = 1.2f;
+    private const float HitBoxWidth = 1.2f;
 
     /// <summary>Height of the hit box, as a multiple of <see cref="Size"/>.</summary>
-    private const float Height = 3.3f;
+    private const float HitBoxHeight = 3.3f;
 
     /// <summary>How far the balloon rises after it has lost the box, in canvas units.</summary>
-    private const float Rise = 900;
+    private const float RiseHeight = 900;
 
     /// <summary>Name of the message that removes the box from the opponent's game.</summary>
-    private const string LeaveWord = "LEAVE";
+    private const string LeaveMessage = "LEAVE";
 
     private BonusEffect effect = null!;
 
     /// <summary>Whether the box has reached the end of its route.</summary>
-    private bool hasLeft;
+    private bool hasReachedEnd;
 
     public static BonusBox Create() => Templates.Create(Template)!.Get<BonusBox>()!;
 
     public static SceneObject Build(Transform? parent)
     {
-        const float unit = Size / Style.Unit;
+        const float unit = Size / Style.WorldUnit;
         var box = new SceneObject(nameof(BonusBox), parent) { Layer = GameLayers.Obstacle };
-        box.Add(new BoxCollider { Size = new(Width * unit, Height * unit), Offset = new(0, Middle * unit) });
+        box.Add(new BoxCollider { Size = new(HitBoxWidth * unit, HitBoxHeight * unit), Offset = new(0, HitBoxOffset * unit) });
         box.Add(new View { Box = box.Add<BonusBox>() });
         return box;
     }
@@ -56,19 +56,19 @@ public sealed class BonusBox : BonusPickup
     /// Called when the box has reached the end of its route. The box stays until the authoritative game removes it, because an arrow may
     /// still hit it in that game.
     /// </summary>
-    public void Leave() => hasLeft = true;
+    public void OnRouteEnded() => hasReachedEnd = true;
 
     public override void OnMessage(string name, byte[]? data)
     {
-        if (name == LeaveWord) Remove();
+        if (name == LeaveMessage) Remove();
     }
 
     public void Init(BonusEffectType type) => effect = BonusEffect.Create(type, ConfigProvider.GetBonusParams(type));
 
     protected override void OnFixedStep()
     {
-        if (!hasLeft || IsTaken || !RoundController.I.LetsThingsHappen) return;
-        MsgRouter.Send(MsgCodeName.MessageToObstacle, new MsgToObstData(Id, LeaveWord, null));
+        if (!hasReachedEnd || IsRemoved || !RoundController.I.AllowsGameEvents) return;
+        MsgRouter.Send(MsgCodeName.MessageToObstacle, new MsgToObstData(Id, LeaveMessage, null));
         Remove();
     }
 
@@ -83,27 +83,27 @@ public sealed class BonusBox : BonusPickup
     /// <param name="target">The affected archer, or null if the box should stay at its position.</param>
     private void ShowOpening(Archer? target)
     {
-        var sign = effect.Sign;
+        var icon = effect.Icon;
         float lean = GetLean();
-        var way = target is null ? default : (target.Body.Stuff.Hips.Position - Transform.Position).XY().OnCanvas();
+        var targetOffset = target is null ? default : (target.Body.Stuff.Hips.Position - Transform.Position).XY().ToCanvas();
 
-        VisitorView.Show(Transform.Position, OpeningTime, (paper, part) =>
+        TimedDrawing.Show(Transform.Position, OpeningTime, (paper, progress) =>
         {
-            Obstacles.Balloon(paper, new(lean * Rise * part * part, -Size * 2.1f - Rise * part * part), Size);
+            Obstacles.Balloon(paper, new(lean * RiseHeight * progress * progress, -Size * 2.1f - RiseHeight * progress * progress), Size);
             // The box grows at first and then shrinks to nothing.
-            float gone = Ease.Smooth(part);
-            float size = Size * (1 + 0.7f * MathF.Sin(part * MathF.PI)) * (1 - part * part * part);
-            Obstacles.BonusCrate(paper, Shape.Mul(way, gone), size, sign);
+            float flightProgress = Ease.Smooth(progress);
+            float size = Size * (1 + 0.7f * MathF.Sin(progress * MathF.PI)) * (1 - progress * progress * progress);
+            Obstacles.BonusCrate(paper, Shape.Mul(targetOffset, flightProgress), size, icon);
         }, order: 1);
     }
 
     /// <summary>Returns how far the balloon leans to the right. Negative values mean that it leans to the left.</summary>
-    private static float GetLean() => 0.5f * PlayTerms.Breeze + 0.25f * MathF.Sin(Time.Now * 1.7f);
+    private static float GetLean() => 0.5f * PlayTerms.NormalizedWind + 0.25f * MathF.Sin(Time.Now * 1.7f);
 
     private sealed class View : PaperDrawable
     {
         public required BonusBox Box { get; init; }
 
-        protected override void Draw(Paper paper) => Obstacles.BonusBox(paper, default, Size, GetLean(), Box.effect.Sign);
+        protected override void Draw(Paper paper) => Obstacles.BonusBox(paper, default, Size, GetLean(), Box.effect.Icon);
     }
 }

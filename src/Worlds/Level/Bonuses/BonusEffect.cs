@@ -8,19 +8,19 @@ namespace Kelthorn.Level;
 public abstract class BonusEffect
 {
     /// <summary>Icon on the box.</summary>
-    public abstract BonusSign Sign { get; }
+    public abstract BonusIcon Icon { get; }
 
     /// <summary>Relative probability that a box has this effect.</summary>
     public virtual float Chance => 1;
 
     /// <summary>Creates a bonus effect. New effects have to be added here.</summary>
     /// <param name="type">Type of the effect.</param>
-    /// <param name="numbers">Parameters of the effect, from <see cref="Content.ConfigProvider.GetBonusParams"/>.</param>
-    public static BonusEffect Create(BonusEffectType type, object? numbers) => type switch
+    /// <param name="parameters">Parameters of the effect, from <see cref="Content.ConfigProvider.GetBonusParams"/>.</param>
+    public static BonusEffect Create(BonusEffectType type, object? parameters) => type switch
     {
-        BonusEffectType.DealDamageToEnemy => new DealDamageToEnemyEffect((DealDamageToEnemyParams)numbers!),
-        BonusEffectType.Heal => new HealEffect((HealParams)numbers!),
-        BonusEffectType.CreateHealthHeart => new CreateHealthHeartEffect((CreateHealthHeartParams)numbers!),
+        BonusEffectType.DealDamageToEnemy => new DealDamageToEnemyEffect((DealDamageToEnemyParams)parameters!),
+        BonusEffectType.Heal => new HealEffect((HealParams)parameters!),
+        BonusEffectType.CreateHealthHeart => new CreateHealthHeartEffect((CreateHealthHeartParams)parameters!),
         BonusEffectType.Equality => new EqualityEffect(),
         _ => throw new UnsupportedValueException(type),
     };

@@ -10,7 +10,7 @@ namespace Kelthorn.Level;
 /// </summary>
 public abstract class BonusPickup : BaseObstacle
 {
-    protected bool IsTaken { get; private set; }
+    protected bool IsRemoved { get; private set; }
 
     public sealed override HitSurfaceType Surface => HitSurfaceType.Soft;
 
@@ -29,7 +29,7 @@ public abstract class BonusPickup : BaseObstacle
     /// <inheritdoc cref="TakeDamage"/>
     public sealed override void OnArrowHit(ArrowController arrow)
     {
-        if (IsTaken) return;
+        if (IsRemoved) return;
         if (!RoundController.I.IsEnded) GiveTo(arrow.Owner);
         Remove();
     }
@@ -40,7 +40,7 @@ public abstract class BonusPickup : BaseObstacle
     /// </summary>
     public void Remove()
     {
-        IsTaken = true;
+        IsRemoved = true;
         LeaveSpot();
         Object.SetActive(false);
         Object.Destroy();
@@ -49,7 +49,7 @@ public abstract class BonusPickup : BaseObstacle
     protected abstract void GiveTo(Archer winner);
 
     /// <summary>Receives the hits that this game detects and reports them to the opponent's game.</summary>
-    private sealed class Relay(BonusPickup prize) : IObstacleDamageReceiver
+    private sealed class Relay(BonusPickup pickup) : IObstacleDamageReceiver
     {
         public float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
         {
@@ -59,10 +59,10 @@ public abstract class BonusPickup : BaseObstacle
 
         public void OnArrowHit(ArrowController arrow)
         {
-            if (prize.IsTaken) return;
+            if (pickup.IsRemoved) return;
             // The opponent's game has to receive this message before those about the consequences of the hit.
-            MsgRouter.Send(MsgCodeName.OnTouchObstacle, new OnTouchObstacleData(prize.Id, arrow.Id));
-            prize.OnArrowHit(arrow);
+            MsgRouter.Send(MsgCodeName.OnTouchObstacle, new OnTouchObstacleData(pickup.Id, arrow.Id));
+            pickup.OnArrowHit(arrow);
         }
     }
 }

@@ -8,11 +8,11 @@ namespace Kelthorn.Level;
 
 /// <summary>Applies a bonus that affects both archers, after the turn in which it was won. Does nothing if the round has ended.</summary>
 /// <param name="isEquality">True if the bonus gives both archers equal health, false if both give some health for a heart.</param>
-/// <param name="act">Applies the bonus. Called while both archers are in view.</param>
-internal sealed class BonusStep(bool isEquality, Action act) : IPostTurnStep
+/// <param name="apply">Applies the bonus. Called while both archers are in view.</param>
+internal sealed class BonusStep(bool isEquality, Action apply) : IPostTurnStep
 {
     /// <summary>How long both archers stay in view before and after the bonus is applied, in seconds.</summary>
-    private const float LookTime = 1;
+    private const float ViewTime = 1;
 
     public bool IsOneShot => true;
 
@@ -33,10 +33,10 @@ internal sealed class BonusStep(bool isEquality, Action act) : IPostTurnStep
         try
         {
             RoundCamera.I.Behavior.ZoomOut();
-            yield return Wait.Seconds(LookTime);
+            yield return Wait.Seconds(ViewTime);
             if (RoundController.I.IsEnded) yield break;
-            act();
-            yield return Wait.Seconds(LookTime);
+            apply();
+            yield return Wait.Seconds(ViewTime);
         }
         finally
         {

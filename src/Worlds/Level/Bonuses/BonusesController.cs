@@ -16,30 +16,30 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
     /// How many turns early a bonus from the opponent's game may arrive. That game sends the bonus before this one counts the turn, and its
     /// previous box may have left a turn earlier.
     /// </summary>
-    private const int LatestCount = 2;
+    private const int TurnTolerance = 2;
 
     /// <summary>Minimum and maximum number of turns between two boxes.</summary>
-    private static readonly Pair<int, int> turnsBetween = new(5, 8);
+    private static readonly Pair<int, int> turnInterval = new(5, 8);
 
-    /// <summary>Range from which <see cref="need"/> is chosen.</summary>
-    private static readonly Pair<float, float> needs = new(0.25f, 0.35f);
+    /// <summary>Range from which <see cref="healthThreshold"/> is chosen.</summary>
+    private static readonly Pair<float, float> healthThresholds = new(0.25f, 0.35f);
 
     /// <summary>Minimum and maximum height of a box, in world units.</summary>
-    private static readonly Pair<float, float> heights = new(7, 9.5f);
+    private static readonly Pair<float, float> boxHeights = new(7, 9.5f);
 
     /// <summary>All bonuses with their relative probabilities.</summary>
-    private readonly (BonusEffectType Type, float Chance)[] kinds =
+    private readonly (BonusEffectType Type, float Chance)[] bonusChances =
         [.. Enum.GetValues<BonusEffectType>().Select(static type => (type, BonusEffect.Create(type, ConfigProvider.GetBonusParams(type)).Chance))];
 
     private BonusBox? box;
 
     /// <summary>Number of turns since the last box disappeared.</summary>
-    private int turns;
+    private int turnsWithoutBox;
 
     private int turnsToWait;
 
     /// <summary>Fraction of full health at or below which the next shooter gets a box without waiting.</summary>
-    private float need;
+    private float healthThreshold;
 
     public IObstacleTurnHandler TurnHandler => this;
 
@@ -51,25 +51,25 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
 
     public void Activate()
     {
-        turnsToWait = Rnd.Random(turnsBetween);
-        need = Rnd.Random(needs);
+        turnsToWait = Rnd.Random(turnInterval);
+        healthThreshold = Rnd.Random(healthThresholds);
     }
 
     public void OnTurnPassed()
     {
         if (HasBox) return;
-        turns++;
+        turnsWithoutBox++;
         if (!RoundController.I.IsMaster) return;
-        if (turns < turnsToWait && RoundController.I.GetCurrentArcher().Health.Fraction > need) return;
-        var bonus = new BonusControllerSync(Draw(), (int)RoundController.I.GetCurrentArcher().Side, Rnd.Random(heights));
+        if (turnsWithoutBox < turnsToWait && RoundController.I.GetCurrentArcher().Health.Fraction > healthThreshold) return;
+        var bonus = new BonusControllerSync(ChooseBonus(), (int)RoundController.I.GetCurrentArcher().Side, Rnd.Random(boxHeights));
         SpawnBonus(bonus.Bonus, bonus.RouteNum, bonus.Height);
         MsgRouter.Send(MsgCodeName.BonusControllerSync, bonus);
     }
 
     /// <summary>Returns whether a bonus from the opponent's game is plausible. Checks the timing, the route and the height.</summary>
     public bool CanSpawn(BonusControllerSync bonus) =>
-        !HasBox && (turns + LatestCount >= turnsBetween.First || RoundController.I.GetCurrentArcher().Health.Fraction <= needs.Second)
-        && bonus.RouteNum is (int)Side.Left or (int)Side.Right && bonus.Height >= heights.First && bonus.Height <= heights.Second;
+        !HasBox && (turnsWithoutBox + TurnTolerance >= turnInterval.First || RoundController.I.GetCurrentArcher().Health.Fraction <= healthThresholds.Second)
+        && bonus.RouteNum is (int)Side.Left or (int)Side.Right && bonus.Height >= boxHeights.First && bonus.Height <= boxHeights.Second;
 
     /// <summary>Creates a bonus box and sends it across the level.</summary>
     /// <param name="bonus">The bonus in the box.</param>
@@ -77,13 +77,13 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
     /// <param name="height">Height of the route, in world units.</param>
     public void SpawnBonus(BonusEffectType bonus, int route, float height)
     {
-        turns = 0;
-        turnsToWait = Rnd.Random(turnsBetween);
+        turnsWithoutBox = 0;
+        turnsToWait = Rnd.Random(turnInterval);
         box = BonusBox.Create();
         box.Init(bonus);
         var spot = SpotController.Create($"Route_{route}", 0, height);
         spot.Attach(box, startMoving: true);
-        if (spot.Transporter is LineTransporter way) way.Ended += box.Leave;
+        if (spot.Transporter is LineTransporter transporter) transporter.Ended += box.OnRouteEnded;
         SoundManager.PlaySound("BonusComes", box.Transform.Position);
     }
 
@@ -92,14 +92,14 @@ public sealed class BonusesController : SingleBehaviour<BonusesController>, IObs
     protected override void CleanUp() { }
 
     /// <summary>Chooses a random bonus.</summary>
-    private BonusEffectType Draw()
+    private BonusEffectType ChooseBonus()
     {
-        float at = Rnd.Random(0, kinds.Sum(static kind => kind.Chance));
-        foreach (var (type, chance) in kinds)
+        float remaining = Rnd.Random(0, bonusChances.Sum(static kind => kind.Chance));
+        foreach (var (type, chance) in bonusChances)
         {
-            at -= chance;
-            if (at <= 0) return type;
+            remaining -= chance;
+            if (remaining <= 0) return type;
         }
-        return kinds[^1].Type;                              // only reached because of rounding errors
+        return bonusChances[^1].Type;                              // only reached because of rounding errors
     }
 }

@@ -6,17 +6,17 @@ using Morvek.Common;
 namespace Kelthorn.Level;
 
 /// <summary>Wounds the opponent, who then loses health at the start of their next turns.</summary>
-public sealed class DealDamageToEnemyEffect(DealDamageToEnemyParams numbers) : BonusEffect
+public sealed class DealDamageToEnemyEffect(DealDamageToEnemyParams parameters) : BonusEffect
 {
-    public override BonusSign Sign => BonusSign.Strike;
+    public override BonusIcon Icon => BonusIcon.Strike;
 
     public override void Apply(Archer picker, uint boxId)
     {
-        foreach (var rival in RoundController.I.GetArchers(picker.OpponentSide))
+        foreach (var opponent in RoundController.I.GetArchers(picker.OpponentSide))
         {
-            float damage = (rival.Health.Max * numbers.DamageFactor).Round();
-            rival.Notifier.AddPostEffect(new DamagePostEffect(
-                new(numbers.Duration, KeepType.Givable, Single: false, EffectSourceType.Bonus_Damage, damage), damage));
+            float damage = (opponent.Health.Max * parameters.DamageFactor).Round();
+            opponent.Notifier.AddPostEffect(new DamagePostEffect(
+                new(parameters.Duration, KeepType.Givable, Single: false, EffectSourceType.Bonus_Damage, damage), damage));
         }
     }
 

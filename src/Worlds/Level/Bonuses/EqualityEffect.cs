@@ -10,7 +10,7 @@ public sealed class EqualityEffect : BonusEffect
     /// <summary>How long the health takes to fly from one archer to the other, in seconds.</summary>
     private const float FlightTime = 1;
 
-    public override BonusSign Sign => BonusSign.Level;
+    public override BonusIcon Icon => BonusIcon.Level;
 
     public override float Chance => 0.5f;
 
@@ -20,8 +20,8 @@ public sealed class EqualityEffect : BonusEffect
         var right = RoundController.I.GetArcher(Side.Right, 0);
         if (left.Health.Current != right.Health.Current) ShowGift(left, right);
 
-        int both = ((left.Health.Current + right.Health.Current) / 2).Round();
-        foreach (var archer in (ReadOnlySpan<Archer>)[left, right]) archer.Notifier.RestoreHealth(both - archer.Health.Current);
+        int average = ((left.Health.Current + right.Health.Current) / 2).Round();
+        foreach (var archer in (ReadOnlySpan<Archer>)[left, right]) archer.Notifier.RestoreHealth(average - archer.Health.Current);
     }));
 
     /// <summary>Shows some health flying from the healthier archer to the other one.</summary>
@@ -29,7 +29,7 @@ public sealed class EqualityEffect : BonusEffect
     {
         var (giver, taker) = left.Health.Current > right.Health.Current ? (left, right) : (right, left);
         var from = giver.Body.Stuff.Hips.Position;
-        var way = (taker.Body.Stuff.Hips.Position - from).XY().OnCanvas();
-        VisitorView.Show(from, FlightTime, (paper, part) => Impact.Gift(paper, default, way, part, giver.Team), order: 1);
+        var delta = (taker.Body.Stuff.Hips.Position - from).XY().ToCanvas();
+        TimedDrawing.Show(from, FlightTime, (paper, progress) => Impact.Gift(paper, default, delta, progress, giver.Team), order: 1);
     }
 }

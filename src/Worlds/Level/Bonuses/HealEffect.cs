@@ -10,32 +10,32 @@ namespace Kelthorn.Level;
 /// Gives the archer a healing ability to use later. It restores some health immediately, and the same amount at the start of their next
 /// turns.
 /// </summary>
-public sealed class HealEffect(HealParams numbers) : BonusEffect, IAbility
+public sealed class HealEffect(HealParams parameters) : BonusEffect, IAbility
 {
     private Archer picker = null!;
 
-    public override BonusSign Sign => BonusSign.Heal;
+    public override BonusIcon Icon => BonusIcon.Heal;
 
-    public bool IsNeeded => picker.Health.Max - picker.Health.Current >= Health;
+    public bool IsNeeded => picker.Health.Max - picker.Health.Current >= HealAmount;
 
     /// <summary>Health restored immediately, and again at the start of the next turns.</summary>
-    private int Health => (picker.Health.Max * numbers.HealFactor).Round();
+    private int HealAmount => (picker.Health.Max * parameters.HealFactor).Round();
 
     public override void Apply(Archer picker, uint boxId)
     {
         this.picker = picker;
         picker.AddAbility(this);
-        OpponentTurnBudget.Current?.ExpectHealing(picker, Health, CreatePostEffect());
+        OpponentTurnBudget.Current?.ExpectHealing(picker, HealAmount, CreatePostEffect());
     }
 
     public override Archer FindTarget(Archer picker) => picker;
 
     public void Activate()
     {
-        picker.Notifier.RestoreHealth(Health);
+        picker.Notifier.RestoreHealth(HealAmount);
         picker.Notifier.AddPostEffect(CreatePostEffect());
     }
 
     private HealPostEffect CreatePostEffect() =>
-        new(new(numbers.Duration, KeepType.Takable, Single: false, EffectSourceType.Bonus_Heal, Health), Health);
+        new(new(parameters.Duration, KeepType.Takable, Single: false, EffectSourceType.Bonus_Heal, HealAmount), HealAmount);
 }

@@ -20,7 +20,7 @@ public sealed class HeartBonObject : BonusPickup
     public const string Template = ObstaclesController.LayoutFolder + "Bonuses/HeartBonus";
 
     /// <summary>Name of the message that contains the heart's exact health.</summary>
-    private const string HealthWord = "HEALTH";
+    private const string HealthMessage = "HEALTH";
 
     /// <summary>Half the height of the heart, in canvas units.</summary>
     private const float Radius = 56;
@@ -32,7 +32,7 @@ public sealed class HeartBonObject : BonusPickup
     private const float FlightTime = 0.6f;
 
     /// <summary>How long the winner glows, in seconds.</summary>
-    private const float LightTime = 2;
+    private const float GlowTime = 2;
 
     /// <summary>How long the heart takes to disappear if nobody has won it, in seconds.</summary>
     private const float FadeTime = 0.4f;
@@ -40,15 +40,15 @@ public sealed class HeartBonObject : BonusPickup
     private float health;
 
     /// <summary>How far the two halves have come together, from 0 to 1.</summary>
-    private float gathered;
+    private float gatherProgress;
 
     private int turnsLeft;
 
     /// <summary>Whether the exact health has been sent to or received from the opponent's game.</summary>
-    private bool isTold;
+    private bool isHealthSynced;
 
     /// <summary>Maximum health that both archers together can have given for the heart.</summary>
-    private static float MostHealth
+    private static float MaxHealth
     {
         get
         {
@@ -58,7 +58,7 @@ public sealed class HeartBonObject : BonusPickup
         }
     }
 
-    public override object? State => IsTaken ? null : (health, turnsLeft);
+    public override object? State => IsRemoved ? null : (health, turnsLeft);
 
     private static Team LeftTeam => RoundController.I.GetArcher(Side.Left, 0).Team;
 
@@ -67,7 +67,7 @@ public sealed class HeartBonObject : BonusPickup
     public static SceneObject Build(Transform? parent)
     {
         var heart = new SceneObject("HeartBonus", parent) { Layer = GameLayers.Obstacle };
-        heart.Add(new CircleCollider { Radius = Radius / Style.Unit });
+        heart.Add(new CircleCollider { Radius = Radius / Style.WorldUnit });
         heart.Add(new View { Heart = heart.Add<HeartBonObject>() });
         return heart;
     }
@@ -90,19 +90,19 @@ public sealed class HeartBonObject : BonusPickup
     /// </summary>
     public override void OnMessage(string name, byte[]? data)
     {
-        if (isTold || name != HealthWord) return;
-        if (data?.FromBytes<float>() is not { } told || told > MostHealth || told < OpponentTurnBudget.I.Given) return;
-        health = told;
-        isTold = true;
+        if (isHealthSynced || name != HealthMessage) return;
+        if (data?.FromBytes<float>() is not { } newHealth || newHealth > MaxHealth || newHealth < OpponentTurnBudget.I.HealthGivenForHeart) return;
+        health = newHealth;
+        isHealthSynced = true;
     }
 
     protected override void GiveTo(Archer winner)
     {
         SoundManager.PlaySound("UpgradeParameter", Transform.Position);
         winner.RestoreHealth(health);
-        winner.Body.Stuff.ShowAilment(Ailment.Healing, LightTime);
-        var way = ToCanvas(winner);
-        Show(FlightTime, part => new(way.X * Ease.Smooth(part), way.Y * Ease.Smooth(part)), least: 0.3f);
+        winner.Body.Stuff.ShowAilment(Ailment.Healing, GlowTime);
+        var winnerOffset = GetCanvasOffset(winner);
+        PlayLastAnimation(FlightTime, progress => new(winnerOffset.X * Ease.Smooth(progress), winnerOffset.Y * Ease.Smooth(progress)), endScale: 0.3f);
     }
 
     /// <summary>
@@ -111,42 +111,42 @@ public sealed class HeartBonObject : BonusPickup
     /// </summary>
     private IEnumerator Gather()
     {
-        while (gathered < 1)
+        while (gatherProgress < 1)
         {
             yield return null;
-            gathered = Math.Min(1, gathered + Time.Delta / GatheringTime);
+            gatherProgress = Math.Min(1, gatherProgress + Time.Delta / GatheringTime);
         }
         if (!RoundController.I.IsMaster) yield break;
-        isTold = true;
-        MsgRouter.Send(MsgCodeName.MessageToObstacle, new MsgToObstData(Id, HealthWord, health.ToBytes()));
+        isHealthSynced = true;
+        MsgRouter.Send(MsgCodeName.MessageToObstacle, new MsgToObstData(Id, HealthMessage, health.ToBytes()));
     }
 
     private void OnTurnPrepared(Location shooter)
     {
         if (--turnsLeft > 0) return;
-        Show(FadeTime, static _ => default, least: 0);
+        PlayLastAnimation(FadeTime, static _ => default, endScale: 0);
         Remove();
     }
 
     /// <summary>Plays the heart's last animation, in which it shrinks and can also move.</summary>
     /// <param name="seconds">Duration of the animation, in seconds.</param>
-    /// <param name="place">
+    /// <param name="getOffset">
     /// Returns the offset from the heart's position, in canvas units. The argument is the progress, from 0 to 1.
     /// </param>
-    /// <param name="least">Scale at the end of the animation.</param>
-    private void Show(float seconds, Func<float, SKPoint> place, float least)
+    /// <param name="endScale">Scale at the end of the animation.</param>
+    private void PlayLastAnimation(float seconds, Func<float, SKPoint> getOffset, float endScale)
     {
-        var left = LeftTeam;
+        var leftTeam = LeftTeam;
         float start = Time.Now;
-        VisitorView.Show(Transform.Position, seconds, (paper, part) =>
+        TimedDrawing.Show(Transform.Position, seconds, (paper, progress) =>
         {
-            var at = place(part);
-            Obstacles.HealthHeart(paper, at, at, Radius * float.Lerp(1, least, part), start, left);
+            var offset = getOffset(progress);
+            Obstacles.HealthHeart(paper, offset, offset, Radius * float.Lerp(1, endScale, progress), start, leftTeam);
         }, order: 1);
     }
 
     /// <summary>Returns the offset from the heart to an archer, in canvas units.</summary>
-    private SKPoint ToCanvas(Archer archer) => (archer.Body.Stuff.Hips.Position - Transform.Position).XY().OnCanvas();
+    private SKPoint GetCanvasOffset(Archer archer) => (archer.Body.Stuff.Hips.Position - Transform.Position).XY().ToCanvas();
 
     private sealed class View : PaperDrawable
     {
@@ -155,10 +155,10 @@ public sealed class HeartBonObject : BonusPickup
         protected override void Draw(Paper paper)
         {
             var round = RoundController.I;
-            float rest = 1 - Ease.Smooth(Heart.gathered);
-            SKPoint left = Heart.ToCanvas(round.GetArcher(Side.Left, 0));
-            SKPoint right = Heart.ToCanvas(round.GetArcher(Side.Right, 0));
-            Obstacles.HealthHeart(paper, new(left.X * rest, left.Y * rest), new(right.X * rest, right.Y * rest), Radius, Time.Now, LeftTeam);
+            float distanceLeft = 1 - Ease.Smooth(Heart.gatherProgress);
+            SKPoint leftOffset = Heart.GetCanvasOffset(round.GetArcher(Side.Left, 0));
+            SKPoint rightOffset = Heart.GetCanvasOffset(round.GetArcher(Side.Right, 0));
+            Obstacles.HealthHeart(paper, new(leftOffset.X * distanceLeft, leftOffset.Y * distanceLeft), new(rightOffset.X * distanceLeft, rightOffset.Y * distanceLeft), Radius, Time.Now, LeftTeam);
         }
     }
 }

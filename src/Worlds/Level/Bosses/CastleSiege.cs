@@ -11,10 +11,10 @@ namespace Kelthorn.Level;
 public sealed class CastleSiege : Boss
 {
     /// <summary>Initial distance between the tower and the right archer, in world units.</summary>
-    private const float Before = 5;
+    private const float TowerDistance = 5;
 
     /// <summary>How long the window stays open, in seconds.</summary>
-    private const float TurnTime = 0.6f;
+    private const float WindowOpenTime = 0.6f;
 
     private CastleTower tower = null!;
 
@@ -23,20 +23,20 @@ public sealed class CastleSiege : Boss
 
     public override void Activate()
     {
-        tower = CastleTower.Create(Transform, Owner.Body.Position.X - Before, LevelTemplates.Foot);
+        tower = CastleTower.Create(Transform, Owner.Body.Position.X - TowerDistance, LevelTemplates.SubPlatformHeight);
         RoundController.I.FightBeh.ReplaceController(Owner, new BotSetup(BotBehaviorType.Dummy, Level: 1, ReplacesPlayer: false));
-        Listen(() => TurnController.I.PostEffectEnded += OnReady, () => TurnController.I.PostEffectEnded -= OnReady);
+        Listen(() => TurnController.I.PostEffectEnded += OnPostEffectEnded, () => TurnController.I.PostEffectEnded -= OnPostEffectEnded);
     }
 
     public override void OnTurnPassed() { }
 
-    private void OnReady(Location shooter)
+    private void OnPostEffectEnded(Location shooter)
     {
-        if (shooter.Side == Side.Right && !RoundController.I.IsEnded) StartRoutine(Act());
+        if (shooter.Side == Side.Right && !RoundController.I.IsEnded) StartRoutine(PlayTurn());
     }
 
     /// <summary>Plays the tower's turn, which ends with a shot if the cannon is charged.</summary>
-    private IEnumerator Act()
+    private IEnumerator PlayTurn()
     {
         var random = tower.Cannon.Random;
         TurnController.I.StopTurnTimer();
@@ -47,7 +47,7 @@ public sealed class CastleSiege : Boss
             tower.ChooseWindow(random);
             yield return tower.OpenWindow();
             tower.Cannon.AddCharge();
-            yield return Wait.Seconds(TurnTime);
+            yield return Wait.Seconds(WindowOpenTime);
             yield return tower.CloseWindow();
 
             if (tower.Cannon.IsCharged)

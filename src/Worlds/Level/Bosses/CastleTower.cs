@@ -23,19 +23,19 @@ public sealed class CastleTower : Script
     private const float ShutterTime = 0.35f;
 
     /// <summary>Rotation speed of the wheels, in degrees per second.</summary>
-    private const float WheelTurn = 160;
+    private const float WheelSpeed = 160;
 
     /// <summary>Relative probability of each window.</summary>
-    private static readonly int[] windowRates = [3, 3, 1, 1];
+    private static readonly int[] windowWeights = [3, 3, 1, 1];
 
     /// <summary>How far each window is open, from 0 to 1.</summary>
-    private readonly float[] open = new float[windowRates.Length];
+    private readonly float[] windowOpenness = new float[windowWeights.Length];
 
     /// <summary>Current position of the tower, as the number of steps to the left of its start position.</summary>
-    private int step;
+    private int currentStep;
 
     /// <summary>Rotation of the wheels, in degrees anticlockwise.</summary>
-    private float roll;
+    private float wheelAngle;
 
     public CastleTowerParams Params { get; init; } = new();
 
@@ -54,9 +54,9 @@ public sealed class CastleTower : Script
     /// <summary>Chooses a random window for <see cref="OpenWindow"/>. Some windows are more likely than others.</summary>
     public void ChooseWindow(Random random)
     {
-        int draw = random.Next(windowRates.Sum());
+        int draw = random.Next(windowWeights.Sum());
         WindowIndex = 0;
-        while (draw >= windowRates[WindowIndex]) draw -= windowRates[WindowIndex++];
+        while (draw >= windowWeights[WindowIndex]) draw -= windowWeights[WindowIndex++];
     }
 
     public IEnumerator OpenWindow() => MoveShutters(1);
@@ -66,65 +66,65 @@ public sealed class CastleTower : Script
     /// <summary>Rolls the tower a random number of steps to the left or right, within its range.</summary>
     public IEnumerator Move(Random random)
     {
-        int goal = PickStep(random);
-        while (step != goal)
+        int targetStep = PickStep(random);
+        while (currentStep != targetStep)
         {
-            int way = Math.Sign(goal - step);
-            float from = Transform.Position.X;
-            float to = from - way * Params.StepLength;
+            int direction = Math.Sign(targetStep - currentStep);
+            float startX = Transform.Position.X;
+            float endX = startX - direction * Params.StepLength;
             for (float time = 0; time < MoveDuration; time += Time.Delta)
             {
-                Place(float.Lerp(from, to, (time / MoveDuration).Saturate()));
-                roll += way * WheelTurn * Time.Delta;
+                SetX(float.Lerp(startX, endX, (time / MoveDuration).Saturate()));
+                wheelAngle += direction * WheelSpeed * Time.Delta;
                 yield return null;
             }
 
-            Place(to);
-            step += way;
-            if (step != goal) yield return Wait.Seconds(Pause);
+            SetX(endX);
+            currentStep += direction;
+            if (currentStep != targetStep) yield return Wait.Seconds(Pause);
         }
     }
 
     protected override void OnCreated()
     {
         var body = new SceneObject("Walls", Transform) { Layer = GameLayers.Obstacle };
-        body.Transform.LocalPosition = new Vector3(0.06f, 1.5f, 0) * (Size / Style.Unit);
-        body.Add(new BoxCollider { Size = new Vector2(1.16f, 3) * (Size / Style.Unit) });
+        body.Transform.LocalPosition = new Vector3(0.06f, 1.5f, 0) * (Size / Style.WorldUnit);
+        body.Add(new BoxCollider { Size = new Vector2(1.16f, 3) * (Size / Style.WorldUnit) });
         body.Add(new ObstacleDestroyLogic { IsDisabled = true });
         body.Add<WallObstacle>();
         Cannon = TowerCannon.Create(this);
         Object.Add(new View { Tower = this });
     }
 
-    /// <summary>Returns a random new value for <see cref="step"/>, which is always different from the current one.</summary>
+    /// <summary>Returns a random new value for <see cref="currentStep"/>, which is always different from the current one.</summary>
     private int PickStep(Random random)
     {
         int last = Params.MaxSteps, jump = Params.MaxJump;
-        if (step == 0) return random.Next(1, jump + 1);
-        bool isForward = step < last && random.Next(2) == 0;
-        int goal = isForward ? random.Next(step + 1, Math.Max(step + 2, step + jump)) : random.Next(step - jump, step);
-        return Math.Clamp(goal, 0, last);
+        if (currentStep == 0) return random.Next(1, jump + 1);
+        bool isForward = currentStep < last && random.Next(2) == 0;
+        int targetStep = isForward ? random.Next(currentStep + 1, Math.Max(currentStep + 2, currentStep + jump)) : random.Next(currentStep - jump, currentStep);
+        return Math.Clamp(targetStep, 0, last);
     }
 
     /// <summary>Opens or closes the chosen window. Does nothing if none has been chosen.</summary>
-    /// <param name="wanted">1 to open the window, 0 to close it.</param>
-    private IEnumerator MoveShutters(float wanted)
+    /// <param name="target">1 to open the window, 0 to close it.</param>
+    private IEnumerator MoveShutters(float target)
     {
         if (WindowIndex < 0) yield break;
-        while (open[WindowIndex] != wanted)
+        while (windowOpenness[WindowIndex] != target)
         {
-            open[WindowIndex] += Math.Clamp(wanted - open[WindowIndex], -Time.Delta / ShutterTime, Time.Delta / ShutterTime);
+            windowOpenness[WindowIndex] += Math.Clamp(target - windowOpenness[WindowIndex], -Time.Delta / ShutterTime, Time.Delta / ShutterTime);
             yield return null;
         }
     }
 
-    private void Place(float x) => Transform.Position = Transform.Position with { X = x };
+    private void SetX(float x) => Transform.Position = Transform.Position with { X = x };
 
     private sealed class View : PaperDrawable
     {
         public required CastleTower Tower { get; init; }
 
         protected override void Draw(Paper paper) => Look.Bosses.CastleTower(
-            paper, default, Size, Tower.roll, Tower.open, Tower.Cannon.Elevation, Tower.Cannon.HealthFraction, Tower.Cannon.ChargeFraction);
+            paper, default, Size, Tower.wheelAngle, Tower.windowOpenness, Tower.Cannon.BarrelAngle, Tower.Cannon.HealthFraction, Tower.Cannon.ChargeFraction);
     }
 }

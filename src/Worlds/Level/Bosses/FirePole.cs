@@ -26,7 +26,7 @@ public sealed class FirePole : BaseObstacle
     private const float FlashSize = 110;
 
     /// <summary>How far the pillar has risen, from 0 to 1.</summary>
-    private float up;
+    private float riseProgress;
 
     public override bool DestroysArrow => true;
 
@@ -34,7 +34,7 @@ public sealed class FirePole : BaseObstacle
     public bool IsShown { get; private set; }
 
     /// <summary>Whether the pillar is currently rising or sinking.</summary>
-    public bool IsBusy => up != (IsShown ? 1 : 0);
+    public bool IsBusy => riseProgress != (IsShown ? 1 : 0);
 
     public static FirePole Create(Transform layout, float x, float y)
     {
@@ -56,41 +56,41 @@ public sealed class FirePole : BaseObstacle
     /// <summary>Shows a flash and sparks where the arrow has hit the pillar.</summary>
     public override void OnArrowHit(ArrowController arrow)
     {
-        var at = arrow.Tip.Position;
-        SoundManager.PlaySound("FireArrowHit", at);
-        VisitorView.Show(at, FlashTime, static (paper, part) => Impact.Flash(paper, default, FlashSize, part, Element.Fire), order: 1);
-        VisualParticle.Spawn(PoolController.I.FireSparks, at);
+        var position = arrow.Tip.Position;
+        SoundManager.PlaySound("FireArrowHit", position);
+        TimedDrawing.Show(position, FlashTime, static (paper, progress) => Impact.Flash(paper, default, FlashSize, progress, Element.Fire), order: 1);
+        VisualParticle.Spawn(PoolController.I.FireSparks, position);
     }
 
     protected override SceneObject CreateHitBox()
     {
-        var it = new SceneObject("Shaft", Transform) { Layer = GameLayers.Obstacle };
-        it.Add(new BoxCollider { Size = new(Width, Height) });
-        return it;
+        var shaft = new SceneObject("Shaft", Transform) { Layer = GameLayers.Obstacle };
+        shaft.Add(new BoxCollider { Size = new(Width, Height) });
+        return shaft;
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
         Object.Add(new View { Pole = this });
-        Place();
+        MoveHitBox();
     }
 
     protected override void OnFixedStep()
     {
         if (!IsBusy) return;
         float step = Time.FixedDelta / MoveTime;
-        up = (IsShown ? up + step : up - step).Saturate();
-        Place();
+        riseProgress = (IsShown ? riseProgress + step : riseProgress - step).Saturate();
+        MoveHitBox();
     }
 
     /// <summary>Moves the hit box to the pillar's current height.</summary>
-    private void Place() => HitBox.Transform.LocalPosition = new(0, (up - 0.5f) * Height, 0);
+    private void MoveHitBox() => HitBox.Transform.LocalPosition = new(0, (riseProgress - 0.5f) * Height, 0);
 
     private sealed class View : PaperDrawable
     {
         public required FirePole Pole { get; init; }
 
-        protected override void Draw(Paper paper) => Look.Bosses.FirePole(paper, default, Width * Style.Unit, Height * Style.Unit, Pole.up, Time.Now);
+        protected override void Draw(Paper paper) => Look.Bosses.FirePole(paper, default, Width * Style.WorldUnit, Height * Style.WorldUnit, Pole.riseProgress, Time.Now);
     }
 }

@@ -4,21 +4,21 @@ namespace Kelthorn.Level;
 public sealed class FirePoles : Boss
 {
     /// <summary>Horizontal distance of each pillar from the centre, in world units.</summary>
-    private const float Aside = 3.4f;
+    private const float PoleOffset = 3.4f;
 
     private FirePole[] poles = [];
 
     /// <summary>Index of the raised pillar.</summary>
-    private int risen;
+    private int raisedIndex;
 
     public override void Activate() => OnTurnPassed();
 
     public override void OnTurnPassed()
     {
-        poles[risen].Hide();
-        risen = 1 - risen;
-        poles[risen].Show();
+        poles[raisedIndex].Hide();
+        raisedIndex = 1 - raisedIndex;
+        poles[raisedIndex].Show();
     }
 
-    protected override void OnCreated() => poles = [.. new[] { -Aside, Aside }.Select(x => FirePole.Create(Transform, x, LevelTemplates.Foot))];
+    protected override void OnCreated() => poles = [.. new[] { -PoleOffset, PoleOffset }.Select(x => FirePole.Create(Transform, x, LevelTemplates.SubPlatformHeight))];
 }

@@ -17,7 +17,7 @@ public sealed class HealthSphere : BaseObstacle
     private const float Radius = 30;
 
     /// <summary>How far the sphere floats up and down, in world units.</summary>
-    private const float Sway = 0.12f;
+    private const float SwayHeight = 0.12f;
 
     private Archer archer = null!;
     private int value;
@@ -26,14 +26,14 @@ public sealed class HealthSphere : BaseObstacle
 
     /// <summary>Creates a sphere.</summary>
     /// <param name="layout">Parent of the sphere.</param>
-    /// <param name="place">Position of the sphere, in world coordinates.</param>
+    /// <param name="position">Position of the sphere, in world coordinates.</param>
     /// <param name="archer">The archer whose health the sphere contains.</param>
     /// <param name="value">Amount of health. It is rounded up to a whole number.</param>
-    public static HealthSphere Create(Transform layout, Vector2 place, Archer archer, float value)
+    public static HealthSphere Create(Transform layout, Vector2 position, Archer archer, float value)
     {
         var sphere = new SceneObject(nameof(HealthSphere), layout) { Layer = GameLayers.Obstacle };
-        sphere.Transform.Position = place.To_XYz(0);
-        sphere.Add(new CircleCollider { Radius = Radius / Style.Unit });
+        sphere.Transform.Position = position.To_XYz(0);
+        sphere.Add(new CircleCollider { Radius = Radius / Style.WorldUnit });
         var made = sphere.Add(new HealthSphere { archer = archer, value = (int)MathF.Ceiling(value) });
         sphere.Add(new View { Sphere = made });
         return made;
@@ -51,6 +51,6 @@ public sealed class HealthSphere : BaseObstacle
         public required HealthSphere Sphere { get; init; }
 
         protected override void Draw(Paper paper) => Look.Bosses.HealthSphere(
-            paper, new(0, Sway * Style.Unit * MathF.Sin(2 * Time.Now + Sphere.Id)), Radius, Sphere.value, Sphere.archer.Team);
+            paper, new(0, SwayHeight * Style.WorldUnit * MathF.Sin(2 * Time.Now + Sphere.Id)), Radius, Sphere.value, Sphere.archer.Team);
     }
 }

@@ -10,12 +10,12 @@ public sealed class HealthSpheres : Boss
     private const float HealthFraction = 0.15f;
 
     /// <summary>Positions of the spheres relative to the archer, in world units.</summary>
-    private static readonly Vector2[] places = [new(-2.6f, 1.2f), new(-3.4f, 2.9f), new(-2.4f, 4.4f)];
+    private static readonly Vector2[] offsets = [new(-2.6f, 1.2f), new(-3.4f, 2.9f), new(-2.4f, 4.4f)];
 
     public override void Activate()
     {
         var archer = RoundController.I.GetArcher(Side.Right, 0);
-        foreach (var place in places) HealthSphere.Create(Transform, archer.Body.Position + place, archer, HealthFraction * archer.Health.Max);
+        foreach (var offset in offsets) HealthSphere.Create(Transform, archer.Body.Position + offset, archer, HealthFraction * archer.Health.Max);
     }
 
     public override void OnTurnPassed() { }

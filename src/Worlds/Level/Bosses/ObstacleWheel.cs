@@ -25,20 +25,20 @@ public sealed class ObstacleWheel : Boss
     private const float AppearingTime = 0.8f;
 
     /// <summary>Number of turns from one gap to the next.</summary>
-    private const int TurnsOfRound = 3;
+    private const int OpeningInterval = 3;
 
-    private readonly Transform[] plates = new Transform[Look.Bosses.Plates];
+    private readonly Transform[] plates = new Transform[Look.Bosses.PlateCount];
 
     /// <summary>Rotation of the wheel, in degrees anticlockwise.</summary>
-    private float turn;
+    private float wheelAngle;
 
     /// <summary>How far the gap is open, from 0 to 1.</summary>
-    private float open;
+    private float openProgress;
 
     /// <summary>Scale of the wheel, from 0 to 1. The wheel grows at the start of the round.</summary>
-    private float size;
+    private float scale;
 
-    private int turns;
+    private int turnCount;
     private bool isOpen, isClockwise, isRunning;
 
     public override void Activate()
@@ -47,7 +47,7 @@ public sealed class ObstacleWheel : Boss
         isRunning = true;
     }
 
-    public override void OnTurnPassed() => isOpen = ++turns % TurnsOfRound == 0;
+    public override void OnTurnPassed() => isOpen = ++turnCount % OpeningInterval == 0;
 
     protected override void OnCreated()
     {
@@ -60,25 +60,25 @@ public sealed class ObstacleWheel : Boss
             plates[i] = plate.Transform;
         }
         Object.Add(new View { Wheel = this });
-        Place();
+        PlacePlates();
     }
 
     protected override void OnFixedStep()
     {
         if (!isRunning) return;
         float dt = Time.FixedDelta;
-        size = (size + dt / AppearingTime).Saturate();
-        turn += isClockwise ? -RotationSpeed * dt : RotationSpeed * dt;
-        open = (isOpen ? open + dt / OpeningTime : open - dt / OpeningTime).Saturate();
-        Place();
+        scale = (scale + dt / AppearingTime).Saturate();
+        wheelAngle += isClockwise ? -RotationSpeed * dt : RotationSpeed * dt;
+        openProgress = (isOpen ? openProgress + dt / OpeningTime : openProgress - dt / OpeningTime).Saturate();
+        PlacePlates();
     }
 
-    private void Place()
+    private void PlacePlates()
     {
         for (int i = 0; i < plates.Length; i++)
         {
-            float angle = Look.Bosses.GetPlateAngle(i, turn, open).ToRadians();
-            plates[i].LocalPosition = new(new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * Radius * size, 0);
+            float angle = Look.Bosses.GetPlateAngle(i, wheelAngle, openProgress).ToRadians();
+            plates[i].LocalPosition = new(new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * Radius * scale, 0);
             plates[i].LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle - MathF.PI / 2);
         }
     }
@@ -89,8 +89,8 @@ public sealed class ObstacleWheel : Boss
 
         protected override void Draw(Paper paper)
         {
-            paper.Canvas.Scale(MathF.Max(0.001f, Wheel.size));
-            Look.Bosses.Wheel(paper, default, Radius * Style.Unit, Wheel.turn, Wheel.open);
+            paper.Canvas.Scale(MathF.Max(0.001f, Wheel.scale));
+            Look.Bosses.Wheel(paper, default, Radius * Style.WorldUnit, Wheel.wheelAngle, Wheel.openProgress);
         }
     }
 }

@@ -24,26 +24,26 @@ public sealed class SwampSphere : BaseObstacle
     private Archer target = null!;
 
     /// <summary>Returns the sphere's position on its path at a progress from 0 to 1.</summary>
-    private Func<float, Vector2> way = null!;
+    private Func<float, Vector2> path = null!;
 
     /// <summary>Unit vector that points to the right of the flight path, seen in the direction of flight.</summary>
-    private Vector2 side;
+    private Vector2 rightDirection;
 
     /// <summary>Speed as a fraction of the whole path per second.</summary>
     private float speed;
 
     /// <summary>Progress of the flight, from 0 to 1.</summary>
-    private float flown;
+    private float progress;
 
     private bool isFlying;
 
     public override bool DestroysArrow => true;
 
-    public static SwampSphere Create(Transform layout, Vector2 place)
+    public static SwampSphere Create(Transform layout, Vector2 position)
     {
         var sphere = new SceneObject(nameof(SwampSphere), layout) { Layer = GameLayers.Obstacle };
-        sphere.Transform.Position = place.To_XYz(0);
-        sphere.Add(new CircleCollider { Radius = Radius / Style.Unit });
+        sphere.Transform.Position = position.To_XYz(0);
+        sphere.Add(new CircleCollider { Radius = Radius / Style.WorldUnit });
         sphere.Add<FixedStepInterpolation>();
         var made = sphere.Add<SwampSphere>();
         sphere.Add(new View { Sphere = made });
@@ -51,30 +51,30 @@ public sealed class SwampSphere : BaseObstacle
     }
 
     /// <summary>Makes the sphere fly to an archer in an arc.</summary>
-    /// <param name="does">Effect on the archer when the sphere arrives.</param>
+    /// <param name="modifierOnArrival">Effect on the archer when the sphere arrives.</param>
     /// <param name="archer">The archer to fly to.</param>
     /// <param name="flightSpeed">Speed as a fraction of the whole path per second.</param>
     /// <param name="height">
     /// How far the arc's control point is from the straight line, in world units. Positive values bend the path to the left, seen in the
     /// direction of flight.
     /// </param>
-    public void LaunchArc(IArcherStatModifier does, Archer archer, float flightSpeed, float height)
+    public void LaunchArc(IArcherStatModifier modifierOnArrival, Archer archer, float flightSpeed, float height)
     {
-        var (start, end) = Launch(does, archer, flightSpeed);
-        var control = (start + end) / 2 - side * height;
-        way = t => MathUtils.GetBezierPoint2D(start, control, end, t);
+        var (start, end) = Launch(modifierOnArrival, archer, flightSpeed);
+        var control = (start + end) / 2 - rightDirection * height;
+        path = t => MathUtils.GetBezierPoint2D(start, control, end, t);
     }
 
     /// <summary>Makes the sphere fly to an archer in waves, which become lower towards the end.</summary>
-    /// <param name="does">Effect on the archer when the sphere arrives.</param>
+    /// <param name="modifierOnArrival">Effect on the archer when the sphere arrives.</param>
     /// <param name="archer">The archer to fly to.</param>
     /// <param name="flightSpeed">Speed as a fraction of the whole path per second.</param>
     /// <param name="amplitude">Height of the waves at the start, in world units.</param>
     /// <param name="phaseSpeed">Speed of the waves, in radians per second.</param>
-    public void LaunchWave(IArcherStatModifier does, Archer archer, float flightSpeed, float amplitude, float phaseSpeed)
+    public void LaunchWave(IArcherStatModifier modifierOnArrival, Archer archer, float flightSpeed, float amplitude, float phaseSpeed)
     {
-        var (start, end) = Launch(does, archer, flightSpeed);
-        way = t => Vector2.Lerp(start, end, t) + side * (MathF.Sin(phaseSpeed * t / speed) * amplitude * (1 - t));
+        var (start, end) = Launch(modifierOnArrival, archer, flightSpeed);
+        path = t => Vector2.Lerp(start, end, t) + rightDirection * (MathF.Sin(phaseSpeed * t / speed) * amplitude * (1 - t));
     }
 
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
@@ -88,10 +88,10 @@ public sealed class SwampSphere : BaseObstacle
     protected override void OnFixedStep()
     {
         if (!isFlying) return;
-        flown = (flown + speed * Time.FixedDelta).Saturate();
-        Transform.Position = way(flown).To_XYz(0);
+        progress = (progress + speed * Time.FixedDelta).Saturate();
+        Transform.Position = path(progress).To_XYz(0);
         PushFlies();
-        if (flown < 1) return;
+        if (progress < 1) return;
         Pop();
         modifier.Apply(target);
     }
@@ -99,21 +99,21 @@ public sealed class SwampSphere : BaseObstacle
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        Land();
+        EndFlight();
     }
 
     /// <summary>Starts the flight and returns its start and end positions.</summary>
-    private (Vector2 Start, Vector2 End) Launch(IArcherStatModifier does, Archer archer, float flightSpeed)
+    private (Vector2 Start, Vector2 End) Launch(IArcherStatModifier modifierOnArrival, Archer archer, float flightSpeed)
     {
-        modifier = does;
+        modifier = modifierOnArrival;
         target = archer;
         speed = flightSpeed;
         isFlying = true;
 
         var start = Transform.Position.XY();
         var end = archer.Body.Stuff.Head.Position.XY();
-        var there = end - start;
-        side = there == default ? default : Vector2.Normalize(new(there.Y, -there.X));
+        var delta = end - start;
+        rightDirection = delta == default ? default : Vector2.Normalize(new(delta.Y, -delta.X));
         ActorsCounter.I.Add(this);
         return (start, end);
     }
@@ -121,25 +121,25 @@ public sealed class SwampSphere : BaseObstacle
     private void Pop()
     {
         VisualParticle.Spawn(PoolController.I.Splinters, Transform.Position);
-        Land();
+        EndFlight();
         Object.Destroy();
     }
 
     /// <summary>Ends the flight, so that the turn no longer waits for the sphere.</summary>
-    private void Land()
+    private void EndFlight()
     {
         isFlying = false;
-        ActorsCounter.Leave(this);
+        ActorsCounter.RemoveIfPresent(this);
     }
 
     private void PushFlies()
     {
-        var here = Transform.Position.XY();
-        foreach (var near in Stage.Physics.OverlapCircle(here, PushRadius, new BitMask(GameLayers.Obstacle)))
+        var position = Transform.Position.XY();
+        foreach (var collider in Stage.Physics.OverlapCircle(position, PushRadius, new BitMask(GameLayers.Obstacle)))
         {
-            if (near.Object.GetInParents<BaseObstacle>() is not IFly fly) continue;
-            bool isOnRight = Vector2.Dot(side, fly.GetPosition2D() - here) > 0;
-            fly.Push(isOnRight ? side : -side);
+            if (collider.Object.GetInParents<BaseObstacle>() is not IFly fly) continue;
+            bool isOnRight = Vector2.Dot(rightDirection, fly.GetPosition2D() - position) > 0;
+            fly.Push(isOnRight ? rightDirection : -rightDirection);
         }
     }
 

@@ -15,9 +15,9 @@ public sealed class SwampSpheres : Boss
     private const float FlightSpeed = 0.2f;
 
     /// <summary>Damage of a sphere, as a fraction of the archer's maximum health.</summary>
-    private const float DamagePart = 0.12f;
+    private const float DamageFraction = 0.12f;
 
-    private static readonly Vector2 birthplace = new(0, LevelTemplates.Foot);
+    private static readonly Vector2 startPosition = new(0, LevelTemplates.SubPlatformHeight);
 
     private int turns;
 
@@ -25,7 +25,7 @@ public sealed class SwampSpheres : Boss
     {
         if (++turns % 2 != 0) return;
         var shooter = RoundController.I.GetCurrentArcher();
-        var sphere = SwampSphere.Create(Transform, birthplace);
+        var sphere = SwampSphere.Create(Transform, startPosition);
 
         bool inWaves = turns % 4 == 0;
         if (inWaves)
@@ -35,7 +35,7 @@ public sealed class SwampSpheres : Boss
         else
         {
             float height = shooter.Side == Side.Left ? -5 : 5;              // upwards
-            sphere.LaunchArc(new ArcherStatBaseModifier(DamagePart * shooter.Health.Max), shooter, FlightSpeed, height);
+            sphere.LaunchArc(new ArcherStatBaseModifier(DamageFraction * shooter.Health.Max), shooter, FlightSpeed, height);
         }
     }
 }

@@ -20,25 +20,25 @@ public sealed class TowerCannon : BaseObstacle
     private const float ShotSpeed = 15;
 
     /// <summary>Aim at rest, on the scale of <see cref="MathUtils.AimToAngle"/>.</summary>
-    private const float Level = 0.25f;
+    private const float RestAim = 0.25f;
 
     /// <summary>Initial speed of the aiming movement, as a fraction of the whole movement per second.</summary>
-    private const float QuickSwing = 6;
+    private const float InitialAimSpeed = 6;
 
     /// <summary>Final speed of the aiming movement, as a fraction of the whole movement per second.</summary>
-    private const float SlowSwing = 1;
+    private const float FinalAimSpeed = 1;
 
     /// <summary>Delay between aiming and shooting, in seconds.</summary>
-    private const float LastLook = 0.5f;
+    private const float ShotDelay = 0.5f;
 
     /// <summary>How long arrows still pass through the cannon after its shot, in seconds.</summary>
-    private const float ShieldedAfter = 1;
+    private const float PassThroughTime = 1;
 
     private CastleTower tower = null!;
     private float health;
 
     /// <summary>Current aim, on the scale of <see cref="MathUtils.AimToAngle"/>.</summary>
-    private float aim = Level;
+    private float aim = RestAim;
 
     private int charges;
 
@@ -51,13 +51,13 @@ public sealed class TowerCannon : BaseObstacle
     public float ChargeFraction => (float)charges / tower.Params.ChargesNeeded;
 
     /// <summary>How far the barrel has turned from its rest position, in degrees.</summary>
-    public float Elevation => (aim - Level) * 180;
+    public float BarrelAngle => (aim - RestAim) * 180;
 
     public static TowerCannon Create(CastleTower tower)
     {
         var cannon = new SceneObject(nameof(TowerCannon), tower.Transform) { Layer = GameLayers.Obstacle };
-        cannon.Transform.LocalPosition = new Vector3(-0.95f, 1.72f, 0) * (CastleTower.Size / Style.Unit);
-        cannon.Add(new BoxCollider { Size = new Vector2(0.7f, 0.4f) * (CastleTower.Size / Style.Unit) });
+        cannon.Transform.LocalPosition = new Vector3(-0.95f, 1.72f, 0) * (CastleTower.Size / Style.WorldUnit);
+        cannon.Add(new BoxCollider { Size = new Vector2(0.7f, 0.4f) * (CastleTower.Size / Style.WorldUnit) });
         return cannon.Add(new TowerCannon { tower = tower, health = tower.Params.CannonHealth });
     }
 
@@ -68,15 +68,15 @@ public sealed class TowerCannon : BaseObstacle
     {
         HitBox.SetIgnoreRaycast(true);
         var arrow = PrepareArrow(owner);
-        float goal = BotTrajectorySolver.FindCannonShot(Transform.Position.XY(), arrow.GetAero(), ShotSpeed, towardRight: false).Aim;
+        float targetAim = BotTrajectorySolver.FindCannonShot(Transform.Position.XY(), arrow.GetAero(), ShotSpeed, towardRight: false).Aim;
 
-        for (float part = 0, speed = QuickSwing; part < 1; speed = float.Lerp(QuickSwing, SlowSwing, part))
+        for (float progress = 0, speed = InitialAimSpeed; progress < 1; speed = float.Lerp(InitialAimSpeed, FinalAimSpeed, progress))
         {
-            part = (part + Time.Delta * speed).Saturate();
-            aim = float.Lerp(Level, goal, part);
+            progress = (progress + Time.Delta * speed).Saturate();
+            aim = float.Lerp(RestAim, targetAim, progress);
             yield return null;
         }
-        yield return Wait.Seconds(LastLook);
+        yield return Wait.Seconds(ShotDelay);
 
         charges = 0;
         owner.EndTurn(skipped: false);
@@ -87,7 +87,7 @@ public sealed class TowerCannon : BaseObstacle
         ArrowFactory.ShowFlight(arrow, ShotSpeed, angle, Side.Left);
         TurnController.I.OnShotDone();
 
-        yield return Wait.Seconds(ShieldedAfter);
+        yield return Wait.Seconds(PassThroughTime);
         HitBox.SetIgnoreRaycast(false);
     }
 

@@ -14,10 +14,10 @@ public abstract class BaseFly : BaseObstacle, IFly
     public const float PushSpeed = 5;
 
     /// <summary>Maximum distance from the spot along each axis while a fly hovers, in world units.</summary>
-    private const float Diffusion = 0.5f;
+    private const float HoverRange = 0.5f;
 
     /// <summary>Speed of a hovering fly, in world units per second.</summary>
-    protected const float DiffusionSpeed = 0.8f;
+    protected const float HoverSpeed = 0.8f;
 
     /// <summary>How far up a fly moves when it is sent away, in world units.</summary>
     private const float AwayHeight = 2;
@@ -28,18 +28,18 @@ public abstract class BaseFly : BaseObstacle, IFly
     /// <summary>
     /// Points that the fly still has to visit before it hovers again, as offsets from its spot. Speeds are in world units per second.
     /// </summary>
-    private readonly Queue<(Vector2 Goal, float Speed)> ways = [];
+    private readonly Queue<(Vector2 Goal, float Speed)> waypoints = [];
 
     /// <summary>Offset from the spot while the fly dodges or is away, in world units.</summary>
-    private Vector2 aside;
+    private Vector2 pathOffset;
 
-    /// <summary>Offset caused by hovering, in world units. It is added to <see cref="aside"/>.</summary>
-    private Vector2 hover;
+    /// <summary>Offset caused by hovering, in world units. It is added to <see cref="pathOffset"/>.</summary>
+    private Vector2 hoverOffset;
 
     private Vector2 hoverTarget;
 
     /// <summary>Scale of the fly, from 0 (away) to 1. Only a fly of full size can be hit.</summary>
-    private float size = 1;
+    private float scale = 1;
 
     private bool isAway;
 
@@ -53,22 +53,22 @@ public abstract class BaseFly : BaseObstacle, IFly
     public void Away()
     {
         isAway = true;
-        Go((new(0, AwayHeight), AwayHeight / AwayTime));
+        FollowPath((new(0, AwayHeight), AwayHeight / AwayTime));
     }
 
     public void Back()
     {
         isAway = false;
-        Go((default, AwayHeight / AwayTime));
+        FollowPath((default, AwayHeight / AwayTime));
     }
 
     public void ResetPosition()
     {
-        ways.Clear();
-        aside = hover = hoverTarget = default;
+        waypoints.Clear();
+        pathOffset = hoverOffset = hoverTarget = default;
     }
 
-    public void Push(Vector2 offset) => Go((aside + offset, PushSpeed), (default, PushSpeed));
+    public void Push(Vector2 offset) => FollowPath((pathOffset + offset, PushSpeed), (default, PushSpeed));
 
     public override void SetIgnoreRaycast(bool on)
     {
@@ -76,10 +76,10 @@ public abstract class BaseFly : BaseObstacle, IFly
     }
 
     /// <summary>Makes the fly visit the given points in order, starting from its current position. Then it hovers again.</summary>
-    protected void Go(params ReadOnlySpan<(Vector2 Goal, float Speed)> along)
+    protected void FollowPath(params ReadOnlySpan<(Vector2 Goal, float Speed)> path)
     {
-        ways.Clear();
-        foreach (var way in along) ways.Enqueue(way);
+        waypoints.Clear();
+        foreach (var waypoint in path) waypoints.Enqueue(waypoint);
     }
 
     protected override void OnCreated()
@@ -91,41 +91,41 @@ public abstract class BaseFly : BaseObstacle, IFly
     protected override void OnFixedStep()
     {
         if (!IsFlying || !RoundController.I.IsStarted) return;
-        if (ways.TryPeek(out var way)) Follow(way.Goal, way.Speed);
+        if (waypoints.TryPeek(out var waypoint)) AdvanceTowards(waypoint.Goal, waypoint.Speed);
         else Hover();
-        Grow();
-        Transform.LocalPosition = new(aside + hover, 0);
+        UpdateScale();
+        Transform.LocalPosition = new(pathOffset + hoverOffset, 0);
     }
 
     /// <summary>
     /// Returns a position that is one fixed step closer to the target, but never beyond it. The speed is in world units per second.
     /// </summary>
-    protected static Vector2 Toward(Vector2 from, Vector2 to, float speed)
+    protected static Vector2 StepTowards(Vector2 from, Vector2 to, float speed)
     {
         float step = speed * Time.FixedDelta, length = Vector2.Distance(from, to);
         return length <= step ? to : Vector2.Lerp(from, to, step / length);
     }
 
-    private void Follow(Vector2 goal, float speed)
+    private void AdvanceTowards(Vector2 goal, float speed)
     {
-        aside = Toward(aside, goal, speed);
-        if (aside == goal) ways.Dequeue();
+        pathOffset = StepTowards(pathOffset, goal, speed);
+        if (pathOffset == goal) waypoints.Dequeue();
     }
 
     private void Hover()
     {
-        if (hover == hoverTarget) hoverTarget = new(Draw(), Draw());
-        hover = Toward(hover, hoverTarget, DiffusionSpeed);
+        if (hoverOffset == hoverTarget) hoverTarget = new(GetRandomOffset(), GetRandomOffset());
+        hoverOffset = StepTowards(hoverOffset, hoverTarget, HoverSpeed);
 
-        float Draw() => float.Lerp(-Diffusion, Diffusion, Random.NextSingle());
+        float GetRandomOffset() => float.Lerp(-HoverRange, HoverRange, Random.NextSingle());
     }
 
-    private void Grow()
+    private void UpdateScale()
     {
         float goal = isAway ? 0 : 1;
-        if (size == goal) return;
-        size = (size + (isAway ? -1 : 1) * Time.FixedDelta / AwayTime).Saturate();
-        Transform.LocalScale = new(size);
-        Collider.Enabled = size == 1;
+        if (scale == goal) return;
+        scale = (scale + (isAway ? -1 : 1) * Time.FixedDelta / AwayTime).Saturate();
+        Transform.LocalScale = new(scale);
+        Collider.Enabled = scale == 1;
     }
 }

@@ -11,7 +11,7 @@ namespace Kelthorn.Level;
 public sealed class Crate : DestroyableObstacle
 {
     /// <summary>Half the width of the crate, in canvas units.</summary>
-    private const float Half = 46;
+    private const float HalfWidth = 46;
 
     /// <summary>How long the planks of a broken crate are visible, in seconds.</summary>
     private const float BurstTime = 0.6f;
@@ -24,7 +24,7 @@ public sealed class Crate : DestroyableObstacle
     public static SceneObject Build(Transform? parent)
     {
         var crate = new SceneObject(nameof(Crate), parent) { Layer = GameLayers.Obstacle };
-        crate.Add(new BoxCollider { Size = new(2 * Half / Style.Unit) });
+        crate.Add(new BoxCollider { Size = new(2 * HalfWidth / Style.WorldUnit) });
         crate.Add(new ObstacleDestroyLogic { MinHealth = 2, MaxHealth = 2 });
         crate.Add<VisualReactor>();
         crate.Add(new View { Crate = crate.Add<Crate>() });
@@ -42,8 +42,8 @@ public sealed class Crate : DestroyableObstacle
         }
         else
         {
-            VisitorView.Show(
-                Transform.Position, BurstTime, static (paper, part) => Look.Obstacles.Planks(paper, default, Half, part), order: 0);
+            TimedDrawing.Show(
+                Transform.Position, BurstTime, static (paper, progress) => Look.Obstacles.Planks(paper, default, HalfWidth, progress), order: 0);
         }
         base.OnBroken();
     }
@@ -51,26 +51,26 @@ public sealed class Crate : DestroyableObstacle
     /// <summary>Shows the crate falling in two halves, cut in the direction of the sword.</summary>
     private void FallInHalves()
     {
-        float cut = MathF.Atan2(LastHit.ForceDirection.Y, LastHit.ForceDirection.X).ToDegrees();
+        float cutAngle = MathF.Atan2(LastHit.ForceDirection.Y, LastHit.ForceDirection.X).ToDegrees();
         float crack = isCracked ? 1 : 0;
-        VisitorView.Show(Transform.Position, FallTime, (paper, part) => Impact.Halves(
-            paper, default, cut, 4 + 60 * part, () => Look.Obstacles.Crate(paper, default, Half, crack), part), order: 0);
+        TimedDrawing.Show(Transform.Position, FallTime, (paper, progress) => Impact.Halves(
+            paper, default, cutAngle, 4 + 60 * progress, () => Look.Obstacles.Crate(paper, default, HalfWidth, crack), progress), order: 0);
     }
 
     private sealed class View : PaperDrawable
     {
         /// <summary>Length of the cord, in canvas units. Its upper end is always out of view.</summary>
-        private const float ThreadLength = 2000;
+        private const float CordLength = 2000;
 
         public required Crate Crate { get; init; }
 
         protected override void Draw(Paper paper)
         {
             bool hasCord = !Crate.IsBroken && Crate.Spot is not { HasTrolley: true };
-            if (hasCord) paper.Line(new(0, -Half), new(0, -ThreadLength), 2.5f, paper.World.Tone(4));
+            if (hasCord) paper.Line(new(0, -HalfWidth), new(0, -CordLength), 2.5f, paper.World.Tone(4));
             Get<VisualReactor>()!.Draw(
-                paper, static () => Shape.Box(-Half, -Half, 2 * Half, 2 * Half),
-                () => Look.Obstacles.Crate(paper, default, Half, Crate.isCracked ? 1 : 0));
+                paper, static () => Shape.Box(-HalfWidth, -HalfWidth, 2 * HalfWidth, 2 * HalfWidth),
+                () => Look.Obstacles.Crate(paper, default, HalfWidth, Crate.isCracked ? 1 : 0));
         }
     }
 }

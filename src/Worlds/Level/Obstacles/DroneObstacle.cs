@@ -31,7 +31,7 @@ public sealed class DroneObstacle : DestroyableObstacle
     public static SceneObject Build(Transform? parent)
     {
         var drone = new SceneObject("Drone", parent) { Layer = GameLayers.Obstacle };
-        drone.Add(new PolygonCollider { Points = [.. outline.Select(static point => point * Size / Style.Unit)] });
+        drone.Add(new PolygonCollider { Points = [.. outline.Select(static point => point * Size / Style.WorldUnit)] });
         drone.Add(new ObstacleDestroyLogic { MinHealth = Hits, MaxHealth = Hits });
         drone.Add<VisualReactor>();
         drone.Add<DroneObstacle>();
@@ -51,16 +51,16 @@ public sealed class DroneObstacle : DestroyableObstacle
         base.OnBroken();
     }
 
-    private void ShowHit(Morvek.Common.Pool.ObjectPool<VisualParticle> bits)
+    private void ShowHit(Morvek.Common.Pool.ObjectPool<VisualParticle> particles)
     {
         SoundManager.PlaySound("DroneHit", Transform.Position);
-        VisualParticle.Spawn(bits, Transform.Position);
+        VisualParticle.Spawn(particles, Transform.Position);
     }
 
     private sealed class View : PaperDrawable
     {
         /// <summary>Tilt at a horizontal speed of one world unit per second, in degrees.</summary>
-        private const float Lean = 12;
+        private const float LeanPerSpeed = 12;
 
         /// <summary>Maximum tilt caused by the speed, in degrees.</summary>
         private const float MaxLean = 20;
@@ -69,7 +69,7 @@ public sealed class DroneObstacle : DestroyableObstacle
         private const float LeanRate = 5;
 
         /// <summary>How far the drone bobs up and down, in canvas units.</summary>
-        private const float Bob = 0.05f * Style.Unit;
+        private const float BobHeight = 0.05f * Style.WorldUnit;
 
         /// <summary>Speed of the bobbing, in radians per second.</summary>
         private const float BobRate = 3;
@@ -92,42 +92,42 @@ public sealed class DroneObstacle : DestroyableObstacle
         /// <summary>How far the eye is closed, from 0 to 1.</summary>
         private float lid;
 
-        private float hitAt = float.NegativeInfinity;
-        private float before;
+        private float lastHitTime = float.NegativeInfinity;
+        private float previousX;
 
         /// <summary>Direction towards which the eye is turning, from -1 (left) to 1 (right).</summary>
-        private SKPoint look;
+        private SKPoint targetLook;
 
         /// <summary>Direction in which the eye is looking, from -1 (left) to 1 (right).</summary>
-        private SKPoint looked;
+        private SKPoint currentLook;
 
-        public void Shudder() => hitAt = Time.Now;
+        public void Shudder() => lastHitTime = Time.Now;
 
         protected override void OnStarted()
         {
-            before = Transform.Position.X;
+            previousX = Transform.Position.X;
             StartRoutine(MoveEye());
         }
 
         protected override void OnFrame()
         {
             if (Time.Delta <= 0) return;
-            float speed = (Transform.Position.X - before) / Time.Delta;
-            float part = (Time.Delta * LeanRate).Saturate();
-            before = Transform.Position.X;
-            lean = float.Lerp(lean, (speed * Lean).Clamp(-MaxLean, MaxLean), part);
-            looked = new(float.Lerp(looked.X, look.X, 2 * part), 0);
+            float speed = (Transform.Position.X - previousX) / Time.Delta;
+            float lerpFactor = (Time.Delta * LeanRate).Saturate();
+            previousX = Transform.Position.X;
+            lean = float.Lerp(lean, (speed * LeanPerSpeed).Clamp(-MaxLean, MaxLean), lerpFactor);
+            currentLook = new(float.Lerp(currentLook.X, targetLook.X, 2 * lerpFactor), 0);
         }
 
         protected override void Draw(Paper paper)
         {
-            float since = (Time.Now - hitAt) / ShudderTime;
-            float shudder = since < 1 ? ShudderAngle * (1 - since) * MathF.Sin(since * ShudderTime * ShudderRate) : 0;
-            float turn = lean + shudder;
-            paper.Canvas.Translate(0, Bob * MathF.Sin(Time.Now * BobRate));
+            float shudderProgress = (Time.Now - lastHitTime) / ShudderTime;
+            float shudder = shudderProgress < 1 ? ShudderAngle * (1 - shudderProgress) * MathF.Sin(shudderProgress * ShudderTime * ShudderRate) : 0;
+            float angle = lean + shudder;
+            paper.Canvas.Translate(0, BobHeight * MathF.Sin(Time.Now * BobRate));
             Get<VisualReactor>()!.Draw(
                 paper, static () => Shape.Join(Shape.Disc(default, 0.66f * Size), Shape.Box(-1.3f * Size, -0.8f * Size, 2.6f * Size, 0.3f * Size)),
-                () => Look.Obstacles.Drone(paper, default, Size, Time.Now, turn, looked, lid));
+                () => Look.Obstacles.Drone(paper, default, Size, Time.Now, angle, currentLook, lid));
         }
 
         /// <summary>Coroutine that makes the eye blink or look to one side every few seconds.</summary>
@@ -145,9 +145,9 @@ public sealed class DroneObstacle : DestroyableObstacle
                 }
                 else
                 {
-                    look = new(Rnd.Chance(0.5f) ? -1 : 1, 0);
+                    targetLook = new(Rnd.Chance(0.5f) ? -1 : 1, 0);
                     yield return Wait.Seconds(LookTime);
-                    look = default;
+                    targetLook = default;
                 }
             }
         }

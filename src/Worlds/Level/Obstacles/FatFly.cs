@@ -17,10 +17,10 @@ public sealed class FatFly : BaseFly
     private const float KnockSpeed = 3;
 
     /// <summary>Impulse that the fatal hit gives the fly.</summary>
-    private const float DeathPush = 4;
+    private const float DeathImpulse = 4;
 
     /// <summary>Maximum spin of a dead fly, in radians per second. The actual spin is random.</summary>
-    private const float DeathSpin = 4;
+    private const float MaxDeathSpin = 4;
 
     private bool isHurt, isDead;
 
@@ -33,7 +33,7 @@ public sealed class FatFly : BaseFly
     public static SceneObject Build(Transform? parent)
     {
         var fly = new SceneObject(nameof(FatFly), parent) { Layer = GameLayers.Obstacle };
-        fly.Add(new CircleCollider { Radius = Radius * 0.96f / Style.Unit, IsTrigger = true });
+        fly.Add(new CircleCollider { Radius = Radius * 0.96f / Style.WorldUnit, IsTrigger = true });
         fly.Add(new ObstacleDestroyLogic
         {
             MinHealth = 2,
@@ -53,7 +53,7 @@ public sealed class FatFly : BaseFly
         var force = data.ForceDirection;
         isHurt = true;
         if (Get<ObstacleDestroyLogic>()!.TakeDamage(data.Source)) Fall(force, new(data.HitPoint.X, data.HitPoint.Y));
-        else Go((force, KnockSpeed), (default, DiffusionSpeed));
+        else FollowPath((force, KnockSpeed), (default, HoverSpeed));
         Get<View>()!.Eyes.LookAtShooter();
         return damage.Base;
     }
@@ -61,8 +61,8 @@ public sealed class FatFly : BaseFly
     protected override void OnFixedStep()
     {
         base.OnFixedStep();
-        if (!isDead || LevelController.I.Bounds.Grown(1).Contains(GetPosition2D())) return;
-        LevelController.I.Background?.OnLost(GetPosition2D());
+        if (!isDead || LevelController.I.Bounds.ExpandedBy(1).Contains(GetPosition2D())) return;
+        LevelController.I.Background?.OnObjectLost(GetPosition2D());
         Object.SetActive(false);
         Object.Destroy();
     }
@@ -72,10 +72,10 @@ public sealed class FatFly : BaseFly
         isDead = true;
         Collider.IsTrigger = false;
         LeaveSpot();
-        Object.SetLayerOfAll(GameLayers.Bones);
+        Object.SetLayerRecursively(GameLayers.Bones);
         var body = Object.Add(new Body());
-        body.AddImpulse(force * DeathPush, point);
-        body.Spin += DeathSpin * (2 * Random.NextSingle() - 1);
+        body.AddImpulse(force * DeathImpulse, point);
+        body.Spin += MaxDeathSpin * (2 * Random.NextSingle() - 1);
     }
 
     private sealed class View : PaperDrawable

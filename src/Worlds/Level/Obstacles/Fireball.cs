@@ -21,21 +21,21 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
     private const float Radius = 34;
 
     /// <summary>Name of the message that makes the fireball burst in the other player's game.</summary>
-    private const string BurstWord = "BURST";
+    private const string BurstMessage = "BURST";
 
     /// <summary>Name of the message that makes the fireball reappear in the other player's game.</summary>
-    private const string ReturnWord = "RETURN";
+    private const string ReturnMessage = "RETURN";
 
     /// <summary>Minimum and maximum number of shards.</summary>
-    private static readonly Pair<int, int> counts = new(5, 7);
+    private static readonly Pair<int, int> shardCountRange = new(5, 7);
 
     /// <summary>Minimum and maximum launch speed of a shard, in the same unit as the speed of an arrow.</summary>
-    private static readonly Pair<float, float> forces = new(5, 8);
+    private static readonly Pair<float, float> speedRange = new(5, 8);
 
     /// <summary>Minimum and maximum damage of a shard, as a fraction of the target's full health.</summary>
-    private static readonly Pair<float, float> damages = new(0.05f, 0.08f);
+    private static readonly Pair<float, float> damageRange = new(0.05f, 0.08f);
 
-    private FireballData? burst;
+    private FireballData? burstData;
 
     public override BitMask AcceptedDamageKinds { get; } = ~new BitMask((int)DamageKind.FireballShard);
 
@@ -46,7 +46,7 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
     public override IObstacleDamageReceiver DamageReceiver => new Relay(this);
 
     /// <summary>Random values that determine how the fireball bursts. They are the same in both players' games.</summary>
-    private FireballData Data => burst ??= Draw();
+    private FireballData BurstData => burstData ??= ChooseBurstData();
 
     /// <summary>Whether the fireball has burst and hasn't reappeared yet.</summary>
     private bool IsHidden => !Object.IsActive;
@@ -54,17 +54,17 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
     public static SceneObject Build(Transform? parent)
     {
         var ball = new SceneObject(nameof(Fireball), parent) { Layer = GameLayers.Obstacle };
-        ball.Add(new CircleCollider { Radius = Radius / Style.Unit });
+        ball.Add(new CircleCollider { Radius = Radius / Style.WorldUnit });
         ball.Add<Fireball>();
         ball.Add(new View());
         return ball;
     }
 
-    public override byte[] GetStartData() => Data.ToBytes();
+    public override byte[] GetStartData() => BurstData.ToBytes();
 
     public override void SetStartData(byte[]? data)
     {
-        if (data?.FromBytes<FireballData>() is { } word && IsDrawn(word)) burst = word;
+        if (data?.FromBytes<FireballData>() is { } received && IsValid(received)) burstData = received;
     }
 
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect) =>
@@ -74,8 +74,8 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
 
     public override void OnMessage(string name, byte[]? data)
     {
-        if (name == BurstWord) Explode();
-        else if (name == ReturnWord) Object.SetActive(true);
+        if (name == BurstMessage) Explode();
+        else if (name == ReturnMessage) Object.SetActive(true);
     }
 
     public void OnLineTransportStarted() => SoundManager.PlaySound("FireballStart", Transform.Position);
@@ -83,30 +83,30 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
     private void Explode()
     {
         if (IsHidden) return;
-        OpponentTurnBudget.Current?.ExpectFall(Data.Damage);
+        OpponentTurnBudget.Current?.ExpectFall(BurstData.Damage);
 
-        var place = Transform.Position.XY();
+        var position = Transform.Position.XY();
         SoundManager.PlaySound("FireballHit", Transform.Position);
 
-        var pieces = new FireballShard.Burst();
-        for (int i = 0; i < Data.Shards; i++)
+        var sharedState = new FireballShard.Burst();
+        for (int i = 0; i < BurstData.Shards; i++)
         {
-            float angle = (360f / Data.Shards * i + Data.StartAngle).ToRadians();
-            FireballShard.Throw(place, pieces, Data.Damage, angle, Data.Forces[i]);
+            float angle = (360f / BurstData.Shards * i + BurstData.StartAngle).ToRadians();
+            FireballShard.Throw(position, sharedState, BurstData.Damage, angle, BurstData.Forces[i]);
         }
 
         Object.SetActive(false);
         Spot?.RunOnReturn(() =>
         {
             Object.SetActive(true);
-            MsgRouter.Send(MsgCodeName.MessageToObstacle, new MsgToObstData(Id, ReturnWord, null));
+            MsgRouter.Send(MsgCodeName.MessageToObstacle, new MsgToObstData(Id, ReturnMessage, null));
         });
     }
 
-    private FireballData Draw()
+    private FireballData ChooseBurstData()
     {
-        int count = Random.Next(counts.First, counts.Second + 1);
-        return new(Random.NextSingle() * 180, count, Between(damages), [.. Enumerable.Range(0, count).Select(_ => Between(forces))]);
+        int count = Random.Next(shardCountRange.First, shardCountRange.Second + 1);
+        return new(Random.NextSingle() * 180, count, Between(damageRange), [.. Enumerable.Range(0, count).Select(_ => Between(speedRange))]);
 
         float Between(Pair<float, float> range) => float.Lerp(range.First, range.Second, Random.NextSingle());
     }
@@ -114,10 +114,10 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
     /// <summary>
     /// Returns whether burst data from the other player's game is within the limits. A modified game could send anything.
     /// </summary>
-    private static bool IsDrawn(FireballData it) =>
-        it.Shards >= counts.First && it.Shards <= counts.Second && it.Forces.Length == it.Shards
-        && it.Damage >= damages.First && it.Damage <= damages.Second
-        && Array.TrueForAll(it.Forces, static force => force >= forces.First && force <= forces.Second);
+    private static bool IsValid(FireballData data) =>
+        data.Shards >= shardCountRange.First && data.Shards <= shardCountRange.Second && data.Forces.Length == data.Shards
+        && data.Damage >= damageRange.First && data.Damage <= damageRange.Second
+        && Array.TrueForAll(data.Forces, static force => force >= speedRange.First && force <= speedRange.Second);
 
     /// <summary>Makes the fireball burst in both players' games when it is hit.</summary>
     private sealed class Relay(Fireball ball) : IObstacleDamageReceiver
@@ -134,24 +134,24 @@ public sealed class Fireball : BaseObstacle, ILineTransportListener
         {
             if (ball.IsHidden) return;
             ball.Explode();
-            MsgRouter.Send(MsgCodeName.MessageToObstacle, new MsgToObstData(ball.Id, BurstWord, null));
+            MsgRouter.Send(MsgCodeName.MessageToObstacle, new MsgToObstData(ball.Id, BurstMessage, null));
         }
     }
 
     private sealed class View : PaperDrawable
     {
-        private Vector2 before;
+        private Vector2 positionLastFrame;
 
         /// <summary>Smoothed direction of flight.</summary>
-        private Vector2 way = -Vector2.UnitY;
+        private Vector2 direction = -Vector2.UnitY;
 
         protected override void OnFrame()
         {
-            var moved = Transform.Position.XY() - before;
-            if (moved.Length() > 0.001f) way = Vector2.Lerp(way, Vector2.Normalize(moved), 0.2f);
-            before = Transform.Position.XY();
+            var movement = Transform.Position.XY() - positionLastFrame;
+            if (movement.Length() > 0.001f) direction = Vector2.Lerp(direction, Vector2.Normalize(movement), 0.2f);
+            positionLastFrame = Transform.Position.XY();
         }
 
-        protected override void Draw(Paper paper) => Obstacles.Fireball(paper, default, Radius, new SKPoint(way.X, -way.Y), Time.Now);
+        protected override void Draw(Paper paper) => Obstacles.Fireball(paper, default, Radius, new SKPoint(direction.X, -direction.Y), Time.Now);
     }
 }

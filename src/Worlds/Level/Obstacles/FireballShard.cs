@@ -15,10 +15,10 @@ public sealed class FireballShard : ShardPoint
     private const float Radius = 15;
 
     /// <summary>Fraction of the wind strength that acts on a shard.</summary>
-    private const float WindPart = 0.25f;
+    private const float WindFactor = 0.25f;
 
     private Burst burst = null!;
-    private Vector2 start;
+    private Vector2 startPosition;
     private float angle;
     private float speed;
 
@@ -27,18 +27,18 @@ public sealed class FireballShard : ShardPoint
     /// <param name="burst">The burst to which the shard belongs. Pass the same object for all shards of a fireball.</param>
     /// <param name="damage">Damage as a fraction of the target's full health.</param>
     /// <param name="angle">Launch angle in radians, anticlockwise from the right.</param>
-    /// <param name="force">Launch speed, in the same unit as the speed of an arrow.</param>
-    public static void Throw(Vector2 position, Burst burst, float damage, float angle, float force)
+    /// <param name="launchSpeed">Launch speed, in the same unit as the speed of an arrow.</param>
+    public static void Throw(Vector2 position, Burst burst, float damage, float angle, float launchSpeed)
     {
-        var piece = new SceneObject(nameof(FireballShard), ObstaclesController.I.Transform);
-        piece.Transform.Position = position.To_XYz(0);
-        piece.Add<FixedStepInterpolation>();
-        var shard = piece.Add(new FireballShard { burst = burst, start = position, angle = angle, speed = force });
+        var shardObject = new SceneObject(nameof(FireballShard), ObstaclesController.I.Transform);
+        shardObject.Transform.Position = position.To_XYz(0);
+        shardObject.Add<FixedStepInterpolation>();
+        var shard = shardObject.Add(new FireballShard { burst = burst, startPosition = position, angle = angle, speed = launchSpeed });
         shard.Launch(damage, DamageKind.FireballShard);
     }
 
-    protected override Vector2 GetPlace() =>
-        start + MathUtils.GetTrajectoryOffset(speed, Elapsed, angle, PlayTerms.I.GetGravity(), PlayTerms.I.GetWind() * WindPart);
+    protected override Vector2 GetNextPosition() =>
+        startPosition + MathUtils.GetTrajectoryOffset(speed, Elapsed, angle, PlayTerms.I.GetGravity(), PlayTerms.I.GetWind() * WindFactor);
 
     protected override void OnHit(IDamageReceiver target, Vector2 direction, bool isHitBox)
     {

@@ -20,46 +20,46 @@ public sealed class Fish : PaperDrawable
     private const float Speed = 11;
 
     /// <summary>Average launch angle above the horizontal, in degrees.</summary>
-    private const float Steepness = 45;
+    private const float LaunchAngle = 45;
 
-    /// <summary>Maximum deviation from <see cref="Steepness"/>, in degrees.</summary>
-    private const float Spread = 35;
+    /// <summary>Maximum deviation from <see cref="LaunchAngle"/>, in degrees.</summary>
+    private const float AngleSpread = 35;
 
     /// <summary>Damage as a fraction of the target's full health.</summary>
     public const float DamageRate = 0.1f;
 
     /// <summary>Maximum flight time, in seconds. After that, the fish disappears.</summary>
-    private const float LongestFlight = 5;
+    private const float MaxFlightTime = 5;
 
     /// <summary>How long the turn keeps waiting after the fish has hit something, in seconds.</summary>
-    private const float LiesFor = 1;
+    private const float TurnDelay = 1;
 
-    private static readonly int targets = new BitMask(GameLayers.HitBox, GameLayers.ExplHitBox, GameLayers.Shield);
+    private static readonly int targetLayers = new BitMask(GameLayers.HitBox, GameLayers.ExplHitBox, GameLayers.Shield);
 
-    private Vector2 before;
+    private Vector2 previousPosition;
     private float flightTime;
     private bool passesArchers;
     private bool isOver;
 
     /// <summary>Creates a fish and throws it. The camera follows it.</summary>
-    /// <param name="from">Start position, in world units.</param>
-    /// <param name="way">Horizontal direction: 1 for right, -1 for left.</param>
-    /// <param name="chance">Random number from 0 to 1 that determines the angle. Pass the same number in both players' games.</param>
+    /// <param name="position">Start position, in world units.</param>
+    /// <param name="direction">Horizontal direction: 1 for right, -1 for left.</param>
+    /// <param name="randomValue">Random number from 0 to 1 that determines the angle. Pass the same number in both players' games.</param>
     /// <param name="passesArchers">Whether the fish flies through archers and shields without hitting them.</param>
-    public static void Throw(Vector2 from, int way, float chance, bool passesArchers)
+    public static void Throw(Vector2 position, int direction, float randomValue, bool passesArchers)
     {
-        var it = new SceneObject(nameof(Fish), ObstaclesController.I.Transform) { Layer = GameLayers.Bones };
-        it.Transform.Position = from.To_XYz(0);
-        it.Add(new CircleCollider { Radius = Radius });
-        var fish = it.Add(new Fish { passesArchers = passesArchers, before = from });
+        var fishObject = new SceneObject(nameof(Fish), ObstaclesController.I.Transform) { Layer = GameLayers.Bones };
+        fishObject.Transform.Position = position.To_XYz(0);
+        fishObject.Add(new CircleCollider { Radius = Radius });
+        var fish = fishObject.Add(new Fish { passesArchers = passesArchers, previousPosition = position });
 
-        float angle = (Steepness + Spread * (2 * chance - 1)).ToRadians();
-        var body = it.Add(new Body());
-        body.Velocity = new Vector2(way * MathF.Cos(angle), MathF.Sin(angle)) * Speed;
-        body.Spin = -way * 6;
+        float angle = (LaunchAngle + AngleSpread * (2 * randomValue - 1)).ToRadians();
+        var body = fishObject.Add(new Body());
+        body.Velocity = new Vector2(direction * MathF.Cos(angle), MathF.Sin(angle)) * Speed;
+        body.Spin = -direction * 6;
 
         ActorsCounter.I.Add(fish);
-        RoundCamera.I.Behavior.FollowTarget(it.Transform);
+        RoundCamera.I.Behavior.FollowTarget(fishObject.Transform);
     }
 
     protected override void OnFixedStep()
@@ -67,15 +67,15 @@ public sealed class Fish : PaperDrawable
         if (isOver) return;
         flightTime += Time.FixedDelta;
 
-        if (!passesArchers && Stage.Physics.OverlapCircle(Transform.Position.XY(), Radius, targets) is [var met, ..])
+        if (!passesArchers && Stage.Physics.OverlapCircle(Transform.Position.XY(), Radius, targetLayers) is [var other, ..])
         {
-            Slap(met);
+            Slap(other);
         }
-        else if (flightTime > LongestFlight)
+        else if (flightTime > MaxFlightTime)
         {
             Finish();
         }
-        before = Transform.Position.XY();
+        previousPosition = Transform.Position.XY();
     }
 
     protected override void OnContact(Contact contact)
@@ -83,16 +83,16 @@ public sealed class Fish : PaperDrawable
         if (!isOver && contact.Other.Object.Layer == GameLayers.Geometry) Finish();
     }
 
-    protected override void OnDestroyed() => ActorsCounter.Leave(this);
+    protected override void OnDestroyed() => ActorsCounter.RemoveIfPresent(this);
 
     protected override void Draw(Paper paper) => Birds.Fish(paper, default, Size, 0);
 
-    private void Slap(Collider met)
+    private void Slap(Collider other)
     {
-        if (ActorsCounter.Counts(this) && met.Object.Layer != GameLayers.Shield && GameUtils.GetDamageTarget(met) is { } target)
+        if (ActorsCounter.MayDealDamage(this) && other.Object.Layer != GameLayers.Shield && GameUtils.GetDamageTarget(other) is { } target)
         {
-            var way = Transform.Position.XY() - before;
-            var direction = way == default ? default : Vector2.Normalize(way);
+            var movement = Transform.Position.XY() - previousPosition;
+            var direction = movement == default ? default : Vector2.Normalize(movement);
             target.TakeHit(new(DamageRate), new(0, 0, direction.X, direction.Y, 1, DamageKind.Fish), null, null);
         }
         Finish();
@@ -101,7 +101,7 @@ public sealed class Fish : PaperDrawable
     private void Finish()
     {
         isOver = true;
-        ActorsCounter.I.Remove(this, LiesFor);
-        Object.Destroy(2 * LiesFor);
+        ActorsCounter.I.Remove(this, TurnDelay);
+        Object.Destroy(2 * TurnDelay);
     }
 }

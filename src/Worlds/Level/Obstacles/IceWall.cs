@@ -21,41 +21,41 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
     /// <summary>Width in canvas units.</summary>
     private const float Width = 190;
 
-    /// <summary>Height of the highest peak, as a multiple of <see cref="Place.Height"/>.</summary>
-    private const float Peak = 1.04f;
+    /// <summary>Height of the highest peak, as a multiple of <see cref="Placement.Height"/>.</summary>
+    private const float PeakFactor = 1.04f;
 
     /// <summary>Maximum distance from the centre of the arena, in world units.</summary>
     private const float MaxX = 3;
 
     /// <summary>y coordinate of the bottom of the wall, in world units.</summary>
-    private const float Foot = 2;
+    private const float BottomY = 2;
 
     /// <summary>Minimum y coordinate of the highest peak, in world units.</summary>
-    private const float MinTop = 8.6f;
+    private const float MinPeakY = 8.6f;
 
     /// <summary>Maximum y coordinate of the highest peak, in world units.</summary>
-    private const float MaxTop = 9.4f;
+    private const float MaxPeakY = 9.4f;
 
     /// <summary>Minimum and maximum time until the wall moves, in pairs of turns.</summary>
-    private static readonly Pair<int, int> turnsToMove = new(1, 2);
+    private static readonly Pair<int, int> turnPairsToMove = new(1, 2);
 
     /// <summary>Minimum and maximum time until the wall disappears, in pairs of turns.</summary>
-    private static readonly Pair<int, int> turnsToHide = new(2, 3);
+    private static readonly Pair<int, int> turnPairsToHide = new(2, 3);
 
     /// <summary>Minimum and maximum time until the wall reappears, in pairs of turns.</summary>
-    private static readonly Pair<int, int> turnsToShow = new(1, 2);
+    private static readonly Pair<int, int> turnPairsToShow = new(1, 2);
 
     private Transform wall = null!;
-    private PolygonCollider shape = null!;
-    private int untilMove, untilHide, untilShow;
+    private PolygonCollider wallCollider = null!;
+    private int turnsUntilMove, turnsUntilHide, turnsUntilShow;
 
     /// <summary>How far the wall has risen, from 0 (hidden) to 1 (fully raised).</summary>
-    private float up;
+    private float riseProgress;
 
-    private Place now;
+    private Placement currentPlacement;
 
-    /// <summary>Next position and height of the wall. The same as <see cref="now"/> unless the wall is about to move.</summary>
-    private Place next;
+    /// <summary>Next position and height of the wall. The same as <see cref="currentPlacement"/> unless the wall is about to move.</summary>
+    private Placement nextPlacement;
 
     /// <summary>
     /// Raised when an ice wall appears, disappears or moves. Players who have zoomed in on their archer may not notice this.
@@ -64,7 +64,7 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
 
     public override HitTargetType? TargetType => HitTargetType.IceWall;
 
-    public override object? State => (IsShown, next.X, next.Height, untilMove, untilHide, untilShow);
+    public override object? State => (IsShown, nextPlacement.X, nextPlacement.Height, turnsUntilMove, turnsUntilHide, turnsUntilShow);
 
     public IObstacleTurnHandler TurnHandler => this;
 
@@ -79,9 +79,9 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
     {
         ObstaclesController.I.AddMovable(this);
         ObstaclesController.I.AddHideable(this);
-        untilMove = PairTurns(turnsToMove);
-        untilHide = PairTurns(turnsToHide);
-        untilShow = PairTurns(turnsToShow);
+        turnsUntilMove = PairTurns(turnPairsToMove);
+        turnsUntilHide = PairTurns(turnPairsToHide);
+        turnsUntilShow = PairTurns(turnPairsToShow);
         if (Random.Next(2) == 0) Show();
     }
 
@@ -89,19 +89,19 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
     {
         if (!IsShown)
         {
-            if (--untilShow >= 0) return;
-            untilHide = PairTurns(turnsToHide) - 1;
-            untilMove = PairTurns(turnsToMove) - 1;
+            if (--turnsUntilShow >= 0) return;
+            turnsUntilHide = PairTurns(turnPairsToHide) - 1;
+            turnsUntilMove = PairTurns(turnPairsToMove) - 1;
             Show();
         }
-        else if (--untilHide < 0)
+        else if (--turnsUntilHide < 0)
         {
-            untilShow = PairTurns(turnsToShow) - 1;
+            turnsUntilShow = PairTurns(turnPairsToShow) - 1;
             IsShown = false;
         }
-        else if (--untilMove < 0)
+        else if (--turnsUntilMove < 0)
         {
-            untilMove = PairTurns(turnsToMove) - 1;
+            turnsUntilMove = PairTurns(turnPairsToMove) - 1;
             Show();
         }
         else
@@ -118,26 +118,26 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
 
     protected override SceneObject CreateHitBox()
     {
-        var it = new SceneObject("Wall", Transform) { Layer = GameLayers.Obstacle };
-        wall = it.Transform;
-        it.Add<FixedStepInterpolation>();
-        shape = it.Add(new PolygonCollider { Enabled = false });
-        it.Add(new View { Wall = this });
-        return it;
+        var wallObject = new SceneObject("Wall", Transform) { Layer = GameLayers.Obstacle };
+        wall = wallObject.Transform;
+        wallObject.Add<FixedStepInterpolation>();
+        wallCollider = wallObject.Add(new PolygonCollider { Enabled = false });
+        wallObject.Add(new View { Wall = this });
+        return wallObject;
     }
 
     protected override void OnFixedStep()
     {
         // A wall that moves sinks first and then rises at its next position.
-        bool rises = IsShown && now == next;
-        if (up == (rises ? 1 : 0))
+        bool rises = IsShown && currentPlacement == nextPlacement;
+        if (riseProgress == (rises ? 1 : 0))
         {
             if (!rises && IsShown) Move();
             return;
         }
 
-        up = (rises ? up + Time.FixedDelta / RiseTime : up - Time.FixedDelta / SinkTime).Saturate();
-        Put();
+        riseProgress = (rises ? riseProgress + Time.FixedDelta / RiseTime : riseProgress - Time.FixedDelta / SinkTime).Saturate();
+        UpdateWall();
     }
 
     /// <summary>Lets the wall rise at a random position. If it is already in play, it moves there.</summary>
@@ -145,25 +145,25 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
     {
         IsShown = true;
         float x = float.Lerp(-MaxX, MaxX, Random.NextSingle());
-        float top = float.Lerp(MinTop, MaxTop, Random.NextSingle());
-        next = new(x, (top - Foot) / Peak);
+        float peakY = float.Lerp(MinPeakY, MaxPeakY, Random.NextSingle());
+        nextPlacement = new(x, (peakY - BottomY) / PeakFactor);
     }
 
     /// <summary>Moves the hidden wall to its next position. Objects that are stuck in it disappear.</summary>
     private void Move()
     {
-        now = next;
+        currentPlacement = nextPlacement;
         foreach (var stuck in wall.Children.ToArray()) stuck.Object.Destroy();
-        shape.Points = [.. Look.Obstacles.IceWallOutline.Select(point => new Vector2(point.X * Width / Style.Unit, point.Y * now.Height))];
-        Put();
+        wallCollider.Points = [.. Look.Obstacles.IceWallOutline.Select(point => new Vector2(point.X * Width / Style.WorldUnit, point.Y * currentPlacement.Height))];
+        UpdateWall();
         SoundManager.PlaySound("IceBreak", wall.Position);
-        VisualParticle.SpawnToward(PoolController.I.IceDestroy, new(now.X, Foot), Vector2.UnitY);
+        VisualParticle.SpawnToward(PoolController.I.IceDestroy, new(currentPlacement.X, BottomY), Vector2.UnitY);
     }
 
-    private void Put()
+    private void UpdateWall()
     {
-        wall.LocalPosition = new(now.X, Foot - (1 - up) * now.Height, 0);
-        shape.Enabled = up > 0;
+        wall.LocalPosition = new(currentPlacement.X, BottomY - (1 - riseProgress) * currentPlacement.Height, 0);
+        wallCollider.Enabled = riseProgress > 0;
     }
 
     /// <summary>Returns a random even number of turns. The range is in pairs of turns and includes both ends.</summary>
@@ -172,7 +172,7 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
     /// <summary>Position and height of the wall.</summary>
     /// <param name="X">x coordinate of the centre, in world units.</param>
     /// <param name="Height">Height in world units. The highest peak is slightly higher.</param>
-    private readonly record struct Place(float X, float Height);
+    private readonly record struct Placement(float X, float Height);
 
     private sealed class View : PaperDrawable
     {
@@ -180,9 +180,9 @@ public sealed class IceWall : BaseObstacle, IObstacleControllerPart, IObstacleTu
 
         protected override void Draw(Paper paper)
         {
-            float height = Wall.now.Height * Style.Unit;
-            float up = 1 - (Foot - Transform.Position.Y) / Wall.now.Height;
-            if (up > 0) Look.Obstacles.IceWall(paper, new(0, (up - 1) * height), Width, height, up);
+            float height = Wall.currentPlacement.Height * Style.WorldUnit;
+            float riseProgress = 1 - (BottomY - Transform.Position.Y) / Wall.currentPlacement.Height;
+            if (riseProgress > 0) Look.Obstacles.IceWall(paper, new(0, (riseProgress - 1) * height), Width, height, riseProgress);
         }
     }
 }

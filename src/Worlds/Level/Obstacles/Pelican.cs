@@ -24,13 +24,13 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
     private const float Size = 52;
 
     /// <summary>How long a fallen pelican remains on the ground if it is in view, in seconds.</summary>
-    private const float GoneAfter = 1;
+    private const float RemainTime = 1;
 
     /// <summary>Results of ten dives: true if the pelican catches a fish. New results are drawn after the tenth dive.</summary>
     private readonly bool[] catches = new bool[10];
 
-    private int dives;
-    private bool isUnder;
+    private int diveCount;
+    private bool isUnderwater;
     private bool hasFish;
     private bool isFalling;
 
@@ -54,7 +54,7 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
     {
         if (isFalling) return damage.Base;
 
-        OpponentTurnBudget.Current?.ExpectFall(Fish.DamageRate, findsParts: true);
+        OpponentTurnBudget.Current?.ExpectFall(Fish.DamageRate, dependsOnBodyPart: true);
         Spot?.StartRespawnWait();
         Transform.Free();
         SoundManager.PlaySound("BirdHit", Transform.Position);
@@ -94,29 +94,29 @@ public sealed class Pelican : BaseObstacle, ILineTransportListener
     protected override void OnFixedStep()
     {
         bool isLow = Transform.Position.Y <= WaterLevel;
-        if (isLow == isUnder || isFalling) return;
-        isUnder = isLow;
-        if (!isUnder) return;
+        if (isLow == isUnderwater || isFalling) return;
+        isUnderwater = isLow;
+        if (!isUnderwater) return;
 
         SoundManager.PlaySound("PelicanDive", Transform.Position);
-        if (dives % catches.Length == 0)
+        if (diveCount % catches.Length == 0)
             for (int i = 0; i < catches.Length; i++) catches[i] = Random.NextSingle() < FishChance;
-        hasFish = catches[dives++ % catches.Length];
+        hasFish = catches[diveCount++ % catches.Length];
     }
 
     protected override void OnContact(Contact contact)
     {
         if (!isFalling || contact.Other.Object.Layer != GameLayers.Geometry) return;
         bool isInView = RoundCamera.I.ViewBounds.Contains(Transform.Position.XY());
-        Object.Destroy(isInView ? GoneAfter : 0);
+        Object.Destroy(isInView ? RemainTime : 0);
     }
 
     /// <summary>Lets the pelican fall to the ground. Arrows no longer hit it.</summary>
     private void Fall(DamageData data)
     {
         isFalling = true;
-        Object.SetLayerOfAll(GameLayers.Bones);
-        foreach (var drawn in Object.GetAllInChildren<Drawable>()) drawn.SortingOrder = -1;
+        Object.SetLayerRecursively(GameLayers.Bones);
+        foreach (var drawable in Object.GetAllInChildren<Drawable>()) drawable.SortingOrder = -1;
         Bird.Knock(Object.Add(new Body()), data);
     }
 

@@ -20,10 +20,10 @@ public sealed class SimpleFly : BaseFly, IPenetrable
     private const float Radius = 34;
 
     /// <summary>Strongest slowdown of an arrow, in the unit of <see cref="ArrowController.GetSpeed"/>.</summary>
-    private const float MinReduceSpeed = -3;
+    private const float MinSpeedChange = -3;
 
     /// <summary>Weakest slowdown of an arrow, in the unit of <see cref="ArrowController.GetSpeed"/>.</summary>
-    private const float MaxReduceSpeed = -1;
+    private const float MaxSpeedChange = -1;
 
     /// <summary>Minimum speed of an arrow after it has skewered a fly, in the unit of <see cref="ArrowController.GetSpeed"/>.</summary>
     private const float MinSpeed = 1;
@@ -35,9 +35,9 @@ public sealed class SimpleFly : BaseFly, IPenetrable
     /// Offset of a skewered fly from the arrow, and from the point of impact once the arrow has landed. The fly is a little to one side of
     /// the shaft, so that its eyes remain visible.
     /// </summary>
-    private static readonly Vector3 aside = new(-0.23f, 0.24f, 0);
+    private static readonly Vector3 skeweredOffset = new(-0.23f, 0.24f, 0);
 
-    private float? reduceSpeed;
+    private float? speedChange;
     private ArrowController? skewerArrow;
     private bool isDead;
 
@@ -58,21 +58,21 @@ public sealed class SimpleFly : BaseFly, IPenetrable
     /// Change of an arrow's speed when it skewers this fly, in the unit of <see cref="ArrowController.GetSpeed"/>. The same in both
     /// players' games. Drawn from a new random generator, because hovering has already used some numbers of the fly's own generator.
     /// </summary>
-    private float ReduceSpeed => reduceSpeed ??= float.Lerp(MinReduceSpeed, MaxReduceSpeed, RoundController.I.CreateRandom(Id).NextSingle());
+    private float SpeedChange => speedChange ??= float.Lerp(MinSpeedChange, MaxSpeedChange, RoundController.I.CreateRandom(Id).NextSingle());
 
     public static SceneObject Build(Transform? parent)
     {
         var fly = new SceneObject(nameof(SimpleFly), parent) { Layer = GameLayers.Obstacle };
-        fly.Add(new CircleCollider { Radius = Radius / Style.Unit, IsTrigger = true });
+        fly.Add(new CircleCollider { Radius = Radius / Style.WorldUnit, IsTrigger = true });
         fly.Add(new View { Fly = fly.Add<SimpleFly>() });
         return fly;
     }
 
-    public override byte[] GetStartData() => ReduceSpeed.ToBytes();
+    public override byte[] GetStartData() => SpeedChange.ToBytes();
 
     public override void SetStartData(byte[]? data)
     {
-        if (data?.FromBytes<float>() is >= MinReduceSpeed and <= MaxReduceSpeed and var speed) reduceSpeed = speed;
+        if (data?.FromBytes<float>() is >= MinSpeedChange and <= MaxSpeedChange and var speed) speedChange = speed;
     }
 
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
@@ -84,7 +84,7 @@ public sealed class SimpleFly : BaseFly, IPenetrable
 
         if (arrow is { ArrowLevel: { IsDestroyable: false, ThrustBehavior: not ThrustBehavior.Never } })
         {
-            GoAlong(arrow);
+            OnSkewered(arrow);
         }
         else
         {
@@ -96,14 +96,14 @@ public sealed class SimpleFly : BaseFly, IPenetrable
 
     public void OnPenetrated(Hit hit)
     {
-        var met = hit.Collider!.Transform;
-        ApplyPenetration(hit.IsHitBox() ? met.Parent ?? met : met, hit.Point);
+        var hitTransform = hit.Collider!.Transform;
+        ApplyPenetration(hit.IsHitBox() ? hitTransform.Parent ?? hitTransform : hitTransform, hit.Point);
     }
 
     public void ApplyPenetration(Transform target, Vector2 point)
     {
         Transform.Position = point.To_XYz(0);
-        Transform.LocalPosition += aside;
+        Transform.LocalPosition += skeweredOffset;
         target.Attach(Transform);
         Destroy();
     }
@@ -111,7 +111,7 @@ public sealed class SimpleFly : BaseFly, IPenetrable
     protected override void OnCreated()
     {
         base.OnCreated();
-        Listen(() => FlySkewered += KeepOut, () => FlySkewered -= KeepOut);
+        Listen(() => FlySkewered += AvoidArrow, () => FlySkewered -= AvoidArrow);
     }
 
     protected override void OnFixedStep()
@@ -119,20 +119,20 @@ public sealed class SimpleFly : BaseFly, IPenetrable
         base.OnFixedStep();
         if (!skewerArrow.IsAlive() || Transform.Parent != skewerArrow.Transform) return;
         // The fly is skewered at the point of contact and then slides onto the shaft.
-        Transform.LocalPosition = new(Toward(Transform.LocalPosition.XY(), aside.XY(), SlideSpeed), 0);
+        Transform.LocalPosition = new(StepTowards(Transform.LocalPosition.XY(), skeweredOffset.XY(), SlideSpeed), 0);
     }
 
     /// <summary>Changes the speed of the arrow that has skewered this fly, and notifies the other flies.</summary>
-    private void GoAlong(ArrowController arrow)
+    private void OnSkewered(ArrowController arrow)
     {
         skewerArrow = arrow;
-        var way = arrow.Transform.Right;
-        arrow.Relaunch(MathF.Atan2(way.Y, way.X), Math.Max(MinSpeed, arrow.GetSpeed() + ReduceSpeed));
+        var direction = arrow.Transform.Right;
+        arrow.Relaunch(MathF.Atan2(direction.Y, direction.X), Math.Max(MinSpeed, arrow.GetSpeed() + SpeedChange));
         FlySkewered.Raise();
     }
 
     /// <summary>Lets arrows pass through this fly until all movement has ended, so that an arrow skewers only one fly.</summary>
-    private void KeepOut()
+    private void AvoidArrow()
     {
         if (isDead) return;
         Collider.Enabled = false;
@@ -142,57 +142,57 @@ public sealed class SimpleFly : BaseFly, IPenetrable
     private sealed class View : PaperDrawable
     {
         /// <summary>Minimum speed at which the fly is drawn stretched, in world units per second.</summary>
-        private const float SlowestStretch = 0.9f;
+        private const float MinStretchSpeed = 0.9f;
 
         /// <summary>Speed at which the fly reaches its maximum stretch, in world units per second.</summary>
-        private const float FullStretch = 39;
+        private const float FullStretchSpeed = 39;
 
         /// <summary>Minimum and maximum duration of a nap, in seconds.</summary>
-        private readonly Pair<float, float> naps = new(3, 5);
+        private readonly Pair<float, float> napDuration = new(3, 5);
 
         /// <summary>Minimum and maximum time between two naps, in seconds.</summary>
-        private readonly Pair<float, float> waking = new(5, 10);
+        private readonly Pair<float, float> timeBetweenNaps = new(5, 10);
 
         private FlyEyes eyes = null!;
-        private Vector2 before;
-        private Vector2 speed;
-        private float nextNap;
-        private float wakesAt;
+        private Vector2 positionLastFrame;
+        private Vector2 velocity;
+        private float nextNapTime;
+        private float wakeTime;
 
         public required SimpleFly Fly { get; init; }
 
         protected override void OnCreated()
         {
             eyes = new(Transform);
-            before = Transform.Position.XY();
-            nextNap = Time.Now + Rnd.Random(waking);
+            positionLastFrame = Transform.Position.XY();
+            nextNapTime = Time.Now + Rnd.Random(timeBetweenNaps);
         }
 
         protected override void OnFrame()
         {
             eyes.Step(Time.Delta);
-            if (Time.Delta > 0) speed = (Transform.Position.XY() - before) / Time.Delta;
-            before = Transform.Position.XY();
-            if (Time.Now < nextNap) return;
-            wakesAt = Time.Now + Rnd.Random(naps);
-            nextNap = wakesAt + Rnd.Random(waking);
+            if (Time.Delta > 0) velocity = (Transform.Position.XY() - positionLastFrame) / Time.Delta;
+            positionLastFrame = Transform.Position.XY();
+            if (Time.Now < nextNapTime) return;
+            wakeTime = Time.Now + Rnd.Random(napDuration);
+            nextNapTime = wakeTime + Rnd.Random(timeBetweenNaps);
         }
 
         protected override void Draw(Paper paper)
         {
             if (!Fly.isDead) Stretch(paper.Canvas);
-            float lid = Time.Now < wakesAt && MissileCounter.I.Count == 0 ? 0.42f : 0;
+            float lid = Time.Now < wakeTime && MissileCounter.I.Count == 0 ? 0.42f : 0;
             Flies.Small(paper, default, Size, Time.Now, eyes.Left, Fly.isDead, lid);
         }
 
         private void Stretch(SKCanvas canvas)
         {
-            float pace = speed.Length();
-            if (pace < SlowestStretch) return;
-            float narrow = 1 - 0.9f * (pace / FullStretch).Saturate();
-            float angle = -MathF.Atan2(speed.Y, speed.X).ToDegrees();
+            float speed = velocity.Length();
+            if (speed < MinStretchSpeed) return;
+            float thickness = 1 - 0.9f * (speed / FullStretchSpeed).Saturate();
+            float angle = -MathF.Atan2(velocity.Y, velocity.X).ToDegrees();
             canvas.RotateDegrees(angle);
-            canvas.Scale(2 - narrow, narrow);
+            canvas.Scale(2 - thickness, thickness);
             canvas.RotateDegrees(-angle);
         }
     }

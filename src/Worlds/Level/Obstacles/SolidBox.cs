@@ -13,7 +13,7 @@ public sealed class SolidBox : DestroyableObstacle
     public static SceneObject Build(Transform? parent)
     {
         var rock = new SceneObject(nameof(SolidBox), parent) { Layer = GameLayers.Obstacle };
-        rock.Add(new CircleCollider { Radius = Radius * 0.94f / Style.Unit });
+        rock.Add(new CircleCollider { Radius = Radius * 0.94f / Style.WorldUnit });
         rock.Add(new ObstacleDestroyLogic { IsDisabled = true });
         rock.Add<SolidBox>();
         rock.Add(new View());
@@ -23,11 +23,11 @@ public sealed class SolidBox : DestroyableObstacle
     private sealed class View : PaperDrawable
     {
         /// <summary>Maximum tilt to each side, in degrees.</summary>
-        private const float Sway = 9;
+        private const float MaxTilt = 9;
 
         /// <summary>Speed of the swaying, in radians per second.</summary>
-        private const float Pace = 0.5f;
+        private const float SwayRate = 0.5f;
 
-        protected override void Draw(Paper paper) => Look.Obstacles.Rock(paper, default, Radius, Sway * MathF.Sin(Time.Now * Pace));
+        protected override void Draw(Paper paper) => Look.Obstacles.Rock(paper, default, Radius, MaxTilt * MathF.Sin(Time.Now * SwayRate));
     }
 }

@@ -18,24 +18,24 @@ public sealed class SwarmOfFlies : BaseFly
     private const float Radius = 88;
 
     /// <summary>Minimum angle by which an arrow is deflected to either side, in degrees.</summary>
-    private const float MinShakeAngle = 3;
+    private const float MinDeflectionAngle = 3;
 
     /// <summary>Maximum angle by which an arrow is deflected to either side, in degrees.</summary>
-    private const float MaxShakeAngle = 9;
+    private const float MaxDeflectionAngle = 9;
 
     /// <summary>Number of random deflection angles, which are used in turn.</summary>
     private const int AngleCount = 10;
 
     /// <summary>Time between two deflections, in seconds.</summary>
-    private const float ShakeInterval = 0.08f;
+    private const float DeflectionInterval = 0.08f;
 
     /// <summary>Fraction of its launch speed that an arrow keeps after each deflection.</summary>
-    private const float SpeedKept = 0.9f;
+    private const float RemainingSpeedFraction = 0.9f;
 
-    private float[]? shakeAngles;
+    private float[]? deflectionAngles;
     private ArrowController? heldArrow;
-    private float nextShake;
-    private int shakeCount;
+    private float nextDeflectionTime;
+    private int deflectionCount;
 
     /// <summary>Whether the held arrow has already entered the swarm.</summary>
     private bool isInside;
@@ -50,22 +50,22 @@ public sealed class SwarmOfFlies : BaseFly
     /// Deflection angles in degrees, the same in both players' games. Drawn from a new random generator, because hovering has already used
     /// some numbers of the swarm's own generator.
     /// </summary>
-    private float[] ShakeAngles => shakeAngles ??= Draw(RoundController.I.CreateRandom(Id));
+    private float[] DeflectionAngles => deflectionAngles ??= ChooseAngles(RoundController.I.CreateRandom(Id));
 
     public static SceneObject Build(Transform? parent)
     {
         var swarm = new SceneObject(nameof(SwarmOfFlies), parent) { Layer = GameLayers.Obstacle };
-        swarm.Add(new CircleCollider { Radius = Radius / Style.Unit, IsTrigger = true });
+        swarm.Add(new CircleCollider { Radius = Radius / Style.WorldUnit, IsTrigger = true });
         swarm.Add(new View { Swarm = swarm.Add<SwarmOfFlies>() });
         return swarm;
     }
 
-    public override byte[] GetStartData() => ShakeAngles.ToBytes();
+    public override byte[] GetStartData() => DeflectionAngles.ToBytes();
 
     public override void SetStartData(byte[]? data)
     {
         if (data?.FromBytes<float[]>() is not { Length: AngleCount } angles) return;
-        if (Array.TrueForAll(angles, static angle => MathF.Abs(angle) <= MaxShakeAngle)) shakeAngles = angles;
+        if (Array.TrueForAll(angles, static angle => MathF.Abs(angle) <= MaxDeflectionAngle)) deflectionAngles = angles;
     }
 
     public override float TakeDamage(Damage damage, DamageData data, ArrowController? arrow, PostEffect? effect)
@@ -80,42 +80,42 @@ public sealed class SwarmOfFlies : BaseFly
         if (!heldArrow.IsAlive()) heldArrow = null;
         // The swarm stays in place while it holds an arrow. Otherwise it would fly along with a slow arrow.
         if (heldArrow is null) base.OnFixedStep();
-        else Hold(heldArrow);
+        else UpdateHeldArrow(heldArrow);
     }
 
     /// <summary>Deflects the held arrow at regular intervals, and releases it when it has left the swarm.</summary>
-    private void Hold(ArrowController arrow)
+    private void UpdateHeldArrow(ArrowController arrow)
     {
-        bool isNear = Vector2.Distance(arrow.GetPosition2D(), GetPosition2D()) < Radius / Style.Unit;
+        bool isNear = Vector2.Distance(arrow.GetPosition2D(), GetPosition2D()) < Radius / Style.WorldUnit;
         float now = ShotTimerController.I.FixedElapsed;
 
         if (isInside && !isNear)
         {
-            Shake(arrow);
+            Deflect(arrow);
             heldArrow = null;
         }
-        else if (isNear && (!isInside || now > nextShake - Time.FixedDelta / 2))
+        else if (isNear && (!isInside || now > nextDeflectionTime - Time.FixedDelta / 2))
         {
-            if (isInside) Shake(arrow);
+            if (isInside) Deflect(arrow);
             isInside = true;
-            nextShake = now + ShakeInterval;
+            nextDeflectionTime = now + DeflectionInterval;
         }
     }
 
-    private void Shake(ArrowController arrow)
+    private void Deflect(ArrowController arrow)
     {
-        var way = arrow.Transform.Right;
-        float turn = ShakeAngles[++shakeCount % ShakeAngles.Length].ToRadians();
-        arrow.Relaunch(MathF.Atan2(way.Y, way.X) + turn, arrow.GetLaunchSpeed() * SpeedKept);
+        var direction = arrow.Transform.Right;
+        float deflection = DeflectionAngles[++deflectionCount % DeflectionAngles.Length].ToRadians();
+        arrow.Relaunch(MathF.Atan2(direction.Y, direction.X) + deflection, arrow.GetLaunchSpeed() * RemainingSpeedFraction);
     }
 
-    private static float[] Draw(Random random)
+    private static float[] ChooseAngles(Random random)
     {
         var angles = new float[AngleCount];
         for (int i = 0; i < angles.Length; i++)
         {
             int sign = random.Next(2) * 2 - 1;
-            angles[i] = sign * float.Lerp(MinShakeAngle, MaxShakeAngle, random.NextSingle());
+            angles[i] = sign * float.Lerp(MinDeflectionAngle, MaxDeflectionAngle, random.NextSingle());
         }
         return angles;
     }
@@ -134,13 +134,13 @@ public sealed class SwarmOfFlies : BaseFly
     private sealed class View : PaperDrawable
     {
         /// <summary>How many times faster the flies move while the swarm holds an arrow.</summary>
-        private const float Excitement = 3;
+        private const float ExcitedSpeedFactor = 3;
 
         private float time;
 
         public required SwarmOfFlies Swarm { get; init; }
 
-        protected override void OnFrame() => time += Time.Delta * (Swarm.heldArrow is null ? 1 : Excitement);
+        protected override void OnFrame() => time += Time.Delta * (Swarm.heldArrow is null ? 1 : ExcitedSpeedFactor);
 
         protected override void Draw(Paper paper) => Flies.Swarm(paper, default, Radius, time);
     }

@@ -24,34 +24,34 @@ public sealed class WallObstacle : DestroyableObstacle
     private const float HoleHeight = 124;
 
     /// <summary>Distance from the centre of the wall down to the bottom of the hole, in canvas units.</summary>
-    private const float HoleFoot = 56;
+    private const float HoleBottom = 56;
 
     /// <summary>Creates a piece of wall that hangs in the air, with a <see cref="WindowObstacle"/> in it.</summary>
     public static SceneObject Build(Transform? parent)
     {
-        var piece = new SceneObject("Wall", parent);
-        float side = (Width - HoleWidth) / 2;
-        float above = Height / 2 + HoleFoot - HoleHeight;
-        float below = Height / 2 - HoleFoot;
+        var wall = new SceneObject("Wall", parent);
+        float sideWidth = (Width - HoleWidth) / 2;
+        float topHeight = Height / 2 + HoleBottom - HoleHeight;
+        float bottomHeight = Height / 2 - HoleBottom;
 
-        AddStone(0, -Height / 2 + above / 2, Width, above);
-        AddStone(0, Height / 2 - below / 2, Width, below);
-        foreach (int s in (ReadOnlySpan<int>)[-1, 1]) AddStone(s * (Width - side) / 2, HoleFoot - HoleHeight / 2, side, HoleHeight);
-        piece.Add(new View());
+        AddStone(0, -Height / 2 + topHeight / 2, Width, topHeight);
+        AddStone(0, Height / 2 - bottomHeight / 2, Width, bottomHeight);
+        foreach (int sign in (ReadOnlySpan<int>)[-1, 1]) AddStone(sign * (Width - sideWidth) / 2, HoleBottom - HoleHeight / 2, sideWidth, HoleHeight);
+        wall.Add(new View());
 
-        var window = new SceneObject("Window", piece.Transform) { Layer = GameLayers.Obstacle };
-        window.Transform.LocalPosition = new Vector3(0, -HoleFoot + HoleHeight / 2, 0) / Style.Unit;
-        window.Add(new BoxCollider { Size = new Vector2(HoleWidth * 0.4f, HoleHeight) / Style.Unit });
+        var window = new SceneObject("Window", wall.Transform) { Layer = GameLayers.Obstacle };
+        window.Transform.LocalPosition = new Vector3(0, -HoleBottom + HoleHeight / 2, 0) / Style.WorldUnit;
+        window.Add(new BoxCollider { Size = new Vector2(HoleWidth * 0.4f, HoleHeight) / Style.WorldUnit });
         window.Add(new ObstacleDestroyLogic { MinHealth = 2, MaxHealth = 2 });
         window.Add(new WindowObstacle { Width = HoleWidth, Height = HoleHeight });
-        return piece;
+        return wall;
 
         // x and y are the coordinates of the stone's centre, in canvas units. y points down.
-        void AddStone(float x, float y, float w, float h)
+        void AddStone(float x, float y, float width, float height)
         {
-            var stone = new SceneObject("Stone", piece.Transform) { Layer = GameLayers.Obstacle };
-            stone.Transform.LocalPosition = new Vector3(x, -y, 0) / Style.Unit;
-            stone.Add(new BoxCollider { Size = new Vector2(w, h) / Style.Unit });
+            var stone = new SceneObject("Stone", wall.Transform) { Layer = GameLayers.Obstacle };
+            stone.Transform.LocalPosition = new Vector3(x, -y, 0) / Style.WorldUnit;
+            stone.Add(new BoxCollider { Size = new Vector2(width, height) / Style.WorldUnit });
             stone.Add(new ObstacleDestroyLogic { IsDisabled = true });
             stone.Add<WallObstacle>();
         }
@@ -62,6 +62,6 @@ public sealed class WallObstacle : DestroyableObstacle
     private sealed class View : PaperDrawable
     {
         protected override void Draw(Paper paper) =>
-            Look.Obstacles.Wall(paper, default, new(Width, Height), SKRect.Create(0, HoleFoot, HoleWidth, HoleHeight));
+            Look.Obstacles.Wall(paper, default, new(Width, Height), SKRect.Create(0, HoleBottom, HoleWidth, HoleHeight));
     }
 }

@@ -8,7 +8,7 @@ namespace Kelthorn.Level;
 public sealed class BezierPivotController : PivotController
 {
     /// <summary>How far ahead the direction of the curve is measured, as a fraction of the travel time.</summary>
-    private const float Ahead = 0.01f;
+    private const float LookAhead = 0.01f;
 
     /// <summary>Control point of the quadratic Bézier curve, relative to this pivot. The curve bends towards it.</summary>
     public required Vector2 ControlPoint { get; init; }
@@ -19,14 +19,14 @@ public sealed class BezierPivotController : PivotController
     public override Vector2 GetPoint(float t)
     {
         var start = Transform.Position.XY();
-        return MathUtils.GetBezierPoint2D(start, start + ControlPoint, Transition!.NextPivot.Transform.Position.XY(), Transition.Eased(t));
+        return MathUtils.GetBezierPoint2D(start, start + ControlPoint, Transition!.NextPivot.Transform.Position.XY(), Transition.GetProgress(t));
     }
 
     public override float? GetAngle(float t)
     {
         if (!FollowAngle) return null;
-        float from = Math.Min(t, 1 - Ahead);
-        var way = GetPoint(from + Ahead) - GetPoint(from);
-        return float.RadiansToDegrees(MathF.Atan2(way.Y, way.X));
+        float from = Math.Min(t, 1 - LookAhead);
+        var direction = GetPoint(from + LookAhead) - GetPoint(from);
+        return float.RadiansToDegrees(MathF.Atan2(direction.Y, direction.X));
     }
 }

@@ -8,67 +8,67 @@ public static class Route
 {
     /// <summary>Creates a route whose last stop leads back to the first one.</summary>
     /// <returns>The first stop.</returns>
-    public static PivotController Closed(Transform layout, params ReadOnlySpan<Stop> stops)
+    public static PivotController CreateClosed(Transform layout, params ReadOnlySpan<Stop> stops)
     {
-        var pivots = Join(layout, stops);
-        pivots[^1].Transition = new(pivots[0], stops[^1].Time, stops[^1].Ease);
+        var pivots = CreatePivots(layout, stops);
+        pivots[^1].Transition = new(pivots[0], stops[^1].TravelTime, stops[^1].Ease);
         return pivots[0];
     }
 
     /// <summary>Creates a route that ends at the last stop.</summary>
     /// <returns>The first stop.</returns>
-    public static PivotController Open(Transform layout, params ReadOnlySpan<Stop> stops) => Join(layout, stops)[0];
+    public static PivotController CreateOpen(Transform layout, params ReadOnlySpan<Stop> stops) => CreatePivots(layout, stops)[0];
 
-    private static PivotController[] Join(Transform layout, ReadOnlySpan<Stop> stops)
+    private static PivotController[] CreatePivots(Transform layout, ReadOnlySpan<Stop> stops)
     {
         var pivots = new PivotController[stops.Length];
-        for (int i = 0; i < stops.Length; i++) pivots[i] = Add(layout, stops[i]);
-        for (int i = 0; i < stops.Length - 1; i++) pivots[i].Transition = new(pivots[i + 1], stops[i].Time, stops[i].Ease);
+        for (int i = 0; i < stops.Length; i++) pivots[i] = CreatePivot(layout, stops[i]);
+        for (int i = 0; i < stops.Length - 1; i++) pivots[i].Transition = new(pivots[i + 1], stops[i].TravelTime, stops[i].Ease);
         return pivots;
     }
 
-    private static PivotController Add(Transform layout, Stop stop)
+    private static PivotController CreatePivot(Transform layout, Stop stop)
     {
-        var place = new SceneObject("Pivot", layout);
-        place.Transform.LocalPosition = new(stop.X, stop.Y, 0);
-        PivotDelay? rest = stop.Rest is { } time ? new(time) : null;
-        var facing = stop.FacesLeft ? Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) : Quaternion.Identity;
-        var pivot = stop.Bend is { } bend
+        var pivotObject = new SceneObject("Pivot", layout);
+        pivotObject.Transform.LocalPosition = new(stop.X, stop.Y, 0);
+        PivotDelay? delay = stop.RestTime is { } time ? new(time) : null;
+        var rotation = stop.FacesLeft ? Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) : Quaternion.Identity;
+        var pivot = stop.ControlPoint is { } controlPoint
             ? new BezierPivotController
             {
-                ControlPoint = bend,
-                FollowAngle = stop.Turns,
-                Delay = rest,
-                DirectShotBlocker = stop.Blocks,
-                TransportedObjectRotation = facing,
+                ControlPoint = controlPoint,
+                FollowAngle = stop.FollowAngle,
+                Delay = delay,
+                DirectShotBlocker = stop.BlocksDirectShot,
+                TransportedObjectRotation = rotation,
             }
-            : new PivotController { Delay = rest, DirectShotBlocker = stop.Blocks, TransportedObjectRotation = facing };
-        return place.Add(pivot);
+            : new PivotController { Delay = delay, DirectShotBlocker = stop.BlocksDirectShot, TransportedObjectRotation = rotation };
+        return pivotObject.Add(pivot);
     }
 
     /// <summary>A stop on a route. Also describes the way to the next stop.</summary>
     /// <param name="X">x coordinate relative to the layout, in world units.</param>
     /// <param name="Y">y coordinate relative to the layout, in world units.</param>
-    /// <param name="Time">Travel time to the next stop, in seconds.</param>
-    public readonly record struct Stop(float X, float Y, float Time)
+    /// <param name="TravelTime">Travel time to the next stop, in seconds.</param>
+    public readonly record struct Stop(float X, float Y, float TravelTime)
     {
         /// <summary>
         /// How long the obstacle rests at this stop, in seconds. For obstacles that move between turns, it is a number of turns. Null means
         /// no rest.
         /// </summary>
-        public float? Rest { get; init; }
+        public float? RestTime { get; init; }
 
         /// <summary>Control point of the curve to the next stop, relative to this stop. Null means a straight line.</summary>
-        public Vector2? Bend { get; init; }
+        public Vector2? ControlPoint { get; init; }
 
         /// <summary>Whether the obstacle turns in the direction of movement on the way to the next stop. Only works on a curve.</summary>
-        public bool Turns { get; init; }
+        public bool FollowAngle { get; init; }
 
         /// <summary>Whether the obstacle faces left on the way to the next stop.</summary>
         public bool FacesLeft { get; init; }
 
         /// <summary>Whether an obstacle at this stop blocks the direct line between the archers.</summary>
-        public bool Blocks { get; init; }
+        public bool BlocksDirectShot { get; init; }
 
         /// <summary>Easing function for the way to the next stop. Null means a constant speed.</summary>
         public Func<float, float>? Ease { get; init; }

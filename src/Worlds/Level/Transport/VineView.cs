@@ -11,18 +11,18 @@ namespace Kelthorn.Level;
 public sealed class VineView : PaperDrawable
 {
     /// <summary>Distance from the centre of the obstacle up to the end of the vine, in world units.</summary>
-    private const float Above = 0.8f;
+    private const float EndHeight = 0.8f;
 
     /// <summary>Acceleration of the free end towards its rest position, per world unit of distance.</summary>
-    private const float Pull = 9;
+    private const float Stiffness = 9;
 
     /// <summary>How quickly the free end loses its speed, per second.</summary>
-    private const float Drag = 0.8f;
+    private const float Damping = 0.8f;
 
     /// <summary>Position of the lower end relative to the upper end, in world units.</summary>
-    private Vector2 end;
+    private Vector2 endPosition;
 
-    private Vector2 speed;
+    private Vector2 velocity;
     private float length;
 
     public required SpotController Spot { get; init; }
@@ -30,20 +30,20 @@ public sealed class VineView : PaperDrawable
     protected override void OnFrame()
     {
         if (Time.Delta <= 0) return;
-        var before = end;
+        var previousPosition = endPosition;
 
-        if (Spot.IsAlive() && Spot.Transporter.Obstacle is { } load && load.Spot == Spot)
+        if (Spot.IsAlive() && Spot.Transporter.Obstacle is { } obstacle && obstacle.Spot == Spot)
         {
-            end = (load.Transform.Position - Transform.Position).XY() + new Vector2(0, Above);
-            speed = (end - before) / Time.Delta;
-            length = end.Length();
+            endPosition = (obstacle.Transform.Position - Transform.Position).XY() + new Vector2(0, EndHeight);
+            velocity = (endPosition - previousPosition) / Time.Delta;
+            length = endPosition.Length();
             return;
         }
 
-        speed += (new Vector2(0, -length) - end) * (Pull * Time.Delta);
-        speed *= MathF.Exp(-Drag * Time.Delta);
-        end += speed * Time.Delta;
+        velocity += (new Vector2(0, -length) - endPosition) * (Stiffness * Time.Delta);
+        velocity *= MathF.Exp(-Damping * Time.Delta);
+        endPosition += velocity * Time.Delta;
     }
 
-    protected override void Draw(Paper paper) => Obstacles.Vine(paper, default, end.OnCanvas(), speed.X);
+    protected override void Draw(Paper paper) => Obstacles.Vine(paper, default, endPosition.ToCanvas(), velocity.X);
 }

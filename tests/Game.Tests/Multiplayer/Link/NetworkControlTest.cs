@@ -7,30 +7,30 @@ namespace Kelthorn.Tests.Multiplayer;
 public sealed class NetworkControlTest
 {
     private HeadlessStage stage = null!;
-    private PairedLink rival = null!;
-    private int meetings;
+    private PairedLink opponent = null!;
+    private int meetingCount;
 
     [SetUp]
     public void SetUp()
     {
         stage = new HeadlessStage();
-        (var own, rival) = PairedLink.Create();
+        (var own, opponent) = PairedLink.Create();
         NetworkControlFactory.CreateLink = () => own;
-        meetings = 0;
-        MsgDispatcher.RoomConnected += Count;
+        meetingCount = 0;
+        MsgDispatcher.RoomConnected += OnRoomConnected;
     }
 
     [TearDown]
     public void TearDown()
     {
-        MsgDispatcher.RoomConnected -= Count;
+        MsgDispatcher.RoomConnected -= OnRoomConnected;
         stage.Dispose();
         NetworkControlFactory.CreateLink = null;
     }
 
     /// <summary>Two players may have copies of the same data folder. They need different IDs to be able to meet.</summary>
     [Test]
-    public void ACopiedFolderBelongsToAnotherPlayer()
+    public void ACopiedDataFolderBelongsToAnotherPlayer()
     {
         string own = PlayerSecret.PublicId;
         string copy = Directory.CreateTempSubdirectory("kelthorn-copy-").FullName;
@@ -41,26 +41,26 @@ public sealed class NetworkControlTest
 
         stage = new HeadlessStage(dataFolder: copy);
         Assert.That(PlayerSecret.PublicId, Is.Not.EqualTo(own));
-        SafeFile.RemoveFolder(copy);
+        SafeFile.DeleteFolder(copy);
     }
 
     [Test]
-    public void TwoWhoSearchMeetInARoom()
+    public void TwoSearchingPlayersMeetInARoom()
     {
         Assert.That((NetworkFacade.IsSignedIn, NetworkRunner.Exists), Is.EqualTo((false, false)), "the connection is only created when it is needed");
         NetworkFacade.SignIn();
         Assert.That(stage.RunUntil(() => NetworkFacade.IsSignedIn));
         NetworkFacade.StartMatchmaking(strength: 900, elo: 100, arenaLevel: 1);
         Assert.That(stage.RunUntil(() => NetworkFacade.IsInRoom));
-        Assert.That((meetings, NetworkFacade.GetOpponentUserId()), Is.EqualTo((0, "")));
+        Assert.That((meetingCount, NetworkFacade.GetOpponentUserId()), Is.EqualTo((0, "")));
 
-        rival.JoinOrCreate("any", new RoomPlan(1000, 0, null));
-        rival.Pump();
-        Assert.That(stage.RunUntil(() => meetings > 0));
+        opponent.JoinOrCreate("any", new RoomPlan(1000, 0, null));
+        opponent.Pump();
+        Assert.That(stage.RunUntil(() => meetingCount > 0));
         Assert.That(
             (NetworkFacade.IsMasterClient, NetworkFacade.RoomPlayerCount, NetworkFacade.GetOpponentUserId()),
-            Is.EqualTo((true, 2, rival.UserId)));
+            Is.EqualTo((true, 2, opponent.UserId)));
     }
 
-    private void Count() => meetings++;
+    private void OnRoomConnected() => meetingCount++;
 }

@@ -41,7 +41,7 @@ public sealed class PairedLink : IRealtime
     public IReadOnlyList<RegionPing> Regions { get; set; } = [];
 
     /// <summary>Decides whether an event from this end arrives. If the function returns false, the event is lost.</summary>
-    public Func<byte[], bool> Passes { get; set; } = static _ => true;
+    public Func<byte[], bool> DeliversEvent { get; set; } = static _ => true;
 
     public RoomView? Room => State != LinkState.InRoom
         ? null
@@ -51,9 +51,9 @@ public sealed class PairedLink : IRealtime
 
     public string RoomName { get; private set; } = "";
 
-    private RoomPlayer Me => new(Seat, UserId, isAway);
+    private RoomPlayer Self => new(Seat, UserId, isAway);
 
-    private IEnumerable<RoomPlayer> Players => other.State == LinkState.InRoom || other.isAway ? [Me, other.Me] : [Me];
+    private IEnumerable<RoomPlayer> Players => other.State == LinkState.InRoom || other.isAway ? [Self, other.Self] : [Self];
 
     /// <summary>Creates both ends of a connection. The first player stands on the left.</summary>
     public static (PairedLink First, PairedLink Second) Create()
@@ -76,10 +76,10 @@ public sealed class PairedLink : IRealtime
         });
     }
 
-    public void Disconnect() => inbox.Enqueue(() => End(DisconnectReason.ByPlayer));
+    public void Disconnect() => inbox.Enqueue(() => GoOffline(DisconnectReason.ByPlayer));
 
     /// <summary>Breaks the connection, as after a timeout. <see cref="Rejoin"/> restores it.</summary>
-    public void Tear() => inbox.Enqueue(() => End(DisconnectReason.TimedOut));
+    public void LoseConnection() => inbox.Enqueue(() => GoOffline(DisconnectReason.TimedOut));
 
     public void PingRegions() => inbox.Enqueue(() => RegionsPinged?.Invoke());
 
@@ -92,19 +92,19 @@ public sealed class PairedLink : IRealtime
     public void JoinOrCreate(string name, RoomPlan plan)
     {
         (RoomName, this.plan) = (name, plan);
-        inbox.Enqueue(Enter);
+        inbox.Enqueue(EnterRoom);
     }
 
     public void Rejoin()
     {
         State = LinkState.Connecting;
-        if (!IsAlone) inbox.Enqueue(Enter);
+        if (!IsAlone) inbox.Enqueue(EnterRoom);
     }
 
     public void Leave(bool mayReturn) => inbox.Enqueue(() =>
     {
         if (State != LinkState.InRoom) return;
-        Go(mayReturn);
+        LeaveRoom(mayReturn);
         State = LinkState.Ready;
     });
 
@@ -113,7 +113,7 @@ public sealed class PairedLink : IRealtime
     public void Raise(byte code, byte[] data)
     {
         byte[] copy = [.. data];
-        if (State != LinkState.InRoom || !Passes(copy)) return;
+        if (State != LinkState.InRoom || !DeliversEvent(copy)) return;
         other.inbox.Enqueue(() =>
         {
             if (other.State == LinkState.InRoom) other.EventReceived?.Invoke(code, copy);
@@ -127,34 +127,34 @@ public sealed class PairedLink : IRealtime
 
     public ValueTask DisposeAsync()
     {
-        End(DisconnectReason.ByPlayer);
+        GoOffline(DisconnectReason.ByPlayer);
         return default;
     }
 
-    private void Enter()
+    private void EnterRoom()
     {
         (State, isAway) = (LinkState.InRoom, false);
         Joined?.Invoke();
         other.inbox.Enqueue(() =>
         {
-            if (other.State == LinkState.InRoom) other.PlayerEntered?.Invoke(Me);
+            if (other.State == LinkState.InRoom) other.PlayerEntered?.Invoke(Self);
         });
     }
 
-    private void End(DisconnectReason cause)
+    private void GoOffline(DisconnectReason cause)
     {
         if (State == LinkState.Offline) return;
-        if (State == LinkState.InRoom) Go(mayReturn: cause == DisconnectReason.TimedOut);
+        if (State == LinkState.InRoom) LeaveRoom(mayReturn: cause == DisconnectReason.TimedOut);
         State = LinkState.Offline;
         Disconnected?.Invoke(cause);
     }
 
-    private void Go(bool mayReturn)
+    private void LeaveRoom(bool mayReturn)
     {
         isAway = mayReturn && plan is { KeepPlayerMs: > 0 };
         other.inbox.Enqueue(() =>
         {
-            if (other.State == LinkState.InRoom) other.PlayerLeft?.Invoke(Me);
+            if (other.State == LinkState.InRoom) other.PlayerLeft?.Invoke(Self);
         });
     }
 }

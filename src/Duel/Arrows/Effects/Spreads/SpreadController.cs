@@ -20,24 +20,24 @@ public sealed class SpreadController : Script, IPoolable
     private const float StepLength = 0.1f;
 
     /// <summary>Height above the ground at which the search for the next point begins, in world units.</summary>
-    private const float FeelerHeight = 0.1f;
+    private const float ProbeHeight = 0.1f;
 
     /// <summary>Length of the line that searches for the next point, in world units.</summary>
-    private const float FeelerLength = 0.3f;
+    private const float ProbeLength = 0.3f;
 
     /// <summary>Maximum distance between the impact point and the ground, in world units.</summary>
-    private const float GroundNear = 0.05f;
+    private const float MaxGroundDistance = 0.05f;
 
     /// <summary>Size of the capsule that looks for an archer's feet, in world units.</summary>
-    private const float FeetWidth = 0.01f, FeetHeight = 0.5f;
+    private const float FeetRadius = 0.01f, FeetHeight = 0.5f;
 
     private readonly List<SpreadPoint> points = [];
-    private readonly Collider[] feet = new Collider[2];
+    private readonly Collider[] foundFeet = new Collider[2];
     private SpreadPoint? rightEnd, leftEnd;
     private PostEffect effect = null!;
     private DamageKind damageKind;
-    private float startedAt;
-    private int steps, stepsLeft;
+    private float startTime;
+    private int stepsDone, stepsLeft;
     private bool isGrowing, hasReachedArcher;
 
     public required SpreadKind Kind { get; init; }
@@ -46,7 +46,7 @@ public sealed class SpreadController : Script, IPoolable
     public IReadOnlyList<SpreadPoint> Points => points;
 
     /// <summary>When the fire or ice began to disappear, or null if it hasn't yet.</summary>
-    public float? EndsSince { get; private set; }
+    public float? FadeStartTime { get; private set; }
 
     private static Physics Physics => Stage.Current.Physics;
 
@@ -73,18 +73,18 @@ public sealed class SpreadController : Script, IPoolable
         this.effect = effect;
         this.damageKind = damageKind;
         hasReachedArcher = false;
-        steps = 0;
+        stepsDone = 0;
         stepsLeft = count;
-        startedAt = ShotTime;
+        startTime = ShotTime;
 
-        if (count <= 0 || Physics.OverlapCircle(point, GroundNear, 1 << GameLayers.Geometry) is not [var ground, ..])
+        if (count <= 0 || Physics.OverlapCircle(point, MaxGroundDistance, 1 << GameLayers.Geometry) is not [var ground, ..])
         {
             Release();
             return;
         }
 
         VisualParticle.SpawnToward(Kind == SpreadKind.Fire ? PoolController.I.FireSparks : PoolController.I.IceDestroy, point, normal);
-        rightEnd = leftEnd = Place(ground.Transform, point, normal);
+        rightEnd = leftEnd = AddPoint(ground.Transform, point, normal);
         isGrowing = true;
         ActorsCounter.I.Add(this);
     }
@@ -97,19 +97,19 @@ public sealed class SpreadController : Script, IPoolable
 
     protected override void OnFixedStep()
     {
-        while (isGrowing && ShotTime - startedAt > (steps + 0.99f) * StepTime) Step();
+        while (isGrowing && ShotTime - startTime > (stepsDone + 0.99f) * StepTime) Step();
     }
 
     protected override void OnDisabled()
     {
         StopGrowing();
         points.Clear();
-        EndsSince = null;
+        FadeStartTime = null;
     }
 
     private void Step()
     {
-        steps++;
+        stepsDone++;
         stepsLeft--;
         bool grows = Grow(ref rightEnd, 1) | Grow(ref leftEnd, -1);             // no short circuit, because both sides must grow
         if (grows && stepsLeft > 0) return;
@@ -117,8 +117,8 @@ public sealed class SpreadController : Script, IPoolable
         StopGrowing();
         RunDelayed(SpreadView.StayTime, () =>
         {
-            EndsSince = Time.Now;
-            RunDelayed(SpreadView.EndTime, Release);
+            FadeStartTime = Time.Now;
+            RunDelayed(SpreadView.FadeTime, Release);
         });
     }
 
@@ -128,32 +128,32 @@ public sealed class SpreadController : Script, IPoolable
     /// <returns>Whether the ground continues on this side.</returns>
     private bool Grow(ref SpreadPoint? end, int side)
     {
-        if (end is not { IsThere: true }) return false;
+        if (end is not { HasGround: true }) return false;
 
-        Vector2 at = end.Position, up = end.Up;
-        var way = Vector2.TransformNormal(-up, Matrix3x2.CreateRotation(side * MathF.PI / 4));          // diagonally down and outwards
-        var from = at + up * FeelerHeight;
-        if (!Physics.LineCast(from, from + way * FeelerLength, 1 << GameLayers.Geometry, out var ground)) return false;
+        Vector2 position = end.Position, up = end.Up;
+        var direction = Vector2.TransformNormal(-up, Matrix3x2.CreateRotation(side * MathF.PI / 4));          // diagonally down and outwards
+        var from = position + up * ProbeHeight;
+        if (!Physics.LineCast(from, from + direction * ProbeLength, 1 << GameLayers.Geometry, out var ground)) return false;
 
-        var next = at + Vector2.Normalize(ground.Point - at) * StepLength;
-        if (stepsLeft > 0) end = Place(ground.Collider!.Transform, next, ground.Normal);
+        var next = position + Vector2.Normalize(ground.Point - position) * StepLength;
+        if (stepsLeft > 0) end = AddPoint(ground.Collider!.Transform, next, ground.Normal);
         if (!hasReachedArcher) LookForFeet(next);
         return true;
     }
 
-    private void LookForFeet(Vector2 at)
+    private void LookForFeet(Vector2 position)
     {
-        hasReachedArcher = Physics.OverlapCapsule(at, at + new Vector2(0, FeetHeight), FeetWidth, GameLayers.BottomHitBoxMask, feet) == 1;
+        hasReachedArcher = Physics.OverlapCapsule(position, position + new Vector2(0, FeetHeight), FeetRadius, GameLayers.BottomHitBoxMask, foundFeet) == 1;
         if (!hasReachedArcher) return;
 
-        if (feet[0].Get<BodyDamageReceiver>() is { } reached) RoundCamera.I.Behavior.FocusArcher(reached.Archer.Body);
-        if (ActorsCounter.Counts(this))
-            GameUtils.GetDamageTarget(feet[0])?.TakeHit(default, new() { Source = damageKind }, null, effect);
+        if (foundFeet[0].Get<BodyDamageReceiver>() is { } reached) RoundCamera.I.Behavior.FocusArcher(reached.Archer.Body);
+        if (ActorsCounter.MayDealDamage(this))
+            GameUtils.GetDamageTarget(foundFeet[0])?.TakeHit(default, new() { Source = damageKind }, null, effect);
     }
 
-    private SpreadPoint Place(Transform ground, Vector2 at, Vector2 up)
+    private SpreadPoint AddPoint(Transform ground, Vector2 position, Vector2 up)
     {
-        var point = new SpreadPoint(ground, at, up, stepsLeft - 1);
+        var point = new SpreadPoint(ground, position, up, stepsLeft - 1);
         points.Add(point);
         return point;
     }
@@ -161,7 +161,7 @@ public sealed class SpreadController : Script, IPoolable
     private void StopGrowing()
     {
         isGrowing = false;
-        ActorsCounter.Leave(this);
+        ActorsCounter.RemoveIfPresent(this);
     }
 
     private static ObjectPool<SpreadController> PoolOf(SpreadKind kind) => kind switch

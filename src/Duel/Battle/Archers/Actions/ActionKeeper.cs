@@ -9,13 +9,13 @@ namespace Kelthorn.Battle;
 /// </summary>
 public sealed class ActionKeeper(ArcherBody body) : IDebugLogger
 {
-    private ArcherAction? running;
-    private bool middlePassed;
+    private ArcherAction? runningAction;
+    private bool hasReachedMiddle;
 
-    public bool IsIdle => running is null;
+    public bool IsIdle => runningAction is null;
 
     /// <summary>Whether the archer is reacting to a hit or to an electric discharge.</summary>
-    public bool IsReacting => running is ReactToDamageAction or ReactToShieldDamageAction or ReactToDischargeAction;
+    public bool IsReacting => runningAction is ReactToDamageAction or ReactToShieldDamageAction or ReactToDischargeAction;
 
     /// <summary>
     /// Starts an action. It interrupts a running action with a lower priority, and is ignored if the priority isn't higher.
@@ -24,14 +24,14 @@ public sealed class ActionKeeper(ArcherBody body) : IDebugLogger
     {
         this.LogDebug($"ActionKeeper:: Begin: {action}");
         if (body.Archer.IsDead && action is not DieAction) return;              // a dead archer stays dead
-        if (running?.Priority >= action.Priority)
+        if (runningAction?.Priority >= action.Priority)
         {
-            this.LogDebug($"Priority of {action} isn't higher of {running}.  {TimeManager.Now}");
+            this.LogDebug($"Priority of {action} isn't higher of {runningAction}.  {TimeManager.Now}");
             return;
         }
 
-        if (running is null && action.RaisesActionStarted) body.OnActionStarted();
-        while (running is not null) Finish(interrupted: true);
+        if (runningAction is null && action.RaisesActionStarted) body.OnActionStarted();
+        while (runningAction is not null) Finish(interrupted: true);
         Run(action);
     }
 
@@ -41,47 +41,47 @@ public sealed class ActionKeeper(ArcherBody body) : IDebugLogger
     public void End()
     {
         Middle();
-        if (running is null) return;
+        if (runningAction is null) return;
         Finish(interrupted: false);
-        if (running is null) body.OnActionsEnded();
+        if (runningAction is null) body.OnActionsEnded();
     }
 
     /// <summary>Stops the running action before it is complete, if there is one.</summary>
     public void Interrupt()
     {
-        if (running is not null) Finish(interrupted: true);
+        if (runningAction is not null) Finish(interrupted: true);
     }
 
     /// <summary>Calls <see cref="ArcherAction.OnMiddle"/> of the running action, unless that has already happened.</summary>
     public void Middle()
     {
-        if (running is null || middlePassed) return;
-        middlePassed = true;
-        running.OnMiddle();
+        if (runningAction is null || hasReachedMiddle) return;
+        hasReachedMiddle = true;
+        runningAction.OnMiddle();
     }
 
     /// <summary>Immediately puts the arrow on the bow if the archer is still taking it. Called when the archer begins to aim.</summary>
-    public void Hasten()
+    public void FinishTakingArrow()
     {
-        if (running is TakeArrowAction or ChangeArrowAction) End();
+        if (runningAction is TakeArrowAction or ChangeArrowAction) End();
     }
 
     /// <summary>Called when the animation of an action has reached its decisive moment.</summary>
     internal void OnMiddle(Move move)
     {
-        if (running?.Move == move) Middle();
+        if (runningAction?.Move == move) Middle();
     }
 
     /// <summary>Called when an animation has ended or has been replaced by another one.</summary>
     internal void OnMoveEnded(Move move)
     {
-        if (running?.Move == move) End();
+        if (runningAction?.Move == move) End();
     }
 
     private void Run(ArcherAction action)
     {
-        running = action;
-        middlePassed = false;
+        runningAction = action;
+        hasReachedMiddle = false;
         ActorsCounter.I.Add(action);
         try
         {
@@ -89,22 +89,22 @@ public sealed class ActionKeeper(ArcherBody body) : IDebugLogger
         }
         catch
         {
-            if (running == action) Finish(interrupted: true);
+            if (runningAction == action) Finish(interrupted: true);
             throw;
         }
     }
 
     private void Finish(bool interrupted)
     {
-        var action = running!;
-        running = null;
+        var action = runningAction!;
+        runningAction = null;
         try
         {
             action.End(interrupted);
         }
         finally
         {
-            ActorsCounter.Leave(action);
+            ActorsCounter.RemoveIfPresent(action);
         }
     }
 }

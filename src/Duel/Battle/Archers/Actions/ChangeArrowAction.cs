@@ -5,14 +5,14 @@ namespace Kelthorn.Battle;
 
 /// <summary>Puts the arrow back into the quiver and takes one of the selected type instead.</summary>
 /// <param name="body">The archer's body.</param>
-/// <param name="previous">The arrow type that was selected before.</param>
-public sealed class ChangeArrowAction(ArcherBody body, ArrowheadType previous) : ArcherAction(body)
+/// <param name="previousType">The arrow type that was selected before.</param>
+public sealed class ChangeArrowAction(ArcherBody body, ArrowheadType previousType) : ArcherAction(body)
 {
     public override int Priority => 50;
 
     public override void Begin(ActionKeeper keeper)
     {
-        if (Archer.HasArrows(previous)) Body.ArrowFactory.AttachArrowTo(Body.Stuff.HandArrowPlace);
+        if (Archer.HasArrows(previousType)) Body.ArrowFactory.AttachArrowTo(Body.Stuff.HandArrowPlace);
         SoundManager.StopAllSoundsOf(Body);
         SoundManager.PlaySound("GrabArrow", Body.Transform.Position);
         Play("change", stance: "ready");

@@ -24,15 +24,15 @@ public sealed class DieAction(ArcherBody body, DamageData data, PartDamageReceiv
         Body.Stuff.SetReceiversActive(false);
         RoundController.I.OnArcherDied(Archer);
 
-        bool isBlown = data.Source is DamageKind.Heavy or DamageKind.Explosion && !Body.IsTrainingBattle;
-        bool isFalling = (isBlown || Body.Stuff.Ragdoll.State == RagdollState.Ragdolled) && Fall();
+        bool isBlownAway = data.Source is DamageKind.Heavy or DamageKind.Explosion && !Body.IsTrainingBattle;
+        bool isFalling = (isBlownAway || Body.Stuff.Ragdoll.State == RagdollState.Ragdolled) && TryFall();
         if (isFalling) Body.RunDelayed(FallTime, keeper.End);
         else Collapse();
     }
 
     /// <summary>Turns the body into a ragdoll and pushes it in the direction of the hit.</summary>
     /// <returns>False if the archer is just getting up after a previous fall, because the body can't fall then.</returns>
-    private bool Fall()
+    private bool TryFall()
     {
         Body.DropItems();
         Body.Stuff.GoRagdoll(true);
@@ -53,6 +53,6 @@ public sealed class DieAction(ArcherBody body, DamageData data, PartDamageReceiv
             BodyPart.Head => ("die-head", HitKind.HeadDeath),
             _ => ("die-belly", HitKind.StomDeath),
         };
-        Play(move, HitAnimationVariants.NextCycled(kind), Body.ForceOf(0, data));
+        Play(move, HitAnimationVariants.NextCycled(kind), Body.GetReactionForce(0, data));
     }
 }

@@ -6,30 +6,30 @@ namespace Kelthorn.Battle;
 public sealed class DropShieldAction(ArcherBody body) : ArcherAction(body), IDebugLogger
 {
     /// <summary>Number of animation variants.</summary>
-    private const int Variants = 7;
+    private const int VariantCount = 7;
 
     /// <summary>Index of the variant in which the archer throws the shield especially far.</summary>
-    private const int StrongVariant = 6;
+    private const int StrongVariantIndex = 6;
 
     /// <summary>Horizontal impulse of the shield in that variant. See <see cref="ArcherShield.DefaultForce"/> for the others.</summary>
     private const float StrongForce = 8;
 
     /// <summary>Index of the current animation variant.</summary>
-    private int variant;
+    private int variantIndex;
 
     public override int Priority => 40;
 
     public override void Begin(ActionKeeper keeper)
     {
         this.LogDebug("DropShieldAction -- Begin");
-        variant = Rnd.Random(0, Variants);
-        Play("drop", variant + 1);
+        variantIndex = Rnd.Random(0, VariantCount);
+        Play("drop", variantIndex + 1);
     }
 
     public override void OnMiddle()
     {
         this.LogDebug("DropShieldAction -- OnMiddle");
-        float force = variant == StrongVariant ? StrongForce : ArcherShield.DefaultForce;
+        float force = variantIndex == StrongVariantIndex ? StrongForce : ArcherShield.DefaultForce;
         Body.Shield?.SetActive(active: false, nextFrame: false, force);
     }
 

@@ -38,7 +38,7 @@ public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageDat
         this.LogDebug($"ReactToDamageAction -- Begin {TimeManager.Now}");
         if (part is not null) Body.Camera?.FocusArcher(Body);
 
-        float knock = data.Source switch
+        float knockForce = data.Source switch
         {
             DamageKind.Fish when part?.Type == BodyPart.Head => FishForce,
             DamageKind.Heavy => HeavyForce,
@@ -46,9 +46,9 @@ public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageDat
             _ => 0,
         };
 
-        if (knock > 0 && Body.ReactsToHits)
+        if (knockForce > 0 && Body.ReactsToHits)
         {
-            KnockDown(keeper, knock);
+            KnockDown(keeper, knockForce);
             return;
         }
 
@@ -78,7 +78,7 @@ public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageDat
     /// <summary>Reacts to an ordinary hit. The archer also drops the shield.</summary>
     private void TakeHit()
     {
-        Body.DropShieldSoon();
+        Body.DropShieldNextFrame();
         if (data.Source == DamageKind.Fire) SoundManager.PlaySound("FireEffect", Body.Transform.Position);
         if (data.Source == DamageKind.Ice) Body.SlowDown();
         if (data.Source == DamageKind.Laser) Body.Stuff.ShowAilment(Ailment.Smoking, SmokeTime);
@@ -107,7 +107,7 @@ public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageDat
         },
     };
 
-    private void Stagger(string move, int variant) => Play(move, variant, Body.ForceOf(amount, data));
+    private void Stagger(string move, int variant) => Play(move, variant, Body.GetReactionForce(amount, data));
 
     private void KnockDown(ActionKeeper keeper, float force)
     {

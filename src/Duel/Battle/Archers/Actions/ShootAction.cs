@@ -12,7 +12,7 @@ public sealed class ShootAction(ArcherBody body) : ArcherAction(body)
         var (aim, pull) = (Archer.AimBlend, Archer.AimPower);
         Play("shot", stance: "stand");
         Body.Bow.PlayShot();
-        Body.FeelRelease();
+        Body.ShakeOnShot();
         Body.RaiseArrowShot();
         Body.ArrowFactory.Shoot(aim, pull, Archer.ShotOrigin);
     }

@@ -36,7 +36,7 @@ public sealed class TakeArrowAction(ArcherBody body) : ArcherAction(body), IMatc
             Body.ArrowFactory.CreateArrow();
             Body.ArrowFactory.AttachArrowTo(Body.Stuff.HandArrowPlace);
         }
-        else Body.RaiseArrowMissed();
+        else Body.RaiseArrowUnavailable();
     }
 
     public override void End(bool interrupted)
@@ -47,13 +47,13 @@ public sealed class TakeArrowAction(ArcherBody body) : ArcherAction(body), IMatc
             Body.ArrowFactory.DestroyArrow();
             return;
         }
-        Body.Camera?.WhenIdle(ShowTurn);
+        Body.Camera?.WhenIdle(ShowArcher);
 
         if (hasArrow) Body.ArrowFactory.PlaceArrowOnBow();
     }
 
     /// <summary>Moves the camera to the archer and announces that the archer can shoot.</summary>
-    private void ShowTurn()
+    private void ShowArcher()
     {
         Body.Camera?.ShowAim(Archer, zoomedOut: false);
         Body.RaiseReadyToShoot();

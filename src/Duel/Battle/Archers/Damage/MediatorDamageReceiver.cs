@@ -10,7 +10,7 @@ namespace Kelthorn.Battle;
 public sealed class MediatorDamageReceiver : DamageReceiver
 {
     private IObstacleDamageReceiver receiver = null!;
-    private int layer;
+    private int originalLayer;
 
     public IObstacle Owner { get; private set; } = null!;
 
@@ -32,11 +32,11 @@ public sealed class MediatorDamageReceiver : DamageReceiver
         receiver = owner.DamageReceiver;
         Owner = owner;
         Collider = Get<Collider>();
-        layer = Object.Layer;
+        originalLayer = Object.Layer;
     }
 
     /// <summary>Sets whether raycasts pass through the hit box.</summary>
-    public void SetIgnoreRaycast(bool on) => Object.Layer = on ? GameLayers.IgnoreRaycast : layer;
+    public void SetIgnoreRaycast(bool on) => Object.Layer = on ? GameLayers.IgnoreRaycast : originalLayer;
 
     public override void OnArrowHit(ArrowController arrow) => receiver.OnArrowHit(arrow);
 

@@ -8,11 +8,11 @@ namespace Kelthorn.Battle;
 /// <param name="master">The object with the other hit box.</param>
 public sealed class SlaveDamageReceiver(SceneObject master) : Component, IDamageReceiver, INetworkIdentified
 {
-    private IDamageReceiver? found;
+    private IDamageReceiver? cachedMaster;
 
     public uint Id { get; set; }
 
-    public IDamageReceiver Master => found ??=
+    public IDamageReceiver Master => cachedMaster ??=
         master.Get<IDamageReceiver>() ?? throw new InvalidOperationException($"{master.Path} has no hit box, but {Object.Path} passes hits on to it.");
 
     public bool DestroysArrow => Master.DestroysArrow;

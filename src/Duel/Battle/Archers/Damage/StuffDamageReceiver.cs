@@ -8,8 +8,8 @@ namespace Kelthorn.Battle;
 public sealed class StuffDamageReceiver : DamageReceiver
 {
     /// <summary>Fraction of the damage that the object blocks, from 0 to 1.</summary>
-    public float Prevent { get; init; }
+    public float BlockedFraction { get; init; }
 
     protected override float ApplyHit(Damage amount, DamageData data, ArrowController? arrow, PostEffect? effect) =>
-        Math.Clamp(amount.Base - amount.Base * Prevent, 0, amount.Base);
+        Math.Clamp(amount.Base - amount.Base * BlockedFraction, 0, amount.Base);
 }

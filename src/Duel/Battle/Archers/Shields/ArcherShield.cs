@@ -21,7 +21,7 @@ public sealed class ArcherShield : BaseObstacle
     public const string Folder = "Prefabs/Shields/";
 
     /// <summary>Seconds between two samples of the shield's movement.</summary>
-    private const float SampleTime = 0.1f;
+    private const float SampleInterval = 0.1f;
 
     /// <summary>Minimum distance between two samples, in world units. Shorter movements don't change the direction of a throw.</summary>
     private const float SampleDistance = 0.05f;
@@ -36,13 +36,13 @@ public sealed class ArcherShield : BaseObstacle
     private const float DepthBehind = 0.85f;
 
     /// <summary>Maximum random impulse, which makes each throw look slightly different.</summary>
-    private const float Throw = 0.5f;
+    private const float MaxRandomImpulse = 0.5f;
 
     /// <summary>Lifetime of the pieces of a broken shield, in seconds.</summary>
     private const float WreckTime = 3;
 
     /// <summary>Seconds until a broken shield is removed.</summary>
-    private const float GoneAfter = 0.1f;
+    private const float RemovalDelay = 0.1f;
 
     /// <summary>Horizontal speed of the arrows that fall out of a broken shield, in world units per second.</summary>
     private const float ArrowFallSpeed = 1.5f;
@@ -57,12 +57,12 @@ public sealed class ArcherShield : BaseObstacle
     private ShieldCollisionSound sound = null!;
 
     /// <summary>The archer's hand, which is the parent of a raised shield.</summary>
-    private Transform home = null!;
+    private Transform shieldPoint = null!;
 
-    private Vector2 lastPlace;
+    private Vector2 lastPosition;
 
     /// <summary>Unit vector of the direction in which the archer last moved the shield. A thrown shield flies this way.</summary>
-    private Vector2 way;
+    private Vector2 moveDirection;
     private Routine? landing;
     private bool hasLanded, isBroken;
 
@@ -98,7 +98,7 @@ public sealed class ArcherShield : BaseObstacle
         return shield;
     }
 
-    public void Init(Archer archer) => (Archer, home) = (archer, Transform.Parent!);
+    public void Init(Archer archer) => (Archer, shieldPoint) = (archer, Transform.Parent!);
 
     /// <summary>Raises or drops the shield, unless it is broken.</summary>
     /// <param name="active">True to raise the shield, false to drop it.</param>
@@ -155,7 +155,7 @@ public sealed class ArcherShield : BaseObstacle
         body = Get<Body>()!;
         sound = Object.GetOrAdd<ShieldCollisionSound>();
         sound.SetMuted(false);
-        StartRoutine(SampleWay());
+        StartRoutine(TrackMovement());
     }
 
     protected override void OnContact(Contact contact)
@@ -180,7 +180,7 @@ public sealed class ArcherShield : BaseObstacle
         sound.SetMuted(false);
         body.IsKinematic = true;
         HitBox.Object.Layer = GameLayers.Shield;
-        Transform.SetParent(home, keepWorld: false);
+        Transform.SetParent(shieldPoint, keepWorld: false);
         Transform.LocalPosition = default;
         Transform.LocalRotation = Quaternion.Identity;
         Archer.Body.PlaceBow(withShield: true);
@@ -193,20 +193,20 @@ public sealed class ArcherShield : BaseObstacle
         Transform.Rotation = Quaternion.Identity;              // otherwise, a turned archer's shield would show its back
         body.IsKinematic = false;
 
-        float push = Rnd.Random(Throw);
+        float push = Rnd.Random(MaxRandomImpulse);
         if (TurnController.I.CurrentLocation == Archer.Location)
         {
             LetArrowsPass();
-            body.AddImpulse(new(way.X * force, push));
+            body.AddImpulse(new(moveDirection.X * force, push));
         }
-        else body.AddImpulse(new(Rnd.Random(Throw), push));
-        body.AddSpinImpulse(Rnd.Random(Throw));
+        else body.AddImpulse(new(Rnd.Random(MaxRandomImpulse), push));
+        body.AddSpinImpulse(Rnd.Random(MaxRandomImpulse));
 
-        RunDelayed(TimeInFront, StandBack);
+        RunDelayed(TimeInFront, MoveToBack);
     }
 
     /// <summary>Moves a dropped shield behind the archers.</summary>
-    private void StandBack()
+    private void MoveToBack()
     {
         if (IsRaised) return;
         Transform.Position = Transform.Position with { Z = DepthBehind };
@@ -231,7 +231,7 @@ public sealed class ArcherShield : BaseObstacle
         wreck.Get<ShieldWreck>()!.Fly(Picture, Archer.Team);
         wreck.Destroy(WreckTime);
 
-        RunDelayed(GoneAfter, Vanish);
+        RunDelayed(RemovalDelay, Vanish);
     }
 
     /// <summary>Removes the broken shield. Arrows that were stuck in it fall to the ground.</summary>
@@ -242,17 +242,17 @@ public sealed class ArcherShield : BaseObstacle
     }
 
     /// <summary>Coroutine that keeps track of the direction in which the archer moves the shield.</summary>
-    private IEnumerator SampleWay()
+    private IEnumerator TrackMovement()
     {
         while (true)
         {
-            var place = Transform.Position.XY();
-            if (Vector2.Distance(place, lastPlace) > SampleDistance)
+            var position = Transform.Position.XY();
+            if (Vector2.Distance(position, lastPosition) > SampleDistance)
             {
-                way = Vector2.Normalize(place - lastPlace);
-                lastPlace = place;
+                moveDirection = Vector2.Normalize(position - lastPosition);
+                lastPosition = position;
             }
-            yield return Wait.Seconds(SampleTime);
+            yield return Wait.Seconds(SampleInterval);
         }
     }
 

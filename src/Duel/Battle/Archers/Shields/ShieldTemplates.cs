@@ -12,7 +12,7 @@ public static class ShieldTemplates
     private const float Mass = 1;
 
     /// <summary>Corners of a medium shield, as fractions of its half width and half height. The shield tapers towards the bottom.</summary>
-    private static readonly Vector2[] tapered =
+    private static readonly Vector2[] mediumCorners =
     [
         new(-1, 0.85f), new(0, 1), new(1, 0.85f), new(1, 0), new(0.5f, -0.75f), new(0, -1), new(-0.5f, -0.75f), new(-1, 0),
     ];
@@ -27,7 +27,7 @@ public static class ShieldTemplates
     {
         var shield = new SceneObject("Shield", parent) { Layer = GameLayers.Shield };
         var box = new SceneObject("HitBox", shield.Transform) { Layer = GameLayers.Shield };
-        box.Add(Shape(form));
+        box.Add(CreateCollider(form));
         shield.Add(new Body { Mass = Mass, IsKinematic = true });
         shield.Add<VisualReactor>();
         shield.Add<ShieldView>();
@@ -35,14 +35,14 @@ public static class ShieldTemplates
         return shield;
     }
 
-    private static Collider Shape(ShieldForm form)
+    private static Collider CreateCollider(ShieldForm form)
     {
-        var half = new Shield(form).Half;
-        var size = new Vector2(half.X, half.Y) * Wispling.WorldHead;
+        var half = new Shield(form).HalfSize;
+        var size = new Vector2(half.X, half.Y) * Wispling.WorldHeadHeight;
         return form switch
         {
             ShieldForm.Small => new CircleCollider { Radius = size.X },
-            ShieldForm.Medium => new PolygonCollider { Points = [.. tapered.Select(corner => corner * size)] },
+            ShieldForm.Medium => new PolygonCollider { Points = [.. mediumCorners.Select(corner => corner * size)] },
             _ => new BoxCollider { Size = size * 2 },
         };
     }

@@ -9,6 +9,6 @@ public sealed class ShieldView : PaperDrawable
     protected override void Draw(Paper paper)
     {
         if (Get<ArcherShield>() is not { IsRaised: false } shield) return;
-        shield.Picture.Draw(paper, default, Wispling.Head, 1, shield.Archer.Team, shield.Ailments, PlayTerms.Breeze);
+        shield.Picture.Draw(paper, default, Wispling.HeadHeight, 1, shield.Archer.Team, shield.Ailments, PlayTerms.NormalizedWind);
     }
 }

@@ -11,13 +11,13 @@ namespace Kelthorn.Battle;
 public sealed class ShieldWreck : Component
 {
     /// <summary>Speed at which the pieces fly apart, in world units per second. Varies at random.</summary>
-    private const float Push = 2.2f;
+    private const float SpreadSpeed = 2.2f;
 
     /// <summary>Additional upward speed of all pieces, in world units per second.</summary>
-    private const float Lift = 1.5f;
+    private const float UpwardSpeed = 1.5f;
 
     /// <summary>Maximum rotation speed of a piece, in radians per second.</summary>
-    private const float Spin = 6;
+    private const float MaxSpin = 6;
 
     /// <summary>Creates the pieces and lets them fly apart.</summary>
     /// <param name="shield">The shield that has broken.</param>
@@ -28,19 +28,19 @@ public sealed class ShieldWreck : Component
         {
             // From the shield's centre to the piece: the first two pieces are at the top, the others at the bottom.
             var side = new Vector2(i % 2 * 2 - 1, 1 - i / 2 * 2);
-            var half = new Vector2(shield.Half.X, shield.Half.Y) * Wispling.WorldHead;
+            var half = new Vector2(shield.HalfSize.X, shield.HalfSize.Y) * Wispling.WorldHeadHeight;
             var piece = new SceneObject("Piece", Transform) { Layer = GameLayers.Bones };
             piece.Add(new BoxCollider { Size = half * 0.8f, Offset = side * half / 2 });
             piece.Add(new PieceView(shield, i, team));
 
             var body = piece.Add<Body>();
-            body.Velocity = new(side.X * Push * Rnd.Random(0.6f, 1.2f), Lift + side.Y * Push * Rnd.Random(0.3f, 0.8f));
-            body.Spin = Rnd.Random(Spin);
+            body.Velocity = new(side.X * SpreadSpeed * Rnd.Random(0.6f, 1.2f), UpwardSpeed + side.Y * SpreadSpeed * Rnd.Random(0.3f, 0.8f));
+            body.Spin = Rnd.Random(MaxSpin);
         }
     }
 
     private sealed class PieceView(Shield shield, int piece, Team team) : PaperDrawable
     {
-        protected override void Draw(Paper paper) => shield.DrawPiece(paper, piece, Wispling.Head, team);
+        protected override void Draw(Paper paper) => shield.DrawPiece(paper, piece, Wispling.HeadHeight, team);
     }
 }

@@ -7,14 +7,14 @@ namespace Kelthorn.Battle;
 public static class HitAnimationVariants
 {
     /// <summary>Number of variants for each animation that <see cref="NextCycled"/> handles.</summary>
-    private static readonly (HitKind Kind, int Count)[] cycled =
+    private static readonly (HitKind Kind, int Count)[] cycleSizes =
     [
         (HitKind.DefDmg, 7), (HitKind.ShieldDmg, 5), (HitKind.LegDeath, 3), (HitKind.StomDeath, 5), (HitKind.ChestDeath, 3), (HitKind.HeadDeath, 3),
         (HitKind.WinMove, 17),
     ];
 
     /// <summary>Number of normal and rare variants for each animation that <see cref="NextRolled"/> handles.</summary>
-    private static readonly (HitKind Kind, int Normal, int Special)[] rolled =
+    private static readonly (HitKind Kind, int Normal, int Special)[] rollSizes =
     [
         (HitKind.FireDmg, 2, 0), (HitKind.IceDmg, 1, 0), (HitKind.TeslaDmg, 2, 0), (HitKind.LaserDmg, 2, 0), (HitKind.BirdDmg, 1, 0),
         (HitKind.LegDmg, 9, 0), (HitKind.StomDmg, 6, 0), (HitKind.ChestDmg, 7, 0), (HitKind.HeadDmg, 11, 0), (HitKind.DefDmg, 7, 0),
@@ -24,7 +24,7 @@ public static class HitAnimationVariants
     private static Dictionary<HitKind, VariantRoll> rolls = [];
 
     /// <summary>Shuffles the variants for <see cref="NextCycled"/>. Called once when the game starts.</summary>
-    public static void InitCycles() => cycles = cycled.ToDictionary(static it => it.Kind, static it => new VariantCycle(it.Count));
+    public static void InitCycles() => cycles = cycleSizes.ToDictionary(static it => it.Kind, static it => new VariantCycle(it.Count));
 
     /// <summary>
     /// Draws new variants for <see cref="NextRolled"/> from the round's random generator. In an online battle, both games must do this
@@ -32,7 +32,7 @@ public static class HitAnimationVariants
     /// </summary>
     public static void InitRolls() => InitRolls(RoundController.I.Random);
 
-    internal static void InitRolls(Random random) => rolls = rolled.ToDictionary(static it => it.Kind, it => new VariantRoll(random, it.Normal, it.Special));
+    internal static void InitRolls(Random random) => rolls = rollSizes.ToDictionary(static it => it.Kind, it => new VariantRoll(random, it.Normal, it.Special));
 
     /// <summary>
     /// Returns the next variant of an animation that can look different in the other player's game. Variants are numbered from 1.

@@ -10,7 +10,7 @@ public sealed class VariantRoll
     private const int Length = 20;
 
     /// <summary>Maximum number of attempts to replace a variant that was used recently.</summary>
-    private const int MaxBumps = 20;
+    private const int MaxAttempts = 20;
 
     /// <summary>Number of previous variants that aren't repeated.</summary>
     private const int MaxMemory = 3;
@@ -32,7 +32,7 @@ public sealed class VariantRoll
         {
             bool isSpecial = random.NextDouble() <= SpecialChance && special >= 1 && i > lastSpecial + 1;
             int count = isSpecial ? special : normal;
-            picks[i] = new(Vary(random.Next(1, count + 1), isSpecial, count, i), isSpecial);
+            picks[i] = new(AvoidRepetition(random.Next(1, count + 1), isSpecial, count, i), isSpecial);
             if (isSpecial) lastSpecial = i;
         }
     }
@@ -40,11 +40,11 @@ public sealed class VariantRoll
     public int Next() => picks[cursor = (cursor + 1) % Length].Value;
 
     /// <summary>Returns the given variant, or the next one that wasn't used recently.</summary>
-    private int Vary(int value, bool isSpecial, int count, int place)
+    private int AvoidRepetition(int value, bool isSpecial, int count, int index)
     {
         int memory = Math.Min(count - 1, MaxMemory);
-        var recent = picks.AsSpan(Math.Max(place - memory, 0)..place);
-        for (int bumps = 0; bumps < MaxBumps && recent.Contains(new(value, isSpecial)); bumps++)
+        var recent = picks.AsSpan(Math.Max(index - memory, 0)..index);
+        for (int attempts = 0; attempts < MaxAttempts && recent.Contains(new(value, isSpecial)); attempts++)
             value = value % count + 1;
         return value;
     }

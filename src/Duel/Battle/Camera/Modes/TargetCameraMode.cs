@@ -31,7 +31,7 @@ internal sealed class TargetCameraMode(Transform target, Vector2 offset, float m
     /// <param name="body">The archer's body.</param>
     /// <param name="arrow">An arrow that is flying towards the archer.</param>
     public static TargetCameraMode On(ArcherBody body, ArrowController? arrow = null) =>
-        new(body.Stuff.Footing, ArcherViewOffset, moveRate: 2, zoomRate: 2, arrow);
+        new(body.Stuff.GroundPoint, ArcherViewOffset, moveRate: 2, zoomRate: 2, arrow);
 
     /// <summary>Creates a mode that closely follows a falling object.</summary>
     public static TargetCameraMode Behind(Transform fallingObject) => new(fallingObject, default, moveRate: 5, zoomRate: 1);
@@ -70,7 +70,7 @@ internal sealed class TargetCameraMode(Transform target, Vector2 offset, float m
     private CameraView IncludeArrow(CameraView view)
     {
         float size = MathF.Max(view.Size, (target.Position.Y + ArcherHeight - arrowPosition.Y + Margin) / 2);
-        var lead = arrow.IsAlive() ? arrow.Flight.At(arrow.Flight.FlownTime + RoundCamera.LagSeconds) - arrowPosition : default;
+        var lead = arrow.IsAlive() ? arrow.Flight.At(arrow.Flight.FlightTime + RoundCamera.LagSeconds) - arrowPosition : default;
         return new(KeepVisible(arrowPosition, view.Middle, size, lead), size);
     }
 }

@@ -17,14 +17,14 @@ public sealed class BpPurchaseAnimation : UIScript
     /// <summary>Time until the animation begins to fade out, in seconds.</summary>
     private const float DelayBeforeClose = 1.6f;
 
-    private const float ComeSeconds = 0.45f, GoSeconds = 0.25f;
-    private const float Size = 860, TicketSize = 340;
+    private const float AppearSeconds = 0.45f, FadeOutSeconds = 0.25f;
+    private const float LightSize = 860, TicketSize = 340;
 
     /// <summary>Scale of the ticket and the light at the start of the animation.</summary>
-    private const float Far = 0.2f;
+    private const float StartScale = 0.2f;
 
     /// <summary>Angle by which the ticket and the light turn, in degrees.</summary>
-    private const float Turn = 30;
+    private const float TurnDegrees = 30;
 
     private readonly CanvasGroup group;
     private readonly RectTransform light, ticket;
@@ -51,13 +51,13 @@ public sealed class BpPurchaseAnimation : UIScript
                 p.Fill(Rarity.Worlds[3].Tone(sheet), Halo.Opening(Shape.P(s.X / 2, s.Y / 2), r, r, 3, sheet * 0.5f));
             }
         }, "purchase light").Rect;
-        light.SizeDelta = new(Size);
+        light.SizeDelta = new(LightSize);
 
         var ticket = make.Paper.Icon(place.Rect, Icon.Ticket).Rect;
         ticket.SizeDelta = new(TicketSize);
         var name = make.Text(place.Rect, "lbl_battlepass_buy_basic", 66, make.World.Tone(0), SKTextAlign.Center);
-        name.Rect.AnchoredPosition = new(0, -Size / 2);
-        name.Rect.SizeDelta = new(Size, 90);
+        name.Rect.AnchoredPosition = new(0, -LightSize / 2);
+        name.Rect.SizeDelta = new(LightSize, 90);
 
         place.SetActive(false);
         return place.Add(new BpPurchaseAnimation(group, light, ticket, name));
@@ -73,17 +73,17 @@ public sealed class BpPurchaseAnimation : UIScript
         PlaySound(isPremium, isBasePurchased);
         LocalizationItem.Set(name, isPremium ? "lbl_battlepass_buy_premium" : "lbl_battlepass_buy_basic");
 
-        this.Tween(0, 1, ComeSeconds, progress =>
+        this.Tween(0, 1, AppearSeconds, progress =>
         {
             group.Alpha = MathF.Min(1, progress * 2);
-            light.LocalScale = ticket.LocalScale = new(float.Lerp(Far, 1, progress));
-            ticket.LocalAngle = Turn * (1 - progress);
+            light.LocalScale = ticket.LocalScale = new(float.Lerp(StartScale, 1, progress));
+            ticket.LocalAngle = TurnDegrees * (1 - progress);
         }, Ease.OutBack);
-        this.Tween(0, Turn, DelayBeforeClose + GoSeconds, angle => light.LocalAngle = angle, Ease.Linear);
+        this.Tween(0, TurnDegrees, DelayBeforeClose + FadeOutSeconds, angle => light.LocalAngle = angle, Ease.Linear);
 
         yield return Wait.Seconds(DelayBeforeClose);
-        this.Tween(1, 0, GoSeconds, alpha => group.Alpha = alpha);
-        yield return Wait.Seconds(GoSeconds);
+        this.Tween(1, 0, FadeOutSeconds, alpha => group.Alpha = alpha);
+        yield return Wait.Seconds(FadeOutSeconds);
         Object.SetActive(false);
     }
 

@@ -39,38 +39,38 @@ public sealed class BpPurchasePopup : UIScript
         var popup = make.Popup(pages, PageName, "lbl_battlepass_buy_title", Width);
         var top = (RectTransform)popup.Title.Rect.Parent!;
         var info = make.Button(top, icon: Icon.Info);
-        info.Rect.SizeDelta = new(Style.Touch);
+        info.Rect.SizeDelta = new(Style.MinTouchSize);
         top.Object.Get<HorizontalLayout>()!.Spacing = 24;
-        popup.Title.Object.Get<LayoutElement>()!.Flexible = 0;      // puts the info button right next to the title
-        info.Object.Add(new UITooltipSpot { Content = Explain, Direction = TooltipDirection.Top }).OpenOn(info);
+        popup.Title.Object.Get<LayoutElement>()!.FlexWeight = 0;      // puts the info button right next to the title
+        info.Object.Add(new UITooltipSpot { Content = FillTooltip, Direction = TooltipDirection.Top }).OpenOn(info);
 
         var place = new SceneObject("Offers", popup.Card).Rect;
         place.Object.Add(new LayoutElement { PreferredHeight = Height });
         var visual = new SceneObject("Visual", place).Rect.Place(0, 0, PictureWidth, Height);
 
-        var basic = AddOffer("lbl_battlepass_buy_basic", "lbl_battlepass_buy_basic_text", 0, isGreat: false);
-        var premium = AddOffer("lbl_battlepass_buy_premium", "lbl_battlepass_popup_buy_bp_premium_type_description", OfferHeight + Gap, isGreat: true);
+        var basic = AddOffer("lbl_battlepass_buy_basic", "lbl_battlepass_buy_basic_text", 0, isPremium: false);
+        var premium = AddOffer("lbl_battlepass_buy_premium", "lbl_battlepass_popup_buy_bp_premium_type_description", OfferHeight + Gap, isPremium: true);
         popup.Object.Add(new BpPurchasePopup(new(popup, visual.Object.Add<BpPurchaseVisual>(), basic, premium)));
 
-        Offer AddOffer(string key, string textKey, float top, bool isGreat)
+        Offer AddOffer(string key, string textKey, float top, bool isPremium)
         {
-            var (strip, face) = isGreat ? (Style.GoldDark, Rarity.Worlds[3].Tone(1)) : (make.World.Tone(3.4f), make.World.Tone(0.6f));
+            var (strip, face) = isPremium ? (Style.GoldDark, Rarity.Worlds[3].Tone(1)) : (make.World.Tone(3.4f), make.World.Tone(0.6f));
             const float width = Inside - PictureWidth - Gap;
             var card = make.Paper.Paint(
-                place, key, (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.Round), strip, Style.Strip, face),
+                place, key, (p, s) => CardParts.Card(p, Shape.Box(0, 0, s.X, s.Y, Style.CornerRadius), strip, Style.StripHeight, face),
                 ("pass offer", key), overhang: 30).Rect;
             card.Place(PictureWidth + Gap, top, width, OfferHeight);
             make.Paper.Icon(card, Icon.Ticket).Rect.Place(Edge, 18, TicketSize, TicketSize);
             make.Text(card, key, 40).Rect.Place(Edge + TicketSize + 20, 30, width - TicketSize - 2 * Edge - 20, 60);
 
-            var text = make.Sentence(card, textKey, 28);
+            var text = make.MultilineText(card, textKey, 28);
             text.Rect.Place(Edge, 112, width - ButtonWidth - 3 * Edge, OfferHeight - 112 - Edge);
             text.Style = text.Style with { VerticalAlign = VerticalAlign.Top };
 
-            var button = make.Button(card, gold: isGreat);
+            var button = make.Button(card, gold: isPremium);
             button.Rect.Place(width - ButtonWidth - Edge, OfferHeight - ButtonHeight - Edge, ButtonWidth, ButtonHeight);
 
-            var owned = make.Paper.Tagged(card, Icon.Check, "");
+            var owned = make.Paper.IconLabel(card, Icon.Check, "");
             LocalizationItem.Set(owned, "lbl_already_yours");
             var mark = (RectTransform)owned.Rect.Parent!;
             mark.Pivot = new(1, 0.5f);
@@ -99,16 +99,16 @@ public sealed class BpPurchasePopup : UIScript
     protected override void OnEnabled()
     {
         BattlePassProfile.BattlePassPurchased += OnPurchased;
-        BattlePassManager.SeasonStarted += Leave;
-        BattlePassManager.SeasonEnded += Leave;
+        BattlePassManager.SeasonStarted += OnSeasonChanged;
+        BattlePassManager.SeasonEnded += OnSeasonChanged;
         Fill();
     }
 
     protected override void OnDisabled()
     {
         BattlePassProfile.BattlePassPurchased -= OnPurchased;
-        BattlePassManager.SeasonStarted -= Leave;
-        BattlePassManager.SeasonEnded -= Leave;
+        BattlePassManager.SeasonStarted -= OnSeasonChanged;
+        BattlePassManager.SeasonEnded -= OnSeasonChanged;
     }
 
     private static void Open()
@@ -118,10 +118,10 @@ public sealed class BpPurchasePopup : UIScript
         ExtraLayerUI.I.ShowPurse(ResourceType.Gems);
     }
 
-    private static void Leave() => UiController.Close(PageName);
+    private static void OnSeasonChanged() => UiController.Close(PageName);
 
     /// <summary>Fills the tooltip that compares the number of rewards in the two passes.</summary>
-    private static void Explain(PageMaker make, RectTransform card, object[] _)
+    private static void FillTooltip(PageMaker make, RectTransform card, object[] _)
     {
         if (BattlePassManager.CurrentSeasonSettings is not { } season) return;
         string rewards = string.Format(Localization.Get("lbl_battlepass_buy_total"), NumberFormatHelper.Format(season.RewardMapSize));

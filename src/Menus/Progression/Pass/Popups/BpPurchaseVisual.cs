@@ -12,39 +12,39 @@ namespace Kelthorn.Progression;
 /// </summary>
 public sealed class BpPurchaseVisual : Script
 {
-    private const string DefaultSprite = "BattlePass/Purchase";
+    private const string DefaultTemplate = "BattlePass/Purchase";
     private const float HeadSize = 118;
 
     /// <summary>Height of the archer's feet above the bottom edge of the picture, in canvas units.</summary>
-    private const float Foot = 70;
+    private const float FeetHeight = 70;
 
     /// <summary>Distance from the top edge to the centre of the light behind the archer, as a fraction of the picture's height.</summary>
-    private const float Lamp = 0.44f;
+    private const float LightY = 0.44f;
 
     /// <summary>Radius of the innermost ring of light, as a fraction of the picture's width.</summary>
-    private const float LampSize = 0.4f;
+    private const float LightRadius = 0.4f;
 
-    private DateTime shown;
+    private DateTime shownSeasonStart;
 
-    public static void Register() => Templates.Register(DefaultSprite, static parent => Build((RectTransform)parent!));
+    public static void Register() => Templates.Register(DefaultTemplate, static parent => Build((RectTransform)parent!));
 
     public void Show(BpSeasonSettings season)
     {
-        if (shown == season.StartDate) return;
-        shown = season.StartDate;
+        if (shownSeasonStart == season.StartDate) return;
+        shownSeasonStart = season.StartDate;
         foreach (var former in Transform.Children.ToArray()) former.Object.DestroyNow();
         Templates.Create(season.PurchaseVisualObject, Transform);
     }
 
     private static SceneObject Build(RectTransform parent)
     {
-        var outfit = BattlePassManager.CurrentSeasonSettings is { } season ? OutfitOf(season) : new Outfit();
+        var outfit = BattlePassManager.CurrentSeasonSettings is { } season ? CreateOutfit(season) : new Outfit();
         Wispling? archer = null;
         var picture = new PageMaker(PaperWorld.Camp).Paper.Paint(parent, "Archer", (p, s) =>
         {
-            Halo.Draw(p, Shape.Box(0, 0, s.X, s.Y, 16), Shape.P(s.X / 2, s.Y * Lamp), s.X * LampSize, 3);
+            Halo.Draw(p, Shape.Box(0, 0, s.X, s.Y, 16), Shape.P(s.X / 2, s.Y * LightY), s.X * LightRadius, 3);
             archer ??= Wispling.Still("hero", Team.You, outfit);
-            archer.Draw(p, Shape.P(s.X / 2 - 20, s.Y - Foot), HeadSize);
+            archer.Draw(p, Shape.P(s.X / 2 - 20, s.Y - FeetHeight), HeadSize);
         }, ("season outfit", outfit), overhang: 0);
         picture.Rect.Stretch();
         return picture.Object;
@@ -53,7 +53,7 @@ public sealed class BpPurchaseVisual : Script
     /// <summary>
     /// Creates an outfit from the season's items. Of each kind, it uses the last one, because a season lists its best items last.
     /// </summary>
-    private static Outfit OutfitOf(BpSeasonSettings season) => Outfit.Of([.. season.CustomizationSets
+    private static Outfit CreateOutfit(BpSeasonSettings season) => Outfit.Of([.. season.CustomizationSets
         .SelectMany(static set => set.CustomizationItems).Reverse().Select(static item => item.ToRewardData()).OfType<CustomizeRewardData>()
         .Select(static item => Items.All.GetValueOrDefault(item.Data.Name)).OfType<Item>()]);
 }

@@ -15,7 +15,7 @@ public sealed class BpRewardInfoPopup : UIScript
 {
     public const string PageName = "BpRewardInfoPopup";
 
-    private const float Width = 1080, Inside = Width - 80, Height = 460, PictureWidth = 420, Left = PictureWidth + 40, Room = Inside - Left;
+    private const float Width = 1080, Inside = Width - 80, Height = 460, PictureWidth = 420, Left = PictureWidth + 40, TextWidth = Inside - Left;
 
     private readonly Parts parts;
 
@@ -30,34 +30,34 @@ public sealed class BpRewardInfoPopup : UIScript
         var popup = make.Popup(pages, PageName, "lbl_battlepass_popup_skin_locked_description", Width);
         var place = new SceneObject("Reward", popup.Card).Rect;
         place.Object.Add(new LayoutElement { PreferredHeight = Height });
-        var figure = TurnedPrize.Build(make, place);
+        var figure = TurnablePrize.Build(make, place);
         figure.Object.Rect.Place(0, 0, PictureWidth, Height);
 
         var name = make.Paper.Text(place, "", 40);
         name.Wraps = false;
-        name.Rect.Place(Left, 0, Room, 56);
+        name.Rect.Place(Left, 0, TextWidth, 56);
         var kind = make.Paper.Text(place, "", heavy: false);
         kind.Wraps = false;
-        kind.Rect.Place(Left, 56, Room, 40);
+        kind.Rect.Place(Left, 56, TextWidth, 40);
 
-        var about = new SceneObject("About", place).Rect.Place(Left, 118, Room, Height - 118 - 84);
+        var about = new SceneObject("About", place).Rect.Place(Left, 118, TextWidth, Height - 118 - 84);
         about.Object.Add(new VerticalLayout { Spacing = 18, Stretches = true });
-        var text = make.Sentence(about, "lbl_battlepass_set");
+        var text = make.MultilineText(about, "lbl_battlepass_set");
         var set = make.Paper.Text(about, "", 28);
 
-        var foot = new SceneObject("Foot", place).Rect;
-        foot.Pivot = default;
-        foot.Anchor(0, 0).AnchoredPosition = new(Left, 12);
-        foot.Object.Add(new VerticalLayout { Spacing = 14 });
-        foot.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
+        var bottom = new SceneObject("Foot", place).Rect;
+        bottom.Pivot = default;
+        bottom.Anchor(0, 0).AnchoredPosition = new(Left, 12);
+        bottom.Object.Add(new VerticalLayout { Spacing = 14 });
+        bottom.Object.Add(new SizeFitter { FitsWidth = true, FitsHeight = true });
 
-        var owned = make.Paper.Tagged(foot, Icon.Check, "");
+        var owned = make.Paper.IconLabel(bottom, Icon.Check, "");
         LocalizationItem.Set(owned, "lbl_already_yours");
-        var unlock = make.Paper.Tagged(foot, Icon.Lock, "");
+        var unlock = make.Paper.IconLabel(bottom, Icon.Lock, "");
 
-        var answers = PageMaker.Answers(popup.Card);
-        var activate = make.Answer(answers, "lbl_battlepass_activate_button", gold: true);
-        PaperControls.SetCosts(activate, true);
+        var answers = PageMaker.ButtonRow(popup.Card);
+        var activate = make.RowButton(answers, "lbl_battlepass_activate_button", gold: true);
+        PaperControls.SetHasCost(activate, true);
         popup.Object.Add(new BpRewardInfoPopup(new(
             Frame: popup,
             Figure: figure,
@@ -70,7 +70,7 @@ public sealed class BpRewardInfoPopup : UIScript
             UnlockRow: unlock.Transform.Parent!.Object,
             Answers: answers.Object,
             Activate: activate,
-            ActivateText: activate.Object.GetInChildren<Label>(inactiveToo: true)!)));
+            ActivateText: activate.Object.GetInChildren<Label>(includeInactive: true)!)));
     }
 
     /// <summary>Opens the popup.</summary>
@@ -87,25 +87,25 @@ public sealed class BpRewardInfoPopup : UIScript
 
     protected override void OnEnabled()
     {
-        BattlePassManager.SeasonStarted += Leave;
-        BattlePassManager.SeasonEnded += Leave;
+        BattlePassManager.SeasonStarted += OnSeasonChanged;
+        BattlePassManager.SeasonEnded += OnSeasonChanged;
     }
 
     protected override void OnDisabled()
     {
-        BattlePassManager.SeasonStarted -= Leave;
-        BattlePassManager.SeasonEnded -= Leave;
+        BattlePassManager.SeasonStarted -= OnSeasonChanged;
+        BattlePassManager.SeasonEnded -= OnSeasonChanged;
     }
 
     /// <summary>Closes the popup when a season starts or ends. Otherwise, its button would lead to a pass without this reward.</summary>
-    private static void Leave() => UiController.Close(PageName);
+    private static void OnSeasonChanged() => UiController.Close(PageName);
 
     private void Setup(IRewardItem reward, int level, bool isPremium, BpSeasonProfile season)
     {
         var prize = RewardFace.PrizeOf(reward);
         parts.Figure.Show(prize, reward.RewardId);
         parts.Name.Text = prize.Name;
-        parts.Kind.Text = prize.About;
+        parts.Kind.Text = prize.Subtitle;
         parts.Owned.SetActive(reward.GetDuplicateReward() is not null);
 
         if (reward is ArrowRewardData arrow)
@@ -127,31 +127,31 @@ public sealed class BpRewardInfoPopup : UIScript
             }
         }
 
-        ShowWay(level, isPremium, season);
+        ShowRequirement(level, isPremium, season);
     }
 
     /// <summary>Shows what the player still needs for the reward: a battle pass or a higher level.</summary>
-    private void ShowWay(int level, bool isPremium, BpSeasonProfile season)
+    private void ShowRequirement(int level, bool isPremium, BpSeasonProfile season)
     {
         const string text = "lbl_battlepass_popup_skin_and_arrow_";
         bool isBonus = level < 0;
         bool hasPass = isBonus ? season.IsPremiumPurchased : season.IsBattlePassPurchased;
         bool needsPass = isPremium && !hasPass;
 
-        string way;
-        if (season.IsBattlePassPurchased) way = "upgrade";
-        else way = isBonus ? "premium" : "common";
+        string passKey;
+        if (season.IsBattlePassPurchased) passKey = "upgrade";
+        else passKey = isBonus ? "premium" : "common";
 
-        if (needsPass) LocalizationItem.Set(parts.Unlock, $"{text}{way}_type_bp_locked");
+        if (needsPass) LocalizationItem.Set(parts.Unlock, $"{text}{passKey}_type_bp_locked");
         else LocalizationItem.Set(parts.Unlock, $"{text}lvl_locked_bp_locked", NumberFormatHelper.Format(level));
 
         var state = isPremium ? season.GetPremiumRewardState(level) : season.GetBasicRewardState(level);
         parts.UnlockRow.SetActive(state != BpRewardState.Received && (needsPass || !isBonus));
         parts.Answers.SetActive(needsPass && !season.IsPastSeason());
-        LocalizationItem.Set(parts.ActivateText, $"{text}{way}_type_bp_button_locked");
+        LocalizationItem.Set(parts.ActivateText, $"{text}{passKey}_type_bp_button_locked");
     }
 
     private sealed record Parts(
-        PopupFrame Frame, TurnedPrize Figure, Label Name, Label Kind, Label Text, Label Set, SceneObject Owned,
+        PopupFrame Frame, TurnablePrize Figure, Label Name, Label Kind, Label Text, Label Set, SceneObject Owned,
         Label Unlock, SceneObject UnlockRow, SceneObject Answers, Button Activate, Label ActivateText);
 }

@@ -19,7 +19,7 @@ public sealed class BpSkipLevelPopup : UIScript
 
     private readonly Parts parts;
     private Action<bool>? onResult;
-    private DateTime season;
+    private DateTime seasonStart;
     private int price;
 
     private BpSkipLevelPopup(Parts parts)
@@ -44,8 +44,8 @@ public sealed class BpSkipLevelPopup : UIScript
         slot.OffsetMin = new(StarSize + BarGap, -BarHeight / 2);
         slot.OffsetMax = new(-StarSize - BarGap, BarHeight / 2);
 
-        var text = make.Sentence(popup.Card, "lbl_battlepass_skip_lvl_popup_description");
-        var skip = make.Answer(PageMaker.Answers(popup.Card), "lbl_skip", gold: true);
+        var text = make.MultilineText(popup.Card, "lbl_battlepass_skip_lvl_popup_description");
+        var skip = make.RowButton(PageMaker.ButtonRow(popup.Card), "lbl_skip", gold: true);
         popup.Object.Add(new BpSkipLevelPopup(new(popup, from, to, bar, text, skip, make.Paper.AddPrice(skip, Icon.Gem, 0))));
 
         Label AddStar(float side)
@@ -74,13 +74,13 @@ public sealed class BpSkipLevelPopup : UIScript
             return;
         popup.onResult = onResult;
         popup.price = price;
-        popup.season = settings.StartDate;
+        popup.seasonStart = settings.StartDate;
 
         var parts = popup.parts;
         int level = BattlePassProfile.Profile.GetCurrentSeasonLevel();
         parts.From.Text = NumberFormatHelper.Format(level);
         parts.To.Text = NumberFormatHelper.Format(level + 1);
-        parts.Bar.Part = BattlePassProfile.Profile.GetNormalizedExperience();
+        parts.Bar.Fraction = BattlePassProfile.Profile.GetNormalizedExperience();
         parts.Price.Text = NumberFormatHelper.Format(price);
         LocalizationItem.Set(parts.Text, "lbl_battlepass_skip_lvl_popup_description", NumberFormatHelper.Format(expToNextLevel));
 
@@ -91,7 +91,7 @@ public sealed class BpSkipLevelPopup : UIScript
     private void OnClickSkipButton()
     {
         // The season may have ended while the popup was open.
-        bool isSameSeason = BattlePassManager.CurrentSeasonSettings?.StartDate == season;
+        bool isSameSeason = BattlePassManager.CurrentSeasonSettings?.StartDate == seasonStart;
         if (isSameSeason && !CurrencyManager.I.TrySpend(ResourceType.Gems, price, new BpSkipSpendPlace())) return;
         Close(isSameSeason);
     }

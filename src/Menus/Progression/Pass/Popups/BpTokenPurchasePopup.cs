@@ -23,11 +23,11 @@ public sealed class BpTokenPurchasePopup : UIScript
     private const float Width = 920, Height = 290, PictureWidth = 300, Gap = 34;
 
     /// <summary>Height of the countdown to the next offer above the bottom edge, in canvas units.</summary>
-    private const float WaitBelow = 70;
+    private const float CountdownBottom = 70;
 
     private readonly Parts parts;
     private Action<Vector3, int>? onPurchased;
-    private bool isLeaving;
+    private bool isClosing;
 
     private BpTokenPurchasePopup(Parts parts)
     {
@@ -36,7 +36,7 @@ public sealed class BpTokenPurchasePopup : UIScript
         parts.Video.Clicked += OnVideoClick;
         parts.Frame.Object.Get<UiPanel>()!.OnHideStarted += _ =>
         {
-            isLeaving = true;
+            isClosing = true;
             ExtraLayerUI.I.HideAllPanels();
         };
     }
@@ -51,19 +51,19 @@ public sealed class BpTokenPurchasePopup : UIScript
         var picture = make.Paper.Paint(place, "Tokens", static (p, s) => DrawTokens(p, s), "season tokens", overhang: 0);
         picture.Rect.Place(0, 0, PictureWidth, Height);
 
-        var text = make.Sentence(place, "lbl_battlepass_token_text");
+        var text = make.MultilineText(place, "lbl_battlepass_token_text");
         text.Rect.Place(PictureWidth + Gap, 0, Width - 80 - PictureWidth - Gap, Height);
 
-        var next = make.Paper.Tagged(place, Icon.Clock, "", 40);
+        var next = make.Paper.IconLabel(place, Icon.Clock, "", 40);
         var wait = (RectTransform)next.Rect.Parent!;
         wait.Pivot = new(0, 0);
-        wait.Anchor(0, 0).AnchoredPosition = new(PictureWidth + Gap, WaitBelow);
+        wait.Anchor(0, 0).AnchoredPosition = new(PictureWidth + Gap, CountdownBottom);
 
-        var answers = PageMaker.Answers(popup.Card);
-        var buy = make.Answer(answers, "lbl_buy", gold: true);
+        var answers = PageMaker.ButtonRow(popup.Card);
+        var buy = make.RowButton(answers, "lbl_buy", gold: true);
         var price = make.Paper.AddPrice(buy, Icon.Gem, 0);
         var video = WatchRewardedVideoBlock.Build(make, answers);
-        video.Object.Add(new LayoutElement { PreferredWidth = 0, Flexible = 1 });
+        video.Object.Add(new LayoutElement { PreferredWidth = 0, FlexWeight = 1 });
         popup.Object.Add(new BpTokenPurchasePopup(
             new(popup, picture, text, wait.Object, next.Object.Add<UITimerCounter>(), answers.Object, buy, price, video)));
     }
@@ -83,7 +83,7 @@ public sealed class BpTokenPurchasePopup : UIScript
 
     protected override void OnEnabled()
     {
-        isLeaving = false;
+        isClosing = false;
         BattlePassProfile.TokenUpdate += Refresh;
         Refresh();
     }
@@ -114,7 +114,7 @@ public sealed class BpTokenPurchasePopup : UIScript
     /// <summary>Shows the current offer, or a countdown until tokens are available again.</summary>
     private void Refresh()
     {
-        if (isLeaving) return;      // keep showing the old offer while the popup closes
+        if (isClosing) return;      // keep showing the old offer while the popup closes
         if (BattlePassManager.CurrentSeasonSettings is not { } season)
         {
             Close();
@@ -123,8 +123,8 @@ public sealed class BpTokenPurchasePopup : UIScript
 
         bool isOffered = Profile.NumberTokenPurchases < season.LimitPurchasesTokens;
         parts.Answers.SetActive(isOffered);
-        parts.Wait.SetActive(!isOffered);
-        float textHeight = isOffered ? Height : Height - WaitBelow;
+        parts.Countdown.SetActive(!isOffered);
+        float textHeight = isOffered ? Height : Height - CountdownBottom;
         var textRect = parts.Text.Rect;
         textRect.OffsetMin = textRect.OffsetMin with { Y = textRect.OffsetMax.Y - textHeight };
 
@@ -132,32 +132,32 @@ public sealed class BpTokenPurchasePopup : UIScript
         {
             ExtraLayerUI.I.ShowPurse(ResourceType.Gems);
             parts.Video.OnShow();
-            var (count, price) = GetLot(season);
+            var (count, price) = GetOffer(season);
             parts.Price.Text = NumberFormatHelper.Format(price);
             LocalizationItem.Set(parts.Text, "lbl_battlepass_token_text", NumberFormatHelper.Format(count));
             return;
         }
 
         LocalizationItem.Set(parts.Text, "lbl_battlepass_token_none");
-        parts.Next.StartTimer(Profile.PurchasesTokenResetTime + season.ResetTimePurchasesTokens.TimeSpan - TimeManager.UtcNow);
+        parts.CountdownTimer.StartTimer(Profile.PurchasesTokenResetTime + season.ResetTimePurchasesTokens.TimeSpan - TimeManager.UtcNow);
     }
 
     private void OnGemsClick()
     {
-        if (!HasRoom(out var season)) Close();
-        else if (CurrencyManager.I.TrySpend(ResourceType.Gems, GetLot(season).Price, new BpTokenSpendPlace())) Give();
+        if (!CanBuy(out var season)) Close();
+        else if (CurrencyManager.I.TrySpend(ResourceType.Gems, GetOffer(season).Price, new BpTokenSpendPlace())) GrantTokens();
     }
 
     private void OnVideoClick()
     {
-        if (!HasRoom(out _))
+        if (!CanBuy(out _))
         {
             Close();
             return;
         }
         parts.Video.OnClick(AdPlacement.Quest_update, isWatched =>
         {
-            if (isWatched) Give();
+            if (isWatched) GrantTokens();
         });
     }
 
@@ -165,7 +165,7 @@ public sealed class BpTokenPurchasePopup : UIScript
     /// Returns the number of tokens in the current offer, and their price in gems. If the player has room for only some of the usual
     /// tokens, the price is reduced in proportion.
     /// </summary>
-    private static (int Count, int Price) GetLot(BpSeasonSettings season)
+    private static (int Count, int Price) GetOffer(BpSeasonSettings season)
     {
         int fullCount = season.NumberTokensReceive;
         int count = Math.Clamp(season.LimitTokenBp - Profile.TokensAmount, 1, fullCount);
@@ -178,13 +178,13 @@ public sealed class BpTokenPurchasePopup : UIScript
     /// refilled in the meantime.
     /// </summary>
     /// <param name="season">The current season. Only valid if the method returns true.</param>
-    private static bool HasRoom(out BpSeasonSettings season)
+    private static bool CanBuy(out BpSeasonSettings season)
     {
         season = BattlePassManager.CurrentSeasonSettings!;
         return season is not null && Profile.TokensAmount < season.LimitTokenBp && Profile.NumberTokenPurchases < season.LimitPurchasesTokens;
     }
 
-    private void Give()
+    private void GrantTokens()
     {
         Close();
         int before = Profile.TokensAmount;
@@ -197,6 +197,6 @@ public sealed class BpTokenPurchasePopup : UIScript
     }
 
     private sealed record Parts(
-        PopupFrame Frame, Painting Picture, Label Text, SceneObject Wait, UITimerCounter Next,
+        PopupFrame Frame, Painting Picture, Label Text, SceneObject Countdown, UITimerCounter CountdownTimer,
         SceneObject Answers, Button Buy, Label Price, WatchRewardedVideoBlock Video);
 }

@@ -51,7 +51,7 @@ public sealed record InGameOfferManagerSettings : SettingsRecord, IValidatable
     /// <summary>Text keys of titles that suit a basic offer with any contents.</summary>
     [TextKey, MinLength(1)] public required IReadOnlyList<string> OfferCaptions { get; init; }
 
-    private IEnumerable<AbstractOfferMetadata> All => [.. BasicOffers, .. SpecialOffers, .. FirstPayAbilityCheckOffers];
+    private IEnumerable<AbstractOfferMetadata> AllOffers => [.. BasicOffers, .. SpecialOffers, .. FirstPayAbilityCheckOffers];
 
     /// <summary>Returns the cascade for the number of gems that a player has spent in the current period.</summary>
     public SpendingCascade GetCascade(float spent) => Cascades.FirstOrDefault(cascade => spent <= cascade.MaxAmount) ?? Cascades[^1];
@@ -61,21 +61,21 @@ public sealed record InGameOfferManagerSettings : SettingsRecord, IValidatable
     /// <summary>
     /// Returns the offer with an ID, or null if this version of the game doesn't have it. A saved game can still contain such an offer.
     /// </summary>
-    public AbstractOfferMetadata? GetOfferMetadata(string id) => All.FirstOrDefault(offer => offer.Id == id);
+    public AbstractOfferMetadata? GetOfferMetadata(string id) => AllOffers.FirstOrDefault(offer => offer.Id == id);
 
     public IEnumerable<(string Property, string Problem)> Validate()
     {
         if (!Cascades.Zip(Cascades.Skip(1)).All(static pair => pair.First.MaxAmount < (pair.Second.MaxAmount ?? float.MaxValue)))
             yield return (nameof(Cascades), "must be in ascending order of MaxAmount");
-        if (All.GroupBy(static offer => offer.Id).FirstOrDefault(static same => same.Count() > 1) is { } twice)
-            yield return (nameof(BasicOffers), $"several offers have the ID {twice.Key}");
+        if (AllOffers.GroupBy(static offer => offer.Id).FirstOrDefault(static same => same.Count() > 1) is { } duplicates)
+            yield return (nameof(BasicOffers), $"several offers have the ID {duplicates.Key}");
 
-        foreach (var offer in All)
+        foreach (var offer in AllOffers)
         {
             foreach (string next in new[] { offer.IfBoughtNextAbstractOfferMetadata, offer.IfNotBoughtNextAbstractOfferMetadata })
             {
                 if (next != "" && GetOfferMetadata(next) is null)
-                    yield return (ListOf(offer), $"{offer.Id} leads to {next}, which doesn't exist");
+                    yield return (GetListName(offer), $"{offer.Id} leads to {next}, which doesn't exist");
             }
         }
 
@@ -93,7 +93,7 @@ public sealed record InGameOfferManagerSettings : SettingsRecord, IValidatable
             if (GetOfferMetadata(cascade.FirstOffer) is not BasicOfferMetadata)
                 yield return (nameof(Cascades), $"{cascade.Id} begins with {cascade.FirstOffer}, which isn't a basic offer");
             foreach (string product in cascade.PossiblePurchases.Where(IsUnknown)) yield return (nameof(Cascades), $"the shop has no lot {product}");
-            foreach (string problem in cascade.AvailableResources.SelectMany(ProblemsOf)) yield return (nameof(Cascades), problem);
+            foreach (string problem in cascade.AvailableResources.SelectMany(FindProblems)) yield return (nameof(Cascades), problem);
             if (cascade.AvailableResources.Count <= SecondaryPlaces.Max())
                 yield return (nameof(Cascades), $"{cascade.Id} has too few resources to fill an offer");
         }
@@ -101,9 +101,9 @@ public sealed record InGameOfferManagerSettings : SettingsRecord, IValidatable
         foreach (var offer in SpecialOffers.Concat(FirstPayAbilityCheckOffers))
         {
             if (IsUnknown(offer.PurchaseData))
-                yield return (ListOf(offer), $"the shop has no lot {offer.PurchaseData}");
-            foreach (string problem in offer.Resources.SelectMany(static thing => ProblemsOf(thing.ResType))) yield return (ListOf(offer), problem);
-            if (!offer.Resources.Any() && !offer.Skins.Any()) yield return (ListOf(offer), $"{offer.Id} is empty");
+                yield return (GetListName(offer), $"the shop has no lot {offer.PurchaseData}");
+            foreach (string problem in offer.Resources.SelectMany(static thing => FindProblems(thing.ResType))) yield return (GetListName(offer), problem);
+            if (!offer.Resources.Any() && !offer.Skins.Any()) yield return (GetListName(offer), $"{offer.Id} is empty");
         }
 
         static bool IsUnknown(string product) => SettingsProvider.GetShopSettings().FindOfferLot(product) is null;
@@ -113,7 +113,7 @@ public sealed record InGameOfferManagerSettings : SettingsRecord, IValidatable
     /// Returns the reasons why an offer can't contain a resource or chest. Gifts can't be granted, gems would only be exchanged for gems,
     /// and keys have no use.
     /// </summary>
-    private static IEnumerable<string> ProblemsOf(OfferResourceType type)
+    private static IEnumerable<string> FindProblems(OfferResourceType type)
     {
         bool isAllowed = type is not (OfferResourceType.Gems or OfferResourceType.Keys)
             && (type.AsResource() is not null || (type.AsChest() is { } chest && SettingsProvider.GetChestSettings(chest) is not null));
@@ -127,7 +127,7 @@ public sealed record InGameOfferManagerSettings : SettingsRecord, IValidatable
         }
     }
 
-    private string ListOf(AbstractOfferMetadata offer)
+    private string GetListName(AbstractOfferMetadata offer)
     {
         if (offer is BasicOfferMetadata) return nameof(BasicOffers);
         return SpecialOffers.Contains(offer) ? nameof(SpecialOffers) : nameof(FirstPayAbilityCheckOffers);

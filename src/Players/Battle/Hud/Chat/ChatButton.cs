@@ -14,26 +14,26 @@ namespace Kelthorn.Battle;
 /// </summary>
 public sealed class ChatButton : Script
 {
-    private const byte Faint = 110;
+    private const byte DisabledIconAlpha = 110;
 
     private readonly Archer archer;
     private readonly PaperControls make;
-    private readonly Button button, reason;
-    private readonly UITooltipSpot tip;
+    private readonly Button button, explanationButton;
+    private readonly UITooltipSpot tooltip;
     private bool isAiming;
 
     /// <param name="archer">The player's archer.</param>
     /// <param name="make">Factory for the controls.</param>
-    /// <param name="place">Parent object, which the button fills.</param>
-    public ChatButton(Archer archer, PaperControls make, RectTransform place)
+    /// <param name="parent">Parent object, which the button fills.</param>
+    public ChatButton(Archer archer, PaperControls make, RectTransform parent)
     {
         (this.archer, this.make) = (archer, make);
-        button = make.Button(place);
+        button = make.Button(parent);
         button.Rect.Stretch();
-        new SceneObject("Sign", button.Rect).Add(new Sketch { Drawer = DrawSign, State = () => (button.State, Limit.Part, IsOpen) }).Rect.Stretch();
-        reason = PaperControls.AddReason(button);
+        new SceneObject("Sign", button.Rect).Add(new Sketch { Drawer = DrawIcon, State = () => (button.State, Limit.BlockProgress, IsOpen) }).Rect.Stretch();
+        explanationButton = PaperControls.AddExplanationButton(button);
 
-        foreach (var target in new[] { button, reason })
+        foreach (var target in new[] { button, explanationButton })
         {
             target.IsNavigable = false;
             target.Clicked += OnClick;
@@ -41,8 +41,8 @@ public sealed class ChatButton : Script
         }
 
         // Only for the visible button. The other one needs every click, because each press hides the tooltip that its click shows.
-        button.IsSwitch = true;
-        tip = button.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_chat") });
+        button.IgnoresSecondClick = true;
+        tooltip = button.Object.Add(new UITooltipSpot { Content = TooltipContents.Key("lbl_tooltip_chat") });
     }
 
     private static ChatLimit Limit => ChatController.I.Limit;
@@ -54,7 +54,7 @@ public sealed class ChatButton : Script
     public void OnClick()
     {
         if (Popup.IsShown) Popup.Hide();
-        else if (Limit.IsSilent) UITooltipManager.I.ShowTooltip(tip.Id);
+        else if (Limit.IsBlocked) UITooltipManager.I.ShowTooltip(tooltip.Id);
         else if (!isAiming) Popup.Show();
     }
 
@@ -63,28 +63,28 @@ public sealed class ChatButton : Script
 
     protected override void OnFrame()
     {
-        button.Interactable = !Limit.IsSilent && !isAiming;
-        reason.Object.SetActive(Limit.IsSilent);
-        bool isPressed = GameInputManager.Device.GetButtonState(AxisAimInput.DeviceOf(archer), KeyAction.Chat) == KeyState.Down;
+        button.Interactable = !Limit.IsBlocked && !isAiming;
+        explanationButton.Object.SetActive(Limit.IsBlocked);
+        bool isPressed = GameInputManager.Device.GetButtonState(AxisAimInput.GetDevice(archer), KeyAction.Chat) == KeyState.Down;
         if (isPressed && (Popup.IsShown || !RoundUI.IsCovered)) OnClick();
     }
 
-    private void DrawSign(SKCanvas canvas, Vector2 size)
+    private void DrawIcon(SKCanvas canvas, Vector2 size)
     {
         using var paper = new Paper(canvas, make.World);
-        float top = Style.Strip - CardParts.Show(button.State);
+        float top = Style.StripHeight - CardParts.GetStripHeight(button.State);
         if (IsOpen)
-            paper.Fill(CardParts.ButtonFace(paper, ControlState.Pressed, gold: false), Shape.Box(0, top, size.X, size.Y, Style.Round));
+            paper.Fill(CardParts.GetButtonColor(paper, ControlState.Pressed, isGold: false), Shape.Box(0, top, size.X, size.Y, Style.CornerRadius));
 
-        float progress = Limit.Part;
+        float progress = Limit.BlockProgress;
         if (progress < 1)
         {
             canvas.Save();
-            canvas.ClipPath(Shape.Box(0, top, size.X, size.Y, Style.Round), antialias: true);
+            canvas.ClipPath(Shape.Box(0, top, size.X, size.Y, Style.CornerRadius), antialias: true);
             paper.Fill(make.World.Tone(0), Shape.Box(0, top + size.Y * (1 - progress), size.X, size.Y * progress));
             canvas.Restore();
         }
 
-        Hud.ChatSign(paper, new(size.X / 2, top + 34), button.State == ControlState.Off ? paper.Ink.WithAlpha(Faint) : paper.Ink);
+        Hud.ChatIcon(paper, new(size.X / 2, top + 34), button.State == ControlState.Off ? paper.Ink.WithAlpha(DisabledIconAlpha) : paper.Ink);
     }
 }

@@ -13,33 +13,33 @@ namespace Kelthorn.Battle;
 /// </summary>
 public sealed class ChatMsgButton : Script
 {
-    private const float Round = 14;
-    private const float Margin = 16;
+    private const float CornerRadius = 14;
+    private const float TextMargin = 16;
 
     /// <summary>How far a highlighted button is raised, in canvas units.</summary>
-    private const float Rise = 3;
+    private const float HighlightRise = 3;
 
     /// <summary>Height of the coloured strip below a highlighted button, in canvas units.</summary>
-    private const float Strip = 7;
+    private const float StripHeight = 7;
 
     /// <summary>Vertical position of an emoji's centre, as a fraction of the button's height.</summary>
-    private const float MoodY = 0.58f;
+    private const float EmojiY = 0.58f;
 
     /// <summary>Half the width of an emoji, as a fraction of the button's height.</summary>
-    private const float MoodSize = 0.46f;
+    private const float EmojiHalfSize = 0.46f;
 
     /// <summary>How far an emoji may extend above the button, in canvas units.</summary>
-    private const float Over = 20;
+    private const float EmojiOverhang = 20;
 
     private readonly Button button;
     private readonly ChatMessage message;
 
     /// <summary>The moving emoji, visible while the button is highlighted. Null for phrases and empty slots.</summary>
-    private readonly Sketch? moving;
-    private double since;
-    private bool isLit;
+    private readonly Sketch? animatedEmoji;
+    private double animationStart;
+    private bool isHighlighted;
 
-    private ChatMsgButton(Button button, ChatMessage message, Sketch? moving) => (this.button, this.message, this.moving) = (button, message, moving);
+    private ChatMsgButton(Button button, ChatMessage message, Sketch? animatedEmoji) => (this.button, this.message, this.animatedEmoji) = (button, message, animatedEmoji);
 
     /// <summary>Creates a button for a chat message.</summary>
     /// <param name="make">Factory for the page elements.</param>
@@ -47,67 +47,67 @@ public sealed class ChatMsgButton : Script
     /// <param name="item">The emoji or phrase, or null for an empty slot.</param>
     public static ChatMsgButton Build(PageMaker make, RectTransform parent, CustomizationItemData? item)
     {
-        ChatMsgButton? made = null;
+        ChatMsgButton? messageButton = null;
         var button = new Button { Interactable = item is not null };
         var emoji = item is EmojiData ? Items.Emoji.First(one => one.Name == item.Name) : null;
         var face = make.Paper.Paint(
             parent, item?.Name ?? "Empty",
-            () => (item is null, emoji, made?.isLit == true, button.State == ControlState.Pressed),
+            () => (item is null, emoji, messageButton?.isHighlighted == true, button.State == ControlState.Pressed),
             Draw, "chat message", overhang: 30);
-        face.IsTarget = true;
+        face.IsPointerTarget = true;
         face.Object.Add(button);
 
-        Sketch? moving = null;
+        Sketch? animatedEmoji = null;
         if (emoji is not null)
         {
-            moving = new SceneObject("Mood", face.Rect).Add(new Sketch
+            animatedEmoji = new SceneObject("Mood", face.Rect).Add(new Sketch
             {
                 Overhang = 30,
                 Drawer = (canvas, size) =>
                 {
                     using var paper = new Paper(canvas, make.World);
-                    DrawMood(paper, size, emoji, (float)(Time.UnscaledNow - made!.since));
+                    DrawEmoji(paper, size, emoji, (float)(Time.UnscaledNow - messageButton!.animationStart));
                 },
             });
-            moving.Rect.Stretch();
+            animatedEmoji.Rect.Stretch();
         }
         else if (item is not null)
         {
-            var words = make.Paper.Text(face.Rect, item.GetLocalizedName());
-            words.Wraps = false;
-            words.Rect.Stretch(left: Margin, right: Margin);
+            var label = make.Paper.Text(face.Rect, item.GetLocalizedName());
+            label.Wraps = false;
+            label.Rect.Stretch(left: TextMargin, right: TextMargin);
         }
 
         ChatMessage message = default;
         if (item is not null) message = new(emoji is null ? ChatMsgType.Phrase : ChatMsgType.Emoji, item.BaseType);
-        made = face.Object.Add(new ChatMsgButton(button, message, moving));
-        button.Clicked += made.OnClick;
-        return made;
+        messageButton = face.Object.Add(new ChatMsgButton(button, message, animatedEmoji));
+        button.Clicked += messageButton.OnClick;
+        return messageButton;
 
-        static void Draw(Paper p, Vector2 size, (bool IsEmpty, Emoji? Emoji, bool IsLit, bool IsPressed) now)
+        static void Draw(Paper p, Vector2 size, (bool IsEmpty, Emoji? Emoji, bool IsLit, bool IsPressed) state)
         {
-            if (now.IsEmpty)
+            if (state.IsEmpty)
             {
-                p.Hole(p.World.Tone(1.3f), 3, Shape.Box(0, 0, size.X, size.Y, Round));
+                p.Hole(p.World.Tone(1.3f), 3, Shape.Box(0, 0, size.X, size.Y, CornerRadius));
                 return;
             }
 
-            if (now.IsLit)
+            if (state.IsLit)
             {
-                CardParts.Card(p, Shape.Box(0, -Rise, size.X, size.Y, Round), Style.Gold, now.IsPressed ? Rise : Strip);
+                CardParts.Card(p, Shape.Box(0, -HighlightRise, size.X, size.Y, CornerRadius), Style.Gold, state.IsPressed ? HighlightRise : StripHeight);
             }
             else
             {
-                p.Fill(p.World.Tone(0.8f), Shape.Box(0, 0, size.X, size.Y, Round));
+                p.Fill(p.World.Tone(0.8f), Shape.Box(0, 0, size.X, size.Y, CornerRadius));
             }
-            if (now is { Emoji: { } emoji, IsLit: false }) DrawMood(p, size, emoji, 0);
+            if (state is { Emoji: { } emoji, IsLit: false }) DrawEmoji(p, size, emoji, 0);
         }
 
-        static void DrawMood(Paper p, Vector2 size, Emoji emoji, float time)
+        static void DrawEmoji(Paper p, Vector2 size, Emoji emoji, float time)
         {
             p.Canvas.Save();
-            p.Canvas.ClipPath(Shape.Box(0, -Over, size.X, size.Y + Over - Rise, Round), antialias: true);
-            emoji.Draw(p, new(size.X / 2, size.Y * MoodY), size.Y * MoodSize, time, Team.You);
+            p.Canvas.ClipPath(Shape.Box(0, -EmojiOverhang, size.X, size.Y + EmojiOverhang - HighlightRise, CornerRadius), antialias: true);
+            emoji.Draw(p, new(size.X / 2, size.Y * EmojiY), size.Y * EmojiHalfSize, time, Team.You);
             p.Canvas.Restore();
         }
     }
@@ -116,9 +116,9 @@ public sealed class ChatMsgButton : Script
 
     protected override void OnFrame()
     {
-        bool wasLit = isLit;
-        isLit = button.State is ControlState.Hover or ControlState.Pressed || (button.IsSelected && EventSystem.Current.ShowsFocus);
-        if (isLit && !wasLit) since = Time.UnscaledNow;
-        moving?.Enabled = isLit;
+        bool wasHighlighted = isHighlighted;
+        isHighlighted = button.State is ControlState.Hover or ControlState.Pressed || (button.IsSelected && EventSystem.Current.ShowsFocus);
+        if (isHighlighted && !wasHighlighted) animationStart = Time.UnscaledNow;
+        animatedEmoji?.Enabled = isHighlighted;
     }
 }

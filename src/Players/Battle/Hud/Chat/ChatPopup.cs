@@ -19,26 +19,26 @@ public sealed class ChatPopup : UIScript
 {
     private const string OpenAnim = "OpenAnim", CloseAnim = "CloseAnim";
 
-    private const float Cell = 128, Tall = 116, Gap = 12, Line = 8;
-    private const float Pad = 24, TabGap = 16, FootGap = 18, Foot = 64, SwitchWidth = 128;
-    private const float Inside = 3 * Cell + 2 * Gap, Rows = 3 * Tall + 2 * Gap;
-    private const float Wide = Inside + 2 * Pad, High = Pad + Style.Touch + TabGap + Rows + FootGap + Foot + Pad;
+    private const float EmojiWidth = 128, EmojiHeight = 116, EmojiGap = 12, PhraseGap = 8;
+    private const float Padding = 24, TabGap = 16, MuteGap = 18, MuteHeight = 64, SwitchWidth = 128;
+    private const float ContentWidth = 3 * EmojiWidth + 2 * EmojiGap, ContentHeight = 3 * EmojiHeight + 2 * EmojiGap;
+    private const float CardWidth = ContentWidth + 2 * Padding, CardHeight = Padding + Style.MinTouchSize + TabGap + ContentHeight + MuteGap + MuteHeight + Padding;
 
     /// <summary>Distance from the bottom of the screen to the popup, in canvas units.</summary>
-    private const float Bottom = 136;
+    private const float CardBottom = 136;
 
     /// <summary>Length of the tail that points from the popup to the chat button, in canvas units.</summary>
     private const float TailLength = 28;
 
-    private readonly RectTransform opener;
+    private readonly RectTransform chatButton;
     private readonly TabSwitch tabs;
     private readonly SceneObject[] panels;
     private readonly Animator animator;
-    private readonly FocusScope keys = new();
+    private readonly FocusScope focusScope = new();
 
-    private ChatPopup(RectTransform opener, TabSwitch tabs, SceneObject[] panels, Animator animator)
+    private ChatPopup(RectTransform chatButton, TabSwitch tabs, SceneObject[] panels, Animator animator)
     {
-        (this.opener, this.tabs, this.panels, this.animator) = (opener, tabs, panels, animator);
+        (this.chatButton, this.tabs, this.panels, this.animator) = (chatButton, tabs, panels, animator);
         animator.Ended += trigger =>
         {
             if (trigger == CloseAnim && !IsShown) Object.SetActive(false);
@@ -51,36 +51,36 @@ public sealed class ChatPopup : UIScript
     /// <param name="make">Factory for the page elements.</param>
     /// <param name="parent">Parent of the popup.</param>
     /// <param name="archer">The player's archer.</param>
-    /// <param name="opener">The chat button. Touching it doesn't close the popup, because the button does that itself.</param>
-    public static ChatPopup Build(PageMaker make, RectTransform parent, Archer archer, RectTransform opener)
+    /// <param name="chatButton">The chat button. Touching it doesn't close the popup, because the button does that itself.</param>
+    public static ChatPopup Build(PageMaker make, RectTransform parent, Archer archer, RectTransform chatButton)
     {
         bool isLeft = archer.Side == Side.Right;
-        float tailInset = Style.Touch * 1.5f + 16;
+        float tailInset = Style.MinTouchSize * 1.5f + 16;
         var card = make.Paper.Paint(
             parent, "Chat",
             (p, s) => CardParts.TipCard(p, SkiaSharp.SKRect.Create(0, 0, s.X, s.Y), new(isLeft ? tailInset : s.X - tailInset, s.Y + TailLength)),
             ("chat", isLeft), overhang: 60);
-        card.IsTarget = true;
+        card.IsPointerTarget = true;
         card.Rect.Pivot = new(isLeft ? 0 : 1, 0);
-        card.Rect.Anchor(card.Rect.Pivot.X, 0).AnchoredPosition = new(isLeft ? Style.Side : -Style.Side, Bottom);
-        card.Rect.SizeDelta = new(Wide, High);
+        card.Rect.Anchor(card.Rect.Pivot.X, 0).AnchoredPosition = new(isLeft ? Style.SideMargin : -Style.SideMargin, CardBottom);
+        card.Rect.SizeDelta = new(CardWidth, CardHeight);
 
         var tabs = TabSwitch.Build(make, card.Rect);
-        tabs.Object.Rect.Place(Pad, Pad, Inside, Style.Touch);
-        var brought = MultiplayerStuff.I.GetPlayerData((byte)archer.Side).Customization;
+        tabs.Object.Rect.Place(Padding, Padding, ContentWidth, Style.MinTouchSize);
+        var customization = MultiplayerStuff.I.GetPlayerData((byte)archer.Side).Customization;
         SceneObject[] panels =
         [
-            AddPanel(CustomizeItemType.Emoji, FullCustomization.EmojiSlotCount, 3, new(Cell, Tall), Gap),
-            AddPanel(CustomizeItemType.Phrase, FullCustomization.PhraseSlotCount, 1, new(Inside, (Rows - 5 * Line) / 6), Line),
+            AddPanel(CustomizeItemType.Emoji, FullCustomization.EmojiSlotCount, 3, new(EmojiWidth, EmojiHeight), EmojiGap),
+            AddPanel(CustomizeItemType.Phrase, FullCustomization.PhraseSlotCount, 1, new(ContentWidth, (ContentHeight - 5 * PhraseGap) / 6), PhraseGap),
         ];
 
-        float foot = High - Pad - Foot;
-        make.Text(card.Rect, "lbl_mute").Rect.Place(Pad + 4, foot, Inside - SwitchWidth - 20, Foot);
+        float muteTop = CardHeight - Padding - MuteHeight;
+        make.Text(card.Rect, "lbl_mute").Rect.Place(Padding + 4, muteTop, ContentWidth - SwitchWidth - 20, MuteHeight);
         var mute = make.Switch(card.Rect);
-        mute.Rect.Place(Wide - Pad - SwitchWidth, foot, SwitchWidth, Foot);
+        mute.Rect.Place(CardWidth - Padding - SwitchWidth, muteTop, SwitchWidth, MuteHeight);
         mute.ValueChanged += Mute;
 
-        var popup = card.Object.Add(new ChatPopup(opener, tabs, panels, PaperMotion.Panel(card.Rect, OpenAnim, CloseAnim)));
+        var popup = card.Object.Add(new ChatPopup(chatButton, tabs, panels, PaperMotion.Panel(card.Rect, OpenAnim, CloseAnim)));
         tabs.SetupDynamicButton(panels.Length, popup.SelectPanel);
         tabs.SetTabText(0, Localization.Get($"lbl_kind_{CustomizeItemType.Emoji}"));
         tabs.SetTabText(1, Localization.Get($"lbl_kind_{CustomizeItemType.Phrase}"));
@@ -89,14 +89,14 @@ public sealed class ChatPopup : UIScript
         card.Object.SetActive(false);
         return popup;
 
-        SceneObject AddPanel(CustomizeItemType kind, int places, int columns, Vector2 size, float gap)
+        SceneObject AddPanel(CustomizeItemType kind, int slotCount, int columns, Vector2 size, float gap)
         {
             var panel = new SceneObject($"{kind}", card.Rect);
-            panel.Rect.Place(Pad, Pad + Style.Touch + TabGap, Inside, Rows);
-            var (said, items) = (brought.GetSaid(kind), CustomizationItemSettings.Of(kind).GetItems());
-            for (int i = 0; i < places; i++)
+            panel.Rect.Place(Padding, Padding + Style.MinTouchSize + TabGap, ContentWidth, ContentHeight);
+            var (ids, items) = (customization.GetChatSlots(kind), CustomizationItemSettings.Of(kind).GetItems());
+            for (int i = 0; i < slotCount; i++)
             {
-                var item = i < said.Count && said[i] != 0 ? items.FirstOrDefault(one => one.BaseType == said[i]) : null;
+                var item = i < ids.Count && ids[i] != 0 ? items.FirstOrDefault(one => one.BaseType == ids[i]) : null;
                 ChatMsgButton.Build(make, panel.Rect, item).Object.Rect.Place(i % columns * (size.X + gap), i / columns * (size.Y + gap), size.X, size.Y);
             }
             return panel;
@@ -110,7 +110,7 @@ public sealed class ChatPopup : UIScript
         SoundManager.PlaySound("PopupOpen");
         Object.SetActive(true);
         animator.SetTrigger(OpenAnim);
-        keys.Take(panels.First(static panel => panel.IsActive).GetInChildren<Button>()?.Object);
+        focusScope.TakeFocus(panels.First(static panel => panel.IsActive).GetInChildren<Button>()?.Object);
     }
 
     /// <summary>
@@ -122,7 +122,7 @@ public sealed class ChatPopup : UIScript
         IsShown = false;
         SoundManager.PlaySound("PopupClose");
         animator.SetTrigger(CloseAnim);
-        RunNextFrame(keys.GiveBack);
+        RunNextFrame(focusScope.ReturnFocus);
     }
 
     protected override void OnCreated()
@@ -145,7 +145,7 @@ public sealed class ChatPopup : UIScript
     {
         if (!IsShown) return;
         var touched = EventSystem.Current.FindFirst(Stage.Input.Touches[0].Position)?.Object.Transform;
-        bool isInside = touched is not null && (touched.IsBelow(Transform) || touched.IsBelow(opener));
+        bool isInside = touched is not null && (touched.IsWithin(Transform) || touched.IsWithin(chatButton));
         if (!isInside) Hide();
     }
 

@@ -1,0 +1,50 @@
+namespace Kelthorn.Engine;
+
+/// <summary>
+/// The colliders that only queries can find. The result for the last layer mask is cached, because searches make thousands of queries with
+/// the same mask.
+/// </summary>
+internal sealed class QueryOnlyColliders
+{
+    private readonly List<Collider> colliders = [];
+    private long syncedMoves;
+
+    // The colliders on the last requested layers. They are outdated if any object has changed its layer since.
+    private readonly List<Collider> matchingColliders = [];
+    private int cachedMask;
+    private long cachedLayerChanges = -1;
+
+    public void Add(Collider collider)
+    {
+        colliders.Add(collider);
+        cachedLayerChanges = -1;
+    }
+
+    public void Remove(Collider collider)
+    {
+        colliders.Remove(collider);
+        cachedLayerChanges = -1;
+    }
+
+    /// <summary>Moves the colliders to the positions of their objects.</summary>
+    /// <param name="guard">Calls a method for a component and handles exceptions.</param>
+    public void Sync(Action<Component, Action<Component>> guard)
+    {
+        if (syncedMoves == Transform.MoveCount) return;
+        for (int i = colliders.Count - 1; i >= 0; i--)                   // backwards, because a collider can remove itself from the list here
+            if (colliders[i].SyncedVersion != colliders[i].Transform.Version) guard(colliders[i], static it => ((Collider)it).Sync());
+        syncedMoves = Transform.MoveCount;
+    }
+
+    /// <summary>Returns the colliders on the layers of a mask. The list is only valid until the next call.</summary>
+    public List<Collider> OnLayers(int layers)
+    {
+        if (cachedMask == layers && cachedLayerChanges == SceneObject.LayerChangeCount) return matchingColliders;
+        cachedMask = layers;
+        cachedLayerChanges = SceneObject.LayerChangeCount;
+        matchingColliders.Clear();
+        foreach (var collider in colliders)
+            if ((layers & 1 << collider.Object.Layer) != 0) matchingColliders.Add(collider);
+        return matchingColliders;
+    }
+}

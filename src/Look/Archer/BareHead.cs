@@ -1,0 +1,54 @@
+using SkiaSharp;
+using static Kelthorn.Look.Shape;
+
+namespace Kelthorn.Look;
+
+/// <summary>
+/// Draws a wispling's bare head and its eyes. Calm moods only change the height of the eyes. Pain, laughter and death each have their own
+/// symbol.
+/// </summary>
+public static class BareHead
+{
+    /// <summary>
+    /// Draws the head without its eyes. <paramref name="tip"/> moves the pointed tip sideways, in half heads. A covered head has no tip.
+    /// </summary>
+    public static void Draw(Paper p, SKPoint at, float head, float tip, SKPoint light, bool covered = false) =>
+        p.Cut(p.Ink, p.World.Tone(1.5f), light, 2, covered ? Disc(at, head / 2) : Drop(at, head / 2, tip));
+
+    /// <summary>Draws the eyes, by default in the lightest colour of the scene.</summary>
+    public static void Draw(Paper p, SKPoint at, float head, int face, Eyes eyes, SKColor? color = null)
+    {
+        foreach (int side in new[] { -1, 1 })
+        {
+            float turn = (eyes.Gaze + side * 16) * MathF.PI / 180;
+            float wide = MathF.Cos(turn);
+            if (wide < 0.15f)
+                continue;                     // on the far side of the head
+            p.Canvas.Save();
+            p.Canvas.Translate(at.X + MathF.Sin(turn) * 0.48f * head * face, at.Y);
+            p.Canvas.Scale(wide * head * face, head);
+            Eye(p, side, eyes, color ?? p.World.Tone(0));
+            p.Canvas.Restore();
+        }
+    }
+
+    private static void Eye(Paper p, int side, Eyes e, SKColor color)
+    {
+        void Stroke(params ReadOnlySpan<SKPoint> line)
+        {
+            for (int i = 1; i < line.Length; i++) p.Line(line[i - 1], line[i], 0.055f, color);
+        }
+        bool shut = e.Open < 0.25f;
+        if (shut && e.Open < -0.5f)
+        {
+            Stroke(P(-0.08f, -0.1f), P(0.08f, 0.1f));
+            Stroke(P(-0.08f, 0.1f), P(0.08f, -0.1f));
+        }
+        else if (shut && e.Brow < -0.3f)
+            Stroke(P(0.09f * side, -0.1f), P(-0.06f * side, 0), P(0.09f * side, 0.1f));
+        else if (shut && e.Brow > 0.3f)
+            Stroke(P(-0.09f, 0.05f), P(0, -0.06f), P(0.09f, 0.05f));
+        else
+            p.Fill(color, Disc(default, 0.085f, Math.Clamp(0.16f * e.Open, 0.05f, e.Brow > 0.5f ? 0.11f : 0.19f)));
+    }
+}

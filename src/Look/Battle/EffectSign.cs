@@ -1,4 +1,0 @@
-namespace Kelthorn.Look;
-
-/// <summary>Icons of the status effects that an archer can have.</summary>
-public enum EffectSign { Fire, Ice, Spark, Acid, Swamp, Wound, Healing }

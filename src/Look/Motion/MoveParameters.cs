@@ -1,0 +1,20 @@
+namespace Kelthorn.Look;
+
+/// <summary>The poses between which a move is played, and the force of the hit that causes it.</summary>
+internal struct MoveParameters
+{
+    /// <summary>Pose at the start of the move.</summary>
+    public Pose StartPose;
+
+    /// <summary>How fast each number of <see cref="StartPose"/> was changing at the start of the move, per second.</summary>
+    public Pose StartSpeed;
+
+    /// <summary>Stance to which the move returns.</summary>
+    public Pose Stance;
+
+    /// <summary>Pose for the current aim.</summary>
+    public Pose AimPose;
+
+    /// <summary>Strength of the hit that causes the move. 1 is normal, and negative values come from behind.</summary>
+    public float Force;
+}

@@ -1,0 +1,22 @@
+using Kelthorn.Engine;
+
+namespace Kelthorn.Customization;
+
+/// <summary>An emoji or phrase in the wardrobe's list, which can be dragged into a slot.</summary>
+internal sealed class ChatIconPanel(IconFace face, ScrollView list, CustomizeScreen screen) : DraggedIcon(face, list, screen)
+{
+    /// <summary>
+    /// Starts to drag the item into a slot. If the player doesn't own the item, a tooltip says so, just as after a click.
+    /// </summary>
+    private protected override bool Take(CustomizationItemData item, PointerEvent pointer)
+    {
+        var slotPanel = Screen.GetSlotPanel(item.CustomizationItemType);
+        if (item.IsOwned()) return slotPanel.BeginDrag(item, pointer);
+        slotPanel.Pick(item, Object.Rect);
+        return true;
+    }
+
+    private protected override void Carry(PointerEvent pointer) => Screen.GetSlotPanel(Item!.CustomizationItemType).MoveDraggedItem(pointer);
+
+    private protected override void Drop(PointerEvent pointer) => Screen.GetSlotPanel(Item!.CustomizationItemType).EndDrag(pointer);
+}

@@ -1,0 +1,14 @@
+namespace Kelthorn.Level;
+
+/// <summary>A movement that an animal in the scenery repeats a few times, such as a hop.</summary>
+/// <param name="StartTime">Start time, in seconds.</param>
+/// <param name="Count">Number of repetitions.</param>
+/// <param name="RepetitionTime">Duration of each repetition, in seconds.</param>
+internal readonly record struct RepeatedMovement(float StartTime, int Count, float RepetitionTime)
+{
+    /// <summary>Duration of all repetitions together, in seconds.</summary>
+    public float TotalDuration => Count * RepetitionTime;
+
+    /// <summary>Returns the strength of the movement at a time. It rises to 1 and falls back to 0 in each repetition.</summary>
+    public float GetStrength(float time) => time > StartTime && time < StartTime + TotalDuration ? MathF.Abs(MathF.Sin((time - StartTime) / RepetitionTime * MathF.PI)) : 0;
+}

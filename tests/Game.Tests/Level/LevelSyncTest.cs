@@ -1,0 +1,42 @@
+using System.Numerics;
+using Kelthorn.Battle;
+using Kelthorn.Level;
+using Kelthorn.Tests.Battle;
+using Morvek.Common;
+
+namespace Kelthorn.Tests.Level;
+
+public sealed class LevelSyncTest
+{
+    private static readonly string[] layouts =
+    [
+        "SwampFeast", "CastleCrates", "CastleLift", "IceBoth", "JungleBoth", "Workbench", "VulcanPair", "VulcanRocks", "BossIce", "BossVulcan",
+    ];
+
+    /// <summary>Compares two games of the same battle. One runs at 30 frames per second and the other at 144.</summary>
+    [TestCaseSource(nameof(layouts))]
+    public void BothGamesShowTheSameObstaclesInTheSamePositions(string layout)
+    {
+        var (slow, fast) = (Play(layout, 30), Play(layout, 144));
+        Assert.That(fast.StartData, Is.EqualTo(slow.StartData));
+        Assert.That(fast.Positions.Keys, Is.EqualTo(slow.Positions.Keys).And.Not.Empty);
+        foreach (var (id, position) in slow.Positions) Assert.That(Vector2.Distance(position, fast.Positions[id]), Is.LessThan(0.15f), $"{id} of {layout}");
+    }
+
+    private static (byte[][] StartData, SortedDictionary<uint, Vector2> Positions) Play(string layout, int framesPerSecond)
+    {
+        using var duel = new PlayedDuel(layout);
+        var level = ObstaclesController.I;
+        byte[][] data = [.. level.GetStartObstData().Concat(level.GetStartTranspData()).Select(static item => item.Bytes ?? [])];
+        for (int turn = 0; turn < 3; turn++)
+        {
+            for (int i = 0; i < 4 * framesPerSecond; i++) duel.Stage.Frame(1.0 / framesPerSecond);
+            level.Begin();
+            level.NotifyTurnPassed();
+        }
+        SortedDictionary<uint, Vector2> positions = [];
+        for (uint id = 1; id < 30; id++)
+            if (level.GetObstacle(id) is { } obstacle and not ArcherShield) positions[id] = obstacle.Transform.Position.XY();
+        return (data, positions);
+    }
+}

@@ -1,0 +1,245 @@
+using Kelthorn.Battle;
+using Kelthorn.Engine;
+using Kelthorn.Multiplayer;
+using Kelthorn.Serialization;
+using Kelthorn.Texts;
+
+namespace Kelthorn.Tests.Multiplayer;
+
+/// <summary>
+/// Tests online battles in which a player loses the connection, stops playing or surrenders. The battle must always continue and come to an
+/// end.
+/// </summary>
+public sealed class LostOpponentTest
+{
+    /// <summary>Moments at which the opponent can be lost, keyed by a description. Each action plays a battle up to that moment.</summary>
+    private static readonly Dictionary<string, Action<OnlineDuel>> moments = new()
+    {
+        ["before the level has been built"] = static duel => duel.Connect(),
+        ["before the opponent starts aiming"] = static duel => duel.BeginFirstTurn(),
+        ["while the opponent is aiming"] = static duel =>
+        {
+            duel.BeginFirstTurn();
+            duel.SendTimed(MsgCodeName.ArcherBeginAim, new ArcherBeginAimData(OnlineDuel.Opponent, null, null));
+            duel.Stage.Run(1);
+        },
+        ["while the opponent's arrow is flying"] = Shoot,
+        ["while the camera is moving to the player"] = static duel =>
+        {
+            Shoot(duel);
+            duel.SendTimed(MsgCodeName.ArrowOnOutOfBounds, MissileCounter.I.GetFirstArrow()!.Id);
+            duel.SendTimed(MsgCodeName.ArcherSwitch, OnlineDuel.Player);
+            Assert.That(duel.Stage.RunUntil(static () => TurnController.I.CurrentLocation == OnlineDuel.Player), "the turn doesn't pass");
+        },
+    };
+
+    private readonly ManualClock clock = new();
+    private OnlineDuel duel = null!;
+
+    private static IEnumerable<string> Moments => moments.Keys;
+
+    [SetUp]
+    public void SetUp()
+    {
+        NetworkControlFactory.Clock = clock;
+        duel = new();
+    }
+
+    [TearDown]
+    public void TearDown()
+    {
+        duel.Dispose();
+        NetworkControlFactory.Clock = TimeProvider.System;
+    }
+
+    [TestCaseSource(nameof(Moments))]
+    public void ABotReplacesALostOpponent(string moment)
+    {
+        moments[moment](duel);
+        AdvanceClock(10);
+        Assert.That((MultiplayerStuff.I.IsBot, RoundController.I.IsMaster), Is.EqualTo((true, true)));
+        int turns = TurnController.I.TurnCount;
+        Assert.That(
+            duel.Stage.RunUntil(() => TurnController.I.TurnCount >= turns + 3 || RoundController.I.IsEnded, 120),
+            $"the battle has stopped and is waiting for: {ActorsCounter.I.Names}");
+        Assert.That(MultiplayerStuff.I.ReplacingBotActed);
+    }
+
+    /// <summary>A modified game could keep sending messages, and even keep its turn timer running, without ever shooting.</summary>
+    [TestCase(false, 10)]
+    [TestCase(true, 35)]
+    public void AnOpponentWhoNeverShootsIsReplaced(bool isTimerRunning, double maxSeconds)
+    {
+        duel.BeginFirstTurn();
+        duel.SendTimed(MsgCodeName.ShotTimerStart, new ArcherShotData());
+        for (double passed = 0; passed < maxSeconds && !MultiplayerStuff.I.IsBot; passed += 0.5)
+        {
+            duel.SendMessage(MsgCodeName.Ping);
+            float time = isTimerRunning ? 1 + (float)passed / 100 : 1;
+            duel.SendInOneFrame(
+                time,
+                (MsgCodeName.ShotTimerUpdate, null),
+                (MsgCodeName.ArcherPullAim, new ArcherPullAimData(OnlineDuel.Opponent, 0.5f, [0.5f]).ToBytes()));
+            AdvanceClock(0.5);
+        }
+        Assert.That(MultiplayerStuff.I.IsBot);
+    }
+
+    /// <summary>
+    /// After a long pause of this game, the opponent's game may have continued alone. This game must then accept the defeat, because only
+    /// one player can win.
+    /// </summary>
+    [TestCase(6, false, false)]
+    [TestCase(7, true, false)]
+    [TestCase(12, true, false)]
+    [TestCase(12, false, true)]
+    [TestCase(30, true, true)]
+    public void AGameThatWasPausedForTooLongHasLost(double seconds, bool opponentWaits, bool hasLost)
+    {
+        duel.BeginFirstTurn();
+        duel.Stage.Stage.NotifyInterruption(seconds);
+        duel.InterruptPlayer(opponentWaits);
+        AdvanceClock(1);
+        Assert.That((RoundController.I.IsEnded, MultiplayerStuff.I.IsBot), Is.EqualTo((hasLost, false)));
+        if (hasLost) Assert.That(RoundController.I.WinnerSide, Is.EqualTo(OnlineDuel.Opponent.Side));
+    }
+
+    /// <summary>The opponent's game was still connected after the pause, so it hasn't continued without this game.</summary>
+    [Test]
+    public void AnOpponentWhoIsLostAfterAShortPauseOfThisGameHasNotWon()
+    {
+        duel.BeginFirstTurn();
+        duel.Stage.Stage.NotifyInterruption(7);
+        AdvanceClock(2);
+        duel.DisconnectOpponent();
+        AdvanceClock(10);
+        Assert.That((RoundController.I.IsEnded, MultiplayerStuff.I.IsBot), Is.EqualTo((false, true)));
+    }
+
+    /// <summary>The opponent's turn is replayed faster after an interruption, so that it doesn't delay the next turn.</summary>
+    [Test]
+    public void TheReplayCatchesUpAfterAnInterruption()
+    {
+        duel.BeginFirstTurn();
+        duel.SendTimed(MsgCodeName.ShotTimerStart, new ArcherShotData());
+        for (int i = 1; i <= 35; i++) duel.SendInOneFrame(i / 5f, (MsgCodeName.ShotTimerUpdate, null));
+        duel.Stage.Run(3);
+        Assert.That(ShotTimerController.I.Elapsed, Is.GreaterThan(5.5f));
+    }
+
+    [Test]
+    public void ThePlayerWhoReturnsFirstWaitsForTheOther()
+    {
+        duel.BeginFirstTurn();
+        duel.DisconnectBoth();
+        AdvanceClock(6);
+        duel.ReconnectPlayer();
+        AdvanceClock(6);
+        Assert.That((NetworkFacade.IsInRoom, MultiplayerStuff.I.IsBot), Is.EqualTo((true, false)));
+        AdvanceClock(3);
+        Assert.That(MultiplayerStuff.I.IsBot);
+    }
+
+    /// <summary>
+    /// An opponent who loses the connection at the end of the round must still learn the result. If an archer dies while the turn is
+    /// passing, the opponent's game may already be authoritative.
+    /// </summary>
+    [Test]
+    public void TheWinnerStaysUntilTheOpponentKnowsTheResult([Values] bool isMaster)
+    {
+        duel.BeginFirstTurn();
+        RoundController.I.SwitchMasterRole(isMaster);
+        RoundController.I.OnArcherDied(OnlineDuel.GetArcher(OnlineDuel.Opponent));
+        TurnControllerSlave.I.OnFinal(OnlineDuel.Player.Side, "", showText: true);
+        duel.Stage.Run(6);
+        Assert.That((RoundController.Exists, NetworkFacade.IsInRoom), Is.EqualTo((true, true)));
+        duel.SendTimed(MsgCodeName.OnRoundEnded, OnlineDuel.Player.Side);
+        Assert.That(duel.Stage.RunUntil(static () => !RoundController.Exists, 3));
+    }
+
+    [Test]
+    public void AnOpponentWhoSurrendersHasLost()
+    {
+        duel.BeginFirstTurn();
+        RoundController.I.SwitchMasterRole(isMaster: true);         // as in the player's own turn
+        duel.SendMessage(MsgCodeName.Surrender);
+        Assert.That((RoundController.I.IsEnded, RoundController.I.WinnerSide), Is.EqualTo((true, OnlineDuel.Player.Side)));
+        Assert.That(duel.Stage.RunUntil(static () => !RoundController.Exists, 8), "the winner is still waiting for the opponent");
+    }
+
+    [Test]
+    public void TheWinnerIsToldThatTheOpponentSkippedTooManyTurns()
+    {
+        duel.BeginRound();
+        OnlineDuel.GetArcher(OnlineDuel.Opponent).SkipTurn();             // the opponent has already skipped an earlier turn
+        duel.SendInOneFrame(
+            (MsgCodeName.ArcherSwitch, OnlineDuel.Opponent.ToBytes()),
+            (MsgCodeName.ArcherOnShown, null),
+            (MsgCodeName.OnCamFinishMoving, null),
+            (MsgCodeName.OnTimerEnd, null),
+            (MsgCodeName.OnRoundEnded, OnlineDuel.Player.Side.ToBytes()));
+        Assert.That(duel.Stage.RunUntil(static () => RoundController.I.IsEnded, timeout: 3));
+        duel.Stage.Frames(2);
+        var texts = RoundUI.I.Object.GetInChildren<FinalTextBar>()!.Object.GetAllInChildren<Label>().Select(static label => label.Text);
+        Assert.That(texts, Is.EqualTo(new[] { Localization.Get("lbl_youWin"), Localization.Get("game_opposkipped") }));
+    }
+
+    [Test]
+    public void APlayerWhoSurrendersWhileDisconnectedStaysOffline()
+    {
+        duel.BeginFirstTurn();
+        duel.DisconnectBoth();
+        duel.Stage.Frame();
+        RoundController.I.LeaveBattle();
+        duel.Stage.Frame();
+        Assert.That(NetworkFacade.IsOffline);
+    }
+
+    [Test]
+    public void ThePlayersTurnStartsWithTheFullTime()
+    {
+        duel.BeginFirstTurn();
+        duel.Stage.Run(TurnTimer.TurnDuration - 0.5);
+        duel.SendTimed(MsgCodeName.OnTimerEnd);
+        duel.SendTimed(MsgCodeName.ArcherSwitch, OnlineDuel.Player);
+        duel.SendTimed(MsgCodeName.ArcherOnShown);
+        duel.SendTimed(MsgCodeName.OnCamFinishMoving);
+        duel.Stage.Run(5);
+        Assert.That((TurnController.I.TurnCount, TurnController.I.CurrentLocation), Is.EqualTo((2, OnlineDuel.Player)));
+    }
+
+    /// <summary>After a reconnection, all messages that were missed arrive at once.</summary>
+    [Test]
+    public void ATurnCountsEvenIfItEndsBeforeTheShooterIsReadyHere()
+    {
+        duel.BeginRound();
+        duel.SendInOneFrame(
+            (MsgCodeName.ArcherSwitch, OnlineDuel.Opponent.ToBytes()),
+            (MsgCodeName.ArcherOnShown, null),
+            (MsgCodeName.OnCamFinishMoving, null),
+            (MsgCodeName.OnTimerEnd, null),
+            (MsgCodeName.ArcherSwitch, OnlineDuel.Player.ToBytes()),
+            (MsgCodeName.ArcherOnShown, null),
+            (MsgCodeName.OnCamFinishMoving, null));
+        duel.Stage.Run(5);
+        Assert.That((TurnController.I.TurnCount, TurnController.I.CurrentLocation), Is.EqualTo((2, OnlineDuel.Player)));
+    }
+
+    /// <summary>Advances the connection's clock and runs one frame every half second. Stops early if a bot replaces the opponent.</summary>
+    private void AdvanceClock(double seconds)
+    {
+        for (double passed = 0; passed < seconds && !MultiplayerStuff.I.IsBot; passed += 0.5)
+        {
+            clock.Advance(0.5);
+            duel.Stage.Frames(1);
+        }
+    }
+
+    private static void Shoot(OnlineDuel duel)
+    {
+        duel.BeginFirstTurn();
+        duel.SendTimed(
+            MsgCodeName.ArcherShot, new ArcherShotData(OnlineDuel.Opponent, 1, 0.8f, OnlineDuel.GetArcher(OnlineDuel.Opponent).Body.ArrowPosition, null, null));
+        Assert.That(MissileCounter.I.Count, Is.EqualTo(1));
+    }
+}

@@ -1,0 +1,41 @@
+namespace Kelthorn.Tools.Content.Texts;
+
+/// <summary>The <see cref="Room"/> of each text. The file keys.csv assigns a room to each text, and rooms.csv defines the rooms.</summary>
+internal sealed class TextRooms
+{
+    private const string Folder = "tools/Content/Texts";
+
+    /// <summary>Line of each key in keys.csv.</summary>
+    private readonly Dictionary<string, int> lineNumbers = new(StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>Room of each text, by the text's key. Keys aren't case-sensitive.</summary>
+    public Dictionary<string, Room> ByKey { get; } = new(StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>Problems in keys.csv.</summary>
+    public List<Problem> Problems { get; } = [];
+
+    public TextRooms()
+    {
+        var rooms = ReadRows("rooms.csv").Select(r => Room.Read(r.Cells)).ToDictionary(r => r.Name);
+        foreach (var (line, cells) in ReadRows("keys.csv"))
+        {
+            string key = cells[0];
+            if (!rooms.TryGetValue(cells[1], out var room)) Problems.Add(new($"{Folder}/keys.csv:{line}", $"rooms.csv has no room {cells[1]}"));
+            else if (!ByKey.TryAdd(key, room)) Problems.Add(new($"{Folder}/keys.csv:{line}", $"{key} appears twice"));
+            lineNumbers[key] = line;
+        }
+    }
+
+    /// <summary>Creates the problem for a key in keys.csv that has no text.</summary>
+    public Problem CreateUnusedKeyProblem(string key) => new($"{Folder}/keys.csv:{lineNumbers[key]}", $"{key} has no text");
+
+    /// <summary>
+    /// Reads the rows of a table, without the heading. Commas are only allowed in the last column, which isn't used here.
+    /// </summary>
+    private static IEnumerable<(int Line, string[] Cells)> ReadRows(string file)
+    {
+        using var reader = new StreamReader(typeof(TextRooms).Assembly.GetManifestResourceStream(file)!);
+        reader.ReadLine();
+        for (int number = 2; reader.ReadLine() is { } line; number++) yield return (number, line.Split(','));
+    }
+}

@@ -1,0 +1,79 @@
+using static Kelthorn.Tools.Economy.Model.RewardDataSerialized;
+
+namespace Kelthorn.Tools.Economy.Model;
+
+/// <summary>The monthly battle pass. Someone who plays half an hour a day reaches the last level in the last week of the month.</summary>
+internal static class BattlePass
+{
+    /// <summary>Number of levels that have their own rewards.</summary>
+    public const int LevelCount = 30;
+
+    /// <summary>Experience needed to complete each level after the last regular one.</summary>
+    public const int FinalExp = 250;
+
+    /// <summary>Price of the battle pass, in gems.</summary>
+    public const int Price = 250;
+
+    /// <summary>Price of the premium pass, in gems.</summary>
+    public const int PremiumPrice = 600;
+
+    /// <summary>Number of levels that the player gains with the premium pass.</summary>
+    public const int PremiumLevels = 5;
+
+    /// <summary>Maximum number of tokens that a player can have. Every victory that earns experience for the pass uses one.</summary>
+    public const int MaxTokens = 10;
+
+    /// <summary>Hours until the player receives another token.</summary>
+    public const int HoursPerToken = 1;
+
+    /// <summary>Number of tokens in one purchase.</summary>
+    public const int TokensPerPurchase = 5;
+
+    /// <summary>Price of experience for the battle pass, in gems per point.</summary>
+    private const float GemsPerExp = 0.15f;
+
+    /// <summary>Price of a token, as a fraction of the price of the experience that the player can earn with it.</summary>
+    private const float TokenPriceFraction = 0.6f;
+
+    /// <summary>
+    /// Price of one purchase of tokens, in gems. Tokens are cheaper than experience, because the player still has to win a duel with each
+    /// of them.
+    /// </summary>
+    public static readonly int TokenPrice = (int)MathF.Round(TokensPerPurchase * Arena.PassExpPerWin * GemsPerExp * TokenPriceFraction);
+
+    /// <summary>Reward for each level after the last regular one.</summary>
+    public static readonly RewardDataSerialized FinalReward = ResourceReward(ResourceType.Coins, 100);
+
+    /// <summary>Returns the factor for rewards in coins, which grows with the player's highest open arena.</summary>
+    public static int CoinMultiplier(int arena) => (int)MathF.Round(MathF.Pow(Tuning.CoinGrowth, arena - 1));
+
+    /// <summary>Returns the experience needed to complete a level.</summary>
+    public static int Exp(int level) => level > LevelCount ? FinalExp : 125 + 6 * ((level + 1) / 2);
+
+    /// <summary>Returns the price of completing a level immediately, in gems.</summary>
+    public static int SkipPrice(int level) => (int)MathF.Round(Exp(level) * GemsPerExp);
+
+    /// <summary>
+    /// Returns the rewards of a level: the basic one for all players, and the additional one for players who have the battle pass.
+    /// </summary>
+    public static (RewardDataSerialized BasicReward, RewardDataSerialized PremiumReward) Reward(int level, int month)
+    {
+        bool isLate = level >= 15;
+        GiftType gift = isLate ? GiftType.Gift3 : GiftType.Gift2;
+        ChestType basicChest = isLate ? ChestType.Chest2 : ChestType.Chest1;
+        ChestType premiumChest = isLate ? ChestType.Chest3 : ChestType.Chest2;
+        RewardDataSerialized cards = level % 2 == 0 ? ResourceReward(ResourceType.YewStave, 3) : ResourceReward(ResourceType.SteelPlate, 8);
+
+        return (level % 5) switch
+        {
+            0 => (ResourceReward(ResourceType.Gems, 10), ItemReward(Seasons.GetLevelItems(month)[level / 5 - 1])),
+            1 => (ResourceReward(ResourceType.Coins, 150), ResourceReward(ResourceType.Gems, 15)),
+            2 => (cards, ResourceReward(ResourceType.RedMoss, 3)),
+            3 => (SingleReward(gift), ResourceReward(ResourceType.Coins, 300)),
+            _ => (SingleReward(basicChest), SingleReward(premiumChest)),
+        };
+    }
+
+    /// <summary>Returns the additional rewards of the premium pass, which the player can claim immediately.</summary>
+    public static RewardDataSerialized[] PremiumBonus(int month) => [.. Seasons.GetPremiumItems(month).Select(ItemReward), ResourceReward(ResourceType.RedMoss, 15)];
+}

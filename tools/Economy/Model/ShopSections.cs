@@ -1,0 +1,93 @@
+namespace Kelthorn.Tools.Economy.Model;
+
+/// <summary>A reward that the shop gives away.</summary>
+/// <param name="Type">Name of a currency or chest. For upgrade cards, a rarity followed by "Res", such as "RareRes".</param>
+/// <param name="MaxPerCycle">
+/// Maximum amount in one cycle, or number of lots for upgrade cards. A new cycle begins when everything has been given away.
+/// </param>
+/// <param name="LotAmount">Amount in a single lot. Always 1 for upgrade cards, whose amount depends on their level.</param>
+internal sealed record FreeItem(string Type, int MaxPerCycle, int LotAmount);
+
+/// <summary>A pack of coins or gems in the shop.</summary>
+/// <param name="Amount">Amount of the currency that the player receives.</param>
+/// <param name="Price">Price in the other currency.</param>
+internal sealed record Pack(int Amount, int Price);
+
+/// <summary>Contents and prices of the shop sections. Players can also get everything that affects duels without the shop.</summary>
+internal static class ShopSections
+{
+    /// <summary>
+    /// Hours until the lots of a section are replaced. Some sections take only 20 hours, so that players who return every evening always
+    /// find new lots.
+    /// </summary>
+    public const float FreeHours = 20, CardHours = 20, ChestHours = 24, CustomizationHours = 48;
+
+    /// <summary>Number of free lots at a time.</summary>
+    public const int FreeLotCount = 4;
+
+    /// <summary>All rewards that the shop gives away.</summary>
+    public static readonly FreeItem[] FreeItems =
+    [
+        new("NormalRes", 5, 1), new("RareRes", 3, 1), new("EpicRes", 1, 1),
+        new("Coins", 160, 40), new("Gems", 10, 5), new("Dust", 45, 15), new("Chest1", 1, 1),
+    ];
+
+    /// <summary>Rarities of the upgrade cards for sale. Each block applies to one period. The blocks take turns in random order.</summary>
+    public static readonly RarityType[][] CardBlocks =
+    [
+        [RarityType.Normal, RarityType.Normal, RarityType.Normal, RarityType.Rare, RarityType.Rare, RarityType.Epic],
+        [RarityType.Normal, RarityType.Normal, RarityType.Normal, RarityType.Rare, RarityType.Rare, RarityType.Legendary],
+    ];
+    /// <summary>Rarities of the customization items that are sold for dust. Each block applies to one period, in random order.</summary>
+    public static readonly RarityType[][] DustBlocks =
+    [
+        [RarityType.Normal, RarityType.Normal, RarityType.Normal, RarityType.Rare],
+        [RarityType.Normal, RarityType.Normal, RarityType.Rare, RarityType.Epic],
+        [RarityType.Normal, RarityType.Normal, RarityType.Rare, RarityType.Legendary],
+    ];
+    /// <summary>Rarities of the customization items that are sold for gems. Each block applies to one period, in random order.</summary>
+    public static readonly RarityType[][] GemsBlocks =
+    [
+        [RarityType.Normal, RarityType.Rare, RarityType.Rare, RarityType.Epic],
+        [RarityType.Rare, RarityType.Rare, RarityType.Epic, RarityType.Legendary],
+    ];
+
+    /// <summary>Packs of coins, sold for gems. They help players who are a few coins short, but are too expensive to rely on.</summary>
+    public static readonly Pack[] CoinPacks = [new(150, 10), new(800, 50), new(2500, 150), new(9000, 500)];
+
+    /// <summary>
+    /// Packs of gems, sold for coins. They give players a use for coins once everything is upgraded. Buying coins with these gems again
+    /// would be a loss.
+    /// </summary>
+    public static readonly Pack[] GemPacks = [new(10, 2500), new(40, 9500), new(100, 23000), new(250, 55000)];
+
+    public static readonly ChestType[] Chests = [ChestType.Chest1, ChestType.Chest2, ChestType.Chest3, ChestType.Chest4];
+
+    /// <summary>Returns the number of upgrade cards in a free lot.</summary>
+    /// <param name="rarity">Rarity of the cards.</param>
+    /// <param name="level">Current level of the item that the cards upgrade.</param>
+    public static int CardsPerFreeLot(RarityType rarity, int level) => Cards(rarity, level, 0.1f);
+
+    /// <summary>Returns the number of upgrade cards in a lot that is for sale.</summary>
+    /// <param name="rarity">Rarity of the cards.</param>
+    /// <param name="level">Current level of the item that the cards upgrade.</param>
+    public static int CardsPerLot(RarityType rarity, int level) => Cards(rarity, level, 0.25f);
+
+    /// <summary>Returns a fraction of the upgrade cards that are needed for the next level, but at least one.</summary>
+    private static int Cards(RarityType rarity, int level, float fraction) =>
+        UpgradeCosts.RoundToReadable(Math.Max(1, fraction * UpgradeCosts.Cards(rarity, Math.Min(level + 1, Tuning.MaxLevel))));
+
+    /// <summary>
+    /// Returns the price of a lot of upgrade cards. Normal and rare cards cost half as many coins as the upgrade itself. Epic and legendary
+    /// cards cost gems.
+    /// </summary>
+    /// <param name="rarity">Rarity of the cards.</param>
+    /// <param name="level">Current level of the item that the cards upgrade.</param>
+    public static (ResourceType Currency, int Price) LotPrice(RarityType rarity, int level)
+    {
+        if (rarity < RarityType.Epic) return (ResourceType.Coins, UpgradeCosts.RoundToReadable(0.5f * UpgradeCosts.Coins(rarity, Math.Min(level + 1, Tuning.MaxLevel))));
+
+        int gemsPerCard = rarity == RarityType.Epic ? 5 : 10;
+        return (ResourceType.Gems, UpgradeCosts.RoundToReadable(CardsPerLot(rarity, level) * gemsPerCard));
+    }
+}

@@ -1,0 +1,38 @@
+namespace Kelthorn.Tools.Economy.Model;
+
+/// <summary>Costs of upgrades, which players pay in coins and upgrade cards. The rarer a card is, the fewer are needed.</summary>
+internal static class UpgradeCosts
+{
+    public static readonly RarityType[] Rarities = [RarityType.Normal, RarityType.Rare, RarityType.Epic, RarityType.Legendary];
+
+    /// <summary>Number of upgrade cards for level 2, by rarity.</summary>
+    private static readonly float[] baseCards = [5, 2.5f, 1.3f, 1.7f];
+
+    /// <summary>Exponents for the growth of the number of upgrade cards from level to level, by rarity.</summary>
+    private static readonly float[] cardExponents = [2.2f, 1.8f, 1.75f, 1.7f];
+
+    /// <summary>Coins for level 2, by rarity.</summary>
+    private static readonly float[] baseCoins = [20, 30, 45, 60];
+
+    /// <summary>Exponent for the growth of the coins from level to level.</summary>
+    private const float CoinExponent = 2.05f;
+
+    /// <summary>Returns the number of upgrade cards needed to reach a level from the previous one.</summary>
+    public static int Cards(RarityType rarity, int level) =>
+        level == 1 ? 1 : RoundToReadable(baseCards[(int)rarity] * MathF.Pow(level - 1, cardExponents[(int)rarity]));
+
+    /// <summary>Returns the number of coins needed to reach a level from the previous one.</summary>
+    public static int Coins(RarityType rarity, int level) => level == 1 ? 0 : RoundToReadable(baseCoins[(int)rarity] * MathF.Pow(level - 1, CoinExponent));
+
+    /// <summary>
+    /// Rounds a value to a whole number that is easy to read, such as 135 or 4200. Changes values above 20 by at most 2.5 %. Never returns
+    /// less than 1.
+    /// </summary>
+    public static int RoundToReadable(float value)
+    {
+        if (value < 20) return Math.Max(1, (int)MathF.Round(value));
+        float digits = MathF.Pow(10, MathF.Floor(MathF.Log10(value)));
+        float unit = Math.Max(1, digits / 100 * (value < 5 * digits ? 5 : 10));
+        return (int)(MathF.Round(value / unit) * unit);
+    }
+}

@@ -1,0 +1,166 @@
+using Kelthorn.Tools.Economy.Duels;
+
+namespace Kelthorn.Tools.Economy.Players;
+
+/// <summary>Simulates a player's days: they fight duels, open gifts, buy upgrades and visit the shop.</summary>
+internal sealed class DailyRoutine(Player player)
+{
+    /// <summary>Maximum number of gifts that can wait to be opened.</summary>
+    private const int GiftSlots = 4;
+
+    /// <summary>Maximum number of royal gifts per day.</summary>
+    private const int RoyalGiftsPerDay = 3;
+
+    /// <summary>Number of wins needed for a royal gift.</summary>
+    private const int WinsPerRoyalGift = 4;
+
+    private const int MinutesPerDay = 24 * 60;
+
+    /// <summary>Time of day at which the player starts to play, in minutes since midnight.</summary>
+    private const int StartMinute = 1100;
+
+    private static readonly DateTime firstDay = new(2027, 1, 1);
+
+    /// <summary>Gifts that the player gets for their next wins, in order.</summary>
+    private readonly Queue<GiftType> nextGifts = new(Gifts.Stacks[0]);
+
+    /// <summary>Gifts that the player hasn't opened yet. Only the first one's timer is running.</summary>
+    private readonly List<GiftType> waitingGifts = [];
+
+    /// <summary>Whether the player won each of the last five duels.</summary>
+    private readonly Queue<bool> lastResults = [];
+
+    private readonly Shopper shopper = new(player);
+    private readonly OfferBuyer offerBuyer = new(player);
+    private SeasonProgress season = new(player, firstDay.Month);
+
+    /// <summary>Current time, in minutes since the start of the simulation.</summary>
+    private double clock;
+
+    /// <summary>Time at which the first waiting gift's timer started, in minutes since the start of the simulation.</summary>
+    private double timerStart;
+
+    /// <summary>Number of wins since the last royal gift.</summary>
+    private int winsSinceRoyalGift;
+
+    /// <summary>Number of royal gifts that the player can still get today.</summary>
+    private int royalGiftsLeft;
+
+    public int PassLevel => season.Level;
+
+    /// <summary>Simulates one day. On some days, the player doesn't play.</summary>
+    /// <param name="day">Number of days since the start of the simulation.</param>
+    public void Simulate(int day)
+    {
+        player.Statistics = new();
+        DateTime date = firstDay.AddDays(day);
+        if (date.Day == 1)
+        {
+            season.End();
+            season = new(player, date.Month);
+        }
+        season.StartDay(date.DayOfWeek);
+        royalGiftsLeft = RoyalGiftsPerDay;
+        clock = day * MinutesPerDay + StartMinute;
+        if (player.Random.NextSingle() < Tuning.DayOffChance) return;
+
+        Habits habits = player.Habits;
+        double end = clock + habits.MinMinutes + (habits.MaxMinutes - habits.MinMinutes) * player.Random.NextDouble();
+        player.PityTimers.RestartAll();
+        OpenGifts();
+        shopper.TakeFree();
+        if (habits.TakesOffers) offerBuyer.BuyOffers(clock / 60);
+        player.BuyUpgrades();
+        if (habits.WatchesAdverts) season.WatchAdverts();
+
+        while (clock < end)
+        {
+            Fight();
+            OpenGifts();
+            player.BuyUpgrades();
+        }
+
+        shopper.BuyItems(season, DateTime.DaysInMonth(date.Year, date.Month) - date.Day);
+        player.BuyUpgrades();
+        player.Statistics.UnaffordableUpgrades = player.UnaffordableUpgrades;
+    }
+
+    private void OpenGifts()
+    {
+        while (waitingGifts.Count > 0 && clock >= timerStart + Gifts.All[waitingGifts[0]]._Timer)
+        {
+            timerStart += Gifts.All[waitingGifts[0]]._Timer;
+            ParcelOpener.OpenGift(player, waitingGifts[0]);
+            waitingGifts.RemoveAt(0);
+        }
+        if (waitingGifts.Count == 0) timerStart = clock;
+    }
+
+    private void Fight()
+    {
+        Arena arena = ChooseArena();
+        player.Pay(ResourceType.Coins, arena.EntryPrice);
+        Random chance = player.Random;
+        UpgradeLevels botLevels = player.DuelsPlayed < Matchmaking.FirstBattleCount ? player.Own : BotLevelGenerator.Generate(player.Own, player.Level, arena, chance);
+        var me = new Fighter(player.Own, new HumanAim(player.AimError), chance, season.RequiredArrowheads);
+        var bot = new Fighter(botLevels, new BotAim(new(Matchmaking.PickBotDifficulty(player.DuelsPlayed, player.DuelsWon, player.Rating, chance)), chance), chance);
+        var (isWon, turns) = DuelSimulation.Fight(me, bot, chance);
+        clock += (turns * Tuning.TurnSeconds + Tuning.BetweenDuelsSeconds) / 60;
+
+        lastResults.Enqueue(isWon);
+        if (lastResults.Count > 5) lastResults.Dequeue();
+        player.FinishDuel(isWon);
+        if (isWon) TakePrize(arena);
+        season.CountDuel(me, isWon);
+        player.GainExperience((int)MathF.Round((isWon ? arena.ExpWin : arena.ExpLose) * PlayerLevels.FlagBonus(player.Own.Flag)));
+    }
+
+    /// <summary>
+    /// Returns the best arena that the player can afford. If they won at most one of the last five duels, they often choose a lower one.
+    /// </summary>
+    private Arena ChooseArena()
+    {
+        int strength = Strength.Of(player.Own);
+        bool isLow = lastResults.Count == 5 && lastResults.Count(isWon => isWon) < 2;
+        int highest = player.HighestArena - (isLow && player.Random.Next(2) == 0 ? 1 : 0);
+        Arena[] fit = [.. Arena.All.Where(a => a.Number == 1 || (a.Number <= highest && a.Strength.From <= strength))];
+        Arena chosen = fit.Last(a => player.GetAmount(ResourceType.Coins) >= a.EntryPrice);
+        if (chosen != fit[^1]) player.Statistics.DuelsInLowerArena++;
+        return chosen;
+    }
+
+    private void TakePrize(Arena arena)
+    {
+        player.Gain(ResourceType.Coins, arena.CoinsPerWin, Source.Duel);
+        player.Gain(ResourceType.Gems, Arena.GemsPerWin, Source.Duel);
+        if (player.Habits.WatchesAdverts && player.Statistics.Wins <= Adverts.MaxAfterDuels)
+        {
+            player.Gain(ResourceType.Coins, (int)(arena.CoinsPerWin * Adverts.WinFraction), Source.Advert);
+        }
+
+        if (waitingGifts.Count < GiftSlots)
+        {
+            if (waitingGifts.Count == 0) timerStart = clock;
+            waitingGifts.Add(TakeNextGift());
+        }
+        else player.Statistics.LostGifts++;
+
+        if (royalGiftsLeft == 0) return;
+        winsSinceRoyalGift++;
+        if (winsSinceRoyalGift < WinsPerRoyalGift) return;
+        winsSinceRoyalGift = 0;
+        royalGiftsLeft--;
+        ParcelOpener.OpenGift(player, GiftType.Royal);
+    }
+
+    private GiftType TakeNextGift()
+    {
+        if (nextGifts.Count == 0)
+        {
+            GiftType[] kinds = [.. Gifts.Stacks[player.Random.Next(1, Gifts.Stacks.Length)]];
+            player.Random.Shuffle(kinds);
+            foreach (GiftType kind in kinds) nextGifts.Enqueue(kind);
+        }
+        return nextGifts.Dequeue();
+    }
+}

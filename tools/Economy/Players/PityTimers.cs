@@ -1,0 +1,42 @@
+namespace Kelthorn.Tools.Economy.Players;
+
+/// <summary>Pity timers of a simulated player. They raise the chance of a rarity the longer it hasn't dropped.</summary>
+internal sealed class PityTimers(Random random)
+{
+    private readonly Dictionary<(PityType, RarityType), (int Target, int Counter)> timers = [];
+
+    /// <summary>Decides at random whether something of a rarity drops.</summary>
+    /// <param name="kind">Type of the pity timer.</param>
+    /// <param name="rarity">Rarity of the drop.</param>
+    /// <param name="basicChance">Chance without the bonus from the pity timer, from 0 to 1.</param>
+    /// <param name="pity">Rules of the pity timer.</param>
+    public bool Roll(PityType kind, RarityType rarity, float basicChance, PityData pity)
+    {
+        var (target, counter) = timers.GetValueOrDefault((kind, rarity));
+        int last = pity.Progress.Length - 1;
+        bool isHighest = counter == target || counter > last;
+        float bonus = counter == 0 ? 0 : pity.Progress[isHighest ? last : counter] / 100;
+        return random.NextSingle() < basicChance + bonus;
+    }
+
+    /// <summary>Restarts a timer with a new random target.</summary>
+    public void Restart(PityType kind, RarityType rarity, PityData pity) =>
+        timers[(kind, rarity)] = (pity.Min + (pity.Max > pity.Min ? random.Next(pity.Max - pity.Min) : 0), 0);
+
+    /// <summary>Adds an opening to a timer. A timer that has passed its target restarts.</summary>
+    public void Advance(PityType kind, RarityType rarity, PityData pity)
+    {
+        var (target, counter) = timers.GetValueOrDefault((kind, rarity));
+        if (counter + 1 > target) Restart(kind, rarity, pity);
+        else timers[(kind, rarity)] = (target, counter + 1);
+    }
+
+    /// <summary>Restarts all timers, as the game does whenever it starts.</summary>
+    public void RestartAll()
+    {
+        foreach (var (kind, rarity) in timers.Keys.ToArray())
+        {
+            Restart(kind, rarity, kind == PityType.Resource ? Gifts.Pity(kind, rarity) : Chests.Pity(rarity));
+        }
+    }
+}

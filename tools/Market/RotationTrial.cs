@@ -1,0 +1,73 @@
+using Kelthorn.Customization;
+using Kelthorn.Progression;
+using Kelthorn.Rewards;
+using Kelthorn.Shop;
+
+namespace Kelthorn.Tools.Market;
+
+/// <summary>Checks that a shop section doesn't repeat an item before all others of the same rarity have been for sale.</summary>
+internal sealed class RotationTrial
+{
+    /// <summary>Kinds of customization items that the shop sells.</summary>
+    private static readonly CustomizeItemType[] customizationKinds =
+        [CustomizeItemType.Bow, CustomizeItemType.Hat, CustomizeItemType.Glasses, CustomizeItemType.Beard, CustomizeItemType.Sticker];
+
+    private readonly TimedStall stall;
+    private readonly ISet<string> faults;
+
+    /// <summary>Items that have been for sale in the current cycle, by rarity.</summary>
+    private readonly Dictionary<RarityType, HashSet<string>> itemsInCycle = [];
+
+    private int periods, completeCycles;
+
+    public RotationTrial(TimedStall stall, ISet<string> faults)
+    {
+        this.stall = stall;
+        this.faults = faults;
+        stall.SectionReset += Check;
+    }
+
+    /// <summary>Whether a shop section goes through all items of a rarity before it repeats one.</summary>
+    public static bool HasRotation(TimedStall stall) =>
+        SettingsOf(stall) is ResourcesSectionSettings or CustomizationDustSectionSettings or CustomizationGemsSectionSettings;
+
+    public override string ToString() => $"{stall.Section.SectionName}: {periods} periods, {completeCycles} complete cycles";
+
+    private static DynamicSectionSettings SettingsOf(TimedStall stall) => ((DynamicShopSection)stall.Section).Settings.Record;
+
+    private void Check()
+    {
+        periods++;
+        foreach (var shown in stall.GetLots().Select(static lot => lot.Contents[0]).GroupBy(static item => item.Rarity))
+        {
+            if (!itemsInCycle.TryGetValue(shown.Key, out var shownBefore)) itemsInCycle[shown.Key] = shownBefore = [];
+            string[] names = [.. shown.Select(NameOf)];
+            string[] repeated = [.. names.Where(shownBefore.Contains)];
+            shownBefore.UnionWith(names);
+            if (repeated.Length == 0) continue;
+
+            if (FindAll(shown.Key).Except(shownBefore).ToList() is { Count: > 0 } waiting)
+                faults.Add($"{stall.Section.SectionName}: {repeated[0]} returned before {waiting.Count} other items, such as {waiting[0]}");
+            itemsInCycle[shown.Key] = [.. repeated];
+            completeCycles++;
+        }
+    }
+
+    /// <summary>Returns a text that identifies an item. Customization items of the same kind differ only in their count.</summary>
+    private static string NameOf(IRewardItem item) => $"{item.RewardKind}{item.ItemId}{(item is CustomizeRewardData ? $" {item.Count}" : "")}";
+
+    /// <summary>Returns all items of a rarity that the section can sell now, identified as in <see cref="NameOf"/>.</summary>
+    private IEnumerable<string> FindAll(RarityType rarity)
+    {
+        if (SettingsOf(stall) is ResourcesSectionSettings cards)
+        {
+            return cards.ResourceSettings.Record.Resources
+                .Where(card => card.Rarity == rarity && Upgrade.IsUsable(card.Resource))
+                .Select(static card => NameOf(new ResourceRewardData(card.Resource, 1, card.Rarity)));
+        }
+
+        return customizationKinds.SelectMany(kind => CustomizationItemSettings.Of(kind).GetItems(rarity))
+            .Where(static item => item.LockedCode == "" && !item.IsOwned())
+            .Select(static item => NameOf(new CustomizeRewardData(item)));
+    }
+}

@@ -1,0 +1,44 @@
+using Kelthorn.Multiplayer;
+using Morvek.Common;
+
+namespace Kelthorn.Tools.Online;
+
+/// <summary>Simulates an opponent with a modified game, by adding invalid messages to those that arrive.</summary>
+internal sealed class FuzzedLink : RelayedLink
+{
+    private readonly MessageFuzzer fuzzer;
+    private readonly int invalidMessageRate;
+
+    /// <summary>Whether an impossible state has been logged. Any others are then ignored.</summary>
+    private bool hasLoggedError;
+
+    /// <param name="link">The link that receives the valid messages.</param>
+    /// <param name="invalidMessageRate">Number of invalid messages to add after each valid one.</param>
+    /// <param name="seed">Random seed of the invalid messages.</param>
+    public FuzzedLink(IRealtime link, int invalidMessageRate, int seed) : base(link)
+    {
+        fuzzer = new(new(seed));
+        this.invalidMessageRate = invalidMessageRate;
+        link.EventReceived += Pass;
+    }
+
+    public override event Action<byte, byte[]>? EventReceived;
+
+    /// <summary>Number of invalid messages added so far.</summary>
+    public int InvalidMessageCount { get; private set; }
+
+    /// <summary>Handles new messages, then checks that the battle is still in a possible state.</summary>
+    public override void Pump()
+    {
+        base.Pump();
+        if (hasLoggedError || BattleInvariants.FindViolation() is not { } fault) return;
+        hasLoggedError = true;
+        GameLogger.LogError($"Impossible: {fault}", LogChannel.Matchmaking);
+    }
+
+    private void Pass(byte code, byte[] data)
+    {
+        EventReceived?.Invoke(code, data);
+        for (int i = 0; i < invalidMessageRate; i++, InvalidMessageCount++) EventReceived?.Invoke(code, fuzzer.Fuzz(data));
+    }
+}

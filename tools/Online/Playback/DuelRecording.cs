@@ -1,0 +1,32 @@
+using System.Globalization;
+
+namespace Kelthorn.Tools.Online;
+
+/// <summary>A recorded duel between two games. Contains the time, the sender and the size of each message.</summary>
+internal sealed class DuelRecording
+{
+    private DuelRecording(RecordedMessage[] lines) => Messages = lines;
+
+    /// <summary>All messages, in chronological order.</summary>
+    public IReadOnlyList<RecordedMessage> Messages { get; }
+
+    public TimeSpan Duration => Messages[^1].Time;
+
+    /// <summary>Reads the recording that comes with this tool.</summary>
+    public static DuelRecording Read()
+    {
+        string file = Path.Combine(AppContext.BaseDirectory, "Playback", "duel.csv");
+        return new([.. File.ReadLines(file)
+            .Skip(1)
+            .Select(static line => line.Split(','))
+            .Select(static line => new RecordedMessage(TimeSpan.FromMilliseconds(ParseInt(line[0])), ParseInt(line[1]), ParseInt(line[2])))]);
+    }
+
+    private static int ParseInt(string text) => int.Parse(text, CultureInfo.InvariantCulture);
+
+    /// <summary>A message in the recorded duel.</summary>
+    /// <param name="Time">When the message was sent, from the beginning of the recording.</param>
+    /// <param name="Side">Which of the two games sent the message, 0 or 1.</param>
+    /// <param name="Bytes">Size of the message.</param>
+    internal readonly record struct RecordedMessage(TimeSpan Time, int Side, int Bytes);
+}

@@ -1,0 +1,38 @@
+using System.Numerics;
+
+namespace Kelthorn.Tools.SoundLab;
+
+internal static class FourierTransform
+{
+    /// <summary>Calculates the spectrum of a sound, in place. The number of samples must be a power of two.</summary>
+    public static void Transform(Complex[] values)
+    {
+        // Swap samples whose indices are each other's bits in reverse order. The steps below rely on this order.
+        for (int i = 1, j = 0; i < values.Length; i++)
+        {
+            int bit = values.Length >> 1;
+            for (; (j & bit) != 0; bit >>= 1) j ^= bit;
+            j ^= bit;
+            if (i < j) (values[i], values[j]) = (values[j], values[i]);
+        }
+
+        for (int size = 2; size <= values.Length; size <<= 1)
+        {
+            var rotation = Complex.FromPolarCoordinates(1, -Math.Tau / size);
+            for (int start = 0; start < values.Length; start += size) Combine(values.AsSpan(start, size), rotation);
+        }
+    }
+
+    /// <summary>Combines two spectra of equal length, one in each half, into one of twice the length.</summary>
+    private static void Combine(Span<Complex> values, Complex rotation)
+    {
+        int half = values.Length / 2;
+        Complex factor = 1;
+        for (int k = 0; k < half; k++, factor *= rotation)
+        {
+            var (a, b) = (values[k], values[k + half] * factor);
+            values[k] = a + b;
+            values[k + half] = a - b;
+        }
+    }
+}

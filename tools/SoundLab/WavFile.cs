@@ -1,0 +1,53 @@
+using System.Text;
+using Kelthorn.Sound.Synthesis;
+
+namespace Kelthorn.Tools.SoundLab;
+
+/// <summary>Reads and writes stereo WAV files with 16 bits and 48 kHz.</summary>
+internal static class WavFile
+{
+    public static void Write(string file, StereoSound sound)
+    {
+        using var writer = new BinaryWriter(File.Create(file));
+        int bytes = sound.Length * 4;
+
+        writer.Write("RIFF"u8);
+        writer.Write(36 + bytes);
+        writer.Write("WAVEfmt "u8);
+        writer.Write(16);                                   // bytes in this block
+        writer.Write((short)1);                             // uncompressed
+        writer.Write((short)2);                             // channels
+        writer.Write(Synth.SampleRate);
+        writer.Write(Synth.SampleRate * 4);                       // bytes per second
+        writer.Write((short)4);                             // bytes per audio frame
+        writer.Write((short)16);                            // bits per sample
+        writer.Write("data"u8);
+        writer.Write(bytes);
+
+        var dither = new Random(1);                          // dither, which hides distortion in quiet endings
+        for (int i = 0; i < sound.Length; i++)
+        {
+            writer.Write(ToSample(sound.Left[i]));
+            writer.Write(ToSample(sound.Right[i]));
+        }
+
+        short ToSample(float x) => (short)Math.Clamp(MathF.Round(x * short.MaxValue + dither.NextSingle() - dither.NextSingle()), short.MinValue, short.MaxValue);
+    }
+
+    /// <summary>Reads a file. Its format isn't checked: it must be stereo with 16 bits and 48 kHz.</summary>
+    public static StereoSound Read(string file)
+    {
+        var bytes = File.ReadAllBytes(file);
+        int position = 12;                                        // position of the first block
+        while (Encoding.ASCII.GetString(bytes, position, 4) != "data") position += 8 + BitConverter.ToInt32(bytes, position + 4);
+        position += 8;
+
+        var sound = new StereoSound((bytes.Length - position) / 4);
+        for (int i = 0; i < sound.Length; i++)
+        {
+            sound.Left[i] = BitConverter.ToInt16(bytes, position + 4 * i) / 32768f;
+            sound.Right[i] = BitConverter.ToInt16(bytes, position + 4 * i + 2) / 32768f;
+        }
+        return sound;
+    }
+}
