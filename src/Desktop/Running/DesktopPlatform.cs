@@ -22,7 +22,7 @@ internal sealed class DesktopPlatform : Platform
 
     public override bool HasFocus => Window.HasFocus;
 
-    /// <summary>Whether the window still has to come to the front. The host tries this every frame until it succeeds.</summary>
+    /// <summary>Whether the window still has to be brought to the front. The host keeps trying every frame until it succeeds.</summary>
     public bool IsFocusPending { get; set; }
 
     public override SystemNotifications Notifications { get; } = new SdlNotifications();

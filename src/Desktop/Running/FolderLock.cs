@@ -6,9 +6,8 @@ using Kelthorn.Engine;
 namespace Kelthorn.Desktop;
 
 /// <summary>
-/// Exclusive access to the folder with the player's data, because two games would overwrite each other's progress. If a second game is
-/// started on the same folder, it brings the first one to the front and exits. The system releases the lock when the process ends, even
-/// after a crash.
+/// Exclusive lock on the player's data folder, because two games would overwrite each other's progress. If a second game is started on the
+/// same folder, it brings the first one to the front and exits. The system releases the lock when the process ends, even after a crash.
 /// </summary>
 internal sealed partial class FolderLock : IDisposable
 {
@@ -24,8 +23,8 @@ internal sealed partial class FolderLock : IDisposable
         this.lockFile = lockFile;
         requestFile = GetRequestFile(folder);
 
-        // This fails if the folder isn't writable, and removes a request that was left by an earlier run. The file is deleted on closing.
-        // On Windows, a virus scanner could otherwise open it first and prevent the deletion.
+        // Check that the folder is writable, and remove any request left over from an earlier run. The file is deleted as it is closed,
+        // because a virus scanner on Windows could block a separate deletion.
         new FileStream(requestFile, FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, 1, FileOptions.DeleteOnClose).Dispose();
     }
 
@@ -33,7 +32,7 @@ internal sealed partial class FolderLock : IDisposable
     public bool IsFocusRequested => File.Exists(requestFile);
 
     /// <summary>
-    /// Locks a folder, which is created if necessary. If another game has locked it, that game is asked to come to the front.
+    /// Locks a folder, and creates it if necessary. If another game has already locked it, asks that game to come to the front.
     /// </summary>
     /// <returns>The lock, or null if the other game has come to the front.</returns>
     /// <exception cref="StartException">The other game didn't respond, or the folder isn't writable.</exception>
@@ -64,7 +63,7 @@ internal sealed partial class FolderLock : IDisposable
     }
 
     /// <summary>
-    /// Tells the waiting game that this one is now in front. If the request file can't be deleted, the host tries again in the next frame.
+    /// Tells the waiting game that this one is now in front. If the request file can't be deleted, the host tries again next frame.
     /// </summary>
     public void ConfirmFocus()
     {
@@ -83,14 +82,14 @@ internal sealed partial class FolderLock : IDisposable
         try { return new(folder, lockFile = new(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None)); }
         catch (IOException error) when (IsFileInUse(error))
         {
-            // A virus scanner may be using the request file. Release the lock, so that the next attempt can take it.
+            // A virus scanner may be using the request file. Release the lock so that the next attempt can take it.
             lockFile?.Dispose();
             return null;
         }
     }
 
     /// <summary>
-    /// Whether an error means that another process is using the file. The codes are for Linux, macOS and Windows, in this order.
+    /// Whether an error means that another process is using the file. The codes are for Linux, macOS and Windows, in that order.
     /// </summary>
     private static bool IsFileInUse(IOException error) => error.HResult is 11 or 35 or unchecked((int)0x80070020);
 

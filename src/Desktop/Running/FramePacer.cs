@@ -14,7 +14,7 @@ internal sealed class FramePacer
         ulong now = SDL_GetTicksNS();
         ulong frameDuration = NanosecondsPerSecond / (ulong)Math.Clamp(framesPerSecond, 1, 1000);
 
-        // SDL's precise delay would keep a processor core busy for the last millisecond. This one is only about 0.1 ms late.
+        // SDL's precise delay would keep a CPU core busy for the last millisecond. This one is only about 0.1 ms late.
         if (nextFrameTime > now) SDL_DelayNS(nextFrameTime - now);
         // Don't make up for lost time, because a burst of quick frames would be visible.
         nextFrameTime = Math.Max(nextFrameTime, now) + frameDuration;

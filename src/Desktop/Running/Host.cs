@@ -12,7 +12,7 @@ public sealed class Host(IApplication application)
     public const string DefaultTitle = "Kelthorn";
 
     /// <summary>
-    /// How long a shutdown may take before the process is forced to exit. Longer than saving can take, and shorter than the system waits.
+    /// How long a shutdown may take before the process is forced to exit. Long enough to save, but shorter than the system's own timeout.
     /// </summary>
     private static readonly TimeSpan shutdownTimeout = TimeSpan.FromSeconds(15);
 
@@ -23,13 +23,13 @@ public sealed class Host(IApplication application)
 
     public RenderBackend Backend { get; init; }
 
-    /// <summary>Default folder for saved progress, inside the system's folder for application data.</summary>
+    /// <summary>Default folder for saved progress, inside the system's application data folder.</summary>
     public static string DefaultFolder => Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Kelthorn");
 
     /// <summary>
-    /// Folder for files that the game can recreate, such as computed sounds. The system may clear it at any time and doesn't back it up.
-    /// Windows has no place for such files, so there the folder is next to <see cref="DefaultFolder"/>.
+    /// Folder for files that the game can recreate, such as rendered sounds. The system may clear it at any time and doesn't back it up.
+    /// Windows has no standard place for such files, so the folder is next to <see cref="DefaultFolder"/> there.
     /// </summary>
     public static string CacheFolder
     {
@@ -48,7 +48,7 @@ public sealed class Host(IApplication application)
 
     public string DataFolder { get; init; } = DefaultFolder;
 
-    /// <summary>Lock on the data folder, through which a second game can ask this one to come to the front.</summary>
+    /// <summary>Lock on the data folder. A second game uses it to ask this one to come to the front.</summary>
     internal FolderLock? FolderLock { get; init; }
 
     /// <summary>Creates a square program icon of the given size, in pixels.</summary>
@@ -83,7 +83,7 @@ public sealed class Host(IApplication application)
 
         using var terminateHandler = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal => Quit(signal, stage));
         using var interruptHandler = PosixSignalRegistration.Create(PosixSignal.SIGINT, signal => Quit(signal, stage));
-        // If the desktop is gone, SDL can block this thread forever. The timer still notices.
+        // If the desktop session ends, SDL can block this thread forever. The timer runs on another thread and still notices.
         using var desktopWatch = new Timer(_ =>
         {
             if (WaylandDesktop.IsConnectionLost) Quit(stage);

@@ -8,7 +8,7 @@ internal static partial class NativeHeap
     private const int MmapThreshold = -3;                       // M_MMAP_THRESHOLD
     private const int ArenaMax = -8;                            // M_ARENA_MAX
 
-    /// <summary>Size, in bytes, from which a memory block is returned to the system as soon as it is freed.</summary>
+    /// <summary>Minimum size of a memory block that is returned to the system as soon as it is freed, in bytes.</summary>
     private const int LargeBlockBytes = 64 << 10;
 
     /// <summary>Maximum number of heaps shared by all threads. With only two, threads would have to wait for each other.</summary>
@@ -24,8 +24,8 @@ internal static partial class NativeHeap
     }
 
     /// <summary>
-    /// Makes the heap return large blocks, such as images, to the system as soon as they are freed. By default, glibc keeps them for later
-    /// use, which wastes more than 100 MB in a duel. Call this after the first frame, which would otherwise appear 40 ms later.
+    /// Makes the heap return large blocks, such as images, to the system as soon as they are freed. By default, glibc keeps them for reuse,
+    /// which wastes more than 100 MB in a duel. Call this after the first frame, which would otherwise appear 40 ms later.
     /// </summary>
     public static void ReturnLargeBlocks()
     {

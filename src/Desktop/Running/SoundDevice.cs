@@ -8,7 +8,7 @@ using static SDL.SDL3;
 namespace Kelthorn.Desktop;
 
 /// <summary>
-/// Plays the game's sound. Without a sound device, the sound is still computed but discarded, so that code waiting for a sound to end can
+/// Plays the game's sound. Without a sound device, the sound is still mixed and then discarded, so that code waiting for a sound to end can
 /// continue.
 /// </summary>
 internal sealed unsafe class SoundDevice : IDisposable
@@ -19,7 +19,7 @@ internal sealed unsafe class SoundDevice : IDisposable
     private const string DummyDriver = "dummy";
 
     /// <summary>
-    /// Buffer size in sample frames. SDL's default is half as long, which causes gaps in the sound while a page is being created.
+    /// Buffer size in sample frames. SDL's default is half as large, which causes dropouts while a page is being created.
     /// </summary>
     private static ReadOnlySpan<byte> BufferFrames => "2048"u8;
 

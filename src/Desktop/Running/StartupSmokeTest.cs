@@ -6,8 +6,8 @@ using SkiaSharp;
 namespace Kelthorn.Desktop;
 
 /// <summary>
-/// Smoke test for a new player's first start. Saves a picture of the first page, which is a battle, and reports how long the start took and
-/// whether there were errors.
+/// Smoke test for a new player's first start. Saves a picture of the first page (a battle) and reports how long the start took and whether
+/// there were errors.
 /// </summary>
 [SuppressMessage("ApiDesign", "RS0030", Justification = "Measures real time and writes to the console")]
 internal sealed class StartupSmokeTest(IApplication application, string pictureFile)

@@ -4,12 +4,12 @@ namespace Kelthorn.Desktop;
 
 /// <summary>
 /// Decides how window events affect the game. The game keeps running while its window is minimised or in the background. It is only
-/// told about a pause if no frames ran for a while, for example because the computer was asleep. After the window is closed, the game keeps
-/// running until everything is saved.
+/// notified of a pause if no frames ran for a while, for example because the computer was asleep. After the window is closed, the game
+/// keeps running until everything is saved.
 /// </summary>
 internal sealed class WindowLifecycle(Stage stage, IApplication application, double start)
 {
-    /// <summary>Longest gap between two frames, in seconds, that doesn't count as a pause.</summary>
+    /// <summary>Maximum time between two frames, in seconds. A longer gap counts as a pause.</summary>
     private const double MaxFrameGap = 5;
 
     /// <summary>How long closing the window waits for the game to be saved, in seconds.</summary>
@@ -59,8 +59,8 @@ internal sealed class WindowLifecycle(Stage stage, IApplication application, dou
     }
 
     /// <summary>
-    /// Saves the game and waits until this is done. Call this when the user signs out, because the system ends the program as soon as the
-    /// call returns.
+    /// Saves the game and waits for the save to finish. Call this when the user signs out, because the system ends the program as soon as
+    /// the call returns.
     /// </summary>
     public void CloseAndWait()
     {

@@ -7,12 +7,12 @@ namespace Kelthorn.Desktop;
 /// <summary>Converts SDL events into the engine's input events.</summary>
 internal sealed class EventReader
 {
-    /// <summary>Maximum number of buttons per gamepad. There are no key codes for more.</summary>
+    /// <summary>Maximum number of buttons per gamepad. The engine has no key codes for more.</summary>
     private const int MaxPadButtons = 20;
 
     /// <summary>
-    /// Maximum duration of a click that SDL may report twice, in nanoseconds. Only touchpads and programs click this quickly, not a finger
-    /// on a button.
+    /// Maximum duration of a click that SDL may report twice, in nanoseconds. Only touchpads and automated input click this quickly, not a
+    /// finger on a mouse button.
     /// </summary>
     private const ulong MaxEchoedClickDuration = 25_000_000;
 

@@ -8,13 +8,13 @@ namespace Kelthorn.Desktop;
 /// <summary>Draws on the graphics card, using OpenGL.</summary>
 internal sealed unsafe class GlPainter : Painter
 {
-    private const uint RendererName = 0x1F01;                       // GL_RENDERER
+    private const uint RendererName = 0x1F01;                   // GL_RENDERER
     private const uint Rgba8 = 0x8058;                          // GL_RGBA8
 
     /// <summary>Minimum size of the image cache on the graphics card, in bytes. This is also Skia's default.</summary>
     private const long MinCacheBytes = 256 << 20;
 
-    /// <summary>Number of full-screen images that the image cache has room for. A duel needs about eight.</summary>
+    /// <summary>Size of the image cache, as a number of full-screen images. A duel needs about eight.</summary>
     private const long CachedScreens = 16;
 
     private readonly SDL_Window* window;
@@ -49,7 +49,7 @@ internal sealed unsafe class GlPainter : Painter
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8).OrLog();
     }
 
-    /// <summary>Whether OpenGL is emulated on the processor. <see cref="RasterPainter"/> is faster in that case.</summary>
+    /// <summary>Whether OpenGL is emulated on the CPU. <see cref="RasterPainter"/> is faster in that case.</summary>
     public bool IsEmulated
     {
         get

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>Draws the game's frames into the window, either on the graphics card or on the processor.</summary>
+/// <summary>Draws the game's frames into the window, either on the graphics card or on the CPU.</summary>
 internal abstract class Painter : IDisposable
 {
     /// <summary>

@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>Draws on the processor, directly into the window's pixel buffer.</summary>
+/// <summary>Draws on the CPU, directly into the window's pixel buffer.</summary>
 internal sealed unsafe class RasterPainter(SDL_Window* window) : Painter
 {
     private SKSurface? surface;

@@ -9,8 +9,8 @@ internal static partial class WaylandDesktop
     public static bool IsUsed => SDL_GetCurrentVideoDriver() == "wayland";
 
     /// <summary>
-    /// Whether the connection to the desktop is lost, so that no more frames can be shown. Can be called on any thread, because SDL may
-    /// then block the main thread forever, at full processor load.
+    /// Whether the connection to the desktop is lost. SDL may then block the main thread forever at full CPU load, so check this on another
+    /// thread.
     /// </summary>
     public static bool IsConnectionLost =>
         IsUsed && wl_display_get_error(SDL_GetPointerProperty(SDL_GetGlobalProperties(), SDL_PROP_GLOBAL_VIDEO_WAYLAND_WL_DISPLAY_POINTER, 0)) != 0;

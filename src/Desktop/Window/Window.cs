@@ -15,7 +15,7 @@ internal sealed unsafe class Window : IDisposable
 {
     private const SDL_WindowFlags DefaultFlags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
 
-    /// <summary>Window states in which the size isn't the player's choice.</summary>
+    /// <summary>Window states in which the system sets the size, not the player.</summary>
     private const SDL_WindowFlags SystemSizedStates =
         SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED;
 
@@ -35,7 +35,7 @@ internal sealed unsafe class Window : IDisposable
     private readonly GCHandle handle;
     private readonly WindowPlacement savedPlacement;
 
-    /// <summary>Size with which the window was opened, in logical units. Reset when the player chooses a different size.</summary>
+    /// <summary>Size at which the window was opened, in logical units. Reset when the player chooses a different size.</summary>
     private (int Width, int Height) initialSize;
 
     /// <summary>Size during the last poll, in logical units.</summary>

@@ -3,8 +3,8 @@ using Kelthorn.Engine;
 namespace Kelthorn.Desktop;
 
 /// <summary>
-/// Size and state of the window, which are stored on the player's computer between runs. The size is that of the window's content, in
-/// logical units.
+/// Size and state of the window, saved on the player's computer between runs. The size is in logical units and excludes the title bar and
+/// border.
 /// </summary>
 /// <param name="Width">Width that the player has chosen for the normal window, or 0 if they haven't chosen one.</param>
 /// <param name="Height">Height that the player has chosen for the normal window, or 0 if they haven't chosen one.</param>
@@ -34,8 +34,8 @@ internal sealed record WindowPlacement(int Width, int Height, bool IsMaximised, 
     }
 
     /// <summary>
-    /// Returns the window's initial size for a display. If the player hasn't chosen a size, the window is 16:9 and takes up at most 80 % of
-    /// the display's width and height.
+    /// Returns the window's initial size for a display. If the player hasn't chosen a size, the window is 16:9 and fills up to 80 % of the
+    /// display's width and height.
     /// </summary>
     public (int Width, int Height) FitInto(int displayWidth, int displayHeight)
     {

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Kelthorn.Desktop;
 
-/// <summary>Windows' own message box. Used to report that SDL is missing, because SDL normally shows the messages.</summary>
+/// <summary>Native Windows message box. Only used if SDL is missing, because SDL normally shows error messages.</summary>
 internal static partial class WindowsMessageBox
 {
     private const uint ErrorIcon = 0x10;                        // MB_ICONERROR

@@ -10,8 +10,8 @@ namespace Kelthorn.Desktop;
 /// </summary>
 internal static unsafe partial class WindowsSignOut
 {
-    private const int WindowProcedureIndex = -4;                           // GWLP_WNDPROC
-    private const uint EndSessionMessage = 0x16;                      // WM_ENDSESSION
+    private const int WindowProcedureIndex = -4;                // GWLP_WNDPROC
+    private const uint EndSessionMessage = 0x16;                // WM_ENDSESSION
 
     private static nint sdlProcedure;
     private static Action? save;

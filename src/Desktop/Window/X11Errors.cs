@@ -6,8 +6,8 @@ using static SDL.SDL3;
 namespace Kelthorn.Desktop;
 
 /// <summary>
-/// Logs X11 errors. By default, an X11 error ends the program without telling the player. For example, this happens if OpenGL has no
-/// matching driver, although the processor could still draw.
+/// Logs X11 errors. By default, an X11 error ends the program without telling the player, for example if OpenGL has no matching driver,
+/// even though the game could still draw on the CPU.
 /// </summary>
 internal static unsafe partial class X11Errors
 {
