@@ -25,13 +25,13 @@ internal static class Program
         return arguments.SmokeTestPicture is { } picture ? RunSmokeTest(arguments, picture) : Play(arguments);
     }
 
-    /// <summary>Runs the game and returns the program's exit code. Fatal errors are shown in a message box.</summary>
+    /// <summary>Runs the game and returns the exit code. Fatal errors are shown in a message box.</summary>
     private static int Play(Arguments arguments)
     {
         try
         {
             using var folder = FolderLock.Open(arguments.DataFolder);
-            if (folder is null) return 0; // the running game has come to the front
+            if (folder is null) return 0; // the game is already running and has come to the front
 
             using var log = new LogOutput(arguments.DataFolder);
             NetworkControlFactory.CreateLink = NetworkControlFactory.CreateRealLink;
@@ -58,8 +58,8 @@ internal static class Program
     }
 
     /// <summary>
-    /// Runs the smoke test with an empty profile and returns the program's exit code. Errors only go to the console, because there may be
-    /// nobody to close a message box.
+    /// Runs the smoke test with an empty profile and returns the exit code. Errors only go to the console, because there may be nobody to
+    /// close a message box.
     /// </summary>
     private static int RunSmokeTest(Arguments arguments, string picture)
     {
@@ -83,7 +83,7 @@ internal static class Program
 
     private static IApplication CreateApplication(Arguments arguments, string? soundFolder = null)
     {
-        // Without this, Skia draws many times slower on the processor.
+        // Without this, Skia's CPU rendering is many times slower.
         SKGraphics.Init();
         var game = new GameApplication { SoundFolder = soundFolder };
         return arguments.IsForDevelopers ? new DeveloperApplication(game) : game;

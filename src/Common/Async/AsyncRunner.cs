@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Morvek.Common.Async;
 
-/// <summary>Does the same as <see cref="Tasks"/>, but keeps track of its running tasks, so that they can all be stopped at once.</summary>
+/// <summary>Runs tasks like <see cref="Tasks"/>, but keeps track of them, so <see cref="StopAll"/> can stop them together.</summary>
 public sealed class AsyncRunner : IRoutineExecutorOwner
 {
     private readonly HashSet<RoutineExecutor> runners = [];

@@ -2,7 +2,7 @@ using Kelthorn.Engine;
 
 namespace Morvek.Common.Async;
 
-/// <summary>Pool of idle <see cref="RoutineExecutor"/>s in the active scene. It also assigns the task IDs.</summary>
+/// <summary>Pool of idle <see cref="RoutineExecutor"/> components in the active scene. Also assigns the task IDs.</summary>
 public static class AsyncStuffPool
 {
     private const string RUNNER_NAME = "Task";
@@ -15,7 +15,7 @@ public static class AsyncStuffPool
     {
         var pool = Current.RunnersPool;
         RoutineExecutor runner;
-        // While a scene is being unloaded, the pool may still contain executors that have already been destroyed.
+        // While a scene is unloading, the pool may still contain destroyed executors.
         do runner = pool.Get();
         while (!runner.IsAlive());
         return runner;
@@ -39,7 +39,7 @@ public static class AsyncStuffPool
 
         public ObjectPool<RoutineExecutor> RunnersPool { get; } = new(static () => Script.CreateInstance<RoutineExecutor>(RUNNER_NAME, isImmortal: false));
 
-        /// <summary>Source of the task IDs. It never returns 0, which marks an idle executor.</summary>
+        /// <summary>Generates the task IDs. It never returns 0, which marks an idle executor.</summary>
         public IDCounter IDs { get; } = new(1);
 
         private void ActiveSceneChangedHandler(Scene scene) => RunnersPool.Clear();

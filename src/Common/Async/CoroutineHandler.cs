@@ -1,6 +1,6 @@
 namespace Morvek.Common.Async;
 
-/// <summary>Runs routines for classes that aren't components themselves.</summary>
+/// <summary>Runs coroutines for classes that aren't components.</summary>
 public sealed class CoroutineHandler : SingleBehaviour<CoroutineHandler>
 {
     protected override void Construct() { }

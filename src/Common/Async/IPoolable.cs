@@ -2,7 +2,7 @@ namespace Morvek.Common.Async;
 
 public interface IPoolable
 {
-    /// <summary>Called when the object leaves the pool, before it is used.</summary>
+    /// <summary>Called before the pool hands out the object, even if it has just been created.</summary>
     void Reinit();
 
     /// <summary>Called when the object returns to the pool.</summary>

@@ -1,8 +1,8 @@
 namespace Morvek.Common.Async;
 
 /// <summary>
-/// Keeps objects for reuse. The most recently released object is reused first. Release each object only once, because the pool doesn't
-/// check for duplicates.
+/// Pool of reusable objects. The most recently released object is reused first. Don't release an object twice: the pool doesn't check for
+/// duplicates.
 /// </summary>
 public class ObjectPool<T>(Func<T> creator) where T : class, IPoolable
 {
@@ -10,9 +10,7 @@ public class ObjectPool<T>(Func<T> creator) where T : class, IPoolable
 
     protected Func<T> Creator { get; set; } = creator;
 
-    /// <summary>
-    /// Returns a pooled object, or a new one if the pool is empty. In both cases, <see cref="IPoolable.Reinit"/> is called first.
-    /// </summary>
+    /// <summary>Returns a pooled object, or a new one if the pool is empty. Calls <see cref="IPoolable.Reinit"/> in both cases.</summary>
     public T Get()
     {
         T? item = null;

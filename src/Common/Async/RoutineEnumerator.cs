@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Morvek.Common.Async;
 
-/// <summary>Runs the current routine of a <see cref="RoutineExecutor"/> step by step, and allows it to be paused.</summary>
+/// <summary>Steps through the current routine of a <see cref="RoutineExecutor"/>, and can be paused.</summary>
 internal sealed class RoutineEnumerator(RoutineExecutor owner) : IEnumerator
 {
     private IEnumerator? routine;
@@ -11,7 +11,9 @@ internal sealed class RoutineEnumerator(RoutineExecutor owner) : IEnumerator
 
     public bool IsPaused { get; set; }
 
-    /// <summary>The value that the routine yielded last. While the routine is paused, the engine repeats this wait.</summary>
+    /// <summary>
+    /// The last value that the routine yielded, which tells the engine what to wait for. Repeated while the routine is paused.
+    /// </summary>
     public object? Current => routine?.Current;
 
     public void Set(IEnumerator next) => routine = next;

@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 
 namespace Morvek.Common.Async;
 
-/// <summary>Pooled component that runs one routine at a time. When its queue is empty, it returns to the pool.</summary>
+/// <summary>Pooled component that runs a queue of routines one after another, and then returns to the pool.</summary>
 public sealed class RoutineExecutor : Script, IPoolable
 {
     private readonly Queue<IEnumerator> queue = new();
@@ -25,7 +25,7 @@ public sealed class RoutineExecutor : Script, IPoolable
     {
         current.Set(routine);
         var started = StartRoutine(current);
-        // If the routine has already ended, it may have started the next one in the queue, which has set this field itself.
+        // If the routine has already ended, the next one in the queue may have started and set this field itself.
         if (started.IsRunning) runningRoutine = started;
         return GetTask();
     }
@@ -41,7 +41,7 @@ public sealed class RoutineExecutor : Script, IPoolable
         if (current.IsEmpty && queue.TryDequeue(out var next)) RunAsync(next);
     }
 
-    /// <summary>Stops the current routine. The next one in the queue starts immediately.</summary>
+    /// <summary>Stops the current routine and immediately starts the next one in the queue.</summary>
     public void SkipCurrent()
     {
         StopAllRoutines();
@@ -54,7 +54,7 @@ public sealed class RoutineExecutor : Script, IPoolable
         SkipCurrent();
     }
 
-    /// <summary>Notifies the owner that this executor is no longer in use, and removes the reference to the owner.</summary>
+    /// <summary>Notifies the owner that this executor is no longer in use, and clears the reference to the owner.</summary>
     public void ClearRef()
     {
         var previousOwner = owner;

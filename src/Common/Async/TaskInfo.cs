@@ -4,7 +4,8 @@ using Kelthorn.Engine;
 namespace Morvek.Common.Async;
 
 /// <summary>
-/// Handle of a running task. Once the task has ended, calls to its methods do nothing. Only <see cref="ContinueWith"/> throws an exception.
+/// Handle to a running task. Once the task has ended, its methods do nothing, except for <see cref="ContinueWith"/>, which throws an
+/// exception.
 /// </summary>
 public readonly record struct TaskInfo(uint TaskId, RoutineExecutor? Runner)
 {
@@ -27,7 +28,7 @@ public readonly record struct TaskInfo(uint TaskId, RoutineExecutor? Runner)
         if (IsAlive) Runner!.Stop();
     }
 
-    /// <summary>Adds another routine to the end of this task's queue. The task stays alive until all of them have ended.</summary>
+    /// <summary>Adds a routine to the end of this task's queue. The task stays alive until the whole queue has finished.</summary>
     public void ContinueWith(IEnumerator routine)
     {
         if (!IsAlive) throw new InvalidOperationException("Task is not alive.");

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Morvek.Common.Async;
 
 /// <summary>
-/// Runs routines that don't depend on the object that starts them. If they mustn't continue after that object is destroyed, it has to stop
-/// them. When the active scene changes, all of them end without a callback.
+/// Runs routines independently of the object that starts them. They continue after that object is destroyed, unless it stops them. When the
+/// active scene changes, all of them are cancelled and pending actions never run.
 /// </summary>
 public static class Tasks
 {

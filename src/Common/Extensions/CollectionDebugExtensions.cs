@@ -6,7 +6,7 @@ public static class CollectionDebugExtensions
     public static string ToDebugString<TKey, TValue>(this IReadOnlyDictionary<TKey, TValue> map) =>
         $"{{{string.Join(",", map.Select(entry => $"{entry.Key}={entry.Value}"))}}}";
 
-    /// <summary>Copies all entries of another dictionary into this one, and overwrites existing keys.</summary>
+    /// <summary>Copies all entries of another dictionary into this one, overwriting existing keys.</summary>
     public static void MergeFrom<TKey, TValue>(this IDictionary<TKey, TValue> target, IReadOnlyDictionary<TKey, TValue>? source)
     {
         if (source is null) throw new ArgumentException("Collection is null");

@@ -47,7 +47,8 @@ public static class CollectionExtensions
     }
 
     /// <summary>
-    /// Reverses an array in place. Not an extension method, because LINQ's <c>array.Reverse()</c> leaves the array unchanged.
+    /// Reverses an array in place. Not an extension method, to avoid confusion with LINQ's <c>array.Reverse()</c>, which leaves the array
+    /// unchanged.
     /// </summary>
     public static void Reverse<T>(T[] array) => Array.Reverse(array);
 

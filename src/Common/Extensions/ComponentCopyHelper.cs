@@ -7,7 +7,7 @@ public static class ComponentCopyHelper
 {
     /// <summary>Creates an object from a template, with the same local position, rotation and scale as an existing one.</summary>
     /// <param name="source">Component of the existing object.</param>
-    /// <param name="template">Creates the new object below the given parent.</param>
+    /// <param name="template">Creates the new object under the given parent.</param>
     /// <param name="parent">Parent of the new object.</param>
     public static T InstantiateCopy<T>(this T source, Func<Transform?, T> template, Transform parent) where T : Component => Templates.Build(() =>
     {
@@ -19,8 +19,8 @@ public static class ComponentCopyHelper
     });
 
     /// <summary>
-    /// Copies a component's public fields and properties to a component of the same type on another object. Adds that component if it is
-    /// missing.
+    /// Copies a component to another object, including its public fields and properties. If the object already has a component of this
+    /// type, that one is overwritten.
     /// </summary>
     public static Component CopyComponent(this SceneObject target, Component source)
     {

@@ -3,14 +3,15 @@ using Kelthorn.Engine;
 
 namespace Morvek.Common;
 
-/// <summary>Creates, positions and finds scene objects. A template is a function that creates an object below a given parent.</summary>
+/// <summary>Creates, moves and finds scene objects. A template is a function that creates an object under a given parent.</summary>
 public static class EngineExtensions
 {
     /// <summary>Creates an object from a template, without a parent.</summary>
     public static T Install<T>(this Func<Transform?, T> template) where T : EngineObject => Templates.Build(() => template(null));
 
     /// <summary>
-    /// Creates an object from a template below a parent. The position set by the template is a world position, except on a canvas.
+    /// Creates an object from a template and attaches it to a parent. The position set by the template is a world position, except on a
+    /// canvas.
     /// </summary>
     public static T Install<T>(this Func<Transform?, T> template, Transform parent) where T : EngineObject
     {
@@ -36,23 +37,23 @@ public static class EngineExtensions
         else ((Component)it).Destroy(time);
     }
 
-    /// <summary>Lets an object survive scene changes.</summary>
+    /// <summary>Keeps an object alive across scene changes. If it has a parent, it is detached first.</summary>
     public static void Immortalize(this SceneObject it) => it.MakePersistent();
 
-    /// <summary>Attaches a child, which keeps its position in the world.</summary>
+    /// <summary>Attaches a child without changing its position in the world.</summary>
     public static void Attach(this Transform parent, Transform child) => child.SetParent(parent);
 
-    /// <summary>Detaches an object from its parent. It keeps its position in the world.</summary>
+    /// <summary>Detaches an object from its parent without changing its position in the world.</summary>
     public static void Free(this Transform transform) => transform.SetParent(null);
 
-    /// <summary>Detaches an object from its parent and sets its scale. It keeps its position in the world.</summary>
+    /// <summary>Detaches an object from its parent and sets its scale. Its position in the world doesn't change.</summary>
     public static void Free(this Transform transform, Vector3 scale)
     {
         transform.Free();
         transform.LocalScale = scale;
     }
 
-    /// <summary>Returns the ancestor that is the given number of levels up, or null if there is none.</summary>
+    /// <summary>Returns the ancestor the given number of levels up, or null if there is none.</summary>
     public static Transform? GetParent(this Transform transform, int level)
     {
         Transform? current = transform;
@@ -87,10 +88,10 @@ public static class EngineExtensions
 
     public static void Move(this RectTransform rect, float x, float y, bool relative = false) => rect.Move(new Vector2(x, y), relative);
 
-    /// <summary>Returns the area of the world that an unrotated orthographic camera shows.</summary>
+    /// <summary>Returns the world area visible to an unrotated orthographic camera.</summary>
     public static Area GetViewBounds(this Camera camera) => ScreenExt.GetViewBounds(camera.Transform.Position.XY(), camera.HalfHeight);
 
-    /// <summary>Returns the area of the world that an unrotated perspective camera shows at a distance in front of it.</summary>
+    /// <summary>Returns the world area visible to an unrotated perspective camera at the given distance.</summary>
     public static Area GetViewBounds(this Camera camera, float distance) =>
         ScreenExt.GetViewBounds(camera.Transform.Position.XY(), camera.FieldOfView.ToRadians(), distance);
 

@@ -5,8 +5,8 @@ namespace Morvek.Common;
 
 public static class EngineObjectExtensions
 {
-    /// <summary>Creates an object from a template below a parent.</summary>
-    /// <param name="template">Creates the object below the given parent.</param>
+    /// <summary>Creates an object from a template and attaches it to a parent.</summary>
+    /// <param name="template">Creates the object under the given parent.</param>
     /// <param name="parent">Parent of the new object.</param>
     /// <param name="worldPositionStays">
     /// Pass true if the template sets a world position, or false if its position is relative to the parent. Makes no difference on a
@@ -15,7 +15,7 @@ public static class EngineObjectExtensions
     public static T Install<T>(this Func<Transform?, T> template, Transform parent, bool worldPositionStays) where T : EngineObject =>
         worldPositionStays ? template.Install(parent) : Templates.Build(() => template(parent));
 
-    /// <summary>Creates an object from a template, with the position and rotation of its parent.</summary>
+    /// <summary>Creates an object from a template and places it at the position and rotation of its parent.</summary>
     public static T Install<T>(this Func<Transform?, T> template, Transform parent, ScaleAction scaleAction) where T : EngineObject => Templates.Build(() =>
     {
         var instance = template(parent);
@@ -23,7 +23,7 @@ public static class EngineObjectExtensions
         return instance;
     });
 
-    /// <summary>Gives an object the position and rotation of its parent.</summary>
+    /// <summary>Moves an object to the position and rotation of its parent.</summary>
     public static void Init(this Transform transform, ScaleAction scaleAction)
     {
         transform.LocalRotation = Quaternion.Identity;

@@ -8,6 +8,6 @@ public static class EnumExtensions
 
 public static class EnumExt
 {
-    /// <summary>Parses a name, a number, or several names separated by commas. If this fails, the result is the zero value.</summary>
+    /// <summary>Parses an enumeration value from a name, a number or comma-separated names. The result is zero if this fails.</summary>
     public static bool TryParse<T>(string? value, bool ignoreCase, out T result) where T : struct, Enum => Enum.TryParse(value, ignoreCase, out result);
 }

@@ -1,6 +1,6 @@
 namespace Morvek.Common;
 
-/// <summary>Converts numbers to bytes, with the least significant byte first.</summary>
+/// <summary>Converts numbers to bytes in little-endian order.</summary>
 public static class GetBytesExtensions
 {
     public static byte[] GetBytes(this char value) => BitConverter.GetBytes(value);

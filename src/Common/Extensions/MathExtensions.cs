@@ -16,7 +16,7 @@ public static class MathExtensions
     public static bool Approximately(this float value, float other) =>
         Math.Abs(other - value) < Math.Max(0.000001f * Math.Max(Math.Abs(value), Math.Abs(other)), float.Epsilon * 8);
 
-    /// <summary>Returns the number of decimal digits, without the sign.</summary>
+    /// <summary>Returns the number of decimal digits, not counting the sign.</summary>
     public static int Digits(this int number) => number == 0 ? 1 : (int)Math.Ceiling(Math.Log10(Math.Abs((long)number) + 0.5));
 
     /// <summary>Returns 1 for zero and positive numbers, and -1 for negative numbers.</summary>

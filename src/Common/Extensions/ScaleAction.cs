@@ -1,6 +1,6 @@
 namespace Morvek.Common;
 
-/// <summary>How the scale of an object changes when it is placed below a parent.</summary>
+/// <summary>How an object's scale changes when it is placed under a parent.</summary>
 public enum ScaleAction
 {
     ResetToOne = 0,

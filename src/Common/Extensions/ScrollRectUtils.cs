@@ -6,9 +6,7 @@ namespace Morvek.Common;
 
 public static class ScrollRectUtils
 {
-    /// <summary>
-    /// Scrolls to a position from (0, 0) at the bottom left to (1, 1) at the top right. Waits until new content has been laid out.
-    /// </summary>
+    /// <summary>Scrolls to a position once any new content has been laid out. (0, 0) is the bottom left and (1, 1) the top right.</summary>
     public static void ScrollToNormalized(this ScrollView view, float x, float y)
     {
         view.StartRoutine(Scroll());

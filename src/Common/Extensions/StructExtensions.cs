@@ -10,7 +10,7 @@ public static class StructExtensions
 
     public static Vector2 XZ(this Vector3 v) => new(v.X, v.Z);
 
-    /// <summary>Returns (z, y). This is the inverse of <see cref="To_xYZ"/>.</summary>
+    /// <summary>Returns (z, y), not (y, z). This is the inverse of <see cref="To_xYZ"/>.</summary>
     public static Vector2 YZ(this Vector3 v) => new(v.Z, v.Y);
 
     public static Vector3 To_XYz(this Vector2 v, float z) => new(v.X, v.Y, z);
@@ -45,9 +45,9 @@ public static class StructExtensions
 
     /// <summary>Enlarges a rectangle around a fixed point.</summary>
     /// <param name="value">The rectangle to enlarge.</param>
-    /// <param name="expand">Amount to add to the width and height, or their factors if <paramref name="multiplicative"/> is true.</param>
+    /// <param name="expand">Amounts to add to the width and height, or factors if <paramref name="multiplicative"/> is true.</param>
     /// <param name="pivot">The fixed point, from (0, 0) at the bottom left corner to (1, 1) at the top right corner.</param>
-    /// <param name="multiplicative">Whether <paramref name="expand"/> contains factors.</param>
+    /// <param name="multiplicative">Whether to multiply the size by <paramref name="expand"/> instead of adding it.</param>
     public static Area Expand(this Area value, Vector2 expand, Vector2 pivot, bool multiplicative)
     {
         var size = multiplicative ? value.Size * expand : value.Size + expand;

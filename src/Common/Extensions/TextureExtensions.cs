@@ -17,6 +17,6 @@ public static class TextureExtensions
     /// <param name="pixelsPerUnit">Number of image pixels per world unit.</param>
     public static Sprite ToSprite(this SKImage texture, Vector2 pivot, float pixelsPerUnit) => new(texture) { Pivot = pivot, PixelsPerUnit = pixelsPerUnit };
 
-    /// <summary>Creates a copy of an image whose pixels can be read and changed.</summary>
+    /// <summary>Copies an image to a bitmap, whose pixels can be read and changed.</summary>
     public static SKBitmap CopyToReadableTexture(this SKImage texture) => SKBitmap.FromImage(texture);
 }

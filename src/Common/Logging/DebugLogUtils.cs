@@ -4,10 +4,10 @@ using Kelthorn.Engine;
 
 namespace Morvek.Common;
 
-/// <summary>Writes log lines that also contain a command for the developers' log console.</summary>
+/// <summary>Writes log lines that end with a command for the developers' log viewer, such as a filter.</summary>
 public static class DebugLogUtils
 {
-    /// <summary>Logs the current value of a variable. The developers' log console shows the latest value under this name.</summary>
+    /// <summary>Logs the current value of a variable. The developers' log viewer shows the latest value under this name.</summary>
     public static void Watch(string name, string value) => Log.Write($"{name} : {value}\n{Command("Watch", "name", name)}");
 
     public static void LogFiltered(string message, string filter, EngineObject? context = null) =>

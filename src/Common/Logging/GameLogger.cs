@@ -4,8 +4,8 @@ using EngineLog = Kelthorn.Engine.Log;
 namespace Morvek.Common;
 
 /// <summary>
-/// Log for all game code. Each message becomes one line that names its channel. To receive the lines, subscribe to
-/// <see cref="LogMessageReceived"/>.
+/// The log for all game code. Each message becomes one line that names its channel. Subscribe to <see cref="LogMessageReceived"/> to
+/// receive the lines.
 /// </summary>
 public static class GameLogger
 {
@@ -13,10 +13,12 @@ public static class GameLogger
 
     private const string EngineFilter = nameof(LogLevel.Exception);
 
-    /// <summary>Raised for every log line, with an empty text, the line and its level.</summary>
+    /// <summary>Raised for every log line. The first argument is always empty. The others are the line and its level.</summary>
     public static event Action<string, string, LogLevel>? LogMessageReceived;
 
-    /// <summary>Whether the engine's own log includes ordinary messages. Always false, so it only contains errors and exceptions.</summary>
+    /// <summary>
+    /// Whether the engine's own log includes ordinary messages. Always false: that log only contains errors and exceptions.
+    /// </summary>
     public static bool IsEngineLogEnabled => false;
 
     /// <summary>Switches off ordinary messages in the engine's own log. Called first during start-up.</summary>
@@ -42,7 +44,7 @@ public static class GameLogger
         if (LogMessageReceived is not null) Log($"{message} \n{FormatTable(table)}", channel, level);
     }
 
-    /// <summary>Logs the current value of a variable. The developers' log console shows the latest value under this tag.</summary>
+    /// <summary>Logs the current value of a variable. The developers' log viewer shows the latest value under this tag.</summary>
     public static void LogTagged(string tag, object value) => DebugLogUtils.Watch(tag, value.ToString() ?? "");
 
     public static string FormatTable(LogTableBuilder table) => table.Build();

@@ -1,6 +1,6 @@
 namespace Morvek.Common;
 
-/// <summary>An object that can provide a text for developers. By default, the text is empty.</summary>
+/// <summary>An object that provides a debug text for developers, which is empty by default.</summary>
 public interface IDebugTextSource
 {
     string DebugText => "";

@@ -1,9 +1,9 @@
 namespace Morvek.Common;
 
-/// <summary>Receives reports from managers about the stages of their life cycle, such as their initialisation.</summary>
+/// <summary>Log of the lifecycle stages that managers report, such as the start and end of their initialisation.</summary>
 public static class LifecycleLog
 {
-    /// <summary>Raised for every report, with the stage, the class name and a message.</summary>
+    /// <summary>Raised for every reported stage, with the stage, the class name and a message.</summary>
     public static event Action<LifecycleStage, string, string>? StageReported;
 
     public static void Trace(LifecycleStage stage, string className, string message) => StageReported?.Invoke(stage, className, message);
@@ -11,5 +11,5 @@ public static class LifecycleLog
     public static void Trace(this ILifecycleLogger sender, LifecycleStage stage, string message) => Trace(stage, sender.GetType().Name, message);
 }
 
-/// <summary>Marker interface of the classes that report to <see cref="LifecycleLog"/>.</summary>
+/// <summary>Marker interface for classes that report to <see cref="LifecycleLog"/>.</summary>
 public interface ILifecycleLogger;

@@ -1,6 +1,6 @@
 namespace Morvek.Common;
 
-/// <summary>The feature that a log line belongs to.</summary>
+/// <summary>Feature that a log line belongs to.</summary>
 public enum LogChannel
 {
     Development = 0,

@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 namespace Morvek.Common;
 
 /// <summary>
-/// Shortcuts for classes that log to one channel. The class implements the channel's marker interface and calls, for example,
+/// Logging shortcuts for classes that implement a channel's marker interface. For example, an <see cref="ICloudLogger"/> can call
 /// <c>this.LogCloud("...")</c>.
 /// </summary>
 public static class LogChannels

@@ -4,9 +4,8 @@ using Kelthorn.Engine;
 namespace Morvek.Common;
 
 /// <summary>
-/// Writes all log lines to the console and to log.txt. A new file is started at every launch and when the current one becomes too large.
-/// The previous files are kept as log.1.txt (the newest) to log.3.txt. Create this object before anything else at start-up, so that no line
-/// is lost.
+/// Writes all log lines to the console and to log.txt. Starts a new file at every launch and when the current one becomes too large, and
+/// keeps the previous ones as log.1.txt (the newest) to log.3.txt. Create this object first at start-up, or the earliest lines are lost.
 /// </summary>
 public sealed class LogOutput : IDisposable
 {
@@ -19,7 +18,7 @@ public sealed class LogOutput : IDisposable
     private StreamWriter? file;
 
     /// <param name="folder">Folder of the log files. Created if it doesn't exist.</param>
-    /// <param name="console">Also receives every line. If null, the error stream of the process is used.</param>
+    /// <param name="console">Writer that also receives every line. If null, standard error is used.</param>
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Developers start the game from a console")]
     public LogOutput(string folder, TextWriter? console = null)
     {

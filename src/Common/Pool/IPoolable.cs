@@ -2,6 +2,6 @@ namespace Morvek.Common.Pool;
 
 public interface IPoolable : Async.IPoolable
 {
-    /// <summary>Returns false once the engine has destroyed the object, for example together with its scene.</summary>
+    /// <summary>Whether the object still exists. False once the engine has destroyed it, for example together with its scene.</summary>
     bool IsExist();
 }

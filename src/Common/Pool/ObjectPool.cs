@@ -1,6 +1,6 @@
 namespace Morvek.Common.Pool;
 
-/// <summary>Pool for objects that the engine may destroy while they are in it. Destroyed objects are never handed out.</summary>
+/// <summary>Pool for objects that the engine may destroy while they are pooled. Destroyed objects are never handed out.</summary>
 public sealed class ObjectPool<T>(Func<T> creator) : Async.ObjectPool<T>(Checked(creator)) where T : class, IPoolable
 {
     public void ChangeCreator(Func<T> creator) => Creator = Checked(creator);

@@ -17,7 +17,7 @@ public static class EnumRandomizer
     }
 
     /// <summary>
-    /// Returns a random value. Higher weights make a value more likely. The first value's weight is effectively one higher than given.
+    /// Returns a random enumeration value, based on the weight of each value. The first weight counts as one higher than given.
     /// </summary>
     public static T RandomEnumValueByWeight<T>(this IReadOnlyDictionary<T, int> weights) where T : struct, Enum
     {

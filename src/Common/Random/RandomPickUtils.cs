@@ -9,9 +9,7 @@ public static class RandomPickUtils
     /// <summary>Returns a random element, or the default value if the set is empty.</summary>
     public static T? GetRandomElement<T>(this IReadOnlySet<T> set) => set.Count == 0 ? default : set.ElementAt(Rnd.Random(0, set.Count));
 
-    /// <summary>
-    /// Returns <paramref name="count"/> random elements in their original order and without repeats, or all elements if there are fewer.
-    /// </summary>
+    /// <summary>Returns up to <paramref name="count"/> random elements, without repeats and in their original order.</summary>
     public static List<T> TakeRandom<T>(this IReadOnlyList<T> list, int count)
     {
         List<T> taken = [];

@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Morvek.Common;
 
 /// <summary>
-/// The game's shared random number generator. Battle rounds have a separate one. It is seeded at start-up, and tests can seed it again to
-/// get reproducible numbers. Use it only on the main thread.
+/// The game's shared random number generator, except for battle rounds, which have their own. Tests can seed it to get reproducible
+/// numbers. Use it only on the main thread.
 /// </summary>
 public static class Rnd
 {
@@ -14,7 +14,7 @@ public static class Rnd
     [SuppressMessage("ApiDesign", "RS0030", Justification = "Start-up seeds it")]
     private static Random generator = new();
 
-    /// <summary>Random number from 0 to 1, including both.</summary>
+    /// <summary>Random number from 0 to 1, both inclusive.</summary>
     public static float Value => generator.Next(Steps + 1) / (float)Steps;
 
     public static void Seed(int seed) => generator = new Random(seed);
@@ -22,10 +22,10 @@ public static class Rnd
     /// <summary>Returns true with the given probability: never at 0 or below, always at 1 or above.</summary>
     public static bool Chance(float chance) => Value * 0.9999999f < chance;
 
-    /// <summary>Returns a random integer from <paramref name="min"/> up to, but not including, <paramref name="max"/>.</summary>
+    /// <summary>Returns a random integer from <paramref name="min"/> (inclusive) to <paramref name="max"/> (exclusive).</summary>
     public static int Random(int min, int max) => min < max ? generator.Next(min, max) : min;
 
-    /// <summary>Returns a random number between two limits, including both.</summary>
+    /// <summary>Returns a random number from <paramref name="min"/> to <paramref name="max"/>, both inclusive.</summary>
     public static float Random(float min, float max) => float.Lerp(min, max, Value);
 
     /// <summary>Returns a random number between -<paramref name="range"/> and <paramref name="range"/>.</summary>
@@ -43,10 +43,10 @@ public static class Rnd
         return number;
     }
 
-    /// <summary>Returns a random integer between two limits, including both.</summary>
+    /// <summary>Returns a random integer from a range, including both limits.</summary>
     public static int Random(Pair<int, int> minMax) => Random(minMax.First, minMax.Second + 1);
 
-    /// <summary>Returns a random number between two limits, including both.</summary>
+    /// <summary>Returns a random number from a range, including both limits.</summary>
     public static float Random(Pair<float, float> minMax) => Random(minMax.First, minMax.Second);
 
     /// <summary>
@@ -68,14 +68,14 @@ public static class Rnd
         }
     }
 
-    /// <summary>Returns a random even number below <paramref name="max"/>.</summary>
+    /// <summary>Returns a random even number from <paramref name="min"/> (inclusive) to <paramref name="max"/> (exclusive).</summary>
     public static int RandomEven(int min, int max)
     {
         int number = Random(min, max - 1);
         return number.IsEven() ? number : number + 1;
     }
 
-    /// <summary>Returns a random odd number below <paramref name="max"/>.</summary>
+    /// <summary>Returns a random odd number from <paramref name="min"/> (inclusive) to <paramref name="max"/> (exclusive).</summary>
     public static int RandomOdd(int min, int max)
     {
         int number = Random(min, max - 1);

@@ -3,8 +3,8 @@ using Kelthorn.Engine;
 namespace Morvek.Common;
 
 /// <summary>
-/// Base class for a component that exists once and is created on first use. It is destroyed with the active scene. The next use creates a
-/// new one.
+/// Base class for a singleton component that is created on first use. It is destroyed with the active scene, and created again when it is
+/// next used.
 /// </summary>
 /// <typeparam name="T">The derived class itself.</typeparam>
 public abstract class MonoSingleton<T> : Script where T : MonoSingleton<T>, new()

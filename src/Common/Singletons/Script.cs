@@ -4,8 +4,8 @@ using Kelthorn.Engine;
 namespace Morvek.Common;
 
 /// <summary>
-/// Base class of most components, with methods that run actions later. If the component is destroyed or its object is deactivated first,
-/// the action never runs. Use <see cref="Async.Tasks"/> for actions that must run anyway, or that can be paused or stopped.
+/// Base class for most components, with methods that run actions later. If the component is destroyed or its object is deactivated first,
+/// the action never runs. Use <see cref="Async.Tasks"/> for actions that must run anyway, or that need to be paused or stopped.
 /// </summary>
 public abstract class Script : Component
 {
@@ -19,7 +19,7 @@ public abstract class Script : Component
 
     public void RunAfterFrames(int frames, Action run) => StartRoutine(RunAfterFramesRoutine(frames, run));
 
-    /// <summary>Runs an action immediately and then every frame, for as long as a condition is met.</summary>
+    /// <summary>Runs an action every frame while a condition is met, starting immediately.</summary>
     public void RunWhile(Func<bool> condition, Action run) => StartRoutine(RunWhileRoutine(condition, run));
 
     public static IEnumerator RunDelayedRoutine(float time, Action run)
@@ -49,7 +49,7 @@ public abstract class Script : Component
         }
     }
 
-    /// <summary>Creates a component on a new object, which is named after the component's class.</summary>
+    /// <summary>Creates a component on a new object named after the component's class.</summary>
     /// <param name="isImmortal">Whether the object survives scene changes.</param>
     public static T CreateInstance<T>(bool isImmortal) where T : Component, new() => CreateInstance<T>(typeof(T).Name, isImmortal);
 

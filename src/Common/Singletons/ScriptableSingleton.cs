@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 namespace Morvek.Common;
 
 /// <summary>
-/// Base class for data that exists once and needs no scene object. It is created on first use and lasts as long as the stage.
+/// Base class for singleton data that needs no scene object. It is created on first use and lasts as long as the <see cref="Stage"/>.
 /// </summary>
 /// <typeparam name="T">The derived class itself.</typeparam>
 public abstract class ScriptableSingleton<T> where T : ScriptableSingleton<T>, new()

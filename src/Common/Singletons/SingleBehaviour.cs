@@ -3,9 +3,9 @@ using Kelthorn.Engine;
 namespace Morvek.Common;
 
 /// <summary>
-/// Base class for a component that exists once in the loaded scenes and is accessed through <see cref="I"/>. <see cref="Construct"/>
-/// is called when the component is created, or earlier if it is accessed before that. <see cref="CleanUp"/> is called when it is
-/// destroyed. Further components of the same class are ignored.
+/// Base class for a singleton component in the loaded scenes, accessed through <see cref="I"/>. <see cref="Construct"/> is called when the
+/// component is created or first accessed, whichever comes first. <see cref="CleanUp"/> is called when it is destroyed. Further components
+/// of the same class are ignored.
 /// </summary>
 /// <typeparam name="T">The derived class itself.</typeparam>
 public abstract class SingleBehaviour<T> : Component where T : SingleBehaviour<T>

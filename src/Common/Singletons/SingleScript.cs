@@ -3,9 +3,8 @@ using Kelthorn.Engine;
 namespace Morvek.Common;
 
 /// <summary>
-/// Base class for a <see cref="Script"/> that exists once in the loaded scenes and is accessed through <see cref="I"/>.
-/// <see cref="Construct"/> is called when the component is created, or earlier if it is accessed before that. <see cref="Dispose"/> is
-/// called when it is destroyed.
+/// Base class for a singleton <see cref="Script"/> in the loaded scenes, accessed through <see cref="I"/>. <see cref="Construct"/> is
+/// called when the component is created or first accessed, whichever comes first. <see cref="Dispose"/> is called when it is destroyed.
 /// </summary>
 /// <typeparam name="T">The derived class itself.</typeparam>
 public abstract class SingleScript<T> : Script where T : SingleScript<T>

@@ -4,6 +4,6 @@ namespace Morvek.Common;
 
 public abstract class SingleUIScript<T> : SingleScript<T> where T : SingleUIScript<T>
 {
-    /// <summary>The object's transform on the canvas, or null if the object isn't on a canvas.</summary>
+    /// <summary>The object's canvas transform, or null if the object isn't on a canvas.</summary>
     public RectTransform? rectTransform => Transform as RectTransform;
 }

@@ -4,7 +4,7 @@ using Kelthorn.Engine;
 namespace Morvek.Common;
 
 /// <summary>
-/// Base class for a manager that exists once. Before the manager is used, one of the Init methods must be called. Scene changes destroy the
+/// Base class for a singleton manager that must be initialised with one of the Init methods before it is used. Scene changes destroy the
 /// manager, unless its <see cref="OnInit"/> makes it persistent.
 /// </summary>
 /// <typeparam name="T">The derived class itself.</typeparam>

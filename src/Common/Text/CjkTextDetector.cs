@@ -9,7 +9,7 @@ public static class CjkTextDetector
         or (>= '\u3000' and <= '\u303F')  // punctuation
         or (>= '\u3041' and <= '\u309E')  // Hiragana
         or (>= '\u30A1' and <= '\u30FE')  // Katakana
-        or (>= '\u3131' and <= '\u3163')  // Hangul letters for compatibility
+        or (>= '\u3131' and <= '\u3163')  // Hangul compatibility letters
         or (>= '\u3200' and <= '\u4DBF')  // enclosed and combined characters, rare ideographs
         or (>= '\u4E00' and <= '\u9FFF')  // ideographs
         or (>= '\uAC00' and <= '\uD7AF')  // Hangul syllables

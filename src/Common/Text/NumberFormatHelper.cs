@@ -3,7 +3,7 @@ using Kelthorn.Engine;
 
 namespace Morvek.Common;
 
-/// <summary>Formats numbers for players in their language, but always with a thin space between groups of digits.</summary>
+/// <summary>Formats numbers in the player's language, but always with a thin space between groups of digits.</summary>
 public static class NumberFormatHelper
 {
     private static CultureInfo? cachedCulture;
@@ -11,7 +11,7 @@ public static class NumberFormatHelper
 
     public static string Format(long value)
     {
-        // The format is cached, because counters on the screen call this every frame.
+        // The format is cached, because on-screen counters call this every frame.
         if (cachedFormat is null || cachedCulture != Typefaces.Culture)
         {
             cachedCulture = Typefaces.Culture;
@@ -24,14 +24,14 @@ public static class NumberFormatHelper
 
     public static string Format(short value) => Format((long)value);
 
-    /// <summary>Formats a number with all its decimal places, including zeros at the end: 1234.50 keeps its zero.</summary>
+    /// <summary>Formats a number with all its decimal places, including trailing zeros: 1234.50 keeps its zero.</summary>
     public static string Format(decimal value) => value.ToString("n", MakeFormat(value.Scale));
 
     public static string Format(double value) => Format((decimal)value);
 
     public static string Format(float value) => Format((decimal)value);
 
-    /// <summary>Formats a percentage, where 50 means 50 %. The percent sign is placed as usual in the player's language.</summary>
+    /// <summary>Formats a percentage, where 50 means 50 %. The position of the percent sign depends on the player's language.</summary>
     public static string Percent(decimal value) => (value / 100).ToString("p", MakeFormat(value.Scale));
 
     private static NumberFormatInfo MakeFormat(int decimals)

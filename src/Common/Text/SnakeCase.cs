@@ -3,14 +3,14 @@ using System.Text;
 
 namespace Morvek.Common;
 
-/// <summary>Converts names to the form that analytics events and properties use: GameSaveLoaded becomes game_save_loaded.</summary>
+/// <summary>Converts names to snake case for analytics events and properties: GameSaveLoaded becomes game_save_loaded.</summary>
 internal static class SnakeCase
 {
     public static string From(string text)
     {
         var result = new StringBuilder(text.Length + 8);
-        // Category of the last character that was written. SpaceSeparator stands for characters that were left out. Null means that no
-        // underscore is needed, because the text has just begun or an underscore was just written.
+        // Category of the last character written. SpaceSeparator stands for skipped characters. Null means that no underscore is needed,
+        // because the text has just begun or an underscore was just written.
         UnicodeCategory? lastCategory = null;
 
         for (int i = 0; i < text.Length; i++)

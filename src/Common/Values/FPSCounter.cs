@@ -1,7 +1,7 @@
 namespace Morvek.Common;
 
 /// <summary>Measures the frame rate and reports it at regular intervals.</summary>
-/// <param name="refreshRate">Interval between two reports, in seconds.</param>
+/// <param name="refreshRate">Interval between reports, in seconds.</param>
 public sealed class FPSCounter(float refreshRate)
 {
     private int frames;
