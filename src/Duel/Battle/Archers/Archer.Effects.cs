@@ -8,17 +8,20 @@ public sealed partial class Archer
 {
     private readonly List<PostEffect> postEffects = [];
 
-    /// <summary>The status effect that is marked as <see cref="PostEffect.Single"/>, or null. A new one replaces it.</summary>
+    /// <summary>The archer's exclusive status effect (see <see cref="PostEffect.Single"/>), or null. A new one replaces it.</summary>
     private PostEffect? singleEffect;
 
     /// <summary>
-    /// The archer's status effects, at most one from each source. Excludes the one marked as <see cref="PostEffect.Single"/>.
+    /// The archer's status effects, with a maximum of one per source. An exclusive effect isn't included (see <see
+    /// cref="PostEffect.Single"/>).
     /// </summary>
     public IReadOnlyList<PostEffect> PostEffects => postEffects;
 
     public IEnumerable<PostEffect> AllPostEffects => singleEffect is null ? postEffects : postEffects.Append(singleEffect);
 
-    /// <summary>Number of status effects that are currently acting on the archer. Their turn doesn't continue until this is 0.</summary>
+    /// <summary>
+    /// Number of status effects that are currently acting on the archer. The archer's turn doesn't continue until this is 0.
+    /// </summary>
     public int PostEffectActions { get; private set; }
 
     public void AddPostEffect(PostEffect effect)
@@ -49,7 +52,7 @@ public sealed partial class Archer
         else if (postEffects.Remove(effect)) effect.Detach();
     }
 
-    /// <summary>Removes all status effects except the one marked as <see cref="PostEffect.Single"/>.</summary>
+    /// <summary>Removes all status effects except an exclusive one (see <see cref="PostEffect.Single"/>).</summary>
     public void RemoveAllPostEffects()
     {
         while (postEffects is [var first, ..])
@@ -85,14 +88,14 @@ public sealed partial class Archer
     /// </summary>
     public void BeginPostEffectAction() => PostEffectActions++;
 
-    /// <summary>Called when a status effect has finished acting on the archer. Their turn continues after the last one.</summary>
+    /// <summary>Called when a status effect has finished acting on the archer. The archer's turn continues after the last one.</summary>
     public void EndPostEffectAction()
     {
         if (PostEffectActions == 0 || --PostEffectActions > 0) return;
         TurnController.I.OnPostEffectEnd(Location);
     }
 
-    /// <summary>Lets all status effects act at the start of the archer's turn.</summary>
+    /// <summary>Applies all status effects at the start of the archer's turn.</summary>
     public void BeginPostEffectsTurn()
     {
         // Keeps the count above 0 until all effects have started, even if the first one ends immediately.
@@ -104,13 +107,13 @@ public sealed partial class Archer
         EndPostEffectAction();
     }
 
-    /// <summary>Shortens the <see cref="PostEffects"/> by one turn, no matter when they normally count down.</summary>
+    /// <summary>Shortens all <see cref="PostEffects"/> by one turn, regardless of when they normally count down.</summary>
     public void ForceEndPostEffects()
     {
         foreach (var effect in postEffects.ToArray()) effect.OnTurnEnd(force: true);
     }
 
-    /// <summary>Removes the status effects that the training doll kept when it was revived, and resets <see cref="Revived"/>.</summary>
+    /// <summary>Removes the status effects that the training dummy kept when it was revived, and resets <see cref="Revived"/>.</summary>
     public void ClearRevivedEffects()
     {
         foreach (var effect in postEffects.ToArray()) RemovePostEffect(effect);

@@ -35,10 +35,10 @@ public sealed partial class Archer
     /// <summary>The body part that took the last damage, or <see cref="BodyPart.None"/> if the damage didn't depend on one.</summary>
     public BodyPart LastHitPart { get; private set; } = BodyPart.None;
 
-    /// <summary>Whether the training doll has been revived but still has its old status effects.</summary>
+    /// <summary>Whether the training dummy has been revived but still has its old status effects.</summary>
     public bool Revived { get; private set; }
 
-    /// <summary>Whether the archer is being bitten by their own vampire arrow while out of view.</summary>
+    /// <summary>Whether the archer is being hurt by their own vampire arrow while out of view.</summary>
     public bool IsOffscreenBacklash { get; private set; }
 
     /// <inheritdoc cref="IArcherNotifier.DealDamage"/>
@@ -60,7 +60,7 @@ public sealed partial class Archer
         return dealt;
     }
 
-    /// <summary>Returns how much health a hit on a body part costs.</summary>
+    /// <summary>Returns how much health the archer loses from a hit to a body part.</summary>
     public float GetHealthLoss(float amount, BodyPart part) => (FactorOf(part) * Math.Clamp(amount, 0, float.MaxValue)).Round();
 
     public void RestoreHealth(float amount)
@@ -121,9 +121,7 @@ public sealed partial class Archer
         Revived = true;
     }
 
-    /// <summary>
-    /// Prevents the camera from turning to an archer who is bitten by their own vampire arrow, unless the bite is lethal.
-    /// </summary>
+    /// <summary>Prevents the camera from turning to an archer who is hurt by their own vampire arrow, unless the hit is lethal.</summary>
     private void BeginBacklash(float amount)
     {
         if (Camera is not { } camera) return;

@@ -36,7 +36,7 @@ public sealed partial class Archer : IMatchmakingLogger
     public event Action<Archer>? Won;
 
     /// <summary>
-    /// Raised just before a status effect is added, with its source. An effect that is being replaced is still active at this point.
+    /// Raised just before a status effect is added, with its source. An effect that it replaces is still active at this point.
     /// </summary>
     public event Action<EffectSourceType>? PostEffectAdded;
 
@@ -52,7 +52,7 @@ public sealed partial class Archer : IMatchmakingLogger
 
     /// <summary>
     /// The archer's team, which determines their colour. The player's own archer is in <see cref="Look.Team.You"/>. If two players share a
-    /// machine, that is the left archer.
+    /// machine, the left archer is.
     /// </summary>
     public Team Team => WearsPlayerColour ? Team.You : Team.Rival;
 
@@ -86,8 +86,8 @@ public sealed partial class Archer : IMatchmakingLogger
     public bool IsBot => Bot is not null;
 
     /// <summary>
-    /// Applies changes to the archer and sends them to the opponent's game. While the opponent's game decides the turn, changes made here
-    /// have no effect.
+    /// Applies changes to the archer and sends them to the opponent's game. Has no effect on the archer while the opponent's game is the
+    /// authoritative one.
     /// </summary>
     public IArcherNotifier Notifier => RoundController.I.IsMaster ? networkNotifier : nullNotifier;
 
@@ -98,7 +98,7 @@ public sealed partial class Archer : IMatchmakingLogger
 
     public ArrowTypeLevel CurrentArrowStack => arrowStacks[CurrentArrowhead];
 
-    /// <summary>Number of turns in a row in which the archer didn't shoot.</summary>
+    /// <summary>Number of turns in a row that the archer has skipped.</summary>
     public int SkippedTurns { get; private set; }
 
     /// <summary>Whether the archer has lost the round by skipping too many turns in a row.</summary>
@@ -183,7 +183,7 @@ public sealed partial class Archer : IMatchmakingLogger
     /// <summary>Shoots the arrow on the bow. Does nothing if the archer isn't aiming.</summary>
     /// <param name="aim">Aim direction: 0 is straight down, 0.5 is straight ahead, 1 is straight up.</param>
     /// <param name="pull">How far the bow is drawn, from 0 to 1.</param>
-    /// <param name="origin">Position at which the arrow's flight begins.</param>
+    /// <param name="origin">Position from which the arrow is shot.</param>
     public void Shoot(float aim, float pull, Vector3 origin)
     {
         if (!IsAiming) return;
@@ -218,7 +218,7 @@ public sealed partial class Archer : IMatchmakingLogger
         Body.ChangeArrow(previous);
     }
 
-    /// <summary>Starts the archer's turn: the opponent raises their shield, and the archer's status effects act.</summary>
+    /// <summary>Starts the archer's turn: the opponent raises their shield, and the archer's status effects are applied.</summary>
     public void OnTurnBegin()
     {
         this.LogMatchmaking($"OnTurnBegin -- {Location} {TimeManager.Now}");
@@ -228,8 +228,8 @@ public sealed partial class Archer : IMatchmakingLogger
         BeginPostEffectsTurn();
     }
 
-    /// <summary>Ends the archer's turn. Most status effects count down.</summary>
-    /// <param name="skipped">Pass true if the archer didn't shoot.</param>
+    /// <summary>Ends the archer's turn and shortens most of their status effects by one turn.</summary>
+    /// <param name="skipped">Whether the archer ran out of time without shooting.</param>
     public void EndTurn(bool skipped)
     {
         IsAiming = false;
@@ -271,7 +271,9 @@ public sealed partial class Archer : IMatchmakingLogger
 
     public void ResumeBot() => Bot?.Resume();
 
-    /// <summary>Gives the archer an ability. Does nothing if all slots are taken or if the opponent's game decides the turn.</summary>
+    /// <summary>
+    /// Gives the archer an ability. Does nothing if all slots are taken or if the opponent's game is the authoritative one.
+    /// </summary>
     public void AddAbility(IAbility ability)
     {
         int freeSlot = Array.IndexOf(abilities, null);

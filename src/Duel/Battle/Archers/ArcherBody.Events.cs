@@ -33,7 +33,8 @@ public sealed partial class ArcherBody
 
     /// <summary>Registers a callback for the damage that one type of arrow does to this archer.</summary>
     /// <param name="arrow">
-    /// Can be Empty, Cluster, Laser, Sword, Shard, Fire, Ice, Tesla, Bomb or Arc. Damage from other types isn't reported.
+    /// The arrow type to listen for: Empty, Cluster, Laser, Sword, Shard, Fire, Ice, Tesla, Bomb or Arc. Damage from other types isn't
+    /// reported.
     /// </param>
     /// <param name="handler">Called with the damage of each hit. This includes after-effects, such as fire and explosions.</param>
     public void AddKindDamageHandler(ArrowheadType arrow, Action<float> handler) => damageHandlers[arrow] = damageHandlers.GetValueOrDefault(arrow) + handler;

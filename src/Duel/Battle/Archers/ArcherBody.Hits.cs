@@ -10,24 +10,24 @@ namespace Kelthorn.Battle;
 // Reactions to hits.
 public sealed partial class ArcherBody
 {
-    /// <summary>Height above the ground to which the hand lifts a fallen archer before letting go, in world units.</summary>
+    /// <summary>Height above the ground to which a fallen archer is lifted before being dropped, in world units.</summary>
     private const float LiftHeight = 2.5f;
 
     private const float LiftTime = 1.3f, HangTime = 0.15f, DropTime = 0.35f;
 
-    /// <summary>Seconds that a frozen archer takes to slow down to a halt.</summary>
+    /// <summary>How long it takes a frozen archer to come to a halt, in seconds.</summary>
     private const float SlowTime = 1;
 
-    /// <summary>Seconds that a frozen archer stands completely still.</summary>
+    /// <summary>How long a frozen archer stands completely still, in seconds.</summary>
     private const float FrozenTime = 1;
 
-    /// <summary>Seconds for which the archer's skeleton flashes after an electric shock.</summary>
+    /// <summary>How long the archer's skeleton flashes after an electric shock, in seconds.</summary>
     private const float BlinkTime = 0.4f;
 
-    /// <summary>Seconds between a hit and the moment at which the archer's figure briefly freezes.</summary>
+    /// <summary>Delay between a hit and the brief freeze that emphasises it, in seconds.</summary>
     private const float HitFreezeDelay = 0.03f;
 
-    /// <summary>Seconds for which the archer's figure freezes after a hit.</summary>
+    /// <summary>How long the archer's figure freezes after a hit, in seconds.</summary>
     private const float HitFreezeTime = 0.06f;
 
     /// <summary>Strength of the camera shake for a shot with a fully drawn bow, in world units.</summary>
@@ -36,7 +36,7 @@ public sealed partial class ArcherBody
     /// <summary>Strength of the camera shake for a hit, in world units.</summary>
     private const float HitShake = 0.035f;
 
-    /// <summary>Strength of the camera shake for a lethal hit or a hit on the head, in world units.</summary>
+    /// <summary>Strength of the camera shake for a lethal hit or a hit to the head, in world units.</summary>
     private const float HardHitShake = 0.07f;
 
     private const float ShakeTime = 0.1f;
@@ -45,14 +45,14 @@ public sealed partial class ArcherBody
     private LiftingHand? hand;
     private bool hasDied;
 
-    /// <summary>World position to which a fallen archer is lifted before the hand lets go.</summary>
+    /// <summary>World position to which a fallen archer is lifted before being dropped.</summary>
     public Vector2 LiftPoint { get; private set; }
 
-    /// <summary>Whether strong hits can knock the archer down. False for the training doll.</summary>
+    /// <summary>Whether strong hits can knock the archer down. False for the training dummy.</summary>
     public bool ReactsToHits => !(IsTrainingBattle && ControllerKind == ArcherControllerKind.AI);
 
     /// <summary>
-    /// Raises <see cref="Headshot"/> and lets the background react. Arrows that detect headshots themselves call this directly.
+    /// Raises <see cref="Headshot"/> and makes the background react. Arrows that detect headshots themselves call this directly.
     /// </summary>
     public void ReportHeadshot()
     {
@@ -64,7 +64,7 @@ public sealed partial class ArcherBody
     public static bool IsHeadshotKind(DamageKind kind) =>
         kind is not (DamageKind.ArrowShard or DamageKind.FireballShard or DamageKind.Bird or DamageKind.Fish or DamageKind.Laser or DamageKind.TeslaSphere);
 
-    /// <summary>Plays the archer's reaction to a hit that they survive.</summary>
+    /// <summary>Plays the archer's reaction to a hit that isn't lethal.</summary>
     public void ReactToHit(float amount, DamageData data, int partNum)
     {
         if (RoundController.I.IsMaster && !TurnController.I.IsWaitingForActors && Archer.PostEffectActions == 0) return;
@@ -121,7 +121,7 @@ public sealed partial class ArcherBody
         SoundManager.PlaySound("TeslaEffect");
     }
 
-    /// <summary>Lifts a fallen archer to <see cref="LiftPoint"/> and drops them there.</summary>
+    /// <summary>Coroutine that lifts a fallen archer to <see cref="LiftPoint"/> and drops them there.</summary>
     public IEnumerator LiftUp()
     {
         var ragdoll = Stuff.Ragdoll;

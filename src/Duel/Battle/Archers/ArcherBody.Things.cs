@@ -18,7 +18,7 @@ public sealed partial class ArcherBody
 
     public FlagstuffController Flag { get; private set; } = null!;
 
-    /// <summary>The archer's shield, whether raised or dropped. Null if there is none or if it is broken.</summary>
+    /// <summary>The archer's shield, whether raised or dropped. Null if there is none or it is broken.</summary>
     public ArcherShield? Shield => shield.Alive();
 
     public bool IsBowOnBack { get; private set; }
@@ -33,7 +33,7 @@ public sealed partial class ArcherBody
         Bow.Transform.SetParent(withShield ? Stuff.BowPoint : Stuff.BowHand, keepWorld: false);
     }
 
-    /// <summary>Gives the archer a new shield if there is none. Used when the training doll is revived.</summary>
+    /// <summary>Gives the archer a new shield if they don't have one. Used when the training dummy is revived.</summary>
     public void RestoreShield()
     {
         if (Shield is not null) return;
@@ -42,7 +42,7 @@ public sealed partial class ArcherBody
     }
 
     /// <summary>Knocks off the archer's hat, glasses and beard, if they can fall off.</summary>
-    /// <returns>Whether anything has fallen off.</returns>
+    /// <returns>Whether anything fell off.</returns>
     public bool DropItems()
     {
         bool hasDropped = false;

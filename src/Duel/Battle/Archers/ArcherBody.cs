@@ -115,13 +115,13 @@ public sealed partial class ArcherBody : Script
     }
 
     /// <summary>
-    /// Sets whether the archer also moves in fixed steps. Needed while an arrow is flying towards them, so that it hits the same spot in
-    /// both players' games.
+    /// Sets whether the archer moves in every fixed step as well as every frame. Needed while an arrow is flying towards them, so that it
+    /// hits the same spot in both players' games.
     /// </summary>
     public void SetPhysicsUpdate(bool on) => Figure.MovesInFixedSteps = on;
 
     /// <summary>Replaces the arrow on the bow with one of the selected type.</summary>
-    /// <param name="previous">The arrow type that was selected before.</param>
+    /// <param name="previous">The previously selected arrow type.</param>
     public void ChangeArrow(ArrowheadType previous) => Keeper.Begin(new ChangeArrowAction(this, previous));
 
     public void TakeArrow()
@@ -165,7 +165,8 @@ public sealed partial class ArcherBody : Script
     }
 
     /// <summary>
-    /// Sets the pose to which animations return. Always play an animation afterwards, or the archer may jump into the new pose.
+    /// Sets the pose that the archer returns to after an animation. Always play an animation afterwards, or the archer may jump into the
+    /// new pose.
     /// </summary>
     internal void Stand(string name)
     {
@@ -204,7 +205,7 @@ public sealed partial class ArcherBody : Script
     }
 
     /// <summary>
-    /// Called when the archer has finished all actions. Takes or changes the arrow if an interruption has prevented that.
+    /// Called when the archer has finished all actions. Takes or changes the arrow if an interruption prevented that earlier.
     /// </summary>
     internal void OnActionsEnded()
     {
@@ -237,10 +238,10 @@ public sealed partial class ArcherBody : Script
 
     protected override void OnLateFrame() => ShowHeldItems();
 
-    /// <summary>Ends the current action, so that the turn doesn't keep waiting for it.</summary>
+    /// <summary>Interrupts the current action, so the turn doesn't keep waiting for it.</summary>
     protected override void OnDisabled()
     {
-        // The routine that would thaw a frozen archer has already been stopped.
+        // The coroutine that would thaw a frozen archer has already been stopped.
         Figure.Motion.Tempo = 1;
         Keeper.Interrupt();
     }

@@ -22,7 +22,7 @@ public abstract class ArcherController : Script
     protected bool IsOwn(Location shooter) => shooter == Archer.Location;
 
     /// <summary>
-    /// Prepares the archer for a turn. In an opponent's turn, the archer puts their hat back on and holds up their shield.
+    /// Prepares the archer for the next turn. If it is the opponent's turn, the archer puts their hat back on and holds up their shield.
     /// </summary>
     /// <param name="shooter">Location of the archer whose turn it is.</param>
     /// <returns>Whether it is the turn of this controller's archer.</returns>
@@ -63,13 +63,13 @@ public abstract class ArcherController : Script
     }
 }
 
-/// <summary>Settings for an archer who is controlled by a player.</summary>
+/// <summary>Settings for an archer controlled by a player.</summary>
 public readonly record struct InputSetup(InputModeType Mode);
 
-/// <summary>Settings for an archer who is controlled by a bot.</summary>
+/// <summary>Settings for an archer controlled by a bot.</summary>
 /// <param name="Behaviour">Whether the bot plays like a human or never shoots.</param>
 /// <param name="Level">Skill level, starting from 1. Higher levels play better.</param>
-/// <param name="ReplacesPlayer">Whether the bot takes over the archer of an opponent who has left.</param>
+/// <param name="ReplacesPlayer">Whether the bot takes over from an opponent who has left.</param>
 public readonly record struct BotSetup(BotBehaviorType Behaviour, int Level, bool ReplacesPlayer);
 
 public enum BotBehaviorType

@@ -6,8 +6,8 @@ using Kelthorn.Look;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Draws and animates an archer. After a fall, the pose comes from a <see cref="Ragdoll"/>. Objects that are attached to the archer's
-/// joints, such as hit boxes, move along.
+/// Draws and animates an archer. After a fall, the pose comes from a <see cref="Ragdoll"/>. Objects attached to the archer's joints, such
+/// as hit boxes, move with them.
 /// </summary>
 /// <param name="anchors">The objects that follow the archer's joints.</param>
 [StepOrder(-60)]                                        // before arrows check for hits
@@ -28,7 +28,9 @@ public sealed class ArcherFigure(IReadOnlyList<JointAnchor> anchors) : PaperDraw
 
     public ArcherMotion Motion => Wispling.Motion;
 
-    /// <summary>Joint positions in hundredths of a head. The origin is the ground below the archer, and x points forwards.</summary>
+    /// <summary>
+    /// Joint positions, in hundredths of a head height. The origin is the ground below the archer, and x points forwards.
+    /// </summary>
     public Joints Joints => Wispling.Joints;
 
     /// <summary>The ragdoll that controls the pose after a fall. Null while the archer is animated.</summary>
@@ -37,7 +39,7 @@ public sealed class ArcherFigure(IReadOnlyList<JointAnchor> anchors) : PaperDraw
     /// <summary>How far the bow should be drawn, from 0 to 1. The figure follows with a slight delay.</summary>
     public float Pull { get; set; }
 
-    /// <summary>Whether the figure also moves in fixed steps, so that arrows hit it exactly.</summary>
+    /// <summary>Whether the figure moves in every fixed step as well as every frame, so that arrows hit it exactly.</summary>
     public bool MovesInFixedSteps { get; set; }
 
     /// <summary>Ignores the object's rotation, because the figure is already drawn facing left or right.</summary>
@@ -85,7 +87,7 @@ public sealed class ArcherFigure(IReadOnlyList<JointAnchor> anchors) : PaperDraw
     }
 
     /// <summary>
-    /// Returns an arrow in flight for the archer's eyes to follow, or null. The position has the same units as <see cref="Joints"/>.
+    /// Returns the position of an arrow in flight for the archer's eyes to follow, or null. Uses the same units as <see cref="Joints"/>.
     /// </summary>
     private Vector2? FindArrow()
     {

@@ -9,7 +9,9 @@ namespace Kelthorn.Battle;
 /// <summary>Applies changes to an archer and sends them to the opponent's game, if there is one.</summary>
 public sealed class ArcherNetworkNotifier(Archer archer) : IArcherNotifier
 {
-    /// <summary>Minimum time between two aim messages, in seconds. Each message contains all aims since the previous one.</summary>
+    /// <summary>
+    /// Minimum time between two aim messages, in seconds. Each message contains all aim directions since the previous one.
+    /// </summary>
     private const float PullInterval = 0.5f;
 
     private readonly List<float> pendingAims = [];
@@ -64,7 +66,7 @@ public sealed class ArcherNetworkNotifier(Archer archer) : IArcherNotifier
         MsgRouter.Send(MsgCodeName.OnRestorArcherHealth, new OnRestorArcherHealthData(archer.Location, amount));
     }
 
-    /// <summary>Doesn't send a message, because the shield reports its hits itself.</summary>
+    /// <summary>Damages the shield without sending a message, because <see cref="ShieldDamageReceiver"/> already does that.</summary>
     public void DamageShield(float amount) => archer.DamageShield(amount);
 
     public void BeginAim()

@@ -7,7 +7,7 @@ namespace Kelthorn.Battle;
 /// <summary>Switches an archer's body between animation and ragdoll. A fallen archer can't be hit.</summary>
 public sealed class ArcherRagdoll : Component
 {
-    /// <summary>The two parts of the transition from ragdoll back to animation, in seconds.</summary>
+    /// <summary>Durations of the two phases of the transition from ragdoll back to animation, in seconds.</summary>
     private const float TransitionTime = 0.01f, BlendTime = 0.3f;
 
     /// <summary>How far a fallen archer can slide sideways, in world units. Keeps them on the platform and in view.</summary>

@@ -9,7 +9,7 @@ public sealed record ArcherSetup
 {
     public required string Name { get; init; }
 
-    /// <summary>Level of the player, or 0 for archers without a level, such as dolls.</summary>
+    /// <summary>Player level, or 0 for archers without a level, such as the training dummy.</summary>
     public int PlayerLevel { get; init; }
 
     public required Location Location { get; init; }

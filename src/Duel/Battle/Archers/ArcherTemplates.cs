@@ -15,7 +15,7 @@ public static class ArcherTemplates
 
     private const float Unit = JointAnchor.Unit;
 
-    /// <summary>Height of a lying archer's hips, in hundredths of a head.</summary>
+    /// <summary>Height of a lying archer's hips, in hundredths of a head height.</summary>
     private const float LyingHipHeight = 20;
 
     public static void Register()
@@ -93,7 +93,7 @@ public static class ArcherTemplates
         private void AddPart(BodyPart type, Transform bone, Collider shape) =>
             parts.Add(AddHitBox(bone, GameLayers.HitBox, shape, new PartDamageReceiver { Type = type }));
 
-        /// <summary>Adds a hit box on an object of its own, so that arrows that stick in it can be attached to the bone.</summary>
+        /// <summary>Adds a hit box as a child of a bone. Arrows that hit it are attached to the bone itself.</summary>
         private static T AddHitBox<T>(Transform bone, int layer, Collider shape, T receiver) where T : BodyDamageReceiver
         {
             var box = new SceneObject("HitBox", bone) { Layer = layer };

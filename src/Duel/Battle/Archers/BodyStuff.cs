@@ -31,7 +31,7 @@ public sealed class BodyStuff : Script
     /// <summary>Point on the archer's back where the bow hangs while they hold a shield.</summary>
     public required Transform BowPoint { get; init; }
 
-    /// <summary>Position of the arrow that the archer is holding. The arrow points along the x axis.</summary>
+    /// <summary>Point where the archer holds an arrow. The arrow points along its x axis.</summary>
     public required Transform HandArrowPlace { get; init; }
 
     public required Transform ShieldPoint { get; init; }
@@ -48,7 +48,7 @@ public sealed class BodyStuff : Script
     /// <summary>Hit boxes of the individual body parts. Hits refer to them by index.</summary>
     public required IReadOnlyList<PartDamageReceiver> PartReceivers { get; init; }
 
-    /// <summary>Hit boxes for the whole body: one for explosions, then one for the feet.</summary>
+    /// <summary>Additional hit boxes: the trunk for explosions, then the feet for fire and ice on the ground.</summary>
     public required IReadOnlyList<BodyDamageReceiver> BodyReceivers { get; init; }
 
     public IEnumerable<BodyDamageReceiver> Receivers => PartReceivers.Concat(BodyReceivers);
@@ -68,7 +68,7 @@ public sealed class BodyStuff : Script
     public PartDamageReceiver? GetPartReceiver(int partNum) => partNum < 0 ? null : PartReceivers[partNum];
 
     /// <summary>
-    /// Enables or disables <see cref="Target"/>. Bots disable their own while they search for a trajectory, or the search would end there.
+    /// Enables or disables <see cref="Target"/>. Bots disable their own while searching for a trajectory, or the search would end there.
     /// </summary>
     public void SetTargetActive(bool active) => Target.Object.SetActive(active);
 

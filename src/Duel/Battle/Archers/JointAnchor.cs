@@ -6,15 +6,15 @@ namespace Kelthorn.Battle;
 
 /// <summary>Attaches an object to one of an archer's joints.</summary>
 /// <param name="transform">The object to attach. Must be a child of the archer's object.</param>
-/// <param name="getPose">Returns the object's position, in hundredths of a head, and its angle, in degrees.</param>
+/// <param name="getPose">Returns the object's position, in hundredths of a head height, and its angle, in degrees.</param>
 public sealed class JointAnchor(Transform transform, Func<Joints, (Vector2 At, float Angle)> getPose)
 {
-    /// <summary>A hundredth of a head, in world units. <see cref="Joints"/> are measured in hundredths of a head.</summary>
+    /// <summary>A hundredth of a head height, in world units. This is the unit of <see cref="Joints"/>.</summary>
     public const float Unit = Wispling.WorldHeadHeight / 100;
 
     /// <summary>
-    /// Smallest movement that is applied, in hundredths of a head. Without this limit, all hit boxes would move every frame while an archer
-    /// only breathes.
+    /// Smallest movement that is applied, in hundredths of a head height. Without this limit, an archer's breathing would move all hit
+    /// boxes every frame.
     /// </summary>
     private const float MinMove = 0.25f;
 

@@ -18,7 +18,7 @@ internal sealed class LiftingHand : PaperDrawable
     /// <summary>Seconds the hand takes to leave after letting go.</summary>
     private const float LeaveTime = 0.6f;
 
-    /// <summary>Height above the archer from which the hand comes, in world units.</summary>
+    /// <summary>Height above the archer at which the hand starts and ends its movement, in world units.</summary>
     private const float EntryHeight = 8;
 
     /// <summary>Clockwise rotation of the hand, in degrees. At 0, the fingers point straight up.</summary>
@@ -37,7 +37,7 @@ internal sealed class LiftingHand : PaperDrawable
     private Vector2 gripPosition;
     private float age;
 
-    /// <summary>The <see cref="age"/> at which the hand lets go.</summary>
+    /// <summary>Value of <see cref="age"/> at which the hand lets go.</summary>
     private float releaseAge = float.PositiveInfinity;
 
     private LiftingHand(Transform head, Team team) => (this.head, this.team, SortingOrder) = (head, team, 1);

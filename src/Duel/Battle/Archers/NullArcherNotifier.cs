@@ -4,8 +4,8 @@ using Kelthorn.Multiplayer;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Used while the opponent's game decides the turn. Leaves the archer unchanged, and only records which effects and damage to expect from
-/// that game.
+/// Used while the opponent's game is the authoritative one. Leaves the archer unchanged, and only records which effects and damage to
+/// expect from that game.
 /// </summary>
 public sealed class NullArcherNotifier(Archer archer) : IArcherNotifier
 {
@@ -21,8 +21,7 @@ public sealed class NullArcherNotifier(Archer archer) : IArcherNotifier
 
     public float DealDamage(float amount, DamageData data, BodyPart part, int partNum)
     {
-        // Damage without a source comes from a status effect or a bonus. Hits have a source and are already recorded when the arrow is
-        // shot.
+        // Damage without a source comes from a status effect or a bonus. Hits are already recorded when the arrow is shot.
         if (data == default)
             OpponentTurnBudget.Current?.ExpectEffectDamage(archer, amount);
         return 0;

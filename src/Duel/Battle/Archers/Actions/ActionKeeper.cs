@@ -5,7 +5,8 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Runs the actions of an archer's body, one at a time. The turn waits for each action, because <see cref="ActorsCounter"/> counts it.
+/// Runs an archer's actions, such as shooting or reacting to a hit, one at a time. Each action is added to the <see cref="ActorsCounter"/>,
+/// which makes the turn wait for it.
 /// </summary>
 public sealed class ActionKeeper(ArcherBody body) : IDebugLogger
 {
@@ -18,7 +19,8 @@ public sealed class ActionKeeper(ArcherBody body) : IDebugLogger
     public bool IsReacting => runningAction is ReactToDamageAction or ReactToShieldDamageAction or ReactToDischargeAction;
 
     /// <summary>
-    /// Starts an action. It interrupts a running action with a lower priority, and is ignored if the priority isn't higher.
+    /// Starts an action if its priority is higher than that of the running action, which is then interrupted. Otherwise, the new action is
+    /// ignored.
     /// </summary>
     public void Begin(ArcherAction action)
     {
@@ -46,13 +48,13 @@ public sealed class ActionKeeper(ArcherBody body) : IDebugLogger
         if (runningAction is null) body.OnActionsEnded();
     }
 
-    /// <summary>Stops the running action before it is complete, if there is one.</summary>
+    /// <summary>Stops the running action, if there is one, without completing it.</summary>
     public void Interrupt()
     {
         if (runningAction is not null) Finish(interrupted: true);
     }
 
-    /// <summary>Calls <see cref="ArcherAction.OnMiddle"/> of the running action, unless that has already happened.</summary>
+    /// <summary>Calls <see cref="ArcherAction.OnMiddle"/> on the running action, unless that has already happened.</summary>
     public void Middle()
     {
         if (runningAction is null || hasReachedMiddle) return;
@@ -60,13 +62,15 @@ public sealed class ActionKeeper(ArcherBody body) : IDebugLogger
         runningAction.OnMiddle();
     }
 
-    /// <summary>Immediately puts the arrow on the bow if the archer is still taking it. Called when the archer begins to aim.</summary>
+    /// <summary>
+    /// Completes the action immediately if the archer is still taking or changing an arrow. Called when the archer begins to aim.
+    /// </summary>
     public void FinishTakingArrow()
     {
         if (runningAction is TakeArrowAction or ChangeArrowAction) End();
     }
 
-    /// <summary>Called when the animation of an action has reached its decisive moment.</summary>
+    /// <summary>Called when an animation has reached its decisive moment, such as when a hand grabs the arrow.</summary>
     internal void OnMiddle(Move move)
     {
         if (runningAction?.Move == move) Middle();

@@ -3,8 +3,8 @@ using Kelthorn.Look;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// An action of an archer's body, such as taking an arrow or reacting to a hit. The action ends together with its animation, or when it
-/// calls <see cref="ActionKeeper.End"/>.
+/// An action that an archer performs, such as taking an arrow or reacting to a hit. It ends with its animation or by calling <see
+/// cref="ActionKeeper.End"/>.
 /// </summary>
 /// <param name="body">Body of the archer who performs the action.</param>
 public abstract class ArcherAction(ArcherBody body)
@@ -17,7 +17,7 @@ public abstract class ArcherAction(ArcherBody body)
     /// <summary>Whether the action raises <see cref="ArcherBody.ActionStarted"/>, which stops the archer from aiming.</summary>
     public virtual bool RaisesActionStarted => true;
 
-    /// <summary>The animation whose end also ends the action. Null if the action ends by itself.</summary>
+    /// <summary>The animation that the action ends with. Null if the action ends by itself.</summary>
     internal Move? Move { get; private set; }
 
     protected ArcherBody Body => body;
@@ -25,8 +25,8 @@ public abstract class ArcherAction(ArcherBody body)
     protected Archer Archer => body.Archer;
 
     /// <summary>
-    /// Starts the action. It must call <see cref="Play"/>, or <see cref="ActionKeeper.End"/> when it is complete. Otherwise, the turn never
-    /// ends.
+    /// Starts the action. Implementations must call <see cref="Play"/>, or call <see cref="ActionKeeper.End"/> when the action is complete.
+    /// Otherwise, the turn never ends.
     /// </summary>
     /// <param name="keeper">The keeper that runs the action.</param>
     public abstract void Begin(ActionKeeper keeper);
@@ -40,15 +40,11 @@ public abstract class ArcherAction(ArcherBody body)
 
     public override string ToString() => GetType().Name;
 
-    /// <summary>Plays an animation. The action ends together with it.</summary>
+    /// <summary>Plays an animation. The action ends when the animation does.</summary>
     /// <param name="kind">Name of the animation, such as "shot".</param>
     /// <param name="variant">Number of the variant, starting at 1.</param>
-    /// <param name="force">
-    /// Strength of the hit that causes the animation. 1 is normal, and negative values stand for a hit from behind.
-    /// </param>
-    /// <param name="stance">
-    /// Name of the pose in which the animation ends. By default, the pose depends on what the archer is holding.
-    /// </param>
+    /// <param name="force">Strength of the hit that the archer reacts to. 1 is normal, and negative values mean a hit from behind.</param>
+    /// <param name="stance">Name of the pose after the animation. By default, it depends on what the archer is holding.</param>
     protected void Play(string kind, int variant = 1, float force = 1, string? stance = null)
     {
         Move = null;                                    // replacing the previous animation must not end this action

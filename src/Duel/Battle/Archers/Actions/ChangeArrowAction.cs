@@ -5,7 +5,7 @@ namespace Kelthorn.Battle;
 
 /// <summary>Puts the arrow back into the quiver and takes one of the selected type instead.</summary>
 /// <param name="body">The archer's body.</param>
-/// <param name="previousType">The arrow type that was selected before.</param>
+/// <param name="previousType">The previously selected arrow type.</param>
 public sealed class ChangeArrowAction(ArcherBody body, ArrowheadType previousType) : ArcherAction(body)
 {
     public override int Priority => 50;

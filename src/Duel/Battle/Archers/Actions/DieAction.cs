@@ -3,16 +3,16 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Lets an archer die. The body either falls as a ragdoll or plays a death animation.</summary>
+/// <summary>Plays an archer's death, using either a ragdoll or an animation.</summary>
 /// <param name="body">The archer's body.</param>
 /// <param name="data">The fatal hit.</param>
 /// <param name="part">The body part that was hit, or null if it is unknown.</param>
 public sealed class DieAction(ArcherBody body, DamageData data, PartDamageReceiver? part) : ArcherAction(body), IDebugLogger
 {
-    /// <summary>How long the turn waits for a falling ragdoll, in seconds. A burning body also burns for this long.</summary>
+    /// <summary>How long the turn waits for a falling ragdoll, in seconds. Also how long an archer killed by fire burns.</summary>
     private const float FallTime = 3;
 
-    /// <summary>Multiplier for the force with which an arc arrow pushes the ragdoll.</summary>
+    /// <summary>Multiplier for the force of an arc arrow on the ragdoll.</summary>
     private const float HeavyForce = 8;
 
     public override int Priority => 110;
@@ -31,7 +31,7 @@ public sealed class DieAction(ArcherBody body, DamageData data, PartDamageReceiv
     }
 
     /// <summary>Turns the body into a ragdoll and pushes it in the direction of the hit.</summary>
-    /// <returns>False if the archer is just getting up after a previous fall, because the body can't fall then.</returns>
+    /// <returns>False if the archer can't fall because they are still getting up after a previous fall.</returns>
     private bool TryFall()
     {
         Body.DropItems();

@@ -11,7 +11,9 @@ public sealed class DropShieldAction(ArcherBody body) : ArcherAction(body), IDeb
     /// <summary>Index of the variant in which the archer throws the shield especially far.</summary>
     private const int StrongVariantIndex = 6;
 
-    /// <summary>Horizontal impulse of the shield in that variant. See <see cref="ArcherShield.DefaultForce"/> for the others.</summary>
+    /// <summary>
+    /// Horizontal impulse of a shield that is thrown especially far. Otherwise, <see cref="ArcherShield.DefaultForce"/> is used.
+    /// </summary>
     private const float StrongForce = 8;
 
     /// <summary>Index of the current animation variant.</summary>

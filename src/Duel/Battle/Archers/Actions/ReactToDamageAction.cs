@@ -13,16 +13,16 @@ namespace Kelthorn.Battle;
 /// <param name="part">The body part that was hit, or null if it is unknown.</param>
 public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageData data, PartDamageReceiver? part) : ArcherAction(body), IDebugLogger
 {
-    /// <summary>Seconds that an archer lies on the ground after being knocked down.</summary>
+    /// <summary>How long an archer lies on the ground after being knocked down, in seconds.</summary>
     private const float TimeOnTheGround = 3;
 
-    /// <summary>Multiplier for the force with which a fish knocks the archer down. Only a hit on the head does so.</summary>
+    /// <summary>Multiplier for the force of a fish that knocks the archer down. This only happens if the fish hits the head.</summary>
     private const float FishForce = 300;
 
-    /// <summary>Multiplier for the force with which an arc arrow knocks the archer down.</summary>
+    /// <summary>Multiplier for the force of an arc arrow that knocks the archer down.</summary>
     private const float HeavyForce = 25;
 
-    /// <summary>Multiplier for the force with which an explosion knocks the archer down.</summary>
+    /// <summary>Multiplier for the force of an explosion that knocks the archer down.</summary>
     private const float ExplosionForce = 1;
 
     /// <summary>How long the archer smokes after a laser hit, in seconds.</summary>
@@ -75,7 +75,7 @@ public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageDat
         Body.StopLift();
     }
 
-    /// <summary>Reacts to an ordinary hit. The archer also drops the shield.</summary>
+    /// <summary>Makes the archer stagger after an ordinary hit and drop their shield.</summary>
     private void TakeHit()
     {
         Body.DropShieldNextFrame();
@@ -89,7 +89,7 @@ public sealed class ReactToDamageAction(ArcherBody body, float amount, DamageDat
             SoundManager.PlayOwnedSound(this, "WisplingHit", restart: true, position: Body.Transform.Position);
     }
 
-    /// <summary>Returns the name of the animation for the hit, and the kind that determines its variant.</summary>
+    /// <summary>Returns the name of the animation for the hit, and the hit kind that determines its variant.</summary>
     private (string Move, HitKind Kind) FindMove() => data.Source switch
     {
         DamageKind.Fire => ("fire", HitKind.FireDmg),

@@ -8,7 +8,7 @@ public sealed class ReactToShieldDamageAction(ArcherBody body, DamageKind kind) 
     /// <summary>Number of the animation variant for an especially hard hit.</summary>
     private const int HeavyVariant = 6;
 
-    /// <summary>Chance that an arc arrow or an explosion causes an especially hard hit.</summary>
+    /// <summary>Chance that a hit by an arc arrow or an explosion is shown as an especially hard one.</summary>
     private const float HeavyChance = 0.15f;
 
     public override int Priority => 20;

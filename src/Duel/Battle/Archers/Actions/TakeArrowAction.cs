@@ -4,7 +4,7 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Takes an arrow from the quiver and puts it on the bow. If the bow is on the archer's back, the archer takes that first.
+/// Takes an arrow from the quiver and puts it on the bow. If the archer is carrying the bow on their back, they take that first.
 /// </summary>
 public sealed class TakeArrowAction(ArcherBody body) : ArcherAction(body), IMatchmakingLogger
 {
@@ -23,7 +23,7 @@ public sealed class TakeArrowAction(ArcherBody body) : ArcherAction(body), IMatc
         if (isBowOnBack) move = "takebow";
         Play(move, stance: hasArrow ? "ready" : "stand");
 
-        // The archer goes on searching the quiver, but can already choose another arrow type.
+        // The archer keeps searching the quiver, but can already choose another arrow type.
         if (!hasArrow && !isBowOnBack) keeper.End();
     }
 
@@ -52,7 +52,7 @@ public sealed class TakeArrowAction(ArcherBody body) : ArcherAction(body), IMatc
         if (hasArrow) Body.ArrowFactory.PlaceArrowOnBow();
     }
 
-    /// <summary>Moves the camera to the archer and announces that the archer can shoot.</summary>
+    /// <summary>Moves the camera to the archer and raises <see cref="ArcherBody.ReadyToShoot"/>.</summary>
     private void ShowArcher()
     {
         Body.Camera?.ShowAim(Archer, zoomedOut: false);

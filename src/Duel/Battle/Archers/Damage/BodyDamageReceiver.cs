@@ -3,7 +3,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A hit box around an archer's whole body. Ignores all hits until <see cref="Bind"/> has been called.</summary>
+/// <summary>
+/// An archer's hit box for damage that doesn't depend on the body part, such as explosions. Ignores all hits until <see cref="Bind"/> has
+/// been called.
+/// </summary>
 public class BodyDamageReceiver : DamageReceiver
 {
     private BitMask acceptedKinds;

@@ -3,8 +3,8 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Assigns IDs to the hit boxes of a round, in the order in which they are first enabled. Both players' games create the same objects in
-/// the same order, so an ID refers to the same hit box in both.
+/// Assigns IDs to the hit boxes of a round, in the order they are first enabled. Both players' games create the same objects in the same
+/// order, so an ID refers to the same hit box in both.
 /// </summary>
 public sealed class DamageReceiverController : MonoSingleton<DamageReceiverController>
 {
@@ -21,7 +21,8 @@ public sealed class DamageReceiverController : MonoSingleton<DamageReceiverContr
     }
 
     /// <summary>
-    /// Replaces the ID of a hit box. Needed for pooled objects such as birds, which aren't created equally often in both players' games.
+    /// Replaces the ID of a hit box. Needed for pooled objects such as birds, because the two players' games may create different numbers
+    /// of them.
     /// </summary>
     public void Renumber(DamageReceiver receiver, uint id)
     {

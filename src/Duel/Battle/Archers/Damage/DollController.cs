@@ -18,6 +18,6 @@ public sealed class DollController(IReadOnlyList<DollController.Container> nodes
 
     /// <summary>One part of the doll.</summary>
     /// <param name="Body">The part's physics body.</param>
-    /// <param name="ForceWeight">Factor by which pushes are multiplied.</param>
+    /// <param name="ForceWeight">Multiplier for the force of a push.</param>
     public readonly record struct Container(Body Body, float ForceWeight);
 }

@@ -9,12 +9,12 @@ public interface IDamageReceiver
     /// <summary>Whether an arrow is destroyed when it hits this object.</summary>
     bool DestroysArrow { get; }
 
-    /// <summary>Whether an arrow that only grazes this object bounces off. If not, the arrow flies on.</summary>
+    /// <summary>Whether an arrow that only grazes this object bounces off. Otherwise, it flies on.</summary>
     bool StopsArrow { get; }
 
     HitSurfaceType Surface { get; }
 
-    /// <summary>ID of the obstacle to which this hit box belongs. Only available for <see cref="HitSurfaceType.Weak"/> surfaces.</summary>
+    /// <summary>ID of the obstacle that this hit box belongs to. Only available for <see cref="HitSurfaceType.Weak"/> surfaces.</summary>
     uint OwnerId { get; }
 
     Transform Transform { get; }

@@ -3,7 +3,7 @@ using Kelthorn.Arrows;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// The hit box of the ground, walls and other lifeless objects. Most arrows stick in it if they do damage. Otherwise, they bounce off.
+/// The hit box of the ground, a wall or another inanimate object. Most arrows stick in it if they do damage, and bounce off otherwise.
 /// </summary>
 public sealed class StuffDamageReceiver : DamageReceiver
 {

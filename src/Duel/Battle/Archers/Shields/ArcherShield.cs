@@ -26,7 +26,7 @@ public sealed class ArcherShield : BaseObstacle
     /// <summary>Minimum distance between two samples, in world units. Shorter movements don't change the direction of a throw.</summary>
     private const float SampleDistance = 0.05f;
 
-    /// <summary>Seconds from the first contact after a drop until the collision sounds are muted.</summary>
+    /// <summary>How long a dropped shield makes collision sounds after first touching something, in seconds.</summary>
     private const float LandingTime = 0.3f;
 
     /// <summary>Seconds that a dropped shield stays in front of the archers.</summary>
@@ -76,7 +76,7 @@ public sealed class ArcherShield : BaseObstacle
     /// </summary>
     public bool FreezesWithHolder { get; private set; }
 
-    /// <summary>The shield's current look. It appears damaged below half of its health.</summary>
+    /// <summary>The shield's current look. It appears damaged when less than half of its health is left.</summary>
     public Shield Picture => new(Form, Archer.ShieldHealth.Fraction < 0.5f ? ShieldWear.Damaged : ShieldWear.Whole);
 
     /// <summary>Visible effects on the shield, such as flames or frost.</summary>

@@ -6,7 +6,7 @@ using Kelthorn.Look;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Templates for the three sizes of shields and for the pieces of a broken one.</summary>
+/// <summary>Templates for the three shield sizes and for the pieces of a broken shield.</summary>
 public static class ShieldTemplates
 {
     private const float Mass = 1;
