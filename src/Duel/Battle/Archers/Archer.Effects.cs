@@ -12,8 +12,7 @@ public sealed partial class Archer
     private PostEffect? singleEffect;
 
     /// <summary>
-    /// The archer's status effects, with a maximum of one per source. An exclusive effect isn't included (see <see
-    /// cref="PostEffect.Single"/>).
+    /// The archer's status effects, at most one per source. Doesn't include an exclusive effect (see <see cref="PostEffect.Single"/>).
     /// </summary>
     public IReadOnlyList<PostEffect> PostEffects => postEffects;
 

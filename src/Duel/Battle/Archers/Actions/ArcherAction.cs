@@ -3,8 +3,7 @@ using Kelthorn.Look;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// An action that an archer performs, such as taking an arrow or reacting to a hit. It ends with its animation or by calling <see
-/// cref="ActionKeeper.End"/>.
+/// An action that an archer performs, such as taking an arrow. It ends with its animation or by calling <see cref="ActionKeeper.End"/>.
 /// </summary>
 /// <param name="body">Body of the archer who performs the action.</param>
 public abstract class ArcherAction(ArcherBody body)
