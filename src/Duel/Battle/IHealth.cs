@@ -7,6 +7,6 @@ public interface IHealth
 
     float Current { get; }
 
-    /// <summary>The remaining part of <see cref="Max"/>, from 0 to 1.</summary>
+    /// <summary>The current points as a fraction of <see cref="Max"/>, from 0 to 1.</summary>
     float Fraction { get; }
 }

@@ -5,12 +5,14 @@ using Kelthorn.Engine;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Extension members for types of the Model project that need access to the current duel.</summary>
+/// <summary>Extends types from the Model project with members that need access to the current duel.</summary>
 public static class ModelExtensions
 {
     extension(GlobalValues)
     {
-        /// <summary>Seconds without contact after which the opponent's game counts as disconnected.</summary>
+        /// <summary>
+        /// How long a player can be out of contact before they count as disconnected, in seconds. Shorter before the battle has started.
+        /// </summary>
         public static float NetworkWaitTime =>
             RoundController.Exists && !RoundController.I.IsStarted ? GlobalValues.NetworkWaitBeforeStart : GlobalValues.NetworkWait;
     }
@@ -24,8 +26,8 @@ public static class ModelExtensions
     extension(GameUtils)
     {
         /// <summary>
-        /// Returns the object that takes the damage of a hit on a collider, or null if there is none. While a turn is about to start, and
-        /// in the game that only shows the opponent's turn, this is a stand-in that takes no damage.
+        /// Returns the object that takes the damage when a collider is hit, or null if there is none. Returns a stand-in that takes no
+        /// damage if this isn't the authoritative game, or while a turn is about to start.
         /// </summary>
         public static IDamageReceiver? GetDamageTarget(Collider collider)
         {
@@ -33,7 +35,7 @@ public static class ModelExtensions
             return collider.Get<DamageReceiver>() is { } real ? new FakeDamageReceiver(real.Surface) : null;
         }
 
-        /// <summary>Returns the object that takes the damage of a hit. See the overload for colliders.</summary>
+        /// <summary>Returns the object that takes the damage of a hit, or a stand-in as described for the other overload.</summary>
         public static IDamageReceiver? GetDamageTarget(Hit hit) => GameUtils.GetDamageTarget(hit.Collider!);
     }
 }

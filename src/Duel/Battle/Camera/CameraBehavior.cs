@@ -9,7 +9,7 @@ namespace Kelthorn.Battle;
 
 /// <summary>
 /// Controls the battle camera by running one <see cref="ICameraMode"/> at a time. Each request replaces the current mode. Most requests are
-/// ignored while the camera is locked, or while the callback of a <see cref="MoveTo"/> is still pending.
+/// ignored while the camera is locked, or while a <see cref="MoveTo"/> callback is still pending.
 /// </summary>
 public sealed class CameraBehavior : Script
 {
@@ -138,7 +138,7 @@ public sealed class CameraBehavior : Script
     }
 
     /// <summary>Notifies the current mode that an arrow has come to a stop.</summary>
-    /// <param name="kind">Not used. Always 0.</param>
+    /// <param name="kind">Unused, always 0.</param>
     public void OnArrowEnded(byte kind) => CurrentMode?.OnArrowEnded(kind);
 
     /// <summary>Calls an action once, as soon as no camera mode is running.</summary>
@@ -155,7 +155,9 @@ public sealed class CameraBehavior : Script
         Rig.SetView(LevelController.I.Bounds, zoomFactor, middle);
     }
 
-    /// <summary>Limits the camera to the area that <see cref="DollShoterController"/> marks. No battle mode uses this at present.</summary>
+    /// <summary>
+    /// Limits the camera to the area that <see cref="DollShoterController"/> marks. Currently not used by any battle mode.
+    /// </summary>
     public void SetShooterState() => Rig.SetView(DollShoterController.I.Bounds, 1, default);
 
     internal void RaiseShowsAim() => ShowsAim.Raise();

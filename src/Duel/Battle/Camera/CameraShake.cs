@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Camera shake. Moves its object randomly around the parent's origin, and fades out at the end.</summary>
+/// <summary>Shakes the camera by moving this object randomly around its parent's origin. The shake fades out at the end.</summary>
 public sealed class CameraShake : Script
 {
     private float timeLeft;

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Mirrors the image of the camera on the same object horizontally while this component is enabled.</summary>
+/// <summary>Horizontally mirrors the image of the camera on the same object while this component is enabled.</summary>
 public sealed class InverseCamera : Script
 {
     protected override void OnEnabled() => SetMirrored(true);

@@ -9,8 +9,8 @@ namespace Kelthorn.Battle;
 
 /// <summary>
 /// The battle cameras: one for the gameplay, one for the background layers and one for the foreground layers. <see cref="Position"/> and
-/// <see cref="Size"/> describe the target view, which stays within <see cref="PlayRect"/>. The cameras follow it smoothly, so that the
-/// picture doesn't jump. To show something, call a method of <see cref="Behavior"/>.
+/// <see cref="Size"/> describe the target view, which stays within <see cref="PlayRect"/>. The cameras follow it smoothly to avoid jumps.
+/// To show something, call a method of <see cref="Behavior"/>.
 /// </summary>
 [StepOrder(-100)]                                       // before objects that are positioned relative to the cameras
 public sealed class RoundCamera : SingleBehaviour<RoundCamera>
@@ -47,8 +47,8 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
     private Transform cameraMount = null!;
 
     /// <summary>
-    /// Stores <see cref="Size"/> in its z coordinate. This lets a <see cref="FixedStepInterpolation"/> interpolate the size between fixed updates,
-    /// just like the position.
+    /// Stores <see cref="Size"/> in its z coordinate. This lets a <see cref="FixedStepInterpolation"/> interpolate the size between fixed
+    /// steps, just like the position.
     /// </summary>
     private Transform sizeHolder = null!;
 
@@ -57,8 +57,7 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
     private Routine? extensionRoutine;
 
     /// <summary>
-    /// The most recently requested zoom factor. It is applied again after the screen has been resized, because that changes
-    /// <see cref="BaseSize"/>.
+    /// The most recently requested zoom factor. It is reapplied when the screen is resized, because that changes <see cref="BaseSize"/>.
     /// </summary>
     private float requestedZoomFactor = 1;
 
@@ -187,7 +186,7 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
     /// <summary>Returns the z coordinate for a parallax layer, based on how much more of the world is visible at that depth.</summary>
     /// <param name="moreHeight">
     /// Additional height visible above and below, compared with the gameplay plane, in world units. Higher values put the layer further
-    /// away, so that it moves and scales less. Negative values put it in front of the gameplay plane.
+    /// away, which makes it move and scale less. Negative values put it in front of the gameplay plane.
     /// </param>
     public static float GetDepth(float moreHeight) => -MathUtils.GetCameraDistance(moreHeight, FieldOfView);
 
@@ -214,7 +213,8 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
     }
 
     /// <summary>
-    /// Shows a short-lived effect at a fixed position on screen, in front of everything else. The zoom doesn't change its size on screen.
+    /// Shows a short-lived effect in front of everything else. Its position and size on screen stay the same when the camera moves or
+    /// zooms.
     /// </summary>
     /// <param name="effect">Root transform of the effect.</param>
     /// <param name="screenPosition">Position on screen, from (0, 0) at the bottom left to (1, 1) at the top right.</param>
@@ -227,8 +227,8 @@ public sealed class RoundCamera : SingleBehaviour<RoundCamera>
     }
 
     /// <summary>
-    /// Stops the target view at its current position between two fixed updates. Called when a mode that uses fixed updates ends. Otherwise
-    /// the view would still move on to the position of the latest update.
+    /// Stops the target view where it is currently displayed. Called when a mode that uses fixed steps ends, because the view would
+    /// otherwise jump to its position at the latest step.
     /// </summary>
     internal void Settle()
     {

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Follows a target smoothly, like a critically damped spring: speeds up and slows down gradually, without oscillating.</summary>
+/// <summary>
+/// A value that follows a target smoothly, like a critically damped spring. It speeds up and slows down gradually, without oscillating.
+/// </summary>
 internal struct SmoothFollow(Vector3 start)
 {
     private Vector3 velocity;

@@ -15,7 +15,7 @@ public sealed class ViewportCamera : SingleBehaviour<ViewportCamera>
 
     private Camera camera = null!;
 
-    /// <summary>Centres the view on the archer who is the current target.</summary>
+    /// <summary>Centres the view on the current target archer.</summary>
     public void CenterOnTarget()
     {
         var target = RoundController.I.GetCurrentTargetArcher().Body;

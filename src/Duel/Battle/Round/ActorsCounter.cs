@@ -5,7 +5,7 @@ namespace Kelthorn.Battle;
 
 /// <summary>
 /// Keeps track of the "actors" that a turn has to wait for, such as flying arrows, archers' actions, splinters and flames. The next turn
-/// begins when there are none left. Whatever adds itself must always remove itself again, even if it is interrupted or destroyed.
+/// begins when there are none left. Every actor must be removed again, even if it is interrupted or destroyed.
 /// </summary>
 public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGameplayLogger
 {
@@ -19,14 +19,14 @@ public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGamepl
     public string Names => string.Join(", ", actors.Select(NameOf));
 
     /// <summary>
-    /// Returns whether an actor may still deal damage. This is false after <see cref="ResetCount"/>, because the other player's game has
-    /// already reported all damage.
+    /// Whether an actor may still deal damage. Actors that <see cref="ResetCount"/> has removed may not, because the other player's game
+    /// has already reported all damage.
     /// </summary>
     public static bool MayDealDamage(object actor) => !Exists || !I.discardedActors.Contains(actor);
 
-    /// <summary>Adds an actor, so that the next turn waits for it.</summary>
+    /// <summary>Adds an actor that the next turn has to wait for.</summary>
     /// <param name="actor">
-    /// An object that removes itself later. If it is a component and is destroyed before that, an error is logged.
+    /// An object that will be removed later. If it is a component and is destroyed before that, an error is logged.
     /// </param>
     public void Add(object actor)
     {
@@ -46,8 +46,8 @@ public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGamepl
         if (Exists) I.actors.Remove(actor);
     }
 
-    /// <summary>Removes an actor, but lets the turn wait a little longer, for example until its effect has been seen.</summary>
-    /// <param name="actor">An actor that has been added.</param>
+    /// <summary>Removes an actor, but keeps the turn waiting a little longer, for example to let players see the actor's effect.</summary>
+    /// <param name="actor">An actor that was added earlier.</param>
     /// <param name="delay">How much longer the turn waits, in seconds of game time.</param>
     public void Remove(object actor, float delay)
     {
@@ -89,7 +89,7 @@ public sealed class ActorsCounter : MonoSingleton<ActorsCounter>, IArcheryGamepl
 
     private static string NameOf(object actor) => actor is DelayedRemoval removal ? $"{removal.Actor} (delayed removal)" : actor.GetType().Name;
 
-    /// <summary>Takes the place of an actor that is removed with a delay.</summary>
+    /// <summary>Stands in for an actor that is removed with a delay.</summary>
     /// <param name="actor">Name of the actor.</param>
     private sealed class DelayedRemoval(string actor)
     {

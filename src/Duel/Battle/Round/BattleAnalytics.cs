@@ -34,7 +34,7 @@ internal static class BattleAnalytics
         }
     }
 
-    /// <summary>Returns the fields that all battle events have in common.</summary>
+    /// <summary>Returns the fields that all battle events share.</summary>
     private static BattleEventFields GetFields(RoundController round)
     {
         var profile = ProfileManager.Profile;
@@ -82,7 +82,7 @@ internal static class BattleAnalytics
     {
         if (BattleLedger.LastResult is not { } result) return;
 
-        // "0" stands for a lost battle, "-1" for a victory without a gift.
+        // The gift's name is "0" after a defeat, and "-1" after a victory without a gift.
         var gift = ProfileManager.Profile.NewGifts.FirstOrDefault();
         var (giftName, giftLevel) = gift.Name is null ? ("-1", -1) : (gift.Name, gift.Level);
         if (!result.IsWon) (giftName, giftLevel) = ("0", 0);

@@ -9,12 +9,12 @@ using Kelthorn.Services;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Applies the costs and rewards of a battle to the player's profile as soon as they are certain. This happens only here, so that players
-/// who close the game lose nothing, and no reward is granted twice.
+/// Updates the player's profile when a battle begins, and again as soon as it is decided. Players who then close the game still keep their
+/// rewards. Nothing else may grant these rewards, or players could receive them twice.
 /// </summary>
 public static class BattleLedger
 {
-    /// <summary>Result of the latest battle. Null until that battle is decided, and after a restart of the game.</summary>
+    /// <summary>Result of the latest battle. Null until that battle is decided, and after the game has been restarted.</summary>
     public static BattleResult? LastResult { get; private set; }
 
     private static ProfileData Profile => ProfileManager.Profile;
@@ -22,13 +22,13 @@ public static class BattleLedger
     private static MatchMakingSettings Matchmaking => SettingsProvider.GetMatchMakingSettings();
 
     /// <summary>
-    /// Begins a battle. The player's rating drops as if they had already lost, and is corrected after a win. Quitting the game therefore
-    /// counts as a defeat.
+    /// Records the start of a battle. The player's rating drops as if they had already lost, and is corrected after a win. Quitting the
+    /// game therefore counts as a defeat.
     /// </summary>
     public static void Begin()
     {
         LastResult = null;
-        // A battle with a friend costs nothing and has no rewards.
+        // Battles with friends cost nothing and have no rewards.
         if (BattleHandover.PendingGameMode == GameMode.WithFriendOnline) return;
         var session = MultiplayerStuff.I;
         session.CoinStake = SettingsProvider.GetArenaRewardSettings(BattleHandover.ArenaIndex).CoinsEntry;
@@ -72,12 +72,12 @@ public static class BattleLedger
         };
     }
 
-    /// <summary>Applies the result as soon as the current round has a winner.</summary>
+    /// <summary>Makes sure that the result is applied as soon as the current round has a winner.</summary>
     public static void SettleWhenDecided() =>
         RoundController.I.Listen(static () => RoundController.WinnerDeclared += Settle, static () => RoundController.WinnerDeclared -= Settle);
 
-    /// <summary>Applies the result if necessary, and makes the menus open with it.</summary>
-    /// <param name="winner">The winner, or null if the round ended before it had one.</param>
+    /// <summary>Applies the result if that hasn't happened yet, and makes the menus show it when they open.</summary>
+    /// <param name="winner">The winner, or null if the round ended without one.</param>
     public static void ShowResult(Archer? winner)
     {
         bool isWon = !RoundController.I.HasLeft && (winner?.IsPlayer ?? MultiplayerStuff.I.State == ConnectionState.OpponentLeft);
@@ -91,7 +91,7 @@ public static class BattleLedger
     private static void Settle(Archer winner) => Settle(winner.IsPlayer);
 
     /// <summary>Adds the battle to the player's statistics and updates the rating.</summary>
-    /// <returns>The difference from the rating before the battle.</returns>
+    /// <returns>The change in rating compared with before the battle.</returns>
     private static int CountBattle(bool isWon)
     {
         int ratingBefore = MultiplayerStuff.I.GetPlayerData((byte)MultiplayerStuff.I.OwnLocation.Side).PointsELO;

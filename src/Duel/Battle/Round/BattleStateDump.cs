@@ -5,9 +5,9 @@ using Kelthorn.Level;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Writes everything that matters for the rest of a battle as text. In an online battle, both games must give the same text at the
-/// beginning of each turn. It therefore leaves out purely visual state and the positions of moving objects. New kinds of obstacles, bonuses
-/// and effects have to be added here.
+/// Describes the state of a battle as text, to check that both players' games agree. In an online battle, the text must be the same in both
+/// games at the start of each turn. It therefore leaves out purely visual state and the positions of moving objects. Obstacles provide
+/// their own <see cref="BaseObstacle.State"/>. Any other new state that affects the battle has to be added here.
 /// </summary>
 public static class BattleStateDump
 {

@@ -3,7 +3,7 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Measures the duration of battles against online opponents, or against bots in their place.</summary>
+/// <summary>Measures the duration of battles against online opponents, or against bots that stand in for them.</summary>
 public sealed class BattleTimeTracker : IDisposable, IDebugLogger
 {
     private DateTime battleStart, pauseStart;
@@ -20,11 +20,13 @@ public sealed class BattleTimeTracker : IDisposable, IDebugLogger
     }
 
     /// <summary>
-    /// Duration of the last battle in milliseconds, without the time that the computer was asleep. -1 until a battle has ended.
+    /// Duration of the last battle in milliseconds, not including time when the computer was asleep. -1 until a battle has ended.
     /// </summary>
     public long LastBattleTime { get; private set; } = -1;
 
-    /// <summary>Duration of the last battle in milliseconds, from start to end. -1 until a battle has ended.</summary>
+    /// <summary>
+    /// Duration of the last battle in milliseconds, including time when the computer was asleep. -1 until a battle has ended.
+    /// </summary>
     public long LastBattleRealTime { get; private set; } = -1;
 
     public void Dispose()
@@ -55,9 +57,7 @@ public sealed class BattleTimeTracker : IDisposable, IDebugLogger
 
     private void OnPaused() => pauseStart = TimeManager.UtcNow;
 
-    /// <summary>
-    /// Adds the pause to the total. If the pause began before the battle, only the time since the start of the battle counts.
-    /// </summary>
+    /// <summary>Adds the pause to the total. If it began before the battle, only the time since the start of the battle counts.</summary>
     private void OnResumed()
     {
         if (!isTracking) return;

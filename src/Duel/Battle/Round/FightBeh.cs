@@ -3,8 +3,8 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Base class of the battle modes. A mode provides the level, the archers and their controllers. It also decides who begins, and which
-/// scene follows the battle.
+/// Base class for battle modes. A mode provides the level, the archers and their controllers. It also decides who begins and which scene
+/// follows the battle.
 /// </summary>
 public abstract class FightBeh(IRoundController round) : IDebugLogger
 {
@@ -16,7 +16,7 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     /// <summary>The archers' controllers, indexed by <see cref="Side"/>.</summary>
     public List<ArcherController>[] Controllers { get; protected set; } = [[], []];
 
-    /// <summary>The archers, indexed by <see cref="Side"/>. They are in the same order as their controllers.</summary>
+    /// <summary>The archers, indexed by <see cref="Side"/>, in the same order as their controllers.</summary>
     public List<Archer>[] Archers { get; protected set; } = [[], []];
 
     public abstract bool UsesTurnTimer { get; }
@@ -39,10 +39,12 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     public abstract void Run();
 
     /// <summary>Called when the round is over. Loads the scene that follows.</summary>
-    /// <param name="winner">The winner, or null if the round ended before it had one.</param>
+    /// <param name="winner">The winner, or null if the round ended without one.</param>
     public abstract void Finish(Archer? winner);
 
-    /// <summary>Sets the seed of the round, but only if it comes from the left player. Both games therefore use the same seed.</summary>
+    /// <summary>
+    /// Sets the seed of the round. Does nothing unless the seed comes from the left player's game, so that both games use the same one.
+    /// </summary>
     /// <param name="side">Side of the player whose game has chosen the seed.</param>
     /// <param name="seed">The new <see cref="RandomSeed"/>.</param>
     public void SetRandomSeed(Side side, int seed)
@@ -55,7 +57,8 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     }
 
     /// <summary>
-    /// Creates a random generator for a single object. Its numbers are the same in both players' games, no matter what else is drawn there.
+    /// Creates a random generator for a single object. It produces the same numbers in both players' games, regardless of any other random
+    /// draws.
     /// </summary>
     /// <param name="id">ID of the object, which must be the same in both games.</param>
     public Random CreateRandom(uint id) => new(unchecked(RandomSeed * 486187739 + (int)(id * 2654435761)));
@@ -81,7 +84,7 @@ public abstract class FightBeh(IRoundController round) : IDebugLogger
     /// <summary>Fills <see cref="Archers"/> with the archers of all <see cref="Controllers"/>.</summary>
     protected void GetArchers() => Archers = [.. Controllers.Select(side => side.ConvertAll(controller => controller.Archer))];
 
-    /// <summary>Sets the wind, the gravity and the camera. Call this when the level and the archers exist.</summary>
+    /// <summary>Sets up the wind, the gravity and the camera. Call this once the level and the archers exist.</summary>
     protected void PrepareRound(WindParams wind, float gravity, FightState state)
     {
         PlayTerms.I.Init(wind, gravity);

@@ -1,11 +1,11 @@
 namespace Kelthorn.Battle;
 
-/// <summary>The camera's view at the start of a battle.</summary>
+/// <summary>Camera view at the start of a battle.</summary>
 public enum FightState
 {
     /// <summary>The archers on both sides.</summary>
     Fighting = 0,
 
-    /// <summary>The area that <see cref="DollShoterController"/> marks. No battle mode uses this at present.</summary>
+    /// <summary>The area that <see cref="DollShoterController"/> marks. Currently not used by any battle mode.</summary>
     Shooter = 1,
 }

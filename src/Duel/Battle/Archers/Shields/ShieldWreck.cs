@@ -7,10 +7,10 @@ using Morvek.Common;
 
 namespace Kelthorn.Battle;
 
-/// <summary>A broken shield, whose pieces fly apart and fall.</summary>
+/// <summary>The pieces of a broken shield, which fly apart and fall.</summary>
 public sealed class ShieldWreck : Component
 {
-    /// <summary>Speed at which the pieces fly apart, in world units per second. Varies at random.</summary>
+    /// <summary>Base speed at which the pieces fly apart, in world units per second. It varies randomly from piece to piece.</summary>
     private const float SpreadSpeed = 2.2f;
 
     /// <summary>Additional upward speed of all pieces, in world units per second.</summary>
@@ -19,14 +19,14 @@ public sealed class ShieldWreck : Component
     /// <summary>Maximum rotation speed of a piece, in radians per second.</summary>
     private const float MaxSpin = 6;
 
-    /// <summary>Creates the pieces and lets them fly apart.</summary>
+    /// <summary>Creates the pieces and sends them flying.</summary>
     /// <param name="shield">The shield that has broken.</param>
-    /// <param name="team">The archer's team, which determines the colours.</param>
+    /// <param name="team">The archer's team, which determines the shield's colours.</param>
     public void Fly(Shield shield, Team team)
     {
         for (int i = 0; i < Shield.PieceCount; i++)
         {
-            // From the shield's centre to the piece: the first two pieces are at the top, the others at the bottom.
+            // Direction from the shield's centre to the piece. The first two pieces are at the top, the others at the bottom.
             var side = new Vector2(i % 2 * 2 - 1, 1 - i / 2 * 2);
             var half = new Vector2(shield.HalfSize.X, shield.HalfSize.Y) * Wispling.WorldHeadHeight;
             var piece = new SceneObject("Piece", Transform) { Layer = GameLayers.Bones };

@@ -1,8 +1,8 @@
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Chooses between the variants of an animation, so that the same variant doesn't play twice in a row. Variants from <see
-/// cref="NextRolled"/> are the same in both players' games. Those from <see cref="NextCycled"/> can differ.
+/// Chooses which variant of a hit, death or victory animation to play next, and avoids repetition. <see cref="NextRolled"/> gives the same
+/// variants in both players' games, <see cref="NextCycled"/> doesn't.
 /// </summary>
 public static class HitAnimationVariants
 {
@@ -27,20 +27,20 @@ public static class HitAnimationVariants
     public static void InitCycles() => cycles = cycleSizes.ToDictionary(static it => it.Kind, static it => new VariantCycle(it.Count));
 
     /// <summary>
-    /// Draws new variants for <see cref="NextRolled"/> from the round's random generator. In an online battle, both games must do this
-    /// before they draw anything else.
+    /// Generates new variants for <see cref="NextRolled"/> with the round's random generator. In an online battle, both games must do this
+    /// before they use the generator for anything else.
     /// </summary>
     public static void InitRolls() => InitRolls(RoundController.I.Random);
 
     internal static void InitRolls(Random random) => rolls = rollSizes.ToDictionary(static it => it.Kind, it => new VariantRoll(random, it.Normal, it.Special));
 
     /// <summary>
-    /// Returns the next variant of an animation that can look different in the other player's game. Variants are numbered from 1.
+    /// Returns the number of the next variant, starting from 1. For animations that may look different in the other player's game.
     /// </summary>
     public static int NextCycled(HitKind kind) => cycles[kind].Next();
 
     /// <summary>
-    /// Returns the next variant of an animation that must look the same in both players' games. Variants are numbered from 1.
+    /// Returns the number of the next variant, starting from 1. For animations that must look the same in both players' games.
     /// </summary>
     public static int NextRolled(HitKind kind) => rolls[kind].Next();
 }

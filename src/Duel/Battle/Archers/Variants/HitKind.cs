@@ -1,6 +1,6 @@
 namespace Kelthorn.Battle;
 
-/// <summary>The animations that have several variants: reactions to a hit, deaths and the winner's cheer.</summary>
+/// <summary>Animations that can have several variants: hit reactions, deaths and the winner's cheer.</summary>
 public enum HitKind
 {
     FireDmg = 0,
@@ -9,11 +9,11 @@ public enum HitKind
     LaserDmg = 3,
     BirdDmg = 4,
     LegDmg = 5,
-    /// <summary>Hit in the stomach.</summary>
+    /// <summary>Reaction to a hit in the stomach.</summary>
     StomDmg = 6,
     ChestDmg = 7,
     HeadDmg = 8,
-    /// <summary>Default reaction, for hits that have none of their own.</summary>
+    /// <summary>Default reaction, for hits without a specific one.</summary>
     DefDmg = 9,
     ShieldDmg = 10,
     LegDeath = 11,

@@ -2,7 +2,7 @@ using Kelthorn.App;
 
 namespace Kelthorn.Battle;
 
-/// <summary>Returns the numbers from 1 to a maximum in a shuffled order, and then repeats the same order.</summary>
+/// <summary>Cycles through the numbers from 1 to a maximum, in a shuffled order that stays the same in every cycle.</summary>
 public sealed class VariantCycle
 {
     private readonly int[] order;

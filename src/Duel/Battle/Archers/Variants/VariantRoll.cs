@@ -1,8 +1,9 @@
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// A repeating sequence of 20 random variants. No variant matches any of the previous three, provided that there are enough variants. Both
-/// players' games must create the same sequence, so each variant must always take the same number of random draws.
+/// A repeating sequence of 20 random animation variants. None of them matches any of the previous three, provided that there are enough
+/// variants. Both players' games must generate the same sequence, so the random draws mustn't depend on anything that can differ between
+/// them.
 /// </summary>
 public sealed class VariantRoll
 {
@@ -12,7 +13,7 @@ public sealed class VariantRoll
     /// <summary>Maximum number of attempts to replace a variant that was used recently.</summary>
     private const int MaxAttempts = 20;
 
-    /// <summary>Number of previous variants that aren't repeated.</summary>
+    /// <summary>Maximum number of previous variants to avoid.</summary>
     private const int MaxMemory = 3;
 
     /// <summary>Chance of a rare variant, if there are any.</summary>
@@ -21,10 +22,10 @@ public sealed class VariantRoll
     private readonly VariantPick[] picks = new VariantPick[Length];
     private int cursor = -1;
 
-    /// <summary>Draws the whole sequence.</summary>
+    /// <summary>Generates the whole sequence.</summary>
     /// <param name="random">The round's random generator.</param>
     /// <param name="normal">Number of normal variants.</param>
-    /// <param name="special">Number of rare variants. They are numbered from 1, too, and never follow each other directly.</param>
+    /// <param name="special">Number of rare variants. They are also numbered from 1. Two rare variants never follow each other.</param>
     public VariantRoll(Random random, int normal, int special)
     {
         int lastSpecial = -2;

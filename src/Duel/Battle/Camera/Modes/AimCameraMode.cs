@@ -11,10 +11,10 @@ internal sealed class AimCameraMode(ArcherController controller, float reach) : 
     /// <summary>Zoom speed. At 1, zooming all the way in or out takes one second.</summary>
     private const float Speed = 2.5f;
 
-    /// <summary>How far the view shifts towards the opponent at twice its closest size, in world units on a 16:9 screen.</summary>
+    /// <summary>How far the view shifts towards the opponent when zoomed out by a factor of 2, in world units on a 16:9 screen.</summary>
     private const float ForwardShift = 4.5f;
 
-    /// <summary>How far the view moves up at twice its closest size, in world units.</summary>
+    /// <summary>How far the view moves up when zoomed out by a factor of 2, in world units.</summary>
     private const float UpwardShift = 2.2f;
 
     /// <summary>Aspect ratio (height / width) of a 16:9 screen.</summary>

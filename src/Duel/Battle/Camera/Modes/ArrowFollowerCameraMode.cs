@@ -5,8 +5,8 @@ using Morvek.Common;
 namespace Kelthorn.Battle;
 
 /// <summary>
-/// Follows an arrow and gradually zooms in. The view starts moving when the arrow overtakes it. It switches to the target at the end of the
-/// play area, or when the arrow is about to drop onto the target from high above.
+/// Follows an arrow and gradually zooms in. The view starts moving when the arrow overtakes it. It switches to the target when it reaches
+/// the end of the play area, or when the arrow is about to drop onto the target from high above.
 /// </summary>
 internal sealed class ArrowFollowerCameraMode(ArrowController arrow, Side target) : ArrowCameraMode(arrow, target)
 {
@@ -14,7 +14,7 @@ internal sealed class ArrowFollowerCameraMode(ArrowController arrow, Side target
     private const float ZoomSeconds = 4;
 
     /// <summary>
-    /// Time in which the view closes about two thirds of its distance to the arrow, in seconds. Higher values make it catch up more slowly.
+    /// Time the view takes to close about two thirds of its distance to the arrow, in seconds. Higher values make it catch up more slowly.
     /// </summary>
     private const float LeadSeconds = 5;
 
@@ -34,7 +34,7 @@ internal sealed class ArrowFollowerCameraMode(ArrowController arrow, Side target
     /// </summary>
     private Vector2 goalOffset;
 
-    /// <summary>Maximum distance that the view moves along each axis per fixed update, in world units.</summary>
+    /// <summary>Maximum distance that the view moves along each axis per fixed step, in world units.</summary>
     private Vector2 maxStep;
 
     /// <summary>Offset from the arrow to the point that the view is moving to. Null until the arrow has overtaken the view.</summary>

@@ -9,7 +9,7 @@ namespace Kelthorn.Battle;
 /// <summary>Base class for camera modes.</summary>
 internal abstract class CameraMode : ICameraMode
 {
-    /// <summary>Minimum distance from tracked objects to the edge of the view, in world units. Makes up for the camera lag.</summary>
+    /// <summary>Minimum distance from tracked objects to the edge of the view, in world units. Allows for the camera lag.</summary>
     protected const float Margin = 1.6f;
 
     public virtual bool UsesFixedUpdate => false;
@@ -38,7 +38,9 @@ internal abstract class CameraMode : ICameraMode
     /// <summary>Returns the horizontal direction to a side: 1 for right, -1 for left.</summary>
     protected static int DirectionTo(Side side) => side == Side.Right ? 1 : -1;
 
-    /// <summary>Whether the view has almost reached the end of the play area on one side, which makes the archers there visible.</summary>
+    /// <summary>
+    /// Whether the view has almost reached the end of the play area on one side, where it shows the archers of that side.
+    /// </summary>
     protected static bool HasReachedEnd(Side side)
     {
         const float tolerance = 1;

@@ -5,7 +5,7 @@ namespace Kelthorn.Battle;
 /// </summary>
 public interface ICameraMode
 {
-    /// <summary>Whether the mode moves the camera in fixed updates, as arrows and ragdolls do, rather than every frame.</summary>
+    /// <summary>Whether the mode moves the camera in fixed steps, as arrows and ragdolls do, rather than every frame.</summary>
     bool UsesFixedUpdate { get; }
 
     void Step(float dt);
@@ -14,6 +14,6 @@ public interface ICameraMode
     void Dispose();
 
     /// <summary>Called when an arrow has come to a stop.</summary>
-    /// <param name="kind">Not used. Always 0.</param>
+    /// <param name="kind">Unused, always 0.</param>
     void OnArrowEnded(byte kind);
 }

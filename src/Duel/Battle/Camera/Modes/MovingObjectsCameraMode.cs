@@ -13,10 +13,10 @@ internal sealed class MovingObjectsCameraMode : CameraMode
     /// <summary>How quickly the view follows the objects, per second. Higher values follow more closely.</summary>
     private const float ApproachRate = 5;
 
-    /// <summary>Minimum horizontal speed towards the archer, as a fraction of the remaining distance per fixed update.</summary>
+    /// <summary>Minimum horizontal speed towards the archer, as a fraction of the remaining distance per fixed step.</summary>
     private const float MinStepX = 0.016f;
 
-    /// <summary>Minimum vertical speed towards the archer, as a fraction of the remaining distance per fixed update.</summary>
+    /// <summary>Minimum vertical speed towards the archer, as a fraction of the remaining distance per fixed step.</summary>
     private const float MinStepY = 0.05f;
 
     /// <summary>Distance from the archer, in world units, at or below which the view stops.</summary>
@@ -25,13 +25,13 @@ internal sealed class MovingObjectsCameraMode : CameraMode
     private readonly Side target = RoundController.I.GetCurrentTargetArcher().Side;
     private readonly Vector2 targetPoint = RoundController.I.GetCurrentTargetArcher().Body.Position + ArcherViewOffset;
 
-    /// <summary>Maximum distance that the view moves along each axis per fixed update, in world units.</summary>
+    /// <summary>Maximum distance that the view moves along each axis per fixed step, in world units.</summary>
     private Vector2 maxStep;
 
     /// <summary>Initial horizontal distance between the objects and the archer. Null until the first update.</summary>
     private float? initialDistance;
 
-    /// <summary>The archer's weight in the weighted centre once the objects have arrived. Each object has a weight of up to 1.</summary>
+    /// <summary>How strongly the archer attracts the view once the objects have arrived, compared with up to 1 for each object.</summary>
     private int maxArcherWeight;
     private bool isHandedOver;
 
@@ -61,7 +61,7 @@ internal sealed class MovingObjectsCameraMode : CameraMode
     }
 
     /// <summary>
-    /// Shifts the focus towards the archer as the objects approach. Does nothing while the weighted centre is near the centre of the view.
+    /// Shifts the view's focus towards the archer as the objects approach. Does nothing while the focus is near the centre of the view.
     /// </summary>
     private void UpdateArcherWeight(FramingInfo framing, Vector2 position)
     {

@@ -20,7 +20,7 @@ internal sealed class MultiArrowCameraMode(ArrowController arrow, Side target) :
     private readonly ArcherBody targetBody = RoundController.I.GetArcher(target, 0).Body;
     private float elapsed;
 
-    /// <summary>Maximum distance that the view moves along each axis per fixed update, in world units.</summary>
+    /// <summary>Maximum distance that the view moves along each axis per fixed step, in world units.</summary>
     private Vector2 maxStep;
 
     public Transform Arrow { get; } = arrow.Transform;

@@ -16,10 +16,12 @@ internal sealed class TargetCameraMode(Transform target, Vector2 offset, float m
     /// <summary>Minimum time to reach the target ahead of an arrow, in seconds. Limits the camera speed.</summary>
     private const float MinMoveSeconds = 0.1f;
 
-    /// <summary>Height of an archer with a hat, including the panels above, in world units.</summary>
+    /// <summary>Height of an archer with a hat, plus room for the panels at the top of the screen, in world units.</summary>
     private const float ArcherHeight = 3.2f;
 
-    /// <summary>How long the splash stays in view after an arrow has missed the target and fallen below it, in seconds.</summary>
+    /// <summary>
+    /// How long the view still includes the splash after an arrow has missed the target and fallen out of the level, in seconds.
+    /// </summary>
     private const float SplashSeconds = 0.7f;
 
     private Vector2 arrowPosition;

@@ -6,10 +6,10 @@ namespace Kelthorn.Battle;
 /// <summary>Shows an archer who is about to shoot, and zooms out while they aim to show more of what lies ahead.</summary>
 internal sealed class ZoomingAimCameraMode : CameraMode
 {
-    /// <summary>How far the view shifts towards the opponent at twice its closest size, in world units on a 16:9 screen.</summary>
+    /// <summary>How far the view shifts towards the opponent when zoomed out by a factor of 2, in world units on a 16:9 screen.</summary>
     private const float ForwardShift = 2.5f;
 
-    /// <summary>How far the view moves down at twice its closest size, in world units.</summary>
+    /// <summary>How far the view moves down when zoomed out by a factor of 2, in world units.</summary>
     private const float DownwardShift = 1;
 
     /// <summary>Zoom-out speed: how fast half the view height grows, in world units per second.</summary>
@@ -75,7 +75,7 @@ internal sealed class ZoomingAimCameraMode : CameraMode
     }
 
     /// <summary>
-    /// Returns a view after limiting it to the play area. Briefly moves the target view to do so, and changes
+    /// Returns a view limited to the play area. To do so, briefly moves the target view and changes
     /// <see cref="RoundCamera.BoundsExtension"/>.
     /// </summary>
     private static CameraView LimitToPlayArea(CameraView wanted)
